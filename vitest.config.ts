@@ -1,18 +1,27 @@
 import { playwright } from '@vitest/browser-playwright'
 import { defineConfig } from 'vitest/config'
 import { appResolution } from './tools/appResolution.ts'
-import { findChromium } from './tools/chromium.ts'
+import { findChromium } from './tools/chromium.mjs'
+import { offlineApp } from './tools/offlineApp.ts'
+import { packagedFiles } from './tools/packagedFiles.ts'
+import { pdfRenderer } from './tools/pdfRenderer.ts'
 
 export default defineConfig({
   test: {
     projects: [
       {
         ...appResolution(true),
+        plugins: [offlineApp(), packagedFiles(), pdfRenderer()],
+        // Found late, a package would make the server reload the tests under way.
+        optimizeDeps: { ...appResolution(true).optimizeDeps, entries: ['src/**/*.{ts,tsx}'] },
         test: {
           name: 'app',
           include: ['src/**/*.test.{ts,tsx}'],
           setupFiles: ['tools/cleanDevice.ts'],
           globalSetup: ['tools/startSamplePaper.ts'],
+          // Real files and frames take their time on a busy machine.
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
           browser: {
             enabled: true,
             headless: true,
@@ -26,6 +35,15 @@ export default defineConfig({
         test: {
           name: 'node',
           include: ['sample-paper/**/*.test.ts', 'tools/**/*.test.ts'],
+        },
+      },
+      {
+        test: {
+          // the app as `vite build` left it in dist/
+          name: 'e2e',
+          include: ['e2e/**/*.test.ts'],
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
         },
       },
     ],

@@ -1,15 +1,20 @@
-import { AppRegistry, Text, View } from 'react-native'
+/** Settles what the device is before any of the app's own code runs, then starts the app. */
+import { bundle } from './host/bundle/Bundle.ts'
+import { startFetchedLogic } from './host/bundle/fetchedLogic.ts'
+import { loadDeviceFacts } from './host/device/deviceFacts.ts'
+import { launchSettings, loadLaunchSettings } from './host/launch/LaunchSettings.ts'
+import { offline } from './host/offline/Offline.ts'
 
-function Root() {
-  return (
-    <View>
-      <Text>Newspaper</Text>
-    </View>
-  )
+async function start() {
+  await Promise.all([loadLaunchSettings(), loadDeviceFacts(), offline.start()])
+  if (launchSettings.system === 'ios') await bundle.fillMainBundle().catch(console.warn)
+  const root = document.getElementById('root') as HTMLElement
+  const { properties } = launchSettings
+  if (await startFetchedLogic(root, properties, packagedLogic)) return
+  const { startApp } = await packagedLogic()
+  startApp(root, properties)
 }
 
-AppRegistry.registerComponent('VelmoraApplication', () => Root)
-AppRegistry.runApplication('VelmoraApplication', {
-  initialProps: {},
-  rootTag: document.getElementById('root') as never,
-})
+const packagedLogic = () => import('./App.tsx')
+
+start()

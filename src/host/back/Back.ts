@@ -1,8 +1,109 @@
-/** The system's back key: the browser's history and, on a keyboard, Escape. */
+/**
+ * The system's back key: the browser's history and, on a keyboard, Escape.
+ *
+ * A browser offers a page its Back only as a step in the page's own history, and skips steps that were made without a
+ * person's doing. So steps are made in taps and key presses alone, one for each open view and a few to spare.
+ */
+import { touch } from '../touch/Touch.ts'
 
 export interface Back {
-  /** Asked newest first; `true` consumes. */
+  /** Asked newest first; `true` consumes. When all refuse, the next press leaves the app. */
   onBack(handler: () => boolean): () => void
   /** One history entry for each open screen or overlay, made in the tap that opens it; ends with the returned call. */
   enter(): () => void
+}
+
+/** For presses that close nothing, or close what no tap has opened. */
+const SPARE_STEPS = 3
+
+type Step = { backStep?: number } | null
+
+const handlers: (() => boolean)[] = []
+let openViews = 0
+/** The step that the browser stands on, counted from the app's first page. */
+let current = stepOf(history.state)
+/** Since the last press of Back. */
+let touched = false
+let isMoving = false
+
+export const back: Back = {
+  onBack(handler) {
+    handlers.push(handler)
+    settleSoon()
+    return once(() => {
+      handlers.splice(handlers.indexOf(handler), 1)
+      settleSoon()
+    })
+  },
+  enter() {
+    openViews += 1
+    settle()
+    return once(() => {
+      openViews -= 1
+      settleSoon()
+    })
+  },
+}
+
+touch.onInteraction(kind => {
+  if (kind !== 'press') return
+  touched = true
+  settle()
+})
+
+window.addEventListener('popstate', () => {
+  if (isMoving) return
+  // The event's own state can be that of a move made here, which new steps have followed since.
+  const step = stepOf(history.state)
+  const isPress = step < current
+  current = step
+  if (!isPress) return settleSoon()
+  touched = false
+  if (!press()) moveTo(0)
+})
+
+window.addEventListener('keydown', event => {
+  if (event.code !== 'Escape' || event.repeat || event.isComposing || event.defaultPrevented) return
+  if (press()) event.preventDefault()
+})
+
+function press(): boolean {
+  return handlers.toReversed().some(handler => handler())
+}
+
+/** One view often closes as another opens: then the step stays. */
+function settleSoon() {
+  setTimeout(settle)
+}
+
+function settle() {
+  if (isMoving) return
+  const wanted = handlers.length + openViews > 0 ? openViews + SPARE_STEPS : 0
+  if (current > wanted) return void moveTo(wanted)
+  if (!touched) return
+  while (current < wanted) history.pushState({ backStep: ++current } satisfies Step, '')
+}
+
+/** Steps are found by their keys: web documents in the page may have put steps of their own between them. */
+async function moveTo(step: number) {
+  const target = navigation.entries()[(navigation.currentEntry?.index ?? 0) - (current - step)]
+  if (!target || step === current) return
+  isMoving = true
+  // Fails when the person leaves the page meanwhile.
+  await navigation.traverseTo(target.key).finished?.catch(() => undefined)
+  isMoving = false
+  current = stepOf(history.state)
+  settle()
+}
+
+function stepOf(state: Step): number {
+  return state?.backStep ?? 0
+}
+
+function once(end: () => void): () => void {
+  let ended = false
+  return () => {
+    if (!ended) end()
+    ended = true
+  }
 }

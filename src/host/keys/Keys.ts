@@ -1,14 +1,83 @@
 /** Hardware keys, with the key codes of the system the host claims to be. */
+import { device } from '../device/Device.ts'
+import { ANDROID_KEY_CODES, IOS_KEY_CODES } from './keyCodes.ts'
 
+/** `downTime` orders the keys that are held together. */
 export type KeyEventRecord = { keyCode: number; downTime: number }
 export type KeyEventName = 'down' | 'up'
+/** One that answers `true` has used the press up: no view and no browser gets it, and Escape isn't Back. */
+export type KeyListener = (event: KeyEventRecord) => unknown
 
 /**
  * One event a press. Text fields keep their keys, but for Escape. When the window loses focus each held key is
  * reported as released.
  */
 export interface Keys {
-  on(name: KeyEventName, listener: (event: KeyEventRecord) => void): () => void
-  /** Keys pressed inside a web document, handed on by its bridge. */
+  on(name: KeyEventName, listener: KeyListener): () => void
+  /** Keys pressed inside a web document, by the browser's names for them. */
   forward(name: KeyEventName, code: string): void
+}
+
+const WITHOUT_TEXT = ['button', 'checkbox', 'color', 'file', 'image', 'radio', 'range', 'reset', 'submit']
+const TEXT_FIELDS = `textarea, select, input:not(${WITHOUT_TEXT.map(type => `[type=${type}]`)})`
+
+const listeners = { down: new Set<KeyListener>(), up: new Set<KeyListener>() }
+const held = new Map<string, KeyEventRecord>()
+/** Presses that belong to a listener for as long as the key is held. */
+const usedUp = new WeakSet<KeyEventRecord>()
+
+export const keys: Keys = {
+  on(name, listener) {
+    listeners[name].add(listener)
+    return () => listeners[name].delete(listener)
+  },
+  forward: (name, code) =>
+    window.dispatchEvent(new KeyboardEvent(`key${name}`, { code, key: code, cancelable: true })),
+}
+
+window.addEventListener('keydown', press, true)
+window.addEventListener('keyup', release, true)
+window.addEventListener('blur', releaseAll)
+document.addEventListener('visibilitychange', releaseAll)
+
+function press(event: KeyboardEvent) {
+  const { code } = event
+  const pressed = held.get(code)
+  if (pressed && usedUp.has(pressed)) swallow(event)
+  if (event.repeat || event.isComposing || pressed) return
+  if (code !== 'Escape' && isTextField(event.composedPath()[0])) return
+  const keyCode = (device.isIOS() ? IOS_KEY_CODES : ANDROID_KEY_CODES)[code]
+  if (keyCode === undefined) return
+
+  const record = { keyCode, downTime: performance.now() }
+  held.set(code, record)
+  if (!tell('down', record)) return
+  usedUp.add(record)
+  swallow(event)
+}
+
+function swallow(event: KeyboardEvent) {
+  event.preventDefault()
+  event.stopPropagation()
+}
+
+function release({ code, key }: KeyboardEvent) {
+  // Apple's systems don't report the end of keys that were held together with the command key.
+  if (key === 'Meta') return releaseAll()
+  const record = held.get(code)
+  if (held.delete(code) && record) tell('up', record)
+}
+
+function releaseAll() {
+  const records = [...held.values()]
+  held.clear()
+  for (const record of records) tell('up', record)
+}
+
+function tell(name: KeyEventName, record: KeyEventRecord): boolean {
+  return [...listeners[name]].map(listener => listener(record)).includes(true)
+}
+
+function isTextField(target: EventTarget | undefined): boolean {
+  return target instanceof HTMLElement && (target.isContentEditable || target.matches(TEXT_FIELDS))
 }

@@ -1,17 +1,104 @@
 /**
- * What a build or a test settles before the app starts: which device it claims to be, and which paper it opens.
+ * What a build, a publisher or a test settles before the app starts: which device it claims to be, and which paper it
+ * opens. What is left out, the device finds out by itself.
  *
- * Values come from `reader.config.json` beside the page, then from the page's own address (development and tests only).
+ * Values come from `reader.config.json` on the app's server, then, in development and tests only, from the page's own
+ * address: `?system=ios&tablet=true&pSetup=demo`. Keys that are no setting become launch properties.
  */
+
+import { version } from '../../../package.json'
 
 export type LaunchSettings = {
   /** The system the app takes the device for. */
   system: 'android' | 'ios'
   tablet?: boolean
-  eInk: boolean
-  screenReader: boolean
-  fontScale: number
-  rightToLeft: boolean
+  eInk?: boolean
+  screenReader?: boolean
+  fontScale?: number
+  rightToLeft?: boolean
+  /** The app's identifier at the stores and at the paper's server. */
+  packageId: string
   /** Launch properties handed to the app's root as they are. */
   properties: Record<string, unknown>
+}
+
+/** Not beside the page: links open the app under addresses such as "/load/". */
+const SERVED_SETTINGS = '/reader.config.json'
+
+const DEFAULTS: LaunchSettings = { system: 'android', packageId: 'newspaper.reader', properties: {} }
+
+/** Complete once `loadLaunchSettings` has ended, which the start waits for before it loads the app's own code. */
+export const launchSettings: Readonly<LaunchSettings> = structuredClone(DEFAULTS)
+
+const listeners = new Set<() => void>()
+
+/** A missing file leaves the defaults; a broken one is reported, and the app starts nevertheless. */
+export async function loadLaunchSettings(): Promise<void> {
+  const served = parseSettings(await readServedSettings())
+  const asked = import.meta.env.DEV ? parseSettings(readAddress()) : {}
+  const properties = { ...builtInProperties(), ...served.properties, ...asked.properties }
+  setLaunchSettings({ ...served, ...asked, properties })
+}
+
+/** The paper's server is the one that the app comes from, unless told otherwise. */
+const builtInProperties = () => ({
+  machine: location.origin,
+  appVersionName: version,
+  appVersionCode: version,
+})
+
+/** Changes some settings while the app runs, as a test or a device would; without any it goes back to the defaults. */
+export function setLaunchSettings(changes?: Partial<LaunchSettings>): void {
+  if (!changes) for (const name of Object.keys(launchSettings)) Reflect.deleteProperty(launchSettings, name)
+  Object.assign(launchSettings, changes ?? structuredClone(DEFAULTS))
+  for (const listener of listeners) listener()
+}
+
+export function onLaunchSettings(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+const flag = (value: unknown) => (typeof value === 'boolean' ? value : undefined)
+
+const PARSERS: { [Name in keyof LaunchSettings]-?: (value: unknown) => LaunchSettings[Name] | undefined } = {
+  system: value => (value === 'android' || value === 'ios' ? value : undefined),
+  tablet: flag,
+  eInk: flag,
+  screenReader: flag,
+  fontScale: value => (Number(value) > 0 ? Number(value) : undefined),
+  rightToLeft: flag,
+  packageId: value => (typeof value === 'string' && value !== '' ? value : undefined),
+  properties: value => (isRecord(value) ? value : undefined),
+}
+
+function parseSettings(source: unknown): Partial<LaunchSettings> {
+  if (!isRecord(source)) return {}
+  const known = Object.entries(PARSERS).map(([name, parse]) => [name, parse(source[name])])
+  return Object.fromEntries(known.filter(([, value]) => value !== undefined))
+}
+
+/** "true" and "false" are flags, all other values texts. */
+function readAddress(): Record<string, unknown> {
+  const values = [...new URLSearchParams(location.search)].map(
+    ([name, text]) => [name, text === 'true' || (text === 'false' ? false : text)] as const,
+  )
+  return {
+    ...Object.fromEntries(values.filter(([name]) => name in PARSERS)),
+    properties: Object.fromEntries(values.filter(([name]) => !(name in PARSERS))),
+  }
+}
+
+async function readServedSettings(): Promise<unknown> {
+  try {
+    const answer = await fetch(SERVED_SETTINGS)
+    return answer.ok ? await answer.json() : undefined
+  } catch (error) {
+    console.error(`The launch settings at ${SERVED_SETTINGS} can't be read:`, error)
+    return undefined
+  }
+}
+
+function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && !Array.isArray(value)
 }

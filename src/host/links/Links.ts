@@ -1,4 +1,5 @@
 /** Addresses that leave the app, and addresses that the app was opened with. */
+import { createFeed } from '../feed.ts'
 
 export interface Links {
   /** False for schemes that would run or show something in the app's own name: javascript, data, vbscript, blob, file. */
@@ -9,4 +10,53 @@ export interface Links {
   initial(): string | undefined
   /** Addresses that arrive while the app runs. */
   onOpened(listener: (url: string) => void): () => void
+}
+
+/** Hands over the addresses that an installed app is opened with. Not every browser has it. */
+type LaunchQueue = { setConsumer(consumer: (launch: { targetURL?: string }) => void): void }
+
+const OWN_NAME_SCHEMES = ['javascript:', 'data:', 'vbscript:', 'blob:', 'file:']
+const WEB_SCHEMES = ['http:', 'https:']
+
+const startAddress = location.href
+const opened = createFeed<string>()
+
+export const links: Links = {
+  canOpen: url => {
+    const scheme = schemeOf(url)
+    return scheme !== undefined && !OWN_NAME_SCHEMES.includes(scheme)
+  },
+
+  async open(url) {
+    if (!links.canOpen(url)) throw new Error(`Links of the kind "${schemeOf(url) ?? 'none'}" are not opened`)
+    // Mail, telephone and store links start another app; a window of their own would stay behind empty.
+    if (!WEB_SCHEMES.includes(schemeOf(url) ?? '')) return location.assign(url)
+
+    // With "noopener" the browser would not tell a blocked window from an open one.
+    const page = window.open('about:blank')
+    if (!page) throw new Error('The browser blocked the new window')
+    page.opener = null
+    page.location.replace(url)
+  },
+
+  initial: () => startAddress,
+
+  onOpened: opened.listen,
+}
+
+followLaunches((window as { launchQueue?: LaunchQueue }).launchQueue)
+
+function followLaunches(queue: LaunchQueue | undefined) {
+  // A fresh page is told the address it was started with as well.
+  let isStart = true
+  queue?.setConsumer(({ targetURL }) => {
+    const repeatsStart = isStart && targetURL === startAddress
+    isStart = false
+    if (targetURL && !repeatsStart) opened.send(targetURL)
+  })
+}
+
+/** As the browser reads it: in lower case, without the white space that may surround and split it. */
+function schemeOf(url: string): string | undefined {
+  return URL.canParse(url) ? new URL(url).protocol : undefined
 }

@@ -1,4 +1,6 @@
 /** The system's share sheet. */
+import { clipboard } from '../clipboard/Clipboard.ts'
+import { files } from '../files/Files.ts'
 
 export type ShareContent = {
   title?: string
@@ -8,6 +10,36 @@ export type ShareContent = {
 }
 
 export interface Share {
-  /** "copied" when the browser has no share sheet and the text went to the clipboard instead. */
-  share(content: ShareContent): Promise<'shared' | 'dismissed' | 'copied'>
+  /**
+   * Where the browser has no share sheet for the content, a file is "saved" to the device's downloads and a text is
+   * "copied" to the clipboard instead.
+   */
+  share(content: ShareContent): Promise<'shared' | 'dismissed' | 'copied' | 'saved'>
+}
+
+export const share: Share = {
+  async share({ file, ...texts }) {
+    const content: ShareData = file ? { ...texts, files: [await readFile(file)] } : texts
+    if (navigator.canShare?.(content)) {
+      try {
+        await navigator.share(content)
+        return 'shared'
+      } catch (error) {
+        const reason = error instanceof DOMException && error.name
+        if (reason === 'AbortError') return 'dismissed'
+        // The tap that asked for it lies too far back, behind an answer of the server.
+        if (reason !== 'NotAllowedError') throw error
+      }
+    }
+    if (file) {
+      await files.saveToDevice(file.path)
+      return 'saved'
+    }
+    await clipboard.write([texts.text, texts.url].filter(Boolean).join('\n'))
+    return 'copied'
+  },
+}
+
+async function readFile({ path, type }: { path: string; type: string }): Promise<File> {
+  return new File([await files.readBytes(path)], path.slice(path.lastIndexOf('/') + 1), { type })
 }

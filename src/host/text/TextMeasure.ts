@@ -13,3 +13,33 @@ export interface TextMeasure {
   /** Broken at word ends to the given width, and at each line break. */
   measure(text: string, width: number, style: TextStyle): { width: number; height: number; lines: number }
 }
+
+/** The face and the line breaking of the component library's texts: what is measured is what will be drawn. */
+const SYSTEM_FACE = '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif'
+const LAYOUT = 'position: fixed; visibility: hidden; white-space: pre-wrap; overflow-wrap: break-word'
+
+export const textMeasure: TextMeasure = {
+  measure(text, width, style) {
+    const block = document.createElement('div')
+    block.style.cssText = LAYOUT
+    block.style.width = `${width}px`
+    block.style.fontFamily = style.family ?? SYSTEM_FACE
+    block.style.fontSize = `${style.size}px`
+    block.style.fontWeight = style.weight ?? 'normal'
+    block.style.fontStyle = style.style ?? 'normal'
+    block.style.lineHeight = style.lineHeight ? `${style.lineHeight}px` : 'normal'
+    block.style.letterSpacing = `${style.letterSpacing ?? 0}px`
+
+    const run = document.createElement('span')
+    run.textContent = text
+    block.append(run)
+    document.body.append(block)
+    try {
+      const { height } = block.getBoundingClientRect()
+      const lines = new Set(Array.from(run.getClientRects(), part => part.top))
+      return { width: run.getBoundingClientRect().width, height, lines: height && lines.size }
+    } finally {
+      block.remove()
+    }
+  },
+}

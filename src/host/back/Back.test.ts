@@ -1,0 +1,119 @@
+import { afterEach, expect, test } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { keys } from '../keys/Keys.ts'
+import { back } from './Back.ts'
+
+const ends: (() => void)[] = []
+const asked: string[] = []
+
+afterEach(async () => {
+  for (const end of ends.splice(0)) end()
+  asked.length = 0
+  await quiet()
+})
+
+/** Browsers only honour steps that come with a person's doing. */
+const tap = () => userEvent.click(document.documentElement, { position: { x: 5, y: 5 } })
+const quiet = () => new Promise(resolve => setTimeout(resolve, 150))
+const step = () => history.state?.backStep ?? 0
+
+async function pressBack() {
+  history.back()
+  await quiet()
+  return asked.splice(0)
+}
+
+function handle(name: string, consumes: () => boolean) {
+  const end = back.onBack(() => {
+    asked.push(name)
+    return consumes()
+  })
+  ends.push(end)
+  return end
+}
+
+test('views close from the newest to the oldest, one a press', async () => {
+  handle('screen', () => true)
+  for (const name of ['first', 'second']) {
+    await tap()
+    const leave = back.enter()
+    const end = handle(name, () => {
+      leave()
+      end()
+      return true
+    })
+  }
+  expect([await pressBack(), await pressBack(), await pressBack()]).toEqual([
+    ['second'],
+    ['first'],
+    ['screen'],
+  ])
+})
+
+test('a press that nobody wants goes to all, newest first, and only the next one leaves the app', async () => {
+  handle('old', () => false)
+  handle('new', () => false)
+  await tap()
+  const before = step()
+  expect(before).toBeGreaterThan(1)
+  expect(await pressBack()).toEqual(['new', 'old'])
+  expect(step()).toBe(0)
+  // back to work: the app catches the key again
+  await tap()
+  expect(step()).toBe(before)
+})
+
+test('several presses in a row stay in the app although nothing closes', async () => {
+  handle('page', () => true)
+  await tap()
+  expect([await pressBack(), await pressBack(), await pressBack()]).toEqual([['page'], ['page'], ['page']])
+})
+
+test('a view that closes by itself takes its step along, also past those of a web document', async () => {
+  handle('screen', () => true)
+  await tap()
+  const before = step()
+  const leave = back.enter()
+  expect(step()).toBe(before + 1)
+  const frame = document.body.appendChild(document.createElement('iframe'))
+  frame.srcdoc = 'one'
+  await quiet()
+  frame.contentWindow?.history.pushState({}, '')
+  frame.remove()
+  leave()
+  await quiet()
+  expect(step()).toBe(before)
+  expect(asked).toEqual([])
+})
+
+test('a view that opens as another closes takes over its step', async () => {
+  await tap()
+  const leave = back.enter()
+  const before = navigation.currentEntry?.key
+  leave()
+  ends.push(back.enter())
+  await quiet()
+  expect(navigation.currentEntry?.key).toBe(before)
+})
+
+test('a view that opens while the steps of the last one are taken back stays open', async () => {
+  const close = handle('old', () => true)
+  await tap()
+  close()
+  await new Promise(resolve => setTimeout(resolve))
+  handle('new', () => true)
+  await quiet()
+  expect(asked).toEqual([])
+})
+
+test('Escape goes back, unless a shortcut has used it', async () => {
+  handle('screen', () => true)
+  await userEvent.keyboard('{Escape}')
+  expect(asked.splice(0)).toEqual(['screen'])
+  keys.forward('down', 'Escape')
+  keys.forward('up', 'Escape')
+  expect(asked.splice(0)).toEqual(['screen'])
+  ends.push(keys.on('down', () => true))
+  await userEvent.keyboard('{Escape}')
+  expect(asked).toEqual([])
+})

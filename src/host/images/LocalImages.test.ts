@@ -1,0 +1,68 @@
+import { beforeAll, expect, test } from 'vitest'
+import { files } from '../files/Files.ts'
+import { offline } from '../offline/Offline.ts'
+import { localImages } from './LocalImages.ts'
+
+const folder = `${files.directories.document}/pictures`
+
+beforeAll(() => offline.start())
+
+test.each(['front page.png', '100% #1?.png'])(
+  'the page shows "%s", and the new picture once it is replaced',
+  async name => {
+    const url = `file://${folder}/./${name}`
+
+    await files.write(`${folder}/${name}`, await picture(30, 20))
+    expect(await shownSize(localImages.source(url))).toEqual([30, 20])
+
+    await files.write(`${folder}/${name}`, await picture(7, 9))
+    expect(await shownSize(localImages.source(url))).toEqual([7, 9])
+  },
+)
+
+test('missing files and paths that lead out of the device are not found', async () => {
+  expect((await fetch(localImages.source(`file://${folder}/missing.png`))).status).toBe(404)
+  expect((await fetch('/device-files/%2E%2E%2Fsecret')).status).toBe(404)
+})
+
+test('a drawing with a script in it gets no hold of the app', async () => {
+  const script = '<script>parent.document.title = "taken over"</script>'
+  await files.write(`${folder}/logo.svg`, `<svg xmlns="http://www.w3.org/2000/svg">${script}</svg>`)
+  const frame = document.createElement('iframe')
+  frame.src = localImages.source(`file://${folder}/logo.svg`)
+  document.body.append(frame)
+  await new Promise(resolve => frame.addEventListener('load', resolve))
+
+  expect(document.title).not.toBe('taken over')
+  expect(frame.contentDocument).toBeNull()
+  frame.remove()
+})
+
+test('web documents take in the pictures, fonts and styles that they name, and nothing else', async () => {
+  await files.write(`${folder}/a.gif`, 'gif')
+  await files.write(`${folder}/b c.ttf`, 'font')
+  await files.write(`${folder}/login.db`, 'secret')
+  const gif = `data:image/gif;base64,${btoa('gif')}`
+  const font = `data:font/ttf;base64,${btoa('font')}`
+  const at = `file://${folder}`
+
+  const html = (picture: string, face: string) => `
+    <style>@font-face { src: url('${face}') } body { background: url(${picture}) }</style>
+    <img src="${picture}"><img src=${picture}><p style="background: url(&quot;${picture}&quot;)">
+    Kept at ${at}/a.gif <img src="${at}/missing.gif"><a href="${at}/login.db">
+    <img src="file:///../a.gif">`
+  expect(await localImages.embed(html(`${at}/a.gif`, `${at}/b c.ttf`))).toBe(html(gif, font))
+})
+
+async function shownSize(address: string): Promise<[number, number]> {
+  const image = new Image()
+  image.src = address
+  await image.decode()
+  return [image.naturalWidth, image.naturalHeight]
+}
+
+async function picture(width: number, height: number): Promise<Uint8Array> {
+  const canvas = new OffscreenCanvas(width, height)
+  canvas.getContext('2d')
+  return new Uint8Array(await (await canvas.convertToBlob()).arrayBuffer())
+}

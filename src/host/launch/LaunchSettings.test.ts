@@ -1,0 +1,51 @@
+import { afterEach, expect, test } from 'vitest'
+import { launchSettings, loadLaunchSettings, onLaunchSettings, setLaunchSettings } from './LaunchSettings.ts'
+
+const page = location.href
+
+afterEach(() => {
+  history.replaceState(null, '', page)
+  setLaunchSettings()
+})
+
+test.each(['/', '/load/?page=4'])(
+  'started at %s, the app has the served paper, and its server is where the app comes from',
+  async address => {
+    history.replaceState(null, '', address)
+    await loadLaunchSettings()
+    expect(launchSettings.properties).toMatchObject({ pSetup: expect.any(String), machine: location.origin })
+  },
+)
+
+test('the page address chooses the device, and its other keys are launch properties', async () => {
+  history.replaceState(
+    null,
+    '',
+    '?system=ios&tablet=false&fontScale=1.2&pSetup=demo&debugMode=true&issue=20250102',
+  )
+  await loadLaunchSettings()
+  expect(launchSettings).toMatchObject({
+    system: 'ios',
+    tablet: false,
+    fontScale: 1.2,
+    properties: { pSetup: 'demo', debugMode: true, issue: '20250102' },
+  })
+})
+
+test('values of the wrong kind leave the defaults', async () => {
+  history.replaceState(null, '', '?system=windows&tablet=perhaps&fontScale=large')
+  await loadLaunchSettings()
+  expect(launchSettings.system).toBe('android')
+  expect(launchSettings).not.toHaveProperty('tablet')
+  expect(launchSettings).not.toHaveProperty('fontScale')
+})
+
+test('a change is told, and going back to the defaults leaves nothing behind', () => {
+  const seen: (boolean | undefined)[] = []
+  const end = onLaunchSettings(() => seen.push(launchSettings.screenReader))
+  setLaunchSettings({ screenReader: true })
+  setLaunchSettings()
+  end()
+  setLaunchSettings({ screenReader: true })
+  expect(seen).toEqual([true, undefined])
+})

@@ -1,0 +1,73 @@
+/**
+ * What a dialog is drawn in. It takes the focus, so that screen readers read its label, keeps the Tab key inside and
+ * gives the focus back in the end.
+ */
+import { useLayoutEffect, useRef, useState } from 'react'
+import type { ViewProps } from 'react-native'
+import { View } from 'react-native-web'
+import { tabbable } from 'tabbable'
+
+type FocusScopeProps = ViewProps & {
+  /** False gives the focus back while the view is still there. */
+  isActive?: boolean
+}
+
+const active = new Set<Element>()
+/** What had the focus before each dialog. */
+const openers = new WeakMap<Element, Element | null>()
+
+export function FocusScope({ isActive = true, role = 'dialog', style, ...props }: FocusScopeProps) {
+  const scope = useRef<HTMLElement>(null)
+  // Taken before its fields can claim the focus.
+  const [opener] = useState(() => document.activeElement)
+
+  useLayoutEffect(() => {
+    const element = scope.current
+    if (!isActive || !element) return
+    active.add(element)
+    openers.set(element, opener)
+    element.addEventListener('keydown', keepInside)
+    if (!element.contains(document.activeElement)) element.focus({ preventScroll: true })
+    return () => {
+      element.removeEventListener('keydown', keepInside)
+      active.delete(element)
+      giveBack(element)
+    }
+  }, [isActive, opener])
+
+  return (
+    <View
+      {...props}
+      role={role}
+      aria-modal
+      tabIndex={-1}
+      ref={scope as never}
+      style={[{ outlineStyle: 'none' } as object, style]}
+    />
+  )
+}
+
+function keepInside(event: KeyboardEvent) {
+  if (event.key !== 'Tab') return
+  const scope = event.currentTarget as HTMLElement
+  const stops = tabbable(scope)
+  const [end, start] = event.shiftKey ? [stops[0], stops.at(-1)] : [stops.at(-1), stops[0]]
+  const isAtEnd = document.activeElement === end || (event.shiftKey && document.activeElement === scope)
+  if (start && !isAtEnd) return
+  event.preventDefault()
+  start?.focus()
+}
+
+function giveBack(element: Element) {
+  const focused = document.activeElement
+  if (focused !== document.body && !element.contains(focused)) return
+  let opener = openers.get(element)
+  // A dialog is often opened from another one, which has closed by now.
+  for (let dialog = dialogOf(opener); dialog && !active.has(dialog); dialog = dialogOf(opener))
+    opener = openers.get(dialog)
+  if (opener instanceof HTMLElement) opener.focus({ preventScroll: true })
+}
+
+function dialogOf(element?: Element | null): Element | null | undefined {
+  return element?.closest('[aria-modal]')
+}

@@ -1,0 +1,104 @@
+/** A window over the whole app, which slides up from the bottom edge while everything behind it is dimmed. */
+import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import { createPortal, flushSync } from 'react-dom'
+import type { StyleProp, ViewStyle } from 'react-native'
+import { transition } from '../animation/transition.ts'
+import { back } from '../back/Back.ts'
+import { FocusScope } from './FocusScope.tsx'
+
+export type ModalWindowProps = {
+  /** The content is made anew at each opening, and dropped once the window is gone. */
+  isVisible: boolean
+  /** What screen readers read out. A new one makes a new dialog of the content. */
+  'aria-label'?: string
+  role?: 'dialog' | 'alertdialog'
+  /** Of the way in and of the way out, in milliseconds. */
+  duration?: number
+  backdropColor?: string
+  onBackdropPress?(): void
+  /** Also Escape. The press goes nowhere else. */
+  onBackButtonPress?(): void
+  /** The window is gone. */
+  onHide?(): void
+  /** Of the area in which the content lies. */
+  style?: StyleProp<ViewStyle>
+  children?: ReactNode
+}
+
+const FILLING = { position: 'absolute', inset: 0 } as const
+
+const lessMotion = matchMedia('(prefers-reduced-motion: reduce)')
+
+export function ModalWindow({ isVisible, onHide, ...props }: ModalWindowProps) {
+  const [isPresent, setPresent] = useState(isVisible)
+  if (isVisible && !isPresent) setPresent(true)
+  if (!isPresent) return null
+
+  const onGone = () => {
+    flushSync(() => setPresent(false))
+    onHide?.()
+  }
+  return createPortal(<OpenWindow {...props} isVisible={isVisible} onGone={onGone} />, document.body)
+}
+
+type OpenWindowProps = Omit<ModalWindowProps, 'onHide'> & { onGone(): void }
+
+function OpenWindow({
+  isVisible,
+  role = 'dialog',
+  duration = 300,
+  backdropColor = 'rgba(0, 0, 0, 0.5)',
+  style,
+  children,
+  ...props
+}: OpenWindowProps) {
+  const backdrop = useRef<HTMLDivElement>(null)
+  const panel = useRef<HTMLDivElement>(null)
+  const onGone = useEffectEvent(() => props.onGone())
+  const onBack = useEffectEvent(() => props.onBackButtonPress?.())
+
+  useLayoutEffect(() => {
+    const time = lessMotion.matches ? 0 : duration
+    transition(backdrop.current, { opacity: isVisible ? 1 : 0 }, time)
+    if (isVisible) transition(panel.current, { translate: '0 0' }, time, 'ease-out')
+    else transition(panel.current, { translate: '0 100%' }, time, 'ease-in', () => onGone())
+  }, [isVisible, duration])
+
+  useEffect(() => {
+    if (!isVisible) return
+    const leave = back.enter()
+    const end = back.onBack(() => {
+      onBack()
+      return true
+    })
+    return () => {
+      leave()
+      end()
+    }
+  }, [isVisible])
+
+  return (
+    // Else React would hand clicks on to the view that the window was opened from.
+    // biome-ignore lint/a11y: this is no control
+    <div style={{ position: 'fixed', inset: 0 }} onClick={event => event.stopPropagation()}>
+      {/* biome-ignore lint/a11y: keyboards have Escape */}
+      <div
+        ref={backdrop}
+        style={{ ...FILLING, opacity: 0, background: backdropColor }}
+        onClick={() => isVisible && props.onBackdropPress?.()}
+      />
+      <div ref={panel} style={{ ...FILLING, translate: '0 100%', display: 'flex', pointerEvents: 'none' }}>
+        <FocusScope
+          isActive={isVisible}
+          key={props['aria-label']}
+          role={role}
+          aria-label={props['aria-label']}
+          pointerEvents={isVisible ? 'box-none' : 'none'}
+          style={[{ flex: 1 }, style]}
+        >
+          {children}
+        </FocusScope>
+      </div>
+    </div>
+  )
+}

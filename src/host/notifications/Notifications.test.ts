@@ -1,0 +1,57 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { answerPermission } from '../testPermissions.ts'
+import { type Notice, notifications } from './Notifications.ts'
+
+const notice: Notice = {
+  id: '7',
+  title: 'Flood',
+  body: 'The river rises',
+  data: { openUrl: 'x' },
+  silent: true,
+}
+
+let registration: ServiceWorkerRegistration
+
+beforeEach(async () => {
+  await answerPermission('notifications', 'granted')
+  registration = await navigator.serviceWorker.register(
+    '/src/host/notifications/noticeClicks.testWorker.ts',
+    {
+      type: 'module',
+    },
+  )
+  await vi.waitFor(() => expect(registration.active?.state).toBe('activated'))
+  // The page itself lies outside this worker's reach.
+  vi.spyOn(navigator.serviceWorker, 'getRegistration').mockResolvedValue(registration)
+})
+
+afterEach(async () => {
+  vi.restoreAllMocks()
+  await registration.unregister()
+})
+
+test('shows a notice in the system list until it is removed', async () => {
+  await notifications.display(notice)
+  const [shown] = await registration.getNotifications()
+  expect(shown).toMatchObject({ title: 'Flood', body: 'The river rises', silent: true })
+  await notifications.remove('other')
+  expect(await registration.getNotifications()).toHaveLength(1)
+  await notifications.remove('7')
+  expect(await registration.getNotifications()).toEqual([])
+})
+
+test('a click on a notice tells the app which one', async () => {
+  await notifications.display(notice)
+  // The worker speaks to the top window, which in tests is the runner's.
+  parent.navigator.serviceWorker.addEventListener('message', ({ data }) =>
+    navigator.serviceWorker.dispatchEvent(new MessageEvent('message', { data })),
+  )
+  const opened = new Promise(resolve => notifications.onOpened(resolve))
+  registration.active?.postMessage('click')
+  expect(await opened).toEqual(notice)
+})
+
+test('a refused permission is an error', async () => {
+  await answerPermission('notifications', 'denied')
+  await expect(notifications.display(notice)).rejects.toThrow('not permitted')
+})

@@ -1,0 +1,86 @@
+/**
+ * The app's own files, kept on the device. A build is taken over as a whole: the list that says which files are in use
+ * changes only when all of them are there, and the browser checks each against its digest.
+ */
+
+/**
+ * Addresses with digests. Without a digest stands what a publisher may change on the server at any time: it is asked for
+ * at each start. A live server's list is empty: there is nothing to keep.
+ */
+type FileList = Record<string, string>
+
+const LIST = '/app-files.json'
+const CACHE = 'app'
+
+/** Milliseconds that a start waits for a new build; after that it begins with the old one. */
+const LONGEST_WAIT = 3000
+
+let check: Promise<void> | undefined
+
+/** Brings the kept files to the server's build; without a network they stay as they are. */
+export function keepApp(): Promise<void> {
+  check ??= takeOverBuild()
+    .catch(error => console.info('The app stays as it is on this device:', error))
+    .finally(() => {
+      check = undefined
+    })
+  return check
+}
+
+export async function startPage(): Promise<Response> {
+  await Promise.race([keepApp(), new Promise(resolve => setTimeout(resolve, LONGEST_WAIT))])
+  // The browser follows a redirection by itself, and refuses a page that was reached by one.
+  return appFile(new Request('/', { redirect: 'manual' }))
+}
+
+export async function appFile(request: Request): Promise<Response> {
+  const cache = await caches.open(CACHE)
+  const address = new URL(request.url).pathname
+  const digest = (await currentList(cache))[address]
+  const kept =
+    digest !== undefined
+      ? await cache.match(keyOf(address, digest))
+      : // A window may still run the build before: the names of its scripts are its own.
+        address.startsWith('/assets/') && (await cache.match(address, { ignoreSearch: true }))
+  return kept || fetch(request)
+}
+
+async function takeOverBuild(): Promise<void> {
+  const answer = await fetch(LIST, { cache: 'no-store' })
+  if (!answer.ok) throw new Error(`${LIST} answered ${answer.status}`)
+  const next: FileList = await answer.clone().json()
+
+  const cache = await caches.open(CACHE)
+  const current = await currentList(cache)
+  const changeable = Object.keys(next).filter(address => !next[address])
+  await Promise.all(changeable.map(address => renew(cache, address)))
+  if (JSON.stringify(next) === JSON.stringify(current)) return
+
+  const changed = Object.entries(next).filter(([address, digest]) => digest && digest !== current[address])
+  await Promise.all(changed.map(([address, digest]) => keep(cache, address, digest)))
+  await cache.put(LIST, answer)
+
+  const used = new Set([LIST, ...keysOf(next), ...keysOf(current)])
+  for (const { url } of await cache.keys()) {
+    if (!used.has(url.slice(location.origin.length))) await cache.delete(url)
+  }
+}
+
+async function keep(cache: Cache, address: string, digest: string): Promise<void> {
+  const key = keyOf(address, digest)
+  if (await cache.match(key)) return
+  await cache.put(key, await fetch(address, { integrity: digest, cache: 'no-cache', priority: 'low' }))
+}
+
+async function renew(cache: Cache, address: string): Promise<void> {
+  const file = await fetch(address, { cache: 'no-cache' })
+  if (file.ok) await cache.put(keyOf(address, ''), file)
+  else if (file.status === 404) await cache.delete(keyOf(address, ''))
+}
+
+async function currentList(cache: Cache): Promise<FileList> {
+  return (await cache.match(LIST))?.json() ?? {}
+}
+
+const keysOf = (list: FileList) => Object.entries(list).map(([address, digest]) => keyOf(address, digest))
+const keyOf = (address: string, digest: string) => `${address}?${encodeURIComponent(digest)}`

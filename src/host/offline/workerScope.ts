@@ -1,0 +1,22 @@
+/** What the service worker uses of its surroundings; the types of pages and of workers exclude each other. */
+
+export type WorkerEvent = Event & {
+  /** The browser may end the worker as soon as this is done. */
+  waitUntil(work: Promise<unknown>): void
+}
+
+export type RequestEvent = WorkerEvent & {
+  request: Request
+  respondWith(answer: Promise<Response>): void
+}
+
+type WorkerEvents = { install: WorkerEvent; activate: WorkerEvent; message: WorkerEvent; fetch: RequestEvent }
+
+export type WorkerScope = {
+  skipWaiting(): Promise<void>
+  clients: { claim(): Promise<void> }
+  addEventListener<Name extends keyof WorkerEvents>(
+    name: Name,
+    listener: (event: WorkerEvents[Name]) => void,
+  ): void
+}

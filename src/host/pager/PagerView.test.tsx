@@ -1,0 +1,159 @@
+import { createRef } from 'react'
+import { Pressable, ScrollView, Text, View } from 'react-native'
+import PagerView, { type PagerViewProps, type PagerViewRef } from 'react-native-pager-view'
+import { expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { drag } from '../../../tools/touch.ts'
+import { WebView } from '../webview/WebView.tsx'
+
+const onPress = vi.fn()
+
+const LONG_ARTICLE = `<p>${'Night in Rome '.repeat(500)}`
+
+const buttons = ['A', 'B', 'C', 'D', 'E'].map(name => (
+  <Pressable key={name} role="button" onPress={() => onPress(name)} style={{ width: 300, height: 300 }}>
+    <Text>{name}</Text>
+  </Pressable>
+))
+
+/** A pager that is 400 wide, and the list of the pages that it reported. */
+async function open({ children = buttons, ...props }: PagerViewProps = {}) {
+  const selected: number[] = []
+  const pager = createRef<PagerViewRef>()
+  const draw = (width: number) => (
+    <View style={{ height: 400, width }}>
+      <PagerView
+        ref={pager}
+        style={{ flex: 1 }}
+        {...props}
+        onPageSelected={({ nativeEvent }) => {
+          selected.push(nativeEvent.position)
+        }}
+      >
+        {children}
+      </PagerView>
+    </View>
+  )
+  const screen = await render(draw(400))
+  const resize = (width: number) => screen.rerender(draw(width))
+  return { selected, pager: pager.current as PagerViewRef, resize }
+}
+
+const swipe = (from: number, to: number) => drag([{ from: { x: from, y: 200 }, to: { x: to, y: 200 } }])
+const pause = () => new Promise(resolve => setTimeout(resolve, 400))
+const expectInView = async (name: string) => {
+  await expect.element(page.getByText(name), { timeout: 3000 }).toBeInViewport({ ratio: 0.9 })
+  await pause()
+}
+
+test('a swipe turns one page, also when the last one has not come to rest', async () => {
+  const { selected } = await open({ initialPage: 1 })
+  await expectInView('B')
+  await swipe(350, 20)
+  await swipe(350, 20)
+  await expectInView('D')
+  await swipe(50, 300)
+  await expectInView('C')
+  expect(selected).toEqual([2, 3, 2])
+})
+
+test('a swipe over what scrolls the other way, or over a web document, turns the page too', async () => {
+  const { selected } = await open({
+    children: [
+      <ScrollView key="list" overScrollMode="never">
+        <View style={{ height: 2000 }} />
+      </ScrollView>,
+      <WebView key="article" source={{ html: LONG_ARTICLE }} />,
+      <Text key="end">End</Text>,
+    ],
+  })
+  await swipe(350, 100)
+  await vi.waitFor(() => expect(selected).toEqual([1]), 3000)
+  await pause()
+  await swipe(350, 100)
+  await expectInView('End')
+})
+
+test('the app goes to a page without stopping at those between, and only to one that is there', async () => {
+  const { selected, pager } = await open()
+  pager.setPage(4)
+  await expectInView('E')
+  pager.setPageWithoutAnimation(1)
+  await expectInView('B')
+  pager.setPage(5)
+  pager.setPage(-1)
+  await expectInView('B')
+  expect(selected).toEqual([4, 1])
+})
+
+test('pages that nobody may turn are still turned by the app', async () => {
+  const { pager } = await open({ scrollEnabled: false })
+  await swipe(350, 100)
+  await expectInView('A')
+  pager.setPage(1)
+  await expectInView('B')
+  pager.setScrollEnabled(true)
+  await pause()
+  await swipe(350, 100)
+  await expectInView('C')
+})
+
+test('from right to left the pages lie the other way round', async () => {
+  const { selected, pager } = await open({ layoutDirection: 'rtl', initialPage: 1 })
+  await expectInView('B')
+  await swipe(50, 300)
+  await expectInView('C')
+  pager.setPage(0)
+  await expectInView('A')
+  expect(selected).toEqual([2, 0])
+})
+
+test('the page in view stays when the device is turned', async () => {
+  const { selected, resize } = await open({ initialPage: 2 })
+  for (const width of [311.5, 150, 400]) {
+    await resize(width)
+    await pause()
+    const { left, right } = (page.getByText('C').element() as HTMLElement).getBoundingClientRect()
+    expect(left).toBeGreaterThanOrEqual(-1)
+    expect(right).toBeLessThan(400)
+  }
+  expect(selected).toEqual([])
+})
+
+test('a mouse turns pages without pressing anything, and still marks text', async () => {
+  const drawLeft = (name: string, y: number) => {
+    const text = page.getByText(name)
+    const places = { sourcePosition: { x: 280, y }, targetPosition: { x: 20, y } }
+    return userEvent.dragAndDrop(text, text, { ...places, steps: 5 })
+  }
+  onPress.mockClear()
+  const { selected } = await open({
+    children: [
+      ...buttons.slice(0, 1),
+      <Text key="text">{'Night in Rome '.repeat(50)}</Text>,
+      <View key="end" />,
+    ],
+  })
+  await drawLeft('A', 5)
+  await expectInView('Night in Rome')
+  await drawLeft('Night in Rome', 30)
+  await pause()
+  expect(selected).toEqual([1])
+  expect(onPress).not.toHaveBeenCalled()
+  expect(String(getSelection())).toContain('Rome')
+})
+
+test('arrow keys turn pages, and the others keep out of the way of the Tab key', async () => {
+  const { selected } = await open()
+  await userEvent.tab()
+  await userEvent.keyboard('{ArrowRight}')
+  await expectInView('B')
+  await userEvent.keyboard('{ArrowRight}')
+  await expectInView('C')
+  await userEvent.tab()
+  await expect.element(page.getByRole('button', { name: 'C' })).toHaveFocus()
+  await userEvent.tab()
+  await expectInView('C')
+  expect(selected).toEqual([1, 2])
+})

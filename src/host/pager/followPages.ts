@@ -1,0 +1,93 @@
+/** Which page a scroller shows, told while the browser scrolls from one to the next. */
+
+export type PageEvents = {
+  /** The place on the way, as a page number with a fraction. */
+  onMove(place: number): void
+  onSelect(page: number): void
+  /** A person begins or ends to move the pages. */
+  onDrag(isDragging: boolean): void
+}
+
+export type Pages = {
+  goTo(page: number, isAnimated: boolean): void
+  /** To the page on the right side (1) or the left one (-1). */
+  turn(side: 1 | -1): void
+  stop(): void
+}
+
+/** How far a page may be off, as a part of its width, and still count as the one in view: who hurries lets none rest. */
+const IN_VIEW = 0.1
+/** The browser rounds. */
+const AT_REST = 0.01
+
+export function followPages(scroller: HTMLElement, start: number, events: PageEvents): Pages {
+  let shown = start
+  /** Where the app sends the pages; those passed on the way don't count. */
+  let target: number | undefined
+  let isDragged = false
+
+  // Exact also where pages are fractions of a unit wide.
+  const pageWidth = () => scroller.scrollWidth / scroller.childElementCount
+  // To the left of the first page, in a layout from right to left, browsers count below zero.
+  const place = () => Math.abs(scroller.scrollLeft) / pageWidth()
+  const forward = () => (getComputedStyle(scroller).direction === 'rtl' ? -1 : 1)
+  const isAt = (page: number, tolerance: number) => Math.abs(place() - page) < tolerance
+
+  const scrollTo = (page: number, behavior: ScrollBehavior) => {
+    if (page >= scroller.childElementCount) return
+    if (!isAt(page, AT_REST)) target = page
+    scroller.scrollTo({ left: forward() * page * pageWidth(), behavior })
+  }
+  const select = (page: number) => {
+    if (page === shown) return
+    shown = page
+    events.onSelect(page)
+  }
+  const selectNearest = () => {
+    const page = Math.round(place())
+    if (isAt(page, IN_VIEW)) select(page)
+  }
+
+  const onScroll = () => {
+    events.onMove(place())
+    if (target !== undefined) return
+    if (!isDragged) events.onDrag(true)
+    isDragged = true
+    selectNearest()
+  }
+  const onScrollEnd = () => {
+    target = undefined
+    selectNearest()
+    if (isDragged) events.onDrag(false)
+    isDragged = false
+  }
+
+  const listeners = new AbortController()
+  scroller.addEventListener('scroll', onScroll, { signal: listeners.signal, passive: true })
+  scroller.addEventListener('scrollend', onScrollEnd, { signal: listeners.signal })
+  // Also brings up the first page, as soon as there is room for it.
+  const size = new ResizeObserver(() => scrollTo(shown, 'instant'))
+  size.observe(scroller)
+  // Pages can come later than the pager.
+  const arrivals = new MutationObserver(() => {
+    if (target === undefined && !isDragged) scrollTo(shown, 'instant')
+  })
+  arrivals.observe(scroller, { childList: true })
+  scrollTo(shown, 'instant')
+
+  const goTo = (page: number, isAnimated: boolean) => {
+    if (page < 0 || page >= scroller.childElementCount) return
+    scrollTo(page, isAnimated ? 'smooth' : 'instant')
+    queueMicrotask(() => select(page))
+  }
+
+  return {
+    goTo,
+    turn: side => goTo(shown + side * forward(), true),
+    stop() {
+      listeners.abort()
+      size.disconnect()
+      arrivals.disconnect()
+    },
+  }
+}

@@ -1,0 +1,38 @@
+import { Image } from 'react-native'
+import { beforeAll, expect, test, vi } from 'vitest'
+import { render } from 'vitest-browser-react'
+import { files } from '../../files/Files.ts'
+import { localImages } from '../../images/LocalImages.ts'
+import { offline } from '../../offline/Offline.ts'
+
+const path = `${files.directories.document}/logo.png`
+const uri = `file://${path}`
+
+beforeAll(() => offline.start())
+
+test('pictures on the device are shown, measured and turned into data addresses', async () => {
+  const canvas = new OffscreenCanvas(30, 20)
+  canvas.getContext('2d')
+  await files.write(path, new Uint8Array(await (await canvas.convertToBlob()).arrayBuffer()))
+  const onLoad = vi.fn()
+  await render(<Image source={{ uri }} onLoad={onLoad} />)
+  await vi.waitFor(() => expect(onLoad).toHaveBeenCalledOnce())
+  expect(await Image.getSize(uri)).toEqual({ width: 30, height: 20 })
+
+  const address = await localImages.dataAddress(uri)
+  expect(address).toMatch(/^data:image\/png;base64,/)
+  expect(await localImages.dataAddress(address)).toBe(address)
+  await expect(localImages.dataAddress(`${uri}.old`)).rejects.toThrow('404')
+})
+
+test('a picture that must be fresh has a new address each time, and keeps its query', async () => {
+  const source = { uri: `${location.origin}/icon.png?size=a%20b`, cache: 'reload' } as const
+  const addresses = new Set<string | undefined>()
+  for (let time = 0; time < 2; time++) {
+    const { container, unmount } = await render(<Image source={source} />)
+    addresses.add(container.querySelector('img')?.src)
+    await unmount()
+    await new Promise(resolve => setTimeout(resolve, 2))
+  }
+  expect([...addresses]).toEqual(Array(2).fill(expect.stringMatching(/\/icon\.png\?size=a%20b&time=\d+$/)))
+})

@@ -1,0 +1,109 @@
+import { useState } from 'react'
+import { FlatList, RefreshControl, ScrollView, Text, View } from 'react-native'
+import { expect, test, vi } from 'vitest'
+import { render } from 'vitest-browser-react'
+import { drag, liftFingers } from '../../../../tools/touch.ts'
+
+const rows = (count: number) =>
+  [...Array(count).keys()].map(row => <View key={row} style={{ height: 100 }} />)
+const pull = (way: number) => [{ from: { x: 100, y: 100 }, to: { x: 100, y: 100 + way } }]
+const scrollersIn = (container: Element) =>
+  [...container.querySelectorAll('*')].filter(element => getComputedStyle(element).overflowY === 'auto')
+const pause = () => new Promise(resolve => setTimeout(resolve, 300))
+
+test('tells once where a swipe has come to rest', async () => {
+  const onRest = vi.fn()
+  const { container } = await render(
+    <ScrollView
+      style={{ height: 400 }}
+      onMomentumScrollEnd={event => onRest(event.nativeEvent.contentOffset.y)}
+    >
+      <ScrollView style={{ height: 200 }}>{rows(10)}</ScrollView>
+      {rows(30)}
+    </ScrollView>,
+  )
+  const [outer, inner] = scrollersIn(container)
+  await drag(pull(-80))
+  await pause()
+  expect(inner?.scrollTop).toBeGreaterThan(50)
+  expect(onRest).not.toHaveBeenCalled()
+
+  await drag([{ from: { x: 100, y: 350 }, to: { x: 100, y: 210 } }])
+  await pause()
+  expect(onRest.mock.calls).toEqual([[outer?.scrollTop]])
+  expect(outer?.scrollTop).toBeGreaterThan(100)
+})
+
+test.each([
+  ['to the nearest offset', -200, 250],
+  ['back to the start', -60, 0],
+  ['to the very end', -700, 600],
+])('snaps %s', async (_, way, end) => {
+  const { container } = await render(
+    <ScrollView style={{ height: 800 }} snapToOffsets={[250, 500]}>
+      {rows(14)}
+    </ScrollView>,
+  )
+  const scroller = container.firstElementChild as HTMLElement
+  await drag([{ from: { x: 100, y: 750 }, to: { x: 100, y: 750 + way } }], { steps: 30 })
+  await vi.waitFor(() => expect(scroller.scrollTop).toBe(end))
+})
+
+function News({ onRefresh }: { onRefresh: () => void }) {
+  const [refreshing, setRefreshing] = useState(false)
+  const refresh = () => {
+    onRefresh()
+    setRefreshing(true)
+  }
+  return (
+    <ScrollView
+      style={{ height: 400 }}
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} colors={['#ff0000']} />}
+    >
+      <Text onPress={() => setRefreshing(false)}>Done</Text>
+      {rows(30)}
+    </ScrollView>
+  )
+}
+
+test('a pull refreshes only when it is long enough and begins at the top', async () => {
+  const onRefresh = vi.fn()
+  const screen = await render(<News onRefresh={onRefresh} />)
+  const scroller = screen.container.firstElementChild as HTMLElement
+  const spinner = screen.getByRole('progressbar')
+
+  await drag(pull(60))
+  await pause()
+  expect(onRefresh).not.toHaveBeenCalled()
+
+  scroller.scrollTop = 200
+  await drag(pull(190))
+  await pause()
+  expect(onRefresh).not.toHaveBeenCalled()
+  expect(scroller.scrollTop).toBeLessThan(100)
+
+  scroller.scrollTop = 0
+  await drag(pull(200), { lift: false })
+  expect(onRefresh).not.toHaveBeenCalled()
+  await liftFingers()
+  await vi.waitFor(() => expect(onRefresh).toHaveBeenCalledOnce())
+  await expect.element(spinner).toBeInViewport()
+  await screen.getByText('Done').click()
+  await expect.element(screen.getByRole('progressbar')).not.toBeInTheDocument()
+})
+
+test('a list refreshes by its own property, and one inside it of the same direction scrolls with it', async () => {
+  const onRefresh = vi.fn()
+  const { container } = await render(
+    <FlatList
+      style={{ height: 400 }}
+      data={[1, 2, 3]}
+      refreshing={false}
+      onRefresh={onRefresh}
+      renderItem={() => <FlatList data={[1, 2]} renderItem={() => <View style={{ height: 100 }} />} />}
+    />,
+  )
+  await drag(pull(200))
+  expect(onRefresh).toHaveBeenCalledOnce()
+  expect(scrollersIn(container)).toHaveLength(1)
+})

@@ -1,0 +1,71 @@
+import { Animated, Text, TextInput, View } from 'react-native'
+import { afterEach, expect, test, vi } from 'vitest'
+import { render } from 'vitest-browser-react'
+import { setLaunchSettings } from '../../launch/LaunchSettings.ts'
+
+afterEach(() => setLaunchSettings())
+
+const styleOf = (element: Element) => getComputedStyle(element)
+
+test.each([
+  ['follows the person', 1.5, {}, '30px', '36px'],
+  ['grows to its limit', 2, { maxFontSizeMultiplier: 1.3 }, '26px', '31.2px'],
+  ['shrinks to its limit', 0.5, { minimumFontScale: 0.7 }, '14px', '16.8px'],
+  ['stays as it is', 2, { allowFontScaling: false }, '20px', '24px'],
+])('%s', async (_, fontScale, props, fontSize, lineHeight) => {
+  const style = { fontSize: 20, lineHeight: 24 }
+  const screen = await render(
+    <>
+      <Text {...props} style={style}>
+        Headline <Text>within</Text>
+      </Text>
+      <Animated.Text {...props} style={style}>
+        Moving
+      </Animated.Text>
+      <TextInput {...props} style={style} value="Field" readOnly />
+    </>,
+  )
+  setLaunchSettings({ fontScale })
+  const drawn = [
+    screen.getByText('Headline'),
+    screen.getByText('within'),
+    screen.getByText('Moving'),
+    screen.getByRole('textbox'),
+  ]
+  for (const text of drawn)
+    await vi.waitFor(() => expect(styleOf(text.element())).toMatchObject({ fontSize, lineHeight }))
+})
+
+test('a text without a size of its own is scaled too, a face that the browser lacks is the system one', async () => {
+  setLaunchSettings({ fontScale: 2 })
+  const screen = await render(
+    <>
+      <Text>Plain</Text>
+      <Text style={{ fontFamily: 'system font' }}>Named</Text>
+    </>,
+  )
+  expect(styleOf(screen.getByText('Plain').element()).fontSize).toBe('28px')
+  expect(styleOf(screen.getByText('Named').element()).fontFamily).toMatch(/^"system font", .*sans-serif$/)
+})
+
+test.each([
+  ['one line', { numberOfLines: 1 }, {}],
+  ['two lines', { numberOfLines: 2 }, { lineHeight: 40 }],
+  ['a given height', {}, { height: 80 }],
+])('fits %s, and grows again with its box', async (_, props, style) => {
+  const headline = (width: number) => (
+    <View style={{ width }}>
+      <Text {...props} adjustsFontSizeToFit style={[{ fontSize: 32 }, style]}>
+        The council has decided on the new bridge at last
+      </Text>
+    </View>
+  )
+  const screen = await render(headline(200))
+  const text = screen.getByText('The council').element()
+  const size = () => Number.parseFloat(styleOf(text).fontSize)
+  expect(size()).toBeLessThan(30)
+  expect(text.scrollWidth).toBeLessThanOrEqual(text.clientWidth)
+  expect(text.scrollHeight).toBeLessThanOrEqual(text.clientHeight + 1)
+  await screen.rerender(headline(1200))
+  await vi.waitFor(() => expect(size()).toBe(32))
+})

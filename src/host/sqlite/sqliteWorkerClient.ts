@@ -1,0 +1,26 @@
+/** The one worker in which all databases are open, started with the first of them. */
+import { type Remote, wrap } from 'comlink'
+import type { SqliteWorker } from './sqliteWorker.ts'
+
+let started: Promise<Remote<SqliteWorker>> | undefined
+
+export function sqliteWorker(): Promise<Remote<SqliteWorker>> {
+  started ??= start()
+  return started
+}
+
+async function start(): Promise<Remote<SqliteWorker>> {
+  const worker = new Worker(new URL('./sqliteWorker.ts', import.meta.url), { type: 'module' })
+  const remote = wrap<SqliteWorker>(worker)
+  const failure = new Promise<never>((_, reject) => {
+    worker.onerror = event => reject(new Error(`SQLite does not start: ${event.message}`))
+  })
+  try {
+    await Promise.race([remote.start(), failure])
+    return remote
+  } catch (error) {
+    worker.terminate()
+    started = undefined // the next call tries again
+    throw error
+  }
+}

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { keyValueStore } from './KeyValueStore.ts'
+
+test('calls take effect in their order, also when nobody waits', async () => {
+  keyValueStore.set('font', 'small')
+  const first = keyValueStore.get('font')
+  keyValueStore.remove('font')
+  const second = keyValueStore.get('font')
+  keyValueStore.setMany([['font', 'large']])
+  expect([await first, await second, await keyValueStore.get('font')]).toEqual(['small', undefined, 'large'])
+})
+
+test.each([
+  ['few', 0],
+  ['many', 20],
+])('batches answer in the order asked, with %s other keys between', async (_, others) => {
+  await keyValueStore.setMany([
+    ['@fonts:bold', 'B'],
+    ['@fonts:regular', ''],
+    ['@paper_fonts:bold', 'P'],
+    ...Array.from({ length: others }, (_, index) => [`@fonts:face${index}`, 'F'] as const),
+  ])
+  expect(await keyValueStore.getMany(['@fonts:regular', '@fonts:light', '@fonts:bold'])).toEqual([
+    ['@fonts:regular', ''],
+    ['@fonts:light', undefined],
+    ['@fonts:bold', 'B'],
+  ])
+})
+
+test('a batch of removals takes exactly the listed keys', async () => {
+  await keyValueStore.setMany([
+    ['@login:user', '1'],
+    ['@login:user2', '2'],
+    ['@login:time', '3'],
+  ])
+  await keyValueStore.removeMany(['@login:user', '@login:time', '@login:missing'])
+  const left = await keyValueStore.keys()
+  expect(left.filter(key => key.startsWith('@login'))).toEqual(['@login:user2'])
+})

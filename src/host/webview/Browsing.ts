@@ -1,0 +1,125 @@
+/** What one web view shows, and the pages that led there. */
+import { back } from '../back/Back.ts'
+import type { Order } from './bridgeMessages.ts'
+import { DocumentFrame, type FrameSettings, type LeaveRequest } from './DocumentFrame.ts'
+import { frameContent } from './frameContent.ts'
+import type { NavigationState, WebViewProps, WebViewSource } from './WebView.tsx'
+
+/** `leave` takes back the step that the system's back key got for the page. */
+type Page = { source: WebViewSource; leave: () => void }
+
+export class Browsing {
+  readonly #place: HTMLElement
+  /** Read at each use: owners may pass new functions at any time. */
+  readonly #props: () => WebViewProps
+  readonly #pages: Page[] = []
+  #frame?: DocumentFrame
+  #isLoading = false
+
+  constructor(place: HTMLElement, props: () => WebViewProps) {
+    this.#place = place
+    this.#props = props
+  }
+
+  open(source: WebViewSource): void {
+    const shown = this.#pages.at(-1)
+    // Nobody wants to go back to another state of the same page.
+    if (shown && addressOf(shown.source) === addressOf(source)) shown.source = source
+    else this.#pages.push({ source, leave: shown ? back.enter() : () => {} })
+    this.reload()
+  }
+
+  order(order: Order): void {
+    this.#frame?.order(order)
+  }
+
+  goBack(): void {
+    if (this.#pages.length < 2) return
+    this.#pages.pop()?.leave()
+    this.reload()
+  }
+
+  async reload(): Promise<void> {
+    const source = this.#pages.at(-1)?.source
+    if (!source) return
+    this.#frame?.close()
+    const frame = new DocumentFrame(addressOf(source), frameSettings(this.#props()), {
+      onReplaced: () => this.#start(),
+      onProgress: progress => this.#props().onLoadProgress?.({ progress }),
+      onLoaded: () => this.#end(),
+      onFailed: () => this.#props().onError?.({ url: frame.url, description: 'The page is out of reach' }),
+      onText: data => this.#props().onMessage?.({ data, url: frame.url }),
+      onLeave: request => this.#leave(request),
+    })
+    this.#frame = frame
+    this.#start()
+    const content = await frameContent(source)
+    frame.show(this.#place, content)
+  }
+
+  stop(): void {
+    if (!this.#isLoading) return
+    this.#frame?.stop()
+    this.#end()
+  }
+
+  focus(): void {
+    this.#frame?.focus()
+  }
+
+  close(): void {
+    this.#frame?.close()
+    this.#frame = undefined
+    for (const { leave } of this.#pages.splice(0)) leave()
+  }
+
+  #start() {
+    this.#isLoading = true
+    this.#props().onLoadStart?.(this.#state())
+    this.#props().onNavigationStateChange?.(this.#state())
+    this.#props().onLoadProgress?.({ progress: 0.1 })
+  }
+
+  #end() {
+    this.#isLoading = false
+    this.#props().onLoadProgress?.({ progress: 1 })
+    this.#props().onNavigationStateChange?.(this.#state())
+    this.#props().onLoadEnd?.(this.#state())
+  }
+
+  #state(): NavigationState {
+    return { url: this.#frame?.url ?? '', loading: this.#isLoading, canGoBack: this.#pages.length > 1 }
+  }
+
+  #leave({ url, cause, isPost }: LeaveRequest) {
+    const request = { url, mainDocumentURL: url, navigationType: cause }
+    if (this.#props().onShouldStartLoadWithRequest?.(request) === false) return
+    if (isPost) this.#frame?.order({ type: 'submit' })
+    else if (/^https?:/.test(url)) this.open({ uri: url })
+  }
+}
+
+function addressOf(source: WebViewSource): string {
+  return 'html' in source ? (source.baseUrl ?? 'about:blank') : source.uri
+}
+
+function frameSettings(props: WebViewProps): FrameSettings {
+  const early = [props.userAgent && tellName(props.userAgent), props.injectedJavaScriptBeforeContentLoaded]
+  const features = {
+    autoplay: props.mediaPlaybackRequiresUserAction === false,
+    fullscreen: props.allowsFullscreenVideo ?? false,
+  }
+  return {
+    label: props.accessibilityLabel,
+    earlyScripts: early.filter(script => script !== undefined),
+    lateScripts: [props.injectedJavaScript].filter(script => script !== undefined),
+    scrolls: props.scrollEnabled ?? true,
+    features: Object.entries(features)
+      .map(([feature, isAllowed]) => `${feature} ${isAllowed ? '*' : "'none'"}`)
+      .join('; '),
+  }
+}
+
+/** Browsers send no other name than their own, but scripts can read another one. */
+const tellName = (userAgent: string) =>
+  `Object.defineProperty(navigator, 'userAgent', { value: ${JSON.stringify(userAgent)} })`

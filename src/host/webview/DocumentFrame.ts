@@ -1,0 +1,206 @@
+/**
+ * A frame for one document, apart from the app and its storage, and the line to the bridge that the document carries.
+ * A page without a bridge is only shown: the app learns that it has loaded, and no more.
+ */
+import { keys } from '../keys/Keys.ts'
+import { needsTwoFingers, TOUCH_RULE_CHANGED, touch } from '../touch/Touch.ts'
+import { type Greeting, type News, type Order, parseGreeting, parseNews } from './bridgeMessages.ts'
+import type { FrameContent } from './frameContent.ts'
+
+export type FrameSettings = {
+  /** For those who can't see the document; its own title when not given. */
+  label?: string
+  /** Run before the document's own scripts, and once it has loaded. */
+  earlyScripts: string[]
+  lateScripts: string[]
+  scrolls: boolean
+  /** What the document may do beside showing itself, as a permissions policy. */
+  features: string
+}
+
+export type FrameEvents = {
+  /** Another document comes, one that the shown one has opened by itself. */
+  onReplaced(): void
+  onProgress(progress: number): void
+  onLoaded(): void
+  onFailed(): void
+  onText(text: string): void
+  onLeave(request: LeaveRequest): void
+}
+
+export type LeaveRequest = Extract<News, { type: 'leave' }>
+
+const SANDBOX = 'allow-scripts allow-forms'
+/** With a colour scheme of its own the frame would get an opaque ground. */
+const STYLE = 'position:absolute;inset:0;width:100%;height:100%;border:0;color-scheme:normal'
+const PROGRESS = { greeted: 0.3, ready: 0.7 }
+/** For a server to say that it is there. */
+const PATIENCE = 2000
+
+export class DocumentFrame {
+  readonly #element = document.createElement('iframe')
+  readonly #settings: FrameSettings
+  readonly #events: FrameEvents
+  #url: string
+  /** Nobody but the document that the app has sent here can have spoken or loaded. */
+  #isFirst = true
+  #line?: MessagePort
+  /** Orders for a document that is still on its way. */
+  #waiting?: Order[] = []
+  #isClosed = false
+
+  constructor(address: string, settings: FrameSettings, events: FrameEvents) {
+    this.#url = address
+    this.#settings = settings
+    this.#events = events
+  }
+
+  /** The address of the document that is there now; empty when the document could have made it up. */
+  get url(): string {
+    return this.#url
+  }
+
+  show(place: HTMLElement, content: FrameContent): void {
+    if (this.#isClosed) return
+    const frame = this.#element
+    frame.style.cssText = STYLE
+    frame.title = this.#settings.label ?? this.#url
+    frame.allow = this.#settings.features
+    frame.name = JSON.stringify(this.#settings.earlyScripts)
+    frame.referrerPolicy = 'origin'
+    if (!this.#settings.scrolls) frame.setAttribute('scrolling', 'no')
+    this.#fill(content)
+    frame.addEventListener('load', this.#onFrameLoad)
+    frame.addEventListener(TOUCH_RULE_CHANGED, this.#sendTouchRule)
+    window.addEventListener('message', this.#onGreeting)
+    place.append(frame)
+  }
+
+  order(order: Order): void {
+    if (this.#waiting) this.#waiting.push(order)
+    else this.#line?.postMessage(order)
+  }
+
+  stop(): void {
+    this.#line?.postMessage({ type: 'stop' } satisfies Order)
+    if (this.#line) this.#sendWaiting()
+    else this.close()
+  }
+
+  focus(): void {
+    this.#element.focus()
+  }
+
+  close(): void {
+    this.#isClosed = true
+    this.#line?.close()
+    window.removeEventListener('message', this.#onGreeting)
+    this.#element.remove()
+  }
+
+  /** Pages keep their own origin and storage, unless they share them with the app. */
+  #fill(content: FrameContent) {
+    const origin = 'src' in content ? webOrigin(content.src) : undefined
+    this.#element.setAttribute(
+      'sandbox',
+      origin && origin !== location.origin ? `${SANDBOX} allow-same-origin` : SANDBOX,
+    )
+    Object.assign(this.#element, content)
+  }
+
+  readonly #onGreeting = ({ source, origin, data, ports: [line] }: MessageEvent) => {
+    const greeting = source === this.#element.contentWindow ? parseGreeting(data) : undefined
+    if (!greeting || !line) return
+    if (this.#line) this.#replaced()
+    this.#url = this.#senderOf(greeting, origin)
+    this.#isFirst = false
+    this.#waiting ??= []
+    this.#line = line
+    line.onmessage = ({ data }) => {
+      const news = parseNews(data)
+      if (news) this.#hear(news)
+    }
+    if (!greeting.hasEarlyScripts) this.#run(this.#settings.earlyScripts)
+    this.#events.onProgress(PROGRESS.greeted)
+  }
+
+  #senderOf({ bridge }: Greeting, origin: string): string {
+    if (origin !== 'null') return webOrigin(bridge) === origin ? bridge : origin
+    return this.#isFirst ? this.#url : ''
+  }
+
+  #hear(news: News) {
+    switch (news.type) {
+      case 'ready':
+        this.#element.title = this.#settings.label ?? (news.title || this.#url)
+        this.#sendWaiting()
+        return this.#events.onProgress(PROGRESS.ready)
+      case 'loaded':
+        this.#run(this.#settings.lateScripts)
+        return this.#events.onLoaded()
+      case 'left':
+        return this.#replaced()
+      case 'text':
+        return this.#events.onText(news.text)
+      case 'leave':
+        return this.#events.onLeave(news)
+      case 'key':
+        return keys.forward(news.name, news.code)
+      case 'touch':
+        return touch.forward(news.kind)
+      case 'focus':
+      case 'blur':
+        // The app's window hears nothing of them while one of its frames has the focus.
+        window.dispatchEvent(new FocusEvent(news.type))
+    }
+  }
+
+  #run(scripts: string[]) {
+    for (const script of scripts) this.#line?.postMessage({ type: 'run', script } satisfies Order)
+  }
+
+  #sendWaiting() {
+    const orders = this.#waiting ?? []
+    this.#waiting = undefined
+    this.#sendTouchRule()
+    for (const order of orders) this.order(order)
+  }
+
+  readonly #sendTouchRule = () =>
+    this.order({ type: 'setTouchRule', needsTwoFingers: needsTwoFingers(this.#element) })
+
+  #replaced() {
+    this.#line?.close()
+    this.#line = undefined
+    this.#waiting = []
+    this.#events.onReplaced()
+  }
+
+  /** Documents with a bridge tell more exactly when they have loaded. */
+  readonly #onFrameLoad = async () => {
+    const { contentDocument, srcdoc } = this.#element
+    // A page has led on to the app's own origin, where it must not keep it.
+    if (contentDocument) return this.#fill({ src: contentDocument.URL })
+    if (this.#line || (srcdoc && this.#isFirst)) return
+    const isThere = !this.#isFirst || (await answers(this.#url))
+    if (this.#line || this.#isClosed) return
+    this.#isFirst = false
+    this.#waiting = undefined
+    if (!isThere) this.#events.onFailed()
+    this.#events.onLoaded()
+  }
+}
+
+/** Frames don't tell a page from the browser's own page about an error. */
+async function answers(url: string): Promise<boolean> {
+  try {
+    await fetch(url, { method: 'HEAD', mode: 'no-cors', signal: AbortSignal.timeout(PATIENCE) })
+    return true
+  } catch (error) {
+    return !(error instanceof TypeError)
+  }
+}
+
+function webOrigin(url: string): string | undefined {
+  return /^https?:/i.test(url) && URL.canParse(url) ? new URL(url).origin : undefined
+}

@@ -1,0 +1,366 @@
+import { expect, inject, onTestFinished, test, vi } from 'vitest'
+import { cdp, userEvent } from 'vitest/browser'
+import { back } from '../back/Back.ts'
+import { files } from '../files/Files.ts'
+import { keys } from '../keys/Keys.ts'
+import { offline } from '../offline/Offline.ts'
+import { touch } from '../touch/Touch.ts'
+import bridge from './bridge.js?raw'
+import { showWebView } from './testWebView.tsx'
+import type { WebViewSource } from './WebView.tsx'
+
+const devtools = cdp() as unknown as { send(method: string, parameters?: object): Promise<unknown> }
+const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time))
+
+const SPEAKING = `${inject('pages')}/pages/speaking.html`
+const ANSWERS = `${inject('pages')}/pages/answers.html`
+/** The same page as the paper's server has it, and as a text that the app shows. */
+const FORMS: [form: string, source: WebViewSource][] = [
+  ['page', { uri: SPEAKING }],
+  ['text', { html: await (await fetch(SPEAKING)).text(), baseUrl: SPEAKING }],
+]
+
+test.each(FORMS)('a %s loads: start, progress, end', async (_, source) => {
+  const view = showWebView({ source })
+  await view.loaded()
+  const state = { url: SPEAKING, canGoBack: false }
+  expect(view.events.filter(([name]) => name !== 'message')).toEqual([
+    ['start', { ...state, loading: true }],
+    ['state', { ...state, loading: true }],
+    ...[0.1, 0.3, 0.7, 1].map(progress => ['progress', { progress }]),
+    ['state', { ...state, loading: false }],
+    ['end', { ...state, loading: false }],
+  ])
+})
+
+test.each(FORMS)('scripts run in order around those of a %s', async (_, source) => {
+  const heads = 'document.querySelectorAll("h2").length'
+  const view = showWebView({
+    source,
+    injectedJavaScriptBeforeContentLoaded: `var seen = ["before, " + ${heads}]`,
+    injectedJavaScript: 'seen.push("after")',
+    onLoadStart() {
+      view.handle.injectJavaScript(`seen.push("sent meanwhile, " + ${heads})`)
+      view.handle.injectJavaScript('this is no script')
+      view.handle.injectJavaScript('seen.push("sent behind a broken one")')
+    },
+  })
+  await view.loaded()
+  view.handle.injectJavaScript('tell("SEEN", seen)')
+  const seen = ['before, 0', 'sent meanwhile, 4', 'sent behind a broken one', 'after']
+  expect(await view.message('SEEN')).toEqual(seen)
+})
+
+test.each(FORMS)('a %s asks before it leads anywhere', async (form, source) => {
+  const view = showWebView({ source })
+  await view.loaded()
+  const click = (id: string) => view.handle.injectJavaScript(`get('${id}').click()`)
+  const ways: Record<string, [url: string, navigationType: string]> = {
+    command: ['local://closeOptionPage?from=speaking', 'click'],
+    commandByScript: ['local://openTabHome', 'other'],
+    // Texts have no origin of their own, and browsers tell such documents nothing.
+    ...(form === 'page' && { commandByLocation: ['local://openTabLogin', 'other'] }),
+    link: [ANSWERS, 'click'],
+    newWindow: [ANSWERS, 'click'],
+    newWindowByScript: [ANSWERS, 'other'],
+    hidden: [ANSWERS, 'click'],
+    search: [`${ANSWERS}?word=bread+%26+butter&in=articles`, 'formsubmit'],
+    letter: [ANSWERS, 'formsubmit'],
+  }
+  for (const [id, [url, navigationType]] of Object.entries(ways)) {
+    click(id)
+    await vi.waitFor(() => expect(view.asked(), id).not.toEqual([]))
+    expect(view.asked(), id).toEqual([{ url, mainDocumentURL: url, navigationType }])
+    view.events.length = 0
+  }
+
+  click('handled')
+  click('place')
+  await pause(50)
+  view.handle.injectJavaScript('tell("PLACE", [document.querySelector(":target").id, scrollY > 0])')
+  expect(await view.message('PLACE')).toEqual(['end', true])
+  expect(view.asked()).toEqual([])
+})
+
+test('what stays in a document is not asked for', async () => {
+  const view = showWebView({
+    source: {
+      html: `<script>const tell = type => ReactNativeWebView.postMessage(JSON.stringify({ type, content: 1 }))</script>
+        <a href="javascript:tell('LINK', '100%')"></a>
+        <form action="javascript:tell('FORM')"><button></button></form>
+        <dialog open onclose="tell('DIALOGUE')"><form method="dialog"><button></button></form></dialog>`,
+    },
+  })
+  await view.loaded()
+  view.handle.injectJavaScript(
+    'for (const element of document.querySelectorAll("a, button")) element.click()',
+  )
+  for (const type of ['LINK', 'FORM', 'DIALOGUE']) await view.message(type)
+  expect(view.asked()).toEqual([])
+})
+
+test.each(FORMS)('a %s reads nothing that the app keeps', async (_, source) => {
+  localStorage.setItem('token', 'secret')
+  await cookieStore.set('token', 'secret')
+  await new Promise(resolve => {
+    indexedDB.open('secrets').onsuccess = resolve
+  })
+  await (await navigator.storage.getDirectory()).getFileHandle('secret', { create: true })
+  const view = showWebView({ source })
+  expect(await view.message('SECRETS')).toEqual([])
+})
+
+test.each(FORMS)('a %s and the app send each other texts and pictures', async (_, source) => {
+  const view = showWebView({ source })
+  await view.loaded()
+  await view.page().getByText('A message').click()
+  expect(await view.message('HELLO')).toBe('Good morning')
+  expect(view.events.at(-1)).toEqual(['message', { data: expect.any(String), url: SPEAKING }])
+
+  view.handle.postMessage({ text: 'Good morning to you' })
+  expect(await view.message('HEARD')).toEqual({ text: 'Good morning to you' })
+  const canvas = Object.assign(document.createElement('canvas'), { width: 30, height: 20 })
+  canvas.getContext('2d')
+  view.handle.postMessage(await new Promise(resolve => canvas.toBlob(resolve)))
+  expect(await view.message('PICTURE')).toEqual([30, 20])
+})
+
+test('pages that may load in place do so, and the way back leads over each', async () => {
+  const onShouldStartLoadWithRequest = () => true
+  const view = showWebView({ source: { uri: SPEAKING }, onShouldStartLoadWithRequest })
+  await view.loaded()
+  const click = (id: string) => view.handle.injectJavaScript(`document.getElementById('${id}').click()`)
+  const shown = async (loads: number) => {
+    await view.loaded(loads)
+    return view.events.findLast(([name]) => name === 'end')?.[1]
+  }
+  click('link')
+  expect(await shown(2)).toEqual({ url: ANSWERS, loading: false, canGoBack: true })
+  click('back')
+  expect(await shown(3)).toEqual({ url: SPEAKING, loading: false, canGoBack: true })
+  view.handle.goBack()
+  expect(await shown(4)).toEqual({ url: ANSWERS, loading: false, canGoBack: true })
+  view.handle.goBack()
+  expect(await shown(5)).toEqual({ url: SPEAKING, loading: false, canGoBack: false })
+
+  // What a form posts goes out from the page itself.
+  click('letter')
+  expect(await shown(6)).toEqual({ url: ANSWERS, loading: false, canGoBack: false })
+  view.handle.injectJavaScript(
+    'ReactNativeWebView.postMessage(JSON.stringify({ type: "POSTED", content: document.body.innerText }))',
+  )
+  expect(await view.message('POSTED')).toContain('Dear editor')
+})
+
+test('a link that loads in place takes a step of the back key', async () => {
+  const view = showWebView({ source: { uri: SPEAKING }, onShouldStartLoadWithRequest: () => true })
+  await view.loaded()
+  await view.page().getByText('Another page', { exact: true }).click()
+  await view.loaded(2)
+  const onBack = vi.fn(() => {
+    view.handle.goBack()
+    return true
+  })
+  onTestFinished(back.onBack(onBack))
+  history.back()
+  await view.loaded(3)
+  expect(onBack).toHaveBeenCalledOnce()
+})
+
+test('a page without the bridge is shown, and ends its load', async () => {
+  const view = showWebView({ source: { uri: `${inject('pages')}/no-such-page` } })
+  await view.loaded()
+  expect(view.events.map(([name]) => name)).toEqual([
+    'start',
+    'state',
+    'progress',
+    'progress',
+    'state',
+    'end',
+  ])
+})
+
+test('a server out of reach is an error, then the end of the load', async () => {
+  const view = showWebView({ source: { uri: 'http://127.0.0.1:9/' } })
+  await view.loaded()
+  const names = view.events.map(([name]) => name)
+  expect(names.filter(name => name === 'error' || name === 'end')).toEqual(['error', 'end'])
+})
+
+test('a page that leads on to the app itself loses its origin there', async () => {
+  const view = showWebView({ source: { uri: `${inject('pages')}/no-such-page` } })
+  await view.loaded()
+  const frame = view.element.querySelector('iframe') as HTMLIFrameElement
+  window.open('/src/host/webview/bridge.js', frame.name)
+  await vi.waitFor(() => expect(frame.sandbox.contains('allow-same-origin')).toBe(false))
+  await vi.waitFor(() => expect(frame.contentDocument).toBe(null))
+})
+
+test('with headers the page is fetched and shown as a text of the same place', async () => {
+  const fetched = vi.spyOn(window, 'fetch')
+  onTestFinished(() => fetched.mockRestore())
+  const headers = { 'X-Reader': 'app' }
+  const view = showWebView({ source: { uri: SPEAKING, headers } })
+  await view.loaded()
+  expect(fetched).toHaveBeenCalledWith(SPEAKING, { headers })
+  view.handle.injectJavaScript('tell("PLACE", [location.href, get("link").href])')
+  expect(await view.message('PLACE')).toEqual(['about:srcdoc', ANSWERS])
+})
+
+test('another source takes the place of the old one; the same one in a new object does not', async () => {
+  const text = (word: string) => ({
+    html: `<script>ReactNativeWebView.postMessage('{"type":"${word}"}')</script>`,
+  })
+  const view = showWebView({ source: text('OLD') })
+  await view.loaded()
+  view.draw({ source: text('OLD') })
+  view.draw({ source: text('NEW') })
+  view.handle.injectJavaScript('document.title = "lost with the old one"')
+  await view.loaded(2)
+  view.handle.reload()
+  await view.loaded(3)
+  const messages = view.events.filter(([name]) => name === 'message').map(([, event]) => event)
+  expect(messages).toEqual(
+    ['OLD', 'NEW', 'NEW'].map(type => ({ data: `{"type":"${type}"}`, url: 'about:blank' })),
+  )
+  expect(view.events.at(-1)?.[1]).toMatchObject({ canGoBack: false })
+})
+
+test('a page that does not come can be given up', async () => {
+  const late = `${inject('paper')}/app/endpoint.php?action=login&pSetup=sample.login=late`
+  const view = showWebView({ source: { uri: late } })
+  await vi.waitFor(() => expect(view.events).not.toEqual([]))
+  view.handle.stopLoading()
+  expect(view.events.map(([name]) => name).slice(-3)).toEqual(['progress', 'state', 'end'])
+})
+
+test('scripts in a document read the name that the app gives the browser', async () => {
+  const view = showWebView({ source: { uri: SPEAKING }, userAgent: 'Reader "1"' })
+  await view.loaded()
+  view.handle.injectJavaScript('tell("NAME", navigator.userAgent)')
+  expect(await view.message('NAME')).toBe('Reader "1"')
+})
+
+test.each(FORMS)(
+  'a %s can neither break the line to the app nor speak for somebody else',
+  async (form, source) => {
+    const view = showWebView({ source })
+    await view.loaded()
+    view.handle.injectJavaScript(`
+    for (const greeting of [null, 'hello', {}, { bridge: 1, hasEarlyScripts: true }]) parent.postMessage(greeting, '*')
+    const { port1, port2 } = new MessageChannel()
+    parent.postMessage({ bridge: 'https://bank.example/', hasEarlyScripts: true }, '*', [port2])
+    for (const type of [undefined, 'constructor', 'text', 'key', 'leave']) port1.postMessage({ type, text: 5, url: 5 })
+    port1.postMessage({ type: 'text', text: '{"type":"FORGED"}' })
+  `)
+    await view.message('FORGED')
+    expect(view.events.at(-1)?.[1]).toMatchObject({ url: form === 'page' ? inject('pages') : '' })
+    expect(view.asked()).toEqual([])
+  },
+)
+
+test.each([
+  ['reloads', 'location.reload()'],
+  ['posts a form', 'get("letter").click()'],
+])('a page that %s leaves no scripts to the one that follows', async (_, leave) => {
+  const view = showWebView({ source: { uri: SPEAKING }, onShouldStartLoadWithRequest: () => true })
+  await view.loaded()
+  view.handle.injectJavaScript(`name = '["var left = true"]'; ${leave}`)
+  await view.loaded(2)
+  view.handle.injectJavaScript(
+    'ReactNativeWebView.postMessage(JSON.stringify({ type: "LEFT", content: typeof left }))',
+  )
+  expect(await view.message('LEFT')).toBe('undefined')
+})
+
+test('pages obey no app but those that they know', async () => {
+  const frame = document.createElement('iframe')
+  onTestFinished(() => frame.remove())
+  frame.srcdoc = `<script>(${bridge})(['https://reader.example'])</script>`
+  document.body.append(frame)
+  await new Promise(resolve => frame.addEventListener('load', resolve))
+  expect(frame.contentWindow).not.toHaveProperty('ReactNativeWebView')
+})
+
+test('texts show pictures that lie on the device', async () => {
+  await offline.start()
+  const path = `${files.directories.document}/dot.gif`
+  await files.write(path, 'R0lGODlhAQABAIAAAP///wAAACwAAAAAAQABAAACAkQBADs=', 'base64')
+  const view = showWebView({ source: { html: `<img src="file://${path}">` } })
+  await view.loaded()
+  view.handle.injectJavaScript(
+    'ReactNativeWebView.postMessage(JSON.stringify({ type: "WIDTH", content: document.images[0].naturalWidth }))',
+  )
+  expect(await view.message('WIDTH')).toBe(1)
+})
+
+test('keys pressed in a document reach the app, but for what is typed there', async () => {
+  const pressed: string[] = []
+  for (const name of ['down', 'up'] as const)
+    onTestFinished(keys.on(name, ({ keyCode }) => void pressed.push(`${name} ${keyCode}`)))
+  const view = showWebView({ source: { html: '<button>b</button><input>' } })
+  await view.loaded()
+  const type = async (target: string, text: string) => {
+    view.handle.requestFocus()
+    view.handle.injectJavaScript(`document.querySelector('${target}').focus()`)
+    await pause(50)
+    await userEvent.keyboard(text)
+    await pause(50)
+    return pressed.splice(0)
+  }
+  expect(await type('button', 'a{ArrowLeft}')).toEqual(['down 29', 'up 29', 'down 21', 'up 21'])
+  expect(await type('input', 'a{Escape}')).toEqual(['down 111', 'up 111'])
+  expect(await type('button', '{Shift>}')).toEqual(['down 59'])
+  document.body.tabIndex = 0
+  document.body.focus()
+  await vi.waitFor(() => expect(pressed).toEqual(['up 59']))
+  await userEvent.keyboard('{/Shift}')
+})
+
+test.each([
+  ['is too short to scroll', 100, true, 1, true],
+  ['scrolls itself', 2000, true, 1, false],
+  ['may not scroll', 2000, false, 1, true],
+  ['lies where one finger scrolls nothing', 100, true, 2, false],
+])('a finger on a document that %s', async (_, height, scrollEnabled, minPointers, scrollsAround) => {
+  let around = null as unknown as HTMLElement
+  const view = showWebView(
+    { source: { html: `<body style="height:${height}px">` }, scrollEnabled, style: { height: 300 } },
+    webView => (
+      <div
+        ref={element => {
+          if (element) around = element
+        }}
+        style={{ height: 500, overflow: 'auto' }}
+      >
+        {webView}
+        <div style={{ height: 2000 }} />
+      </div>
+    ),
+  )
+  await view.loaded()
+  touch.setMinPointers(around, minPointers)
+  await pause(100)
+  const interactions: string[] = []
+  onTestFinished(touch.onInteraction(kind => interactions.push(kind)))
+  await drag({ x: 50, from: 250, to: 100 })
+  expect(around.scrollTop > 50).toBe(scrollsAround)
+  expect(interactions).toHaveLength(1)
+})
+
+async function drag({ x, from, to }: { x: number; from: number; to: number }) {
+  // The page of a test is a frame too, drawn smaller than it is.
+  const scale = (window.frameElement?.getBoundingClientRect().width ?? innerWidth) / innerWidth
+  const move = (type: string, y?: number) =>
+    devtools.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: y === undefined ? [] : [{ x: x * scale, y: y * scale }],
+    })
+  await move('touchStart', from)
+  for (let step = 1; step <= 10; step++) {
+    await move('touchMove', from + ((to - from) * step) / 10)
+    await pause(16)
+  }
+  await move('touchEnd')
+  await pause(300)
+}

@@ -1,0 +1,105 @@
+/**
+ * Shows web documents apart from the app: they reach nothing of its storage, and speak with it by messages alone.
+ *
+ * Texts given as `html` and the paper's own pages carry our bridge, which everything but showing them needs. Of other
+ * pages the app only learns that they have loaded.
+ */
+import { type ComponentRef, type Ref, useEffect, useImperativeHandle, useLayoutEffect, useRef } from 'react'
+import { View, type ViewProps } from 'react-native'
+import { Browsing } from './Browsing.ts'
+
+export type WebViewSource =
+  | { html: string /** For relative addresses. */; baseUrl?: string }
+  /** With headers the page is fetched and shown as a text, where the other side allows it. */
+  | { uri: string; headers?: Record<string, string> }
+
+export type LoadRequest = {
+  url: string
+  /** The same: pages within pages aren't asked for. */
+  mainDocumentURL: string
+  navigationType: 'click' | 'formsubmit' | 'other'
+}
+
+/** `url` is empty for a document that hides where it comes from. */
+export type NavigationState = { url: string; loading: boolean; canGoBack: boolean }
+
+export type WebViewProps = ViewProps & {
+  source: WebViewSource
+  /** Without it, and where the document is too short to scroll, fingers scroll what lies around the web view. */
+  scrollEnabled?: boolean
+  /** What scripts in the document read; requests carry the browser's own. */
+  userAgent?: string
+  mediaPlaybackRequiresUserAction?: boolean
+  allowsFullscreenVideo?: boolean
+  injectedJavaScriptBeforeContentLoaded?: string
+  injectedJavaScript?: string
+  /**
+   * Asked before a link, a form or a script leads away from the document, or to a new window. False refuses; web
+   * addresses otherwise load in place, and commands to the app lead nowhere.
+   */
+  onShouldStartLoadWithRequest?(request: LoadRequest): boolean
+  onLoadStart?(state: NavigationState): void
+  /** From 0 to 1, which comes before the end of each load. */
+  onLoadProgress?(event: { progress: number }): void
+  /** After an error too. */
+  onLoadEnd?(state: NavigationState): void
+  onError?(event: { url: string; description: string }): void
+  onNavigationStateChange?(state: NavigationState): void
+  /** A text that the document has posted, and the sender's address, empty when it isn't certain. */
+  onMessage?(event: { data: string; url: string }): void
+}
+
+export type WebViewHandle = ComponentRef<typeof View> & {
+  /** Runs at once, or as soon as the document that is loading can take it, in the order of the calls. */
+  injectJavaScript(script: string): void
+  /** Arrives as the document's own `message` event. A `Blob` can be shown there as a picture. */
+  postMessage(data: unknown): void
+  /** At a place in the document as it is shown. */
+  tap(x: number, y: number): void
+  goBack(): void
+  reload(): void
+  stopLoading(): void
+  requestFocus(): void
+}
+
+export function WebView({ ref, ...props }: WebViewProps & { ref?: Ref<WebViewHandle> }) {
+  const view = useRef<ComponentRef<typeof View>>(null)
+  const browsing = useRef<Browsing>(undefined)
+  const latest = useRef(props)
+  latest.current = props
+
+  useLayoutEffect(() => {
+    const opened = new Browsing(view.current as unknown as HTMLElement, () => latest.current)
+    browsing.current = opened
+    return () => opened.close()
+  }, [])
+
+  useImperativeHandle(
+    ref,
+    () =>
+      Object.assign(view.current as ComponentRef<typeof View>, {
+        injectJavaScript: (script: string) => browsing.current?.order({ type: 'run', script }),
+        postMessage: (data: unknown) => browsing.current?.order({ type: 'post', data }),
+        tap: (x: number, y: number) => browsing.current?.order({ type: 'tap', x, y }),
+        goBack: () => browsing.current?.goBack(),
+        reload: () => browsing.current?.reload(),
+        stopLoading: () => browsing.current?.stop(),
+        requestFocus: () => browsing.current?.focus(),
+      }),
+    [],
+  )
+
+  // Owners make new objects at each drawing: only what they hold counts.
+  const { uri, headers, html, baseUrl } = {
+    uri: undefined,
+    headers: undefined,
+    html: undefined,
+    baseUrl: undefined,
+    ...props.source,
+  }
+  const headerText = JSON.stringify(headers)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  useEffect(() => browsing.current?.open(latest.current.source), [uri, headerText, html, baseUrl])
+
+  return <View {...props} ref={view} />
+}

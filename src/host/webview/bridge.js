@@ -1,0 +1,178 @@
+/**
+ * What a web document carries to speak with the app: texts in both directions, scripts that the app wants run, and a
+ * question before anything leads away from the document. It has to be the document's first script.
+ *
+ * Inside the app, and only there, documents find `ReactNativeWebView.postMessage(text)`. Commands to the app are links
+ * and forms with "local://" addresses; scripts call `window.open(address)`, which asks too.
+ *
+ * @param {string[]} apps Origins, without their ports, of the apps that may run scripts here.
+ */
+// biome-ignore lint/correctness/noUnusedVariables: called where this text is put into a document
+function connectToApp(apps) {
+  const app = location.ancestorOrigins[0] ?? ''
+  if (window.ReactNativeWebView || !apps.includes(app.replace(/:\d+$/, ''))) return
+
+  const { port1: line, port2: appEnd } = new MessageChannel()
+  const tell = (type, details) => line.postMessage({ type, ...details })
+  const earlyScripts = takeEarlyScripts()
+  parent.postMessage({ bridge: location.href, hasEarlyScripts: earlyScripts !== undefined }, app, [appEnd])
+  window.ReactNativeWebView = Object.freeze({ postMessage: text => tell('text', { text: String(text) }) })
+  earlyScripts?.forEach(run)
+
+  const orders = {
+    run: ({ script }) => run(script),
+    post: ({ data }) => dispatchEvent(new MessageEvent('message', { data, origin: app })),
+    submit: () => submitAllowed(),
+    stop: () => stop(),
+    tap({ x, y }) {
+      const place = { clientX: x, clientY: y, bubbles: true, cancelable: true, composed: true }
+      document.elementFromPoint(x, y)?.dispatchEvent(new MouseEvent('click', place))
+    },
+    setTouchRule({ needsTwoFingers }) {
+      document.documentElement.style.touchAction = needsTwoFingers ? 'pinch-zoom' : ''
+    },
+  }
+  line.onmessage = ({ data }) => orders[data.type](data)
+
+  /**
+   * Scripts that have to run before the document's own come in the frame's name. A page that was in the frame before
+   * could have left a name there too: it counts only in a document that the app itself has opened.
+   */
+  function takeEarlyScripts() {
+    const [navigation] = performance.getEntriesByType('navigation')
+    const isOpenedByApp = navigation?.type === 'navigate' && document.referrer.startsWith(`${app}/`)
+    const { name } = window
+    window.name = ''
+    return isOpenedByApp && name ? JSON.parse(name) : undefined
+  }
+
+  function run(text) {
+    const script = document.createElement('script')
+    script.textContent = text
+    document.documentElement.append(script)
+    script.remove()
+  }
+
+  // How far the document is
+
+  addEventListener('DOMContentLoaded', () => tell('ready', { title: document.title }))
+  addEventListener('load', () => tell('loaded'))
+  addEventListener('pagehide', () => tell('left'))
+
+  // What leads away from it
+
+  const { submit: submitNow } = HTMLFormElement.prototype
+  let submitAllowed = () => {}
+  let isAllowed = false
+
+  const onClick = event => {
+    const link = event
+      .composedPath()
+      .find(node => node instanceof Element && node.matches('a[href], area[href]'))
+    const url = link && wayOut(link.getAttribute('href'))
+    if (url) afterDocument(event, link, () => follow(url))
+  }
+  const onSubmit = event => {
+    const { target: form, submitter } = event
+    if (readForm(form, submitter).url) afterDocument(event, form, () => submit(form, submitter))
+  }
+  addEventListener('click', onClick, true)
+  addEventListener('submit', onSubmit, true)
+  HTMLFormElement.prototype.submit = function () {
+    submit(this)
+  }
+  window.open = (address = 'about:blank') => {
+    ask(new URL(address, document.baseURI), 'other')
+    return null
+  }
+  // Scripts that set the location can be stopped only in documents with an origin of their own.
+  window.navigation?.addEventListener('navigate', event => {
+    if (event.destination.sameDocument || !['push', 'replace'].includes(event.navigationType)) return
+    if (!isAllowed) {
+      event.preventDefault()
+      ask(new URL(event.destination.url), 'other')
+    }
+    isAllowed = false
+  })
+
+  /** Nothing for a broken address. */
+  function wayOut(address) {
+    return URL.canParse(address, document.baseURI) ? new URL(address, document.baseURI) : undefined
+  }
+
+  /**
+   * Acts once the document's own scripts have had the event, however they end it. Until then it leads to a new window,
+   * and the sandbox opens none.
+   */
+  function afterDocument(event, element, act) {
+    const target = element.getAttribute('target')
+    element.setAttribute('target', '_blank')
+    setTimeout(() => {
+      if (target === null) element.removeAttribute('target')
+      else element.setAttribute('target', target)
+      if (!event.defaultPrevented) act()
+    })
+  }
+
+  function follow(url) {
+    const [place, fragment] = url.href.split('#')
+    if (fragment === undefined || place !== document.baseURI.split('#')[0]) return ask(url, 'click')
+    location.replace(`${location.href.split('#')[0]}#${fragment}`)
+  }
+
+  /** Forms that only close a dialogue lead nowhere. */
+  function readForm(form, submitter) {
+    const read = name => submitter?.getAttribute(`form${name}`) ?? form.getAttribute(name) ?? ''
+    const method = read('method').toLowerCase()
+    return { isPost: method === 'post', url: method === 'dialog' ? undefined : wayOut(read('action')) }
+  }
+
+  function submit(form, submitter) {
+    const { url, isPost } = readForm(form, submitter)
+    if (!url) return submitNow.call(form)
+    if (!isPost && !isScript(url)) url.search = new URLSearchParams(new FormData(form, submitter))
+    // The app can't send what a form posts: it only allows it.
+    submitAllowed = () => {
+      const { name, value } = submitter ?? {}
+      if (name) form.append(Object.assign(document.createElement('input'), { type: 'hidden', name, value }))
+      form.setAttribute('action', url.href)
+      form.setAttribute('method', 'post')
+      form.removeAttribute('target')
+      isAllowed = true
+      submitNow.call(form)
+    }
+    ask(url, 'formsubmit', isPost)
+  }
+
+  function ask(url, cause, isPost = false) {
+    // Browsers run them only in documents with an origin of their own.
+    if (isScript(url)) return run(decode(url.href.slice(url.protocol.length)))
+    tell('leave', { url: url.href, cause, isPost })
+  }
+
+  function isScript(url) {
+    return url.protocol === 'javascript:'
+  }
+
+  /** A percent sign may also stand for itself. */
+  function decode(text) {
+    return decodeURIComponent(text.replace(/%(?![\da-f]{2})/gi, '%25'))
+  }
+
+  // What the person does in it
+
+  for (const name of ['down', 'up']) {
+    addEventListener(
+      `key${name}`,
+      ({ code, repeat, target }) => {
+        const isTyped = target.isContentEditable || target.matches?.('input, select, textarea')
+        if (!repeat && (name === 'up' || code === 'Escape' || !isTyped)) tell('key', { name, code })
+      },
+      true,
+    )
+  }
+  addEventListener('pointerup', () => tell('touch', { kind: 'press' }), true)
+  addEventListener('pointercancel', () => tell('touch', { kind: 'other' }), true)
+  addEventListener('focus', () => tell('focus'))
+  addEventListener('blur', () => tell('blur'))
+}

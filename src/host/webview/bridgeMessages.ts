@@ -1,0 +1,53 @@
+/** What a web document's bridge and the app say to each other. Any page can send such messages, so all are checked. */
+
+/** How the bridge presents itself. The port that comes along is the line between the two. */
+export type Greeting = { bridge: string; hasEarlyScripts: boolean }
+
+export type Order =
+  | { type: 'run'; script: string }
+  /** Arrives as the document's own `message` event. */
+  | { type: 'post'; data: unknown }
+  | { type: 'tap'; x: number; y: number }
+  | { type: 'setTouchRule'; needsTwoFingers: boolean }
+  | { type: 'submit' | 'stop' }
+
+type Check<T> = (value: unknown) => value is T
+
+const isText: Check<string> = value => typeof value === 'string'
+const isFlag: Check<boolean> = value => typeof value === 'boolean'
+const isOneOf =
+  <T extends string>(...names: T[]): Check<T> =>
+  (value): value is T =>
+    names.includes(value as T)
+
+const NEWS = {
+  ready: { title: isText },
+  loaded: {},
+  left: {},
+  text: { text: isText },
+  leave: { url: isText, cause: isOneOf('click', 'formsubmit', 'other'), isPost: isFlag },
+  key: { name: isOneOf('down', 'up'), code: isText },
+  touch: { kind: isOneOf('press', 'other') },
+  focus: {},
+  blur: {},
+}
+
+type Details<Checks> = { [Name in keyof Checks]: Checks[Name] extends Check<infer T> ? T : never }
+export type News = {
+  [Type in keyof typeof NEWS]: { type: Type } & Details<(typeof NEWS)[Type]>
+}[keyof typeof NEWS]
+
+export function parseNews(data: unknown): News | undefined {
+  if (!isRecord(data) || !isText(data.type) || !Object.hasOwn(NEWS, data.type)) return undefined
+  const checks = Object.entries<Check<unknown>>(NEWS[data.type as keyof typeof NEWS])
+  return checks.every(([name, check]) => check(data[name])) ? (data as News) : undefined
+}
+
+export function parseGreeting(data: unknown): Greeting | undefined {
+  const isGreeting = isRecord(data) && isText(data.bridge) && isFlag(data.hasEarlyScripts)
+  return isGreeting ? (data as Greeting) : undefined
+}
+
+function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null
+}

@@ -1,0 +1,35 @@
+/** Turns what a web view shall show into what a frame takes. */
+import { localImages } from '../images/LocalImages.ts'
+import bridge from './bridge.js?raw'
+import type { WebViewSource } from './WebView.tsx'
+
+/** A document's whole text, or an address that the frame loads by itself. */
+export type FrameContent = { srcdoc: string } | { src: string }
+
+const NO_PLACE = 'about:blank'
+/** Anything before the document type would put the browser into its old way of laying pages out. */
+const DOCTYPE = /^(?:\s|<!--(?:(?!-->).)*-->)*<!doctype[^>]*>/is
+
+export async function frameContent(source: WebViewSource): Promise<FrameContent> {
+  if ('html' in source) return asDocument(await withLocalFiles(source.html), source.baseUrl)
+  return (source.headers && (await fetchPage(source.uri, source.headers))) ?? { src: source.uri }
+}
+
+/** A text without its pictures is better than none. */
+const withLocalFiles = (html: string) => localImages.embed(html).catch(() => html)
+
+/** A frame sends no headers of ours. Where the other side doesn't allow scripts to do it, the page goes without. */
+async function fetchPage(uri: string, headers: Record<string, string>): Promise<FrameContent | undefined> {
+  const answer = await fetch(uri, { headers }).catch(() => undefined)
+  if (!answer?.headers.get('Content-Type')?.startsWith('text/html')) return undefined
+  return asDocument(await answer.text(), answer.url)
+}
+
+/** With the bridge as the first script. */
+function asDocument(html: string, baseUrl = NO_PLACE): FrameContent {
+  const apps = JSON.stringify([location.origin.replace(/:\d+$/, '')])
+  const base = baseUrl.replaceAll('&', '&amp;').replaceAll('"', '&quot;')
+  const [doctype = ''] = html.match(DOCTYPE) ?? []
+  const head = `<script>(${bridge})(${apps})</script><base href="${base}">`
+  return { srcdoc: doctype + head + html.slice(doctype.length) }
+}

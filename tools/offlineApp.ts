@@ -1,0 +1,80 @@
+/**
+ * Lets the app start without a network: adds its service worker to the build, and the list of files that the worker
+ * keeps on the device. The live server and the tests get the same worker with an empty list, so it keeps nothing there.
+ */
+import { createHash } from 'node:crypto'
+import { readdir, readFile, writeFile } from 'node:fs/promises'
+import { join, relative, sep } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { build, type Plugin } from 'vite'
+import { appResolution } from './appResolution.ts'
+
+const WORKER = 'service-worker.js'
+const FILE_LIST = 'app-files.json'
+
+/** Hundreds of small files that only PDFs with Asian texts need: those are read online. */
+const LEFT_ON_SERVER = /^\/pdf\/cmaps\//
+
+/** Publishers edit it on their server, so it has no digest to be checked against. */
+const SETTINGS = '/reader.config.json'
+
+export function offlineApp(): Plugin {
+  return {
+    name: 'offline-app',
+    configureServer(server) {
+      server.middlewares.use(`/${WORKER}`, (_request, response, next) => {
+        bundleWorker(true).then(script => {
+          response.setHeader('Content-Type', 'text/javascript')
+          response.end(script)
+        }, next)
+      })
+      server.middlewares.use(`/${FILE_LIST}`, (_request, response) => {
+        response.setHeader('Content-Type', 'application/json')
+        response.end('{}')
+      })
+    },
+    async writeBundle({ dir = '' }) {
+      await writeFile(join(dir, FILE_LIST), JSON.stringify(await listFiles(dir)))
+      await writeFile(join(dir, WORKER), await bundleWorker(false))
+    },
+  }
+}
+
+/** Each file's address with the digest that the browser checks it against. */
+async function listFiles(dir: string): Promise<Record<string, string>> {
+  const list: Record<string, string> = {}
+  for (const entry of await readdir(dir, { recursive: true, withFileTypes: true })) {
+    const file = join(entry.parentPath, entry.name)
+    const address = addressOf(relative(dir, file))
+    if (!entry.isFile() || LEFT_ON_SERVER.test(address)) continue
+    const digest = createHash('sha256').update(await readFile(file))
+    list[address] = address === SETTINGS ? '' : `sha256-${digest.digest('base64')}`
+  }
+  return list
+}
+
+function addressOf(file: string): string {
+  return file === 'index.html' ? '/' : `/${encodeURI(file.split(sep).join('/'))}`
+}
+
+async function bundleWorker(development: boolean): Promise<string> {
+  const result = await build({
+    ...appResolution(development),
+    configFile: false,
+    publicDir: false,
+    logLevel: 'warn',
+    build: {
+      write: false,
+      target: 'es2023',
+      lib: {
+        entry: fileURLToPath(new URL('../src/host/offline/worker.ts', import.meta.url)),
+        formats: ['iife'],
+        name: 'worker',
+      },
+    },
+  })
+  const [output] = Array.isArray(result) ? result : []
+  const script = output?.output[0]
+  if (script?.type !== 'chunk') throw new Error('The service worker could not be bundled.')
+  return script.code
+}

@@ -1,0 +1,80 @@
+/**
+ * Ships the files that are packaged with the app, under `/packaged/`: the sample paper's resources and certificates, to
+ * be copied onto the device at its first start, and fonts for papers that bring none of their own.
+ */
+import { createHash } from 'node:crypto'
+import { readdir, readFile } from 'node:fs/promises'
+import { join, relative } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import type { Plugin } from 'vite'
+
+const FOLDERS = {
+  application: 'sample-paper/files/application',
+  certs: 'sample-paper/files/certificates',
+}
+
+/** Merriweather in an older version of the package: the later ones are seven times as large. */
+const FONTS = {
+  'DroidKufi-Bold.ttf': 'noto-kufi-arabic/700Bold/NotoKufiArabic_700Bold.ttf',
+  'DroidKufi-Regular.ttf': 'noto-kufi-arabic/400Regular/NotoKufiArabic_400Regular.ttf',
+  'Merriweather-Bold.otf': 'merriweather/Merriweather_700Bold.ttf',
+  'Merriweather-Light.otf': 'merriweather/Merriweather_300Light.ttf',
+  'Merriweather-Regular.otf': 'merriweather/Merriweather_400Regular.ttf',
+  'Nunito-Bold.ttf': 'nunito/700Bold/Nunito_700Bold.ttf',
+  'Nunito-Light.ttf': 'nunito/300Light/Nunito_300Light.ttf',
+  'Nunito-Regular.ttf': 'nunito/400Regular/Nunito_400Regular.ttf',
+  'OpenSans-Bold.ttf': 'open-sans/700Bold/OpenSans_700Bold.ttf',
+  'OpenSans-Light.ttf': 'open-sans/300Light/OpenSans_300Light.ttf',
+  'OpenSans-Regular.ttf': 'open-sans/400Regular/OpenSans_400Regular.ttf',
+}
+
+const root = fileURLToPath(new URL('..', import.meta.url))
+
+export function packagedFiles(): Plugin {
+  return {
+    name: 'packaged-files',
+    configureServer(server) {
+      const packaged = collectFiles()
+      server.middlewares.use('/packaged', async (request, response) => {
+        const name = decodeURIComponent(request.url?.slice(1).replace(/\?.*/, '') ?? '')
+        const content = (await packaged).get(name)
+        response.statusCode = content ? 200 : 404
+        response.end(content)
+      })
+    },
+    async generateBundle() {
+      for (const [name, source] of await collectFiles()) {
+        this.emitFile({ type: 'asset', fileName: `packaged/${name}`, source })
+      }
+    },
+  }
+}
+
+/** With the list by which the app finds them. */
+async function collectFiles(): Promise<Map<string, Uint8Array>> {
+  const fonts = Object.entries(FONTS).map(([name, file]) => [
+    `fonts/${name}`,
+    `node_modules/@expo-google-fonts/${file}`,
+  ])
+  const folders = await Promise.all(
+    Object.entries(FOLDERS).map(async ([name, folder]) =>
+      (await filesIn(folder)).map(file => [`${name}/${file}`, `${folder}/${file}`]),
+    ),
+  )
+  const files = new Map<string, Uint8Array>()
+  const build = createHash('sha256')
+  for (const [name = '', file = ''] of [...fonts, ...folders.flat()].sort()) {
+    const content = await readFile(join(root, file))
+    files.set(name, content)
+    build.update(name).update(content)
+  }
+  const list = { build: build.digest('hex'), names: [...files.keys()] }
+  return files.set('files.json', Buffer.from(JSON.stringify(list)))
+}
+
+async function filesIn(folder: string): Promise<string[]> {
+  const entries = await readdir(join(root, folder), { recursive: true, withFileTypes: true })
+  return entries
+    .filter(entry => entry.isFile())
+    .map(entry => relative(join(root, folder), join(entry.parentPath, entry.name)).replaceAll('\\', '/'))
+}

@@ -1,0 +1,39 @@
+/**
+ * Serves the app together with the sample paper: built for production, or with --live straight from its source,
+ * following each change.
+ */
+import { build, createServer } from 'vite'
+import signingKey from '../sample-paper/sampleSigningKey.json' with { type: 'json' }
+import { type SamplePaperOptions, startSamplePaper } from '../sample-paper/server.ts'
+import { serveBuiltApp } from './serveBuiltApp.ts'
+
+const PORT = Number(process.env.PORT ?? 8080)
+const PAGES_PORT = Number(process.env.PAGES_PORT ?? PORT + 1)
+const HOST = process.env.HOST ?? '127.0.0.1'
+
+// The sample paper signs the logic that it offers: the app must know its key.
+process.env.VITE_LOGIC_KEY ??= Buffer.from(signingKey.x, 'base64url').toString('base64')
+
+const live = process.argv.includes('--live')
+const paper = await startSamplePaper({
+  port: PORT,
+  pagesPort: PAGES_PORT,
+  host: HOST,
+  app: live ? await liveApp() : await builtApp(),
+}).catch(error => {
+  const inUse = error.code === 'EADDRINUSE'
+  console.error(inUse ? `Port ${error.port} is in use. Choose another: PORT=9000 npm start` : error)
+  process.exit(1)
+})
+
+console.log(`The paper is ready: ${paper.origin}`)
+
+async function liveApp(): Promise<SamplePaperOptions['app']> {
+  const vite = await createServer({ server: { middlewareMode: true }, appType: 'spa' })
+  return vite.middlewares
+}
+
+async function builtApp(): Promise<SamplePaperOptions['app']> {
+  await build({ logLevel: 'warn' })
+  return serveBuiltApp('dist')
+}
