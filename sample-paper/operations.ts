@@ -1,9 +1,95 @@
 /** Every operation of the app endpoint, by the value of the query key `action`. */
-import type { Operation } from './server.ts'
+import { json, type Operation } from './answers.ts'
+import { applicationArchive, certificateArchive, logicArchive } from './appParts.ts'
+import {
+  articlePicture,
+  editionArchive,
+  pageArchive,
+  pagePdf,
+  pagePicture,
+  pagesArchive,
+  tile,
+  tilesArchive,
+  wholePaper,
+} from './issueFiles.ts'
+import {
+  cdnStatus,
+  listEditions,
+  listIssues,
+  pageArticles,
+  pageIndex,
+  specialSections,
+  specialSectionsPage,
+} from './issueLists.ts'
+import { advertisements, buttonLayout, consentVendors, newsMenu, ownFonts, ownTexts } from './paperLook.ts'
+import { consentPage, migrationPage, modePage, noticePage, videoPage } from './paperPages.ts'
+import { setupChanges, setupText } from './paperSetup.ts'
+import {
+  closestTown,
+  findTowns,
+  registerForPush,
+  shareArticle,
+  storeMetadata,
+  takeRunLog,
+  takeSessionReport,
+  translateArticle,
+  translationLanguages,
+  unregisterFromPush,
+} from './readerServices.ts'
+import { login } from './readers.ts'
 
 export const operations: Record<string, Operation> = {
-  locale: ({ response }) => {
-    response.setHeader('Content-Type', 'application/json')
-    response.end(JSON.stringify({ ok: 'OK' }))
-  },
+  // The app's start
+  message: setupText,
+  config: setupChanges,
+  checkconfigupdate: () => json({}),
+  login,
+  application: applicationArchive,
+  certificates: certificateArchive,
+  getBundle: logicArchive,
+  locale: ownTexts,
+  fonts: ownFonts,
+  buttons: buttonLayout,
+  RSSindex: newsMenu,
+  advertisements,
+  cmpVendorList: consentVendors,
+
+  // Issues
+  issues: listIssues,
+  editions: listEditions,
+  cdn: cdnStatus,
+  index: pageIndex,
+  articles: pageArticles,
+  specialsections: specialSections,
+  indexspecial: specialSectionsPage,
+
+  // Their files
+  adfile: editionArchive,
+  zippedpaper: wholePaper,
+  base64image: pagePicture,
+  zippedimages: pageArchive,
+  multizippedimages: pagesArchive,
+  hrimage: tile,
+  zippedhrimages: tilesArchive,
+  loadImage: articlePicture,
+  page: pagePdf,
+
+  // Around reading
+  translate: translateArticle,
+  languages: translationLanguages,
+  share: shareArticle,
+  utilscities: findTowns,
+  utilsclosestcity: closestTown,
+  push_registration_service: registerForPush,
+  push_deletion_service: unregisterFromPush,
+  appstoremetadata: storeMetadata,
+  upload_log: takeRunLog,
+  uploadSessionReport: takeSessionReport,
+
+  // Pages
+  migrate: migrationPage,
+  epaperMode: modePage,
+  notices: noticePage,
+  cmp: consentPage,
+  video: videoPage,
 }

@@ -16,15 +16,19 @@ export type PrintedPage = {
   type: 0 | 1 | 2 | 3
   w: number
   h: number
+  /** Addresses begin with "{pages}", the home of the paper's web pages. */
   extralinks: string
+  /** In reading order. The files of their boxes are `tiles/pag_XMLID_BOX.jpg` and `.gif`. */
   articles: PrintedArticle[]
 }
 
 export type PrintedArticle = {
   xmlId: number
+  /** One that is no text has a cut of the page, words included: `img/childart_XMLID.jpg`. */
   type: string
   subtype: string
   title: string
+  /** A picture is `<img src="img/NAME" width=".." height=".." />`; its file lies in the page's folder. */
   html: string
   childart: string
   pj: string

@@ -4,7 +4,12 @@
  */
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { type Answer, failure, type Operation, type Origins, OtherAnswer, type Question } from './answers.ts'
+import { deliver, faultOf } from './delivery.ts'
 import { operations } from './operations.ts'
+import { findPage } from './paperPages.ts'
+import { entry, readPaperName } from './switches.ts'
+import { testRoutes } from './testRoutes.ts'
 
 /** The one script of every paper server; the operation is chosen by the query key `action`. */
 export const ENDPOINT = '/app/endpoint.php'
@@ -20,58 +25,100 @@ export type SamplePaperOptions = {
   app?: (request: IncomingMessage, response: ServerResponse) => void
 }
 
-/** What an operation gets. Query strings carry passwords and tokens, so they are never logged. */
-export type Question = {
-  query: URLSearchParams
-  request: IncomingMessage
-  response: ServerResponse
-  origin: string
-  pagesOrigin: string
-  /** The question came in on the port that plays the CDN. */
-  onCdn: boolean
-}
-
-export type Operation = (question: Question) => void | Promise<void>
-
 const EXPOSED_HEADERS =
   'Vm-Validation-Error, Vm-Validation-Warning, Length-If-Chunked, Content-Length, Content-Type, Content-Disposition'
 
+const LARGEST_UPLOAD = 50_000_000
+
 export async function startSamplePaper(options: SamplePaperOptions): Promise<SamplePaper> {
   const host = options.host ?? '127.0.0.1'
-  const origins = { origin: '', pagesOrigin: '' }
+  const servers = [false, true].map(onCdn =>
+    createServer((request, response) => {
+      answer(request, response, onCdn).catch(error => fail(request, response, error))
+    }),
+  ) as [Server, Server]
+  const [port, pagesPort] = [
+    await listen(servers[0], options.port, host),
+    await listen(servers[1], options.pagesPort, host),
+  ]
 
-  function answer(onCdn: boolean) {
-    return async (request: IncomingMessage, response: ServerResponse) => {
-      response.setHeader('Access-Control-Allow-Origin', '*')
-      response.setHeader('Access-Control-Allow-Headers', '*')
-      response.setHeader('Access-Control-Expose-Headers', EXPOSED_HEADERS)
-      if (request.method === 'OPTIONS') return void response.writeHead(204).end()
+  async function answer(request: IncomingMessage, response: ServerResponse, onCdn: boolean): Promise<void> {
+    response.setHeader('Access-Control-Allow-Origin', '*')
+    response.setHeader('Access-Control-Allow-Headers', '*')
+    response.setHeader('Access-Control-Expose-Headers', EXPOSED_HEADERS)
+    if (request.method === 'OPTIONS') return void response.writeHead(204).end()
+    if (testRoutes(request, response)) return
 
-      const url = new URL(request.url ?? '/', 'http://paper')
-      const operation =
-        url.pathname === ENDPOINT ? operations[url.searchParams.get('action') ?? ''] : undefined
-      try {
-        if (operation) await operation({ query: url.searchParams, request, response, ...origins, onCdn })
-        else if (options.app && !onCdn) options.app(request, response)
-        else response.writeHead(404).end()
-      } catch (error) {
-        console.error(`${url.pathname} ${url.searchParams.get('action') ?? ''} failed:`, error)
-        if (!response.headersSent) response.writeHead(500)
-        response.end()
-      }
+    const [path = '', search] = (request.url ?? '').split(/\?(.*)/s)
+    const query = new URLSearchParams(search)
+    const action = path === ENDPOINT ? (query.get('action') ?? '') : ''
+    const operation =
+      path === ENDPOINT ? entry(operations, action) : findPage(path, onCdn ? 'pages' : 'paper')
+    if (!operation) {
+      if (options.app && !onCdn && path !== ENDPOINT) return options.app(request, response)
+      return deliver(request, response, failure(404, 'There is no such page or operation.'))
     }
+    const question: Question = {
+      method: request.method ?? 'GET',
+      path,
+      action,
+      query,
+      paper: readPaperName(query.get('pSetup') ?? ''),
+      body: await readBody(request),
+      address: request.socket.remoteAddress?.replace('::ffff:', '') ?? '',
+      onCdn,
+      ...originsFor(request),
+    }
+    return deliver(request, response, await askFor(operation, question), faultOf(question))
   }
 
-  const servers = [createServer(answer(false)), createServer(answer(true))]
-  origins.origin = await listen(servers[0] as Server, options.port, host)
-  origins.pagesOrigin = await listen(servers[1] as Server, options.pagesPort, host)
-  return { ...origins, close: async () => void (await Promise.all(servers.map(stop))) }
+  /** Under the name by which the device reached the paper: another device in the house uses another one than this. */
+  function originsFor({ headers }: IncomingMessage): Origins {
+    const [, name = host] = headers.host?.match(/^([\w.-]+|\[[\da-f:]+\])(?::\d+)?$/i) ?? []
+    return { origin: `http://${name}:${port}`, pagesOrigin: `http://${name}:${pagesPort}` }
+  }
+
+  return {
+    origin: `http://${host}:${port}`,
+    pagesOrigin: `http://${host}:${pagesPort}`,
+    close: async () => void (await Promise.all(servers.map(stop))),
+  }
 }
 
-function listen(server: Server, port: number, host: string): Promise<string> {
+async function askFor(operation: Operation, question: Question): Promise<Answer> {
+  try {
+    return await operation(question)
+  } catch (error) {
+    if (error instanceof OtherAnswer) return error.answer
+    throw error
+  }
+}
+
+/** Query strings carry passwords and tokens, so only the path and the operation are logged. */
+function fail(request: IncomingMessage, response: ServerResponse, error: unknown): void {
+  const [path] = (request.url ?? '').split('?')
+  const action = request.url?.match(/[?&]action=(\w+)/)?.[1] ?? ''
+  console.error(`${path} ${action} failed:`, error instanceof Error ? error.stack : error)
+  if (!response.headersSent) response.writeHead(500)
+  response.end()
+}
+
+async function readBody(request: IncomingMessage): Promise<Buffer> {
+  const parts: Buffer[] = []
+  let length = 0
+  for await (const part of request) {
+    length += part.length
+    if (length > LARGEST_UPLOAD) throw new Error('The body is too large')
+    parts.push(part)
+  }
+  return Buffer.concat(parts)
+}
+
+/** Gives the port, which the system chooses when it is 0. */
+function listen(server: Server, port: number, host: string): Promise<number> {
   return new Promise((resolve, reject) => {
     server.once('error', reject)
-    server.listen(port, host, () => resolve(`http://${host}:${(server.address() as AddressInfo).port}`))
+    server.listen(port, host, () => resolve((server.address() as AddressInfo).port))
   })
 }
 

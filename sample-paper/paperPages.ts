@@ -1,0 +1,160 @@
+/** The web pages and layout files that the paper's setup and the app's requests name. */
+import { createRequire } from 'node:module'
+import { dirname, join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { type Answer, failure, file, type Operation, type Question, text } from './answers.ts'
+import { issueDate } from './issueDates.ts'
+import { articlePictureByPath } from './issueFiles.ts'
+import { describeDay, listEditionsAndIssues } from './issueLists.ts'
+import { keepFolder } from './keptFolder.ts'
+import { optionPage } from './optionPage.ts'
+import { editions, pageFile } from './printedFiles.ts'
+import { command, escapeHtml, list, sheet } from './sheet.ts'
+import { changeSwitches, entry } from './switches.ts'
+import { webPages } from './webPages.ts'
+
+/**
+ * By path; one that ends in "/" answers all that begin with it. The paper's own port has few of them, since the app is
+ * served there too; web pages have the second port to themselves.
+ */
+const PATHS: Record<'paper' | 'pages', Record<string, Operation>> = {
+  paper: {
+    '/editions.json': listEditionsAndIssues,
+    '/folivoxvol1/': articlePictureByPath,
+    '/eeLayout/': filesOf(fileURLToPath(new URL('./files/eeLayout', import.meta.url))),
+    '/clear-cookies': () => ({ ...text(''), headers: { 'Clear-Site-Data': '"cookies"' } }),
+    '/switches/': takeSwitches,
+  },
+  pages: {
+    '/optionspage.stable.1/': optionPage,
+    '/landing.html': landingPage,
+    '/choice.html': choicePage,
+    '/publications.html': publicationsPage,
+    '/reader.html': webReader,
+    '/publink.html': sharedArticle,
+    '/rating.html': () => sheet('Thank you', '<p>This is where readers would rate the app.</p>'),
+    '/fonts/': filesOf(
+      join(dirname(createRequire(import.meta.url).resolve('pdfjs-dist/package.json')), 'standard_fonts'),
+    ),
+  },
+}
+
+/** Nothing for a path that belongs to somebody else. */
+export function findPage(path: string, port: keyof typeof PATHS): Operation | undefined {
+  const [folder = ''] = path.match(/^\/[^/]+\//) ?? []
+  return entry(webPages, path) ?? entry(PATHS[port], path) ?? entry(PATHS[port], folder)
+}
+
+function filesOf(folder: string): Operation {
+  const files = keepFolder(folder)
+  return ({ path }) => file(path, files.read(path.replace(/^\/[^/]+\//, '')))
+}
+
+/** Words posted to this path and a paper setup's name become that setup's switches for as long as the server runs. */
+function takeSwitches({ method, path, body }: Question): Answer {
+  if (method !== 'POST') return failure(405, 'Post the switches.')
+  changeSwitches(decodeURIComponent(path.slice('/switches/'.length)), body.toString().split(/\s+/))
+  return text('')
+}
+
+function landingPage(): Answer {
+  return sheet(
+    'Good morning',
+    `<p>Today's paper is ready.</p>
+    <p>${command('xc_closeLandingPage', 'Read it')}</p>
+    <p>${command('xc_doNotShowLandingPageAnymore', "Don't show this page again", { doNotShow: 'true' })}</p>`,
+  )
+}
+
+/** Says first whether the choice is to be remembered, then what was chosen. */
+function choicePage(): Answer {
+  return sheet(
+    'What would you like to read?',
+    `<label><input type="checkbox" id="remember"> Remember my choice</label>
+    <button data-mode="epaper">The printed paper</button> <button data-mode="rss">The news</button>
+    <script>
+      const post = message => window.ReactNativeWebView.postMessage(JSON.stringify(message))
+      for (const button of document.querySelectorAll('[data-mode]')) {
+        button.onclick = () => {
+          post({ remember: document.querySelector('#remember').checked })
+          post({ mode: button.dataset.mode })
+        }
+      }
+    </script>`,
+  )
+}
+
+const PUBLICATIONS = [
+  { pSetup: 'sample', name: 'The Ellory Tidings' },
+  { pSetup: 'sample.cdn', name: 'The Ellory Tidings from afar' },
+]
+
+/** The app answers by calling the functions that begin with "xcj_". */
+function publicationsPage({ origin }: Question): Answer {
+  const links = PUBLICATIONS.map(publication => {
+    const parameters = { ...publication, machine: origin }
+    return [
+      command('xc_initPage_setNewspaperAndRead', publication.name, parameters),
+      command('setPublication', 'keep', parameters),
+      command('deletePublication', 'remove', parameters),
+    ].join(' – ')
+  })
+  return sheet(
+    'Papers',
+    `${list(links)}
+    <p>${command('getPublicationStored', 'Which ones have I kept?')} <output></output></p>
+    <p>${command('closeWindow', 'Close')}</p>
+    <script>
+      const tell = text => { document.querySelector('output').textContent = text }
+      function xcj_getPublicationStoredResults(stored) { tell(JSON.parse(stored).map(({ name }) => name).join(', ') || 'None.') }
+      function xcj_setPublication(pSetup) { tell('Kept ' + pSetup) }
+      function xcj_deletePublication(pSetup) { tell('Removed ' + pSetup) }
+    </script>`,
+  )
+}
+
+/** The printed paper's first edition as a page of pictures. */
+function webReader({ origin }: Question): Answer {
+  const pages = editions[0]?.pages.map(({ filename, page }) => {
+    const picture = `data:image/jpeg;base64,${pageFile(filename, 'low.jpg')?.toString('base64')}`
+    return `<img alt="Page ${escapeHtml(page)}" src="${picture}">`
+  })
+  const share = { type: 'clipboard', url: origin, subject: "Today's paper", title: "Today's paper" }
+  return sheet(
+    `The paper of ${describeDay(issueDate(0)).dateLabelAccessibility}`,
+    `<p>${command('share', 'Copy the address', share)}</p>${pages?.join('')}`,
+  )
+}
+
+function sharedArticle({ query }: Question): Answer {
+  const [, filename, xmlId] = (query.get('shareid') ?? '').split('-')
+  const pages = editions.flatMap(({ pages }) => pages)
+  const article = pages
+    .find(page => page.filename === filename)
+    ?.articles.find(article => `${article.xmlId}` === xmlId)
+  return sheet('A shared article', article?.html ?? '<p>This article is no longer here.</p>')
+}
+
+export const migrationPage: Operation = () =>
+  sheet('We have moved', `<p>Your paper has a new home.</p><p>${command('xc_close', 'Go on')}</p>`)
+
+/** The app puts its own icons in the place of pictures that name its actions. */
+export const modePage: Operation = ({ query }) => {
+  const modes = { read: 'openRead', swipe: 'openSwipe', browse: 'openBrowse' }
+  const choices = Object.entries(modes).map(([mode, action]) => {
+    const choice = command('setPrefEdi', mode, { key: 'epaperStartMode', value: mode })
+    return `<img alt="" width="50" src="action://${action}"> ${choice}${query.get('mode') === mode ? ' (now)' : ''}`
+  })
+  const close = command('closeOptionPage', 'Open the paper')
+  return sheet('How do you like to read?', `${list(choices)}<p>${close}</p>`)
+}
+
+export const consentPage: Operation = () => sheet('Your data', '<p>The sample paper keeps none.</p>')
+
+export const noticePage: Operation = () => sheet('A notice', '<p>The desk is closed on Sunday.</p>')
+
+export const videoPage: Operation = ({ query }) => {
+  const address = query.get('videoURL') ?? ''
+  if (!/^https?:/.test(address)) return failure(400, 'There is no video address.')
+  return sheet('Video', `<video controls src="${escapeHtml(address)}" width="100%"></video>`)
+}

@@ -1,0 +1,69 @@
+/** Services around reading: translation, sharing, towns, notifications, and what the app reports. */
+import { failure, json, type Operation, text } from './answers.ts'
+import { findPages } from './fileNames.ts'
+
+const LANGUAGES = [
+  { language: 'de', name: 'Deutsch' },
+  { language: 'it', name: 'Italiano' },
+]
+
+export const translationLanguages: Operation = () => json({ languages: LANGUAGES })
+
+/** The sample paper can't translate: it gives the article back with a note that says so, in the form of a translation. */
+export const translateArticle: Operation = question => {
+  const { query } = question
+  const [page] = findPages(question, 'filename')
+  const language = LANGUAGES.find(({ language }) => language === query.get('target'))
+  const article = page.articles.find(({ xmlId }) => `${xmlId}` === query.get('artid'))
+  if (!language || !article) return failure(404, 'There is no such article or language.')
+  return json({ text: `<p class="subtitle">(${language.name})</p>${article.html}` })
+}
+
+/** The share's id names the article, so that nothing needs to be kept. */
+export const shareArticle: Operation = ({ query, pagesOrigin }) => {
+  const [issue, filename, article] = ['issue', 'filename', 'article'].map(key => query.get(key) ?? '')
+  const shareid = [issue, filename, article].join('-')
+  const address = `${pagesOrigin}/publink.html?shareid=${encodeURIComponent(shareid)}`
+  return json({ shareid, publinkURL: address, publinkShortURL: address })
+}
+
+const TOWNS = [
+  { city: 'Rome', lat: 41.9, lng: 12.5 },
+  { city: 'Romford', lat: 51.58, lng: 0.18 },
+  { city: 'Lisbon', lat: 38.72, lng: -9.14 },
+  { city: 'Oslo', lat: 59.91, lng: 10.75 },
+]
+
+export const findTowns: Operation = ({ query }) => {
+  const wording = (query.get('wording') ?? '').toLowerCase()
+  return json(TOWNS.filter(({ city }) => city.toLowerCase().startsWith(wording)))
+}
+
+export const closestTown: Operation = ({ query }) => {
+  const [lat, lon] = [Number(query.get('lat')), Number(query.get('lon'))]
+  const distance = (town: (typeof TOWNS)[number]) => Math.hypot(town.lat - lat, town.lng - lon)
+  return json(TOWNS.reduce((closest, town) => (distance(town) < distance(closest) ? town : closest)))
+}
+
+export const registerForPush: Operation = ({ query }) => {
+  return query.get('reg_id') ? json({ message: 'OK' }) : json({ message: 'There is no reg_id.' })
+}
+
+export const unregisterFromPush: Operation = ({ query }) => json({ success: Boolean(query.get('reg_id')) })
+
+export const storeMetadata: Operation = ({ query, pagesOrigin }) => {
+  return json({
+    error: 0,
+    reviewRatingUrl: `${pagesOrigin}/rating.html?app=${encodeURIComponent(query.get('bundleId') ?? '')}`,
+  })
+}
+
+/** Run logs and session reports are looked at, and not kept. */
+export const takeRunLog: Operation = ({ body }) => {
+  return body.includes('name="uploadedfile"') ? text('') : failure(400, 'There is no file "uploadedfile".')
+}
+
+export const takeSessionReport: Operation = ({ body }) => {
+  const form = new URLSearchParams(body.toString())
+  return form.has('sessionId') && form.has('report') ? text('') : failure(400, 'There is no report.')
+}

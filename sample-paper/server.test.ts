@@ -1,0 +1,265 @@
+import { createCipheriv, createHash, createPublicKey, verify } from 'node:crypto'
+import { readFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
+import * as SQLite from '@journeyapps/wa-sqlite'
+import startEngine from '@journeyapps/wa-sqlite/dist/wa-sqlite.mjs'
+import { MemoryVFS } from '@journeyapps/wa-sqlite/src/examples/MemoryVFS.js'
+import { unzipSync } from 'fflate'
+import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
+import { issueDate } from './issueDates.ts'
+import signingKey from './sampleSigningKey.json' with { type: 'json' }
+import { ENDPOINT, type SamplePaper, startSamplePaper } from './server.ts'
+import { accounts, extraPapers, faults, variants } from './switches.ts'
+
+type Query = Record<string, string | number>
+type Row = Record<string, unknown>
+
+const [today, yesterday] = [issueDate(0), issueDate(1)]
+let paper: SamplePaper
+
+beforeAll(async () => {
+  paper = await startSamplePaper({ port: 0, pagesPort: 0 })
+})
+afterAll(() => paper.close())
+
+const address = (action: string, query: Query, server = paper.origin) =>
+  `${server}${ENDPOINT}?${new URLSearchParams({ pSetup: 'sample', action, ...query } as Record<string, string>)}`
+const ask = (action: string, query: Query = {}, server?: string) => fetch(address(action, query, server))
+const askJson = async (action: string, query: Query = {}) => (await ask(action, query)).json()
+const unzip = async (answer: Response) => unzipSync(new Uint8Array(await answer.arrayBuffer()))
+const digest = (algorithm: string, text: string) => createHash(algorithm).update(text).digest('hex')
+
+function encrypt(names: string[], secret: string): string {
+  const [key = '', iv = ''] = secret.split('|').map(part => digest('sha256', part))
+  const cipher = createCipheriv('aes-256-cbc', key.slice(0, 32), iv.slice(0, 16))
+  return btoa(cipher.update(names.join(','), 'utf8', 'base64') + cipher.final('base64'))
+}
+
+async function openIssue(query: Query = {}) {
+  const edition = { issue: today, edition: 'Main', adtype: 'main_pages', e: 1, ...query }
+  const archive = await unzip(await ask('adfile', edition))
+  const name = `${edition.issue}_${edition.adtype}`
+  const database = unzipSync(archive[`${name}.zip`] ?? new Uint8Array())[`${name}.db`] as Uint8Array
+  return { archive, database, secret: new TextDecoder().decode(archive['secret.pdf']) }
+}
+
+async function openDatabase(data: Uint8Array) {
+  const program = createRequire(import.meta.url).resolve('@journeyapps/wa-sqlite/dist/wa-sqlite.wasm')
+  const module = await startEngine({ wasmBinary: readFileSync(program) })
+  const sqlite = SQLite.Factory(module)
+  const files = new MemoryVFS('memory', module)
+  files.mapNameToFile.set('/issue.db', {
+    pathname: '/issue.db',
+    flags: 0,
+    size: data.length,
+    data: data.slice().buffer,
+  })
+  sqlite.vfs_register(files, true)
+  const database = await sqlite.open_v2('issue.db')
+  return async (sql: string): Promise<Row[]> => {
+    const rows: Row[] = []
+    await sqlite.exec(database, sql, (row, columns) => {
+      rows.push(Object.fromEntries(columns.map((column, i) => [column, row[i]])))
+    })
+    return rows
+  }
+}
+
+describe('An issue', () => {
+  it('has the same pages in its index and in its database, value for value', async () => {
+    const { database } = await openIssue()
+    const index: Row[] = await askJson('index', { issue: today, edition: 'Main' })
+    const select = await openDatabase(database)
+    const rows = await select('SELECT *, frameW AS w, frameH AS h FROM pages ORDER BY page')
+    expect(rows.length).toBeGreaterThan(2)
+    expect(index).toEqual(
+      rows.map(row => Object.fromEntries(Object.keys(index[0] ?? {}).map(key => [key, row[key]]))),
+    )
+    expect(await select('SELECT paper, issue FROM issues')).toEqual([{ paper: 'smp', issue: today }])
+  })
+
+  it('has the same articles in its database and page by page', async () => {
+    const { database, secret } = await openIssue()
+    const select = await openDatabase(database)
+    const [page] = await select('SELECT pageId, filename FROM pages ORDER BY page LIMIT 1 OFFSET 1')
+    const cc = encrypt([`${page?.filename}`], secret)
+    const articles: Row[] = await askJson('articles', { issue: today, edition: 'Main', cc })
+    const rows = await select(`SELECT * FROM articles WHERE pageId = ${page?.pageId} ORDER BY inc`)
+    const joined = articles.map(({ pageDesc, titleBox, boxes, ...article }, inc) => {
+      return { ...article, inc, boxes: `${boxes}@${pageDesc}${titleBox ? `@title,${titleBox}` : ''}` }
+    })
+    expect(rows.length).toBeGreaterThan(1)
+    expect(joined).toEqual(rows)
+  })
+
+  it('takes rows again in place of the old ones', async () => {
+    const select = await openDatabase((await openIssue()).database)
+    const count = () => select('SELECT count(*) FROM articles')
+    const before = await count()
+    await select('REPLACE INTO articles SELECT * FROM articles')
+    expect(await count()).toEqual(before)
+    await select(
+      "INSERT INTO images VALUES ('old', 1, 'LL', 1, 1); REPLACE INTO images VALUES ('new', 1, 'LL', 2, 2)",
+    )
+    expect(await select('SELECT base64image FROM images')).toEqual([{ base64image: 'new' }])
+  })
+
+  it('gives out files under encrypted names only, when it has a secret', async () => {
+    const { archive, secret } = await openIssue({ appendFirstPages: 1 })
+    expect(archive['A01_0/low.jpg']?.slice(0, 2)).toEqual(new Uint8Array([0xff, 0xd8]))
+    const names = ['A02_0', 'A01_0']
+    for (const server of [paper.origin, paper.pagesOrigin]) {
+      const files = await unzip(
+        await ask('multizippedimages', { issue: today, cc: encrypt(names, secret) }, server),
+      )
+      expect(Object.keys(files)).toEqual(expect.arrayContaining(['A02_0/low.jpg', 'A01_0/pagetext.pdf']))
+    }
+    expect((await ask('multizippedimages', { issue: today, filenames: names.join() })).status).toBe(403)
+    expect((await ask('zippedimages', { issue: today, cc: encrypt(names, 'a|b') })).status).toBe(403)
+  })
+
+  it('gives out files under plain names when it has none, and to the CDN only with the right checksum', async () => {
+    expect((await openIssue({ issue: yesterday })).archive).not.toHaveProperty('secret.pdf')
+    const pages: Row[] = await askJson('index', { issue: yesterday, edition: 'Main' })
+    const picture = { issue: yesterday, filename: 'A01_0', image: 'low.jpg' }
+    const ts = digest('md5', `,${Number(pages[0]?.mtime) & ~1}`)
+    const answers = [ask('base64image', picture), ask('base64image', { ...picture, ts }, paper.pagesOrigin)]
+    for (const answer of await Promise.all(answers))
+      expect(answer.headers.get('content-type')).toBe('image/jpeg')
+    expect((await ask('base64image', picture, paper.pagesOrigin)).status).toBe(403)
+  })
+
+  it('gives out the tiles of a page, one by one and all together', async () => {
+    const page = { issue: yesterday, pSetup: 'sample' }
+    const tiles = await unzip(await ask('zippedhrimages', { ...page, mode: 'g', page: 'A01' }))
+    const [name = '', tile] = Object.entries(tiles)[0] ?? []
+    const [, xmlId = '', boxId = ''] = name.match(/^pag_(\d+)_(\d+)\.jpg$/) ?? []
+    const single = await ask('hrimage', { ...page, filename: 'A01_0', xmlId, boxId, type: 'jpg' })
+    expect(new Uint8Array(await single.arrayBuffer())).toEqual(tile)
+  })
+
+  it('changes after it was printed, when it is corrected', async () => {
+    const before: Row[] = await askJson('index', { issue: today, edition: 'Main' })
+    const after: Row[] = await askJson('index', { issue: today, edition: 'Main', pSetup: 'sample.corrected' })
+    const changed = after.flatMap((page, i) =>
+      Object.keys(page).filter(key => page[key] !== before[i]?.[key]),
+    )
+    expect(changed).toEqual(['mtime', 'shownpage', 'filename'])
+    const { database } = await openIssue({ pSetup: 'sample.corrected' })
+    const rows = await (await openDatabase(database))('SELECT mtime FROM pages ORDER BY page')
+    expect(rows.map(row => row.mtime)).toEqual(after.map(page => page.mtime))
+  })
+})
+
+describe('A refusal', () => {
+  it.each([
+    ['no-grants', 1],
+    ['bad-zip', 2],
+    ['no-zip', 3],
+  ])('"%s" comes for a paper and for an old issue', async (name, invalid) => {
+    const asked: Query[] = [
+      { issue: today, pSetup: `sample.${name}` },
+      { issue: issueDate(faults[name]?.daysAgo ?? 0) },
+    ]
+    for (const query of asked) {
+      const answer = await ask('adfile', { edition: 'Main', ...query })
+      expect(answer.status).toBe(206)
+      expect(JSON.parse(answer.headers.get('vm-validation-error') ?? '')).toMatchObject({
+        invalid,
+        issue: query.issue,
+      })
+      expect(await askJson('index', { edition: 'Main', ...query })).toMatchObject({ invalid })
+    }
+  })
+
+  it('ends for members when they have logged in', async () => {
+    const issue = { pSetup: 'sample.members', issue: today, edition: 'Main' }
+    expect((await ask('adfile', issue)).status).toBe(206)
+    const { userid, token } = await askJson('login', { username: 'reader@example.com', password: 'morning' })
+    expect((await ask('adfile', { ...issue, VMUID: userid, TOKEN: token })).status).toBe(200)
+    expect((await ask('adfile', { ...issue, VMUID: userid, TOKEN: 'guessed' })).status).toBe(206)
+  })
+})
+
+describe('The login', () => {
+  it.each<[string, Query, number]>([
+    ['accepts', { username: 'reader@example.com', password: 'morning' }, 0],
+    ['refuses a wrong password', { username: 'reader@example.com', password: 'evening' }, 2],
+    ['refuses', { username: 'refused@example.com', password: 'morning' }, 2],
+    ['accepts with a warning', { username: 'family@example.com', password: 'morning' }, 13],
+    ['accepts a token', { TOKEN: 'tk-1001' }, 0],
+    ['refuses an unknown token', { TOKEN: 'tk-9' }, 4],
+    ['accepts a network address', { pSetup: 'sample.office' }, 0],
+    ['refuses nobody', {}, 4],
+  ])('%s', async (_, query, protError) => {
+    const answer = await askJson('login', query)
+    expect(answer.protError).toBe(protError)
+    expect(Number(answer.userid) > 0).toBe([0, 13].includes(protError))
+  })
+})
+
+describe('A switch', () => {
+  it('makes an answer fail twice and then come whole', async () => {
+    const picture = { issue: yesterday, filename: 'A01_0', image: 'low.jpg' }
+    const read = async (pSetup: string) => {
+      const answer = await ask('base64image', { ...picture, pSetup, t: Math.random() })
+      return answer.ok ? (await answer.arrayBuffer()).byteLength : answer.status
+    }
+    const whole = await read('sample')
+    expect([await read('sample.busy'), await read('sample.busy'), await read('sample.busy')]).toEqual([
+      503,
+      503,
+      whole,
+    ])
+    for (let i = 0; i < 2; i++) await expect(read('sample.cut')).rejects.toThrow()
+    expect(await read('sample.cut')).toBe(whole)
+  })
+
+  it('changes one operation or one setting of a paper, also while the server runs', async () => {
+    const setupOf = async (pSetup: string) =>
+      new URLSearchParams(await (await ask('message', { pSetup })).text())
+    expect((await ask('message', { pSetup: 'sample.message=unauthorised' })).status).toBe(401)
+    expect((await setupOf('sample.language=1')).get('language')).toBe('1')
+    const before = await setupOf('sample.mine')
+    await fetch(`${paper.origin}/switches/sample.mine`, { method: 'POST', body: 'migrate=1 issues=broken' })
+    expect((await ask('issues', { pSetup: 'sample.mine' })).status).toBe(500)
+    const pSetupFileTime = before.get('pSetupTime') ?? ''
+    const changes = await askJson('config', { pSetup: 'sample.mine', pSetupFileTime })
+    expect(changes).toMatchObject({ pSetupUpdated: true, migrate: true })
+  })
+
+  it('is told in the README', () => {
+    const text = readFileSync(new URL('./README.md', import.meta.url), 'utf8')
+    const names = [faults, variants, extraPapers].flatMap(table => Object.keys(table))
+    names.push(...accounts.map(({ username }) => username))
+    expect(names.filter(name => !text.includes(`\`${name}\``))).toEqual([])
+  })
+})
+
+describe('The server', () => {
+  it("signs the app's logic", async () => {
+    const files = await unzip(await ask('getBundle', { bundleVersion: '001' }))
+    const { d: _, ...publicKey } = signingKey
+    const key = createPublicKey({ key: publicKey, format: 'jwk' })
+    for (const name of ['android.bundle', 'index.ios.bundle']) {
+      expect(verify(null, files[name] as Uint8Array, key, files[`${name}.sig`] as Uint8Array)).toBe(true)
+    }
+  })
+
+  it('answers HEAD with the length alone', async () => {
+    const question = address('adfile', { issue: today, edition: 'North' })
+    const [head, whole] = [await fetch(question, { method: 'HEAD' }), await fetch(question)]
+    expect(await head.text()).toBe('')
+    expect(head.headers.get('content-length')).toBe(`${(await whole.arrayBuffer()).byteLength}`)
+  })
+
+  it('goes on after a failure, and logs no query string', async () => {
+    const log = vi.spyOn(console, 'error').mockImplementation(() => {})
+    const answer = await fetch(`${paper.origin}/switches/%E0?password=hidden`, { method: 'POST', body: '' })
+    expect(answer.status).toBe(500)
+    expect(log).toHaveBeenCalled()
+    expect(JSON.stringify(log.mock.calls)).not.toContain('hidden')
+    log.mockRestore()
+    expect((await ask('issues')).status).toBe(200)
+  })
+})

@@ -1,0 +1,200 @@
+/**
+ * Everything that makes the sample paper depart from a good morning, in tables. README.md tells people how to use them.
+ *
+ * A paper setup's name carries its switches after full stops: "sample.cdn.busy.useCC=0" is the sample paper with its
+ * CDN on, answering its first requests for issue files with 503, with the setup value "useCC" set to "0". Words that no
+ * table knows do nothing: tests that run side by side add one of their own to keep apart.
+ */
+
+/** How an answer goes wrong. Given alone, issue files suffer it; "login=late" puts it on the operation "login". */
+export type Fault = {
+  does: string
+  /** The issue of this many days ago suffers it too, under any paper setup's name. It is not listed. */
+  daysAgo?: number
+  /** The reader may not have the issue; the number is the reason that the server gives. */
+  refusal?: 1 | 2 | 3
+  status?: number
+  /** Takes the place of what would have been answered. */
+  body?: string
+  /** Milliseconds before the answer begins. */
+  delay?: number
+  /** Bytes a second. */
+  speed?: number
+  /** The connection ends in the middle. */
+  breaksOff?: true
+  /** Only so many times for each request, then one good answer. */
+  times?: number
+}
+
+export const faults: Record<string, Fault> = {
+  'no-grants': { does: 'refuses: the reader has no right to the issue', refusal: 1, daysAgo: 14 },
+  'bad-zip': { does: 'refuses: the archive is not valid', refusal: 2, daysAgo: 15 },
+  'no-zip': { does: 'refuses: there is no archive', refusal: 3, daysAgo: 16 },
+  busy: { does: 'answers 503 twice, then as it should', status: 503, body: '', times: 2, daysAgo: 17 },
+  cut: { does: 'breaks off in the middle twice, then answers whole', breaksOff: true, times: 2, daysAgo: 18 },
+  late: { does: 'answers after three seconds', delay: 3_000, daysAgo: 19 },
+  slow: { does: 'sends 200 kB a second', speed: 200_000, daysAgo: 20 },
+  down: { does: 'always answers 503', status: 503, body: '' },
+  broken: { does: 'answers 500', status: 500, body: '' },
+  forbidden: { does: 'answers 403', status: 403, body: '' },
+  unauthorised: { does: 'answers 401', status: 401, body: '' },
+  empty: { does: 'answers 200 without a body', body: '' },
+  nonsense: { does: 'answers 200 with an error page', body: '<h1>Something went wrong</h1>' },
+}
+
+/** How the paper itself differs. Setup values may hold {origin} and {pages}, the addresses of the two ports. */
+export type Variant = { does: string; setup?: Record<string, string> }
+
+export const variants = {
+  cdn: {
+    does: 'fetches issue files from the second port',
+    setup: { cdnEnabled: '1', cdnServer: '{pages}', cdnVersion: '3' },
+  },
+  members: { does: 'opens issues only to readers who have logged in', setup: { protectSite: '1' } },
+  office: {
+    does: "opens issues only after a login, for which the reader's network address is enough",
+    setup: { protectSite: '1', isAllowedIP: '1' },
+  },
+  warning: { does: 'warns with each issue that the account is used on many devices' },
+  moved: { does: 'hands out issues under the name "sample" only, and says so in its CDN status' },
+  corrected: {
+    does: 'has one page in a new version, one under another label, and one in the place of another',
+  },
+  reprinted: { does: 'has all pages in a new version' },
+  lite: { does: 'has issues without articles to open' },
+  'own-index': { does: 'brings a table of contents of its own with each issue' },
+  specials: {
+    does: 'has the north as a special section of its issues',
+    setup: { initpageXpaperNotView: 'north', xPapers: 'north' },
+  },
+  'gif-text': { does: 'sends the text of a page as a GIF where a PDF was asked for' },
+  'own-look': {
+    does: 'brings its own fonts, texts and colours',
+    setup: {
+      customFontsFileTimestamp: '1704412800',
+      customLanguagePackFileTimestamp: '1704412800',
+      rnStylesFileTimestamp: '1704412800',
+      rnStyles: JSON.stringify({ base: { colors: { search: '#b00020' } } }),
+    },
+  },
+  'new-logic': { does: "offers a newer version of the app's logic", setup: { bundleUpdateAvailable: '1' } },
+  landing: {
+    does: 'opens with a landing page',
+    setup: { landingPageURL: '{pages}/landing.html', landingPageVersion: '1' },
+  },
+  choice: {
+    does: 'asks whether to open the printed paper or the news',
+    setup: {
+      enableAppModeSelectionPage: '1',
+      appModeSelectionPageUrl: '{pages}/choice.html',
+      appModeSelectionPageVersion: '1',
+    },
+  },
+  publications: {
+    does: 'is an app of several papers, chosen on a page',
+    setup: { storeIsEnable: '1', customStoreUrl: '{pages}/publications.html' },
+  },
+  'web-reader': { does: 'reads the printed paper in a web page', setup: { folivoxToUse: '2' } },
+} as const satisfies Record<string, Variant>
+
+export type VariantName = keyof typeof variants
+
+/** Papers that appear beside the sample paper: "sample-xp-north", and "north" alone in requests to the CDN. */
+export const extraPapers: Record<string, Variant> = {
+  north: {
+    does: 'the northern edition as a paper of its own',
+    setup: { paperName: 'Ellory Tidings North', xpaper: 'north', lastEdition: 'North', useCC: '2' },
+  },
+}
+
+/** Readers whom the paper knows. Any other name is refused with 20. */
+export type Account = {
+  username: string
+  password: string
+  /** An older form of the password, which this account needs besides. */
+  challenge?: string
+  userid: string
+  token: string
+  /** The code of the answer: 0 accepted, 13 accepted with a warning, all others refused. */
+  protError: number
+  /** Milliseconds before the answer. */
+  delay?: number
+}
+
+export const accounts: Account[] = [
+  { username: 'reader@example.com', password: 'morning', userid: '1001', token: 'tk-1001', protError: 0 },
+  { username: 'refused@example.com', password: 'morning', userid: '1002', token: 'tk-1002', protError: 2 },
+  { username: 'family@example.com', password: 'morning', userid: '1003', token: 'tk-1003', protError: 13 },
+  {
+    username: 'late@example.com',
+    password: 'morning',
+    userid: '1004',
+    token: 'tk-1004',
+    protError: 0,
+    delay: 17_000,
+  },
+  {
+    username: 'veteran@example.com',
+    password: 'morning',
+    challenge: 'evening',
+    userid: '1005',
+    token: 'tk-1005',
+    protError: 0,
+  },
+]
+
+/** Who logs in by network address alone, where the paper allows that. */
+export const officeReader = { userid: '2001', token: '' }
+
+/** Opens an issue once for a reader who has no account, as a link in a mail does. */
+export const ONE_TIME_TOKEN = 'once-1001'
+
+/** A paper setup's name, read. */
+export type Paper = {
+  name: string
+  /** Setup values that its switches change. */
+  setup: Record<string, string>
+  is(variant: VariantName): boolean
+  /** The fault that an operation suffers by name, or that issue files suffer. */
+  faults: Map<string, Fault>
+  /** When its switches were last changed while the server runs, in seconds since 1970; 0 for never. */
+  changed: number
+}
+
+export const ISSUE_FILES = 'issue files'
+
+const changes = new Map<string, { words: string[]; time: number }>()
+
+/** An extra paper is named by its main paper, "-xp-" and a name of its own; both parts may carry switches. */
+export function readPaperName(name: string): Paper {
+  const change = changes.get(name)
+  const words = name.split(/-xp-|\./)
+  words.push(...(change?.words ?? []))
+  const paper: Paper = {
+    name,
+    setup: {},
+    is: variant => words.includes(variant),
+    faults: new Map(),
+    changed: change?.time ?? 0,
+  }
+  for (const word of words) {
+    const [key = '', value] = word.split('=', 2)
+    const fault = entry(faults, value ?? key)
+    if (fault) paper.faults.set(value === undefined ? ISSUE_FILES : key, fault)
+    else if (value === undefined)
+      Object.assign(paper.setup, (entry(extraPapers, key) ?? entry<Variant>(variants, key))?.setup)
+    else paper.setup[key] = value
+  }
+  return paper
+}
+
+/** What a table holds under a name that came from outside, which may also be that of an object's own member. */
+export function entry<T>(table: Record<string, T>, name: string): T | undefined {
+  return Object.hasOwn(table, name) ? table[name] : undefined
+}
+
+/** Gives a paper setup further switches while the server runs, in place of those that it was given before. */
+export function changeSwitches(name: string, words: string[]): void {
+  const last = changes.get(name)?.time ?? 0
+  changes.set(name, { words, time: Math.max(last + 1, Math.floor(Date.now() / 1000)) })
+}
