@@ -1,0 +1,4 @@
+/** The paper's advertising and notices. */
+export class AdsConfig {
+  async init(): Promise<void> {}
+}

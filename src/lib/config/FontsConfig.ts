@@ -1,0 +1,65 @@
+/** The fonts of one paper, fetched and ready for use: those for its texts, and all others for its web documents. */
+import { getRSSActivePSetup, getRssIndex } from '../core/Services'
+import { VelmoraFileUtils } from '../store/VelmoraFileUtils'
+import {
+  type CustomFont,
+  type DynamicFont,
+  type DynamicFontMapping,
+  type FontMapping,
+  type FontRole,
+  type FontsJSON,
+  FontUtils,
+  parseCustomFonts,
+} from '../utils/FontUtils'
+import { FontsHelper } from './FontsHelper'
+
+export class FontsConfig {
+  json: FontsJSON = {}
+  fonts: CustomFont[] = []
+  /** Those of the paper's fonts that could be had. */
+  dynamicFonts: DynamicFont[] = []
+  mappedDynamicFonts: DynamicFontMapping[] = []
+
+  defaultFontRegular?: FontMapping
+  defaultFontMedium?: FontMapping
+  defaultFontBold?: FontMapping
+  fontRegular?: FontMapping
+  fontMedium?: FontMapping
+  fontBold?: FontMapping
+
+  constructor(private readonly stored = new FontsHelper()) {}
+
+  async init(json: FontsJSON = {}): Promise<true> {
+    this.json = json
+    this.fonts = parseCustomFonts(await this.getValue('fonts'))
+    this.dynamicFonts = await FontUtils.getDynamicFonts(this.fonts, VelmoraFileUtils.getFontsDirectory())
+    this.mappedDynamicFonts = await Promise.all(
+      this.dynamicFonts.map(font => FontUtils.dynamicFontMappingForApp(font)),
+    )
+    this.defaultFontRegular = await FontUtils.fontMappingForApp('', 'regular')
+    this.defaultFontMedium = await FontUtils.fontMappingForApp('', 'medium')
+    this.defaultFontBold = await FontUtils.fontMappingForApp('', 'bold')
+
+    const index = getRssIndex(getRSSActivePSetup().pSetup)
+    const map = (role: FontRole, indexFont?: string) => this.getFontMapping(json[role] || indexFont, role)
+    this.fontRegular = await map('regular', index.fontRegular)
+    this.fontMedium = await map('medium', index.fontMedium)
+    this.fontBold = await map('bold', index.fontBold)
+    return true
+  }
+
+  getJSON(): FontsJSON {
+    return this.json
+  }
+
+  /** What the paper's list says, or else what is stored. */
+  async getValue(key: keyof FontsJSON): Promise<string | undefined> {
+    return this.json[key] ?? this.stored.getItem(key)
+  }
+
+  /** A packaged or system font when the paper has none of that name, the role's own when there is none at all. */
+  async getFontMapping(fontName?: string, role: FontRole = 'regular'): Promise<FontMapping> {
+    const font = this.dynamicFonts.find(({ name }) => name === fontName)
+    return font ? FontUtils.dynamicFontMappingForApp(font, role) : FontUtils.fontMappingForApp(fontName, role)
+  }
+}

@@ -1,0 +1,101 @@
+import { afterEach, beforeAll, beforeEach, expect, inject, test, vi } from 'vitest'
+import { offline } from '../../host/offline/Offline'
+import { FolivoxAJAX } from '../core/FolivoxAJAX'
+import { getPaperSetupManager, getRssIndexManager, type PSetup } from '../core/Services'
+import { openPaper } from '../core/testPaper'
+import { NetworkUtils } from '../utils/NetworkUtils'
+import { FontsHelper } from './FontsHelper'
+import { FontsManager } from './FontsManager'
+
+const machine = inject('paper')
+const regular = 'LiberationSans-Regular'
+const bold = 'LiberationSans-Bold'
+
+beforeAll(() => offline.start())
+beforeEach(async () => {
+  await openPaper(machine, 'sample')
+  for (const paper of ['smp', 'other']) await new FontsHelper(paper).clearAll()
+})
+afterEach(() => vi.restoreAllMocks())
+
+const setup = (customFontsFileTime: number, changes?: PSetup): PSetup => ({
+  pSetup: 'sample.own-look',
+  machine,
+  paper: 'smp',
+  customFontsFileTime,
+  ...changes,
+})
+
+/** As after a start: the names of the paper's fonts, and whether the server was asked for them. */
+async function start(config: PSetup) {
+  const request = vi.spyOn(FolivoxAJAX, 'customFonts')
+  const manager = new FontsManager()
+  await manager.init(config)
+  const { dynamicFonts, fontRegular } = manager.getConfig(config.paper)
+  const asked = request.mock.calls.length > 0
+  request.mockRestore()
+  return { asked, fonts: dynamicFonts.map(({ name }) => name), text: fontRegular?.font }
+}
+
+const own = { fonts: [regular, bold], text: regular }
+const none = { fonts: [], text: 'Nunito-Light' }
+
+test('a list of fonts is fetched when the setup announces a newer one', async () => {
+  expect(await start(setup(5))).toEqual({ asked: true, ...own })
+  expect(await start(setup(5))).toEqual({ asked: false, ...own })
+  expect(await start(setup(6))).toEqual({ asked: true, ...own })
+  expect(await start(setup(Number.NaN))).toEqual({ asked: false, ...own })
+  expect(await start(setup(-1))).toEqual({ asked: false, ...none })
+  expect(await new FontsHelper('smp').dump()).toEqual({ filetime: '-1' })
+})
+
+test.each(['broken', 'nonsense', 'offline'])(
+  'when the server is %s, the old fonts stay and the next start asks again',
+  async fault => {
+    await start(setup(5))
+    if (fault === 'offline') {
+      NetworkUtils.connectionInfo = { type: 'none', effectiveType: 'unknown' }
+      expect(await start(setup(6))).toEqual({ asked: false, ...own })
+      await NetworkUtils.getConnectionInfo()
+    } else {
+      const pSetup = `sample.own-look.fonts=${fault}`
+      expect(await start(setup(6, { pSetup }))).toEqual({ asked: true, ...own })
+    }
+    expect(await start(setup(6))).toEqual({ asked: true, ...own })
+  },
+)
+
+test('fonts inside the setup need no request', async () => {
+  const fonts = [{ name: bold, path: `${inject('pages')}/fonts/${bold}.ttf` }]
+  await FontsManager.preloadFonts('smp', JSON.stringify({ fonts, regular: bold, medium: null }), 5)
+  await FontsManager.preloadFonts('smp', 'no JSON', 7)
+  expect(await start(setup(5))).toEqual({ asked: false, fonts: [bold], text: bold })
+})
+
+test('another paper also has the main paper’s fonts', async () => {
+  const main = getPaperSetupManager().getMainPSetupConfig()
+  const manager = new FontsManager()
+  await manager.init({ ...main, ...setup(5) })
+  await FontsManager.preloadFonts('other', JSON.stringify({ fonts: [], bold: 'OpenSans-Bold' }), 5)
+  await manager.init(setup(5, { paper: 'other' }))
+  expect(manager.getConfig('other')).toMatchObject({
+    dynamicFonts: [{ name: regular }, { name: bold }],
+    fontRegular: { font: regular },
+    fontBold: { font: 'OpenSans-Bold' },
+  })
+  expect(manager.getConfig('unknown').fontRegular).toBeUndefined()
+})
+
+test('a paper without fonts has those of its news feed', async () => {
+  const index = getRssIndexManager().getIndex()
+  Object.assign(index, { fontRegular: 'OpenSans-Light', fontBold: 'unknown' })
+  vi.spyOn(getRssIndexManager(), 'getIndex').mockReturnValue(index)
+  const manager = new FontsManager()
+  await manager.init(setup(-1))
+  const { fontRegular, fontMedium, fontBold } = manager.getConfig('smp')
+  expect([fontRegular, fontMedium, fontBold].map(mapping => mapping?.font)).toEqual([
+    'OpenSans-Light',
+    'Nunito-Regular',
+    'Nunito-Bold',
+  ])
+})

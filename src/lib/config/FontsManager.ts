@@ -1,0 +1,90 @@
+/** The fonts that papers bring along, by paper. */
+
+import type { FontsRequest } from '../core/epaper/questions'
+import { FolivoxAJAX } from '../core/FolivoxAJAX'
+import { getActivePSetup, getMainPSetup, type PSetup } from '../core/Services'
+import { ApplicationManager } from '../store/ApplicationManager'
+import { type FontsJSON, FontUtils } from '../utils/FontUtils'
+import { JSUtils } from '../utils/JSUtils'
+import { isRecord, parseJson } from '../utils/json'
+import { NetworkUtils } from '../utils/NetworkUtils'
+import { StorageUtils } from '../utils/StorageUtils'
+import { FontsConfig } from './FontsConfig'
+import { FontsHelper } from './FontsHelper'
+import { NO_TIME } from './settings/startUp'
+
+export class FontsManager {
+  readonly configs = new Map<string, FontsConfig>()
+
+  /** Other papers also get the main paper's fonts. */
+  async init(pSetupConfig: PSetup = getActivePSetup()): Promise<true> {
+    const { paper = '' } = pSetupConfig
+    const config = this.configs.get(paper) ?? new FontsConfig(new FontsHelper(paper))
+    this.configs.set(paper, config)
+
+    const own = await FontsManager.update(pSetupConfig)
+    await ApplicationManager.makeFontsDirectory()
+    const main = this.getMainFontsJSON(pSetupConfig)
+    return config.init(JSUtils.isEmpty(main) ? own : FontUtils.mergeFontsJSONs(main, own))
+  }
+
+  /** Empty when the configuration is the main paper's own. */
+  getMainFontsJSON({ paper }: PSetup = getActivePSetup()): FontsJSON {
+    const main = getMainPSetup().paper ?? ''
+    return (main !== paper && this.configs.get(main)?.getJSON()) || {}
+  }
+
+  /** One without fonts while the paper's own is not there. */
+  getConfig(paper = getActivePSetup().paper): FontsConfig {
+    return this.configs.get(paper ?? '') ?? new FontsConfig()
+  }
+
+  /** Fails without an answer. An answer that has no list leaves the stored one alone. */
+  static async download(request: FontsRequest, stored: FontsHelper): Promise<FontsJSON> {
+    const { data } = await FolivoxAJAX.customFonts(request)
+    if (typeof data !== 'object' || data === null) throw new Error(`Got no fonts for ${request.pSetup}`)
+    if (!('fonts' in data)) return {}
+    const fonts = toTexts(data)
+    await stored.replace(fonts)
+    return fonts
+  }
+
+  /** For fonts that come inside the setup itself. What isn't JSON changes nothing. */
+  static async preloadFonts(paper: string, rawJSON: string, fileTime: number): Promise<void> {
+    const list = parseJson(rawJSON)
+    const fonts = isRecord(list) ? toTexts(list) : {}
+    if (JSUtils.isEmpty(fonts)) return
+    const stored = new FontsHelper(paper)
+    await stored.replace(fonts)
+    await stored.setFiletime(fileTime)
+  }
+
+  /**
+   * The paper's newest list. Its file time is stored only when the list was fetched: after a failure, or without a
+   * connection, the next start asks again.
+   */
+  private static async update(pSetupConfig: PSetup): Promise<FontsJSON> {
+    const { pSetup = '', machine, cdnServer, paper, customFontsFileTime: mtime = NO_TIME } = pSetupConfig
+    const stored = new FontsHelper(paper)
+    if (mtime === NO_TIME) {
+      await stored.clearAll()
+      await stored.setFiletime(NO_TIME)
+      return {}
+    }
+    const isNewer = mtime > (await stored.getFiletime())
+    if (!isNewer || !NetworkUtils.isOnline()) return stored.dump()
+    try {
+      const fonts = await FontsManager.download({ pSetup, machine, cdnServer, mtime }, stored)
+      await stored.setFiletime(mtime)
+      return fonts
+    } catch {
+      return stored.dump()
+    }
+  }
+}
+
+/** The list of fonts becomes its JSON text. */
+function toTexts(answer: object): FontsJSON {
+  const values = Object.entries(answer).filter(([, value]) => value !== null)
+  return Object.fromEntries(values.map(([key, value]) => [key, StorageUtils.formatValue(value)]))
+}

@@ -1,0 +1,257 @@
+/**
+ * What the app knows of the reader's login to one paper. It lasts from start to start, and papers that share their
+ * database of readers share it.
+ */
+import { app } from '../core/AppValues'
+import { secrets } from '../user/secrets'
+import { isRecord, parseJson } from '../utils/json'
+import { LoginHelper } from './LoginHelper'
+
+/** Whether the reader may read an issue, by edition and issue. */
+type AccessFlags = Record<string, Record<string, '1' | '0'>>
+
+export type LoginKey = (typeof LoginHelper.SP.keys)[keyof typeof LoginHelper.SP.keys]
+export type LoginFields = Pick<LoginStatus, LoginKey>
+export type LoginValue = NonNullable<LoginFields[LoginKey]>
+
+const CREDENTIALS: readonly string[] = [
+  'password',
+  'TOKEN',
+  'universalLinkToken',
+  'oneTimeToken',
+] satisfies LoginKey[]
+
+export class LoginStatus {
+  /** The paper's database of readers. */
+  udb?: string
+  /** The reader's number on the paper's server; "-1" after a refused login. */
+  VMUID?: string | number
+  TOKEN?: string
+  /** Of the last login by a link. */
+  universalLinkToken?: string
+  oneTimeToken?: string
+  hasAccess?: AccessFlags
+  /** Goes with the password. */
+  challenge?: string
+  username?: string
+  password?: string
+  /** The number of the subscription, from outside the paper's server. */
+  extid?: string
+  /** JSON of names and values, for the trackers. */
+  extraUserInfo?: string
+  /** Milliseconds since 1970. */
+  last_login_time?: string
+  /** "1" for readers who see no advertisements. */
+  adFree?: string
+  /** Logged in only because of the device's network address. */
+  allowedIPUser?: boolean
+
+  async init(udb: string): Promise<true> {
+    this.udb = udb
+    const keys = Object.values(LoginHelper.SP.keys)
+    const values = await Promise.all(keys.map(async key => [key, await this.getValue(key)]))
+    Object.assign(this, Object.fromEntries(values))
+    return true
+  }
+
+  /** What the field holds, or else what is stored. */
+  async getValue(key: string): Promise<LoginValue | undefined> {
+    const held = new Map<string, LoginValue | undefined>(Object.entries(this)).get(key)
+    return held ?? this.readStored(key)
+  }
+
+  /** The field has the value at once; resolves when the store has it. */
+  setValue(key: LoginKey, value: LoginValue): Promise<void> {
+    Object.assign(this, { [key]: value })
+    const storeKey = this.storeKey(key)
+    if (CREDENTIALS.includes(key)) return secrets.set(LoginHelper.SP.name, storeKey, String(value))
+    return LoginHelper.setItem(storeKey, typeof value === 'boolean' ? Number(value) : value)
+  }
+
+  removeValue(key: LoginKey): Promise<void> {
+    Object.assign(this, { [key]: undefined })
+    const storeKey = this.storeKey(key)
+    return CREDENTIALS.includes(key)
+      ? secrets.remove(LoginHelper.SP.name, storeKey)
+      : LoginHelper.removeItem(storeKey)
+  }
+
+  updateValue(key: LoginKey, value?: LoginValue): Promise<void> {
+    return value ? this.setValue(key, value) : this.removeValue(key)
+  }
+
+  async clear(): Promise<void> {
+    for (const key of Object.values(LoginHelper.SP.keys)) await this.removeValue(key)
+  }
+
+  // Without a value, `set...` changes nothing and `update...` removes what is there.
+
+  setVMUID(VMUID?: string | number): Promise<void> {
+    return this.setPresent('VMUID', VMUID)
+  }
+
+  updateVMUID(VMUID?: string | number): Promise<void> {
+    return this.updateValue('VMUID', VMUID)
+  }
+
+  setToken(token?: string): Promise<void> {
+    return this.setPresent('TOKEN', token)
+  }
+
+  updateToken(token?: string): Promise<void> {
+    return this.updateValue('TOKEN', token)
+  }
+
+  setUniversalLinkToken(token?: string): Promise<void> {
+    return this.setPresent('universalLinkToken', token)
+  }
+
+  updateUniversalLinkToken(token?: string): Promise<void> {
+    return this.updateValue('universalLinkToken', token)
+  }
+
+  setOneTimeToken(token?: string): Promise<void> {
+    return this.setPresent('oneTimeToken', token)
+  }
+
+  updateOneTimeToken(token?: string): Promise<void> {
+    return this.updateValue('oneTimeToken', token)
+  }
+
+  resetOneTimeToken(): Promise<void> {
+    return this.removeValue('oneTimeToken')
+  }
+
+  setUsername(username?: string): Promise<void> {
+    return this.setPresent('username', username)
+  }
+
+  updateUsername(username?: string): Promise<void> {
+    return this.updateValue('username', username)
+  }
+
+  setPassword(password?: string): Promise<void> {
+    return this.setPresent('password', password)
+  }
+
+  updatePassword(password?: string): Promise<void> {
+    return this.updateValue('password', password)
+  }
+
+  setChallenge(challenge?: string): Promise<void> {
+    return this.setPresent('challenge', challenge)
+  }
+
+  updateChallenge(challenge?: string): Promise<void> {
+    return this.updateValue('challenge', challenge)
+  }
+
+  setExtId(extid?: string): Promise<void> {
+    return this.setPresent('extid', extid)
+  }
+
+  updateExtId(extid?: string): Promise<void> {
+    return this.updateValue('extid', extid)
+  }
+
+  setExtraUserInfo(info?: object | ''): Promise<void> {
+    return this.setPresent('extraUserInfo', info && JSON.stringify(info))
+  }
+
+  updateExtraUserInfo(info?: object | ''): Promise<void> {
+    return this.updateValue('extraUserInfo', info && JSON.stringify(info))
+  }
+
+  getExtraUserInfo(): Record<string, unknown> {
+    const info = parseJson(this.extraUserInfo)
+    return isRecord(info) ? info : {}
+  }
+
+  /** As the server sends it; 0, false and null are values too. */
+  setAdFree(adFree: unknown = ''): Promise<void> {
+    return this.setPresent('adFree', String(adFree))
+  }
+
+  updateAdFree(adFree: unknown = ''): Promise<void> {
+    return this.updateValue('adFree', String(adFree))
+  }
+
+  isAdFree(): boolean {
+    return this.adFree === '1'
+  }
+
+  /** The time of a login that succeeded. */
+  setLastModified(): void {
+    this.setValue('last_login_time', String(Date.now()))
+  }
+
+  async getLastModified(): Promise<string | undefined> {
+    const time = await this.getValue('last_login_time')
+    return time === undefined ? undefined : String(time)
+  }
+
+  resetLastModified(): Promise<void> {
+    return this.removeValue('last_login_time')
+  }
+
+  setHasAccess(issue: string, edition: string, hasAccess: boolean): void {
+    const issues = { ...this.hasAccess?.[edition], [issue]: hasAccess ? '1' : '0' } as const
+    this.setValue('hasAccess', { ...this.hasAccess, [edition]: issues })
+  }
+
+  userHasAccess(issue: string, edition: string): boolean {
+    return this.hasAccess?.[edition]?.[issue] === '1'
+  }
+
+  setIsAllowedIPUser(allowed: boolean): Promise<void> {
+    return this.setValue('allowedIPUser', allowed)
+  }
+
+  isAllowedIPUser(): boolean {
+    return this.allowedIPUser ?? false
+  }
+
+  /** Papers can log in the device itself, under its own number. */
+  isAnonymousUser(): boolean {
+    return Boolean(this.username) && this.username === app.machineId
+  }
+
+  isLoggedIn(): boolean {
+    return LoginStatus.isValidVMUID(this.VMUID) && !this.isAnonymousUser()
+  }
+
+  isLoggedInAsAnonymous(): boolean {
+    return LoginStatus.isValidVMUID(this.VMUID) && this.isAnonymousUser()
+  }
+
+  /** The number that it begins with counts. */
+  static isValidVMUID(VMUID: unknown): boolean {
+    return Boolean(VMUID) && Number.parseInt(String(VMUID), 10) > -1
+  }
+
+  private async setPresent(key: LoginKey, value?: LoginValue): Promise<void> {
+    if (value) await this.setValue(key, value)
+  }
+
+  private async readStored(key: string): Promise<LoginValue | undefined> {
+    const storeKey = this.storeKey(key)
+    if (CREDENTIALS.includes(key)) return secrets.get(LoginHelper.SP.name, storeKey)
+    const text = await LoginHelper.getItem(storeKey)
+    if (key === LoginHelper.SP.keys.allowed_ip_user) return text === '1'
+    if (key === LoginHelper.SP.keys.has_access) return text ? readAccess(text) : undefined
+    return text
+  }
+
+  private storeKey(key: string): string {
+    return `${this.udb ?? ''}_${key}`
+  }
+}
+
+function readAccess(text: string): AccessFlags {
+  const access = parseJson(text)
+  return isAccess(access) ? access : {}
+}
+
+function isAccess(value: unknown): value is AccessFlags {
+  return isRecord(value) && Object.values(value).every(isRecord)
+}

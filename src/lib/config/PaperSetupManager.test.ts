@@ -1,0 +1,147 @@
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { app } from '../core/AppValues'
+import { EventRegister } from '../core/EventRegister'
+import { getCurrentPublication, getPaperSetupManager } from '../core/Services'
+import { NetworkUtils } from '../utils/NetworkUtils'
+import { StorageUtils } from '../utils/StorageUtils'
+import { PaperSetupManager } from './PaperSetupManager'
+
+const server = inject('paper')
+const offline = { type: 'none', effectiveType: 'unknown' } as const
+const manager = getPaperSetupManager()
+const start = { pSetup: app.pSetup, server: app.server }
+
+beforeEach(async () => {
+  app.server = server
+  await NetworkUtils.getConnectionInfo()
+})
+
+afterEach(() => {
+  Object.assign(app, start)
+  manager.pSetups.clear()
+  manager.resetActivePSetup()
+})
+
+/** Gives the sample paper of that name other switches while it is in use. */
+const change = (pSetup: string, switches: string) =>
+  fetch(`${server}/switches/${pSetup}`, { method: 'POST', body: switches })
+
+test('a setup lasts without a connection', async () => {
+  expect(await manager.init('sample.lasts.xpaper=north')).toEqual({ success: true, fromServer: true })
+  expect(manager.getActivePSetupConfig()).toMatchObject({ paper: 'smp', xpaper: 'north', machine: server })
+
+  NetworkUtils.connectionInfo = offline
+  manager.pSetups.clear()
+  expect(await manager.init('sample.lasts.xpaper=north')).toEqual({ success: true, fromServer: false })
+  expect(manager.getActivePSetupConfig().xpaper).toBe('north')
+
+  expect(await manager.init('sample.never.seen')).toEqual({ success: false, fromServer: false })
+  expect(manager.getActivePSetup()).toBe('sample.lasts.xpaper=north')
+})
+
+test('the server is asked only for what the stored copy can’t give', async () => {
+  const pSetup = 'sample.asked'
+  const asks = async (extraParams: object) => (await manager.init(pSetup, server, extraParams)).fromServer
+  expect(await asks({ fromCache: true })).toBe(true)
+  expect(await asks({ fromCache: true })).toBe(false)
+  expect(await asks({ fromCache: true, preview: '1' })).toBe(true)
+  expect(await asks({ fromCache: true, oneTimeToken: 'once-1001' })).toBe(true)
+  expect(await asks({})).toBe(true)
+  expect(manager.getActivePSetupConfig().loginStatus?.oneTimeToken).toBe('once-1001')
+})
+
+test('the stored copy becomes that of the newest setup, without its token', async () => {
+  const pSetup = 'sample.newest'
+  await change(pSetup, 'xpaper=old twitterText=old')
+  await manager.init(pSetup)
+  await change(pSetup, 'xpaper=new previewToken=once-1001')
+  const { config } = await manager.initConfigOnly(pSetup)
+  expect(config).toMatchObject({ xpaper: 'new', loginStatus: { oneTimeToken: 'once-1001' } })
+  expect(manager.getPSetupConfig(pSetup).xpaper).toBe('old')
+
+  const copy = await StorageUtils.multiGet(`${pSetup}-${server}`)
+  expect(copy).toMatchObject({ layoutStyle: 'sample', xpaper: 'new' })
+  expect(Object.keys(copy)).not.toContain('twitterText')
+  expect(Object.keys(copy)).not.toContain('previewToken')
+})
+
+test.each(['empty', 'nonsense', 'broken'])(
+  'the setup in use stays when the server’s answer is %s',
+  async fault => {
+    const pSetup = `sample.stays.${fault}`
+    await manager.init(pSetup)
+    manager.getActivePSetupConfig().setExternal?.(true)
+    await change(pSetup, `message=${fault}`)
+    for (const extraParams of [{}, { fromCache: true }]) {
+      expect(await manager.init(pSetup, server, extraParams)).toEqual({ success: true, fromServer: false })
+      expect(manager.getActivePSetupConfig()).toMatchObject({ paper: 'smp', external: true })
+    }
+  },
+)
+
+test('a busy server is asked again, and readers are told', async () => {
+  const retries: string[] = []
+  const listener = EventRegister.on('PAPER_SETUP_API_RETRY', ({ retryText }) => retries.push(retryText))
+  expect(await manager.init('sample.message=busy.again')).toMatchObject({ fromServer: true })
+  EventRegister.rm(listener)
+  expect(retries).toEqual(['Attempt 2 of 3...', 'Attempt 3 of 3...'])
+})
+
+test('a server that refuses the app changes nothing', async () => {
+  const { activePSetup } = manager
+  const refused = manager.init('sample.message=unauthorised')
+  await expect(refused).rejects.toMatchObject({ response: { status: 401 } })
+  expect(manager.getActivePSetup()).toBe(activePSetup)
+  expect(manager.pSetups.size).toBe(0)
+})
+
+test.each<[active: string, wanted: string, { external?: true; isAddon?: true }, opened: string]>([
+  ['sample', 'north', {}, 'sample-xp-north'],
+  ['sample-xp-north', 'south', {}, 'sample-xp-south'],
+  ['sample-xp-north', 'sample-xp-south', {}, 'sample-xp-south'],
+  ['sample-xp-north', 'sample', {}, 'sample'],
+  ['sample', 'other', { external: true }, 'other'],
+  ['sample', 'other', { isAddon: true }, 'other'],
+  ['sample.publications', 'other', {}, 'other'],
+  ['sample.publications.specials', 'north', {}, 'sample.publications.specials-xp-north'],
+])(
+  'from %s the reader opens %s %o',
+  async (active, wanted, { external = false, isAddon = false }, opened) => {
+    app.pSetup = active.split('-xp-')[0] ?? ''
+    await manager.init()
+    await manager.init(active)
+    app.isAddon = isAddon
+    const { config } = await manager.load(wanted, server, {}, external)
+    app.isAddon = false
+    expect(config).toMatchObject({ pSetup: opened, external })
+    expect(manager.getActivePSetup()).toBe(opened)
+    expect(getCurrentPublication()?.getPSetup()).toBe(wanted)
+  },
+)
+
+test('the other papers of an app are on the server of the open one', async () => {
+  app.pSetup = 'sample.publications'
+  await manager.init()
+  app.server = 'http://paper.invalid'
+  expect((await manager.load('other')).config).toMatchObject({ pSetup: 'other', originalMachine: server })
+})
+
+test('opening the active setup again downloads nothing', async () => {
+  await manager.init('sample')
+  const download = vi.spyOn(PaperSetupManager, 'download')
+  expect(await manager.load('sample')).toEqual({ config: manager.pSetups.get('sample'), fromServer: false })
+  expect(download).not.toHaveBeenCalled()
+  await manager.load('sample', server, { preview: '1' })
+  expect(download).toHaveBeenCalled()
+  download.mockRestore()
+})
+
+test('the news feed of an extra paper is that of its main paper', async () => {
+  app.pSetup = 'sample.main'
+  await manager.init()
+  await manager.init('sample')
+  await manager.init('sample-xp-north')
+  expect(manager.getRSSActivePSetupConfig().pSetup).toBe('sample')
+  manager.pSetups.delete('sample')
+  expect(manager.getRSSActivePSetupConfig().pSetup).toBe('sample.main')
+})

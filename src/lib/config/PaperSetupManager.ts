@@ -1,0 +1,255 @@
+/**
+ * All paper setups of the running app. The main one is the app's own; the active one is being read, and may be another
+ * paper's, an extra paper's or a special section's.
+ */
+import { API } from '../core/API'
+import { app, getAppPSetup, getAppServer, isVmAddon } from '../core/AppValues'
+import {
+  getActivePSetup,
+  getCurrentPublication,
+  getFolivoxConfig,
+  getMainPSetup,
+  type PSetup,
+  setCurrentPublication,
+} from '../core/Services'
+import { FolivoxUtils } from '../store/FolivoxUtils'
+import { EXTRA_PAPER } from '../store/issues/names'
+import { NetworkUtils } from '../utils/NetworkUtils'
+import { StorageUtils } from '../utils/StorageUtils'
+import { StringUtils } from '../utils/StringUtils'
+import { FontsManager } from './FontsManager'
+import { PaperSetupConfig } from './PaperSetupConfig'
+import { PaperSetupService } from './PaperSetupService'
+import { keys } from './settings/keys'
+
+type ExtraParams = {
+  /** These two come with a link and always ask the server. */
+  preview?: string
+  oneTimeToken?: string
+  /** 1 on the first start after the installation. */
+  firstInstall?: number
+  /** A stored copy is good enough. */
+  fromCache?: boolean
+}
+
+type DownloadParams = ExtraParams & { pSetup: string; machine: string }
+
+type Download = { json: Record<string, string>; fromServer: boolean }
+
+type PublicationParams = { pSetup?: string; machine?: string; paperName?: string; external: boolean }
+
+export class PaperSetupManager {
+  readonly pSetups = new Map<string, PaperSetupConfig>()
+  activePSetup = PaperSetupManager.getMainPSetup()
+
+  /** Fonts can come inside the setup. */
+  async preloadCustomFonts({
+    paper,
+    customFontsString,
+    customFontsFileTime,
+  }: PaperSetupConfig): Promise<void> {
+    if (customFontsString) await FontsManager.preloadFonts(paper, customFontsString, customFontsFileTime)
+  }
+
+  /** A setup asked for by name becomes the active one. When it can't be had, everything stays as it was. */
+  async init(
+    pSetup?: string,
+    machine?: string,
+    extraParams: ExtraParams = {},
+  ): Promise<{ success: boolean; fromServer: boolean }> {
+    const name = pSetup || PaperSetupManager.getMainPSetup()
+    const { success, config, fromServer } = await this.read(name, machine, extraParams)
+    if (success) {
+      config.setExternal(this.pSetups.get(name)?.external ?? false)
+      if (extraParams.oneTimeToken) config.loginStatus.setOneTimeToken(extraParams.oneTimeToken)
+      this.setPSetupConfig(name, config)
+      if (pSetup || !this.activePSetup) this.setActivePSetup(name)
+    }
+    return { success, fromServer }
+  }
+
+  /** The newest version of a setup, which nobody uses yet. */
+  async initConfigOnly(
+    pSetup = PaperSetupManager.getMainPSetup(),
+    machine?: string,
+  ): Promise<{ success: boolean; config: PaperSetupConfig }> {
+    const { success, config } = await this.read(pSetup, machine)
+    return { success, config }
+  }
+
+  private async read(pSetup: string, machine?: string, extraParams: ExtraParams = {}) {
+    const server = machine || PaperSetupManager.getMachine()
+    const config = new PaperSetupConfig(pSetup, server)
+    const { json, fromServer } = await PaperSetupManager.download({ ...extraParams, pSetup, machine: server })
+    const success = await config.init(json)
+    if (success) await this.preloadCustomFonts(config)
+    return { success, config, fromServer }
+  }
+
+  /** The app will start on this paper again. */
+  setCurrentPublication({ pSetup, machine, paperName, external }: PublicationParams): void {
+    const { paperName: ownName, paper, xpaper } = this.getActivePSetupConfig()
+    setCurrentPublication({ pSetup, machine, name: paperName || ownName, paper, xpaper, external })
+  }
+
+  /** Switches to a setup. There is no `config` when it can't be had, and the active one stays. */
+  async load(
+    pSetup?: string,
+    machine?: string,
+    { paperName, ...extraParams }: ExtraParams & { paperName?: string } = {},
+    external = false,
+  ): Promise<{ config?: PaperSetupConfig; fromServer: boolean }> {
+    const main = this.getMainPSetupConfig()
+    const publication = { pSetup, machine, paperName, external: external && pSetup !== main.pSetup }
+    let result = { success: true, fromServer: false }
+
+    if (pSetup && pSetup !== this.activePSetup) {
+      const server = machine || (main.isGenericApp ? this.getActivePSetupConfig().machine : undefined)
+      const name = external || this.isPaperOfItsOwn(pSetup) ? pSetup : this.nameAsExtraPaper(pSetup)
+      result = await this.init(name, server, extraParams)
+      if (result.success) {
+        this.setCurrentPublication(publication)
+        this.pSetups.get(this.activePSetup)?.setExternal(publication.external)
+      }
+    } else {
+      if (!getCurrentPublication()) this.setCurrentPublication(publication)
+      if (extraParams.preview || extraParams.oneTimeToken) {
+        result = await this.init(pSetup, machine, extraParams)
+      }
+    }
+    const config = result.success ? this.pSetups.get(this.activePSetup) : undefined
+    return { config, fromServer: result.fromServer }
+  }
+
+  async reload(extraParams?: ExtraParams): Promise<{ success: boolean; fromServer: boolean }> {
+    const { pSetup, machine } = this.getActivePSetupConfig()
+    return this.init(pSetup, machine, extraParams)
+  }
+
+  setActivePSetup(pSetup: string): void {
+    this.activePSetup = pSetup
+  }
+
+  resetActivePSetup(): void {
+    this.activePSetup = PaperSetupManager.getMainPSetup()
+  }
+
+  getActivePSetup(): string {
+    return this.activePSetup
+  }
+
+  setPSetupConfig(pSetup: string, pSetupConfig: PaperSetupConfig): void {
+    this.pSetups.set(pSetup, pSetupConfig)
+  }
+
+  /** An empty record for a setup that isn't loaded. */
+  getPSetupConfig(pSetup = ''): PSetup {
+    return this.pSetups.get(pSetup) ?? {}
+  }
+
+  getMainPSetupConfig(): PSetup {
+    return this.getPSetupConfig(PaperSetupManager.getMainPSetup())
+  }
+
+  getActivePSetupConfig(): PSetup {
+    return this.getPSetupConfig(this.activePSetup)
+  }
+
+  /** The news feed is that of the paper being read, or of the main paper of an extra one. */
+  getRSSActivePSetupConfig(): PSetup {
+    const { mainpSetup } = FolivoxUtils.parseXpSetup(this.activePSetup)
+    const config = this.getActivePSetupConfig().rssIsEnabled ? this.pSetups.get(mainpSetup) : undefined
+    return config ?? this.getMainPSetupConfig()
+  }
+
+  static getMainPSetup(): string {
+    return getAppPSetup()
+  }
+
+  static getMachine(): string {
+    return getAppServer()
+  }
+
+  /** The app is one of several papers, which are chosen on a page. */
+  static isGenericAppConfigured(): boolean {
+    const { isGenericApp, publicationsPageURL } = getMainPSetup()
+    return Boolean(isGenericApp && publicationsPageURL)
+  }
+
+  static isPSetupASpecialOfActivePSetup(pSetup: string): boolean {
+    return isListed(pSetup, getActivePSetup().specials)
+  }
+
+  static isPSetupXPaperOfActivePSetup(pSetup: string): boolean {
+    return isListed(pSetup, getActivePSetup().xPapers)
+  }
+
+  /** The stored copy, or the server's newest version when that is wanted or needed, and the server can be reached. */
+  static async download(
+    { pSetup, machine, preview, firstInstall, oneTimeToken, fromCache }: DownloadParams = {
+      pSetup: PaperSetupManager.getMainPSetup(),
+      machine: PaperSetupManager.getMachine(),
+    },
+  ): Promise<Download> {
+    const namespace = `${pSetup}-${API.getServer(machine)}`
+    const cached = await readCopy(namespace, pSetup, machine)
+    const isGoodEnough = fromCache && !preview && !oneTimeToken && cached[keys.layout_style]
+    if (isGoodEnough || !NetworkUtils.isOnline()) return { json: cached, fromServer: false }
+
+    const reader = await readerParams(cached)
+    const answer = await PaperSetupService.getJson({ pSetup, machine, preview, firstInstall, ...reader })
+    // Anything else, such as an error page, must not take the place of a copy that works.
+    if (!answer[keys.layout_style]) return { json: cached, fromServer: false }
+    replaceCopy(namespace, cached, answer)
+    return { json: answer, fromServer: true }
+  }
+
+  /** In an app of several papers only its own special sections and extra papers are extra papers. */
+  private isPaperOfItsOwn(pSetup: string): boolean {
+    const belongsToActive =
+      PaperSetupManager.isPSetupASpecialOfActivePSetup(pSetup) ||
+      PaperSetupManager.isPSetupXPaperOfActivePSetup(pSetup)
+    return isVmAddon() || Boolean(this.getMainPSetupConfig().isGenericApp && !belongsToActive)
+  }
+
+  /** The main paper is named before its extra paper, and keeps its own name when the reader goes back to it. */
+  private nameAsExtraPaper(pSetup: string): string {
+    const { mainpSetup } = FolivoxUtils.parseXpSetup(this.activePSetup)
+    const { xpSetup = pSetup } = FolivoxUtils.parseXpSetup(pSetup)
+    return xpSetup === mainpSetup ? pSetup : `${mainpSetup}${EXTRA_PAPER}${xpSetup}`
+  }
+}
+
+function isListed(pSetup: string, list = ''): boolean {
+  return pSetup !== '' && list.split(',').includes(pSetup)
+}
+
+/** Older versions of the app left the protocol out of the namespace. */
+async function readCopy(namespace: string, pSetup: string, machine: string): Promise<Record<string, string>> {
+  const copy = await StorageUtils.multiGet(namespace)
+  if (Object.keys(copy).length > 0 || !machine.startsWith('http')) return copy
+  return StorageUtils.multiGet(`${pSetup}-${StringUtils.removeProtocolFromURL(machine)}`)
+}
+
+/** What the server wants to know of a reader whose paper is known. */
+async function readerParams(cached: Record<string, string>) {
+  const isKnown = Object.keys(cached).length > 0
+  return {
+    ...(isKnown && {
+      prefEdi: await getFolivoxConfig().getPrefEdi(cached[keys.udb]),
+      favEdi: await getFolivoxConfig().getFavEdi(),
+    }),
+    apiKey: app.apiKey,
+  }
+}
+
+/** Nobody waits for it. The new values go first: whenever the app is closed, a copy is there. */
+function replaceCopy(namespace: string, old: Record<string, string>, answer: Record<string, string>): void {
+  // The login keeps this token, in the secure store.
+  const { [keys.preview_token]: _, ...copy } = answer
+  StorageUtils.multiSet(namespace, copy)
+  StorageUtils.clearAllByKeys(
+    namespace,
+    Object.keys(old).filter(key => !(key in copy)),
+  )
+}

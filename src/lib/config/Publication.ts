@@ -1,0 +1,76 @@
+/** A paper that the reader has opened, as it is stored and as the publications page gets it. */
+
+export type PublicationParams = {
+  pSetup?: string
+  machine?: string
+  name?: string
+  /** The country or state. */
+  st?: string
+  /** An address. */
+  icon?: string
+  paper?: string
+  xpaper?: string
+  external?: boolean
+}
+
+export class Publication {
+  readonly psetup: string
+  readonly machine: string
+  readonly name: string
+  readonly country: string
+  readonly iconURL: string
+  readonly paper: string
+  readonly xpaper: string
+  /** Opened from outside the app's own list of setups. */
+  external: boolean
+
+  constructor(params: PublicationParams & { psetup?: string }) {
+    this.psetup = params.pSetup ?? params.psetup ?? ''
+    this.machine = params.machine ?? ''
+    this.name = params.name ?? ''
+    this.country = params.st ?? ''
+    this.iconURL = params.icon ?? ''
+    this.paper = params.paper ?? ''
+    this.xpaper = params.xpaper ?? ''
+    this.external = params.external ?? false
+  }
+
+  getPSetup(): string {
+    return this.psetup
+  }
+
+  getMachine(): string {
+    return this.machine
+  }
+
+  getName(): string {
+    return this.name
+  }
+
+  getCountry(): string {
+    return this.country
+  }
+
+  getIconURL(): string {
+    return this.iconURL
+  }
+
+  getPaper(): string {
+    return this.paper
+  }
+
+  getXPaper(): string {
+    return this.xpaper
+  }
+
+  isExternal(): boolean {
+    return this.external
+  }
+
+  toString(): string {
+    const { psetup, machine, name, country, iconURL, paper, xpaper, external } = this
+    return [psetup, machine, name, country, iconURL, paper, xpaper, external]
+      .map(encodeURIComponent)
+      .join(',')
+  }
+}

@@ -1,0 +1,88 @@
+import { beforeEach, expect, test } from 'vitest'
+import { Publication } from './Publication'
+import { PublicationsHelper } from './PublicationsHelper'
+import { PublicationsManager } from './PublicationsManager'
+
+const machine = 'https://paper.example'
+
+beforeEach(async () => {
+  for (const key of Object.keys(await PublicationsHelper.getAllItems())) {
+    await PublicationsHelper.removeItem(key)
+  }
+})
+
+/** As the next start finds them: the open one, then all. */
+async function loadStored() {
+  const manager = new PublicationsManager()
+  await manager.load()
+  const names = manager.getPublications().map(one => one.getPSetup())
+  return [manager.getCurrentPublication()?.getPSetup(), ...names.sort()]
+}
+
+test.each([
+  [
+    { pSetup: 'a,b', machine, name: 'A, B & Ü', st: 'CA', icon: `${machine}/i.png?a=1,2`, paper: 'ab' },
+    `a%2Cb,https%3A%2F%2Fpaper.example,A%2C%20B%20%26%20%C3%9C,CA,https%3A%2F%2Fpaper.example%2Fi.png%3Fa%3D1%2C2,ab,,false`,
+  ],
+  [{ pSetup: 'a', external: true }, 'a,,,,,,,true'],
+])('a publication is stored as one line', (params, line) => {
+  const publication = new Publication(params)
+  expect(String(publication)).toBe(line)
+  expect(PublicationsManager.parsePublication(line)).toEqual(publication)
+})
+
+test('publications of earlier versions are read', () => {
+  expect(PublicationsManager.parsePublication('a,https%3A%2F%2Fpaper.example,100%,,')).toEqual(
+    new Publication({ pSetup: 'a', machine, name: '100%' }),
+  )
+})
+
+test.each([
+  ['another paper', ['main', 'other'], ['other', 'main', 'other']],
+  ['an extra paper takes the place of its main paper', ['main', 'main-xp-x'], ['main-xp-x', 'main-xp-x']],
+  ['a main paper takes the place of its extra paper', ['main-xp-x', 'main'], ['main', 'main']],
+  ['going back to a known paper', ['main', 'other', 'main'], ['main', 'main', 'other']],
+])('%s', async (_, opened, expected) => {
+  const manager = new PublicationsManager()
+  for (const pSetup of opened) await manager.setCurrentPublication({ pSetup, machine })
+  expect(await loadStored()).toEqual(expected)
+})
+
+test('a new publication is there at once', () => {
+  const manager = new PublicationsManager()
+  manager.setCurrentPublication({ pSetup: 'main', machine })
+  manager.setCurrentPublication({ pSetup: 'main-xp-x', machine })
+  expect(manager.getCurrentPublication()?.getPSetup()).toBe('main-xp-x')
+  expect(manager.getPublications()).toHaveLength(1)
+})
+
+test('without a server only known publications open', async () => {
+  const manager = new PublicationsManager()
+  expect(await manager.addPublication({ pSetup: 'main' })).toBeUndefined()
+  await manager.setCurrentPublication({ pSetup: 'main' })
+  expect(manager.getCurrentPublication()).toBeUndefined()
+  expect(await loadStored()).toEqual([undefined])
+  expect(await PublicationsHelper.getItem('currentPublication')).toBe('main')
+  expect(await manager.setCurrentPublication({ machine })).toBe(false)
+})
+
+test('once external, a publication stays so', async () => {
+  const manager = new PublicationsManager()
+  for (const external of [false, true, false]) {
+    await manager.setCurrentPublication({ pSetup: 'main', machine, external })
+  }
+  await manager.load()
+  expect(manager.getCurrentPublication()?.isExternal()).toBe(true)
+})
+
+test('deleting the open publication leaves none open', async () => {
+  const manager = new PublicationsManager()
+  await manager.addPublication({ pSetup: 'other', machine })
+  await manager.setCurrentPublication({ pSetup: 'main', machine })
+  expect(await manager.deletePublication('unknown')).toBe(true)
+  expect(await loadStored()).toEqual(['main', 'main', 'other'])
+  expect(await manager.deletePublication('main')).toBe(true)
+  expect(manager.getCurrentPublication()).toBeUndefined()
+  expect(await loadStored()).toEqual([undefined, 'other'])
+  expect(await manager.deletePublication('')).toBe(false)
+})

@@ -1,0 +1,103 @@
+/**
+ * The papers that the reader has opened, and the one on which the app will start again. Changes are in memory at once;
+ * operations resolve when the store has them too.
+ */
+import { FolivoxUtils } from '../store/FolivoxUtils'
+import { StringUtils } from '../utils/StringUtils'
+import { Publication, type PublicationParams } from './Publication'
+import { PublicationsHelper } from './PublicationsHelper'
+
+const CURRENT = PublicationsHelper.SP.keys.current
+
+export class PublicationsManager {
+  publications: Publication[] = []
+  currentPublication?: Publication
+
+  async load(): Promise<void> {
+    const { [CURRENT]: current, ...stored } = await PublicationsHelper.getAllItems()
+    this.publications = Object.values(stored).map(PublicationsManager.parsePublication)
+    this.currentPublication = this.getPublication(current)
+  }
+
+  getPublications(): Publication[] {
+    return this.publications
+  }
+
+  getPublication(pSetup?: string): Publication | undefined {
+    return this.publications.find(({ psetup }) => psetup === pSetup)
+  }
+
+  /** An extra paper of the setup. */
+  getXPaperPublication(pSetup: string): Publication | undefined {
+    return this.publications.find(({ psetup }) => {
+      const { mainpSetup, xpSetup } = FolivoxUtils.parseXpSetup(psetup)
+      return mainpSetup === pSetup && xpSetup !== undefined
+    })
+  }
+
+  getCurrentPublication(): Publication | undefined {
+    return this.currentPublication
+  }
+
+  /** A new one needs its server. */
+  async addPublication(params: PublicationParams): Promise<Publication | undefined> {
+    const { pSetup, machine } = params
+    if (!pSetup) return undefined
+    const known = this.getPublication(pSetup)
+    if (known || !machine) return known
+    const publication = new Publication(params)
+    this.publications.push(publication)
+    await this.storePublication(publication)
+    return publication
+  }
+
+  /** False without a name; an unknown one is a success. */
+  async deletePublication(pSetup?: string): Promise<boolean> {
+    if (!pSetup) return false
+    this.publications = this.publications.filter(({ psetup }) => psetup !== pSetup)
+    const removals = [PublicationsHelper.removeItem(pSetup)]
+    if (this.currentPublication?.psetup === pSetup) {
+      this.currentPublication = undefined
+      removals.push(PublicationsHelper.removeItem(CURRENT))
+    }
+    await Promise.all(removals)
+    return true
+  }
+
+  storePublication(publication: Publication): Promise<void> {
+    return PublicationsHelper.setItem(publication.psetup, publication.toString())
+  }
+
+  /** Of a main paper and its extra papers only the one opened last is kept. Once external, always external. */
+  async setCurrentPublication(params: PublicationParams): Promise<boolean> {
+    const { pSetup, machine, external } = params
+    if (!pSetup) return false
+
+    const known = this.getPublication(pSetup)
+    if (!known && machine) {
+      this.deletePublication(this.findRelative(pSetup)?.psetup)
+      this.addPublication(params)
+    }
+    if (known && external) {
+      known.external = true
+      this.storePublication(known)
+    }
+    this.currentPublication = this.getPublication(pSetup)
+    // The store keeps the order of the calls: with this one all are done.
+    await PublicationsHelper.setItem(CURRENT, pSetup)
+    return true
+  }
+
+  /** Earlier versions of the app stored the first five values only. */
+  static parsePublication(rawPublication: string): Publication {
+    const [pSetup, machine, name, st, icon, paper, xpaper, external] = rawPublication
+      .split(',')
+      .map(StringUtils.decodeURIComponent)
+    return new Publication({ pSetup, machine, name, st, icon, paper, xpaper, external: external === 'true' })
+  }
+
+  private findRelative(pSetup: string): Publication | undefined {
+    const { mainpSetup, xpSetup } = FolivoxUtils.parseXpSetup(pSetup)
+    return xpSetup === undefined ? this.getXPaperPublication(pSetup) : this.getPublication(mainpSetup)
+  }
+}

@@ -1,0 +1,157 @@
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { setLaunchSettings } from '../../host/launch/LaunchSettings'
+import { Css } from '../../views/shared/css/Css'
+import { FontContext } from '../../views/shared/css/FontContext'
+import { ApplicationManager } from '../store/ApplicationManager'
+import { app } from './AppValues'
+import { FolivoxAJAX } from './FolivoxAJAX'
+import { GlobalConfig } from './GlobalConfig'
+import {
+  getAdsConfig,
+  getEpaperLayoutConfig,
+  getFolivoxConfig,
+  getFontsManager,
+  getMainPSetup,
+  getPaperSetupManager,
+  getRssFavoritesConfig,
+  getSslConfig,
+  getUserSettings,
+  type PSetup,
+} from './Services'
+import { resetFolivoxStartupParams, setFolivoxStartupParams } from './StartupParams'
+import { openPaper } from './testPaper'
+
+beforeEach(() => openPaper(inject('paper'), 'sample'))
+
+afterEach(() => {
+  vi.restoreAllMocks()
+  resetFolivoxStartupParams()
+  setLaunchSettings()
+})
+
+const IDENTIFIER = /^[0-9A-F]{32}$/
+
+async function machineIdAtStart(): Promise<string | undefined> {
+  app.machineId = undefined
+  await GlobalConfig.initMachineId()
+  return app.machineId
+}
+
+test.each(['android', 'ios'] as const)('a device with %s keeps its number', async system => {
+  setLaunchSettings({ system })
+  await getUserSettings().setMachineId('')
+  const first = await machineIdAtStart()
+  expect(first).toMatch(IDENTIFIER)
+  expect(await machineIdAtStart()).toBe(first)
+  expect(await getUserSettings().getMachineId()).toBe(first)
+})
+
+test('iOS takes over the number of an earlier version', async () => {
+  setLaunchSettings({ system: 'ios' })
+  await getUserSettings().setMachineId('ab-12-cd,old')
+  expect(await machineIdAtStart()).toBe('AB12CD')
+})
+
+test.each<[link: object, firstInstall: boolean, isAppUpgraded: boolean, asked: object]>([
+  [{}, true, false, { fromCache: true, firstInstall: 1 }],
+  [{}, false, true, { fromCache: false }],
+  [{ preview: '7', pSetup: 'other' }, false, false, { fromCache: true, preview: '7' }],
+  [{ onetimetoken: 'once-1001' }, false, false, { fromCache: true, oneTimeToken: 'once-1001' }],
+  [{ preview: '7', pSetup: 'other', machine: 'paper.example' }, false, false, { fromCache: true }],
+])('after the link %o the main paper is asked for', async (link, firstInstall, isAppUpgraded, asked) => {
+  setFolivoxStartupParams({ ...link })
+  const init = vi.spyOn(getPaperSetupManager(), 'init').mockResolvedValue({ success: true, fromServer: true })
+  expect(await GlobalConfig.initMainPSetup(firstInstall, isAppUpgraded)).toEqual({
+    success: true,
+    fromServer: true,
+  })
+  expect(init.mock.calls).toEqual([[undefined, undefined, asked]])
+})
+
+/** What a start does for the printed edition's buttons: what it fetches, and which version of the resources it then has. */
+async function loadLayout() {
+  const getApplication = vi.spyOn(FolivoxAJAX, 'getApplication')
+  const init = vi.spyOn(getEpaperLayoutConfig(), 'init')
+  await GlobalConfig.initEpaperLayoutConfig()
+  const [, type, fromRemote] = init.mock.lastCall ?? []
+  const result = { resources: getApplication.mock.calls.length > 0, type, fromRemote }
+  vi.restoreAllMocks()
+  return { ...result, version: await ApplicationManager.getHybridVersion() }
+}
+
+test('buttons and resources are fetched only when something is new', async () => {
+  await ApplicationManager.updateHybridVersion('1')
+  getUserSettings().setLastEpaperLayoutConfig('')
+  getUserSettings().setStartedAsTablet(false)
+  const asBefore = { resources: false, type: 2, fromRemote: false, version: '1' }
+  expect(await loadLayout()).toEqual({ ...asBefore, fromRemote: true })
+  expect(await loadLayout()).toEqual(asBefore)
+
+  setLaunchSettings({ tablet: true })
+  expect(await loadLayout()).toEqual({ ...asBefore, fromRemote: true })
+  expect(await loadLayout()).toEqual(asBefore)
+
+  await openPaper(inject('paper'), 'sample.folivoxLite=1')
+  expect(await loadLayout()).toEqual({ resources: true, type: 3, fromRemote: true, version: '1' })
+  expect(getUserSettings().lastEpaperLayoutConfig).toMatch(/^3_sample\.folivoxLite=1_\d+_0$/)
+})
+
+test('a new version counts once its resources are there', async () => {
+  await ApplicationManager.updateHybridVersion('1')
+  await openPaper(inject('paper'), 'sample.hybridVersion=2.application=down')
+  expect(await loadLayout()).toMatchObject({ resources: true, fromRemote: true, version: '1' })
+  await openPaper(inject('paper'), 'sample.hybridVersion=2')
+  expect(await loadLayout()).toMatchObject({ resources: true, version: '2' })
+  expect(await loadLayout()).toMatchObject({ resources: false, version: '2' })
+})
+
+test('the paper’s styles apply unless it switches them off', () => {
+  const apply = vi.spyOn(Css, 'applyCustomStyles').mockReturnValue(undefined)
+  for (const setup of [
+    { rnStyles: { a: 1 } },
+    { rnStyles: { a: 1 }, disableRnStyles: true },
+  ] satisfies PSetup[]) {
+    vi.spyOn(getPaperSetupManager(), 'getActivePSetupConfig').mockReturnValue(setup)
+    GlobalConfig.initCustomStyles()
+  }
+  expect(apply.mock.calls).toEqual([[{ a: 1 }], [undefined]])
+})
+
+test('a start goes on without what can be missed', async () => {
+  const failure = new Error('This part fails')
+  const steps = [
+    vi.spyOn(getUserSettings(), 'init').mockRejectedValue(failure),
+    vi.spyOn(getFontsManager(), 'init').mockResolvedValue(undefined as never),
+    vi.spyOn(getSslConfig(), 'init').mockRejectedValue(failure),
+    vi.spyOn(getFolivoxConfig(), 'init').mockRejectedValue(failure),
+    vi.spyOn(getAdsConfig(), 'init').mockRejectedValue(failure),
+    vi.spyOn(getRssFavoritesConfig(), 'init').mockRejectedValue(failure),
+    vi.spyOn(Css, 'applyCustomStyles').mockReturnValue(undefined),
+  ]
+  getUserSettings().allowFontScaling = false
+  await GlobalConfig.initConfigurations()
+  const order = steps.map(step => step.mock.invocationCallOrder)
+  expect(order.flat()).toEqual(order.flat().toSorted((a, b) => a - b))
+  expect(order.map(calls => calls.length)).toEqual(steps.map(() => 1))
+  expect(FontContext.get().allowFontScaling).toBe(false)
+
+  vi.spyOn(getFontsManager(), 'init').mockRejectedValue(failure)
+  await expect(GlobalConfig.initConfigurations()).rejects.toBe(failure)
+  expect(Css.applyCustomStyles).toHaveBeenCalledTimes(1)
+})
+
+test('a paper without a news feed loads nothing for it', async () => {
+  await openPaper(inject('paper'), 'sample.rssIsEnable=2')
+  const init = vi.spyOn(getRssFavoritesConfig(), 'init')
+  await GlobalConfig.initRssConfig()
+  expect(init).not.toHaveBeenCalled()
+})
+
+test.each([
+  [2, 'FolivoxHTML5Screen'],
+  [0, 'FolivoxScreen'],
+  [Number.NaN, 'FolivoxScreen'],
+])('the reader number %s is the screen %s', (folivoxToUse, route) => {
+  Object.assign(getMainPSetup(), { folivoxToUse })
+  expect(GlobalConfig.getFolivoxScreenVersion()).toBe(route)
+})

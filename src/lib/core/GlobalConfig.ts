@@ -1,0 +1,198 @@
+/**
+ * Makes the app's shared configurations ready, one by one or in the order of a start. Each step can run again at any time.
+ * What fails is left as it was, so that the app starts with what it has, unless a step says otherwise.
+ */
+import { FolivoxArticle } from '../../views/folivox/article/FolivoxArticle'
+import { Css } from '../../views/shared/css/Css'
+import { setFonts } from '../../views/shared/css/FontContext'
+import { addDebugOperation, setDebugOperationsEnabled } from '../../views/shared/debug/DebugContext'
+import { initAnalytics } from '../analytics/Analytics'
+import { FOLIVOX_SCREENS, FOLIVOX_SCREENS_NAME } from '../config/paperSetupConstants'
+import { PlatformUtils } from '../utils/PlatformUtils'
+import { StringUtils } from '../utils/StringUtils'
+import { app } from './AppValues'
+import { deviceInfoText, networkLabel, usedSpaceText } from './diagnostics'
+import { loadEpaperLayout } from './epaperLayout'
+import {
+  getActivePSetup,
+  getAdsConfig,
+  getFolivoxConfig,
+  getFontsConfig,
+  getFontsManager,
+  getLocaleConfig,
+  getMainPSetup,
+  getRSSActivePSetup,
+  getRssFavoritesConfig,
+  getRssIndex,
+  getRssIndexManager,
+  getSslConfig,
+  getUserSettings,
+  getVerticalsConfig,
+  initPSetup,
+  type PSetup,
+} from './Services'
+import { getFolivoxStartupParams } from './StartupParams'
+
+type Loaded = { success: boolean; fromServer: boolean }
+
+export class GlobalConfig {
+  /** The number by which the paper's server knows the device. A failure is passed on. */
+  static async initMachineId(): Promise<void> {
+    app.machineId = PlatformUtils.isIOS()
+      ? (app.machineId ?? (await keptMachineId()))
+      : StringUtils.getMd5(await PlatformUtils.getDeviceUniqueId()).toUpperCase()
+    await getUserSettings().setMachineId(app.machineId)
+  }
+
+  /** A new version of the app asks the server, whatever is stored. A failure is passed on. */
+  static initMainPSetup(firstInstall = false, isAppUpgraded = false): Promise<Loaded> {
+    const { pSetup, machine, preview, onetimetoken } = getFolivoxStartupParams()
+    // With another paper in the link, they are for that one.
+    const isForMainPaper = !pSetup || !machine
+    return initPSetup(undefined, undefined, {
+      fromCache: !isAppUpgraded,
+      firstInstall: firstInstall ? 1 : undefined,
+      preview: isForMainPaper && preview ? String(preview) : undefined,
+      oneTimeToken: isForMainPaper && onetimetoken ? String(onetimetoken) : undefined,
+    })
+  }
+
+  /** A failure is passed on. */
+  static initRssIndex(
+    { pSetup, paper }: PSetup = getRSSActivePSetup(),
+    isAppUpgraded = false,
+  ): Promise<Loaded> {
+    return getRssIndexManager().init({ pSetup, paper, fromCache: !isAppUpgraded })
+  }
+
+  /** A failure is passed on. */
+  static async initCustomFonts(config: PSetup = getActivePSetup()): Promise<void> {
+    await getFontsManager().init(config)
+  }
+
+  /** The printed edition's buttons, and the icons and styles that go with them. */
+  static async initEpaperLayoutConfig(fromPublicationsPage = false): Promise<void> {
+    report('epaper layout config start')
+    const active = getActivePSetup()
+    const setup = active.pSetup ? active : getMainPSetup()
+    const layoutKey = await loadEpaperLayout(setup, fromPublicationsPage)
+    getUserSettings().setLastEpaperLayoutConfig(layoutKey)
+    getUserSettings().setStartedAsTablet(PlatformUtils.isTablet())
+
+    await FolivoxArticle.initArticleTextCss().catch(ignore)
+    if (setup.language !== getLocaleConfig().getLanguage()) await getLocaleConfig().init(setup)
+    GlobalConfig.initCustomStyles()
+    report('epaper layout config end')
+  }
+
+  /** The fonts of all texts. */
+  static initContext(): void {
+    const { fontBold, fontMedium, fontRegular } = getFontsConfig()
+    setFonts({ fontBold, fontMedium, fontRegular, allowFontScaling: getUserSettings().allowFontScaling })
+  }
+
+  static async initFolivoxConfig(config: PSetup = getMainPSetup()): Promise<void> {
+    const { defaultConnectivityTimestamp } = config
+    await getFolivoxConfig()
+      .init()
+      .then(() => getFolivoxConfig().checkNetworkTimestamp(defaultConnectivityTimestamp))
+      .catch(ignore)
+  }
+
+  static async initRssConfig(): Promise<void> {
+    if (!getRSSActivePSetup().rssIsEnabled) return
+    await getRssFavoritesConfig().init().catch(ignore)
+    await initVerticals().catch(ignore)
+    report('init rss config completed')
+  }
+
+  static async initAds(): Promise<void> {
+    await getAdsConfig().init().catch(ignore)
+  }
+
+  static async initSSLCertificates(): Promise<void> {
+    await getSslConfig().init(getMainPSetup()).catch(ignore)
+  }
+
+  static initCustomStyles(): void {
+    const { disableRnStyles, rnStyles } = getActivePSetup()
+    Css.applyCustomStyles(disableRnStyles ? undefined : rnStyles)
+  }
+
+  /** Whether it is another theme than before. */
+  static updateCustomStyles(theme: string): Promise<boolean> {
+    return Css.updateCustomStyles(theme)
+  }
+
+  static async initLocale(config: PSetup = getActivePSetup()): Promise<void> {
+    await getLocaleConfig().init(config).catch(ignore)
+  }
+
+  static async initUserConfig(): Promise<void> {
+    await getUserSettings()
+      .init()
+      .then(() => setDebugOperationsEnabled(getUserSettings().enableDebugOverlay))
+      .catch(ignore)
+  }
+
+  /** All that a start needs once the paper setups and the news feed's index are there. Fonts, styles and trackers must succeed. */
+  static async initConfigurations(): Promise<void> {
+    report('init configurations')
+    await GlobalConfig.initUserConfig()
+    report('init user config completed')
+
+    const [main, active] = [getMainPSetup(), getActivePSetup()]
+    await GlobalConfig.initCustomFonts(main)
+    if (active.paper !== main.paper) await GlobalConfig.initCustomFonts(active)
+    report('init custom fonts completed')
+
+    await GlobalConfig.initSSLCertificates()
+    report('init SSL certs completed')
+    await GlobalConfig.initFolivoxConfig(main)
+    report('init folivox config completed')
+    await GlobalConfig.initAds()
+    report('init ads completed')
+    await GlobalConfig.initRssConfig()
+    GlobalConfig.initContext()
+    GlobalConfig.initCustomStyles()
+    await initAnalytics()
+    report('init analytics completed')
+  }
+
+  /** The route of the printed edition's reader. */
+  static getFolivoxScreenVersion(): string {
+    return getMainPSetup().folivoxToUse === FOLIVOX_SCREENS.HTML5
+      ? FOLIVOX_SCREENS_NAME.HTML5
+      : FOLIVOX_SCREENS_NAME.NATIVE
+  }
+
+  // Texts for those who help readers
+
+  static getDeviceInfoText(): string {
+    return deviceInfoText()
+  }
+
+  static getUsedSpaceText(): string {
+    return usedSpaceText()
+  }
+
+  static getNetworkLabel(mode: string): string {
+    return networkLabel(mode)
+  }
+}
+
+/** iOS gives no lasting number of the device: the first start makes one up. */
+async function keptMachineId(): Promise<string> {
+  const [kept] = (await getUserSettings().getMachineId())?.split(',') ?? []
+  return (kept || PlatformUtils.getRandomUUID()).replaceAll('-', '').toUpperCase()
+}
+
+async function initVerticals(): Promise<void> {
+  if (getRssIndex().drawerContainsVerticals()) await getVerticalsConfig().init()
+}
+
+function report(step: string): void {
+  addDebugOperation('GlobalConfig', step)
+}
+
+function ignore(): void {}

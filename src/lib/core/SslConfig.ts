@@ -1,0 +1,53 @@
+/**
+ * The bundle of TLS certificates that the paper's server hands out for Android. It is kept for the device: the app itself
+ * reads nothing in it but its file time.
+ */
+import { VelmoraFileUtils } from '../store/VelmoraFileUtils'
+import { PlatformUtils } from '../utils/PlatformUtils'
+import { API } from './API'
+import { replaceFolder } from './downloads/replaceFolder'
+import type { PSetup } from './Services'
+
+export class SslConfig {
+  /** Also the packaged folder that the first bundle comes from. */
+  static readonly MAIN_DIRECTORY = 'certs'
+  static readonly FILETIME = 'filetime.txt'
+  static readonly LIST = 'list.json'
+
+  readonly enabled = PlatformUtils.isAndroid()
+
+  /** Ends with "/". */
+  static getMainDirectory(): string {
+    return VelmoraFileUtils.getFolivoxBaseDirectory()
+  }
+
+  static getDirectory(): string {
+    return SslConfig.getMainDirectory() + SslConfig.MAIN_DIRECTORY
+  }
+
+  /** Puts the packaged bundle in place, then the server's when the paper announces a newer one. Never fails. */
+  async init(config: PSetup): Promise<void> {
+    if (!this.enabled) return
+    await copyPackagedBundle().catch(() => {})
+
+    const announced = config.sslCertificateFileTime ?? -1
+    if (announced < 0 || (await this.readTimestamp()) >= announced) return
+    await replaceFolder(API.sslCertificatesURI(config), SslConfig.getDirectory()).catch(() => {})
+  }
+
+  /** -1 without a bundle. */
+  async readTimestamp(): Promise<number> {
+    if (!this.enabled) return -1
+    const text = VelmoraFileUtils.readFile(`${SslConfig.getDirectory()}/${SslConfig.FILETIME}`)
+    return Number.parseInt(await text.catch(() => '-1'), 10)
+  }
+
+  async deleteFolder(): Promise<void> {
+    if (this.enabled) await VelmoraFileUtils.clearUnusedDownloadedFiles(SslConfig.getDirectory())
+  }
+}
+
+async function copyPackagedBundle(): Promise<void> {
+  if (await VelmoraFileUtils.exists(SslConfig.getDirectory())) return
+  await VelmoraFileUtils.assetsCopy(SslConfig.MAIN_DIRECTORY, SslConfig.getMainDirectory())
+}

@@ -1,0 +1,103 @@
+/**
+ * The archive that an edition begins with: its database in an archive of its own, the secret that names the issue's files
+ * in later requests, and the folders of the first pages.
+ */
+import { FileUtils } from '../../utils/FileUtils'
+import { StringUtils } from '../../utils/StringUtils'
+import { isFinal } from '../DownloadError'
+import { type PageImageFile, scanPageFolder } from './pageFolders'
+import { type DownloadOptions, downloadResourceAndUnzipInFolder, MAX_DOWNLOAD_ATTEMPTS } from './resources'
+
+export type PageFolder = {
+  path: string
+  /** The page's file name. */
+  name: string
+}
+
+/** What the archive lacks is missing; without `db` no attempt succeeded. */
+export type EditionFiles = {
+  db?: string
+  secret?: string
+  pages?: (PageFolder & { images: PageImageFile[] })[]
+}
+
+export type EditionOptions = DownloadOptions & {
+  /** Before each further attempt, with its number. */
+  retryCallback?: (attempt: number, attempts: number) => void
+  /** Once the database is in place. */
+  callbackAfterUnzip?: () => unknown
+}
+
+/** A text in spite of its name. */
+const SECRET = 'secret.pdf'
+
+/** The folder ends with "/". A refusal ends the attempts; without a database after the last one, the result has none. */
+export async function getEditionDatabaseAndPages(
+  url: string,
+  databaseArchive: string,
+  folder: string,
+  options: EditionOptions = {},
+): Promise<{ filenames: EditionFiles; responseHeaders: Headers }> {
+  const filenames: EditionFiles = {}
+  let responseHeaders = new Headers()
+  for (let attempt = 1; attempt <= MAX_DOWNLOAD_ATTEMPTS && !filenames.db; attempt++) {
+    if (attempt > 1) options.retryCallback?.(attempt, MAX_DOWNLOAD_ATTEMPTS)
+    try {
+      const answer = await getEditionDBAndPagesFromApiResponse(url, databaseArchive, folder, options)
+      const { pages, ...files } = answer.files
+      responseHeaders = answer.responseHeaders
+      Object.assign(filenames, files)
+      const scanned = await Promise.all(
+        pages.map(async page => ({ ...page, images: await scanPageFolder(page.path) })),
+      )
+      const shown = scanned.filter(({ images }) => images.length > 0)
+      if (shown.length > 0) filenames.pages = shown
+    } catch (error) {
+      if (isFinal(error)) throw error
+    }
+  }
+  return { filenames, responseHeaders }
+}
+
+/** One attempt. */
+export async function getEditionDBAndPagesFromApiResponse(
+  url: string,
+  databaseArchive: string,
+  folder: string,
+  { callbackAfterUnzip, ...options }: EditionOptions = {},
+): Promise<{ files: { db: string; secret?: string; pages: PageFolder[] }; responseHeaders: Headers }> {
+  const { files, responseHeaders } = await downloadResourceAndUnzipInFolder(url, folder, options)
+  const [secret, inner] = await Promise.all([
+    files.includes(SECRET) ? FileUtils.readFile(folder + SECRET) : undefined,
+    files.includes(databaseArchive) ? unpackInPlace(folder, databaseArchive) : [],
+  ])
+  const database = getDatabaseName(databaseArchive)
+  // Under this name there may also be the database of an earlier download.
+  if (![...files, ...inner].includes(database)) throw new Error('Editions database not found after unzip')
+
+  const names = new Set(files.map(StringUtils.getParentPath).filter(Boolean))
+  const pages = [...names].map(name => ({ name, path: folder + name }))
+  try {
+    await callbackAfterUnzip?.()
+  } catch {
+    // The database is there all the same.
+  }
+  return {
+    files: { db: folder + database, ...(secret !== undefined && { secret }), pages },
+    responseHeaders,
+  }
+}
+
+/** Of the database in an archive: "20240305_main_pages.db". */
+export function getDatabaseName(path: string): string {
+  return FileUtils.getFilename(path).replace('.zip', '.db')
+}
+
+/** Gives the names of the entries. */
+async function unpackInPlace(folder: string, archive: string): Promise<string[]> {
+  try {
+    return await FileUtils.unzip(folder + archive, folder)
+  } finally {
+    FileUtils.unlink(folder + archive).catch(() => {})
+  }
+}

@@ -1,0 +1,174 @@
+/** Fetches a file from a paper's server or its CDN, and puts it into a folder as it is or unpacked. */
+import { files } from '../../../host/files/Files'
+import { ARCHIVE_ZIP_GRAPH_FILENAME } from '../../store/fileNames'
+import { EPaperImageName } from '../../store/model/EPaperImage'
+import { type FetchResponse, FileUtils } from '../../utils/FileUtils'
+import { withoutSecrets } from '../../utils/Logger'
+import { DOWNLOAD_ERROR_CODES, DownloadError } from '../DownloadError'
+import { HTTP_CODES } from '../server/httpCodes'
+import { timeouts } from '../server/timeouts'
+
+export type DownloadOptions = {
+  /** `total` is -1 when the server doesn't announce it. */
+  progressCallback?: (received: number, total: number) => void
+  /** At the end of the transfer, whatever came; in kilobits per second, 0 when no length was announced. */
+  completionCallback?: (transfer: { speed: number }) => void
+  requestHeaders?: Record<string, string>
+}
+
+export type DownloadedResource = {
+  status: number
+  responseHeaders: Headers
+  /** The temporary file, which belongs to the caller. */
+  resource: string
+}
+
+/** How often the download of a database is begun before it counts as failed. */
+export const MAX_DOWNLOAD_ATTEMPTS = 3
+
+const BITS_IN_KILOBIT = 1024
+
+export async function downloadResource(
+  url: string,
+  options: DownloadOptions = {},
+): Promise<DownloadedResource> {
+  const answer = await fetchMeasured(url, options)
+  const { status, headers } = answer.respInfo
+  const failure = failureOf(status, headers)
+  if (failure) {
+    deleteLater(answer.path())
+    throw failure
+  }
+  return { status, responseHeaders: headers, resource: answer.path() }
+}
+
+/** The folder ends with "/". Gives the file's path. */
+export async function downloadResourceInFolder(
+  url: string,
+  folder: string,
+  fileName?: string,
+  options?: DownloadOptions,
+): Promise<string> {
+  const answer = await downloadResource(url, options)
+  const { resource, responseHeaders } = answer
+  const isGif = fileName === EPaperImageName.PDF && responseHeaders.get('Content-Type') === 'image/gif'
+  const name = isGif ? EPaperImageName.GIF : (fileName ?? FileUtils.getFilename(resource))
+  try {
+    if (isAbsentLayer(name, answer)) await files.write(resource, '')
+    else if (!(await beginsAsNamed(name, resource)))
+      throw new Error(`Unable to download ${withoutSecrets(url)} and move to ${folder}: it is no ${name}`)
+    await replace(resource, folder + name)
+  } catch (error) {
+    deleteLater(resource)
+    throw error
+  }
+  return folder + name
+}
+
+/** Gives the names of the archive's entries. */
+export async function downloadResourceAndUnzipInFolder(
+  url: string,
+  folder: string,
+  options?: DownloadOptions,
+): Promise<{ files: string[]; responseHeaders: Headers }> {
+  const { resource, responseHeaders } = await downloadResource(url, options)
+  try {
+    return { files: await FileUtils.unzip(resource, folder), responseHeaders }
+  } finally {
+    deleteLater(resource)
+  }
+}
+
+async function fetchMeasured(
+  url: string,
+  { progressCallback, completionCallback, requestHeaders }: DownloadOptions,
+): Promise<FetchResponse> {
+  let start = performance.now()
+  let kilobits = 0
+  try {
+    const answer = await FileUtils.fetch(url, {
+      timeout: timeouts.connection,
+      requestHeaders,
+      progressCallback,
+      startCallBack(length) {
+        start = performance.now()
+        kilobits = (Math.max(0, length) * 8) / BITS_IN_KILOBIT
+      },
+    })
+    const milliseconds = Math.max(1, performance.now() - start)
+    completionCallback?.({ speed: (kilobits / milliseconds) * 1000 })
+    return answer
+  } catch (error) {
+    throw new DownloadError(
+      DOWNLOAD_ERROR_CODES.TIMEOUT,
+      error instanceof Error ? error.message : String(error),
+    )
+  }
+}
+
+/** Every other status counts as a success: what came with it shows its worth when it is used. */
+function failureOf(status: number, headers: Headers): Error | undefined {
+  switch (status) {
+    case HTTP_CODES.PARTIAL_CONTENT:
+      return refusalOf(headers)
+    case HTTP_CODES.FORBIDDEN:
+      return new Error('Forbidden')
+    case HTTP_CODES.INTERNAL_SERVER_ERROR:
+      return new DownloadError(DOWNLOAD_ERROR_CODES.GENERIC_ERROR, 'Internal server error')
+    case HTTP_CODES.BAD_GATEWAY:
+    case HTTP_CODES.SERVICE_UNAVAILABLE:
+    case HTTP_CODES.GATEWAY_TIMEOUT:
+      return new DownloadError(DOWNLOAD_ERROR_CODES.SERVICE_ERROR, 'Server service/gateway error')
+    default:
+      return undefined
+  }
+}
+
+function refusalOf(headers: Headers): DownloadError {
+  const params = readRecord(headers.get('Vm-Validation-Error'))
+  const { NO_GRANTS, INVALID_ZIP, NO_ZIP } = DOWNLOAD_ERROR_CODES
+  const reason = Number.parseInt(String(params.invalid || NO_GRANTS), 10)
+  const error =
+    reason === INVALID_ZIP
+      ? new DownloadError(INVALID_ZIP, 'The zip is not valid')
+      : reason === NO_ZIP
+        ? new DownloadError(NO_ZIP, 'No zip present')
+        : new DownloadError(NO_GRANTS, 'No grants')
+  error.setParams(params)
+  return error
+}
+
+function readRecord(json: string | null): Record<string, unknown> {
+  try {
+    const value: unknown = JSON.parse(json ?? '')
+    return typeof value === 'object' ? { ...value } : {}
+  } catch {
+    return {}
+  }
+}
+
+/** Papers without text layers or tiles answer so. The empty file that is kept says that there is nothing to ask for. */
+function isAbsentLayer(name: string, { status }: DownloadedResource): boolean {
+  const isLayer = name === EPaperImageName.PDF || name === ARCHIVE_ZIP_GRAPH_FILENAME
+  return isLayer && status === HTTP_CODES.NOT_FOUND
+}
+
+/** Servers send error pages with a good status too. Pictures are found out when their size is read. */
+async function beginsAsNamed(name: string, path: string): Promise<boolean> {
+  const beginning = name.endsWith('.pdf') ? '%PDF' : name === ARCHIVE_ZIP_GRAPH_FILENAME ? 'PK' : ''
+  if (!beginning) return true
+  return new TextDecoder().decode(await files.readBytes(path, beginning.length)) === beginning
+}
+
+async function replace(from: string, to: string): Promise<void> {
+  try {
+    await FileUtils.moveFile(from, to)
+  } catch {
+    await FileUtils.unlink(to).catch(() => {})
+    await FileUtils.moveFile(from, to)
+  }
+}
+
+function deleteLater(path: string): void {
+  FileUtils.unlink(path).catch(() => {})
+}

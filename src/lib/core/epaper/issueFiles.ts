@@ -1,0 +1,174 @@
+/** Fetches an issue's files into its directory, where each page has a folder named by its file name. */
+import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
+import { ARCHIVE_ZIP_GRAPH_FILENAME, getHrImageName, normalizeEdition } from '../../store/fileNames'
+import { FileUtils } from '../../utils/FileUtils'
+import { pathBelow } from '../../utils/safePaths'
+import {
+  type EditionFiles,
+  type EditionOptions,
+  getEditionDatabaseAndPages,
+} from '../downloads/editionArchive'
+import { measurePicture, type PageImageFile, scanPageFolder } from '../downloads/pageFolders'
+import { downloadResourceAndUnzipInFolder, downloadResourceInFolder } from '../downloads/resources'
+import { getActivePSetup, getFolivoxConfig } from '../Services'
+import { getHrImageUrl } from './addresses'
+import { getLoginParams, resourceUrl, serverUrl } from './requests'
+
+export type EditionDownloadResult = EditionFiles & {
+  responseHeaders: Headers
+  /** In kilobits per second, when it could be measured. */
+  speed?: number
+}
+
+type Id = string | number
+
+/** With the slash that paths of folders end in. */
+export function getPagePath(paper: string, issue: string, filename: string): string {
+  return `${pathBelow(FolivoxDatabasesManager.getNewspaperIssueDirectory(paper, issue), filename)}/`
+}
+
+/** Where one box of an article lies in high resolution: its picture, or else its text. */
+export function getHrPath(
+  paper: string,
+  issue: string,
+  filename: string,
+  graph: boolean,
+  xmlId: Id,
+  boxId: Id,
+): string {
+  return pathBelow(getPagePath(paper, issue, filename), getHrImageName(xmlId, boxId, graph))
+}
+
+/** The edition's database, and the first pages if wanted. */
+export async function downloadEditionDB(
+  paper: string,
+  issue: string,
+  edition: string,
+  appendFirstPages: boolean,
+  options: EditionOptions = {},
+): Promise<EditionDownloadResult> {
+  const { dbDownloadPSetup } = getFolivoxConfig()
+  const adtype = `${normalizeEdition(edition)}_pages`
+  const url = serverUrl({
+    action: 'adfile',
+    issue,
+    adtype,
+    edition,
+    ...getLoginParams(),
+    appendFirstPages: appendFirstPages ? 1 : 0,
+    e: getActivePSetup().encryptFilenames ? 1 : undefined,
+    ...(dbDownloadPSetup && { pSetup: dbDownloadPSetup }),
+  })
+  const folder = FolivoxDatabasesManager.getNewspaperIssueDirectory(paper, issue)
+  let speed = 0
+  const completionCallback = (transfer: { speed: number }) => {
+    speed = transfer.speed
+  }
+  const { filenames, responseHeaders } = await getEditionDatabaseAndPages(
+    url,
+    `${issue}_${adtype}.zip`,
+    folder,
+    { completionCallback, ...options },
+  )
+  return { ...filenames, responseHeaders, ...(speed > 0 && { speed }) }
+}
+
+/** One of a page's files by its name. */
+export async function downloadImage(
+  paper: string,
+  issue: string,
+  image: string,
+  filename: string,
+  filetime: string,
+  secret?: string,
+): Promise<PageImageFile> {
+  const folder = getPagePath(paper, issue, filename)
+  const url = resourceUrl(
+    { action: 'base64image', issue, image },
+    { name: 'filename', values: [filename], filetimes: [filetime], secret },
+  )
+  return checkPicture(await downloadResourceInFolder(url, folder, image))
+}
+
+/** All files with which a page can be shown. */
+export async function downloadPageZip(
+  paper: string,
+  issue: string,
+  filename: string,
+  filetime: string,
+  secret?: string,
+): Promise<PageImageFile[]> {
+  const folder = getPagePath(paper, issue, filename)
+  const url = resourceUrl(
+    { action: 'zippedimages', issue },
+    { name: 'filename', values: [filename], filetimes: [filetime], secret },
+  )
+  await downloadResourceAndUnzipInFolder(url, folder)
+  return scanPageFolder(folder)
+}
+
+/** The same for several pages at once; gives a list for each, in their order. */
+export async function downloadMultiplePagesZips(
+  paper: string,
+  issue: string,
+  filenames: readonly string[],
+  filetimes: readonly string[],
+  secret?: string,
+): Promise<PageImageFile[][]> {
+  const folders = filenames.map(filename => getPagePath(paper, issue, filename))
+  const url = resourceUrl(
+    { action: 'multizippedimages', issue },
+    { name: 'filenames', values: filenames, filetimes, secret },
+  )
+  const issueFolder = FolivoxDatabasesManager.getNewspaperIssueDirectory(paper, issue)
+  await downloadResourceAndUnzipInFolder(url, issueFolder)
+  return Promise.all(folders.map(scanPageFolder))
+}
+
+export async function downloadHRImage(
+  paper: string,
+  issue: string,
+  filename: string,
+  filetime: string,
+  xmlId: Id,
+  boxId: Id,
+  graph: boolean,
+  secret?: string,
+): Promise<PageImageFile> {
+  const url = getHrImageUrl(issue, graph, xmlId, boxId, filename, filetime, secret)
+  const folder = getPagePath(paper, issue, filename)
+  return checkPicture(await downloadResourceInFolder(url, folder, getHrImageName(xmlId, boxId, graph)))
+}
+
+/** The pictures of all boxes of a page, in an archive that stays packed. */
+export async function downloadHRImagesZip(
+  paper: string,
+  issue: string,
+  filename: string,
+  filetime: string,
+  secret?: string,
+): Promise<string | undefined> {
+  const url = resourceUrl(
+    { action: 'zippedhrimages', mode: 'g', issue },
+    { name: 'page', values: [filename.slice(0, -2)], filetimes: [filetime], secret },
+  )
+  return downloadResourceInFolder(url, getPagePath(paper, issue, filename), ARCHIVE_ZIP_GRAPH_FILENAME)
+}
+
+/** Everything of all pages, as it comes. */
+export async function downloadFullPaper(paper: string, issue: string, edition: string): Promise<void> {
+  const { network } = getFolivoxConfig()
+  const url = serverUrl({ action: 'zippedpaper', issue, edition, ...getLoginParams(), network })
+  await downloadResourceAndUnzipInFolder(
+    url,
+    FolivoxDatabasesManager.getNewspaperIssueDirectory(paper, issue),
+  )
+}
+
+/** An error page in the place of a picture is deleted. */
+async function checkPicture(path: string): Promise<PageImageFile> {
+  const file = await measurePicture(path)
+  if (file.width > 0 && file.height > 0) return file
+  await FileUtils.unlink(path)
+  throw new Error(`Invalid size ${file.width}x${file.height} for image ${path}`)
+}

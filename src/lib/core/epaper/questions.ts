@@ -1,0 +1,192 @@
+/** What the app asks the server of the paper that is open: the login, lists of issues, articles, translations. */
+import type { HttpResponse } from '../../../host/http/Http'
+import { FolivoxUtils } from '../../store/FolivoxUtils'
+import { isCDNEnabled } from '../../store/fileNames'
+import { PlatformUtils } from '../../utils/PlatformUtils'
+import type { QueryParams } from '../../utils/strings/addresses'
+import { API } from '../API'
+import { getActivePSetup, getFolivoxConfig } from '../Services'
+import { getCMPVendorListUrl } from './addresses'
+import { baseUrl, get, getLoginParams, getResourceCDNParams, getResourceParams, post } from './requests'
+
+export type Credentials = QueryParams & {
+  username?: string
+  password?: string
+  challenge?: string
+  VMUID?: string | number
+  TOKEN?: string
+}
+
+/** `issue` is a date such as "20240305". */
+export type ListedIssue = { issue: string; mainEdition: string; pSetup: string }
+
+export type ListedEdition = { edition: string }
+
+export type TranslationRequest = {
+  target: string
+  issue: string
+  edition: string
+  filename: string
+  artid: string | number
+  filetime: string
+  secret?: string
+}
+
+export type FontsRequest = QueryParams & {
+  pSetup: string
+  machine?: string
+  cdnServer?: string
+  mtime: number
+}
+
+type Answer = Record<string, unknown>
+
+/** `timeout` in milliseconds. */
+export function login(
+  { username, password, challenge, VMUID, TOKEN, ...others }: Credentials,
+  timeout?: number,
+): Promise<HttpResponse> {
+  const timepc = Date.now() / 1000
+  const LocalUA = PlatformUtils.getUserAgent()
+  return get(
+    { action: 'login', timepc, username, password, challenge, VMUID, TOKEN, LocalUA, ...others },
+    { timeout },
+  )
+}
+
+/** Newest first; none when the server can't be asked. */
+export async function getIssues(edition?: string): Promise<ListedIssue[]> {
+  const { defaultMaxIssues, udb } = getActivePSetup()
+  const config = getFolivoxConfig()
+  const [prefEdi, favEdi] = [await config.getPrefEdi(udb), await config.getFavEdi()]
+  const issues = await listOf({ action: 'issues', maxIssues: defaultMaxIssues, edition, prefEdi, favEdi })
+  return issues.map(({ issue, mainEdition, pSetup }) => ({
+    issue: textOf(issue),
+    mainEdition: textOf(mainEdition),
+    pSetup: textOf(pSetup),
+  }))
+}
+
+export async function getEditions(issue: string): Promise<ListedEdition[]> {
+  const editions = await listOf({ action: 'editions', issue })
+  return editions.map(({ edition }) => ({ edition: textOf(edition) }))
+}
+
+/** An empty record on failure, like all answers below that are records. */
+export function getEditionsAndIssues(params: QueryParams = {}): Promise<Answer> {
+  const { loadEditionsUrl = '', pSetup = '' } = getActivePSetup()
+  const { mainpSetup } = FolivoxUtils.parseXpSetup(pSetup)
+  return recordOf(API.get(loadEditionsUrl, {}, { pSetup: mainpSetup, ...params }))
+}
+
+export function translationsAvailable(): Promise<Answer> {
+  return recordOf(get({ action: 'languages' }))
+}
+
+/** The answer's `text` is the article's. Papers may have a server of their own for this. */
+export function translateArticle({
+  target,
+  issue,
+  edition,
+  artid,
+  filename,
+  filetime,
+  secret,
+}: TranslationRequest): Promise<Answer> {
+  const { translationServer } = getActivePSetup()
+  const useCDN = !translationServer && isCDNEnabled()
+  const params = {
+    ...getResourceParams(useCDN),
+    action: 'translate',
+    target,
+    issue,
+    edition,
+    artid,
+    ...getResourceCDNParams(secret, 'filename', [filename], [filetime], useCDN),
+  }
+  const url = translationServer ? API.baseUrl(translationServer) : baseUrl(useCDN)
+  return recordOf(API.get(url, {}, params, true))
+}
+
+export function share(request: QueryParams): Promise<Answer> {
+  const { VMUID, TOKEN } = getLoginParams()
+  return recordOf(get({ action: 'share', ...request, VMUID, TOKEN }))
+}
+
+/** The pages of an edition as they are now. */
+export async function downloadPaperIndex(issue: string, edition: string): Promise<unknown> {
+  const { data } = await get({ action: 'index', issue, edition, ...getLoginParams() })
+  if (!data) throw new Error('FolivoxAJAX - downloadPaperIndex: no data returned')
+  return data
+}
+
+/** The articles of one page. */
+export async function downloadArticles(
+  issue: string,
+  edition: string,
+  filename: string,
+  secret?: string,
+): Promise<unknown> {
+  const resource = getResourceCDNParams(secret, 'filename', [filename])
+  const answer = await get({ action: 'articles', issue, edition, ...resource }).catch(() => undefined)
+  if (!answer?.data) throw new Error('FolivoxAJAX - downloadArticles: no data returned')
+  return answer.data
+}
+
+export function getEpaperLayoutConfig(): Promise<HttpResponse> {
+  return get({ action: 'buttons' })
+}
+
+/** From where an issue's files are to be fetched, and whether the reader may have them. */
+export function getCDNStatus(issue: string, edition: string): Promise<HttpResponse> {
+  return get({ action: 'cdn', issue, edition, ...getLoginParams() })
+}
+
+/** Whether the server has taken the report. */
+export async function uploadSessionReport(
+  sessionId: string,
+  session: { getReport(): object },
+): Promise<boolean> {
+  const url = getActivePSetup().sessionUploadBaseURL || baseUrl()
+  const report = JSON.stringify(session.getReport())
+  return post(url, { action: 'uploadSessionReport' }, { sessionId, report }).then(
+    () => true,
+    () => false,
+  )
+}
+
+export function getCMPVendorList(params?: QueryParams): Promise<Answer> {
+  return recordOf(API.get(getCMPVendorListUrl(params), {}, {}, true))
+}
+
+/** The fonts of any paper, whether it is open or not. */
+export function customFonts({
+  pSetup,
+  machine,
+  cdnServer,
+  mtime,
+  ...others
+}: FontsRequest): Promise<HttpResponse> {
+  const params = { ...API.getDefaultParams(true, true), pSetup, action: 'fonts', cc: 1, mtime, ...others }
+  return API.get(API.baseUrl(cdnServer || machine), {}, params, true)
+}
+
+async function recordOf(request: Promise<HttpResponse>): Promise<Answer> {
+  const data = await request.then(answer => answer.data).catch(() => undefined)
+  return isRecord(data) ? data : {}
+}
+
+async function listOf(params: QueryParams): Promise<Answer[]> {
+  const data = await get(params)
+    .then(answer => answer.data)
+    .catch(() => undefined)
+  return Array.isArray(data) ? data.filter(isRecord) : []
+}
+
+function isRecord(value: unknown): value is Answer {
+  return typeof value === 'object' && value !== null
+}
+
+function textOf(value: unknown): string {
+  return typeof value === 'string' || typeof value === 'number' ? String(value) : ''
+}

@@ -1,0 +1,12 @@
+/** The answers' status codes that the app tells apart. */
+export const HTTP_CODES = {
+  PARTIAL_CONTENT: 206,
+  UNAUTHORIZED: 401,
+  FORBIDDEN: 403,
+  NOT_FOUND: 404,
+  INTERNAL_SERVER_ERROR: 500,
+  NOT_IMPLEMENTED: 501,
+  BAD_GATEWAY: 502,
+  SERVICE_UNAVAILABLE: 503,
+  GATEWAY_TIMEOUT: 504,
+} as const

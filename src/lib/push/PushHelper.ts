@@ -1,0 +1,25 @@
+/** The device's registration for push messages. */
+export type PushRegistration = { token?: string; userId?: string; serverMessage?: string; service?: string }
+
+export class PushHelper {
+  /** Once for each load of the app's logic. */
+  static async init(): Promise<void> {}
+
+  /** True when a notification has opened the app: its screens are then on their way, and their navigator is told. */
+  static async checkIfAppIsOpenedByNotification(_onOpened: (navigator: string) => void): Promise<boolean> {
+    return false
+  }
+
+  /** Empty before the device has registered. */
+  static getRegistrationInfo(): PushRegistration {
+    return {}
+  }
+
+  /** The number at the app's icon. */
+  static resetBadge(): void {}
+
+  /** Only when the last one is old enough. */
+  static checkIfSendRegistration(): void {}
+
+  static unregisterListener(): void {}
+}

@@ -1,0 +1,110 @@
+/**
+ * The paper's icons, logos, style sheets and fonts. They come with the app and are copied onto the device, where the
+ * paper's server can replace them. Paths here have no final "/".
+ */
+import { FileUtils } from '../utils/FileUtils'
+import { PlatformUtils } from '../utils/PlatformUtils'
+import { VelmoraFileUtils } from './VelmoraFileUtils'
+
+const MAIN_DIRECTORY = 'application'
+
+/** For views that show pictures. */
+const FILE = 'file://'
+
+const NO_VERSION = '-1'
+
+export class ApplicationManager {
+  /** Where iOS has the packaged files. */
+  static getMainBundleLocation(): string {
+    return `${FileUtils.getMainBundleDirectory()}/${MAIN_DIRECTORY}`
+  }
+
+  static getDirectory(): string {
+    return VelmoraFileUtils.getFolivoxBaseDirectory() + MAIN_DIRECTORY
+  }
+
+  /** This one ends with "/". */
+  static getDefaultIconsDirectory(): string {
+    return `${FILE}${ApplicationManager.getDirectory()}/code/icons/`
+  }
+
+  static getDefaultArticleTextBanner(): string {
+    return `${FILE}${ApplicationManager.getDirectory()}/code/images/article-banner.png`
+  }
+
+  /** What the server replaces when the paper's setup announces another version. */
+  static getHybridDirectory(): string {
+    return `${ApplicationManager.getDirectory()}/hybrid`
+  }
+
+  static getFontsDirectory(): string {
+    return `${ApplicationManager.getDirectory()}/fonts`
+  }
+
+  static getEditionArticleTextBanner(edition: string): string {
+    if (!edition) throw new Error('missing edition')
+    return `${FILE}${ApplicationManager.getHybridDirectory()}/header/logo_${edition}.gif`
+  }
+
+  /** The edition's own logo, or the paper's when there is none. */
+  static async getLogoPath(edition: string): Promise<string> {
+    const name = edition.replaceAll(' ', '').replaceAll('ü', 'u').replace('\\-', '').toLowerCase()
+    try {
+      const logo = ApplicationManager.getEditionArticleTextBanner(name)
+      if (await FileUtils.exists(logo.slice(FILE.length))) return logo
+    } catch {
+      // Some names of editions are no names for files.
+    }
+    return ApplicationManager.getDefaultArticleTextBanner()
+  }
+
+  static getHybridVersionFilePath(): string {
+    return `${ApplicationManager.getHybridDirectory()}/version.txt`
+  }
+
+  static async getHybridVersion(): Promise<string> {
+    const path = ApplicationManager.getHybridVersionFilePath()
+    return (await FileUtils.exists(path)) ? FileUtils.readFile(path) : NO_VERSION
+  }
+
+  static updateHybridVersion(version: string): Promise<void> {
+    return FileUtils.write(ApplicationManager.getHybridVersionFilePath(), version)
+  }
+
+  static makeFontsDirectory(): Promise<void> {
+    return FileUtils.mkdir(VelmoraFileUtils.getFontsDirectory())
+  }
+
+  /** Puts the packaged folder in place unless there is one. Tells whether it is there. */
+  static async copyApplicationFolder(): Promise<boolean> {
+    try {
+      if (!(await FileUtils.exists(ApplicationManager.getDirectory()))) await copyPackagedFolder()
+      return true
+    } catch {
+      return false
+    }
+  }
+
+  /** False also when there is none. */
+  static async deleteApplicationFolder(): Promise<boolean> {
+    return FileUtils.unlink(ApplicationManager.getDirectory()).then(
+      () => true,
+      () => false,
+    )
+  }
+}
+
+/** A copy that breaks off must not pass for the whole folder: it takes its place when it is complete. */
+async function copyPackagedFolder(): Promise<void> {
+  const copy = `${FileUtils.temporaryDirectory}/${MAIN_DIRECTORY}`
+  await FileUtils.clearUnusedDownloadedFiles(copy)
+  if (PlatformUtils.isIOS()) await FileUtils.copyFile(ApplicationManager.getMainBundleLocation(), copy)
+  else await VelmoraFileUtils.assetsCopy(MAIN_DIRECTORY, FileUtils.temporaryDirectory)
+
+  const fonts = `${copy}/fonts`
+  if (await FileUtils.exists(fonts)) {
+    await FileUtils.clearUnusedDownloadedFiles(VelmoraFileUtils.getFontsDirectory())
+    await FileUtils.moveFile(fonts, VelmoraFileUtils.getFontsDirectory()).catch(() => {})
+  }
+  await FileUtils.moveFile(copy, ApplicationManager.getDirectory())
+}

@@ -1,0 +1,131 @@
+/**
+ * One SQLite file. Each statement opens it anew if need be, so the object stays good when the file is closed, deleted or
+ * replaced under the same path. A single statement is a transaction of its own.
+ */
+import { type Database as Connection, type SqlRow, type SqlValue, sqlite } from '../../host/sqlite/Sqlite'
+import { serialQueue } from '../../host/storage/serialQueue'
+import { FileUtils } from '../utils/FileUtils'
+
+export type Migration = { version: number; queries: readonly string[] }
+
+const VERSION_TABLE =
+  'CREATE TABLE IF NOT EXISTS db_info ( key VARCHAR(255) NOT NULL, value VARCHAR(255) NOT NULL, PRIMARY KEY (key, value));'
+
+export class Database {
+  /** More bound values don't go into one statement. */
+  static readonly MAX_INSERT_PARAMS = 500
+
+  readonly #queue = serialQueue()
+  #connection?: Connection
+
+  constructor(
+    private readonly path: string,
+    private readonly migrations: readonly Migration[] = [],
+  ) {}
+
+  getPath(): string {
+    return this.path
+  }
+
+  /** True when the file is gone, also when it never was there. */
+  async delete(): Promise<boolean> {
+    return succeeds(sqlite.remove(this.path))
+  }
+
+  async exists(): Promise<boolean> {
+    return FileUtils.exists(this.path).catch(() => false)
+  }
+
+  /** Makes the file when it is missing. */
+  async open(): Promise<boolean> {
+    const connection = await sqlite.open(this.path).catch(() => undefined)
+    this.#connection = connection ?? this.#connection
+    return connection !== undefined
+  }
+
+  /** False when it was never opened. */
+  async close(): Promise<boolean> {
+    return this.#connection ? succeeds(this.#connection.close()) : false
+  }
+
+  async destroy(): Promise<boolean> {
+    return this.close()
+  }
+
+  /** Runs the lists of statements that are newer than the database. Ends with the first statement that fails. */
+  async migrateDB(): Promise<void> {
+    const version = await this.#readVersion().catch(() => 0)
+    for (const migration of this.migrations) {
+      if (migration.version <= version) continue
+      for (const query of migration.queries) await this.executeSqlNoTx(query)
+      const values = ['version', migration.version]
+      await this.executeSqlNoTx('REPLACE INTO db_info (key, value) VALUES (?, ?);', values)
+    }
+  }
+
+  /** Fails with the statement. A file that can't be opened gives no rows. */
+  executeSqlNoTx(query: string, params: readonly SqlValue[] = []): Promise<SqlRow[]> {
+    return this.#queue(async () => {
+      const isOpen = await this.open()
+      return isOpen && this.#connection ? this.#connection.run(query, params) : []
+    })
+  }
+
+  /** Never fails: a failure gives no rows. */
+  transaction(query: string, params?: readonly SqlValue[]): Promise<SqlRow[]> {
+    return this.executeSqlNoTx(query, params).catch(() => [])
+  }
+
+  async tableExists(table: string): Promise<boolean> {
+    const query = "SELECT name FROM sqlite_schema WHERE type = 'table' AND name = ?;"
+    return (await this.transaction(query, [table])).length > 0
+  }
+
+  async columnExists(table: string, column: string): Promise<boolean> {
+    const query = 'SELECT name FROM pragma_table_info(?) WHERE name = ?;'
+    return (await this.transaction(query, [table, column])).length > 0
+  }
+
+  /** All rows when there is no condition. */
+  deleteFrom(table: string, whereClause?: string, params?: readonly SqlValue[]): Promise<SqlRow[]> {
+    const condition = whereClause ? ` WHERE ${whereClause}` : ''
+    return this.transaction(`DELETE FROM ${quote(table)}${condition};`, params)
+  }
+
+  /** Many rows go into few statements. One that fails leaves the others in effect. */
+  async replaceInto(
+    table: string,
+    cols: readonly string[],
+    items: readonly (readonly SqlValue[])[],
+  ): Promise<SqlRow[][]> {
+    const rowsPerStatement = Math.floor(Database.MAX_INSERT_PARAMS / cols.length)
+    if (rowsPerStatement === 0) throw new Error(`Rows of ${cols.length} columns are too long for ${table}`)
+
+    const start = `REPLACE INTO ${quote(table)} (${cols.map(quote)}) VALUES `
+    const row = `(${cols.map(() => '?')})`
+    const statements: Promise<SqlRow[]>[] = []
+    for (let first = 0; first < items.length; first += rowsPerStatement) {
+      const rows = items.slice(first, first + rowsPerStatement)
+      statements.push(this.transaction(start + rows.map(() => row), rows.flat()))
+    }
+    return Promise.all(statements)
+  }
+
+  /** Each migration has left a row. */
+  async #readVersion(): Promise<number> {
+    await this.executeSqlNoTx(VERSION_TABLE)
+    const rows = await this.executeSqlNoTx("SELECT value FROM db_info WHERE key LIKE 'version';")
+    return Math.max(0, ...rows.map(({ value }) => Number(value)))
+  }
+}
+
+function quote(name: string): string {
+  return `"${name.replaceAll('"', '""')}"`
+}
+
+async function succeeds(work: Promise<void>): Promise<boolean> {
+  return work.then(
+    () => true,
+    () => false,
+  )
+}

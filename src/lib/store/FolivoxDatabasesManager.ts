@@ -1,0 +1,213 @@
+/**
+ * The index of all issues that are stored on the device, one row for each edition, and the folders in which they lie.
+ * Statements that fail change nothing and give no rows.
+ */
+import type { SqlRow, SqlValue } from '../../host/sqlite/Sqlite'
+import { getActivePSetup, getFolivoxConfig } from '../core/Services'
+import { pathBelow, toFileName } from '../utils/safePaths'
+import { Database } from './Database'
+import { NewspaperIssue } from './NewspaperIssue'
+import { VelmoraFileUtils } from './VelmoraFileUtils'
+
+const INDEX_NAME = 'database.db'
+
+/** An edition has one row, whatever paper setup it was fetched for. */
+const CREATE_TABLE =
+  'CREATE TABLE IF NOT EXISTS databases (db_filename VARCHAR(255), db_paper VARCHAR(50), db_issue VARCHAR(20), db_edition VARCHAR(50), db_downtime DATETIME, db_status INTEGER DEFAULT 0, db_network VARCHAR(1), UNIQUE (db_paper,db_issue,db_edition) ON CONFLICT REPLACE );'
+
+const ONE_EDITION = 'WHERE db_paper = ? AND db_issue = ? AND db_edition = ? AND db_pSetup = ?;'
+
+let database: Database | undefined
+
+export class FolivoxDatabasesManager {
+  static get database(): Database {
+    database ??= new Database(FolivoxDatabasesManager.getDatabaseFilePath())
+    return database
+  }
+
+  static getNewspaperDirectory(): string {
+    return VelmoraFileUtils.getNewspaperBaseDirectory()
+  }
+
+  static getDatabaseFilePath(): string {
+    return VelmoraFileUtils.getFolivoxBaseDirectory() + INDEX_NAME
+  }
+
+  /** Both names can come from links: neither leads anywhere else. Fails when one of them is empty. */
+  static getNewspaperIssueDirectory(paper: string, issue: string): string {
+    const papers = FolivoxDatabasesManager.getNewspaperDirectory()
+    return `${pathBelow(papers, toFileName(paper), toFileName(issue))}/`
+  }
+
+  static async deleteNewspaperIssueDirectory(paper: string, issue: string): Promise<void> {
+    try {
+      await VelmoraFileUtils.unlink(FolivoxDatabasesManager.getNewspaperIssueDirectory(paper, issue))
+    } catch {
+      // There is none.
+    }
+  }
+
+  static makeNewspaperDirectory(): Promise<void> {
+    return VelmoraFileUtils.mkdir(FolivoxDatabasesManager.getNewspaperDirectory())
+  }
+
+  static async deleteNewspaperDirectory(): Promise<void> {
+    await VelmoraFileUtils.unlink(FolivoxDatabasesManager.getNewspaperDirectory()).catch(() => {})
+  }
+
+  static databaseExists(): Promise<boolean> {
+    return FolivoxDatabasesManager.database.exists()
+  }
+
+  static closeDatabase(): Promise<boolean> {
+    return FolivoxDatabasesManager.database.close()
+  }
+
+  static deleteDatabase(): Promise<boolean> {
+    return FolivoxDatabasesManager.database.delete()
+  }
+
+  static openTransaction(query: string, params?: readonly SqlValue[]): Promise<SqlRow[]> {
+    return FolivoxDatabasesManager.database.transaction(query, params)
+  }
+
+  static checkIfColumnExists(table: string, column: string): Promise<boolean> {
+    return FolivoxDatabasesManager.database.columnExists(table, column)
+  }
+
+  /** Also completes the table of an earlier version of the app. */
+  static async createDatabasesTable(): Promise<void> {
+    await run(CREATE_TABLE)
+    await addMissingColumn('db_status', 'INTEGER DEFAULT 0')
+    await addMissingColumn('db_network', "VARCHAR(1) DEFAULT ''", getFolivoxConfig().network)
+    await addMissingColumn('db_pSetup', "VARCHAR(255) DEFAULT ''", activePSetup())
+    await addMissingColumn('db_secret', "VARCHAR(255) DEFAULT ''")
+  }
+
+  static async resetDatabase(): Promise<void> {
+    await FolivoxDatabasesManager.closeDatabase()
+    await FolivoxDatabasesManager.deleteDatabase()
+    await FolivoxDatabasesManager.createDatabasesTable()
+  }
+
+  static async updateStatus(
+    paper: string,
+    issue: string,
+    edition: string,
+    status: number,
+    pSetup = activePSetup(),
+  ): Promise<boolean> {
+    await run(`UPDATE databases SET db_status = ? ${ONE_EDITION}`, status, paper, issue, edition, pSetup)
+    return true
+  }
+
+  static async updateNetwork(
+    paper: string,
+    issue: string,
+    edition: string,
+    network: string,
+    pSetup = activePSetup(),
+  ): Promise<boolean> {
+    await run(`UPDATE databases SET db_network = ? ${ONE_EDITION}`, network, paper, issue, edition, pSetup)
+    return true
+  }
+
+  static async getIssueStatus(
+    paper: string,
+    issue: string,
+    edition: string,
+    pSetup = activePSetup(),
+  ): Promise<SqlRow> {
+    const [row] = await run(`SELECT db_status FROM databases ${ONE_EDITION}`, paper, issue, edition, pSetup)
+    if (!row) throw new Error('missing issue on database')
+    return row
+  }
+
+  /** `filename` is the whole path of the issue's database. The row begins at the first stage of the download. */
+  static async insertIssue(
+    filename: string,
+    paper: string,
+    issue: string,
+    edition: string,
+    secret = '',
+    pSetup = activePSetup(),
+    network: string = getFolivoxConfig().network,
+  ): Promise<boolean> {
+    const path = filename.replace(VelmoraFileUtils.getFolivoxBaseDirectory(), '')
+    const time = Math.floor(Date.now() / 1000)
+    await run(
+      'INSERT INTO databases (db_filename, db_paper, db_issue, db_edition, db_downtime, db_pSetup, db_secret, db_network) VALUES (?, ?, ?, ?, ?, ?, ?, ?);',
+      ...[path, paper, issue, edition, time, pSetup, secret, network],
+    )
+    return true
+  }
+
+  /** The newest first. */
+  static getAllIssues(): Promise<NewspaperIssue[]> {
+    return find('ORDER BY db_issue DESC')
+  }
+
+  static getIssuesByDates(dates: readonly string[] = []): Promise<NewspaperIssue[]> {
+    return find(`WHERE db_issue IN (${dates.map(() => '?')})`, ...dates)
+  }
+
+  /** Those that were fetched last come first. */
+  static getAllIssuesExcept(dates: readonly string[] = []): Promise<NewspaperIssue[]> {
+    return find(`WHERE db_issue NOT IN (${dates.map(() => '?')}) ORDER BY db_downtime DESC`, ...dates)
+  }
+
+  static async getIssue(
+    paper: string,
+    issue: string,
+    edition: string,
+    pSetup = activePSetup(),
+  ): Promise<NewspaperIssue> {
+    const [found] = await find(ONE_EDITION, paper, issue, edition, pSetup)
+    if (!found) throw new Error('Issue not found')
+    return found
+  }
+
+  static async deleteIssue(
+    paper: string,
+    issue: string,
+    edition: string,
+    pSetup = activePSetup(),
+  ): Promise<boolean> {
+    await run(`DELETE FROM databases ${ONE_EDITION}`, paper, issue, edition, pSetup)
+    return true
+  }
+
+  /** By the path below the base directory. */
+  static async deleteIssueByFilename(filename: string): Promise<boolean> {
+    await run('DELETE FROM databases WHERE db_filename = ?;', filename)
+    return true
+  }
+
+  static getIssuesByEdition(edition: string): Promise<NewspaperIssue[]> {
+    return find('WHERE db_edition = ?', edition)
+  }
+
+  static getIssuesByPaper(paper: string): Promise<NewspaperIssue[]> {
+    return find('WHERE db_paper = ?', paper)
+  }
+}
+
+function run(query: string, ...params: SqlValue[]): Promise<SqlRow[]> {
+  return FolivoxDatabasesManager.openTransaction(query, params)
+}
+
+async function find(condition: string, ...params: SqlValue[]): Promise<NewspaperIssue[]> {
+  const rows = await run(`SELECT * FROM databases ${condition}`, ...params)
+  return rows.map(row => new NewspaperIssue(row))
+}
+
+/** Rows that are there get the given value. */
+async function addMissingColumn(name: string, definition: string, value?: string): Promise<void> {
+  if (await FolivoxDatabasesManager.checkIfColumnExists('databases', name)) return
+  await run(`ALTER TABLE databases ADD COLUMN ${name} ${definition};`)
+  if (value !== undefined) await run(`UPDATE databases SET ${name} = ?;`, value)
+}
+
+function activePSetup(): string {
+  return getActivePSetup().pSetup ?? ''
+}

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { EPaperArticle, EPaperArticleType } from '../model/EPaperArticle'
+import { isSearchTermInArticle } from './search'
+
+test.each([
+  ['  Town   HALL ', true],
+  ['headline', true],
+  ['<b>town', true],
+  ['   ', true],
+  ['', false],
+  ['river', false],
+])('a search for %j finds the article: %s', (term, isFound) => {
+  const article = new EPaperArticle()
+  article.setTitle('A Headline')
+  article.setHtml('<p>The <b>town  hall</b></p>')
+  article.setType(EPaperArticleType.EDITORIAL)
+  expect(isSearchTermInArticle(article, term)).toBe(isFound)
+  article.setType(EPaperArticleType.ADVERTISEMENT)
+  expect(isSearchTermInArticle(article, term)).toBe(false)
+})

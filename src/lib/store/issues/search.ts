@@ -1,0 +1,21 @@
+/** The articles of an edition, and the search in them. */
+import type { Edition } from '../model/Edition'
+import type { EPaperArticle } from '../model/EPaperArticle'
+
+export function getAllArticles(edition: Edition | undefined): EPaperArticle[] {
+  return edition?.getPages().flatMap(page => page.getArticles()) ?? []
+}
+
+export function normalizeSearchText(text = ''): string {
+  return text.trim().toLowerCase().replace(/ +/g, ' ')
+}
+
+/** Looks in the headline and in the text, whose markup counts too. */
+export function isSearchTermInArticle(
+  article: EPaperArticle | undefined,
+  searchText: string | undefined,
+): boolean {
+  if (!searchText || !article?.isText()) return false
+  const term = normalizeSearchText(searchText)
+  return [article.getHtml(), article.getTitle()].some(text => normalizeSearchText(text).includes(term))
+}

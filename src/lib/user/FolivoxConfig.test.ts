@@ -1,0 +1,284 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { secureStore } from '../../host/storage/SecureStore'
+import { NavigationService } from '../../navigation/NavigationService'
+import { FolivoxAJAX } from '../core/FolivoxAJAX'
+import { getAudio, getPaperSetupManager, type PSetup } from '../core/Services'
+import { DeviceUtils } from '../utils/DeviceUtils'
+import { OptionalPackages } from '../utils/OptionalPackages'
+import { FolivoxConfig } from './FolivoxConfig'
+import { FolivoxHelper } from './FolivoxHelper'
+
+const LANGUAGES = [
+  { language: 'en', name: 'English' },
+  { language: 'it', name: 'Italiano' },
+]
+
+const paper: PSetup = {
+  pSetup: 'sample',
+  udb: 'readers',
+  epaperStartMode: 'read',
+  twoFingersTapToArticle: true,
+  singleTapToZoom: true,
+  twoFingersTapHintEnabled: true,
+  twoFingersTapMaxHints: 2,
+  translationAvailable: true,
+  columnView: 1,
+  showTypesArticle: '1',
+}
+
+beforeEach(async () => {
+  open()
+  vi.spyOn(FolivoxAJAX, 'translationsAvailable').mockResolvedValue({ languages: LANGUAGES })
+  await new FolivoxConfig().clearAll()
+})
+
+afterEach(() => {
+  vi.restoreAllMocks()
+})
+
+function open(changes: PSetup = {}): void {
+  vi.spyOn(getPaperSetupManager(), 'getActivePSetupConfig').mockReturnValue({ ...paper, ...changes })
+}
+
+async function start(stored: Record<string, string> = {}) {
+  for (const [key, value] of Object.entries(stored)) await FolivoxHelper.setItem(key, value)
+  const config = new FolivoxConfig()
+  await config.init()
+  return config
+}
+
+test('at first the paper decides', async () => {
+  open({
+    translationAvailable: false,
+    favoriteEdition: 'North|sample-xp-north',
+    cdnServer: 'https://cdn.example',
+  })
+  expect(await start()).toMatchObject({
+    network: '1',
+    networkTimestamp: '',
+    limit: 4,
+    isIphone: 1,
+    graphSize: 100,
+    fontSize: 100,
+    columnView: 1,
+    showDownloadTip: true,
+    enableArticleExtras: true,
+    readModeEnabled: true,
+    articleFullscreen: { portrait: false, landscape: false },
+    favoriteEdition: 'North|sample-xp-north',
+    currentTranslationLanguage: 'disabled',
+    lastTranslationLanguage: 'disabled',
+    cdnServer: 'https://cdn.example',
+  })
+})
+
+test.each<[key: string, text: string, field: keyof FolivoxConfig, unknown]>([
+  ['limit', '3', 'limit', 3],
+  ['limit', '0', 'limit', 4],
+  ['columnView', '0', 'columnView', 0],
+  ['columnView', 'x', 'columnView', 1],
+  ['customScaleFactor', '1.15', 'graphSize', 115],
+  ['epaperStartMode', 'swipe', 'readModeEnabled', false],
+  ['singleTapToZoom', '0', 'singleTapToZoom', false],
+  ['articleFullscreenLandscape', '1', 'articleFullscreen', { portrait: false, landscape: true }],
+  ['readers_prefEdi', 'North', 'prefEdi', 'North'],
+  ['readers_accessibilityMode', '1', 'accessibilityModeEnabled', true],
+  ['others_accessibilityMode', '1', 'accessibilityModeEnabled', false],
+])('the stored %s "%s" gives %s %o', async (key, text, field, value) => {
+  expect((await start({ [key]: text }))[field]).toEqual(value)
+})
+
+test('what the paper does not offer is off, whatever is stored', async () => {
+  open({ twoFingersTapToArticle: false, twoFingersTapHintEnabled: false, enableTabIndexMode: false })
+  const stored = { singleTapToZoom: '1', twoFingersTapHintEnabled: '1', enableTabIndexMode: '1' }
+  expect(await start(stored)).toMatchObject({
+    singleTapToZoom: false,
+    twoFingersTapHintEnabled: false,
+    enableTabIndexMode: false,
+  })
+})
+
+test('pages set preferences by key, and they last', async () => {
+  const config = await start()
+  const before = { ...config }
+  config.setValue('limit', '3')
+  config.setValue('singleTapToZoom', '0')
+  config.setValue('epaperStartMode', 'swipe')
+  config.setValue('readers_accessibilityMode', '1')
+  config.setValue('readers_prefEdi', 'North')
+  config.setValue('sample_extra', 'extra data')
+  config.setValue('fontSize', '125')
+  config.setValue('network', '2')
+
+  const expected = {
+    limit: 3,
+    singleTapToZoom: false,
+    readModeEnabled: false,
+    accessibilityModeEnabled: true,
+  }
+  const lasting = {
+    ...expected,
+    prefEdi: 'North',
+    fontSize: 125,
+    network: '2',
+    networkTimestamp: expect.stringMatching(/^\d{14}$/),
+  }
+  expect(config).toMatchObject(lasting)
+  expect(await start()).toMatchObject(lasting)
+  expect(before).toMatchObject({ limit: 4, singleTapToZoom: true })
+
+  const answers = ['limit', 'singleTapToZoom', 'sample_extra', 'fontSize', 'nothing'].map(key =>
+    config.getValue(key),
+  )
+  expect(await Promise.all(answers)).toEqual([3, '0', 'extra data', 125, undefined])
+  expect(await FolivoxHelper.getItem('fontSize')).toBeUndefined()
+  expect(JSON.parse(JSON.stringify(config))).toMatchObject({ limit: 3, sample_extra: 'extra data' })
+
+  await config.reset()
+  expect(config).toMatchObject({ limit: 4, prefEdi: '', fontSize: 100, singleTapToZoom: true })
+  expect(await config.getValue('sample_extra')).toBeUndefined()
+})
+
+test('no key of a page takes the place of an operation', async () => {
+  const config = await start()
+  for (const key of ['init', 'toString', '__proto__', 'constructor']) {
+    config.setValue(key, 'x')
+    expect(await config.getValue(key)).toBe('x')
+  }
+  expect(await config.init()).toBe(true)
+})
+
+test('passwords lie in the secure store only, also those of earlier versions', async () => {
+  const config = await start({ old_password: 'old' })
+  config.setValue('sample_password', 'correct horse')
+  expect(await config.getValue('sample_password')).toBe('correct horse')
+  expect(await config.getValue('old_password')).toBe('old')
+  expect(JSON.stringify([config, await FolivoxHelper.getItems()])).not.toMatch(/_password|correct horse/)
+
+  await config.removeValue('sample_password')
+  expect(await config.getValue('sample_password')).toBeUndefined()
+  await config.clearAll()
+  expect(await secureStore.get('folivox', 'old_password')).toBeUndefined()
+})
+
+test('the reader’s choice of a download mode ends when the paper decides anew', async () => {
+  open({ defaultConnectivity: '0' })
+  const config = await start()
+  config.checkNetworkTimestamp('20990101000000')
+  expect(config.networkTimestamp).toBe('')
+
+  config.setNetwork('2')
+  config.checkNetworkTimestamp('20200101000000')
+  expect((await start()).network).toBe('2')
+  config.checkNetworkTimestamp('20990101000000')
+  expect(config.network).toBe('0')
+  expect((await start()).network).toBe('0')
+})
+
+test('the server tells the languages of translations once', async () => {
+  const ask = vi.mocked(FolivoxAJAX.translationsAvailable)
+  const config = await start({ translationsAvailable: 'no list' })
+  expect(config.translationsAvailable).toEqual(LANGUAGES)
+  expect((await start()).isTranslationAvailable()).toBe(true)
+  expect(ask).toHaveBeenCalledTimes(1)
+
+  ask.mockResolvedValue({})
+  await config.resetTranslationAvailable()
+  expect(config.isTranslationAvailable()).toBe(false)
+  expect(await FolivoxHelper.getItem('translationsAvailable')).toBeUndefined()
+})
+
+test('speech follows the language of the translation', async () => {
+  const config = await start()
+  config.setValue('currentTranslationLanguage', 'it')
+  expect(getAudio().locale).toBe('it')
+  getAudio().setLocale('en')
+  expect(await start()).toMatchObject({ currentTranslationLanguage: 'it', lastTranslationLanguage: 'it' })
+  expect(getAudio().locale).toBe('it')
+
+  config.setValue('currentTranslationLanguage', 'none')
+  expect(getAudio().locale).toBe('en')
+  expect(await start()).toMatchObject({ currentTranslationLanguage: '', lastTranslationLanguage: 'it' })
+
+  config.setValue('currentTranslationLanguage', 'disabled')
+  expect((await start()).isTranslationAvailable()).toBe(false)
+
+  open({ translationAvailable: false })
+  await start()
+  expect(await FolivoxHelper.getItem('lastTranslationLanguage')).toBeUndefined()
+})
+
+test('a theme that a page sets restarts the app once it is stored', async () => {
+  const config = await start()
+  const stored = new Promise(resolve => {
+    NavigationService.onRestart(() => resolve(FolivoxHelper.getItem('cssTheme')))
+  })
+  config.setValue('cssTheme', 'dark')
+  expect(await stored).toBe('dark')
+})
+
+test('the hint for two fingers comes as often as the paper says, and never after the gesture', async () => {
+  const config = await start()
+  expect([1, 2, 3].map(() => config.shouldShowTwoFingersTapHint())).toEqual([true, true, false])
+  expect((await start()).shouldShowTwoFingersTapHint()).toBe(false)
+})
+
+test.each<[size: number, reverse: boolean, cycle: boolean, next: number]>([
+  [100, false, true, 125],
+  [250, false, true, 75],
+  [250, false, false, 250],
+  [110, false, true, 75],
+  [100, true, true, 85],
+  [75, true, true, 250],
+  [75, true, false, 75],
+  [110, true, true, 100],
+])('from %s, reverse %s, cycle %s, pictures go to %s', async (size, reverse, cycle, next) => {
+  const config = await start({ graphSize: String(size) })
+  expect(config.toggleGraphSize(reverse, cycle)).toBe(next)
+  expect(await FolivoxHelper.getItem('graphSize')).toBe(String(next))
+})
+
+test.each([
+  ['North|sample-xp-north', 'North', 'sample-xp-north'],
+  ['North', 'North', undefined],
+  ['', undefined, undefined],
+])('the favourite edition "%s"', async (favoriteEdition, edition, pSetup) => {
+  const config = await start()
+  await FolivoxHelper.setItem('favoriteEdition', favoriteEdition)
+  expect(config.getFavEdiSync()).toBeUndefined()
+  expect([await config.getFavEdi(), await config.getFavEdiPSetup()]).toEqual([edition, pSetup])
+})
+
+test('the native options page hears of a new favourite edition', async () => {
+  open({ showNativeOptionsPage: true })
+  const { Methods } = OptionalPackages.getNativeOptionsPage()
+  const tell = vi.spyOn(Methods as NonNullable<typeof Methods>, 'setFavoriteEdition')
+  ;(await start()).setValue('favoriteEdition', 'North|sample-xp-north')
+  expect(tell).toHaveBeenCalledWith('North')
+})
+
+test('the preferred edition is that of the paper’s readers until it is reset', async () => {
+  const config = await start({ readers_prefEdi: 'North' })
+  expect(await new FolivoxConfig().getPrefEdi()).toBeUndefined()
+  expect(await new FolivoxConfig().getPrefEdi('readers')).toBe('North')
+  await config.resetPrefEdi()
+  expect(await config.getPrefEdi('readers')).toBeUndefined()
+})
+
+test('each paper setup has its own buttons', async () => {
+  const config = await start({ layout_broken: '{' })
+  config.setLayout('sample', { main: ['search'] })
+  expect(await config.getLayout('sample')).toEqual({ main: ['search'] })
+  expect(await config.getLayout('broken')).toEqual({})
+  expect(await config.getLayout('other')).toBeUndefined()
+})
+
+test('only what happens in the foreground counts as the reader’s', async () => {
+  const config = await start()
+  DeviceUtils.setCurrentAppState('background')
+  config.setLastOperationTimestamp()
+  expect(config.lastOperationTimestamp).toBe(0)
+  DeviceUtils.setCurrentAppState('active')
+  config.setLastOperationTimestamp()
+  expect((await start()).lastOperationTimestamp).toBeGreaterThan(0)
+})

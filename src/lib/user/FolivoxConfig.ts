@@ -1,0 +1,254 @@
+/** What readers prefer in the printed edition, and what changes it. */
+import { NavigationService } from '../../navigation/NavigationService'
+import { FOLIVOX_START_MODE } from '../config/paperSetupConstants'
+import { FolivoxAJAX } from '../core/FolivoxAJAX'
+import { getActivePSetup, getAudio, getLocaleConfig, getUserSettings } from '../core/Services'
+import { DateUtils } from '../utils/DateUtils'
+import { DeviceUtils } from '../utils/DeviceUtils'
+import { isRecord, parseJson } from '../utils/json'
+import { OptionalPackages } from '../utils/OptionalPackages'
+import { FolivoxHelper } from './FolivoxHelper'
+import { FolivoxReading } from './folivox/FolivoxReading'
+import type { TranslationLanguage } from './folivox/FolivoxValues'
+import { keys, values } from './folivox/keys'
+import { folivoxPreferences, preferredEditionKey } from './folivox/preferences'
+
+export class FolivoxConfig extends FolivoxReading {
+  async init(): Promise<true> {
+    await this.load()
+    this.translationsAvailable = await this.initTranslationsAvailable()
+    await this.initSpeech()
+    return true
+  }
+
+  /** By key, as pages of the paper do it. Doesn't wait for the store. */
+  setValue(key: string, value: string | number): void {
+    const text = String(value)
+    if (key === keys.css_theme) {
+      this.setTheme(text).then(NavigationService.restart)
+    } else if (key === keys.current_translation_language) {
+      if (text === values.no_translation) this.resetCurrentTranslationLanguage()
+      else this.setCurrentTranslationLanguage(text)
+    } else if (key === keys.font_size) {
+      this.fontSize = Number.parseInt(text, 10)
+      getUserSettings().setFontSize(this.fontSize)
+    } else {
+      this.put(key, text)
+      if (key === keys.epaper_start_mode) this.setReadMode(text === FOLIVOX_START_MODE.READ)
+      if (key === keys.network) this.setNetworkTimestamp()
+      if (key === keys.favorite_edition) this.tellOptionsPage()
+    }
+  }
+
+  async clearAll(): Promise<void> {
+    getUserSettings().setFontSize(100)
+    await Promise.all([this.clear(), getUserSettings().resetLastEpaperLayoutConfig()])
+  }
+
+  /** Back to what the paper decides. */
+  async reset(): Promise<void> {
+    await this.clearAll()
+    await this.init()
+  }
+
+  // Translations
+
+  /** Once the server has told them, they are read from the store. */
+  async initTranslationsAvailable(): Promise<TranslationLanguage[]> {
+    const stored = readLanguages(parseJson(await FolivoxHelper.getItem(keys.translations_available)))
+    if (stored.length > 0) return stored
+    const { languages } = await FolivoxAJAX.translationsAvailable()
+    if (Array.isArray(languages)) this.store(keys.translations_available, languages)
+    return readLanguages(languages)
+  }
+
+  /** The server is asked anew. */
+  async resetTranslationAvailable(): Promise<void> {
+    await FolivoxHelper.removeItem(keys.translation_available)
+    await FolivoxHelper.removeItem(keys.translations_available)
+    this.translationsAvailable = await this.initTranslationsAvailable()
+  }
+
+  isTranslationAvailable(): boolean {
+    return (
+      getActivePSetup().translationAvailable === true &&
+      this.translationsAvailable.length > 0 &&
+      this.currentTranslationLanguage !== values.translation_disabled
+    )
+  }
+
+  /** Articles are translated into the language and read aloud in it. */
+  setCurrentTranslationLanguage(language: string): void {
+    this.change({ currentTranslationLanguage: language }, keys.current_translation_language)
+    this.change({ lastTranslationLanguage: language }, keys.last_translation_language)
+    if (language !== values.translation_disabled) getAudio().setLanguage(language)
+  }
+
+  async resetCurrentTranslationLanguage(): Promise<void> {
+    this.currentTranslationLanguage = ''
+    speakInterfaceLanguage()
+    await FolivoxHelper.removeItem(keys.current_translation_language)
+  }
+
+  private async initSpeech(): Promise<void> {
+    if (!getActivePSetup().translationAvailable) {
+      speakInterfaceLanguage()
+      await FolivoxHelper.removeItem(keys.current_translation_language)
+      await FolivoxHelper.removeItem(keys.last_translation_language)
+    } else if (!['', values.translation_disabled].includes(this.currentTranslationLanguage)) {
+      getAudio().setLanguage(this.currentTranslationLanguage)
+    }
+  }
+
+  /** The buttons' layout of a paper setup, as the server sent it. */
+  setLayout(pSetup: string, layout: object): void {
+    this.store(layoutKey(pSetup), layout)
+  }
+
+  async getLayout(pSetup: string): Promise<object | undefined> {
+    const text = await FolivoxHelper.getItem(layoutKey(pSetup))
+    const layout = parseJson(text)
+    this.layout = text ? (isRecord(layout) ? layout : {}) : undefined
+    return this.layout
+  }
+
+  // Editions
+
+  async getFavEdi(): Promise<string | undefined> {
+    await this.loadFavoriteEdition()
+    return this.getFavEdiSync()
+  }
+
+  getFavEdiSync(): string | undefined {
+    return this.favoriteEdition?.split('|')[0] || undefined
+  }
+
+  /** The paper setup that the favourite edition belongs to. */
+  async getFavEdiPSetup(): Promise<string | undefined> {
+    await this.loadFavoriteEdition()
+    return this.getFavEdiPSetupSync()
+  }
+
+  getFavEdiPSetupSync(): string | undefined {
+    return this.favoriteEdition?.split('|')[1]
+  }
+
+  /** Once found, it serves for all papers. */
+  async getPrefEdi(udb?: string): Promise<string | undefined> {
+    if (!this.prefEdi && udb) this.prefEdi = String((await this.getValue(preferredEditionKey(udb))) ?? '')
+    return this.prefEdi || undefined
+  }
+
+  resetPrefEdi(): Promise<void> {
+    return this.removeValue(preferredEditionKey(getActivePSetup().udb))
+  }
+
+  resetEditionFromCalling(): Promise<void> {
+    return this.removeValue(keys.edition_from_calling)
+  }
+
+  private async loadFavoriteEdition(): Promise<void> {
+    this.favoriteEdition ||= (await FolivoxHelper.getItem(keys.favorite_edition)) ?? ''
+  }
+
+  private tellOptionsPage(): void {
+    if (!getActivePSetup().showNativeOptionsPage) return
+    OptionalPackages.getNativeOptionsPage().Methods?.setFavoriteEdition(this.getFavEdiSync())
+  }
+
+  // Downloads
+
+  setNetwork(network: string): void {
+    this.change({ network }, keys.network)
+    this.setNetworkTimestamp()
+  }
+
+  setNetworkTimestamp(): void {
+    this.change({ networkTimestamp: DateUtils.getCurrentDateString() }, keys.network_timestamp)
+  }
+
+  /** The reader's choice ends when the paper decides anew. */
+  checkNetworkTimestamp(pSetupTimestamp?: string): void {
+    if (!this.networkTimestamp || !pSetupTimestamp) return
+    if (Number(this.networkTimestamp) >= Number(pSetupTimestamp)) return
+    const network = folivoxPreferences.network.read({ stored: () => '', setup: getActivePSetup() })
+    this.store(keys.network, '')
+    this.setNetworkTimestamp()
+    this.network = network
+  }
+
+  setLimit(limit: number): void {
+    this.change({ limit }, keys.limit)
+  }
+
+  dontShowAgainDownloadTip(): void {
+    this.change({ showDownloadTip: false }, keys.show_download_tip)
+  }
+
+  setLastDbNetwork(network: string | number): void {
+    this.setValue(keys.lastDbNetwork, network)
+  }
+
+  async getLastDbNetwork(): Promise<number | undefined> {
+    const network = Number.parseInt(String(await this.getValue(keys.lastDbNetwork)), 10)
+    return Number.isNaN(network) ? undefined : network
+  }
+
+  setLastDbDownloadSpeed(speed: number): void {
+    this.setValue(keys.lastDbDownloadSpeed, speed)
+  }
+
+  async getLastDbDownloadSpeed(): Promise<number | undefined> {
+    const speed = Number.parseFloat(String(await this.getValue(keys.lastDbDownloadSpeed)))
+    return Number.isNaN(speed) ? undefined : speed
+  }
+
+  setCDNEnabled(enabled: boolean): void {
+    this.cdnEnabled = enabled
+  }
+
+  setCDNServer(server: string): void {
+    this.cdnServer = server
+  }
+
+  setCDNVersion(version?: string | number): void {
+    this.cdnVersion = Number.parseInt(String(version), 10)
+  }
+
+  setDBDownloadPSetup(pSetup: string): void {
+    this.dbDownloadPSetup = pSetup
+  }
+
+  resetDBDownloadPSetup(): void {
+    this.dbDownloadPSetup = undefined
+  }
+
+  // The reader's doings
+
+  /** Work in the background is none of the reader's. */
+  setLastOperationTimestamp(): void {
+    if (!DeviceUtils.isAppActive()) return
+    this.change({ lastOperationTimestamp: Date.now() }, keys.last_op_time)
+  }
+
+  resetSocialLoginPlatform(): Promise<void> {
+    return this.removeValue(keys.social_login_platform)
+  }
+}
+
+function speakInterfaceLanguage(): void {
+  getAudio().setLocale(getLocaleConfig().getCurrentLocale())
+}
+
+function layoutKey(pSetup: string): string {
+  return `${keys.layout}_${pSetup}`
+}
+
+function readLanguages(value: unknown): TranslationLanguage[] {
+  const list: unknown[] = Array.isArray(value) ? value : []
+  return list.filter(isLanguage)
+}
+
+function isLanguage(value: unknown): value is TranslationLanguage {
+  return isRecord(value) && typeof value.language === 'string' && typeof value.name === 'string'
+}

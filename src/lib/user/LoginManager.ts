@@ -1,0 +1,54 @@
+/** Logs the reader in to the paper that is open, keeps him logged in, and logs him out. */
+import { getActivePSetup } from '../core/Services'
+import {
+  checkClassicLoginStatus,
+  checkClassicUdbLoginStatus,
+  classicDatabase,
+  clearClassicLoginStatus,
+  getClassicDatabaseFilePath,
+} from './login/classicLogins'
+import { credentialsLogin, performCredentialsLogin } from './login/credentialsLogin'
+import { clearAll, ePaperLogout, logout } from './login/logout'
+import { checkAllowedIP } from './login/networkAddress'
+import { login } from './login/pageLogin'
+import { isExpiredVMUID, recheckLogin, resetAllowedIP } from './login/recheck'
+import { autoLogin, callToLogin } from './login/request'
+import { triggerRestart } from './login/restart'
+import { tokenLogin, tokenLoginFromUniversalLink } from './login/tokenLogin'
+
+export const LoginManager = {
+  callToLogin,
+  login,
+  autoLogin,
+  performCredentialsLogin,
+  credentialsLogin,
+
+  recheckLogin,
+  isExpiredVMUID,
+  tokenLogin,
+  tokenLoginFromUniversalLink,
+  checkAllowedIP,
+  resetAllowedIP,
+  triggerRestart,
+
+  /** A field of the stored login, for pages that know it by the key under which it is stored. */
+  async getLoginConfigValue(key: string) {
+    const { loginStatus, udb = '' } = getActivePSetup()
+    const prefix = `${udb}_`
+    return key.startsWith(prefix) ? loginStatus?.getValue(key.slice(prefix.length)) : undefined
+  },
+  /** The reader has paid for a paper without advertisements. */
+  isAdFree: (): boolean => getActivePSetup().loginStatus?.isAdFree() ?? false,
+
+  ePaperLogout,
+  logout,
+  clearAll,
+
+  get database() {
+    return classicDatabase()
+  },
+  getClassicDatabaseFilePath,
+  checkClassicLoginStatus,
+  checkClassicUdbLoginStatus,
+  clearClassicLoginStatus,
+}

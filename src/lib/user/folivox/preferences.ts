@@ -1,0 +1,189 @@
+/**
+ * What readers prefer in the printed edition, and a little state of it. As long as the reader has chosen nothing, mostly
+ * the paper decides.
+ */
+import { ARTICLE_TITLE_BOX_MODE, FOLIVOX_START_MODE } from '../../config/paperSetupConstants'
+import { app } from '../../core/AppValues'
+import { getUserSettings } from '../../core/Services'
+import { DownloadType } from '../../store/DownloadType'
+import { PlatformUtils } from '../../utils/PlatformUtils'
+import {
+  asFlag,
+  asInteger,
+  asText,
+  flag,
+  integer,
+  nonZeroDecimal,
+  nonZeroInteger,
+  type Preference,
+  type PreferencesOf,
+  type PreferencesTable,
+  type Source,
+  text,
+} from '../preferenceRules'
+import { keys, paper, values } from './keys'
+
+export const DEFAULT_MAX_NUMBER_OF_EDITION_TO_KEEP = 4
+
+/** Where the reader's choice for papers with this database of readers is stored. */
+export const preferredEditionKey = (udb = '') => `${udb}_${paper.preferredEdition}`
+export const accessibilityModeKey = (udb = '') => `${udb}_${paper.accessibility_mode}`
+
+const twoFingersTapToArticle = flag(keys.two_fingers_tap_to_article, setup => setup.twoFingersTapToArticle)
+const customScaleCustom = nonZeroDecimal(keys.custom_scale_factor, () => 1)
+const epaperStartMode = text(keys.epaper_start_mode, ({ epaperStartMode = '' }) => epaperStartMode)
+
+const currentTranslationLanguage: Preference<string> = {
+  parse: asText,
+  read: ({ stored, setup }) =>
+    setup.translationAvailable ? stored(keys.current_translation_language) : values.translation_disabled,
+}
+
+export const folivoxPreferences = {
+  /** A `DownloadType`, and when the reader chose it. */
+  network: text(keys.network, ({ defaultConnectivity }) => defaultConnectivity || DownloadType.MID_AND_LOW),
+  networkTimestamp: text(keys.network_timestamp, () => ''),
+  /** Issues that are kept beyond two. */
+  limit: nonZeroInteger(keys.limit, () => DEFAULT_MAX_NUMBER_OF_EDITION_TO_KEEP),
+  /** For the options page. */
+  connectivity: integer(keys.connectivity, () => 0),
+
+  /** A tap with two fingers opens the article under them, and leaves the tap with one to the zoom. */
+  twoFingersTapToArticle,
+  singleTapToZoom: onlyIf(
+    source => twoFingersTapToArticle.read(source),
+    flag(keys.single_tap_to_zoom, setup => setup.singleTapToZoom),
+  ),
+  twoFingersTapHintEnabled: onlyIf(
+    ({ setup }) => setup.twoFingersTapHintEnabled,
+    flag(keys.two_fingers_tap_hint_enabled, () => true),
+  ),
+  /** Hints shown so far. */
+  twoFingersTapHintCount: integer(keys.two_fingers_tap_hint_count, () => 0),
+
+  /** 1 on phones, 0 on tablets. */
+  isIphone: nonZeroInteger(keys.is_phone, () => Number(!PlatformUtils.isTablet())),
+
+  prefEdi: {
+    parse: asText,
+    read: ({ stored, setup }) => stored(preferredEditionKey(setup.udb)),
+  } as Preference<string | undefined>,
+  /** An edition, perhaps with "|" and the paper setup that it belongs to. */
+  favoriteEdition: text(keys.favorite_edition, ({ favoriteEdition = '' }) => favoriteEdition),
+  /**
+   * From where the reader opened a special section: edition, thumbnail, issue and paper setup, encoded as for an address
+   * and joined by commas.
+   */
+  editionfromcalling: text(keys.edition_from_calling, () => ''),
+  cssTheme: text(keys.css_theme, () => ''),
+  /** Milliseconds since 1970. */
+  lastOperationTimestamp: integer(keys.last_op_time, () => 0),
+  showDownloadTip: flag(keys.show_download_tip, () => true),
+
+  customScaleCustom,
+  /** The zoom of articles' pictures and their text size, in percent. The text size is that of the whole app. */
+  graphSize: nonZeroInteger(keys.graph_size, source => Math.round(customScaleCustom.read(source) * 100)),
+  fontSize: { parse: asInteger, read: () => getUserSettings().fontSize },
+
+  epaperStartMode,
+  epaperStartModeDontShowAgain: flag(keys.epaper_start_mode_dont_show_again),
+  readModeEnabled: {
+    parse: asFlag,
+    read: source =>
+      asFlag(
+        source.stored(keys.read_mode_enabled) ||
+          String(Number(epaperStartMode.read(source) === FOLIVOX_START_MODE.READ)),
+      ),
+  },
+  /** The options page shows its page for people who can't see. */
+  accessibilityModeEnabled: {
+    parse: asFlag,
+    read: ({ stored, setup }) => asFlag(stored(accessibilityModeKey(setup.udb))),
+  },
+  /** An open article covers the whole screen. */
+  articleFullscreen: {
+    read: ({ stored, setup }) => ({
+      portrait: asFlag(
+        stored(keys.article_fullscreen_portrait) || (setup.articleModeDefaultFullscreenPortrait ?? ''),
+      ),
+      landscape: asFlag(
+        stored(keys.article_fullscreen_landscape) || (setup.articleModeDefaultFullscreenLandscape ?? ''),
+      ),
+    }),
+  },
+
+  /** Articles with a text only, those with graphics too, or all. */
+  showTypesArticle: text(keys.show_types_article, ({ showTypesArticle = '' }) => showTypesArticle),
+  enableArticleExtras: flag(keys.enable_article_extras, () => true),
+  /** Above 0 the text stands in columns. */
+  columnView: integer(keys.column_view, ({ columnView = 0 }) => columnView),
+  /** Milliseconds until the chosen article's mark begins to fade, or 0 to keep it, and how long it fades. */
+  backgroundTimerArticleSelected: integer(
+    keys.background_timer_article_selected,
+    ({ backgroundTimerArticleSelected = 0 }) => backgroundTimerArticleSelected,
+  ),
+  backgroundDurationArticleSelected: integer(
+    keys.background_duration_article_selected,
+    ({ backgroundDurationArticleSelected = 0 }) => backgroundDurationArticleSelected,
+  ),
+  pagesNavigationButtonsLayout: text(
+    keys.pages_navigation_buttons_layout,
+    ({ pagesNavigationButtonsLayout = '' }) => pagesNavigationButtonsLayout,
+  ),
+  enableTabIndexMode: onlyIf(
+    ({ setup }) => setup.enableTabIndexMode,
+    flag(keys.enable_tab_index_mode, () => true),
+  ),
+  timeLimit: integer(keys.time_limit, () => undefined),
+
+  /** A language's code, "disabled" where the paper has no translations, or empty for none. */
+  currentTranslationLanguage,
+  lastTranslationLanguage: {
+    parse: asText,
+    read: source =>
+      (source.setup.translationAvailable && source.stored(keys.last_translation_language)) ||
+      currentTranslationLanguage.read(source),
+  },
+
+  /** How the last issue's database came, a `DownloadType` as a number, and how fast, in kilobits per second. */
+  lastDbNetwork: integer(keys.lastDbNetwork, () => undefined),
+  lastDbDownloadSpeed: nonZeroDecimal(keys.lastDbDownloadSpeed, () => undefined),
+  /** Through which the reader last logged in on the options page. */
+  soPass: text(keys.social_login_platform, () => undefined),
+  /** Marks articles' titles on the pages. */
+  titleBoxDebug: onlyIf(
+    ({ setup }) => setup.showOpenArticleExtraOnTitleBox !== ARTICLE_TITLE_BOX_MODE.NEVER,
+    { parse: asFlag, read: ({ stored }) => app.isLayoutDebug || asFlag(stored(keys.title_box_debug)) },
+  ),
+
+  // Not stored
+
+  /** Whether and from where the open paper's files come by way of the content delivery network. */
+  cdnEnabled: { parse: asFlag, read: ({ setup }) => setup.cdnEnabled },
+  cdnServer: { parse: asText, read: ({ setup }) => setup.cdnServer },
+  cdnVersion: { parse: asInteger, read: ({ setup }) => setup.cdnVersion },
+  /** The setup under which issues' databases are to be fetched. */
+  dbDownloadPSetup: { parse: asText, read: () => undefined } as Preference<string | undefined>,
+  /** An issue of the archive is open. */
+  archiveModeEnabled: { parse: asFlag, read: () => false },
+} satisfies PreferencesTable
+
+export type FolivoxPreferences = PreferencesOf<typeof folivoxPreferences>
+
+/** Once chosen, these stay through a new start-up pass; the others are read from the store again. */
+export const KEPT_IN_MEMORY: readonly string[] = [
+  keys.epaper_start_mode,
+  keys.epaper_start_mode_dont_show_again,
+  keys.two_fingers_tap_hint_enabled,
+  keys.two_fingers_tap_hint_count,
+  keys.enable_tab_index_mode,
+  keys.social_login_platform,
+  keys.title_box_debug,
+]
+
+function onlyIf(
+  isOffered: (source: Source) => boolean | undefined,
+  preference: Preference<boolean>,
+): Preference<boolean> {
+  return { ...preference, read: source => isOffered(source) === true && preference.read(source) }
+}

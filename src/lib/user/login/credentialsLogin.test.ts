@@ -1,0 +1,95 @@
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { EventRegister } from '../../core/EventRegister'
+import { FolivoxAJAX } from '../../core/FolivoxAJAX'
+import { getFolivoxConfig } from '../../core/Services'
+import { NetworkUtils } from '../../utils/NetworkUtils'
+import { LoginManager } from '../LoginManager'
+import { openWithLogin, reader, record, storedLogin } from './testLogin'
+
+const machine = inject('paper')
+const { login: ask } = FolivoxAJAX
+const login = vi.spyOn(FolivoxAJAX, 'login')
+const events = record('FOLIVOX_LOGIN_CHECK_STARTED', 'FOLIVOX_LOGIN_CHECK_ENDED', 'OPEN_OPTIONSPAGE')
+const check = ['FOLIVOX_LOGIN_CHECK_STARTED', 'FOLIVOX_LOGIN_CHECK_ENDED']
+const restart = () =>
+  new Promise(resolve => EventRegister.on('TRIGGER_FOLIVOX_RESTART', payload => resolve(payload)))
+
+const wrong = { ...reader, password: 'noon' }
+
+beforeEach(() => {
+  login.mockClear()
+  events.length = 0
+})
+afterEach(() => getFolivoxConfig().resetSocialLoginPlatform())
+
+test('a stored login stands until it is made anew, while the reader reads on', async () => {
+  const status = await openWithLogin(machine, 'sample', { ...reader, VMUID: '7', extid: 'old' })
+  await LoginManager.credentialsLogin()
+  expect(login).not.toHaveBeenCalled()
+
+  await LoginManager.credentialsLogin(true)
+  expect(status.VMUID).toBe('7')
+  await vi.waitFor(() => expect(status).toMatchObject({ ...reader, VMUID: '1001', extid: 'x-1001' }), 10_000)
+  expect(events).toEqual([])
+})
+
+test('a reader who can’t be known waits for the answer', async () => {
+  await openWithLogin(machine, 'sample', { ...reader, VMUID: '-1' })
+  await LoginManager.credentialsLogin(true)
+  expect(await storedLogin()).toMatchObject({ VMUID: '1001' })
+  expect(events).toEqual(check)
+})
+
+test('a refusal in the background ends the login and restarts the paper', async () => {
+  const status = await openWithLogin(machine, 'sample', { ...wrong, VMUID: '7', TOKEN: 'tk', extid: 'x' })
+  const restarted = restart()
+  await LoginManager.credentialsLogin(true)
+  expect(await restarted).toEqual({ loginFailed: true })
+  for (const login of [status, await storedLogin()]) {
+    expect(login).toMatchObject({ ...wrong, VMUID: '-1', TOKEN: undefined, extid: undefined })
+  }
+})
+
+test('a server without an answer changes nothing', async () => {
+  const login = { ...reader, VMUID: '-1', extid: 'x' }
+  await openWithLogin(machine, 'sample.login=broken', login)
+  await LoginManager.credentialsLogin(true)
+  expect(await storedLogin()).toMatchObject(login)
+  expect(events).toEqual(check)
+})
+
+test.each([
+  ['a refusal', 'a new login', wrong, { VMUID: '1003', username: 'family@example.com' }],
+  ['a refusal', 'a logout', wrong, { VMUID: undefined }],
+  ['a success', 'a logout', reader, { VMUID: undefined }],
+])('%s that comes late doesn’t undo %s', async (_, change, credentials, expected) => {
+  const status = await openWithLogin(machine, 'sample', { ...credentials, VMUID: '7' })
+  let send = () => {}
+  const isSent = new Promise<void>(resolve => {
+    send = resolve
+  })
+  login.mockImplementationOnce((...request) => isSent.then(() => ask(...request)))
+  await LoginManager.credentialsLogin(true)
+  await vi.waitFor(() => expect(login).toHaveBeenCalled(), 10_000)
+
+  if (change === 'a logout') await LoginManager.logout()
+  else await LoginManager.login({ ...reader, username: 'family@example.com' })
+  send()
+  await login.mock.results[0]?.value
+  for (let look = 0; look < 3; look++) expect(await storedLogin()).toMatchObject(expected)
+  expect(status).toMatchObject(expected)
+})
+
+test('a refused reader of a social platform gets the login page', async () => {
+  getFolivoxConfig().setValue('soPass', 'facebook')
+  await openWithLogin(machine, 'sample', { TOKEN: 'expired' })
+  await LoginManager.credentialsLogin(true)
+  expect(events).toEqual([check[0], 'OPEN_OPTIONSPAGE', check[1]])
+})
+
+test('who never logged in is told so, but not without a connection', async () => {
+  await openWithLogin(machine, 'sample')
+  await expect(LoginManager.credentialsLogin()).rejects.toMatchObject({ code: 4 })
+  NetworkUtils.connectionInfo = { type: 'none', effectiveType: 'unknown' }
+  await LoginManager.credentialsLogin()
+})

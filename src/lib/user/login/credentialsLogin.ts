@@ -1,0 +1,91 @@
+/** Logs the reader in again with what the app has kept of his last login. */
+import { LoginStatus } from '../../config/LoginStatus'
+import { tabs } from '../../config/OptionspageUtils'
+import { EventRegister } from '../../core/EventRegister'
+import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
+import { NetworkUtils } from '../../utils/NetworkUtils'
+import { LoginError, PROT_ERROR } from '../LoginError'
+import { checkClassicUdbLoginStatus, clearClassicLoginStatus } from './classicLogins'
+import { checkAllowedIP } from './networkAddress'
+import type { Credentials } from './request'
+import { triggerRestart } from './restart'
+import { forgetReader, keepAnswer, tryLogin, whileShown } from './storedLogin'
+
+/**
+ * A stored login stands until somebody forces a new one. That goes on in the background when the reader can read
+ * meanwhile. Fails when he has never logged in.
+ */
+export async function credentialsLogin(forceAutoLogin = false): Promise<void> {
+  if (!NetworkUtils.isOnline()) return
+  const { loginStatus: status, isAllowedIP } = getActivePSetup()
+  if (!status) throw new LoginError(PROT_ERROR.NOT_LOGGEDIN, 'No paper is open')
+
+  const hasCredentials = Boolean(status.username || status.password || status.TOKEN)
+  const isKnown = LoginStatus.isValidVMUID(status.VMUID)
+  const isTakenOver = !isKnown && !hasCredentials && (await takeOverClassicLogin(status))
+  if (!isKnown && !hasCredentials && !isTakenOver) {
+    if (isAllowedIP && (await checkAllowedIP())) return
+    throw new LoginError(PROT_ERROR.NOT_LOGGEDIN, 'User not logged in')
+  }
+  if (!forceAutoLogin && !isTakenOver) return
+
+  const { username, password, challenge, VMUID, TOKEN: token } = status
+  const credentials = { username, password, challenge, VMUID, token }
+  if (isKnown && hasCredentials) loginInBackground(status, credentials)
+  else await performCredentialsLogin(status, credentials)
+}
+
+/** Never fails: the stored login tells what came of it. */
+export async function performCredentialsLogin(status: LoginStatus, credentials: Credentials): Promise<void> {
+  const olderChallenge = await whileShown(async () => {
+    const { isRefused, olderChallenge } = await loginAgain(status, credentials)
+    const { password, token } = credentials
+    const isSocialLogin = getFolivoxConfig().soPass && token && !password
+    if (isRefused && !olderChallenge && isSocialLogin) {
+      EventRegister.emit('OPEN_OPTIONSPAGE', { tab: tabs.login })
+    }
+    return olderChallenge
+  })
+  if (olderChallenge) await performCredentialsLogin(status, { ...credentials, challenge: olderChallenge })
+}
+
+async function loginInBackground(status: LoginStatus, credentials: Credentials): Promise<void> {
+  const { isRefused, olderChallenge } = await loginAgain(status, credentials)
+  if (olderChallenge) await loginInBackground(status, { ...credentials, challenge: olderChallenge })
+  else if (isRefused) await triggerRestart()
+}
+
+/** After a refusal there may be a challenge of an earlier version of the app, with which to try once more. */
+async function loginAgain(
+  status: LoginStatus,
+  credentials: Credentials,
+): Promise<{ isRefused: boolean; olderChallenge?: string }> {
+  const answer = await tryLogin(status, credentials)
+  if (answer === 'unknown') return { isRefused: false }
+  if (answer !== 'refused') {
+    await keepAnswer(status, answer)
+    return { isRefused: false }
+  }
+  status.updateToken('')
+  await forgetReader(status)
+
+  const { username, password, challenge } = credentials
+  const needsChallenge = username && password && !challenge
+  const olderChallenge = needsChallenge ? (await checkClassicUdbLoginStatus()).challenge : undefined
+  if (olderChallenge) status.updateChallenge(olderChallenge)
+  await clearClassicLoginStatus()
+  return { isRefused: true, olderChallenge }
+}
+
+/** Tells whether earlier versions of the app left one that is good. */
+async function takeOverClassicLogin(status: LoginStatus): Promise<boolean> {
+  const { username, password, TOKEN, VMUID, challenge } = await checkClassicUdbLoginStatus()
+  clearClassicLoginStatus()
+  if (!LoginStatus.isValidVMUID(VMUID)) return false
+  status.updateVMUID(VMUID)
+  status.updateToken(TOKEN)
+  status.updateChallenge(challenge)
+  status.updateUsername(username)
+  status.updatePassword(password)
+  return true
+}

@@ -1,0 +1,89 @@
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { cdp } from 'vitest/browser'
+import { findTraces } from '../../../host/testTraces'
+import { Analytics, sendFolivoxLoginEvent } from '../../analytics/Analytics'
+import { LoginStatus } from '../../config/LoginStatus'
+import { getActivePSetup, getFolivoxConfig, getMainPSetup, loadPSetup } from '../../core/Services'
+import { OptionalPackages } from '../../utils/OptionalPackages'
+import { LoginManager } from '../LoginManager'
+import { openWithLogin, reader } from './testLogin'
+
+vi.mock('../../analytics/Analytics', { spy: true })
+
+/** Under the name by which the tests’ own page goes: browsers remove cookies only for the site of the app. */
+const machine = inject('paper').replace('127.0.0.1', 'localhost')
+const secrets = [reader.password, 'tk-1001']
+
+beforeEach(() => {
+  vi.clearAllMocks()
+})
+afterEach(() => {
+  OptionalPackages.modules.FacebookSDK = null
+})
+
+test('passwords and tokens lie nowhere in the clear, and after a logout nothing is left', async () => {
+  const printed = (['log', 'warn', 'error'] as const).map(level => vi.spyOn(console, level))
+  await openWithLogin(machine, 'sample')
+  const { udb, loginStatus } = getActivePSetup()
+  await cdp().send('Network.setCookie', { url: machine, name: 'reader', value: '1001', httpOnly: true })
+  const { database } = LoginManager
+  await database.transaction('CREATE TABLE localstorage (key TEXT, value TEXT)')
+  await LoginManager.login(reader)
+  await loginStatus?.setUniversalLinkToken('tk-1001')
+  const traces = [...secrets, reader.username, 'x-1001', `${udb}_`]
+  expect(await findTraces(secrets)).toEqual([])
+  expect(await findTraces(traces)).not.toEqual([])
+
+  await database.replaceInto('localstorage', ['key', 'value'], [[`${udb}_password`, reader.password]])
+  await LoginManager.logout()
+  await database.close()
+  expect(await findTraces(traces)).toEqual([])
+  expect(Object.values({ ...loginStatus }).filter(Boolean)).toEqual([udb])
+  expect((await cdp().send('Network.getCookies', { urls: [machine] })).cookies).toEqual([])
+  for (const level of printed) expect(level).not.toHaveBeenCalled()
+})
+
+test.each(['login=broken', 'login=nonsense', 'members'])(
+  'the error of a login to sample.%s tells no secret',
+  async switches => {
+    await openWithLogin(machine, `sample.${switches}`)
+    const credentials = { username: 'refused@example.com', password: 'morning', token: 'tk-1001' }
+    const error: unknown = await LoginManager.autoLogin(credentials).catch(error => error)
+    expect(error).toBeInstanceOf(Error)
+    const text = `${error} ${JSON.stringify(error)}`
+    expect(secrets.filter(secret => text.includes(secret))).toEqual([])
+  },
+)
+
+test('papers with the same readers are logged out together, others only with all', async () => {
+  await openWithLogin(machine, 'sample', { ...reader, VMUID: '7' })
+  const other = new LoginStatus()
+  await other.init('others')
+  await other.updateVMUID('8')
+  await loadPSetup('north')
+  expect(getActivePSetup().loginStatus?.isLoggedIn()).toBe(true)
+  await LoginManager.logout()
+  expect(getMainPSetup().loginStatus?.isLoggedIn()).toBe(false)
+
+  const isOtherLoggedIn = async () => {
+    const status = new LoginStatus()
+    await status.init('others')
+    return status.isLoggedIn()
+  }
+  expect(await isOtherLoggedIn()).toBe(true)
+  await LoginManager.clearAll()
+  expect(await isOtherLoggedIn()).toBe(false)
+})
+
+test.each([
+  ['x-1001', 1],
+  ['', 0],
+])('trackers that know the reader as "%s" are told %i times', async (extid, times) => {
+  OptionalPackages.modules.FacebookSDK = {}
+  getFolivoxConfig().setValue('soPass', 'facebook')
+  await openWithLogin(machine, 'sample', { VMUID: '7', extid })
+  await LoginManager.logout()
+  expect(Analytics.sendExternalIdToAnalytics).toHaveBeenCalledTimes(times)
+  expect(sendFolivoxLoginEvent).toHaveBeenCalledExactlyOnceWith('logged out')
+  expect(await getFolivoxConfig().getValue('soPass')).toBeUndefined()
+})

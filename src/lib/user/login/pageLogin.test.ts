@@ -1,0 +1,67 @@
+import { beforeEach, expect, inject, test, vi } from 'vitest'
+import { Analytics, sendFolivoxLoginEvent } from '../../analytics/Analytics'
+import { getActivePSetup } from '../../core/Services'
+import { LoginManager } from '../LoginManager'
+import { openWithLogin, reader, storedLogin } from './testLogin'
+
+vi.mock('../../analytics/Analytics', { spy: true })
+
+const machine = inject('paper')
+
+beforeEach(async () => {
+  vi.clearAllMocks()
+  await openWithLogin(machine, 'sample')
+})
+
+test.each([
+  ['reader@example.com', 0, { VMUID: '1001', TOKEN: 'tk-1001', extid: 'x-1001' }],
+  ['family@example.com', 13, { VMUID: '1003', TOKEN: 'tk-1003', extid: 'x-1003' }],
+])('%s is logged in on the paper that the page names', async (username, protError, kept) => {
+  const result = await LoginManager.login({ pSetup: 'north', machine, username, password: 'morning' })
+  expect(result).toMatchObject({ VMUID: kept.VMUID, data: { protError, extra_user_info: { eu1: 'gold' } } })
+  expect(getActivePSetup()).toMatchObject({ pSetup: 'sample-xp-north', loginStatus: kept })
+
+  const stored = await storedLogin()
+  expect(stored).toMatchObject({ ...kept, username, password: 'morning', adFree: '0' })
+  expect(stored.getExtraUserInfo()).toEqual({ eu1: 'gold' })
+  expect(Date.now() - Number(stored.last_login_time)).toBeLessThan(5000)
+  expect(sendFolivoxLoginEvent).toHaveBeenCalledExactlyOnceWith('logged')
+  expect(Analytics.sendExternalIdToAnalytics).toHaveBeenCalledOnce()
+})
+
+test('a refusal goes to the page, and the login that was there stays', async () => {
+  await LoginManager.login(reader)
+  const result = await LoginManager.login({
+    username: 'refused@example.com',
+    password: 'morning',
+    VMUID: '7',
+  })
+  expect(result).toEqual({ VMUID: '7', data: { protError: 2, userid: -1 } })
+  expect(await storedLogin()).toMatchObject({ VMUID: '1001', ...reader })
+  expect(sendFolivoxLoginEvent).toHaveBeenLastCalledWith('login failed')
+})
+
+test('pages find the login under its stored keys', async () => {
+  await LoginManager.login(reader)
+  const { udb } = getActivePSetup()
+  const values = [`${udb}_extid`, `other_extid`, 'extid'].map(LoginManager.getLoginConfigValue)
+  expect(await Promise.all(values)).toEqual(['x-1001', undefined, undefined])
+})
+
+test('what the server leaves out, the page tells', async () => {
+  await openWithLogin(machine, 'sample.office')
+  await LoginManager.login({ extid: 'x', VMUID: '7', password: 'secret' })
+  expect(await storedLogin()).toMatchObject({ VMUID: '2001', extid: 'x', password: 'secret' })
+})
+
+test.each([
+  ['login=broken', 'login timed out'],
+  ['login=nonsense', 'login error'],
+  ['login=empty', 'login error'],
+  ['message=down', 'login error'],
+])('with %s the page gets nothing', async (fault, action) => {
+  const result = await LoginManager.login({ pSetup: `sample.${fault}`, machine, ...reader })
+  expect(result).toEqual({})
+  expect((await storedLogin()).VMUID).toBeUndefined()
+  expect(sendFolivoxLoginEvent).toHaveBeenCalledExactlyOnceWith(action)
+})

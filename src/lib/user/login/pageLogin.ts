@@ -1,0 +1,38 @@
+/** The reader logs in on a page of the paper. */
+import { sendFolivoxLoginEvent } from '../../analytics/Analytics'
+import { getPaperSetupManager, loadPSetup } from '../../core/Services'
+import { type Credentials, callToLogin, readAnswer } from './request'
+import { keepAnswer } from './storedLogin'
+
+/** What the page hands over. */
+export type PageLogin = Credentials & { pSetup?: string; machine?: string; extid?: string }
+
+/** For the page, accepted or refused. Empty when the server gave no answer. */
+export type PageLoginResult = { VMUID?: string | number; data?: object }
+
+/** Opens the paper that the page names, and logs in there. Never fails. */
+export async function login({ pSetup, machine, extid, ...credentials }: PageLogin): Promise<PageLoginResult> {
+  const { config } = await loadPSetup(pSetup, machine).catch(() => ({ config: undefined }))
+  if (!config) return report('login error')
+  const response = await callToLogin(credentials)
+  if (!response) return report('login timed out')
+  const answer = readAnswer(response)
+  if (!answer) return report('login error')
+  const { VMUID, token, challenge, username, password } = credentials
+  if (!answer.isAccepted) return report('login failed', { VMUID, data: answer.body })
+
+  const userid = answer.userid || VMUID
+  // The setup may have been read anew meanwhile.
+  const { loginStatus = config.loginStatus } = getPaperSetupManager().getPSetupConfig(config.pSetup)
+  loginStatus.updateToken(answer.token || token)
+  loginStatus.updateChallenge(challenge)
+  loginStatus.updateUsername(answer.username || username)
+  loginStatus.updatePassword(password)
+  await keepAnswer(loginStatus, { ...answer, userid, extid: answer.extid || extid })
+  return report('logged', { VMUID: userid, data: answer.body })
+}
+
+function report(action: string, result: PageLoginResult = {}): PageLoginResult {
+  sendFolivoxLoginEvent(action)
+  return result
+}

@@ -1,0 +1,124 @@
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { app } from '../../core/AppValues'
+import { EventRegister } from '../../core/EventRegister'
+import { FolivoxAJAX } from '../../core/FolivoxAJAX'
+import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
+import { resetFolivoxStartupParams, setFolivoxStartupParams } from '../../core/StartupParams'
+import { NetworkUtils } from '../../utils/NetworkUtils'
+import { LoginManager } from '../LoginManager'
+import { openWithLogin, reader, record, storedLogin } from './testLogin'
+
+const machine = inject('paper')
+const members = 'sample.members'
+const token = 'tk-1001'
+const login = vi.spyOn(FolivoxAJAX, 'login')
+const events = record('FOLIVOX_LOGIN_CHECK_STARTED', 'FOLIVOX_LOGIN_CHECK_ENDED', 'TRIGGER_FOLIVOX_RESTART')
+const waited = ['FOLIVOX_LOGIN_CHECK_STARTED', 'FOLIVOX_LOGIN_CHECK_ENDED']
+
+beforeEach(() => {
+  login.mockClear()
+  events.length = 0
+})
+afterEach(() => {
+  resetFolivoxStartupParams()
+  getFolivoxConfig().lastOperationTimestamp = 0
+  app.isAddon = false
+  window.readerHost = undefined
+})
+
+/** The reader was away for longer than the paper allows. */
+const beAway = () => {
+  getFolivoxConfig().lastOperationTimestamp = 1
+}
+
+test('a login expires when the paper ends all from before a certain time', async () => {
+  const status = await openWithLogin(machine, 'sample.refreshesVMUID=20240101000000', {
+    VMUID: '7',
+    last_login_time: String(Date.now()),
+  })
+  await LoginManager.recheckLogin()
+  expect(status.isLoggedIn()).toBe(true)
+  await status.updateValue('last_login_time', '1')
+  await LoginManager.recheckLogin()
+  expect(status.isLoggedIn()).toBe(false)
+})
+
+test.each(['an open paper', 'no connection'])('nobody has to log in with %s', async reason => {
+  setFolivoxStartupParams({ token })
+  await openWithLogin(machine, reason === 'an open paper' ? 'sample' : members)
+  if (reason === 'no connection') NetworkUtils.connectionInfo = { type: 'none', effectiveType: 'unknown' }
+  await LoginManager.recheckLogin()
+  expect(login).not.toHaveBeenCalled()
+})
+
+test('the token of a link logs in, once', async () => {
+  setFolivoxStartupParams({ token })
+  await openWithLogin(machine, members)
+  await LoginManager.recheckLogin()
+  expect(await storedLogin()).toMatchObject({ VMUID: '1001', universalLinkToken: token, extid: 'x-1001' })
+  expect(events).toEqual(waited)
+  await LoginManager.recheckLogin()
+  expect(login).toHaveBeenCalledOnce()
+})
+
+test('after a long time away a stored token is checked while the reader reads', async () => {
+  const status = await openWithLogin(machine, members, { universalLinkToken: token })
+  beAway()
+  await LoginManager.recheckLogin()
+  expect(status.VMUID).toBeUndefined()
+  await vi.waitFor(() => expect(status.VMUID).toBe('1001'), 10_000)
+  expect(events).toEqual([])
+})
+
+test('the reader waits where the paper wants every token checked', async () => {
+  const status = await openWithLogin(machine, `${members}.validateSite=1`, { universalLinkToken: token })
+  beAway()
+  await LoginManager.recheckLogin()
+  expect(status.VMUID).toBe('1001')
+  expect(events).toEqual(waited)
+})
+
+test('a stored token that is refused leaves it to the name and password', async () => {
+  const status = await openWithLogin(machine, members, { ...reader, universalLinkToken: 'old', VMUID: '7' })
+  beAway()
+  await LoginManager.recheckLogin()
+  await new Promise(resolve => EventRegister.on('TRIGGER_FOLIVOX_RESTART', resolve))
+  expect(status).toMatchObject({ ...reader, VMUID: '1001', universalLinkToken: undefined })
+})
+
+test.each([
+  ['the host app takes over', true, 99],
+  ['there is no other way', false, 4],
+])('after a refused link %s', async (_, answer, code) => {
+  setFolivoxStartupParams({ token: 'unknown' })
+  await openWithLogin(machine, members)
+  app.isAddon = true
+  window.readerHost = { onTokenExpired: () => answer }
+  await expect(LoginManager.recheckLogin()).rejects.toMatchObject({ code })
+  expect(events).toEqual(waited)
+})
+
+test('a network address is enough in an office, until the reader leaves it', async () => {
+  const status = await openWithLogin(machine, 'sample.office.refreshesVMUID=20240101000000')
+  await LoginManager.recheckLogin()
+  expect(await storedLogin()).toMatchObject({ VMUID: '2001', allowedIPUser: true })
+  // Its time has been kept, or it would expire here.
+  await LoginManager.recheckLogin()
+  expect(status.isLoggedIn()).toBe(true)
+  expect(login).toHaveBeenCalledOnce()
+
+  await LoginManager.resetAllowedIP()
+  expect(status.isAllowedIPUser()).toBe(true)
+  expect(login).toHaveBeenCalledTimes(2)
+
+  expect(await LoginManager.checkAllowedIP({ ...getActivePSetup(), isAllowedIP: false })).toBe(false)
+  expect([status.isLoggedIn(), status.isAllowedIPUser()]).toEqual([false, false])
+})
+
+test('a network address that the server refuses changes nothing', async () => {
+  const status = await openWithLogin(machine, members)
+  const before = { ...status }
+  expect(await LoginManager.checkAllowedIP({ ...getActivePSetup(), isAllowedIP: true })).toBe(false)
+  expect({ ...status }).toEqual(before)
+  expect(events).toEqual(waited)
+})

@@ -1,0 +1,83 @@
+/** The login request. The server's form of it puts the password into the address, which must never be logged or kept. */
+import type { HttpResponse } from '../../../host/http/Http'
+import { sendFolivoxLoginEvent } from '../../analytics/Analytics'
+import { LoginStatus } from '../../config/LoginStatus'
+import { FolivoxAJAX } from '../../core/FolivoxAJAX'
+import { LoginError, type LoginErrorCode, PROT_ERROR } from '../LoginError'
+
+/** Without any, the device's network address has to do. */
+export type Credentials = {
+  username?: string
+  password?: string
+  /** Goes with the password. */
+  challenge?: string
+  VMUID?: string | number
+  token?: string
+}
+
+/** The server answers with status 200 also when it refuses. */
+export type LoginAnswer = {
+  isAccepted: boolean
+  userid?: string | number
+  token?: string
+  username?: string
+  extid?: string
+  extraUserInfo?: object
+  adFree?: unknown
+  /** The whole answer, for the page on which the reader logs in. */
+  body: object
+}
+
+/** Milliseconds for the first attempt and for the second, which follows at once. */
+const TIMEOUTS = [15_000, 20_000]
+
+const ACCEPTED: readonly unknown[] = [PROT_ERROR.LOGGED_IN, PROT_ERROR.TOO_MANY_LOGINS_ALERT]
+
+/** Nothing after two failures. */
+export async function callToLogin({ token, ...others }: Credentials): Promise<HttpResponse | undefined> {
+  for (const timeout of TIMEOUTS) {
+    const response = await FolivoxAJAX.login({ ...others, TOKEN: token }, timeout).catch(() => undefined)
+    if (response) return response
+  }
+  return undefined
+}
+
+/** A login without the reader. Fails with a `LoginError` unless it succeeds. */
+export async function autoLogin(credentials: Credentials = {}): Promise<LoginAnswer> {
+  sendFolivoxLoginEvent('start autologin')
+  const response = await callToLogin(credentials)
+  if (!response) throw failure(PROT_ERROR.TIMEOUT, 'autologin timed out')
+  const answer = readAnswer(response)
+  if (!answer) throw failure(PROT_ERROR.GENERAL_ERROR, 'autologin error', response.data)
+  if (!answer.isAccepted || !LoginStatus.isValidVMUID(answer.userid)) {
+    throw failure(PROT_ERROR.NOT_LOGGEDIN, 'autologin failed', answer.body)
+  }
+  sendFolivoxLoginEvent('autologged')
+  return answer
+}
+
+/** Nothing for what is no answer to a login, such as an error page. */
+export function readAnswer({ status, data }: HttpResponse): LoginAnswer | undefined {
+  if (status !== 200 || typeof data !== 'object' || data === null) return undefined
+  const fields = new Map<string, unknown>(Object.entries(data))
+  const [userid, info] = [fields.get('userid'), fields.get('extra_user_info')]
+  return {
+    isAccepted: ACCEPTED.includes(fields.get('protError')),
+    userid: typeof userid === 'number' ? userid : textOf(userid),
+    token: textOf(fields.get('token')),
+    username: textOf(fields.get('username')),
+    extid: textOf(fields.get('extid')),
+    extraUserInfo: typeof info === 'object' && info !== null ? info : undefined,
+    adFree: fields.get('adFree'),
+    body: data,
+  }
+}
+
+function textOf(value: unknown): string | undefined {
+  return typeof value === 'string' || typeof value === 'number' ? String(value) : undefined
+}
+
+function failure(code: LoginErrorCode, message: string, data?: unknown): LoginError {
+  sendFolivoxLoginEvent(message)
+  return new LoginError(code, message, data)
+}

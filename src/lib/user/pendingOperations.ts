@@ -1,0 +1,32 @@
+/** Downloads and updates of the printed paper that no restart may cut short. Who starts one counts it, and its end. */
+import { LongTimer } from '../utils/LongTimer'
+
+/** Milliseconds. */
+const LONGEST_WAIT = 900_000
+
+let pending = 0
+const waiting = new Set<() => void>()
+
+export function incrementPendingOperations(): void {
+  pending++
+}
+
+export function decrementPendingOperations(): void {
+  pending = Math.max(0, pending - 1)
+  if (pending === 0) for (const end of waiting) end()
+}
+
+/** Resolves when none is left, at the latest after `timeout` milliseconds; 0 = no limit. */
+export function createPendingOperationPromise(timeout = LONGEST_WAIT): Promise<void> {
+  if (pending === 0) return Promise.resolve()
+  return new Promise(resolve => {
+    const timer = timeout > 0 ? new LongTimer(timeout, () => end()) : undefined
+    const end = () => {
+      waiting.delete(end)
+      timer?.stop()
+      resolve()
+    }
+    waiting.add(end)
+    timer?.start()
+  })
+}

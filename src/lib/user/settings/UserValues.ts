@@ -1,0 +1,59 @@
+/** The reader's app-wide preferences in memory and in the store. Others keep values of their own beside them. */
+import { getActivePSetup } from '../../core/Services'
+import { readPreferences } from '../preferenceRules'
+import { UserSettingsHelper } from '../UserSettingsHelper'
+import { keys } from './keys'
+import { type UserPreferences, userPreferences } from './preferences'
+
+export class UserValues {
+  protected async load(): Promise<void> {
+    const texts = new Map(Object.entries(await UserSettingsHelper.getItems()))
+    const stored = (key: string) => texts.get(key) ?? ''
+    Object.assign(this, readPreferences(userPreferences, { stored, setup: getActivePSetup() }))
+  }
+
+  /** The field has the value at once, the store soon after. */
+  protected change(preference: Partial<UserPreferences>, key: string): Promise<void> {
+    Object.assign(this, preference)
+    const [value] = Object.values(preference)
+    return UserSettingsHelper.setItem(key, typeof value === 'boolean' ? Number(value) : value)
+  }
+
+  /** From the store; the empty text counts as nothing. */
+  async getValue(key: string): Promise<string | undefined> {
+    return (await UserSettingsHelper.getItem(key)) || undefined
+  }
+
+  /** Fields keep their values until the next start. */
+  setValue(key: string, value: unknown): Promise<void> {
+    return UserSettingsHelper.setItem(key, value)
+  }
+
+  // For the paper that is open
+
+  getPaperDependentValue(key: string): Promise<string | undefined> {
+    return this.getValue(paperKey(key))
+  }
+
+  setPaperDependentValue(key: string, value: unknown): Promise<void> {
+    return this.setValue(paperKey(key), value)
+  }
+
+  resetPaperDependentValue(key: string): Promise<void> {
+    return UserSettingsHelper.removeItem(paperKey(key))
+  }
+
+  // The device's number, under which the paper's server knows it
+
+  getMachineId(): Promise<string | undefined> {
+    return this.getValue(keys.machineId)
+  }
+
+  setMachineId(machineId: string): Promise<void> {
+    return this.setValue(keys.machineId, machineId)
+  }
+}
+
+function paperKey(key: string): string {
+  return `${key}_${getActivePSetup().paper ?? ''}`
+}

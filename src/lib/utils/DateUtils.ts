@@ -1,0 +1,90 @@
+/** Dates as texts and texts as dates. Patterns are those of dayjs: "YYYYMMDD" is the form of an issue's date. */
+import dayjs from 'dayjs'
+import customParseFormat from 'dayjs/plugin/customParseFormat'
+import relativeTime from 'dayjs/plugin/relativeTime'
+import 'dayjs/locale/ar'
+import 'dayjs/locale/da'
+import 'dayjs/locale/de'
+import 'dayjs/locale/es'
+import 'dayjs/locale/fr'
+import 'dayjs/locale/it'
+import 'dayjs/locale/nb'
+import 'dayjs/locale/nl'
+import 'dayjs/locale/nl-be'
+import 'dayjs/locale/nn'
+import 'dayjs/locale/pt'
+import 'dayjs/locale/pt-br'
+import 'dayjs/locale/ro'
+import 'dayjs/locale/sl'
+import 'dayjs/locale/sv'
+
+dayjs.extend(customParseFormat)
+dayjs.extend(relativeTime)
+
+/** In the order by which a paper setup's `language` counts them. */
+const LANGUAGES = [
+  ...['en', 'it', 'de', 'fr', 'nl', 'es', 'ro', 'sv', 'da', 'pt', 'pt-br', 'nl-be', 'nn', 'nb', 'ar', 'sl'],
+]
+
+const ISSUE = 'YYYYMMDD'
+const STAMP = 'YYYYMMDDHHmmss'
+
+/** A paper setup's `dateFormat` is a code for the order of a date in digits; without a known code it is written out. */
+const DIGIT_ORDERS: Record<string, readonly string[]> = {
+  0: ['DD', 'MM', 'YYYY'],
+  1: ['MM', 'DD', 'YYYY'],
+  2: ['YYYY', 'MM', 'DD'],
+}
+
+export const DateUtils = {
+  HOUR_IN_MILLS: 3_600_000,
+  DAY_IN_MILLS: 86_400_000,
+
+  /** Sets the language of all texts below by a tag such as "pt-BR"; English when there is none for it. */
+  initMomentLocale(tag: string): void {
+    const [language = ''] = tag.toLowerCase().split('-')
+    dayjs.locale([tag.toLowerCase(), language].find(name => LANGUAGES.includes(name)) ?? 'en')
+  },
+  /** How long ago or ahead: of a text in the given format, else of a time in seconds since 1970. */
+  fromNow: (value: string | number, format?: string): string =>
+    (format && typeof value === 'string' ? dayjs(value, format) : dayjs.unix(Number(value))).fromNow(),
+
+  /** Fourteen digits, year to second: later times are greater, as texts and as numbers. */
+  getCurrentDateString: (date: Date = new Date()): string => dayjs(date).format(STAMP),
+  logTimestamp: (): string => dayjs().format('YYYY-MM-DD HH:mm:ss.SSS'),
+  getCurrentYear: (): string => dayjs().format('YYYY'),
+  getTodayString: (pattern: string): string => dayjs().format(pattern),
+  getYesterdayString: (pattern: string): string => dayjs().subtract(1, 'day').format(pattern),
+  getTomorrowString: (pattern: string): string => dayjs().add(1, 'day').format(pattern),
+
+  /** Times count in seconds since 1970. A zone in the text counts where the pattern ends in "Z". */
+  stringToUnix: (text: string, pattern: string): number => dayjs(text, pattern).unix(),
+  unixToString: (time: number, pattern: string): string => dayjs.unix(time).format(pattern),
+  /** Milliseconds since 1970 of a date with or without a time, whatever stands between its digits. */
+  getUnixTimestampFromDateTimeString(text: string): number | undefined {
+    const digits = text.replace(/\D/g, '').slice(0, STAMP.length)
+    return dayjs(digits, STAMP.slice(0, digits.length)).valueOf() || undefined
+  },
+  toDate: (value: Date | number | string, format?: string): Date => dayjs(value, format).toDate(),
+  getDateString: (date?: Date | string, format?: string): string => dayjs(date).format(format),
+
+  /** An issue's date by a pattern. */
+  formatDate: (issue: string, pattern: string): string => dayjs(issue, ISSUE).format(pattern),
+  getSeparator: (): string => '/',
+  getPatternByDateFormat(separator: string, dateFormat: string, showWeekAfterDate: boolean): string {
+    const date = DIGIT_ORDERS[dateFormat]?.join(separator) ?? 'D MMMM YYYY'
+    return showWeekAfterDate ? `${date} dddd` : date
+  },
+  /** "5 March" or "March 5", in the language of the paper setup. */
+  getDayAndMonthStringByLanguage: (issue: string, dateFormat: string, language: string): string =>
+    dayjs(issue, ISSUE)
+      .locale(LANGUAGES[Number(language)] ?? 'en')
+      .format(isMonthFirst(dateFormat) ? 'MMMM D' : 'D MMMM'),
+  /** Short enough for a calendar icon. */
+  getCalendarText: (issue: string, dateFormat: string): string =>
+    DateUtils.formatDate(issue, isMonthFirst(dateFormat) ? 'M/D' : 'D/M'),
+}
+
+function isMonthFirst(dateFormat: string): boolean {
+  return DIGIT_ORDERS[dateFormat]?.[0] === 'MM'
+}

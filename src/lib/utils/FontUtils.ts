@@ -1,0 +1,187 @@
+/**
+ * Fonts for two kinds of view: texts address a font by its name on the device, web documents declare it by its source.
+ * A paper names its fonts in lists, one for each role.
+ */
+import { PACKAGED_URL } from '../../host/bundle/packagedFiles'
+import { fonts as deviceFonts } from '../../host/fonts/Fonts'
+import { FileUtils } from './FileUtils'
+import { JSUtils } from './JSUtils'
+import { PlatformUtils } from './PlatformUtils'
+import { StringUtils } from './StringUtils'
+import { isFileName } from './safePaths'
+import { systemFonts } from './systemFonts'
+
+export type FontRole = 'regular' | 'medium' | 'bold'
+
+/** A font that the paper publishes. */
+export type CustomFont = {
+  name?: string
+  /** The file's address. */
+  path?: string
+  /** What web documents shall declare. */
+  family?: string
+  weight?: string
+}
+
+export type DynamicFont = Omit<CustomFont, 'path'> & {
+  name: string
+  /** The name on the device; without one the role's own font takes its place. */
+  fontName?: string
+  localPath: string
+}
+
+export type FontMapping = {
+  /** For texts. */
+  font: string
+  /** For web documents: the family, and the source of its font-face rule. Both files and sources lack for system fonts. */
+  fontWeb: string
+  src: string
+  fileName: string
+}
+
+export type DynamicFontMapping = FontMapping & { fontFamily?: string; fontWeight?: string }
+
+/** As it is stored: `fonts` is the JSON text of a list of custom fonts. */
+export type FontsJSON = Partial<Record<FontRole | 'fonts', string>>
+
+type PackagedFont = Pick<FontMapping, 'fontWeb' | 'fileName'> & { android: string; ios: string }
+
+const FONT_MIN_SCALE = 0.7
+const FONT_MAX_SCALE = 1.3
+
+/** On Android a packaged font is known by its file. */
+const PACKAGED_FONTS: PackagedFont[] = [
+  packaged('DroidKufi-Regular.ttf', 'DroidArabicKufi'),
+  packaged('DroidKufi-Bold.ttf', 'DroidArabicKufi-Bold'),
+  packaged('Merriweather-Regular.otf', 'Merriweather'),
+  packaged('Merriweather-Light.otf', 'Merriweather'),
+  packaged('Merriweather-Bold.otf', 'Merriweather-Bold'),
+  packaged('OpenSans-Bold.ttf', 'OpenSans-Bold'),
+  packaged('OpenSans-Light.ttf', 'OpenSans'),
+  packaged('OpenSans-Regular.ttf', 'OpenSans'),
+]
+
+const FALLBACKS: Record<FontRole, PackagedFont> = {
+  regular: { ...packaged('Nunito-Light.ttf', 'Nunito-Light'), fontWeb: 'Nunito' },
+  medium: { ...packaged('Nunito-Regular.ttf', 'Nunito-Regular'), fontWeb: 'Nunito' },
+  bold: { ...packaged('Nunito-Bold.ttf', 'Nunito-Bold'), fontWeb: 'Nunito' },
+}
+
+export const FontUtils = {
+  /** The range within which texts follow the person's text size. */
+  fontMinScale: FONT_MIN_SCALE,
+  fontMaxScale: FONT_MAX_SCALE,
+  defaultFonts: systemFonts,
+
+  /** Papers rely on "otf" files being declared like this. */
+  fontFormat: (fileName: string): { format: string; mime: string } =>
+    StringUtils.getLastPathSegment(fileName, '.') === 'otf'
+      ? { format: 'woff', mime: 'application/x-font-woff' }
+      : { format: 'truetype', mime: 'font/truetype' },
+
+  getDefaultFonts: (): string[] => (PlatformUtils.isIOS() ? systemFonts.ios : systemFonts.android),
+
+  /** Takes the first packaged font of the list, else the first of the system's, else the role's own. */
+  async fontMappingForApp(names: string | undefined = '', role: FontRole = 'regular'): Promise<FontMapping> {
+    const wanted = names.split(',')
+    const font = wanted.flatMap(name => PACKAGED_FONTS.find(({ fontWeb }) => fontWeb === name) ?? [])[0]
+    const systemFont = font ? undefined : wanted.find(name => FontUtils.getDefaultFonts().includes(name))
+    if (systemFont) return { font: systemFont, fontWeb: systemFont, fileName: '', src: '' }
+    return mapPackaged(font ?? FALLBACKS[role])
+  },
+
+  async dynamicFontMappingForApp(
+    { name, fontName, localPath, family, weight }: DynamicFont,
+    role: FontRole = 'regular',
+  ): Promise<DynamicFontMapping> {
+    const declared = { fontFamily: family, fontWeight: weight }
+    if (!fontName) return { ...(await mapPackaged(FALLBACKS[role])), ...declared }
+    const fileName = FileUtils.getFilename(localPath)
+    const src = PlatformUtils.isIOS() ? await embedded(localPath) : `url("file://${localPath}");`
+    return { font: fontName, fontWeb: name, fileName, src, ...declared }
+  },
+
+  getSystemFontScaleFactor: (isAllowed: boolean, scale: number): number =>
+    isAllowed ? Math.min(FONT_MAX_SCALE, Math.max(FONT_MIN_SCALE, scale)) : 1,
+
+  /** Fetches the files that are missing in the directory, and leaves out the fonts that can't be had. */
+  async getDynamicFonts(fonts: readonly CustomFont[] | undefined, directory: string): Promise<DynamicFont[]> {
+    const found: DynamicFont[] = []
+    for (const { name, path, family, weight } of fonts ?? []) {
+      const fileName = StringUtils.fileNameFromPath(path)
+      if (!name || !path || !isFileName(fileName)) continue
+      const localPath = directory + fileName
+      const fontName = await provideFont(name, path, localPath).catch(() => undefined)
+      if (fontName) found.push({ name, fontName, localPath, family, weight })
+    }
+    return found
+  },
+
+  /** The main paper's fonts with those of another one laid over them. */
+  mergeFontsJSONs(main: FontsJSON = {}, active: FontsJSON = {}): Required<FontsJSON> {
+    const [mainFonts, activeFonts] = [parseCustomFonts(main.fonts), parseCustomFonts(active.fonts)]
+    const kept = mainFonts.filter(({ name }) => name && !activeFonts.some(font => font.name === name))
+    return {
+      regular: active.regular || main.regular || '',
+      medium: active.medium || main.medium || '',
+      bold: active.bold || main.bold || '',
+      fonts: JSON.stringify([...kept, ...activeFonts]),
+    }
+  },
+}
+
+/** None for a text that is no list. */
+export function parseCustomFonts(json = ''): CustomFont[] {
+  try {
+    const list: unknown = JSON.parse(json)
+    return Array.isArray(list) ? list.filter(isRecord).map(toCustomFont) : []
+  } catch {
+    return []
+  }
+}
+
+function toCustomFont(record: Record<string, unknown>): CustomFont {
+  const read = (key: string) => (JSUtils.isNull(record[key]) ? undefined : String(record[key]))
+  return { name: read('name'), path: read('path'), family: read('family'), weight: read('weight') }
+}
+
+function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null
+}
+
+function packaged(fileName: string, ios: string): PackagedFont {
+  const name = fileName.replace(/\..*/, '')
+  return { fileName, fontWeb: name, android: name, ios }
+}
+
+async function mapPackaged({ fileName, fontWeb, android, ios }: PackagedFont): Promise<FontMapping> {
+  const file = `fonts/${fileName}`
+  const font = PlatformUtils.isIOS() ? ios : android
+  // Texts go on in the system's font when this one can't be read.
+  await deviceFonts.registerPackaged(font, file).catch(() => {})
+  const src = PlatformUtils.isIOS()
+    ? await embedded(FileUtils.assetPath(file))
+    : `url('${PACKAGED_URL}${file}')`
+  return { font, fontWeb, fileName, src }
+}
+
+/** The whole file as the source of a font-face rule. */
+async function embedded(path: string): Promise<string> {
+  const { format, mime } = FontUtils.fontFormat(path)
+  const content = await FileUtils.readFileBase64(path).catch(() => '')
+  return `url(data:${mime};charset=utf-8;base64,${content}) format('${format}')`
+}
+
+async function provideFont(name: string, url: string, localPath: string): Promise<string> {
+  if (!(await FileUtils.exists(localPath))) {
+    const response = await FileUtils.fetch(url)
+    await FileUtils.moveFile(response.path(), localPath)
+  }
+  try {
+    return await deviceFonts.register(name, localPath)
+  } catch (error) {
+    // An error page, or half a file: the next start asks the server again.
+    await FileUtils.unlink(localPath)
+    throw error
+  }
+}

@@ -1,0 +1,43 @@
+/** The reader's position, for features that show what is near. */
+import { type PositionOptions, type PositionRecord, position } from '../../host/position/Position'
+
+const NO_WATCH = -1
+
+const ONCE: PositionOptions = { timeout: 0, highAccuracy: false, maximumAge: 30 * 60 * 1000 }
+/** Browsers can't be asked for significant changes only: 500 metres are what phones take for one. */
+const SIGNIFICANT_CHANGES: PositionOptions = { minimumDistance: 500 }
+
+export class LocationMgr {
+  watcherId = NO_WATCH
+
+  currentPosition(): Promise<PositionRecord> {
+    return position.once(ONCE)
+  }
+
+  /** Ends an earlier watch. Errors are passed over, and the watch stays. */
+  watchPosition(
+    onLocationChange?: (at: PositionRecord) => void,
+    config: PositionOptions = SIGNIFICANT_CHANGES,
+  ): void {
+    this.unWatch()
+    this.watcherId = position.watch(
+      at => onLocationChange?.(at),
+      () => {},
+      config,
+    )
+  }
+
+  isWatching(): boolean {
+    return this.watcherId !== NO_WATCH
+  }
+
+  unWatch(): void {
+    if (this.isWatching()) position.clear(this.watcherId)
+    this.watcherId = NO_WATCH
+  }
+
+  /** Those of other instances too. */
+  stopAll(): void {
+    position.clearAll()
+  }
+}

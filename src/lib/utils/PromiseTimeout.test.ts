@@ -1,0 +1,8 @@
+import { expect, test } from 'vitest'
+import { PromiseTimeout } from './PromiseTimeout'
+
+test('only a promise that takes too long is given up', async () => {
+  expect(await PromiseTimeout(Promise.resolve(1), 10)).toBe(1)
+  await expect(PromiseTimeout(Promise.reject(new Error('broken')), 10)).rejects.toThrow('broken')
+  await expect(PromiseTimeout(new Promise(() => {}), 10)).rejects.toThrow('within 10 ms')
+})
