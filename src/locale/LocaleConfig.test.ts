@@ -1,0 +1,139 @@
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { API } from '../lib/core/API'
+import { app } from '../lib/core/AppValues'
+import { getMainPSetup, type PSetup } from '../lib/core/Services'
+import { openPaper } from '../lib/core/testPaper'
+import { NetworkUtils } from '../lib/utils/NetworkUtils'
+import { StorageUtils } from '../lib/utils/StorageUtils'
+import { LocaleConfig } from './LocaleConfig'
+import { type Texts, translations } from './translations'
+
+const machine = inject('paper')
+const own: Texts = {
+  btn_thumbnail: 'Sheets',
+  msg_search_not_found: 'Nothing about {{text}}',
+  paper_slogan: 'Good morning',
+}
+
+beforeEach(async () => {
+  await openPaper(machine, 'sample')
+  await StorageUtils.clearAllByRegExp('.*languagePack')
+})
+afterEach(() => {
+  vi.restoreAllMocks()
+  app.locale = ''
+})
+
+const setup = (customLanguagePackFileTime?: number, changes?: PSetup): PSetup => ({
+  pSetup: 'sample.own-look',
+  machine,
+  paper: 'smp',
+  language: '0',
+  customLanguagePackFileTime,
+  ...changes,
+})
+
+/** As after a start: whether the server was asked, and the paper's own texts. */
+async function start(config: PSetup) {
+  const request = vi.spyOn(API, 'customLanguagePack')
+  const locale = new LocaleConfig()
+  await locale.init(config)
+  const asked = request.mock.calls.length > 0
+  request.mockRestore()
+  return { asked, texts: locale.locale }
+}
+
+test.each([
+  ['0', 'de', 'en'],
+  ['3', '', 'fr-FR'],
+  ['15', 'it', 'sl'],
+  ['', 'de-AT', 'de-AT'],
+  ['16', 'it', 'it'],
+  ['01', 'it', 'it'],
+  [undefined, '', 'en'],
+])('a paper in language %o on a device in %o speaks %o', async (language, device, tag) => {
+  app.locale = device
+  const locale = new LocaleConfig()
+  await locale.init(setup(undefined, { language }))
+  expect(locale.getCurrentLocale()).toBe(tag)
+  expect(translations.locale).toBe(tag)
+  expect(locale.audioMgr.locale).toBe(tag)
+})
+
+test('texts come from the paper, the language, the language without its region, and English', () => {
+  const locale = new LocaleConfig()
+  locale.locale = { paper: 'paper', empty: '' }
+  translations.tables = {
+    'de-AT': { paper: 'at', empty: 'at', region: '' },
+    de: { region: 'de', language: 'de' },
+    en: { region: 'en', language: 'en', english: 'en' },
+  }
+  translations.locale = 'de-AT'
+  const texts = ['paper', 'empty', 'region', 'language', 'english', 'missing'].map(name =>
+    locale.strings(name),
+  )
+  expect(texts).toEqual(['paper', 'at', '', 'de', 'en', '[missing]'])
+})
+
+test.each([
+  ['built in: {{a}}, {{b}}, {{c}}', 'built in: 0, , [c]'],
+  ['own: {{a}}, {{a}}, {{b}}, {{c}}', 'own: 0, {{a}}, , {{c}}'],
+  ['own: {{dollars}}', 'own: $&'],
+])('parameters are filled in: %s', (text, filled) => {
+  const locale = new LocaleConfig()
+  if (text.startsWith('own')) locale.locale = { text }
+  else translations.tables = { en: { text } }
+  expect(locale.strings('text', { a: 0, b: '', dollars: '$&' })).toBe(filled)
+})
+
+test('a language pack is fetched when the setup announces a newer one', async () => {
+  expect(await start(setup(5))).toEqual({ asked: true, texts: own })
+  expect(await start(setup(5))).toEqual({ asked: false, texts: own })
+  expect(await start(setup(6))).toEqual({ asked: true, texts: own })
+  expect(await start(setup(-1))).toEqual({ asked: false, texts: {} })
+  expect(await start(setup(0))).toEqual({ asked: true, texts: own })
+  expect(await start(setup(1, { pSetup: 'sample.locale=empty' }))).toEqual({ asked: true, texts: {} })
+})
+
+test.each(['broken', 'nonsense', 'offline'])(
+  'when the server is %s, the old texts stay and the next start asks again',
+  async fault => {
+    await start(setup(5))
+    if (fault === 'offline') {
+      NetworkUtils.connectionInfo = { type: 'none', effectiveType: 'unknown' }
+      expect(await start(setup(6))).toEqual({ asked: false, texts: own })
+      await NetworkUtils.getConnectionInfo()
+    } else {
+      const pSetup = `sample.own-look.locale=${fault}`
+      expect(await start(setup(6, { pSetup }))).toEqual({ asked: true, texts: own })
+    }
+    expect(await start(setup(6))).toEqual({ asked: true, texts: own })
+  },
+)
+
+test('papers in the language of the main one share its texts, also when both are opened at once', async () => {
+  Object.assign(getMainPSetup(), { paper: 'smp', language: '0' })
+  const second = setup(-1, { paper: 'north' })
+  const locale = new LocaleConfig()
+  await Promise.all([locale.init(setup(5)), locale.init(second)])
+  expect(locale.locale).toEqual(own)
+
+  await locale.init({ ...second, language: '2' })
+  expect(locale.locale).toEqual({})
+  expect((await start(setup(5))).texts).toEqual(own)
+})
+
+test('after a failed start the next one works', async () => {
+  const locale = new LocaleConfig()
+  vi.spyOn(locale.audioMgr, 'init').mockRejectedValueOnce(new Error('No speech'))
+  await expect(locale.init(setup(5))).rejects.toThrow('No speech')
+  await locale.init(setup(5))
+  expect(locale.strings('btn_thumbnail')).toBe('Sheets')
+})
+
+test('dates are told in the language of the paper', async () => {
+  const locale = new LocaleConfig()
+  await locale.init(setup(-1, { language: '2' }))
+  expect(locale.date(Date.now() / 1000 - 7200)).toBe('vor 2 Stunden')
+  expect(locale.formattedDate('20200101', 'YYYYMMDD')).toMatch(/^vor \d+ Jahren$/)
+})

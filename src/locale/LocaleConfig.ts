@@ -1,0 +1,117 @@
+/**
+ * The app's texts: the paper's own ones first, then the built-in ones of the paper's language. The paper's server sends
+ * its texts as a language pack, which stays on the device.
+ */
+import { AudioManager } from '../lib/audio/AudioManager'
+import { API } from '../lib/core/API'
+import { app } from '../lib/core/AppValues'
+import { getActivePSetup, getMainPSetup, type PSetup } from '../lib/core/Services'
+import { DateUtils } from '../lib/utils/DateUtils'
+import { NetworkUtils } from '../lib/utils/NetworkUtils'
+import { LocaleHelper, parseTexts } from './LocaleHelper'
+import { DEFAULT_LANGUAGE, supportedLanguages, tables } from './languages'
+import { type TextParams, type Texts, translations } from './translations'
+
+export class LocaleConfig {
+  /** The texts of the paper's language pack, over those of the app's main paper where it speaks the same language. */
+  locale: Texts = {}
+  readonly audioMgr = new AudioManager()
+  private language?: string
+  private lastInit = Promise.resolve()
+
+  constructor() {
+    this.initLocale()
+  }
+
+  /** Overlapping calls run one after the other. */
+  init(pSetupConfig: PSetup = getActivePSetup()): Promise<void> {
+    const init = this.lastInit.then(() => this.open(pSetupConfig))
+    this.lastInit = init.catch(() => {})
+    return init
+  }
+
+  /** The main paper's texts also serve its other papers in the same language. */
+  async getMainLanguagePack({ paper, language }: PSetup = getActivePSetup()): Promise<Texts> {
+    const main = getMainPSetup()
+    if (paper === main.paper || language !== main.language) return {}
+    LocaleHelper.setStorageName(main.paper)
+    return LocaleHelper.getLanguagePack()
+  }
+
+  /** As the paper setup has it: a number of `supportedLanguages`, or empty. */
+  getLanguage(): string | undefined {
+    return this.language
+  }
+
+  strings(name: string, params: TextParams = {}): string {
+    return fillOnce(this.locale[name] ?? '', params) || translations.translate(name, params)
+  }
+
+  /** How long ago: of a time in seconds since 1970. */
+  date(time: number | string): string {
+    return DateUtils.fromNow(time)
+  }
+
+  formattedDate(text: string, format: string): string {
+    return DateUtils.fromNow(text, format)
+  }
+
+  /** The paper's language, else the device's. */
+  getCurrentLocale(): string {
+    const chosen = supportedLanguages.find((_, index) => String(index) === this.language)
+    return chosen ?? (app.locale || DEFAULT_LANGUAGE)
+  }
+
+  initLocale(): void {
+    translations.locale = this.getCurrentLocale()
+    translations.tables = tables
+    DateUtils.initMomentLocale(translations.locale)
+  }
+
+  private async open(pSetupConfig: PSetup): Promise<void> {
+    this.language = pSetupConfig.language
+    this.initLocale()
+    await this.audioMgr.init(translations.locale)
+
+    const mainPack = await this.getMainLanguagePack(pSetupConfig)
+    LocaleHelper.setStorageName(pSetupConfig.paper)
+    const { name } = LocaleHelper.SP
+    const { pack, time } = await currentPack(pSetupConfig, name)
+    this.locale = { ...mainPack, ...pack }
+    await LocaleHelper.setLanguagePack(this.locale, name)
+    await LocaleHelper.setFiletime(time, name)
+  }
+}
+
+/** The paper's pack, and the file time to record with it: a pack that could not be fetched stays due. */
+async function currentPack(
+  { pSetup, machine, customLanguagePackFileTime }: PSetup,
+  namespace: string,
+): Promise<{ pack: Texts; time: number }> {
+  const storedTime = await LocaleHelper.getFiletime(namespace)
+  const stored = await LocaleHelper.getLanguagePack(namespace)
+  const time = customLanguagePackFileTime ?? storedTime
+  if (time === -1) return { pack: {}, time }
+  if (!(time > storedTime)) return { pack: stored, time }
+
+  const fetched = NetworkUtils.isOnline() ? await fetchPack({ pSetup, machine }) : undefined
+  return fetched ? { pack: fetched, time } : { pack: stored, time: storedTime }
+}
+
+/** Nothing when the server gives no pack. An answer without a body is an empty one. */
+async function fetchPack(paper: Pick<PSetup, 'pSetup' | 'machine'>): Promise<Texts | undefined> {
+  try {
+    const { data } = await API.customLanguagePack(paper)
+    return parseTexts(data || {})
+  } catch {
+    return undefined
+  }
+}
+
+/** Of a parameter that a pack's text repeats, only the first occurrence is filled. */
+function fillOnce(text: string, params: TextParams): string {
+  return Object.entries(params).reduce(
+    (filled, [name, value]) => filled.replace(`{{${name}}}`, () => String(value)),
+    text,
+  )
+}

@@ -1,0 +1,58 @@
+/** Keeps the language packs on the device: each paper has a namespace of its own. */
+import { StorageUtils } from '../lib/utils/StorageUtils'
+import type { Texts } from './translations'
+
+export const LANGUAGE_PACK_BASE_STORAGE_NAME = 'languagePack'
+
+const SP = {
+  /** The namespace that the operations act on unless they are given another. */
+  name: LANGUAGE_PACK_BASE_STORAGE_NAME,
+  keys: { strings: 'strings', filetime: 'filetime' },
+}
+
+const NO_TIME = -1
+
+export class LocaleHelper {
+  static readonly SP = SP
+
+  static setStorageName(prefix?: string): void {
+    SP.name = [prefix, LANGUAGE_PACK_BASE_STORAGE_NAME].filter(Boolean).join('_')
+  }
+
+  static getItem(key: string, namespace = SP.name): Promise<string | undefined> {
+    return StorageUtils.getItem(namespace, key)
+  }
+
+  static setItem(key: string, value: string, namespace = SP.name): Promise<void> {
+    return StorageUtils.setItem(namespace, key, value)
+  }
+
+  /** -1 when there is none. */
+  static async getFiletime(namespace = SP.name): Promise<number> {
+    const time = Number.parseInt((await LocaleHelper.getItem(SP.keys.filetime, namespace)) ?? '', 10)
+    return Number.isNaN(time) ? NO_TIME : time
+  }
+
+  static setFiletime(filetime: number, namespace = SP.name): Promise<void> {
+    return LocaleHelper.setItem(SP.keys.filetime, String(filetime), namespace)
+  }
+
+  static async getLanguagePack(namespace = SP.name): Promise<Texts> {
+    const text = await LocaleHelper.getItem(SP.keys.strings, namespace)
+    try {
+      return parseTexts(JSON.parse(text ?? '')) ?? {}
+    } catch {
+      return {}
+    }
+  }
+
+  static setLanguagePack(strings: Texts, namespace = SP.name): Promise<void> {
+    return LocaleHelper.setItem(SP.keys.strings, JSON.stringify(strings), namespace)
+  }
+}
+
+/** Nothing for what is no record; entries that are no texts are left out. */
+export function parseTexts(value: unknown): Texts | undefined {
+  if (typeof value !== 'object' || value === null || Array.isArray(value)) return undefined
+  return Object.fromEntries(Object.entries(value).filter(([, text]) => typeof text === 'string'))
+}

@@ -1,0 +1,28 @@
+/** Tells a single tap from a double one: a single tap counts once no second one has followed. */
+import { type ComponentProps, useEffect, useRef } from 'react'
+import { Pressable } from 'react-native'
+
+type TapViewProps = Omit<ComponentProps<typeof Pressable>, 'onPress'> & {
+  onSingleTap?: () => void
+  onDoubleTap?: () => void
+}
+
+/** Milliseconds. */
+const LONGEST_PAUSE = 300
+
+export function TapView({ onSingleTap, onDoubleTap, ...props }: TapViewProps) {
+  const firstTap = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(() => () => clearTimeout(firstTap.current), [])
+
+  const onPress = () => {
+    const isSecond = firstTap.current !== undefined
+    clearTimeout(firstTap.current)
+    firstTap.current = undefined
+    if (isSecond) return onDoubleTap?.()
+    firstTap.current = setTimeout(() => {
+      firstTap.current = undefined
+      onSingleTap?.()
+    }, LONGEST_PAUSE)
+  }
+  return <Pressable role="button" {...props} onPress={onPress} />
+}

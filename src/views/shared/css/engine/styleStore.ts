@@ -1,0 +1,13 @@
+/** The app's one style store, and the look that its current state comes to. */
+import { createSharedValues } from '../../SharedValues'
+import { Look, type StyleState } from './Look'
+
+export const styleStore = createSharedValues<StyleState>({})
+
+let latest = { state: styleStore.get(), look: new Look({}) }
+
+export function currentLook(): Look {
+  const state = styleStore.get()
+  if (state !== latest.state) latest = { state, look: new Look(state) }
+  return latest.look
+}

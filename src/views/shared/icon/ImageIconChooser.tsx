@@ -1,0 +1,69 @@
+/** Draws an icon that is either a glyph of an icon font or a picture, whichever its description names. */
+import { Animated } from 'react-native'
+import { CssUtils } from '../../../lib/utils/CssUtils'
+import { Css } from '../css/Css'
+import type { ClassStyle } from '../css/engine/classTable'
+import { ImageComponent, type ImageComponentProps, imageBase64 } from '../image/ImageComponent'
+import { type IconStyle, iconBase64, isIconFamily, VelmoraIcon, type VelmoraIconProps } from './VelmoraIcon'
+
+type OwnProps = {
+  /** Goes over the other two. Its "library" and "src" win over `type`, `name` and `source`. */
+  style?: IconStyle
+  iconStyle?: IconStyle
+  imageStyle?: IconStyle
+  source?: ImageComponentProps['source']
+  tintColor?: string
+}
+export type ImageIconChooserProps = OwnProps &
+  Omit<VelmoraIconProps & ImageComponentProps, keyof OwnProps | 'ref'>
+
+export function ImageIconChooser(props: ImageIconChooserProps) {
+  const { icon, image } = choose(props)
+  return icon ? <VelmoraIcon {...icon} /> : <ImageComponent {...image} />
+}
+
+/** For styles with moving values. */
+export const AnimatedImageIconChooser = Animated.createAnimatedComponent(ImageIconChooser)
+
+/** What the chooser would draw, as a data address; nothing when there is no such icon. */
+export async function getBase64(props: ImageIconChooserProps): Promise<string | undefined> {
+  const { icon, image } = choose(props)
+  return icon ? iconBase64(icon) : imageBase64(image)
+}
+
+/** In a style, takes the glyph from `name`. */
+const INHERIT = 'inherit'
+
+type Choice = { icon: VelmoraIconProps; image?: never } | { image: ImageComponentProps; icon?: never }
+
+function choose(props: ImageIconChooserProps): Choice {
+  const { type, name, style, iconStyle, imageStyle, source, size, tintColor, ...others } = props
+  const family = CssUtils.getAttributeFromStyle('library', style, type)
+  const styleSource = CssUtils.getAttributeFromStyle<unknown>('src', style)
+  const glyph = styleSource === undefined || styleSource === INHERIT ? name : styleSource
+  const icon = Css.arrayToObject([iconStyle, style])
+  if (isIconFamily(family) && typeof glyph === 'string' && glyph) {
+    const drawn = CssUtils.deleteKeysFromStyle(icon, ['tintColor', 'src'])
+    return { icon: { ...others, type: family, name: glyph, size, style: drawn } }
+  }
+
+  const image = Css.arrayToObject([imageStyle, style])
+  return {
+    image: {
+      ...others,
+      source: isDataAddress(styleSource) ? styleSource : source,
+      style: CssUtils.deleteKeysFromStyle([image, missingSides(image, icon)], ['color', 'src', 'fontSize']),
+      tintColor,
+    },
+  }
+}
+
+function isDataAddress(source: unknown): source is string {
+  return typeof source === 'string' && source.includes('base64')
+}
+
+/** A picture with one side is a square. Without any it is as large as a glyph would be. */
+function missingSides({ width, height }: ClassStyle, { fontSize }: ClassStyle): ClassStyle {
+  const side = width ?? height ?? fontSize
+  return { width: width ?? side, height: height ?? side }
+}

@@ -1,0 +1,130 @@
+import { Animated } from 'react-native'
+import { expect, test, vi } from 'vitest'
+import { render } from 'vitest-browser-react'
+import {
+  AnimatedImageIconChooser,
+  getBase64,
+  ImageIconChooser,
+  type ImageIconChooserProps,
+} from './ImageIconChooser'
+import { iconBase64, VelmoraIcon, type VelmoraIconProps, VelmoraIconType } from './VelmoraIcon'
+
+const PICTURE = 'data:image/gif;base64,R0lGODlhAQABAIAAAP8AAP///yH5BAAAAAAALAAAAAABAAEAAAICRAEAOw=='
+const OTHER_PICTURE = PICTURE.replace('/8AAP', '/wAAP')
+
+/** The code and the font of the glyph that is drawn. */
+function glyphIn(container: Element): string {
+  const text = container.querySelector('[dir]')
+  if (!text?.textContent?.trim()) return 'nothing'
+  const font = getComputedStyle(text).fontFamily.split(',')[0]
+  return `${text.textContent.codePointAt(0)?.toString(16)} ${font}`
+}
+
+/** A font may be a megabyte. */
+const untilDrawn = (container: Element, glyph: unknown) =>
+  vi.waitFor(() => expect(glyphIn(container)).toEqual(glyph), 10_000)
+
+test.each<[string, VelmoraIconProps, string]>([
+  ['by its properties', { type: 'FontAwesome', name: 'star' }, 'f005 FontAwesome'],
+  [
+    'by its style',
+    { type: 'FontAwesome', name: 'star', style: { library: 'MaterialIcons', src: 'home' } },
+    'e88a MaterialIcons',
+  ],
+  [
+    'by the last style that names one',
+    { name: 'home', style: [{ library: 'Octicons' }, [{ library: null as never }]] },
+    'f184 Octicons',
+  ],
+  ['outlined', { type: 'FontAwesome5', name: 'surprise' }, 'f5c2 FontAwesome5_Regular'],
+  ['filled', { type: 'FontAwesome5', name: 'surprise', solid: true }, 'f5c2 FontAwesome5_Solid'],
+  ['a trade mark', { type: 'FontAwesome5', name: 'facebook', solid: true }, 'f09a FontAwesome5_Brands'],
+])('draws a glyph %s', async (_, props, glyph) => {
+  const { container } = await render(<VelmoraIcon {...props} />)
+  await untilDrawn(container, glyph)
+})
+
+test('an unknown family draws nothing', async () => {
+  const { container } = await render(<VelmoraIcon type="fontawesome" name="star" />)
+  expect(container).toBeEmptyDOMElement()
+  expect(await iconBase64({ type: 'fontawesome', name: 'star' })).toBeUndefined()
+})
+
+test('a font is loaded for its first glyph, and a shared style serves any number of icons', async () => {
+  const isLoaded = () => [...document.fonts].some(({ family }) => family === 'Zocial')
+  expect(isLoaded()).toBe(false)
+  const style = Object.freeze({ library: VelmoraIconType.ZOCIAL, src: 'rss', color: 'red', fontSize: 30 })
+  for (const type of [VelmoraIconType.FEATHER, VelmoraIconType.FEATHER]) {
+    const { container } = await render(<VelmoraIcon type={type} name="home" style={style} size={10} />)
+    await untilDrawn(container, expect.stringMatching(/ Zocial$/))
+    expect(container.querySelector('[dir]')).toHaveStyle({ color: 'rgb(255, 0, 0)', fontSize: '30px' })
+  }
+  expect(isLoaded()).toBe(true)
+})
+
+type Drawn = { glyph: string } | { picture: string; width: number; height: number }
+
+test.each<[string, ImageIconChooserProps, Drawn]>([
+  [
+    'the glyph that its style leaves to the name',
+    { type: 'MaterialCommunityIcons', name: 'close', style: { src: 'inherit' }, source: PICTURE },
+    { glyph: 'f0156 MaterialCommunityIcons' },
+  ],
+  [
+    'the picture where a family has no glyph',
+    { type: 'MaterialIcons', name: '', source: PICTURE, style: { width: 30, height: 20 } },
+    { picture: PICTURE, width: 30, height: 20 },
+  ],
+  [
+    'the picture in its style',
+    { name: 'close', source: PICTURE, style: { src: OTHER_PICTURE, height: 24 } },
+    { picture: OTHER_PICTURE, width: 24, height: 24 },
+  ],
+  [
+    'a picture of a glyph’s size',
+    { source: { uri: PICTURE }, iconStyle: { fontSize: 18 } },
+    { picture: PICTURE, width: 18, height: 18 },
+  ],
+])('chooses %s', async (_, props, drawn) => {
+  const { container } = await render(<ImageIconChooser {...props} resizeMode="contain" />)
+  if ('glyph' in drawn) return untilDrawn(container, drawn.glyph)
+  const picture = container.querySelector('img')
+  expect(picture?.src).toBe(drawn.picture)
+  const { width, height } = picture?.parentElement?.getBoundingClientRect() ?? {}
+  expect({ width, height }).toEqual({ width: drawn.width, height: drawn.height })
+})
+
+test('an animated icon follows the moving values of its style', async () => {
+  const moving = new Animated.Value(0)
+  const color = moving.interpolate({ inputRange: [0, 1], outputRange: ['rgb(255, 0, 0)', 'rgb(0, 0, 255)'] })
+  const { container } = await render(
+    <AnimatedImageIconChooser type="MaterialIcons" name="mic" style={{ color, fontSize: 20 }} />,
+  )
+  const shown = () => getComputedStyle(container.querySelector('[dir]') as Element).color
+  expect(shown()).toBe('rgb(255, 0, 0)')
+  moving.setValue(1)
+  await vi.waitFor(() => expect(shown()).toBe('rgb(0, 0, 255)'))
+})
+
+test('web pages get icons as data addresses', async () => {
+  const glyph = await getBase64({ type: 'FontAwesome5', name: 'facebook-f', size: 50 })
+  expect(glyph).toMatch(/^data:image\/jpeg;base64,/)
+  const { share, width } = await inkIn(glyph)
+  expect(width).toBe(50 * devicePixelRatio)
+  expect(share).toBeGreaterThan(0.1)
+  expect(share).toBeLessThan(0.9)
+
+  expect(await getBase64({ source: PICTURE })).toBe(PICTURE)
+  expect(await getBase64({ type: 'FontAwesome5' })).toBeUndefined()
+})
+
+/** The share of a picture that is drawn on. */
+async function inkIn(address = ''): Promise<{ share: number; width: number }> {
+  const picture = await createImageBitmap(await (await fetch(address)).blob())
+  const { width, height } = picture
+  const context = new OffscreenCanvas(width, height).getContext('2d')
+  context?.drawImage(picture, 0, 0)
+  const { data = [] } = context?.getImageData(0, 0, width, height) ?? {}
+  const opaque = Array.from(data).filter((value, index) => index % 4 === 3 && value > 128)
+  return { share: opaque.length / (width * height), width }
+}

@@ -1,0 +1,120 @@
+/** A list of options that rises from the bottom edge. While it is open, keys and spoken words reach nothing else. */
+import type { ReactNode } from 'react'
+import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
+import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
+import { strings } from '../../../lib/core/Services'
+import { KEY_GROUPS } from '../shortcuts/keyGroups'
+import { PureShortcut, type ShortcutProps } from '../shortcuts/PureShortcut'
+import { ShortcutList } from '../shortcuts/ShortcutList'
+import type { ShortcutEntry } from '../shortcuts/ShortcutManager'
+import { type BottomSheetOption, SheetOption } from './SheetOption'
+import { VmModal, type VmModalProps } from './VmModal'
+
+export type BottomSheetProps = ShortcutProps & {
+  options: readonly BottomSheetOption[]
+  /** At the start only. */
+  isOpen?: boolean
+  /** A line is drawn under the option at this place, counted from 1. */
+  itemDivider?: number
+  styleContainer?: StyleProp<ViewStyle>
+  /** Of every label. */
+  textStyle?: StyleProp<TextStyle>
+  /** Drawn when there are no options. */
+  children?: ReactNode
+  modalProps?: Partial<VmModalProps>
+}
+
+export class BottomSheet extends PureShortcut<BottomSheetProps, { isOpen: boolean }> {
+  static override defaultProps = { shortcutEnabled: true, shortcutPriority: 100 }
+
+  override state = { isOpen: this.props.isOpen ?? false }
+  #pressed?: BottomSheetOption
+  #listener?: ListenerId
+
+  open(): void {
+    this.#pressed = undefined
+    this.setState({ isOpen: true })
+  }
+
+  readonly close = (): void => this.setState({ isOpen: false })
+
+  readonly onPress = (option: BottomSheetOption): void => {
+    this.#pressed = option
+    this.close()
+    if (!option.waitModalHide) option.onPress?.()
+  }
+
+  readonly onModalHide = (): void => {
+    const pressed = this.#pressed
+    this.#pressed = undefined
+    this.close()
+    // Last, for it may open the sheet again.
+    if (pressed?.waitModalHide) pressed.onPress?.()
+  }
+
+  override handleShortcut(): ShortcutEntry[] {
+    if (!this.state.isOpen) return []
+    return [
+      { keys: KEY_GROUPS.CLOSE, callback: this.close, stopPropagation: true },
+      { keys: KEY_GROUPS.ANY, callback: this.noop, stopPropagation: true },
+    ]
+  }
+
+  override componentDidMount(): void {
+    super.componentDidMount()
+    this.#listener = EventRegister.on('ON_ORIENTATION_CHANGE', this.close)
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount()
+    EventRegister.rm(this.#listener)
+  }
+
+  override render() {
+    const { options, styleContainer, children, modalProps, shortcutPriority = 0 } = this.props
+    return (
+      <VmModal
+        aria-label={strings('title_bottom_sheet')}
+        visible={this.state.isOpen}
+        onHide={this.onModalHide}
+        {...modalProps}
+        style={{ justifyContent: 'flex-end', margin: 0, padding: 0 }}
+        containerStyle={{
+          borderBottomLeftRadius: 0,
+          borderBottomRightRadius: 0,
+          padding: 0,
+          marginBottom: 0,
+        }}
+      >
+        <View style={[{ flexShrink: 1 }, styleContainer]} collapsable={false}>
+          {options.length === 0 ? (
+            children
+          ) : (
+            <ShortcutList
+              data={options}
+              plainData={options}
+              shortcutEnabled={this.state.isOpen}
+              shortcutPriority={shortcutPriority + 1}
+              onPress={this.onPress}
+              renderItem={this.#drawOption}
+            />
+          )}
+        </View>
+      </VmModal>
+    )
+  }
+
+  readonly #drawOption = (row: {
+    item: BottomSheetOption
+    index: number
+    focusedItem?: BottomSheetOption
+  }) => (
+    <SheetOption
+      option={row.item}
+      focusedOption={row.focusedItem}
+      hasDivider={this.props.itemDivider === row.index + 1}
+      textStyle={this.props.textStyle}
+      onPress={this.onPress}
+    />
+  )
+}

@@ -1,0 +1,61 @@
+/** One row of a bottom sheet. */
+import { type ReactNode, useEffect, useRef } from 'react'
+import {
+  PixelRatio,
+  type StyleProp,
+  StyleSheet,
+  type TextStyle,
+  TouchableOpacity,
+  View,
+  type ViewInstance,
+  type ViewStyle,
+} from 'react-native'
+import { colors } from '../../../lib/utils/colors'
+import { JSUtils } from '../../../lib/utils/JSUtils'
+import { FontText } from '../css/FontText'
+
+export type BottomSheetOption = {
+  title: string
+  icon?: ReactNode
+  onPress?(): void
+  /** Acts only once the sheet is gone: for what opens another window. */
+  waitModalHide?: boolean
+  style?: StyleProp<ViewStyle>
+  containerStyle?: StyleProp<ViewStyle>
+  textStyle?: StyleProp<TextStyle>
+}
+
+type SheetOptionProps = {
+  option: BottomSheetOption
+  /** Marked by keys or voice. */
+  focusedOption?: BottomSheetOption
+  hasDivider: boolean
+  textStyle?: StyleProp<TextStyle>
+  onPress(option: BottomSheetOption): void
+}
+
+export function SheetOption({ option, focusedOption, hasDivider, textStyle, onPress }: SheetOptionProps) {
+  const button = useRef<ViewInstance>(null)
+  const isFocused = focusedOption !== undefined && JSUtils.areEqualShallow(option, focusedOption)
+  useEffect(() => {
+    if (isFocused) button.current?.focus()
+  }, [isFocused])
+  return (
+    <View style={option.containerStyle}>
+      <TouchableOpacity ref={button} role="button" activeOpacity={0.5} onPress={() => onPress(option)}>
+        <View style={[styles.row, option.style, isFocused && styles.focused]}>
+          {option.icon}
+          <FontText style={[styles.label, textStyle, option.textStyle]}>{option.title}</FontText>
+        </View>
+      </TouchableOpacity>
+      {hasDivider && <View style={[styles.divider, { height: 1 / PixelRatio.get() }]} />}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', height: 48, paddingHorizontal: 16 },
+  focused: { backgroundColor: colors.keyboardHighlight },
+  label: { paddingHorizontal: 32, color: '#000' },
+  divider: { width: '100%', marginTop: 7, marginBottom: 8, backgroundColor: '#CCCCCC' },
+})

@@ -1,0 +1,91 @@
+/** The content of an alert: title, message and the buttons to answer with. */
+import type { ComponentType } from 'react'
+import { type StyleProp, StyleSheet, TouchableOpacity, View, type ViewStyle } from 'react-native'
+import type { AlertButton as PlainButton } from '../../../lib/core/CustomAlert'
+import { strings } from '../../../lib/core/Services'
+import { Css } from '../css/Css'
+import { Type } from '../css/FontContext'
+import { FontText } from '../css/FontText'
+
+type ButtonColors = { backgroundColor: string; color: string }
+
+export type AlertButton = PlainButton & {
+  style?: StyleProp<ViewStyle>
+  /** Drawn in the button's place. It closes the alert by itself. */
+  Component?: ComponentType<ButtonColors>
+}
+
+type VmAlertProps = {
+  title?: string
+  message?: string
+  /** Without any, a single one closes the alert. */
+  buttons?: readonly AlertButton[]
+  /** Called before the pressed button's own action, which may show something else. */
+  onDismiss?(): void
+}
+
+const BUTTON_HEIGHT = 50
+const BUTTON_MARGIN = 5
+/** As many lie side by side. */
+const MOST_IN_ROW = 2
+
+export function VmAlert({ title, message, buttons = [], onDismiss }: VmAlertProps) {
+  Css.use()
+  const [backgroundColor, color] = [Css.getDefaultBackgroundColor(), Css.getDefaultForegroundColor()]
+  const shown = buttons.length > 0 ? buttons : [{ text: strings('btn_ok') }]
+  const isColumn = shown.length > MOST_IN_ROW
+  return (
+    <View style={[styles.alert, { backgroundColor }]}>
+      {title ? (
+        <FontText type={Type.bold} style={[styles.title, { color }]}>
+          {title}
+        </FontText>
+      ) : null}
+      {message ? <FontText style={[styles.message, { color }]}>{message}</FontText> : null}
+      <View
+        style={
+          isColumn
+            ? { width: '100%', height: shown.length * (BUTTON_HEIGHT + 2 * BUTTON_MARGIN) }
+            : { width: '100%', flexDirection: 'row' }
+        }
+      >
+        {shown.map((button, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: an alert's buttons stay as they are
+          <View key={index} style={styles.share}>
+            {button.Component ? (
+              <button.Component backgroundColor={backgroundColor} color={color} />
+            ) : (
+              <TouchableOpacity
+                role="button"
+                style={[styles.button, { borderColor: color }, button.style]}
+                onPress={() => {
+                  onDismiss?.()
+                  button.onPress?.()
+                }}
+              >
+                <FontText type={Type.bold} style={{ color }}>
+                  {button.text}
+                </FontText>
+              </TouchableOpacity>
+            )}
+          </View>
+        ))}
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  alert: { padding: 10 },
+  title: { fontSize: 20, margin: 10 },
+  message: { marginHorizontal: 10, marginBottom: 10 },
+  share: { flex: 1, flexDirection: 'row' },
+  button: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    height: BUTTON_HEIGHT,
+    margin: BUTTON_MARGIN,
+    borderWidth: 0.5,
+  },
+})

@@ -1,0 +1,189 @@
+import { type ComponentProps, type ReactNode, useState } from 'react'
+import { TextInput, TouchableOpacity, View } from 'react-native'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { drag } from '../../../../tools/touch'
+import { CustomAlert } from '../../../lib/core/CustomAlert'
+import { EventRegister } from '../../../lib/core/EventRegister'
+import { getFolivoxConfig } from '../../../lib/core/Services'
+import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
+import { Css } from '../css/Css'
+import { FontText } from '../css/FontText'
+import { ModalOverlay } from './ModalOverlay'
+import { VmModal } from './VmModal'
+
+/** Longer than a dialog takes to come or go. */
+const MOVE = 400
+
+const behind = vi.fn()
+const alert = page.getByRole('alertdialog')
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const wait = (time: number) => new Promise(resolve => setTimeout(resolve, time))
+
+beforeEach(() => {
+  DeviceUtils.setScreenDimensions({})
+  getFolivoxConfig().cssTheme = ''
+  Css.applyCustomStyles()
+  behind.mockClear()
+})
+afterEach(() => ModalOverlay.hide())
+
+/** A button all over the screen, and the host above. */
+const showScreen = (children?: ReactNode) =>
+  render(
+    <Css.Provider>
+      <View style={{ height: innerHeight }}>
+        <TouchableOpacity role="button" aria-label="Behind" style={{ flex: 1 }} onPress={behind} />
+        {children}
+        <ModalOverlay />
+      </View>
+    </Css.Provider>,
+  )
+
+async function tap(target: Element | { x: number; y: number }) {
+  const { x, y, width, height } =
+    target instanceof Element ? target.getBoundingClientRect() : new DOMRect(target.x, target.y)
+  const point = { x: x + width / 2, y: y + height / 2 }
+  await drag([{ from: point, to: point }], { steps: 0 })
+  await wait(50)
+}
+
+test.each([true, false])(
+  'a finger on a button answers the alert, and presses nothing behind it (in a panel: %s)',
+  async dontUseModal => {
+    const calls: string[] = []
+    await showScreen()
+    const buttons = [{ text: 'No' }, { text: 'Yes', onPress: () => calls.push('yes') }]
+    CustomAlert.alert('Title', 'Message', buttons, { dontUseModal, onDismiss: () => calls.push('dismissed') })
+    await expect.element(alert).toHaveAccessibleName('Title Message')
+    await wait(MOVE)
+    await tap(button('Yes').element())
+    expect(calls).toEqual(['dismissed', 'yes'])
+    await expect.element(alert).not.toBeInTheDocument()
+    expect(behind).not.toHaveBeenCalled()
+  },
+)
+
+test.each([
+  ['a finger beside it', true, () => tap({ x: 5, y: 5 })],
+  ['a finger beside it', false, () => tap({ x: 5, y: 5 })],
+  ['Escape', true, () => userEvent.keyboard('{Escape}')],
+  ['Escape', false, () => userEvent.keyboard('{Escape}')],
+])('%s closes an alert, unless that is forbidden (in a panel: %s)', async (_, dontUseModal, close) => {
+  await showScreen()
+  const onDismiss = vi.fn()
+  CustomAlert.alert('Title', '', [], { dontUseModal, onDismiss, cancelable: false })
+  await wait(MOVE)
+  await close()
+  await expect.element(alert).toBeInTheDocument()
+
+  CustomAlert.alert('Title', '', [], { dontUseModal, onDismiss })
+  await wait(MOVE)
+  await close()
+  await expect.element(alert).not.toBeInTheDocument()
+  expect(onDismiss).toHaveBeenCalledOnce()
+  expect(behind).not.toHaveBeenCalled()
+})
+
+test('a press on an alert’s text closes it like one beside it', async () => {
+  await showScreen()
+  CustomAlert.alert('Title', 'Message')
+  await wait(MOVE)
+  await tap(page.getByText('Message').element())
+  await expect.element(alert).not.toBeInTheDocument()
+})
+
+test('what is shown when an alert closes stays, and closing again in between does no harm', async () => {
+  await showScreen()
+  const onDismiss = vi.fn(() => {
+    ModalOverlay.hide()
+    CustomAlert.alert('Second', '')
+  })
+  CustomAlert.alert('First', '', [], { onDismiss })
+  await button('OK').click()
+  await expect.element(alert).toHaveAccessibleName('Second')
+  expect(onDismiss).toHaveBeenCalledOnce()
+  await button('OK').click()
+  await expect.element(alert).not.toBeInTheDocument()
+})
+
+test('an alert takes the place of the one before, which is not told', async () => {
+  await showScreen()
+  const onDismiss = vi.fn()
+  ModalOverlay.alert({ title: 'First', options: { onDismiss } })
+  CustomAlert.alert('Second', '', [{ text: 'One' }, { text: 'Two' }, { text: 'Three' }])
+  await expect.element(alert).toHaveAccessibleName('Second')
+  const [one, two] = ['One', 'Two'].map(name => button(name).element().getBoundingClientRect())
+  expect([two?.left, two?.top]).toEqual([one?.left, (one?.top ?? 0) + 60])
+  await button('Three').click()
+  expect(onDismiss).not.toHaveBeenCalled()
+})
+
+test('the focus goes into a dialog, stays there, and comes back through a chain of them', async () => {
+  await showScreen()
+  behind.mockImplementationOnce(() => {
+    const next = () => ModalOverlay.alert({ title: 'Second', buttons: [{ text: 'Good' }] })
+    CustomAlert.alert('First', '', [{ text: 'Stop' }, { text: 'Next', onPress: next }])
+  })
+  const opener = button('Behind')
+  await userEvent.keyboard('{Tab}{Enter}')
+  await expect.element(alert).toHaveFocus()
+  await userEvent.keyboard('{Tab}{Tab}{Tab}')
+  await expect.element(button('Stop')).toHaveFocus()
+  await userEvent.keyboard('{Shift>}{Tab}{/Shift}')
+  await expect.element(button('Next')).toHaveFocus()
+  await userEvent.keyboard('{Enter}')
+  await expect.element(alert).toHaveAccessibleName('Second')
+  await expect.element(alert).toHaveFocus()
+  await userEvent.keyboard('{Tab}{Enter}')
+  await expect.element(opener).toHaveFocus()
+})
+
+test('a change of the theme reaches the alert that is shown', async () => {
+  await showScreen()
+  CustomAlert.alert('Title', '')
+  const color = () => getComputedStyle(page.getByText('Title').element()).color
+  await expect.poll(color).toBe('rgb(0, 0, 0)')
+  getFolivoxConfig().cssTheme = 'darkTheme'
+  EventRegister.emit('ON_COLOR_THEME_CHANGE', { colorScheme: 'dark' })
+  await expect.poll(color).not.toBe('rgb(0, 0, 0)')
+})
+
+function Dialog(props: ComponentProps<typeof VmModal>) {
+  const [isOpen, setOpen] = useState(true)
+  return (
+    <>
+      <TouchableOpacity role="button" aria-label="Toggle" onPress={() => setOpen(!isOpen)} />
+      <VmModal aria-label="Size" hasFooter visible={isOpen} {...props}>
+        <FontText>Content</FontText>
+        <TextInput autoFocus aria-label="Number" />
+      </VmModal>
+    </>
+  )
+}
+
+test('a dialog asks before it closes, and tells what becomes of it', async () => {
+  const told: (string | boolean)[] = []
+  const onConfirm = vi.fn(() => told.length < 3)
+  await showScreen(
+    <Dialog
+      onConfirm={onConfirm}
+      onHide={() => told.push('gone')}
+      onStateChange={isOpen => told.push(isOpen)}
+    />,
+  )
+  await expect.element(page.getByRole('dialog', { name: 'Size' })).toBeInTheDocument()
+  await expect.element(page.getByLabelText('Number')).toHaveFocus()
+  await wait(MOVE)
+  await tap(button('Confirm').element())
+  expect(told).toEqual([false, true])
+  told.push('asked')
+  await tap(button('Confirm').element())
+  expect(told).toEqual([false, true, 'asked', false])
+  // Two quick presses are one.
+  await tap(page.getByText('Confirm').element())
+  expect(onConfirm).toHaveBeenCalledTimes(2)
+  await expect.poll(() => told.at(-1)).toBe('gone')
+  await expect.element(page.getByText('Content')).not.toBeInTheDocument()
+})

@@ -1,0 +1,42 @@
+/** The place of one page. Its content is built while the reader is near, and kept until there is a reason to build it anew. */
+import { memo, type ReactNode } from 'react'
+import { View } from 'react-native'
+import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
+import { ProgressCircle } from '../progress/ProgressCircle'
+
+export type ViewPagerChildProps<Item> = {
+  item: Item
+  index: number
+  isInInterval: boolean
+  /** Next to the pages that are built. */
+  isInProgressInterval: boolean
+  renderChildContent: (item: Item, index: number) => ReactNode
+  orientation?: string
+  skipMemo: boolean
+}
+
+function Child<Item>({
+  item,
+  index,
+  isInInterval,
+  isInProgressInterval,
+  renderChildContent,
+}: ViewPagerChildProps<Item>) {
+  return (
+    <View style={{ width: '100%', height: '100%' }}>
+      {isInInterval && renderChildContent(item, index)}
+      {isInProgressInterval && <ProgressCircle spinnerColor={FolivoxUtils.getSpinnerColor()} />}
+    </View>
+  )
+}
+
+/** A new item or a new `renderChildContent` alone builds nothing anew: callers ask for that with `skipMemo`. */
+export const ViewPagerChild = memo(
+  Child,
+  (last, next) =>
+    !last.skipMemo &&
+    !next.skipMemo &&
+    last.isInInterval === next.isInInterval &&
+    last.isInProgressInterval === next.isInProgressInterval &&
+    last.orientation === next.orientation,
+) as typeof Child

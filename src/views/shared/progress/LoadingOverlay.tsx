@@ -1,0 +1,135 @@
+/**
+ * Keeps every touch from the app while something must be waited for. Waits may overlap: each has an id, and the overlay
+ * stays until the last one has ended or timed out. The app's root mounts the one overlay.
+ */
+import { Component, type ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { FocusScope } from '../../../host/modal/FocusScope'
+import { getRssIndex, strings } from '../../../lib/core/Services'
+import { colors } from '../../../lib/utils/colors'
+import { ProgressCircle } from './ProgressCircle'
+
+type Wait = {
+  id?: string
+  /** The usual one unless given. */
+  text?: string
+  /** Milliseconds after which the wait ends by itself; -1: never. */
+  timeout?: number
+  /** Called once the overlay is on the screen, and again whenever its size changes. */
+  callback?(): void
+}
+
+const GENERIC = 'generic'
+const LONGEST_WAIT = 30_000
+
+export class LoadingOverlay extends Component<object, { texts: string[] }> {
+  static loadingInstance?: LoadingOverlay
+
+  static show(wait?: Wait): void {
+    LoadingOverlay.loadingInstance?.showLoading(wait)
+  }
+
+  static hide(wait?: Pick<Wait, 'id'>): void {
+    LoadingOverlay.loadingInstance?.hideLoading(wait)
+  }
+
+  override state = { texts: [] }
+  /** In the order in which they came. A wait that has ended keeps its place, without a text, until all have. */
+  readonly #texts = new Map<string, string>()
+  readonly #timers = new Map<string, ReturnType<typeof setTimeout>>()
+  #callback?: () => void
+  #isCallbackDue = false
+  #isLaidOut = false
+
+  showLoading({ id = GENERIC, text, timeout = LONGEST_WAIT, callback }: Wait = {}): void {
+    clearTimeout(this.#timers.get(id))
+    this.#texts.set(id, text || strings('loading'))
+    if (timeout !== -1)
+      this.#timers.set(
+        id,
+        setTimeout(() => this.hideLoading({ id }), timeout),
+      )
+    if (callback || !this.#isCallbackDue) this.#callback = callback
+    if (callback) this.#isCallbackDue = true
+    this.#draw(() => {
+      if (this.#isCallbackDue && this.#isLaidOut) this.#runCallback()
+    })
+  }
+
+  hideLoading({ id = GENERIC }: Pick<Wait, 'id'> = {}): void {
+    if (!this.#texts.get(id)) return
+    clearTimeout(this.#timers.get(id))
+    this.#texts.set(id, '')
+    if (this.#shown().length === 0) this.#end()
+    this.#draw()
+  }
+
+  #end() {
+    this.#texts.clear()
+    this.#callback = undefined
+    this.#isCallbackDue = false
+  }
+
+  #shown(): string[] {
+    return [...this.#texts.values()].filter(Boolean)
+  }
+
+  #draw(onDrawn?: () => void) {
+    this.setState({ texts: this.#shown() }, onDrawn)
+  }
+
+  readonly #onLayout = () => {
+    this.#isLaidOut = true
+    this.#runCallback()
+  }
+
+  #runCallback() {
+    this.#isCallbackDue = false
+    this.#callback?.()
+  }
+
+  override componentDidMount(): void {
+    LoadingOverlay.loadingInstance = this
+  }
+
+  override componentDidUpdate(): void {
+    if (this.state.texts.length === 0) this.#isLaidOut = false
+  }
+
+  override componentWillUnmount(): void {
+    if (LoadingOverlay.loadingInstance === this) LoadingOverlay.loadingInstance = undefined
+    for (const timer of this.#timers.values()) clearTimeout(timer)
+  }
+
+  override render(): ReactNode {
+    const { texts } = this.state
+    if (texts.length === 0) return null
+    return (
+      <View pointerEvents="box-only" style={styles.overlay} onLayout={this.#onLayout}>
+        <FocusScope role="alertdialog" aria-label={texts.join('\n')} aria-busy style={styles.middle}>
+          <ProgressCircle
+            showText
+            text={texts.map(text => `\n${text}`).join('')}
+            spinnerColor={colors.white}
+            textStyle={styles.text}
+            parentStyle={[styles.content, { borderRadius: getRssIndex().borderRadius ?? 0 }]}
+          />
+        </FocusScope>
+      </View>
+    )
+  }
+}
+
+const styles = StyleSheet.create({
+  overlay: { ...StyleSheet.absoluteFill, zIndex: 10_001 },
+  middle: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  content: {
+    flexDirection: 'column',
+    alignItems: 'center',
+    justifyContent: 'center',
+    margin: 20,
+    padding: 25,
+    backgroundColor: colors.transparent200,
+  },
+  text: { fontSize: 18, color: colors.white },
+})

@@ -1,0 +1,107 @@
+import type { ComponentProps } from 'react'
+import { Text } from 'react-native'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
+import { speech } from '../../../host/speech/Speech'
+import { getAudio } from '../../../lib/core/Services'
+import { ItemAccessibilityFocused } from './ItemAccessibilityFocused'
+
+const read: string[] = []
+
+beforeEach(() => {
+  read.length = 0
+  // as long as nobody stops it
+  vi.spyOn(speech, 'read').mockImplementation((text, { onWord }) => {
+    read.push(text)
+    onWord?.(text.indexOf('two'))
+    return new Promise(() => {})
+  })
+})
+
+afterEach(async () => {
+  await getAudio().ttsDestroy()
+  setLaunchSettings()
+  vi.restoreAllMocks()
+})
+
+const Row = (props: ComponentProps<typeof ItemAccessibilityFocused>) => (
+  <ItemAccessibilityFocused {...props}>
+    <Text>{props.accessibilityLabel}</Text>
+  </ItemAccessibilityFocused>
+)
+
+const isFramed = (name: string) =>
+  getComputedStyle(page.getByRole('group', { name }).element()).borderTopWidth === '2px'
+
+test('in accessibility mode a tap reads a row and frames it alone, a double tap presses it', async () => {
+  const onPress = vi.fn()
+  await render(
+    <>
+      <Row accessibilityEnabled accessibilityLabel="Politics" onPress={onPress} />
+      <Row accessibilityEnabled accessibilityLabel="Sports" onPress={onPress} />
+      <Row accessibilityEnabled accessibilityLabel="" />
+    </>,
+  )
+  const buttons = page.getByRole('button')
+  await expect.element(buttons).toHaveLength(2)
+  await buttons.nth(0).click()
+  await vi.waitFor(() => expect(read).toEqual(['Politics']))
+  expect(['Politics', 'Sports'].map(isFramed)).toEqual([true, false])
+  await buttons.nth(1).click()
+  await vi.waitFor(() => expect(read).toEqual(['Politics', 'Sports']))
+  expect(['Politics', 'Sports'].map(isFramed)).toEqual([false, true])
+
+  expect(onPress).not.toHaveBeenCalled()
+  await buttons.nth(0).dblClick()
+  expect(onPress).toHaveBeenCalledOnce()
+  expect(read).toHaveLength(2)
+})
+
+test('a row is read once each time it gets the focus', async () => {
+  const { rerender } = await render(<Row focused accessibilityLabel="Politics" />)
+  await rerender(<Row focused accessibilityLabel="Politics" style={{ margin: 1 }} />)
+  expect(read).toEqual(['Politics'])
+  await rerender(<Row accessibilityLabel="Politics" />)
+  await rerender(<Row focused accessibilityLabel="Politics" />)
+  expect(read).toEqual(['Politics', 'Politics'])
+})
+
+test('a screen reader is led to the focused row, which is pressed with one tap', async () => {
+  setLaunchSettings({ screenReader: true })
+  const onPress = vi.fn()
+  await render(
+    <>
+      <Row accessibilityEnabled accessibilityLabel="Politics" onPress={onPress} />
+      <Row accessibilityEnabled accessibilityLabel="Sports" onPress={onPress} focused />
+    </>,
+  )
+  const row = page.getByRole('button', { name: 'Sports' })
+  await expect.element(row).toHaveFocus()
+  await row.click()
+  expect(onPress).toHaveBeenCalledOnce()
+  expect(read).toEqual([])
+})
+
+test('taps on an article pause its reading and go on with it', async () => {
+  const article = (focused: boolean) => (
+    <Row accessibilityEnabled enablePause accessibilityLabel="one two three" focused={focused} />
+  )
+  const { rerender } = await render(article(true))
+  const tap = () => page.getByRole('button').click()
+  await vi.waitFor(() => expect(read).toEqual(['one two three']))
+  await tap()
+  await vi.waitFor(() => expect(getAudio().ttsIsUserPaused()).toBe(true))
+  await tap()
+  await vi.waitFor(() => expect(read).toEqual(['one two three', 'two three']))
+
+  // Somebody who wanted silence isn't read the next article either, until the next tap.
+  await tap()
+  await vi.waitFor(() => expect(getAudio().ttsIsUserPaused()).toBe(true))
+  await rerender(article(false))
+  await rerender(article(true))
+  expect(read).toHaveLength(2)
+  await tap()
+  await vi.waitFor(() => expect(read.at(-1)).toBe('one two three'))
+})

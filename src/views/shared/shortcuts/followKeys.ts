@@ -1,0 +1,30 @@
+import { LiveConfig } from '../../../lib/core/LiveConfig'
+import { BridgeEmitter } from '../../../lib/utils/BridgeEmitter'
+import { KeyEvent } from './KeyEvent'
+import { ShortcutManager } from './ShortcutManager'
+
+/** Hands the keyboard's keys to the shortcuts, for as long as the app runs: until the given function is called. */
+export function followKeys(): () => void {
+  const listeners = [
+    BridgeEmitter.addListener('onKeyDown', event => {
+      LiveConfig.keyDown(new KeyEvent(event))
+      return dispatch()
+    }),
+    BridgeEmitter.addListener('onKeyUp', event => LiveConfig.keyUp(event)),
+  ]
+  return () => {
+    for (const listener of listeners) listener.remove()
+  }
+}
+
+function dispatch(): boolean {
+  try {
+    return ShortcutManager.onKeyDown({
+      combo: LiveConfig.getKeysCombo(),
+      comboNoRL: LiveConfig.getKeysComboNoRL(),
+    })
+  } catch (error) {
+    console.error('A shortcut failed:', error)
+    return false
+  }
+}

@@ -1,0 +1,153 @@
+/** The row of tabs above their screens. A line under the tabs follows the finger from one to the next. */
+import type { MaterialTopTabBarProps } from '@react-navigation/material-top-tabs'
+import { useEffect, useRef, useState } from 'react'
+import {
+  Animated,
+  ScrollView,
+  type ScrollViewInstance,
+  StyleSheet,
+  type TextStyle,
+  TouchableOpacity,
+  View,
+  type ViewStyle,
+} from 'react-native'
+import { colors } from '../../../lib/utils/colors'
+import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import type { ClassStyle } from '../css/engine/classTable'
+import { TabItem, type TabItemProps, type TabStyle } from './TabItem'
+
+export type Tab = TabItemProps & {
+  /** The screen's name, unlike any other in the list. */
+  route: string
+}
+
+export type TabStyles = {
+  tabBarStyle?: ViewStyle
+  tabBarIndicatorStyle?: ViewStyle
+  tabBarItemStyle?: TabStyle<ViewStyle>
+  tabBarLabelStyle?: TabStyle<TextStyle>
+  tabBarIconStyle?: TabStyle<ClassStyle>
+}
+
+type TabRoute = MaterialTopTabBarProps['state']['routes'][number]
+
+type TabBarProps = Pick<MaterialTopTabBarProps, 'state' | 'navigation' | 'position'> & {
+  tabs: readonly Tab[]
+  tabBarWidth?: number
+  tabStyles?: TabStyles
+  primaryColor?: string
+  supportColor?: string
+}
+
+export function TabBar({
+  tabs,
+  tabBarWidth = 0,
+  tabStyles = {},
+  primaryColor = colors.white,
+  supportColor = colors.black,
+  state,
+  navigation,
+  position,
+}: TabBarProps) {
+  const { routes, index } = state
+  const scroller = useRef<ScrollViewInstance>(null)
+  const [widths, setWidths] = useState<Record<string, number>>({})
+  const places = placesOf(routes.map(({ key }) => widths[key]))
+  // From right to left, browsers count a scroll view's places below zero.
+  const forward = PlatformUtils.isRTL() ? -1 : 1
+
+  const centre = places?.[index]?.centre
+  useEffect(() => {
+    if (centre === undefined) return
+    const x = index === 0 ? 0 : centre - tabBarWidth / 2
+    scroller.current?.scrollTo({ x: forward * x, animated: true })
+  }, [index, centre, tabBarWidth, forward])
+
+  const press = ({ key, name }: TabRoute, isFocused: boolean) => {
+    const event = navigation.emit({ type: 'tabPress', target: key, canPreventDefault: true })
+    if (!isFocused && !event.defaultPrevented) navigation.navigate(name, undefined, { merge: true })
+  }
+
+  return (
+    <View style={[styles.bar, shadow(), { backgroundColor: primaryColor }, tabStyles.tabBarStyle]}>
+      <ScrollView ref={scroller} role="tablist" horizontal showsHorizontalScrollIndicator={false}>
+        {routes.map((route, place) => {
+          const { route: _, ...tab } = tabs[place] ?? { route: '', label: '' }
+          const isFocused = place === index
+          return (
+            <TouchableOpacity
+              key={route.key}
+              role="tab"
+              aria-selected={isFocused}
+              aria-label={tab.label}
+              focusable
+              activeOpacity={0.5}
+              onPress={() => press(route, isFocused)}
+              style={styles.tab}
+            >
+              <View
+                style={styles.content}
+                onLayout={({ nativeEvent: { layout } }) =>
+                  setWidths(widths => ({ ...widths, [route.key]: layout.width }))
+                }
+              >
+                <TabItem
+                  supportColor={supportColor}
+                  style={tabStyles.tabBarItemStyle}
+                  textStyle={tabStyles.tabBarLabelStyle}
+                  iconStyle={tabStyles.tabBarIconStyle}
+                  focused={isFocused}
+                  {...tab}
+                />
+              </View>
+            </TouchableOpacity>
+          )
+        })}
+        <Animated.View
+          style={[
+            styles.indicator,
+            { backgroundColor: supportColor },
+            tabStyles.tabBarIndicatorStyle,
+            places && { transform: indicatorTransform(places, position, forward) },
+          ]}
+        />
+      </ScrollView>
+    </View>
+  )
+}
+
+type Place = { centre: number; width: number }
+
+/** Nothing until every tab has told its width. A single tab needs no indicator. */
+function placesOf(widths: readonly (number | undefined)[]): Place[] | undefined {
+  const places: Place[] = []
+  let end = 0
+  for (const width of widths) {
+    if (width === undefined) return undefined
+    places.push({ centre: end + width / 2, width })
+    end += width
+  }
+  return places.length > 1 ? places : undefined
+}
+
+/** The line is one unit wide at the bar's start: it moves under the tab and is stretched to the tab's width. */
+function indicatorTransform(places: readonly Place[], position: TabBarProps['position'], forward: number) {
+  const follow = (outputRange: number[]) =>
+    position.interpolate({ inputRange: [...places.keys()], outputRange, extrapolate: 'clamp' })
+  return [
+    { translateX: follow(places.map(({ centre }) => forward * centre)) },
+    { scaleX: follow(places.map(({ width }) => width)) },
+  ]
+}
+
+const shadow = () => ({
+  boxShadow: PlatformUtils.isIOS() ? '0 2px 5px rgba(0, 0, 0, 0.5)' : '0 1px 2px rgba(0, 0, 0, 0.3)',
+})
+
+const styles = StyleSheet.create({
+  /** Over the screens, or they would cover its shadow. */
+  bar: { height: 50, zIndex: 1 },
+  tab: { justifyContent: 'center' },
+  content: { flex: 1 },
+  indicator: { position: 'absolute', bottom: 0, start: 0, width: 1, height: 2 },
+})

@@ -1,0 +1,90 @@
+import { TouchableOpacity, View } from 'react-native'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { drag } from '../../../../tools/touch'
+import { Toast as LogicToast } from '../../../lib/core/Toast'
+import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
+import { Css } from '../css/Css'
+import { Toast } from './Toast'
+
+const FADE = { fadeDuration: 100 }
+const usualInsets = DeviceUtils.insets
+const behind = vi.fn()
+
+beforeEach(async () => {
+  Css.applyCustomStyles()
+  await render(
+    <Css.Provider>
+      <View style={{ height: innerHeight }}>
+        <TouchableOpacity role="button" style={{ flex: 1 }} onPress={behind} />
+        <Toast />
+      </View>
+    </Css.Provider>,
+  )
+})
+afterEach(() => {
+  DeviceUtils.insets = usualInsets
+  vi.restoreAllMocks()
+  behind.mockClear()
+})
+
+const toast = page.getByRole('alert')
+const opacity = () => Number(getComputedStyle(toast.element().firstElementChild as Element).opacity)
+const wait = (time: number) => new Promise(resolve => setTimeout(resolve, time))
+
+test('fades in, stays for its time and fades out, and lets presses through', async () => {
+  const onGone = vi.fn()
+  Toast.show('Saved', { fadeDuration: 300 }, 1000, onGone)
+  await expect.element(toast).toHaveTextContent('Saved')
+  expect(opacity()).toBeLessThan(1)
+  await expect.poll(opacity).toBe(1)
+  const shown = performance.now()
+  const { x, y } = page.getByText('Saved').element().getBoundingClientRect()
+  await drag([{ from: { x, y }, to: { x, y } }], { steps: 0 })
+  await expect.poll(() => behind.mock.calls.length).toBe(1)
+  expect(onGone).not.toHaveBeenCalled()
+  await expect.element(toast).not.toBeInTheDocument()
+  expect(performance.now() - shown).toBeGreaterThan(1000)
+  expect(onGone).toHaveBeenCalledOnce()
+})
+
+test('a new toast takes the place of one that fades out, and stays its whole time', async () => {
+  const [first, second] = [vi.fn(), vi.fn()]
+  Toast.show('First', { fadeDuration: 600 }, 1, first)
+  await expect.poll(opacity).toBe(1)
+  await expect.poll(opacity, { interval: 10 }).toBeLessThan(1)
+  Toast.show('Second', { fadeDuration: 100 }, 500, second)
+  await expect.element(toast).toHaveTextContent('Second')
+  expect(opacity()).toBeGreaterThan(0)
+  await expect.poll(opacity).toBe(1)
+  await expect.poll(() => second.mock.calls.length).toBe(1)
+  expect(first).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['Saved', undefined, 3000],
+  [Array(20).fill('word').join(' '), undefined, 6000],
+  [Array(20).fill('word').join(' '), 8000, 8000],
+  ['Saved', 0, 3000],
+])('"%s" with a duration of %s is shown for %s milliseconds', async (text, duration, expected) => {
+  const close = vi.spyOn(Toast.toastInstance as Toast, 'closeToast')
+  Toast.show(text, FADE, duration)
+  await expect.poll(() => close.mock.calls[0]?.[0].duration).toBe(expected)
+})
+
+test('lies where it is wanted, clear of the safe area', async () => {
+  DeviceUtils.insets = { top: 20, right: 0, bottom: 10, left: 0 }
+  const tops = []
+  for (const position of ['top', 'center', 'bottom'] as const) {
+    Toast.show('Saved', { position, positionValue: position === 'bottom' ? 100 : 0 })
+    await wait(50)
+    tops.push(toast.element().getBoundingClientRect().top)
+  }
+  expect(tops).toEqual([84, innerHeight / 2, innerHeight - 110])
+})
+
+test('shows what the app’s logic has to say', async () => {
+  LogicToast.show('From the logic')
+  await expect.element(toast).toHaveTextContent('From the logic')
+})

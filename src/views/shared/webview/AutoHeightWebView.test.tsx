@@ -1,0 +1,100 @@
+import { expect, test } from 'vitest'
+import { render } from 'vitest-browser-react'
+import { EventRegister } from '../../../lib/core/EventRegister'
+import { AutoHeightWebView } from './AutoHeightWebView'
+import { asyncPostMessageFunctions } from './articleScripts'
+import { callInPage } from './pageScripts'
+import { showPage, soon } from './testPages'
+import { isPortraitNow, onWatchedUpdate } from './watchers'
+
+const boxOf = (height: number) =>
+  `<!doctype html><body style="margin:0"><div id="box" style="height:${height}px"></div>`
+const resize = (height: number) => `document.getElementById('box').style.height = '${height}px'`
+
+test('a view follows its content up and down', async () => {
+  const heights: number[] = []
+  const view = await showPage(AutoHeightWebView, {
+    source: { html: boxOf(900) },
+    defaultHeight: 50,
+    onHeightChange: height => heights.push(height),
+  })
+  expect(view.handle.getHeight()).toBe(50)
+  await soon(() => expect(heights).toEqual([900]))
+  view.handle.injectJavaScript(resize(400))
+  await soon(() => expect(heights).toEqual([900, 400]))
+  expect(view.element.querySelector('iframe')?.clientHeight).toBe(400)
+  // What the owner sets holds only until the page has told its own height again.
+  view.handle.updateHeight(300)
+  await soon(() => expect(heights).toEqual([900, 400, 300, 400]))
+  view.handle.updateHeight(200, true)
+  await soon(() => expect(heights.at(-1)).toBe(200))
+  view.handle.injectJavaScript(resize(512.7))
+  await soon(() => expect(heights.at(-1)).toBe(513))
+  view.handle.reload()
+  await soon(() => expect(heights.at(-1)).toBe(900))
+  expect(view.messages).toEqual([])
+})
+
+test('an owner can begin the measuring', async () => {
+  const view = await showPage(AutoHeightWebView, {
+    source: { html: boxOf(900) },
+    disableStartAutoHeightEvaluation: true,
+  })
+  await view.loaded()
+  await new Promise(resolve => setTimeout(resolve, 700))
+  expect(view.handle.getHeight()).toBe(0)
+  view.handle.startHeightCheck()
+  await soon(() => expect(view.handle.getHeight()).toBe(900))
+  view.handle.injectJavaScript(resize(400))
+  await soon(() => expect(view.handle.getHeight()).toBe(400))
+})
+
+test('a page asks and the app answers', async () => {
+  const view = await showPage(AutoHeightWebView, {
+    source: { html: `<script>${asyncPostMessageFunctions()}</script>` },
+  })
+  await view.loaded()
+  const answers: [method: string, answer: unknown, heard: unknown][] = [
+    ['resolve', 'true', true],
+    ['resolve', 'false', false],
+    ['resolve', 42, 42],
+    ['resolve', '3 dogs', 3],
+    ['resolve', '[1,"a"]', [1, 'a']],
+    ['resolve', 'yes', 'yes'],
+    ['resolve', 'it\'s\n</script> \\ "here"', 'it\'s\n</script> \\ "here"'],
+    ['reject', 'no', 'Error: no'],
+  ]
+  for (const [method, answer, heard] of answers) {
+    view.messages.length = 0
+    view.handle.injectJavaScript(`
+      asyncPostMessage({ type: 'ASK', what: 1 })
+        .catch(String)
+        .then(content => emit({ type: 'HEARD', content }))`)
+    const { asyncKey, ...question } = await view.message('ASK')
+    expect(question).toEqual({ type: 'ASK', what: 1 })
+    view.handle.injectJavaScript(callInPage('awaitPostMessage', 'another', method, 'lost'))
+    view.handle.injectJavaScript(callInPage('awaitPostMessage', asyncKey, method, answer))
+    expect(await view.message('HEARD')).toEqual({ type: 'HEARD', content: heard })
+  }
+})
+
+const acted: number[] = []
+
+function Watcher({ value, other = 0 }: { value: number; other?: number }) {
+  onWatchedUpdate(() => acted.push(value), [value])
+  onWatchedUpdate(() => acted.push(other))
+  return isPortraitNow() ? 'upright' : 'lying'
+}
+
+test('components act on changes, and know how the device is held', async () => {
+  const screen = await render(<Watcher value={1} />)
+  await screen.rerender(<Watcher value={1} other={5} />)
+  expect(acted).toEqual([])
+  await screen.rerender(<Watcher value={2} />)
+  expect(acted).toEqual([2])
+
+  expect(screen.container.textContent).toBe('upright')
+  const landscape = { width: 800, height: 400, isPortrait: false, orientation: 'LANDSCAPE' }
+  EventRegister.emit('ON_ORIENTATION_CHANGE', landscape)
+  await soon(() => expect(screen.container.textContent).toBe('lying'))
+})

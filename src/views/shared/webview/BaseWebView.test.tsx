@@ -1,0 +1,140 @@
+import { Keyboard } from 'react-native'
+import { afterEach, expect, inject, test, vi } from 'vitest'
+import { links } from '../../../host/links/Links'
+import { EventRegister } from '../../../lib/core/EventRegister'
+import { getActivePSetup } from '../../../lib/core/Services'
+import { openPaper } from '../../../lib/core/testPaper'
+import type { UrlSegments } from '../../../lib/utils/strings/addresses'
+import { onScreenOpened } from '../../../navigation/testNavigator'
+import { BaseWebView } from './BaseWebView'
+import { callInPage } from './pageScripts'
+import { showPage, soon } from './testPages'
+
+const SPEAKING = `${inject('pages')}/pages/speaking.html`
+const ANSWERS = `${inject('pages')}/pages/answers.html`
+
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+test('links and messages of a page reach those who are meant', async () => {
+  const way: unknown[] = []
+  onScreenOpened((...screen) => way.push(screen))
+  vi.spyOn(links, 'open').mockImplementation(async url => void way.push(url))
+  const onLocal = ({ domain, getParams }: UrlSegments) => way.push([domain, getParams])
+  const view = await showPage(BaseWebView, { source: { uri: SPEAKING }, onLocal })
+  await view.loaded()
+  const press = (id: string) => view.handle.injectJavaScript(`get('${id}').click()`)
+
+  const ways = {
+    command: ['closeOptionPage', { from: 'speaking' }],
+    link: ['WebScreen', { url: ANSWERS }],
+    browser: ANSWERS,
+    securely: 'https://ellory.example',
+    upload: `${ANSWERS}?mobileUpload=1`,
+    mail: 'mailto:desk@ellory.example',
+  }
+  for (const id of Object.keys(ways)) press(id)
+  await soon(() => expect(way).toEqual(Object.values(ways)))
+
+  press('log')
+  press('question')
+  expect(await view.message('HOW_ARE_YOU')).toEqual({ type: 'HOW_ARE_YOU', asyncKey: 'question-1' })
+  expect(view.messages.map(({ type }) => type)).not.toContain('LOG')
+  view.handle.injectJavaScript(callInPage('awaitPostMessage', 'question-1', 'resolve', 'It\'s a "fine" day'))
+  view.handle.injectJavaScript('tell("ANSWER", get("answer").value)')
+  expect(await view.message('ANSWER')).toMatchObject({
+    content: 'question-1, resolve: It\'s a "fine" day',
+  })
+})
+
+test('an owner can decide about all links', async () => {
+  const onShouldStartLoadWithRequest = vi.fn(() => false)
+  const onLocal = vi.fn()
+  const view = await showPage(BaseWebView, {
+    source: { uri: SPEAKING },
+    onShouldStartLoadWithRequest,
+    onLocal,
+  })
+  await view.loaded()
+  view.handle.injectJavaScript("get('command').click()")
+  await soon(() => expect(onShouldStartLoadWithRequest).toHaveBeenCalledOnce())
+  expect(onLocal).not.toHaveBeenCalled()
+})
+
+test('a load that comes to a halt is told, and its end too', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const view = await showPage(BaseWebView, {
+    source: { uri: `${inject('paper')}/app/endpoint.php?action=login&pSetup=sample.login=late` },
+  })
+  const indicators = () => view.element.querySelectorAll('[role=progressbar]').length
+  vi.advanceTimersByTime(4900)
+  expect(view.loads).toEqual([])
+  vi.advanceTimersByTime(100)
+  expect(view.loads).toEqual([undefined])
+  expect(indicators()).toBe(1)
+  vi.useRealTimers()
+  view.handle.stopLoading()
+  await view.loaded()
+  expect(view.loads[1]).toMatchObject({ loading: false })
+  await soon(() => expect(indicators()).toBe(0))
+})
+
+test('pages get the headers that the paper wants sent', async () => {
+  await openPaper(inject('paper'), 'sample')
+  const headers = { 'X-Reader': 'app' }
+  getActivePSetup().webviewCustomHTTPHeaders = headers
+  const fetched = vi.spyOn(window, 'fetch')
+  const view = await showPage(BaseWebView, { source: { uri: SPEAKING }, browser: true })
+  await view.loaded()
+  view.handle.injectJavaScript("get('link').click()")
+  await view.loaded(2)
+  for (const url of [SPEAKING, ANSWERS]) expect(fetched).toHaveBeenCalledWith(url, { headers })
+  getActivePSetup().webviewCustomHTTPHeaders = {}
+})
+
+test('a drawn page stays as it is until something else is to be seen', async () => {
+  const view = await showPage(BaseWebView, { source: { html: '<p>Text' }, style: { margin: 1 } })
+  await view.loaded()
+  await view.redraw({ source: { html: '<p>Text' }, style: { margin: 1 }, onLocal() {} })
+  await view.handle.setNativeID('article_1')
+  expect(view.element.querySelector('#article_1 iframe')).not.toBeNull()
+  expect(view.handle.getNativeID()).toBe('article_1')
+
+  const selection = async () => {
+    view.handle.injectJavaScript(
+      'ReactNativeWebView.postMessage(JSON.stringify({ type: "SELECT", content: getComputedStyle(document.body).userSelect }))',
+    )
+    view.messages.length = 0
+    return (await view.message('SELECT')).content
+  }
+  EventRegister.emit('SWIPER_SCROLL_BEGIN')
+  expect(await selection()).toBe('none')
+  EventRegister.emit('SWIPER_SCROLL_END')
+  expect(await selection()).toBe('auto')
+  expect(view.loads).toHaveLength(1)
+
+  await view.redraw({ source: {} })
+  expect(view.element.querySelector('iframe')).toBeNull()
+})
+
+test.each([
+  [true, 300],
+  [false, 600],
+])(
+  'with enableKeyboardResize %s, a page is %i high over the keyboard',
+  async (enableKeyboardResize, height) => {
+    const listen = vi.spyOn(Keyboard, 'addListener')
+    const view = await showPage(BaseWebView, { source: { html: 'Text' }, enableKeyboardResize })
+    const tell = (event: string, screenY: number) => {
+      for (const [name, listener] of listen.mock.calls)
+        if (name === event) listener({ endCoordinates: { screenY } } as never)
+    }
+    const shown = () => view.element.querySelector('iframe')?.clientHeight
+    tell('keyboardDidShow', 300)
+    await soon(() => expect(shown()).toBe(height))
+    tell('keyboardDidHide', 915)
+    await soon(() => expect(shown()).toBe(600))
+  },
+)

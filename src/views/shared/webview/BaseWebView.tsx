@@ -1,0 +1,294 @@
+/** The app's one web view: links go where the app wants them, pages speak with it, and readers see that something loads. */
+import { Component } from 'react'
+import { Keyboard, type StyleProp, View, type ViewStyle } from 'react-native'
+import {
+  type LoadRequest,
+  type NavigationState,
+  WebView,
+  type WebViewHandle,
+  type WebViewProps,
+  type WebViewSource,
+} from '../../../host/webview/WebView'
+import { app } from '../../../lib/core/AppValues'
+import { EventRegister } from '../../../lib/core/EventRegister'
+import { getActivePSetup } from '../../../lib/core/Services'
+import { colors } from '../../../lib/utils/colors'
+import { JSUtils } from '../../../lib/utils/JSUtils'
+import { OurBridge } from '../../../lib/utils/OurBridge'
+import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import { StringUtils } from '../../../lib/utils/StringUtils'
+import { FontText } from '../css/FontText'
+import {
+  LoadingStatePosition,
+  type ProgressHandle,
+  type ProgressTypes,
+  WebViewProgress,
+} from '../progress/WebViewProgress'
+import { followLink, type LinkHandlers } from './linkRules'
+import { parseWebViewMessage, type WebViewMessage } from './WebViewMessage'
+
+export type PageSource = { uri?: string; baseUrl?: string; html?: string }
+
+type OwnProps = LinkHandlers & {
+  source: PageSource
+  /** Of the view around the web view and its load indicator. */
+  parentStyle?: StyleProp<ViewStyle>
+  innerRef?(webView: WebViewHandle): void
+  /** Decides about every link alone. */
+  onShouldStartLoadWithRequest?(request: LoadRequest): boolean
+  onMessage?(message: WebViewMessage): void
+  onLoadStart?(): void
+  /** Without a state the load has only come to a halt. */
+  onLoadEnd?(state?: NavigationState): void
+  startInLoadingState?: LoadingStatePosition
+  progressType?: ProgressTypes
+  progressColor?: string
+  progressStyle?: StyleProp<ViewStyle>
+  progressBarStyle?: StyleProp<ViewStyle>
+  progressHidden?: boolean
+  /** Leaves the room to the on-screen keyboard. */
+  enableKeyboardResize?: boolean
+  focusable?: boolean
+  focusableInTouchMode?: boolean
+}
+export type BaseWebViewProps = OwnProps & Omit<WebViewProps, keyof OwnProps>
+
+type State = {
+  nativeID?: string
+  /** The page in place, for papers that want headers sent with their pages. */
+  uri?: string
+  sourceUri?: string
+}
+
+/** Without any progress for so many milliseconds a load has come to a halt. */
+const PATIENCE = 5000
+
+const FILLING = { flexGrow: 1, flexShrink: 1, backgroundColor: colors.transparent }
+
+export class BaseWebView extends Component<BaseWebViewProps, State> {
+  override state: State = {}
+  #webView: WebViewHandle | null = null
+  #indicator: ProgressHandle | null = null
+  #isLoading = false
+  #progress = 0
+  #haltTimer?: ReturnType<typeof setTimeout>
+  #maxHeight?: number
+  #unsubscribe: (() => void)[] = []
+  readonly #number = Math.round(Math.random() * 10_000)
+
+  static webviewNeedsCustomHTTPHeaders(uri?: string): boolean {
+    return !!uri && !JSUtils.isEmpty(getActivePSetup().webviewCustomHTTPHeaders)
+  }
+
+  static getDerivedStateFromProps({ source: { uri } }: BaseWebViewProps, { sourceUri }: State): State | null {
+    return uri === sourceUri ? null : { sourceUri: uri, uri }
+  }
+
+  // What owners do with it
+
+  injectJavaScript(script: string): void {
+    this.#webView?.injectJavaScript(script)
+  }
+
+  reload(): void {
+    this.#webView?.reload()
+  }
+
+  stopLoading(): void {
+    this.#webView?.stopLoading()
+  }
+
+  /** Ends when the web view carries the id. */
+  setNativeID(nativeID?: string): Promise<void> {
+    if (nativeID === this.state.nativeID) return Promise.resolve()
+    return new Promise(resolve => this.setState({ nativeID }, resolve))
+  }
+
+  getNativeID(): string | undefined {
+    return this.state.nativeID
+  }
+
+  toggleUserSelect(state = true): void {
+    const value = state ? 'auto' : 'none'
+    this.injectJavaScript(
+      `for (const name of ['webkitTouchCallout', 'webkitUserSelect', 'userSelect']) document.body.style[name] = '${value}';`,
+    )
+  }
+
+  showLoading(): void {
+    this.#isLoading = true
+    this.#indicator?.show()
+  }
+
+  hideLoading(): void {
+    this.#isLoading = false
+    this.#indicator?.hide()
+  }
+
+  /** With or without the protocol and a last slash. */
+  checkIfUrlIsFirstLoadedUrl(url: string): boolean {
+    const { uri, baseUrl = '' } = this.props.source
+    const [asked, first] = [url, uri ?? baseUrl].map(address =>
+      StringUtils.removeLastSlash(address.replace(/https?:\/\//, '')),
+    )
+    return asked === first
+  }
+
+  // Life
+
+  override componentDidMount(): void {
+    const swipes = [
+      EventRegister.on('SWIPER_SCROLL_BEGIN', () => this.toggleUserSelect(false)),
+      EventRegister.on('SWIPER_SCROLL_END', () => this.toggleUserSelect(true)),
+    ]
+    const keyboard = [
+      Keyboard.addListener('keyboardDidShow', ({ endCoordinates }) => this.#limit(endCoordinates.screenY)),
+      Keyboard.addListener('keyboardDidHide', () => this.#limit(undefined)),
+    ]
+    this.#unsubscribe = [
+      ...swipes.map(listener => () => EventRegister.rm(listener)),
+      ...keyboard.map(listener => () => listener.remove()),
+    ]
+  }
+
+  /** Handlers are read when they are called: new ones are no reason to draw a web view again. */
+  override shouldComponentUpdate(props: BaseWebViewProps, state: State): boolean {
+    const drawn = ({ style, parentStyle, source, progressHidden = false }: BaseWebViewProps) => [
+      style,
+      parentStyle,
+      source,
+      progressHidden,
+    ]
+    return !JSUtils.equals([drawn(props), state], [drawn(this.props), this.state])
+  }
+
+  override componentDidUpdate({ progressHidden }: BaseWebViewProps): void {
+    if (progressHidden && !this.props.progressHidden && this.#isLoading) this.#indicator?.show()
+  }
+
+  override componentWillUnmount(): void {
+    for (const unsubscribe of this.#unsubscribe) unsubscribe()
+    clearTimeout(this.#haltTimer)
+  }
+
+  override render() {
+    const { source, style, parentStyle = { flex: 1 }, onLayout, focusable, ...props } = this.props
+    const shown = this.#shownSource()
+    if (!shown) return null
+    return (
+      <View style={[parentStyle, { maxHeight: this.#maxHeight }]} onLayout={onLayout}>
+        {this.#drawIndicator('top')}
+        <WebView
+          mediaPlaybackRequiresUserAction={!getActivePSetup().webviewAllowAutoplay}
+          allowsFullscreenVideo={getActivePSetup().webviewAndroidAllowFullscreen}
+          {...props}
+          nativeID={this.state.nativeID ?? props.nativeID}
+          ref={this.#takeWebView}
+          source={shown}
+          style={[FILLING, style, { backgroundColor: colors.transparent }]}
+          onShouldStartLoadWithRequest={this.#mayFollow}
+          onLoadStart={this.#onLoadStart}
+          onLoadProgress={this.#onLoadProgress}
+          onLoadEnd={this.#onLoadEnd}
+          onError={event => this.props.onError?.(event)}
+          onMessage={this.#onMessage}
+        />
+        {this.#drawIndicator('bottom')}
+        {this.#drawIndicator('center')}
+        {app.isLayoutDebug && (
+          <View pointerEvents="none" style={{ position: 'absolute', inset: 0 }}>
+            <FontText>{this.#number}</FontText>
+          </View>
+        )}
+      </View>
+    )
+  }
+
+  #drawIndicator(position: LoadingStatePosition) {
+    const { startInLoadingState = LoadingStatePosition.top, ...props } = this.props
+    if (position !== startInLoadingState) return null
+    return (
+      <WebViewProgress
+        loadingPosition={position}
+        onLoadingRef={this.#takeIndicator}
+        progressType={props.progressType}
+        progressColor={props.progressColor}
+        progressHidden={props.progressHidden}
+        progressStyle={props.progressStyle}
+        progressBarStyle={props.progressBarStyle}
+      />
+    )
+  }
+
+  #shownSource(): WebViewSource | undefined {
+    const { uri, html, baseUrl } = this.props.source
+    if (uri && BaseWebView.webviewNeedsCustomHTTPHeaders(uri))
+      return { uri: this.state.uri ?? uri, headers: getActivePSetup().webviewCustomHTTPHeaders }
+    if (uri) return { uri }
+    return html ? { html, baseUrl } : undefined
+  }
+
+  readonly #takeWebView = (webView: WebViewHandle | null) => {
+    this.#webView = webView
+    if (!webView) return
+    const { focusable = true, focusableInTouchMode = true, innerRef } = this.props
+    OurBridge.setCustomNativeProps(webView, { focusable, focusableInTouchMode })
+    innerRef?.(webView)
+  }
+
+  readonly #takeIndicator = (indicator: ProgressHandle | null) => {
+    this.#indicator = indicator
+  }
+
+  #limit(height?: number) {
+    if (!this.props.enableKeyboardResize) return
+    this.#maxHeight = height
+    this.forceUpdate()
+  }
+
+  // What the platform's web view tells and asks
+
+  readonly #mayFollow = (request: LoadRequest): boolean => {
+    const { onShouldStartLoadWithRequest } = this.props
+    if (onShouldStartLoadWithRequest) return onShouldStartLoadWithRequest(request)
+    return followLink(request, this.props, {
+      isFirst: url => this.checkIfUrlIsFirstLoadedUrl(url),
+      mayLoad: request => this.#mayLoad(request),
+    })
+  }
+
+  /** A page that has to come with headers is loaded as a new source. */
+  #mayLoad({ url, mainDocumentURL }: LoadRequest): boolean {
+    const needsHeaders = BaseWebView.webviewNeedsCustomHTTPHeaders(this.props.source.uri)
+    if (!needsHeaders || url !== mainDocumentURL || url === this.state.uri) return true
+    this.setState({ uri: url })
+    return PlatformUtils.isIOS()
+  }
+
+  readonly #onLoadStart = () => {
+    this.#isLoading = true
+    if (!this.props.progressHidden) this.#indicator?.show()
+    this.props.onLoadStart?.()
+  }
+
+  readonly #onLoadProgress = (event: { progress: number }) => {
+    this.#progress = event.progress
+    this.#indicator?.updateProgress(event.progress)
+    clearTimeout(this.#haltTimer)
+    this.#haltTimer = setTimeout(() => {
+      if (this.#progress < 1) this.props.onLoadEnd?.()
+    }, PATIENCE)
+    this.props.onLoadProgress?.(event)
+  }
+
+  readonly #onLoadEnd = (state: NavigationState) => {
+    this.hideLoading()
+    this.props.onLoadEnd?.(state)
+  }
+
+  readonly #onMessage = ({ data }: { data: string }) => {
+    const message = parseWebViewMessage(data)
+    // Pages write their own log.
+    if (message.type !== 'LOG') this.props.onMessage?.(message)
+  }
+}

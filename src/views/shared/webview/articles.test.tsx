@@ -1,0 +1,186 @@
+import { ScrollView } from 'react-native'
+import { beforeAll, expect, inject, test } from 'vitest'
+import { drag, liftFingers } from '../../../../tools/touch'
+import { openPaper } from '../../../lib/core/testPaper'
+import { AutoHeightWebView } from './AutoHeightWebView'
+import * as scripts from './articleScripts'
+import { getFontSizeChangeListenerScript, updateWebviewFontSizeScript } from './contentHeight'
+import { columnizerBase64, jQueryBase64, letteringBase64 } from './libraries'
+import { callInPage } from './pageScripts'
+import { articleDocument } from './testArticles'
+import { showPage, soon } from './testPages'
+import type { WebViewMessage } from './WebViewMessage'
+
+beforeAll(() => openPaper(inject('paper'), 'sample'))
+
+async function showArticle(html = articleDocument()) {
+  const view = await showPage(AutoHeightWebView, { source: { html }, htmlContentId: 'content' }, webView => (
+    <ScrollView>{webView}</ScrollView>
+  ))
+  await view.loaded()
+  return {
+    ...view,
+    run: (script: string) => view.handle.injectJavaScript(script),
+    /** What an expression gives in the page. */
+    async read(expression: string): Promise<unknown> {
+      view.messages.length = 0
+      view.handle.postMessage(`{ type: 'READ', content: ${expression} }`)
+      return (await view.message('READ')).content
+    },
+  }
+}
+
+const contentOf = <Content,>(message?: WebViewMessage) => message?.content as Content
+
+test('pictures of an article are kept, and come back without a network', async () => {
+  const online = await showArticle()
+  const names = { paper: 'smp', issue: '20240105', edition: 'Main', filename: 'A01_0', filetime: '7' }
+  const saved = await soon(() => {
+    const messages = online.messages.filter(({ type }) => type === 'SAVE_IMAGE')
+    expect(messages).toHaveLength(2)
+    return messages.map(message => contentOf<{ base64: string; image: string }>(message))
+  })
+  expect(saved.map(({ image }) => image).sort()).toEqual(['picture_1.jpg', 'picture_2.jpg'])
+  expect(saved[0]).toMatchObject(names)
+  const kept = `data:image/jpeg;base64,${saved[0]?.base64}`
+  expect((await createImageBitmap(await (await fetch(kept)).blob())).width).toBe(600)
+  await online.unmount()
+
+  const offline = await showArticle(articleDocument({ isOnline: false }))
+  const wanted = offline.messages.find(({ type }) => type === 'RETRIEVE_IMAGE')
+  expect(wanted?.content).toMatchObject({ ...names, image: 'picture_1.jpg' })
+  const { imageSrc } = contentOf<{ imageSrc: string }>(wanted)
+  expect(await offline.read('document.images[0].offsetHeight')).toBe(0)
+  offline.run(callInPage('replaceImgSrcWithBase64', imageSrc, kept))
+  await offline.page().getByRole('img').click()
+  expect(contentOf(await offline.message('OPEN_GALLERY')) === kept).toBe(true)
+})
+
+test('the view is as high as the article in any text size', async () => {
+  const view = await showArticle()
+  const height = () => view.element.querySelector('iframe')?.clientHeight ?? 0
+  const content = () => view.read('document.getElementById("content").offsetHeight')
+  const settled = async () => {
+    await soon(async () => expect(height()).toBe(await content()))
+    return height()
+  }
+  const usual = await settled()
+  expect(usual).toBeGreaterThan(2000)
+  view.run(getFontSizeChangeListenerScript('content'))
+  view.run(updateWebviewFontSizeScript('content', 150))
+  const large = await settled()
+  view.run(updateWebviewFontSizeScript('content', 50))
+  expect([large > usual, (await settled()) < usual]).toEqual([true, true])
+})
+
+test('an article tells its places, and what is touched in it', async () => {
+  const view = await showArticle()
+  const paragraph = '[...document.querySelectorAll("#slideArt p")][9]'
+  const [lines, top] = (await view.read(
+    `[Array.from(document.querySelectorAll('hr'), line => line.getBoundingClientRect().top), ${paragraph}.offsetTop]`,
+  )) as [number[], number]
+  expect(lines).toHaveLength(2)
+  const cases: [script: string, message: WebViewMessage][] = [
+    [callInPage('getHrsPosition'), { type: 'HRS_POSITION', content: lines }],
+    [callInPage('getPositionId', 0, top + 5), { type: 'GET_POSITION_ID', content: { positionId: '9' } }],
+    [callInPage('getPositionId', 0, -5), { type: 'GET_POSITION_ID', content: { positionId: '9' } }],
+    [
+      callInPage('goToPositionId', '9'),
+      { type: 'GET_POSITION_ID_OFFSET', content: { offset: { left: 0, top } } },
+    ],
+    [
+      callInPage('goToPositionId', 'x"]'),
+      { type: 'GET_POSITION_ID_OFFSET', content: { offset: { left: 0, top: 0 } } },
+    ],
+    [
+      'art_getJumpId("A02", "20240105", "A02_0", 3)',
+      { type: 'JUMP', page: 'A02', issue: '20240105', filename: 'A02_0', xmlId: 3 },
+    ],
+    ['scrollpageToContinue(2, 3)', { type: 'SCROLL_TO_PAGE', content: { page: 2, xmlId: 3 } }],
+    [
+      'showImageOptions("https://a.example", "b.jpg")',
+      { type: 'SHOW_IMAGE_OPTIONS', content: { link: 'https://a.example', url: 'b.jpg' } },
+    ],
+  ]
+  for (const [script, message] of cases) {
+    view.messages.length = 0
+    view.run(script)
+    expect(await view.message(message.type ?? '')).toEqual(message)
+  }
+
+  const finger = { x: 50, y: 50 }
+  for (const [time, presses] of [
+    [300, 0],
+    [700, 1],
+  ] as const) {
+    view.messages.length = 0
+    await drag([{ from: finger, to: finger }], { steps: 1, lift: false })
+    await new Promise(resolve => setTimeout(resolve, time))
+    await liftFingers()
+    await new Promise(resolve => setTimeout(resolve, 300))
+    expect(view.messages).toEqual(Array(presses).fill({ type: 'LONG_PRESS' }))
+  }
+})
+
+test('ads get their places in an article', async () => {
+  const slot = (id: string) =>
+    `<div class="native_ad" unitId="${id}" provider="dfp" width="300" height="250"></div>`
+  const markup = `${slot('a')}<p class="advp">Ad</p><div class="native_ad_container">${slot('b')}</div>`
+  const view = await showArticle(articleDocument({ markup }))
+  view.run(`getLoadedAds = ${scripts.retrieveAdPlaceholders(true)}; getLoadedAds();`)
+  view.run(callInPage('getLoadedAds'))
+  const slots = contentOf(await view.message('GET_NATIVE_ADS_PLACEHOLDER'))
+  expect(slots).toEqual([
+    expect.objectContaining({ key: 'native_ad_0', unitId: 'a', provider: 'dfp', os: null, height: 250 }),
+    expect.objectContaining({ key: 'native_ad_1', unitId: 'b', left: 0, width: 300 }),
+  ])
+  const shown = () =>
+    view.read('Array.from(document.querySelectorAll("#slideArt *"), element => element.offsetHeight)')
+  const [marker] = (await shown()) as number[]
+  expect(marker).toBeGreaterThan(0)
+  expect(await shown()).toEqual([marker, 0, marker, 0, 0])
+  view.run(callInPage('showNativeAd', 'native_ad_1'))
+  expect(await shown()).toEqual([marker, 0, marker, 260, 250])
+  view.run(callInPage('hideNativeAd', 'native_ad_1'))
+  expect(await shown()).toEqual([marker, 0, 0, 0, 0])
+  view.run(callInPage('hideAdMarkerText'))
+  expect(await view.read('document.body.innerText.trim()')).toBe('')
+  view.run(callInPage('showAdMarkerText'))
+  expect(await view.read('document.querySelector(".advp").innerText')).toBe('Advertisement')
+})
+
+test('pictures and page jumps find their places in the text', async () => {
+  const text = '<p class="abody" style="height:100px;margin:0"></p>'
+  const markup = `
+    <div id="imgArt1"><img src="none.jpg" hrsrc="none either.jpg" height="50" onerror="handleImageError(this)"></div>
+    <div id="imgArt2"></div>
+    <div id="imgArt3"><br></div>
+    ${text.repeat(4)}
+    <div data-pjindex="0"></div><div data-pjindex="1"></div><div data-pjindex="2"></div>
+    <div id="ArtADD0"></div><hr><div id="ArtADD1"></div><br><hr>`
+  const view = await showArticle(articleDocument({ markup, more: `(${scripts.moveImages(100)})();` }))
+  const order =
+    'Array.from(document.getElementById("slideArt").children, ({ id, tagName, dataset }) => id || dataset.pjindex || tagName).join(" ")'
+  expect(await view.read(order)).toBe('imgArt2 P P imgArt1 P P imgArt3 0 2 ArtADD0 HR 1 ArtADD1 BR HR')
+  await soon(async () =>
+    expect(
+      await view.read('[document.images[0].getAttribute("src"), document.images[0].offsetHeight]'),
+    ).toEqual(['none either.jpg', 0]),
+  )
+})
+
+test('the libraries for columns and letters work in a document', async () => {
+  const libraries = [jQueryBase64, columnizerBase64, letteringBase64].map(
+    library => `<script src="data:text/javascript;base64,${library}"></script>`,
+  )
+  const more = `${scripts.onLoadFunctions(true)} jQuery('.maintitle').first().lettering('words');`
+  const view = await showPage(AutoHeightWebView, {
+    source: { html: libraries.join('') + articleDocument({ more }) },
+    style: { width: 900 },
+  })
+  await view.message('GET_NATIVE_ADS_PLACEHOLDER')
+  view.handle.postMessage(
+    '{ type: "READ", content: [document.querySelectorAll(".column").length, document.querySelector(".word1").innerText] }',
+  )
+  expect(contentOf(await view.message('READ'))).toEqual([2, 'The'])
+})

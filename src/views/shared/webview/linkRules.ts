@@ -1,0 +1,86 @@
+/** Where the links of a web document lead: to the app, out of it, to its web screen, or on in the same place. */
+import type { LoadRequest } from '../../../host/webview/WebView'
+import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import { StringUtils } from '../../../lib/utils/StringUtils'
+import type { UrlSegments } from '../../../lib/utils/strings/addresses'
+import { WebUtils } from '../../../lib/utils/WebUtils'
+import { NavigationService } from '../../../navigation/NavigationService'
+import { VelmoraPlatformUtils } from '../links/VelmoraPlatformUtils'
+
+export type LinkHandlers = {
+  /** The web view is a browser itself: web links load in place. */
+  browser?: boolean
+  /** Exactly these are refused. */
+  ignoreUrls?: readonly string[]
+  /** Gets the commands that pages give the app, as "local://" addresses. */
+  onLocal?(command: UrlSegments): void
+  /** Has the first chance at a web link; true means that it is done. */
+  onLinkClicked?(url: string): boolean
+  /** True for a redirect, which has to load in place. */
+  onRedirect?(request: LoadRequest): boolean
+  /** Told of what loads in place. */
+  onLoading?(address: UrlSegments): void
+}
+
+/** In the addresses of pages from which a phone's files are uploaded: they need a real browser. */
+const MOBILE_UPLOAD_FLAG: string = import.meta.env.VITE_MOBILE_UPLOAD_FLAG || 'mobileUpload=1'
+const COMMENTS_SERVICE = 'viafoura'
+
+/** What pages run in the app stands for commands of their own. */
+const SCRIPTS = {
+  clearStorage: 'clearStorage',
+  "hybrid_openOptionTab('home')": 'openTabHome',
+}
+
+type Page = {
+  /** The address that the app itself has opened. */
+  isFirst(url: string): boolean
+  /** Whether the platform shall load a page as it is. */
+  mayLoad(request: LoadRequest): boolean
+}
+
+/** Does what the link asks for, and tells whether the web view shall load it. */
+export function followLink(request: LoadRequest, handlers: LinkHandlers, page: Page): boolean {
+  const { url } = request
+  if (handlers.ignoreUrls?.includes(url)) return false
+  if (url.includes(COMMENTS_SERVICE) || url === 'about:srcdoc') return true
+  if (url.startsWith('local://')) {
+    handlers.onLocal?.(readCommand(url))
+    return false
+  }
+  if (url.includes(MOBILE_UPLOAD_FLAG)) return leaveFor(url)
+  if (WebUtils.isExternalUrl(url)) {
+    return leaveFor(StringUtils.removeParams(url.replace(/^xhttp/, 'http'), ['xhttp', 'xhttps']))
+  }
+  if (opensScreen(request, handlers, page)) {
+    if (!handlers.onLinkClicked?.(url)) NavigationService.main.navigate('WebScreen', { url })
+    return false
+  }
+  if (!url.startsWith('http') && url !== 'about:blank') return leaveFor(url)
+  if (VelmoraPlatformUtils.isExternalLinkAccountAllowedSync(url)) return false
+  if (url !== 'about:blank') handlers.onLoading?.(StringUtils.segmentUrl(url))
+  return page.mayLoad(request)
+}
+
+function leaveFor(url: string): false {
+  VelmoraPlatformUtils.openURL(url)
+  return false
+}
+
+function readCommand(url: string): UrlSegments {
+  const command = StringUtils.segmentUrl(url)
+  if (command.domain !== 'xc_execJavascriptInMainApplication') return command
+  const [, script = ''] = url.split('?')
+  const [, domain = command.domain] = Object.entries(SCRIPTS).find(([text]) => script.includes(text)) ?? []
+  return { ...command, domain }
+}
+
+/** Some systems also ask for what a page loads by itself, without a touch. */
+function opensScreen(request: LoadRequest, handlers: LinkHandlers, page: Page): boolean {
+  const { url, mainDocumentURL, navigationType } = request
+  if (handlers.browser || page.isFirst(url) || !url.startsWith('http') || handlers.onRedirect?.(request)) {
+    return false
+  }
+  const isNewPage = navigationType === 'other' && url === mainDocumentURL && !page.isFirst(mainDocumentURL)
+  return PlatformUtils.isAndroid() || navigationType === 'click' || isNewPage
+}

@@ -1,0 +1,56 @@
+/** The places in an article over which the app lays its ads. */
+
+/** Tells the app where they are. With a marker text, each gets a paragraph that says what it is. */
+export function getLoadedAds(markerText) {
+  const slots = [];
+  document.querySelectorAll('.native_ad').forEach((slot, index) => {
+    try {
+      const key = `native_ad_${index}`;
+      const [unitId, provider, os] = ['unitId', 'provider', 'os'].map(name => slot.getAttribute(name));
+      const [width, height] = ['width', 'height'].map(name => parseInt(slot.getAttribute(name), 10));
+      const { left, top } = slot.getBoundingClientRect();
+      slots.push({ key, unitId, provider, os, left, top, width, height });
+      slot.id = key;
+      if (slot.parentElement.className === 'native_ad_container') {
+        slot.parentElement.id = `${key}_container`;
+      } else if (markerText && !document.getElementById(`${key}_disclaimer`)) {
+        const marker = document.createElement('p');
+        marker.id = `${key}_disclaimer`;
+        marker.className = 'advp';
+        marker.textContent = markerText;
+        slot.before(marker);
+      }
+    } catch (error) {
+      console.error('An ad slot is left out:', error);
+    }
+  });
+  ReactNativeWebView.postMessage(JSON.stringify({ type: 'GET_NATIVE_ADS_PLACEHOLDER', content: slots }));
+}
+
+export function showNativeAd(id) {
+  const slot = document.getElementById(id);
+  const height = parseInt(slot.getAttribute('height'), 10);
+  slot.style.height = `${height}px`;
+  const container = document.getElementById(`${id}_container`);
+  if (!container) return;
+  container.style.height = `${height + 10}px`;
+  const marker = container.previousElementSibling;
+  if (marker?.className === 'advp') marker.style.display = 'block';
+}
+
+export function hideNativeAd(id) {
+  document.getElementById(id).style.height = 0;
+  const container = document.getElementById(`${id}_container`);
+  if (!container) return;
+  container.style.height = 0;
+  const marker = container.previousElementSibling;
+  if (marker?.className === 'advp') marker.style.display = 'none';
+}
+
+export function hideAdMarkerText() {
+  for (const marker of document.querySelectorAll('.advp')) marker.style.display = 'none';
+}
+
+export function showAdMarkerText() {
+  for (const marker of document.querySelectorAll('.advp')) marker.style.display = 'block';
+}

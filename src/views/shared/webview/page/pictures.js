@@ -1,0 +1,81 @@
+/** What the pictures of an article do. */
+
+export function openGallery(url) {
+  ReactNativeWebView.postMessage(JSON.stringify({ type: 'OPEN_GALLERY', content: url }));
+}
+
+export function showImageOptions(link, imageUrl) {
+  ReactNativeWebView.postMessage(
+    JSON.stringify({ type: 'SHOW_IMAGE_OPTIONS', content: { link, url: imageUrl } }),
+  );
+}
+
+/** Tries the picture in high resolution, then gives up its place. */
+export function handleImageError(img) {
+  const better = img.getAttribute('hrsrc');
+  if (better && img.getAttribute('src') !== better) img.src = better;
+  else img.style.height = 0;
+}
+
+/**
+ * Has the app keep or restore the article's pictures, each only once however often this runs: a text in columns calls it
+ * for every part.
+ */
+export function saveImages() {
+  const take = (img, name) => {
+    const script = img.getAttribute(name);
+    img.removeAttribute(name);
+    if (script) new Function(script).call(img);
+  };
+  for (const img of document.querySelectorAll('img[data-save]')) {
+    if (img.complete && img.naturalWidth > 0) take(img, 'data-save');
+    else img.addEventListener('load', () => take(img, 'data-save'), { once: true });
+  }
+  for (const img of document.querySelectorAll('img[data-retrieve]')) {
+    take(img, 'data-retrieve');
+    img.style.display = 'none';
+    img.onerror = null;
+  }
+}
+
+/** Through a copy: only pictures that were asked for anonymously can be read. */
+export function saveImage(img, paper, issue, edition, filename, image, filetime) {
+  const copy = new Image();
+  copy.crossOrigin = 'anonymous';
+  copy.onload = () => {
+    const canvas = document.createElement('canvas');
+    canvas.width = copy.naturalWidth;
+    canvas.height = copy.naturalHeight;
+    canvas.getContext('2d').drawImage(copy, 0, 0);
+    const base64 = canvas.toDataURL('image/jpeg', 1).replace('data:image/jpeg;base64,', '');
+    const content = { base64, paper, issue, edition, filename, image, filetime };
+    ReactNativeWebView.postMessage(JSON.stringify({ type: 'SAVE_IMAGE', content }));
+  };
+  copy.src = img.src;
+}
+
+export function retrieveImage(img, paper, issue, edition, filename, image, filetime) {
+  const imageSrc = img.getAttribute('src');
+  const content = { imageSrc, paper, issue, edition, filename, image, filetime };
+  ReactNativeWebView.postMessage(JSON.stringify({ type: 'RETRIEVE_IMAGE', content }));
+}
+
+export function replaceImgSrcWithBase64(src, base64) {
+  for (const img of document.querySelectorAll('img')) {
+    if (img.getAttribute('src') !== src) continue;
+    img.parentElement.onclick = () => openGallery(base64);
+    img.src = base64;
+    Object.assign(img.style, { display: '', height: '' });
+  }
+}
+
+/** Spreads the pictures over the text, one for each height of the visible area. */
+export function moveImages(height) {
+  const texts = [...document.querySelectorAll('.abody')];
+  if (texts.length < 2) return;
+  document.querySelectorAll('div[id^="imgArt"]').forEach((block, index) => {
+    if (block.childElementCount === 0) return;
+    const isBelow = text => text.getBoundingClientRect().top + scrollY > height * (index + 1);
+    texts.find(isBelow)?.after(block);
+  });
+}

@@ -1,0 +1,69 @@
+/** Where the reader is in an article, and where it goes on. */
+
+/** Puts each link to another part of the story behind the line that opens its own part. */
+export function movePageJumps() {
+  for (const jump of document.querySelectorAll('div[data-pjindex]')) {
+    const part = parseInt(jump.getAttribute('data-pjindex'), 10);
+    if (part > 0) document.querySelector(`#ArtADD${part - 1} + hr`)?.after(jump);
+  }
+}
+
+export function scrollpageToContinue(pageNumber, artid) {
+  const content = { page: pageNumber, xmlId: artid };
+  ReactNativeWebView.postMessage(JSON.stringify({ type: 'SCROLL_TO_PAGE', content }));
+}
+
+export function art_getJumpId(page, issue, filename, xmlId) {
+  window.ReactNativeWebView?.postMessage(JSON.stringify({ type: 'JUMP', page, issue, filename, xmlId }));
+}
+
+export function getHrsPosition() {
+  const content = Array.from(
+    document.querySelectorAll('hr'),
+    line => line.getBoundingClientRect().top + scrollY,
+  );
+  ReactNativeWebView.postMessage(JSON.stringify({ type: 'HRS_POSITION', content }));
+}
+
+export function readInnerText() {
+  return { content: document.body?.innerText ?? '', type: 'INNER_TEXT' };
+}
+
+/** A finger that moves keeps pressing, and so does one that the browser takes away to select a text. */
+export function watchLongPress() {
+  let timer;
+  const end = () => clearTimeout(timer);
+  const begin = () => {
+    end();
+    timer = setTimeout(() => ReactNativeWebView.postMessage(JSON.stringify({ type: 'LONG_PRESS' })), 500);
+  };
+  for (const name of ['touchstart', 'mousedown']) document.body.addEventListener(name, begin);
+  for (const name of ['touchend', 'mouseup']) document.body.addEventListener(name, end);
+}
+
+/** Paragraphs get their number, what they hold that number, a point and its own. */
+export function numberParagraphs() {
+  document.querySelectorAll('#slideArt p').forEach((paragraph, index) => {
+    paragraph.setAttribute('positionid', index);
+    [...paragraph.children].forEach((child, place) => {
+      child.setAttribute('positionid', `${index}.${place}`);
+    });
+  });
+}
+
+/** Looks in the middle of the first column. Between paragraphs the last position holds. */
+export function getPositionId(x, y) {
+  const columns = document.querySelectorAll('.article_body0 .column').length || 1;
+  const offset = document.getElementById('slideArt').offsetWidth / (2 * columns);
+  const found = document.elementFromPoint(x + offset, y)?.getAttribute('positionid');
+  window.lastPositionId = found ?? window.lastPositionId;
+  if (window.lastPositionId === undefined) return;
+  const content = { positionId: window.lastPositionId };
+  ReactNativeWebView.postMessage(JSON.stringify({ type: 'GET_POSITION_ID', content }));
+}
+
+export function goToPositionId(positionId) {
+  const element = document.querySelector(`[positionid="${CSS.escape(positionId)}"]`);
+  const offset = { left: element?.offsetLeft ?? 0, top: element?.offsetTop ?? 0 };
+  ReactNativeWebView.postMessage(JSON.stringify({ type: 'GET_POSITION_ID_OFFSET', content: { offset } }));
+}
