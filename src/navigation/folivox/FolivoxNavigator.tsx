@@ -1,0 +1,94 @@
+/** The screens of the printed edition's side. They know nothing of the root's, nor these of them. */
+import { type ComponentProps, useState } from 'react'
+import { FOLIVOX_SCREENS_NAME } from '../../lib/config/paperSetupConstants'
+import { ProvisionalReader } from '../../views/folivox/provisional/ProvisionalReader'
+import { ShortcutManager } from '../../views/shared/shortcuts/ShortcutManager'
+import { NavigationService } from '../NavigationService'
+import { CustomNavigationContainer } from '../root/CustomNavigationContainer'
+import { EpaperModeSelectionScreen } from '../screens/EpaperModeSelectionScreen'
+import { ActionBar } from '../screens/header/ActionBar'
+import { CommonHeader, type HeaderProps } from '../screens/header/CommonHeader'
+import { LandingPageScreen } from '../screens/LandingPageScreen'
+import { WebScreen } from '../screens/WebScreen'
+import { FolivoxHTML5Screen } from './FolivoxHTML5Screen'
+import { checkLandingPageRules } from './landingPage'
+
+type FolivoxNavigatorProps = {
+  /** The route of the reader. */
+  startupFolivoxScreen: string
+}
+
+/** On all others keys and spoken words do nothing. */
+const SHORTCUT_ENABLE_SCREENS: readonly string[] = [FOLIVOX_SCREENS_NAME.NATIVE]
+
+const Stack = NavigationService.navigator.createStack()
+
+export function FolivoxNavigator({ startupFolivoxScreen }: FolivoxNavigatorProps) {
+  const [initialRoute] = useState(() =>
+    checkLandingPageRules() ? 'LandingPageScreen' : startupFolivoxScreen,
+  )
+  return (
+    <CustomNavigationContainer
+      independent
+      onStateChange={state => followRoute(state?.routes[state.index ?? 0]?.name)}
+    >
+      <Stack.Navigator
+        initialRouteName={initialRoute}
+        screenOptions={{
+          ...NavigationService.getStackScreenOptions(),
+          gestureEnabled: false,
+          headerShown: false,
+        }}
+      >
+        <Stack.Screen name="LandingPageScreen">
+          {props => <LandingPageScreen {...props} destinationScreen={startupFolivoxScreen} />}
+        </Stack.Screen>
+        <Stack.Screen name="EpaperModeSelectionScreen" component={EpaperModeSelectionScreen} />
+        <Stack.Screen name="FolivoxScreen" component={ProvisionalReader} />
+        <Stack.Screen
+          name="FolivoxHTML5Screen"
+          component={FolivoxHTML5Screen}
+          options={props => ({ headerShown: true, header: () => <WebReaderHeader {...props} /> })}
+        />
+        <Stack.Screen
+          name="WebScreen"
+          component={PageOfSide}
+          options={props => ({ headerShown: true, header: () => <PageHeader {...props} /> })}
+        />
+      </Stack.Navigator>
+    </CustomNavigationContainer>
+  )
+}
+
+function followRoute(route: string | undefined): void {
+  if (!route || SHORTCUT_ENABLE_SCREENS.includes(route)) ShortcutManager.enable()
+  else ShortcutManager.disable()
+}
+
+/** The side keeps out of the unsafe edges itself. */
+function PageOfSide(props: ComponentProps<typeof WebScreen>) {
+  return <WebScreen {...props} considerSafeArea={false} />
+}
+
+/** Back means the news feed. */
+function WebReaderHeader(props: HeaderProps) {
+  const openNews = () => NavigationService.main.reset('RssNavigator')
+  return (
+    <ActionBar
+      left={CommonHeader._getHeaderLeftButtonsBackButtonOnly(props, openNews)}
+      center={CommonHeader._getLogo()}
+      right={CommonHeader._getEmptyPlaceHolders()}
+    />
+  )
+}
+
+function PageHeader(props: HeaderProps) {
+  return (
+    <ActionBar
+      left={CommonHeader._getHeaderLeftButtonsBackButtonOnly(props)}
+      center={CommonHeader._getLogo(props)}
+      right={CommonHeader._getSharedHeaderRightButton(props)}
+      style={CommonHeader._getStyle(props)}
+    />
+  )
+}

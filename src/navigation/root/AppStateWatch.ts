@@ -1,0 +1,101 @@
+/** The reader leaves the app and comes back: what has to rest meanwhile, and what is looked after on the return. */
+import { AppState } from 'react-native'
+import type { AppStateName } from '../../host/lifecycle/AppState'
+import { InterstitialsHelper } from '../../lib/ads/InterstitialsHelper'
+import { trackEnterBackground, trackEnterForeground } from '../../lib/analytics/Analytics'
+import { EventRegister } from '../../lib/core/EventRegister'
+import { getAudio, getUserSettings } from '../../lib/core/Services'
+import { PushHelper } from '../../lib/push/PushHelper'
+import { DeviceUtils } from '../../lib/utils/DeviceUtils'
+import { JSUtils } from '../../lib/utils/JSUtils'
+import { NetworkUtils } from '../../lib/utils/NetworkUtils'
+import { PlatformUtils } from '../../lib/utils/PlatformUtils'
+import { checkConfigUpdate } from '../update/configUpdate'
+import type { NetworkWatch } from './NetworkWatch'
+
+/** Milliseconds. iOS reports a short "inactive" with each change. */
+const IOS_BURST = 500
+
+export class AppStateWatch {
+  #current = systemState()
+
+  constructor(private readonly network: NetworkWatch) {}
+
+  /** Until the given function is called. */
+  listen(): () => void {
+    if (PlatformUtils.isIOS()) {
+      const follow = JSUtils.debounce(this.follow, IOS_BURST)
+      const listener = AppState.addEventListener('change', () => follow(systemState()))
+      return () => {
+        follow.cancel()
+        listener.remove()
+      }
+    }
+    const listeners = [
+      AppState.addEventListener('change', () => this.follow(systemState())),
+      AppState.addEventListener('focus', () => this.follow('active')),
+      AppState.addEventListener('blur', () => {
+        if (this.#current === 'active') this.follow('inactive')
+      }),
+    ]
+    return () => {
+      for (const listener of listeners) listener.remove()
+    }
+  }
+
+  readonly follow = async (nextAppState: AppStateName): Promise<void> => {
+    const currentAppState = this.#current
+    if (nextAppState === currentAppState) return
+    this.#current = nextAppState
+    DeviceUtils.setCurrentAppState(nextAppState)
+
+    const wasAway = currentAppState !== 'active'
+    if (!InterstitialsHelper.showingNativeInterstitial) {
+      await this.#announce({ currentAppState, nextAppState }, wasAway && nextAppState === 'active')
+    } else if (wasAway) {
+      InterstitialsHelper.showingNativeInterstitial = false
+    }
+  }
+
+  async #announce(change: { currentAppState: string; nextAppState: string }, isBack: boolean): Promise<void> {
+    const restarts = isBack && (await welcomeBack())
+    if (isBack) trackEnterForeground()
+    else trackEnterBackground()
+    if (restarts) return
+
+    const audio = getAudio()
+    if (isBack) {
+      if (audio.ttsIsPaused()) audio.ttsResume()
+      this.network.start()
+      EventRegister.emit('ON_STATE_CHANGE_GOING_FOREGROUND', change)
+    } else if (change.nextAppState === 'background') {
+      if (audio.ttsIsSpeaking()) audio.ttsPause()
+      this.network.pause()
+      EventRegister.emit('ON_STATE_CHANGE_GOING_BACKGROUND', change)
+    } else if (change.nextAppState === 'inactive') {
+      EventRegister.emit('ON_STATE_CHANGE_GOING_INACTIVE', change)
+    }
+  }
+}
+
+/** Whether the app is going to restart. */
+async function welcomeBack(): Promise<boolean> {
+  PushHelper.resetBadge()
+  PushHelper.checkIfSendRegistration()
+  const restarts = NetworkUtils.isOnline() && (await checkConfigUpdate())
+  if (getUserSettings().getAllowFontScaling()) followFontScale()
+  return restarts
+}
+
+async function followFontScale(): Promise<void> {
+  if (!(await PlatformUtils.updateFontScale())) return
+  const settings = getUserSettings()
+  const mustAsk = PlatformUtils.hasNotDefaultFontScale() && !settings.userAlreadySetAllowFontScale
+  const isAllowed = mustAsk ? await settings.showAllowFontScalingModal() : settings.getAllowFontScaling()
+  if (isAllowed) EventRegister.emit('SYSTEM_FONT_SIZE_CHANGED')
+}
+
+function systemState(): AppStateName {
+  const { currentState } = AppState
+  return currentState === 'background' || currentState === 'inactive' ? currentState : 'active'
+}

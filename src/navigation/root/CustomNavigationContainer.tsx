@@ -1,0 +1,42 @@
+/** Holds the screens of one navigator: those of the whole app, or those of one of its sides. */
+import {
+  NavigationContainer,
+  type NavigationContainerRef,
+  NavigationIndependentTree,
+  type ParamListBase,
+} from '@react-navigation/native'
+import { type ComponentProps, type ReactNode, useCallback, useEffect, useState } from 'react'
+import { followNavigation } from './followNavigation'
+
+type Container = NavigationContainerRef<ParamListBase>
+
+type CustomNavigationContainerProps = Omit<ComponentProps<typeof NavigationContainer>, 'ref'> & {
+  /** Its screens are none of those of the container around it. */
+  independent?: boolean
+  onNavigationRef?: (container: Container) => void
+}
+
+export function CustomNavigationContainer({
+  independent = false,
+  onNavigationRef,
+  ...props
+}: CustomNavigationContainerProps) {
+  const [container, setContainer] = useState<Container | null>(null)
+  const takeRef = useCallback(
+    (container: Container | null) => {
+      setContainer(container)
+      if (container) onNavigationRef?.(container)
+    },
+    [onNavigationRef],
+  )
+  useEffect(() => (container ? followNavigation(container) : undefined), [container])
+
+  // The page's title is the paper's, not a screen's.
+  const screens = <NavigationContainer documentTitle={{ enabled: false }} {...props} ref={takeRef} />
+  return independent ? <NavigationIndependentTree>{screens}</NavigationIndependentTree> : screens
+}
+
+/** Around screens that need no safe area. They take the whole window as they are. */
+export function CustomNavigationStyledContainer({ children }: { children?: ReactNode }) {
+  return children
+}

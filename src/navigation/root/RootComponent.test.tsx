@@ -1,0 +1,47 @@
+import { createRef } from 'react'
+import { View } from 'react-native'
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
+import { DateUtils } from '../../lib/utils/DateUtils'
+import { RootComponent } from './RootComponent'
+
+/** Starting the app takes a while on a busy machine. */
+const PATIENCE = { timeout: 30_000 }
+
+const [today, yesterday] = [DateUtils.getTodayString('YYYYMMDD'), DateUtils.getYesterdayString('YYYYMMDD')]
+const root = createRef<RootComponent>()
+let opened: string[] = []
+let listener: ListenerId
+
+beforeEach(() => {
+  opened = []
+  listener = EventRegister.on('FOLIVOX_NEWSPAPER_CHANGED', ({ newspaper }) =>
+    opened.push(newspaper.getIssue()),
+  )
+})
+afterEach(() => EventRegister.rm(listener))
+
+const start = (launch: object) =>
+  render(
+    <View style={{ width: 412, height: 800 }}>
+      <RootComponent ref={root} machine={inject('paper')} pSetup="sample" {...launch} />
+    </View>,
+  )
+
+test('opens today’s issue; a link into the paper starts it anew with the issue that it names', async () => {
+  await start({ url: `${inject('paper')}/` })
+  await expect.element(page.getByRole('img', { name: /^A0?1$/ }).first(), PATIENCE).toBeVisible()
+  expect(opened).toEqual([today])
+
+  expect(root.current?.handleOpenURL({ url: 'https://www.example.org/news?date=20200101' })).toBe(false)
+  expect(root.current?.handleOpenURL({ url: `${inject('paper')}/load?date=${yesterday}` })).toBe(true)
+  await vi.waitFor(() => expect(opened).toEqual([today, yesterday]), PATIENCE)
+}, 90_000)
+
+test('a launch link decides about the first issue, without a second start', async () => {
+  await start({ url: `${inject('paper')}/load?date=${yesterday}` })
+  await expect.element(page.getByRole('img', { name: /^A0?1$/ }).first(), PATIENCE).toBeVisible()
+  expect(opened).toEqual([yesterday])
+}, 60_000)

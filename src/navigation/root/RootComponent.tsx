@@ -1,0 +1,185 @@
+/**
+ * Lives as long as the app's logic: prepares what the app knows of its device, and from then on tells all others of
+ * connections, keys, links, colours and sizes. Holds the screens of the whole app.
+ */
+import { DefaultTheme } from '@react-navigation/native'
+import { Component } from 'react'
+import { AccessibilityInfo, type LayoutRectangle, Linking } from 'react-native'
+import { screen } from '../../host/screen/Screen'
+import { app, initBaseValues, isVmAddon, type LaunchProperties } from '../../lib/core/AppValues'
+import { EventRegister } from '../../lib/core/EventRegister'
+import { GlobalConfig } from '../../lib/core/GlobalConfig'
+import { getLocaleConfig, getUserSettings } from '../../lib/core/Services'
+import { setFolivoxStartupParams } from '../../lib/core/StartupParams'
+import { PushHelper } from '../../lib/push/PushHelper'
+import { BridgeEmitter } from '../../lib/utils/BridgeEmitter'
+import { colors } from '../../lib/utils/colors'
+import { DeviceUtils } from '../../lib/utils/DeviceUtils'
+import { FileUtils } from '../../lib/utils/FileUtils'
+import { JSUtils } from '../../lib/utils/JSUtils'
+import { PlatformUtils } from '../../lib/utils/PlatformUtils'
+import { WebUtils } from '../../lib/utils/WebUtils'
+import { Css } from '../../views/shared/css/Css'
+import { DebugOperation } from '../../views/shared/debug/DebugContext'
+import { followKeys } from '../../views/shared/shortcuts/followKeys'
+import { NavigationService } from '../NavigationService'
+import { triggerCheckConfigUpdateOnPSetup } from '../update/configUpdate'
+import { AppStateWatch } from './AppStateWatch'
+import { CustomNavigationContainer } from './CustomNavigationContainer'
+import { NetworkWatch } from './NetworkWatch'
+import { RootBase } from './RootBase'
+import { RootContainerLayoutContextProvider } from './RootContainerLayout'
+import { RootNavigator } from './RootNavigator'
+import { initScreen, takeRootLayout, takeSafeArea } from './rootLayout'
+import { VelmoraSafeAreaProvider } from './SafeArea'
+
+type State = {
+  /** Nothing is drawn yet. */
+  loading: boolean
+  /** The size of the root is known: the screens can be drawn. */
+  initialized: boolean
+}
+
+/** Milliseconds in which only the last report counts. */
+const LAYOUT_BURST = 500
+const COLOR_SCHEME_BURST = 200
+
+export class RootComponent extends Component<LaunchProperties, State> {
+  override state: State = { loading: true, initialized: false }
+  readonly #network = new NetworkWatch()
+  readonly #appState = new AppStateWatch(this.#network)
+  #ends: (() => void)[] = []
+  #isMounted = false
+
+  constructor(props: LaunchProperties) {
+    super(props)
+    app.startupTime = Date.now()
+    app.debugOperations = [new DebugOperation('RootComponent', 'constructor')]
+    initBaseValues(props)
+  }
+
+  override async componentDidMount(): Promise<void> {
+    this.#isMounted = true
+    await this.#network.init()
+    await PlatformUtils.initPlatformInfo()
+    await initScreen(this.props)
+    DeviceUtils.setCurrentAppState('active')
+    DeviceUtils.setAppearance(screen.colorScheme())
+    await GlobalConfig.initMachineId()
+    await FileUtils.clearTemporaryDirectory().catch(console.warn)
+    if (!this.#isMounted) return
+
+    this.#listen()
+    getLocaleConfig().initLocale()
+    const url = await this.#launchLink()
+    if (url) this.handleOpenURL({ url })
+    this.#network.start()
+    app.debugOperations.push(new DebugOperation('RootComponent', 'mounted'))
+    this.setState({ loading: false })
+  }
+
+  override componentDidUpdate(): void {
+    const { splashBgColor = colors.white } = app
+    if (this.state.initialized) PlatformUtils.colorBars(splashBgColor, splashBgColor)
+  }
+
+  override componentWillUnmount(): void {
+    this.#isMounted = false
+    for (const end of this.#ends.splice(0)) end()
+    this.onLayout.cancel()
+    PushHelper.unregisterListener()
+    this.#network.end()
+  }
+
+  /** Links of the paper start the app anew, with what they name. False for all others. */
+  readonly handleOpenURL = ({ url }: { url: string }): boolean => {
+    const params = WebUtils.parseUniversalLink(url)
+    if (!params) return false
+    setFolivoxStartupParams(params)
+    NavigationService.restart()
+    return true
+  }
+
+  readonly onLayout = JSUtils.debounce(async (layout: LayoutRectangle): Promise<void> => {
+    if (!(await takeRootLayout(layout, this.props)) || !this.#isMounted) return
+    if (!this.state.initialized) this.setState({ initialized: true })
+    // Until the start has read the settings, they don't know the device.
+    else if (!app.startup && PlatformUtils.isTablet() !== getUserSettings().startedAsTablet) {
+      NavigationService.restart()
+    }
+  }, LAYOUT_BURST)
+
+  #listen(): void {
+    this.#network.listen()
+    const onColorScheme = JSUtils.debounce(followColorScheme, COLOR_SCHEME_BURST)
+    const screenReader = AccessibilityInfo.addEventListener('screenReaderChanged', enable => {
+      PlatformUtils.setSystemAccessibilityMode(enable)
+      EventRegister.emit('ON_ACCESSIBILITY_MODE_CHANGE', { enable })
+    })
+    const configCheck = EventRegister.on('CONFIG_UPDATE_CHECK', request =>
+      triggerCheckConfigUpdateOnPSetup(request),
+    )
+    this.#ends = [
+      followKeys(),
+      this.#appState.listen(),
+      screen.onColorScheme(onColorScheme),
+      onColorScheme.cancel,
+      () => screenReader.remove(),
+      () => EventRegister.rm(configCheck),
+      ...(PlatformUtils.isIOS() ? this.#listenOnIOS() : this.#listenOnAndroid()),
+    ]
+  }
+
+  #listenOnIOS() {
+    const safeArea = EventRegister.on('ON_SAFE_AREA_CHANGE', () =>
+      takeSafeArea(DeviceUtils.getSafeArea(), this.props),
+    )
+    const links = Linking.addEventListener('url', this.handleOpenURL)
+    return [() => EventRegister.rm(safeArea), () => links.remove()]
+  }
+
+  #listenOnAndroid() {
+    const listeners = [
+      BridgeEmitter.addListener('onNewIntent', this.handleOpenURL),
+      BridgeEmitter.addListener('onUserInteract', () => EventRegister.emit('ON_USER_INTERACT')),
+    ]
+    return listeners.map(({ remove }) => remove)
+  }
+
+  async #launchLink(): Promise<string | null | undefined> {
+    return PlatformUtils.isIOS() ? Linking.getInitialURL().catch(() => null) : this.props.url
+  }
+
+  override render() {
+    const { loading, initialized } = this.state
+    if (loading) return null
+    return (
+      <RootContainerLayoutContextProvider>
+        <VelmoraSafeAreaProvider>
+          <RootBase onLayout={({ nativeEvent }) => this.onLayout(nativeEvent.layout)}>
+            {initialized && (
+              <CustomNavigationContainer theme={getTheme()} onNavigationRef={NavigationService.main.setRef}>
+                <RootNavigator />
+              </CustomNavigationContainer>
+            )}
+          </RootBase>
+        </VelmoraSafeAreaProvider>
+      </RootContainerLayoutContextProvider>
+    )
+  }
+}
+
+/** A theme that follows the device needs the app to start anew. */
+function followColorScheme(colorScheme: 'dark' | 'light'): void {
+  if (colorScheme === DeviceUtils.getAppearance()) return
+  DeviceUtils.setAppearance(colorScheme)
+  if (!Css.isAutomaticTheme() || Css.isDarkTheme() === (colorScheme === 'dark')) return
+  EventRegister.emit('ON_COLOR_THEME_CHANGE', { colorScheme })
+  NavigationService.restart()
+}
+
+/** Within another app its screens may shine through. */
+function getTheme(): typeof DefaultTheme {
+  if (!isVmAddon()) return DefaultTheme
+  return { ...DefaultTheme, colors: { ...DefaultTheme.colors, background: colors.transparent } }
+}

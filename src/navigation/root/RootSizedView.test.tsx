@@ -1,0 +1,29 @@
+import type { LayoutRectangle } from 'react-native'
+import { View } from 'react-native'
+import { expect, test } from 'vitest'
+import { render } from 'vitest-browser-react'
+import { RootSizedView } from './RootSizedView'
+
+test('keeps its height while the width stays, and tells each new size once', async () => {
+  const sizes: string[] = []
+  const onLayout = ({ nativeEvent }: { nativeEvent: { layout: LayoutRectangle } }) =>
+    sizes.push(`${nativeEvent.layout.width} x ${nativeEvent.layout.height}`)
+  const root = (width: number, height: number) => (
+    <View style={{ width, height }}>
+      <RootSizedView onLayout={onLayout} testID="content" />
+    </View>
+  )
+  const frames = () => new Promise(resolve => setTimeout(resolve, 100))
+
+  const { rerender, getByTestId } = await render(root(300, 500))
+  await expect.poll(() => sizes).toEqual(['300 x 500'])
+  await rerender(root(300, 200))
+  await frames()
+  expect(getByTestId('content').element().clientHeight).toBe(500)
+  expect(sizes).toHaveLength(1)
+
+  await rerender(root(500, 300))
+  await expect.poll(() => sizes).toEqual(['300 x 500', '500 x 300'])
+  await frames()
+  expect(sizes).toHaveLength(2)
+})

@@ -1,0 +1,47 @@
+/**
+ * Keeps its content at the size that it had first, whatever keyboards and system bars take away. Only another width, as
+ * after a rotation, has it measured anew.
+ */
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { type LayoutChangeEvent, type LayoutRectangle, StyleSheet, View, type ViewProps } from 'react-native'
+
+type LayoutEvent = { nativeEvent: { layout: LayoutRectangle } }
+
+type RootSizedViewProps = Omit<ViewProps, 'onLayout'> & {
+  /** Called once for each new size. */
+  onLayout?: (event: LayoutEvent) => void
+  children?: ReactNode
+}
+
+export function RootSizedView({ onLayout, style, children, ...props }: RootSizedViewProps) {
+  const [layout, setLayout] = useState<LayoutRectangle>()
+  const width = useRef<number>(undefined)
+
+  const report = useEffectEvent((layout: LayoutRectangle) => onLayout?.({ nativeEvent: { layout } }))
+  useEffect(() => {
+    if (layout) report(layout)
+  }, [layout])
+
+  const measureWidth = ({ nativeEvent }: LayoutChangeEvent) => {
+    const isFirst = width.current === undefined
+    if (width.current === nativeEvent.layout.width) return
+    width.current = nativeEvent.layout.width
+    if (!isFirst) setLayout(undefined)
+  }
+
+  const size = layout ? [styles.fixed, { width: layout.width, height: layout.height }] : styles.measured
+  return (
+    <>
+      <View {...props} style={[style, size]} onLayout={({ nativeEvent }) => setLayout(nativeEvent.layout)}>
+        {children}
+      </View>
+      <View style={styles.probe} onLayout={measureWidth} />
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  measured: { flex: 1 },
+  fixed: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto' },
+  probe: { position: 'absolute', left: 0, right: 0 },
+})

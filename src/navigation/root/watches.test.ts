@@ -1,0 +1,87 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { type Connection, reachability } from '../../host/network/Reachability'
+import { InterstitialsHelper } from '../../lib/ads/InterstitialsHelper'
+import type { AppEventName } from '../../lib/core/AppEvents'
+import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
+import { DeviceUtils } from '../../lib/utils/DeviceUtils'
+import { AppStateWatch } from './AppStateWatch'
+import { NetworkWatch } from './NetworkWatch'
+
+const EVENTS = [
+  'ON_CONNECTIVITY_CHANGE',
+  'ON_STATE_CHANGE_GOING_FOREGROUND',
+  'ON_STATE_CHANGE_GOING_BACKGROUND',
+  'ON_STATE_CHANGE_GOING_INACTIVE',
+] as const satisfies AppEventName[]
+
+let told: unknown[] = []
+let listeners: ListenerId[] = []
+let connection: Connection = { type: 'wifi' }
+let report: (connection: Connection) => void = () => {}
+let network: NetworkWatch
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  told = []
+  listeners = EVENTS.map(name =>
+    EventRegister.on(name, payload => told.push('type' in payload ? payload.type : name)),
+  )
+  connection = { type: 'wifi' }
+  vi.spyOn(reachability, 'current').mockImplementation(async () => connection)
+  vi.spyOn(reachability, 'subscribe').mockImplementation(listener => {
+    report = listener
+    return () => {}
+  })
+  DeviceUtils.setCurrentAppState('active')
+  network = new NetworkWatch()
+  await network.init()
+  network.listen()
+  network.start()
+})
+afterEach(() => {
+  network.end()
+  for (const id of listeners) EventRegister.rm(id)
+  vi.restoreAllMocks()
+  vi.useRealTimers()
+})
+
+test('tells of a connection that has lasted for two seconds, or for eight when only the poll has seen it', async () => {
+  report({ type: 'cellular', generation: '3g' })
+  await vi.advanceTimersByTimeAsync(1900)
+  report({ type: 'none' })
+  await vi.advanceTimersByTimeAsync(1900)
+  expect(told).toEqual([])
+  connection = { type: 'none' }
+  await vi.advanceTimersByTimeAsync(200)
+  expect(told).toEqual(['none'])
+
+  connection = { type: 'cellular', generation: '4g' }
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(told).toEqual(['none'])
+  await vi.advanceTimersByTimeAsync(8000)
+  expect(told).toEqual(['none', 'cellular'])
+})
+
+test('rests while the app is in the background, and looks at the connection on the return', async () => {
+  const watch = new AppStateWatch(network)
+  connection = { type: 'none' }
+  await watch.follow('background')
+  report(connection)
+  await vi.advanceTimersByTimeAsync(120_000)
+  expect(told).toEqual(['ON_STATE_CHANGE_GOING_BACKGROUND'])
+
+  await watch.follow('active')
+  await watch.follow('active')
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(told.slice(1)).toEqual(['ON_STATE_CHANGE_GOING_FOREGROUND', 'none'])
+})
+
+test('an advertisement of the system’s own is no leaving, up to the return from it', async () => {
+  const watch = new AppStateWatch(network)
+  InterstitialsHelper.showingNativeInterstitial = true
+  await watch.follow('inactive')
+  await watch.follow('active')
+  expect(told).toEqual([])
+  await watch.follow('inactive')
+  expect(told).toEqual(['ON_STATE_CHANGE_GOING_INACTIVE'])
+})

@@ -1,0 +1,93 @@
+/** A page on which readers choose how the printed edition opens. It shows the icons of the reader's own toolbar. */
+import { CommonActions } from '@react-navigation/native'
+import type { ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { closeTypes } from '../../lib/config/OptionspageUtils'
+import { API } from '../../lib/core/API'
+import { FolivoxAJAX } from '../../lib/core/FolivoxAJAX'
+import { getEpaperLayoutConfig, getFolivoxConfig } from '../../lib/core/Services'
+import { colors } from '../../lib/utils/colors'
+import { StringUtils } from '../../lib/utils/StringUtils'
+import { WebUtils } from '../../lib/utils/WebUtils'
+import { BaseOptionspage } from '../../views/optionspage/BaseOptionspage'
+import { Css } from '../../views/shared/css/Css'
+import { getBase64 } from '../../views/shared/icon/ImageIconChooser'
+import type { WebViewMessage } from '../../views/shared/webview/WebViewMessage'
+import { VelmoraSafeAreaView } from '../root/SafeArea'
+import { NavigationBaseScreen, type ScreenProps } from './NavigationBaseScreen'
+
+const ICON_SIZE = 50
+
+export class EpaperModeSelectionScreen extends NavigationBaseScreen {
+  #page: BaseOptionspage | null = null
+
+  constructor(props: ScreenProps) {
+    super(props, {})
+  }
+
+  override getTag(): string {
+    return 'ePaper Mode Selection'
+  }
+
+  /** The page names actions of the toolbar in the addresses of its pictures, such as "action://openRead". */
+  readonly onMessage = async ({ type, content }: WebViewMessage): Promise<void> => {
+    if (type !== 'GET_RESOURCES' || !Array.isArray(content)) return
+    const icons: Record<string, string> = {}
+    for (const address of content.map(String)) {
+      const icon = await iconOf(address)
+      if (icon) icons[address] = icon
+    }
+    this.#page?._execJavaScript(WebUtils.replaceResourcesInPage(icons))
+  }
+
+  readonly onRef = (page: BaseOptionspage | null): void => {
+    this.#page = page
+  }
+
+  readonly onLoadEnd = (): void => {
+    this.#page?._execJavaScript(WebUtils.getImagesInsidePage())
+  }
+
+  readonly onClose = (): void => {
+    this.props.navigation?.dispatch(CommonActions.goBack())
+  }
+
+  override render(): ReactNode {
+    const getParams = {
+      ...API.getDefaultParams(),
+      ...FolivoxAJAX.getDefaultGETParams(),
+      action: 'epaperMode',
+      mode: getFolivoxConfig().epaperStartMode,
+    }
+    return (
+      <VelmoraSafeAreaView style={styles.screen}>
+        <Css classes={['epaper-mode-selection']}>
+          <View style={styles.page}>
+            <BaseOptionspage
+              ref={this.onRef}
+              url={FolivoxAJAX.baseUrl()}
+              getParams={getParams}
+              forceFullscreen
+              closeType={closeTypes.none}
+              onMessage={this.onMessage}
+              onTabLoaded={this.onLoadEnd}
+              onClose={this.onClose}
+            />
+          </View>
+        </Css>
+      </VelmoraSafeAreaView>
+    )
+  }
+}
+
+async function iconOf(address: string): Promise<string | undefined> {
+  const button = getEpaperLayoutConfig().getIconByAction(StringUtils.segmentUrl(address).domain)
+  if (!button) return undefined
+  const [type, icon] = [button.getLibrary(), button.getIcon()]
+  return getBase64({ type, name: icon, source: icon, size: ICON_SIZE }).catch(() => undefined)
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: colors.black },
+  page: { flex: 1, backgroundColor: colors.white },
+})

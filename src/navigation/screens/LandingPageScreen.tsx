@@ -1,0 +1,32 @@
+/** The paper's page before its printed edition, until the reader has seen enough of it. */
+import type { ReactNode } from 'react'
+import { getMainPSetup, getUserSettings } from '../../lib/core/Services'
+import type { UrlSegments } from '../../lib/utils/strings/addresses'
+import { BaseWebView } from '../../views/shared/webview/BaseWebView'
+import { NavigationService } from '../NavigationService'
+import { NavigationBaseScreen, type ScreenProps } from './NavigationBaseScreen'
+
+type LandingPageProps = ScreenProps & {
+  /** The route of the reader. */
+  destinationScreen: string
+}
+
+const DONT_SHOW_AGAIN = 'xc_doNotShowLandingPageAnymore'
+const CLOSE = 'xc_closeLandingPage'
+
+export class LandingPageScreen extends NavigationBaseScreen<LandingPageProps> {
+  override getTag(): string {
+    return 'Landing Page'
+  }
+
+  readonly onLocal = ({ domain, getParams }: UrlSegments): void => {
+    const { navigation, destinationScreen } = this.props
+    if (domain === CLOSE) NavigationService.default.navigate(navigation, destinationScreen)
+    if (domain !== DONT_SHOW_AGAIN) return
+    getUserSettings().setValue('landingPageDontShowAgain', getParams.doNotShow === 'true' ? '1' : '0')
+  }
+
+  override render(): ReactNode {
+    return <BaseWebView source={{ uri: getMainPSetup().landingPageURL }} onLocal={this.onLocal} />
+  }
+}

@@ -1,0 +1,137 @@
+/** A page of an app of several papers: readers choose there what they read. The app then starts anew on that paper. */
+import { createRef, type ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import type { WebViewHandle } from '../../host/webview/WebView'
+import { Analytics } from '../../lib/analytics/Analytics'
+import { locals, OptionspageUtils } from '../../lib/config/OptionspageUtils'
+import type { PaperSetupConfig } from '../../lib/config/PaperSetupConfig'
+import { EventRegister } from '../../lib/core/EventRegister'
+import { GlobalConfig } from '../../lib/core/GlobalConfig'
+import { LiveConfig } from '../../lib/core/LiveConfig'
+import {
+  getActivePSetup,
+  getCurrentPublication,
+  getMainPSetup,
+  getPublicationsManager,
+  getRSSActivePSetup,
+  loadPSetup,
+  strings,
+} from '../../lib/core/Services'
+import { Toast } from '../../lib/core/Toast'
+import { NetworkUtils } from '../../lib/utils/NetworkUtils'
+import { PlatformUtils } from '../../lib/utils/PlatformUtils'
+import { scriptLiteral } from '../../lib/utils/scriptLiteral'
+import type { QueryMap, UrlSegments } from '../../lib/utils/strings/addresses'
+import { RssContentHelper } from '../../views/rss/content/RssContentHelper'
+import { ProgressCircle } from '../../views/shared/progress/ProgressCircle'
+import { NavigationService } from '../NavigationService'
+import { SafeAreaWebView } from '../root/SafeAreaWebView'
+import { NavigationBaseScreen } from './NavigationBaseScreen'
+
+export class PublicationsPageScreen extends NavigationBaseScreen {
+  readonly #progress = createRef<ProgressCircle>()
+  #webView?: WebViewHandle
+
+  /** The first whose name is part of the command's. */
+  readonly #commands: [name: string, follow: (params: QueryMap) => unknown][] = [
+    [locals.CLOSE_WINDOW, () => this.#close()],
+    [locals.INITPAGE_SET_NEWSPAPER_AND_READ, params => this.#read(params)],
+    [
+      locals.GET_PUBLICATIONS_STORED,
+      () =>
+        this.#answer(
+          'xcj_getPublicationStoredResults',
+          JSON.stringify(getPublicationsManager().getPublications()),
+        ),
+    ],
+    [
+      locals.SET_PUBLICATION,
+      ({ external, ...params }) => {
+        getPublicationsManager().addPublication({ ...params, external: external === 'true' })
+        this.#answer('xcj_setPublication', params.pSetup)
+      },
+    ],
+    [
+      locals.DELETE_PUBLICATION,
+      ({ pSetup }) => {
+        getPublicationsManager().deletePublication(pSetup)
+        this.#answer('xcj_deletePublication', pSetup)
+      },
+    ],
+  ]
+
+  override getTag(): string {
+    return 'Publications Page'
+  }
+
+  override handleBackButton(): boolean {
+    super.handleBackButton()
+    this.closeApp()
+    return false
+  }
+
+  readonly onLocal = ({ domain, getParams }: UrlSegments): void => {
+    const [, follow] = this.#commands.find(([name]) => domain.includes(name)) ?? []
+    follow?.(getParams)
+  }
+
+  readonly #takeWebView = (webView: WebViewHandle): void => {
+    this.#webView = webView
+    // Keys and remote controls shall reach the page.
+    if (PlatformUtils.isAndroid()) webView.requestFocus()
+  }
+
+  override render(): ReactNode {
+    const { pSetup, publicationsPageURL = '' } = getMainPSetup()
+    const active = getActivePSetup().pSetup
+    const extra = { pSetup, ...(active !== pSetup && { activePSetup: active }) }
+    const uri = OptionspageUtils.getCustomUrl(publicationsPageURL, extra)
+    return (
+      <View style={styles.page}>
+        <SafeAreaWebView source={{ uri }} onLocal={this.onLocal} innerRef={this.#takeWebView} />
+        <View pointerEvents="none" style={styles.progress}>
+          <ProgressCircle ref={this.#progress} hidden />
+        </View>
+      </View>
+    )
+  }
+
+  #close(force = false): void {
+    if (force || getCurrentPublication()) NavigationService.restart()
+    else this.handleBackButton()
+  }
+
+  /** The page may lack the function, or fail in it. */
+  #answer(name: string, value = ''): void {
+    this.#webView?.injectJavaScript(`try { ${name}(${scriptLiteral(value)}) } catch {}`)
+  }
+
+  async #read({ pSetup, machine, paperDomain }: QueryMap): Promise<void> {
+    this.#progress.current?.show()
+    const before = { pSetup: getActivePSetup().pSetup, hadNews: getRSSActivePSetup().rssIsEnabled }
+    const { config, fromServer } = await loadPSetup(pSetup, paperDomain || machine).catch(() => NOTHING)
+    if (config) {
+      if (!fromServer && NetworkUtils.isOnline()) EventRegister.emit('CONFIG_UPDATE_CHECK', { config })
+      if (pSetup !== before.pSetup) await changePaper(before.hadNews)
+      this.#close(true)
+    } else {
+      Toast.show(strings('err_download_psetup'))
+    }
+    this.#progress.current?.hide()
+  }
+}
+
+const NOTHING: { config?: PaperSetupConfig; fromServer: boolean } = { fromServer: false }
+
+async function changePaper(hadNews = false): Promise<void> {
+  if (hadNews) {
+    LiveConfig.resetLastRssCategory()
+    await RssContentHelper.deleteDatabase().catch(() => {})
+    LiveConfig.setRssDbDeleted(true)
+  }
+  await GlobalConfig.initAds()
+  await GlobalConfig.initEpaperLayoutConfig(true)
+  await Analytics.updateAnalytics()
+}
+
+const styles = StyleSheet.create({ page: { flex: 1 }, progress: StyleSheet.absoluteFill })

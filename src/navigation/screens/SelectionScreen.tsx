@@ -1,0 +1,55 @@
+/** A page on which readers choose the side to start on: the printed edition or the news. */
+import type { ReactNode } from 'react'
+import { getActivePSetup, getUserSettings } from '../../lib/core/Services'
+import { NetworkUtils } from '../../lib/utils/NetworkUtils'
+import type { WebViewMessage } from '../../views/shared/webview/WebViewMessage'
+import type { Navigator } from '../NavigationService'
+import { SafeAreaWebView } from '../root/SafeAreaWebView'
+import { getNavigationParams, NavigationBaseScreen, type ScreenProps } from './NavigationBaseScreen'
+
+type SelectionScreenProps = ScreenProps<{
+  onSelect?: (navigation: Navigator | undefined, navigatorName: string) => void
+}>
+
+export class SelectionScreen extends NavigationBaseScreen<SelectionScreenProps> {
+  /** The app starts on the side that is chosen next until the reader chooses anew. */
+  private remember = false
+
+  /** What the same message says of remembering counts for later ones only. */
+  readonly onMessage = ({ mode, remember }: WebViewMessage): void => {
+    if (mode === 'rss') this.#chooseNews()
+    if (mode === 'epaper') this.#choosePrintedEdition()
+    if (remember !== undefined) this.remember = remember === true
+  }
+
+  override getTag(): string {
+    return 'App Mode Selection'
+  }
+
+  override handleBackButton(): boolean {
+    super.handleBackButton()
+    this.closeApp()
+    return true
+  }
+
+  override render(): ReactNode {
+    const uri = NetworkUtils.addDefaultProtocol(getActivePSetup().appModeSelectionPageURL ?? '')
+    return <SafeAreaWebView source={{ uri }} onLocal={ignore} onMessage={this.onMessage} />
+  }
+
+  #chooseNews(): void {
+    if (this.remember) getUserSettings().setRssAsStartupMode()
+    this.#select('RssNavigator')
+  }
+
+  #choosePrintedEdition(): void {
+    if (this.remember) getUserSettings().setFolivoxAsStartupMode()
+    this.#select('FolivoxNavigator')
+  }
+
+  #select(navigatorName: string): void {
+    getNavigationParams(this.props).onSelect?.(this.props.navigation, navigatorName)
+  }
+}
+
+function ignore(): void {}

@@ -1,0 +1,224 @@
+/** The screens on which the paper's own pages ask or tell readers something. */
+import type { ReactNode } from 'react'
+import { BackHandler, Text, View } from 'react-native'
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { setLaunchSettings } from '../../host/launch/LaunchSettings'
+import type { WebViewHandle } from '../../host/webview/WebView'
+import { app } from '../../lib/core/AppValues'
+import { EventRegister } from '../../lib/core/EventRegister'
+import {
+  getActivePSetup,
+  getCurrentPublication,
+  getEpaperLayoutConfig,
+  getFolivoxConfig,
+  getPublicationsManager,
+  getUserSettings,
+} from '../../lib/core/Services'
+import { openPaper } from '../../lib/core/testPaper'
+import { OurBridge } from '../../lib/utils/OurBridge'
+import { StringUtils } from '../../lib/utils/StringUtils'
+import { KitRoot } from '../../views/shared/KitRoot'
+import { NavigationService } from '../NavigationService'
+import { CustomNavigationContainer } from '../root/CustomNavigationContainer'
+import { EpaperModeSelectionScreen } from './EpaperModeSelectionScreen'
+import { LandingPageScreen } from './LandingPageScreen'
+import { MigratePageScreen } from './MigratePageScreen'
+import { PublicationsPageScreen } from './PublicationsPageScreen'
+import { SelectionScreen } from './SelectionScreen'
+import { UnauthorizedScreen } from './UnauthorizedScreen'
+
+const paper = inject('paper')
+const Stack = NavigationService.navigator.createStack()
+
+const SCREENS = {
+  MigratePageScreen,
+  PublicationsPageScreen,
+  SelectionScreen,
+  EpaperModeSelectionScreen,
+  UnauthorizedScreen,
+}
+
+let webView: WebViewHandle | undefined
+/** That the app has run in it. */
+let scripts: string[] = []
+
+/** As high as a phone's. */
+const show = (content: ReactNode) =>
+  render(
+    <View style={{ height: 800 }}>
+      <KitRoot>{content}</KitRoot>
+    </View>,
+  )
+
+/** Opened from a first screen, which is also where a restart leads. */
+async function open(name: string, params: object = {}) {
+  await show(
+    <CustomNavigationContainer onNavigationRef={NavigationService.main.setRef}>
+      <Stack.Navigator screenOptions={{ headerShown: false }}>
+        <Stack.Screen name="SplashScreen">{() => <Text>The start</Text>}</Stack.Screen>
+        {Object.entries(SCREENS).map(([route, component]) => (
+          <Stack.Screen key={route} name={route} component={component} />
+        ))}
+        <Stack.Screen name="LandingPageScreen">
+          {props => <LandingPageScreen {...props} destinationScreen="Reader" />}
+        </Stack.Screen>
+        <Stack.Screen name="Reader">{() => <Text>The reader</Text>}</Stack.Screen>
+      </Stack.Navigator>
+    </CustomNavigationContainer>,
+  )
+  NavigationService.main.navigate(name, params)
+}
+
+const sees = (text: string | RegExp): Promise<unknown> => expect.element(page.getByText(text)).toBeVisible()
+
+/** Of the page in the screen. */
+async function inPage() {
+  const frame = await vi.waitFor(() => {
+    const found = document.querySelector('iframe')
+    if (!found) throw new Error('There is no page')
+    return found
+  })
+  return page.frameLocator(page.elementLocator(frame))
+}
+/** From within: the browser's own clicks miss what lies in a frame of a frame. */
+async function press(text: string): Promise<void> {
+  await vi.waitFor(() => expect(webView).toBeDefined())
+  webView?.injectJavaScript(`{
+    const isMeant = element => (element.labels?.[0] ?? element).textContent.trim().startsWith(${JSON.stringify(text)});
+    [...document.querySelectorAll('a, button, input')].find(isMeant).click();
+  }`)
+}
+/** A pointer can only rest on what is there. */
+const seesInPage = async (text: string) =>
+  (await inPage()).getByText(text).hover({ force: true, timeout: 10_000 })
+const address = () => new URL(document.querySelector('iframe')?.src ?? '').searchParams
+
+beforeEach(async () => {
+  setLaunchSettings()
+  webView = undefined
+  // Each web view is handed to it when it appears.
+  vi.spyOn(OurBridge, 'setCustomNativeProps').mockImplementation(async view => {
+    webView = view as WebViewHandle
+    const run = webView.injectJavaScript
+    webView.injectJavaScript = script => {
+      scripts.push(script)
+      run(script)
+    }
+  })
+  scripts = []
+  for (const { psetup } of [...getPublicationsManager().getPublications()]) {
+    await getPublicationsManager().deletePublication(psetup)
+  }
+})
+afterEach(() => {
+  vi.restoreAllMocks()
+  app.apiKey = undefined
+})
+
+test('the page of a paper that has moved closes itself', async () => {
+  await openPaper(paper, 'sample')
+  const onClose = vi.fn()
+  await open('MigratePageScreen', { pSetup: 'sample.moving', machine: paper, onClose })
+  await press('Go on')
+  await expect.poll(() => onClose.mock.calls.length).toBe(1)
+  expect([address().get('pSetup'), address().get('action')]).toEqual(['sample.moving', 'migrate'])
+})
+
+test.each([
+  [undefined, 'Missing API key'],
+  ['a-secret', 'Invalid API key'],
+])('a refused app with the key %s says so and no more', async (apiKey, text) => {
+  app.apiKey = apiKey
+  await open('UnauthorizedScreen')
+  await sees('401 UNAUTHORIZED')
+  await sees(text)
+  await expect.element(page.getByText(/a-secret/)).not.toBeInTheDocument()
+  await userEvent.keyboard('{Escape}')
+  await sees(text)
+})
+
+test('papers are kept, told to their page, removed and chosen there', async () => {
+  await openPaper(paper, 'sample.publications')
+  await open('PublicationsPageScreen')
+  await press('keep')
+  await seesInPage('Kept sample')
+  await getPublicationsManager().addPublication({ pSetup: 'own', machine: paper, name: `The "Reader's" Own` })
+  await press('Which ones have I kept?')
+  await seesInPage(`The "Reader's" Own`)
+  await press('remove')
+  await seesInPage('Removed sample')
+  expect(getPublicationsManager().getPublications()).toHaveLength(1)
+  expect([address().get('pSetup'), address().has('activePSetup')]).toEqual(['sample.publications', false])
+
+  await press('The Ellory Tidings from afar')
+  await sees('The start')
+  expect(getActivePSetup().pSetup).toBe('sample.cdn')
+  expect(getCurrentPublication()?.psetup).toBe('sample.cdn')
+})
+
+test('a paper that can’t be had is not opened, and without any the page can only end the app', async () => {
+  const exit = vi.spyOn(BackHandler, 'exitApp').mockImplementation(() => {})
+  await openPaper(paper, 'sample.publications')
+  let screen: PublicationsPageScreen | null = null
+  await show(
+    <PublicationsPageScreen
+      ref={current => {
+        screen = current
+      }}
+    />,
+  )
+  const command = (domain: string, getParams = {}) =>
+    screen?.onLocal({ ...StringUtils.segmentUrl(`local://${domain}`), getParams })
+  command('xc_initPage_setNewspaperAndRead', { pSetup: 'sample.message=broken', machine: paper })
+  await sees('Error during download of base configurations')
+  expect(getActivePSetup().pSetup).toBe('sample.publications')
+  command('please_closeWindow_now')
+  expect(exit).toHaveBeenCalledOnce()
+})
+
+test.each([
+  [false, 'The printed paper', 'FolivoxNavigator', undefined],
+  [true, 'The printed paper', 'FolivoxNavigator', 'folivox'],
+  [true, 'The news', 'RssNavigator', 'rss'],
+])('a side is chosen (remembered: %s): %s', async (remember, label, navigator, mode) => {
+  getUserSettings().userDefinedStartupMode = undefined
+  await openPaper(paper, 'sample.choice')
+  const onSelect = vi.fn()
+  await open('SelectionScreen', { onSelect })
+  if (remember) await press('Remember my choice')
+  await press(label)
+  await expect.poll(() => onSelect.mock.calls.map(([, name]) => name)).toEqual([navigator])
+  expect(getUserSettings().userDefinedStartupMode).toBe(mode)
+})
+
+test('the landing page leads to the reader, and stays away when it is told to', async () => {
+  await openPaper(paper, 'sample.landing')
+  await open('LandingPageScreen')
+  await press("Don't show")
+  await expect.poll(() => getUserSettings().getValue('landingPageDontShowAgain')).toBe('1')
+  await press('Read it')
+  await sees('The reader')
+})
+
+test('readers choose how the paper opens among the icons of their toolbar', async () => {
+  await openPaper(paper, 'sample')
+  getFolivoxConfig().setValue('epaperStartMode', 'browse')
+  const button = { getLibrary: () => 'MaterialIcons', getIcon: () => 'home' }
+  vi.spyOn(getEpaperLayoutConfig(), 'getIconByAction').mockImplementation(action =>
+    action === 'openRead' ? button : undefined,
+  )
+  const changed = vi.fn()
+  const listener = EventRegister.on('FOLIVOX_CONFIG_CHANGE', changed)
+  await open('EpaperModeSelectionScreen')
+  await press('swipe')
+  expect(address().get('mode')).toBe('browse')
+  await expect.poll(() => scripts.join()).toContain('"action://openRead":"data:image/')
+  expect(scripts.join()).not.toContain('"action://openSwipe":"')
+  await press('Open the paper')
+  await sees('The start')
+  expect(getFolivoxConfig().epaperStartMode).toBe('swipe')
+  expect(changed).toHaveBeenCalledOnce()
+  EventRegister.rm(listener)
+})

@@ -1,0 +1,22 @@
+/** What the in-app browser makes of an address that it is given: many are typed by hand in drawers and pages. */
+import { getMainPSetup } from '../../lib/core/Services'
+import { NetworkUtils } from '../../lib/utils/NetworkUtils'
+import { StringUtils } from '../../lib/utils/StringUtils'
+import { WebUtils } from '../../lib/utils/WebUtils'
+
+/** Nothing for an address that can't be repaired. */
+export function readWebAddress(text: string): { url: string; external: boolean } | undefined {
+  const isMarked = WebUtils.isExternalUrl(text)
+  const leavesApp = text.startsWith('http://') && getMainPSetup().openHttpLinkOnExternalBrowser !== false
+  const url = repair(isMarked ? withoutMark(text) : text)
+  return StringUtils.isUrl(url) ? { url, external: isMarked || leavesApp } : undefined
+}
+
+function withoutMark(url: string): string {
+  return StringUtils.removeParams(url.replace(/^xhttp/, 'http'), ['xhttp', 'xhttps'])
+}
+
+function repair(url: string): string {
+  const bare = StringUtils.isUrl(url) ? url : url.replace(/^https?:\/\//, '')
+  return /^http/i.test(bare) ? bare : NetworkUtils.addDefaultProtocol(bare)
+}

@@ -1,0 +1,235 @@
+import { type ReactNode, useEffect } from 'react'
+import { Text } from 'react-native'
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { setLaunchSettings } from '../../host/launch/LaunchSettings'
+import { app } from '../../lib/core/AppValues'
+import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
+import { GlobalConfig } from '../../lib/core/GlobalConfig'
+import { LiveConfig } from '../../lib/core/LiveConfig'
+import {
+  getActivePSetup,
+  getCurrentPublication,
+  getMainPSetup,
+  getPaperSetupManager,
+  getPublicationsManager,
+  getUserSettings,
+} from '../../lib/core/Services'
+import { setFolivoxStartupParams } from '../../lib/core/StartupParams'
+import { NetworkUtils } from '../../lib/utils/NetworkUtils'
+import { PurgeTask } from '../../views/folivox/download/purge/PurgeTask'
+import { KitRoot } from '../../views/shared/KitRoot'
+import { NavigationService, type Navigator } from '../NavigationService'
+import { CustomNavigationContainer } from '../root/CustomNavigationContainer'
+import { SplashScreen } from './SplashScreen'
+
+const paper = inject('paper')
+const Stack = NavigationService.navigator.createStack()
+
+type Route = { name: string; params?: object }
+type RouteParams = { onClose?(): void; onSelect?(navigation: unknown, name: string): void; onBack?(): void }
+
+/** Those that the start opens over the splash or in its place. */
+const ROUTES = [
+  'FolivoxNavigator',
+  'RssNavigator',
+  'UnauthorizedScreen',
+  'MigratePageScreen',
+  'UpdaterScreen',
+  'PublicationsPageScreen',
+  'SelectionScreen',
+]
+
+let opened: Route[] = []
+let checks: unknown[] = []
+let lastNavigation: Navigator | undefined
+let listener: ListenerId
+
+function Opened({ route, navigation }: { route: Route; navigation: Navigator }): ReactNode {
+  useEffect(() => {
+    opened.push(route)
+    lastNavigation = navigation
+  }, [route, navigation])
+  return <Text>{route.name}</Text>
+}
+
+/** What opening the app does, with everything of an earlier start gone but what the device stores. */
+async function start(pSetup: string, launch: object = {}) {
+  opened = []
+  checks = []
+  Object.assign(app, {
+    server: paper,
+    pSetup,
+    appVersionName: '1.0',
+    appVersionCode: '1',
+    machineId: 'device-1',
+    startup: true,
+    unauthorized: false,
+    lastAppSide: undefined,
+    ...launch,
+  })
+  const manager = getPaperSetupManager()
+  manager.pSetups.clear()
+  manager.setActivePSetup(pSetup)
+  return render(
+    <KitRoot>
+      <CustomNavigationContainer onNavigationRef={NavigationService.main.setRef}>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          <Stack.Screen name="SplashScreen" component={SplashScreen} />
+          {ROUTES.map(name => (
+            <Stack.Screen key={name} name={name} component={Opened} />
+          ))}
+        </Stack.Navigator>
+      </CustomNavigationContainer>
+    </KitRoot>,
+  )
+}
+
+const routes = () => opened.map(({ name }) => name)
+const reaches = (...names: string[]) => expect.poll(routes, { timeout: 10_000 }).toEqual(names)
+const lastParams = () => (opened.at(-1)?.params ?? {}) as RouteParams
+const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
+const offline = () => vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
+
+beforeEach(async () => {
+  setLaunchSettings()
+  setFolivoxStartupParams({})
+  await NetworkUtils.getConnectionInfo()
+  listener = EventRegister.on('CONFIG_UPDATE_CHECK', request => checks.push(request?.config?.pSetup))
+})
+
+afterEach(async () => {
+  EventRegister.rm(listener)
+  vi.restoreAllMocks()
+  getUserSettings().resetNotificationEmail()
+  await getPublicationsManager().load()
+  for (const { psetup } of getPublicationsManager().getPublications()) {
+    await getPublicationsManager().deletePublication(psetup)
+  }
+})
+
+test('opens the printed edition: first from the server, later from what is stored, also without a network', async () => {
+  const first = await start('sample.splash')
+  await reaches('FolivoxNavigator')
+  expect(getMainPSetup().paperName).toBe('The Ellory Tidings')
+  expect(checks).toEqual([])
+  await first.unmount()
+
+  const second = await start('sample.splash')
+  await reaches('FolivoxNavigator')
+  expect(checks).toEqual([undefined])
+  checks = []
+  NavigationService.restart()
+  await reaches('FolivoxNavigator', 'FolivoxNavigator')
+  expect(checks).toEqual([])
+  await second.unmount()
+
+  offline()
+  await start('sample.splash')
+  await reaches('FolivoxNavigator')
+  expect(checks).toEqual([])
+})
+
+test('without a network and a stored paper there is only the way out', async () => {
+  offline()
+  await start('sample.never')
+  await expect.element(page.getByText(/Could not connect to the application server/)).toBeVisible()
+  expect(routes()).toEqual([])
+})
+
+test('an app that the server refuses stays refused', async () => {
+  await start('sample.splashRefused.message=unauthorised')
+  await reaches('UnauthorizedScreen')
+  NavigationService.main.navigate('FolivoxNavigator')
+  await reaches('UnauthorizedScreen', 'UnauthorizedScreen')
+})
+
+test('a new version of the app asks the server anew, and cleans up', async () => {
+  const first = await start('sample.splashUpgrade')
+  await reaches('FolivoxNavigator')
+  await first.unmount()
+  const purge = vi.spyOn(PurgeTask.prototype, 'purgeZombie').mockRejectedValue(new Error('No index'))
+  const init = vi.spyOn(getPaperSetupManager(), 'init')
+  await start('sample.splashUpgrade', { appVersionCode: '2' })
+  await reaches('FolivoxNavigator')
+  expect(purge).toHaveBeenCalledOnce()
+  await expect(init.mock.results[0]?.value).resolves.toEqual({ success: true, fromServer: true })
+})
+
+test.each<[string, pSetup: string, launch: object, link: object, route: string]>([
+  ['the news, as the paper wants', 'sample.news.disableRssAtStartup=0', {}, {}, 'RssNavigator'],
+  [
+    'the side that was open',
+    'sample.news.disableRssAtStartup=0',
+    { lastAppSide: 'ePaper' },
+    {},
+    'FolivoxNavigator',
+  ],
+  ['the news that were open', 'sample.news', { lastAppSide: 'rss' }, {}, 'RssNavigator'],
+  ['a link’s issue', 'sample.news.disableRssAtStartup=0', {}, { issue: '20250102' }, 'FolivoxNavigator'],
+  ['a link’s issue, without a choice', 'sample.choice', {}, { date: '20250102' }, 'FolivoxNavigator'],
+  ['a paper without news', 'sample.news.rssIsEnable=2', { lastAppSide: 'rss' }, {}, 'FolivoxNavigator'],
+])('opens %s', async (_, pSetup, launch, link, route) => {
+  setFolivoxStartupParams({ ...link })
+  await start(pSetup, launch)
+  await reaches(route)
+  expect(LiveConfig.getStartUpNavigator()).toBe(route)
+  expect(LiveConfig.isRssSide()).toBe(route === 'RssNavigator')
+})
+
+test('a link opens another paper of a known server only', async () => {
+  setFolivoxStartupParams({ pSetup: 'sample.linked', machine: paper })
+  const first = await start('sample.links')
+  await reaches('FolivoxNavigator')
+  expect(getActivePSetup().pSetup).toContain('sample.linked')
+  expect(getCurrentPublication()?.psetup).toBe('sample.linked')
+  await first.unmount()
+
+  const fetched = vi.spyOn(getPaperSetupManager(), 'init')
+  setFolivoxStartupParams({ pSetup: 'sample.linked', machine: 'https://stranger.example' })
+  await start('sample.links2')
+  await reaches('FolivoxNavigator')
+  expect(fetched.mock.calls.map(([, machine]) => machine)).not.toContain('https://stranger.example')
+})
+
+test('an app of several papers has one chosen, and starts on it from then on', async () => {
+  const first = await start('sample.publications')
+  await reaches('PublicationsPageScreen')
+  await first.unmount()
+  await getPublicationsManager().setCurrentPublication({ pSetup: 'sample.chosen', machine: paper })
+  await start('sample.publications')
+  await reaches('FolivoxNavigator')
+  expect(getActivePSetup().pSetup).toBe('sample.chosen')
+})
+
+test('screens that come first lead on', async () => {
+  await start('sample.choice.new-logic.migrate=1')
+  await reaches('MigratePageScreen')
+  expect(opened[0]?.params).toMatchObject({ pSetup: 'sample.choice.new-logic.migrate=1' })
+  lastParams().onClose?.()
+  await reaches('MigratePageScreen', 'UpdaterScreen')
+  lastParams().onBack?.()
+  await reaches('MigratePageScreen', 'UpdaterScreen', 'SelectionScreen')
+  lastParams().onSelect?.(lastNavigation, 'RssNavigator')
+  await reaches('MigratePageScreen', 'UpdaterScreen', 'SelectionScreen', 'RssNavigator')
+})
+
+test('a step that fails can be tried again', async () => {
+  vi.spyOn(GlobalConfig, 'initConfigurations').mockRejectedValueOnce(new Error('No fonts'))
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  await start('sample.splash')
+  await press('Retry')
+  await reaches('FolivoxNavigator')
+})
+
+test('a paper that was set by hand can be taken back when it can’t be had', async () => {
+  getUserSettings().setNotificationEmail(`sample.other.message=down@${new URL(paper).host}`)
+  offline()
+  await start('sample.splash')
+  await press('OK')
+  await press('Reset notification email')
+  await press('Restart')
+  await reaches('FolivoxNavigator')
+  expect(getMainPSetup().pSetup).toBe('sample.splash')
+})

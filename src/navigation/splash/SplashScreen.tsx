@@ -1,0 +1,276 @@
+/**
+ * The first screen, also of each restart: it makes everything ready that the app needs, and then opens the side on which
+ * the reader starts. What can't be had is done without, as long as there is a paper to open.
+ */
+import { StackActions } from '@react-navigation/native'
+import type { ReactNode } from 'react'
+import { Analytics } from '../../lib/analytics/Analytics'
+import { PaperSetupManager } from '../../lib/config/PaperSetupManager'
+import { DEFAULT } from '../../lib/config/paperSetupConstants'
+import { CmpUtils } from '../../lib/consent/CmpUtils'
+import { app, appNeedsSafeArea } from '../../lib/core/AppValues'
+import { CustomAlert } from '../../lib/core/CustomAlert'
+import { EventRegister } from '../../lib/core/EventRegister'
+import { GlobalConfig } from '../../lib/core/GlobalConfig'
+import { LiveConfig } from '../../lib/core/LiveConfig'
+import {
+  getActivePSetup,
+  getCurrentPublication,
+  getMainPSetup,
+  getRSSActivePSetup,
+  getUserSettings,
+  type PSetup,
+  strings,
+} from '../../lib/core/Services'
+import { shouldForceFolivoxWithStartupParams, updateFolivoxStartupParams } from '../../lib/core/StartupParams'
+import { PushHelper } from '../../lib/push/PushHelper'
+import { NetworkUtils } from '../../lib/utils/NetworkUtils'
+import { PlatformUtils } from '../../lib/utils/PlatformUtils'
+import { PurgeTask } from '../../views/folivox/download/purge/PurgeTask'
+import { WallpaperLoading } from '../../views/folivox/loading/WallpaperLoading'
+import { Feedback } from '../../views/optionspage/feedback/Feedback'
+import { addDebugOperation } from '../../views/shared/debug/DebugContext'
+import { NavigationService, type Navigator } from '../NavigationService'
+import { CustomNavigationStyledContainer } from '../root/CustomNavigationContainer'
+import { NavigationBaseScreen } from '../screens/NavigationBaseScreen'
+import { showIfRefused } from '../screens/refusal'
+import { type AppUpdateState, AppUtils } from '../update/AppUtils'
+import { resetLogic } from './logicReset'
+import { checkPublications, checkStartupParams } from './startPaper'
+
+/** The reader has ended the run to begin another. */
+class Restart extends Error {}
+
+export class SplashScreen extends NavigationBaseScreen {
+  /** The reader has been told that there is no paper: once is enough. */
+  private errorShown = false
+  private isRunning = false
+
+  override componentDidMount(): void {
+    super.componentDidMount()
+    report('mounted')
+  }
+
+  /** Nothing of what other screens hear of concerns this one. */
+  override async didFocus(): Promise<void> {
+    report('didFocus')
+    const email = await getUserSettings().retrieveNotificationEmail()
+    if (!email) return this.setup()
+    const reset = () => {
+      getUserSettings().resetNotificationEmail()
+      this.setup()
+    }
+    CustomAlert.alert(
+      strings('msg_notification_email_warning'),
+      email,
+      [
+        { text: strings('btn_ok'), onPress: this.setup },
+        { text: strings('err_reset_notification_email'), onPress: reset },
+      ],
+      { cancelable: false },
+    )
+  }
+
+  readonly setup = (): Promise<void> => this.#run(() => this.#setup())
+
+  /** One run at a time. When it fails, the reader can try again. */
+  async #run(steps: () => Promise<void>): Promise<void> {
+    if (this.isRunning) return
+    this.isRunning = true
+    const failure = await steps().then(
+      () => undefined,
+      (error: unknown) => ({ error }),
+    )
+    this.isRunning = false
+    if (!failure || app.unauthorized || !this.isScreenMounted()) return
+    if (failure.error instanceof Restart) return this.setup()
+    console.error('The app can’t start:', failure.error)
+    const retry = { text: strings('retry'), onPress: this.setup }
+    await this.showAlert({ message: strings('system_error'), buttons: [retry] })
+  }
+
+  async #setup(): Promise<void> {
+    const isUpgraded = AppUtils.isAppUpgraded(await this.#manageStorage())
+    const { rssIsEnabled, foliVoxIsEnabled } = getMainPSetup()
+    if (!rssIsEnabled && !foliVoxIsEnabled) return this.#tellOnce()
+
+    LiveConfig.init()
+    await GlobalConfig.initConfigurations()
+    if (isUpgraded) {
+      await getUserSettings().migrateSelectedMyHomeCategories()
+      await new PurgeTask().purgeZombie().catch(ignore)
+      report('purge zombies completed')
+    }
+    const choice = await CmpUtils.init(this.props.navigation, isUpgraded)
+    if (choice && PlatformUtils.isIOS()) Analytics.trackATTPermission(choice)
+    await PushHelper.init().then(() => addDebugOperation('PushHelper', 'init completed'), ignore)
+    if (await PushHelper.checkIfAppIsOpenedByNotification(this.setStartupNavigator)) return
+
+    if (PlatformUtils.hasNotDefaultFontScale() && !getUserSettings().userAlreadySetAllowFontScale) {
+      await getUserSettings().showAllowFontScalingModal()
+    }
+    await this.startup()
+  }
+
+  /** The papers' setups, and what depends on them alone. */
+  async #manageStorage(): Promise<AppUpdateState> {
+    report('version files check start')
+    const state = await AppUtils.checkUpdate()
+    report('version files check end')
+    if (AppUtils.isAppNewInstall(state)) {
+      report('SSL certs init')
+      await GlobalConfig.initSSLCertificates()
+    }
+
+    this.errorShown = false
+    report('pSetup load start')
+    await this.#loadMainPSetup(state)
+    report('pSetup config load end')
+    if (!(await checkStartupParams())) await checkPublications()
+
+    const [main, active] = [getMainPSetup(), getActivePSetup()]
+    await GlobalConfig.initLocale(main)
+    if (active.paper !== main.paper) await GlobalConfig.initLocale(active)
+    if (getRSSActivePSetup().rssIsEnabled) await this.#loadNewsFeed(AppUtils.isAppUpgraded(state))
+    report('storage setup end')
+    app.startup = false
+    return state
+  }
+
+  async #loadMainPSetup(state: AppUpdateState): Promise<void> {
+    const isNew = AppUtils.isAppNewInstall(state)
+    const loaded = await GlobalConfig.initMainPSetup(isNew, AppUtils.isAppUpgraded(state)).catch(error => {
+      if (showIfRefused(error)) throw error
+    })
+    if (!loaded) return
+    if (!loaded.success) return this.#tellOnce()
+    if (loaded.fromServer || !app.startup || !NetworkUtils.isOnline()) return
+    app.startup = false
+    EventRegister.emit('CONFIG_UPDATE_CHECK')
+  }
+
+  /** Without its index there is no news feed in this run. */
+  async #loadNewsFeed(isUpgraded: boolean): Promise<void> {
+    report('RSS config load start')
+    const setup = getRSSActivePSetup()
+    const loaded = await GlobalConfig.initRssIndex(setup, isUpgraded).catch(ignore)
+    if (loaded?.success || this.errorShown) return
+    setup.setModeEnabled?.(DEFAULT, true)
+    await this.#handleForceExit()
+  }
+
+  /** Opens the first screen for the reader, or one that has to come before it. */
+  async startup(skipMigrate = false, skipActiveMigrate = false): Promise<void> {
+    updateFolivoxStartupParams(getMainPSetup().startupParams)
+    const main = getMainPSetup()
+    const isOnline = NetworkUtils.isOnline()
+    if (isOnline && main.migrate && !skipMigrate) return this.#migrate(main, [true])
+
+    if (main.resetAppBundle) {
+      if (await resetLogic()) return
+    } else if (main.bundleUpdateAvailable) await this.#checkBundleUpdate()
+
+    if (PaperSetupManager.isGenericAppConfigured() && !getCurrentPublication()) {
+      if (!isOnline) return this.#tellOnce()
+      return NavigationService.default.navigate(this.props.navigation, 'PublicationsPageScreen')
+    }
+
+    const active = getActivePSetup()
+    if (isOnline && main.pSetup !== active.pSetup && active.migrate && !skipActiveMigrate) {
+      return this.#migrate(active, [true, true])
+    }
+
+    const needsPrintedEdition = shouldForceFolivoxWithStartupParams()
+    const { shouldShowSelectionScreen, startInRss } = getUserSettings()
+    if (isOnline && shouldShowSelectionScreen && !needsPrintedEdition) {
+      const params = { onSelect: this.startToNavigator }
+      return NavigationService.default.navigate(this.props.navigation, 'SelectionScreen', params)
+    }
+
+    const wantsNews = app.lastAppSide ? LiveConfig.isRssSide(app.lastAppSide) : startInRss
+    const isNews = wantsNews && getRSSActivePSetup().rssIsEnabled && !needsPrintedEdition
+    await this.startToNavigator(this.props.navigation, isNews ? 'RssNavigator' : 'FolivoxNavigator')
+  }
+
+  /** The page that tells of the paper's move calls back when it closes. */
+  #migrate({ pSetup, machine }: PSetup, skip: Parameters<SplashScreen['startup']>): void {
+    const onClose = () => this.#run(() => this.startup(...skip))
+    this.#push('MigratePageScreen', { pSetup, machine, onClose })
+  }
+
+  /** Ends only when there is no new logic to be had: with it the app restarts. */
+  #checkBundleUpdate(): Promise<void> {
+    return new Promise(resolve => {
+      try {
+        this.#push('UpdaterScreen', { onBack: resolve })
+      } catch {
+        resolve()
+      }
+    })
+  }
+
+  #push(route: string, params: object): void {
+    this.props.navigation?.dispatch(StackActions.push(route, params))
+  }
+
+  readonly startToNavigator = async (
+    navigation: Navigator | undefined,
+    navigatorName: string,
+  ): Promise<void> => {
+    this.setStartupNavigator(navigatorName)
+    await new Feedback().check().catch(ignore)
+    report('feedback check completed')
+    NavigationService.default.reset(navigation, navigatorName)
+  }
+
+  readonly setStartupNavigator = (navigatorName: string): void => {
+    LiveConfig.setStartUpNavigator(navigatorName)
+    if (navigatorName === 'RssNavigator') LiveConfig.setRssSide()
+    else LiveConfig.setEpaperSide()
+    Analytics.trackStartup()
+  }
+
+  async #tellOnce(): Promise<void> {
+    if (this.errorShown) return
+    await this.#handleForceExit()
+    this.errorShown = true
+  }
+
+  /** The app can only be closed. With another paper set by hand, that one may be the reason: it can be taken back. */
+  #handleForceExit(): Promise<void> {
+    const message = strings('err_internet_connection')
+    return new Promise((resolve, reject) => {
+      if (!getUserSettings().notificationEmail) {
+        this.showAlert({ message, resolve })
+        return
+      }
+      const restart = () => reject(new Restart('Restart after notification email reset'))
+      const reset = () => {
+        getUserSettings().resetNotificationEmail()
+        tell(strings('msg_reset_notification_email'), strings('restart'), restart)
+      }
+      tell(message, strings('err_reset_notification_email'), reset)
+    })
+  }
+
+  override render(): ReactNode {
+    const color = WallpaperLoading.getBackground()
+    PlatformUtils.colorBars(color, color)
+    const screen = <WallpaperLoading retryEvent="PAPER_SETUP_API_RETRY" />
+    return appNeedsSafeArea() ? (
+      screen
+    ) : (
+      <CustomNavigationStyledContainer>{screen}</CustomNavigationStyledContainer>
+    )
+  }
+}
+
+function tell(message: string, text: string, onPress: () => void): void {
+  CustomAlert.alert('', message, [{ text, onPress }], { cancelable: false })
+}
+
+function report(step: string): void {
+  addDebugOperation('SplashScreen', step)
+}
+
+function ignore(): void {}

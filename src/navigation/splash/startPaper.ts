@@ -1,0 +1,84 @@
+/** Which paper the app starts on, when it isn't its own: one that a link names, or the one that was read last. */
+
+import { PaperSetupManager } from '../../lib/config/PaperSetupManager'
+import type { Publication } from '../../lib/config/Publication'
+import { EventRegister } from '../../lib/core/EventRegister'
+import { GlobalConfig } from '../../lib/core/GlobalConfig'
+import {
+  getActivePSetup,
+  getCurrentPublication,
+  getMainPSetup,
+  getPaperSetupManager,
+  getPublicationsManager,
+  loadPSetup,
+  loadPublications,
+} from '../../lib/core/Services'
+import { getFolivoxStartupParams } from '../../lib/core/StartupParams'
+import { NetworkUtils } from '../../lib/utils/NetworkUtils'
+import { isTrustedServer } from '../../lib/utils/trustedServer'
+
+type LoadParams = Parameters<typeof loadPSetup>
+
+/** True when the link names a paper that can be had. */
+export async function checkStartupParams(): Promise<boolean> {
+  const { pSetup, machine, preview, onetimetoken, paperName } = getFolivoxStartupParams()
+  if (!pSetup || !machine) return false
+  // The servers of papers that the reader has opened before are trusted.
+  await loadPublications()
+  if (!isTrustedServer(String(machine))) return false
+  return openPSetup(String(pSetup), String(machine), {
+    preview: textOf(preview),
+    oneTimeToken: textOf(onetimetoken),
+    paperName: textOf(paperName),
+  })
+}
+
+/** True when another paper than the app's own was loaded because the reader has read it last. */
+export async function checkPublications(): Promise<boolean> {
+  await loadPublications()
+  const publication = getCurrentPublication()
+  if (!publication) return false
+
+  const { psetup, machine, external } = publication
+  if (getActivePSetup().pSetup !== psetup) {
+    const isKept = PaperSetupManager.isGenericAppConfigured() || belongsToActive(publication)
+    // Loading records it anew.
+    if (!PaperSetupManager.isGenericAppConfigured()) await getPublicationsManager().deletePublication(psetup)
+    return isKept && openPSetup(psetup, machine, {}, external)
+  }
+
+  const papers = externalPapers()
+  if (!external || papers.length === 0 || papers.includes(psetup)) return false
+  await getPublicationsManager().deletePublication(psetup)
+  getPaperSetupManager().resetActivePSetup()
+  return openPSetup(getMainPSetup().pSetup)
+}
+
+/** Makes a paper the one that is read. False when it can't be had. */
+async function openPSetup(...[pSetup, machine, params, external]: LoadParams): Promise<boolean> {
+  try {
+    const { config, fromServer } = await loadPSetup(pSetup, machine, params, external)
+    if (!config) return false
+    if (!fromServer && NetworkUtils.isOnline()) EventRegister.emit('CONFIG_UPDATE_CHECK', { config })
+    await GlobalConfig.initFolivoxConfig()
+    if (PaperSetupManager.isGenericAppConfigured()) await GlobalConfig.initAds()
+    if (external) await GlobalConfig.initCustomFonts(config)
+    return true
+  } catch {
+    return false
+  }
+}
+
+/** The main paper can list papers from outside that its app may open. Others are extra papers of the active one. */
+function belongsToActive({ psetup, external, paper, xpaper }: Publication): boolean {
+  const papers = externalPapers()
+  if (external && papers.length > 0) return papers.includes(psetup)
+  return paper !== '' && xpaper !== '' && paper === getActivePSetup().paper && paper !== xpaper
+}
+
+function externalPapers(): string[] {
+  const { externalXPapers = '' } = getMainPSetup()
+  return externalXPapers ? externalXPapers.split(',') : []
+}
+
+const textOf = (value: unknown) => (value ? String(value) : undefined)

@@ -1,0 +1,86 @@
+/** Whether this start is the first one of the app, or of a new version, and what has to be cleaned up then. */
+import { app } from '../../lib/core/AppValues'
+import { getUserSettings } from '../../lib/core/Services'
+import { ApplicationManager } from '../../lib/store/ApplicationManager'
+import { VelmoraFileUtils } from '../../lib/store/VelmoraFileUtils'
+import { FolivoxHelper } from '../../lib/user/FolivoxHelper'
+import { UserSettingsHelper } from '../../lib/user/UserSettingsHelper'
+import { FileUtils } from '../../lib/utils/FileUtils'
+import { PlatformUtils } from '../../lib/utils/PlatformUtils'
+import { Feedback } from '../../views/optionspage/feedback/Feedback'
+import { addDebugOperation } from '../../views/shared/debug/DebugContext'
+
+const STATE = {
+  UNKNOWN: -1,
+  NO_VERSION_SET: 0,
+  NEW_INSTALL: 1,
+  UPGRADED: 2,
+  /** The version of the last start. */
+  UPDATED: 3,
+} as const
+export type AppUpdateState = (typeof STATE)[keyof typeof STATE]
+
+/** From this version on, articles open in full screen by another rule: the reader's old choice would be misread. */
+const OTHER_FULLSCREEN_RULE = 3264
+
+export class AppUtils {
+  static readonly STATE = STATE
+  /** Counts for versions that left no name behind. */
+  static readonly DEFAULT_VERSION_CHECKER = 3263
+
+  /** To be called once a start, before anything of the paper is read. */
+  static async checkUpdate(): Promise<AppUpdateState> {
+    const state = await AppUtils.appUpdateState()
+    if (AppUtils.isAppUpgraded(state)) await cleanUpAfterUpgrade()
+    if (AppUtils.isAppNewInstall(state) && PlatformUtils.isAndroid()) {
+      await FileUtils.clearCache().catch(() => {})
+    }
+    addDebugOperation('AppUtils', 'copy application start')
+    await ApplicationManager.copyApplicationFolder()
+    addDebugOperation('AppUtils', 'copy application end')
+    return state
+  }
+
+  static isAppUpdated(state: AppUpdateState): boolean {
+    return state === STATE.UPDATED
+  }
+
+  static isAppUpgraded(state: AppUpdateState): boolean {
+    return state === STATE.UPGRADED
+  }
+
+  static isAppNewInstall(state: AppUpdateState): boolean {
+    return state === STATE.NEW_INSTALL
+  }
+
+  /** An older version than the last one counts as an upgrade too. */
+  static async appUpdateState(): Promise<AppUpdateState> {
+    const { appVersionCode } = app
+    if (!appVersionCode) return STATE.NO_VERSION_SET
+
+    const key = UserSettingsHelper.SP.keys.app_version_code
+    const previous = await UserSettingsHelper.getItem(key)
+    if (previous === appVersionCode) return STATE.UPDATED
+    UserSettingsHelper.setItem(key, appVersionCode)
+    return previous ? STATE.UPGRADED : STATE.NEW_INSTALL
+  }
+
+  /** Asks for the version before this one, so it answers once. Version 3.2.6.3 counts as 3263. */
+  static async isAppPreviousThanVersion(version: number): Promise<boolean> {
+    const key = UserSettingsHelper.SP.keys.app_version_name
+    const previous = (await UserSettingsHelper.getItem(key)) ?? ''
+    UserSettingsHelper.setItem(key, app.appVersionName ?? '')
+    const number = Number.parseInt(previous.replaceAll('.', ''), 10)
+    return (number || AppUtils.DEFAULT_VERSION_CHECKER) < version
+  }
+}
+
+async function cleanUpAfterUpgrade(): Promise<void> {
+  await VelmoraFileUtils.clearOldVersionFiles()
+  await getUserSettings().resetLastEpaperLayoutConfig()
+  await ApplicationManager.deleteApplicationFolder()
+  await Feedback.resetCounter()
+  if (await AppUtils.isAppPreviousThanVersion(OTHER_FULLSCREEN_RULE)) {
+    await FolivoxHelper.removeItem(FolivoxHelper.SP.keys.article_fullscreen_portrait)
+  }
+}

@@ -1,0 +1,165 @@
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { PaperSetupConfig } from '../../lib/config/PaperSetupConfig'
+import { app } from '../../lib/core/AppValues'
+import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
+import { LiveConfig } from '../../lib/core/LiveConfig'
+import { getActivePSetup, getMainPSetup, getPaperSetupManager } from '../../lib/core/Services'
+import { openPaper } from '../../lib/core/testPaper'
+import { decrementPendingOperations, incrementPendingOperations } from '../../lib/user/pendingOperations'
+import { HintOverlay } from '../../views/shared/hint/HintOverlay'
+import { onScreenOpened } from '../testNavigator'
+import { checkConfigUpdate, triggerCheckConfigUpdateOnPSetup } from './configUpdate'
+import { handleConfigUpdateOnPSetup } from './setupUpdate'
+
+const paper = inject('paper')
+
+/** What the reader notices, in the order in which it happens. */
+let seen: string[] = []
+let listeners: ListenerId[] = []
+
+beforeEach(() => {
+  app.unauthorized = false
+  LiveConfig.setEpaperSide()
+  seen = []
+  onScreenOpened(route => seen.push(route))
+  vi.spyOn(HintOverlay, 'show').mockImplementation(params => {
+    seen.push('restart hint')
+    params?.onHide?.()
+  })
+  listeners = [
+    EventRegister.on('CONFIG_FORCE_UPDATE', () => seen.push('drawn again')),
+    EventRegister.on('TRIGGER_FOLIVOX_RESTART', () => seen.push('issue reloaded')),
+    EventRegister.on('ON_POSTPONE_ACTION', ({ resolve }) => resolve()),
+  ]
+})
+afterEach(() => {
+  vi.restoreAllMocks()
+  for (const id of listeners) EventRegister.rm(id)
+})
+
+async function changePaper(name: string, switches: string) {
+  await fetch(`${paper}/switches/${encodeURIComponent(name)}`, { method: 'POST', body: switches })
+}
+
+const settled = () => new Promise(resolve => setTimeout(resolve, 50))
+
+/** With this time the server never says that the setup as a whole has changed. */
+const SAME_SETUP = 'pSetupTime=1'
+
+const RESTART = ['restart hint', 'SplashScreen']
+const REDRAW = ['drawn again']
+
+test.each([
+  // What has changed, what follows when the reader comes back to the app, and what when a check is asked for
+  ['', [], []],
+  ['lastIssue=20200101', [], ['issue reloaded']],
+  ['paperName=Other', REDRAW, REDRAW],
+  ['checksum=new', REDRAW, REDRAW],
+  ['layoutStyle=other', RESTART, RESTART],
+  ['forceRestart=1', [], []],
+  [`forceRestart=1 ${SAME_SETUP}`, RESTART, RESTART],
+  [`migrate=1 ${SAME_SETUP}`, RESTART, []],
+  [`sslCertificateTimestamp=2000000000 ${SAME_SETUP}`, RESTART, []],
+  [`customFontsFileTimestamp=2000000000 ${SAME_SETUP}`, REDRAW, REDRAW],
+  [`isAllowedIP=1 ${SAME_SETUP}`, [], []],
+])('a paper that changes to "%s"', async (switches, onReturn, onRequest) => {
+  const name = `sample.changes${switches.replace(/\W/g, '')}`
+  for (const [check, expected] of [
+    [checkConfigUpdate, onReturn],
+    [triggerCheckConfigUpdateOnPSetup, onRequest],
+  ] as const) {
+    seen = []
+    await changePaper(name, '')
+    await openPaper(paper, name)
+    await changePaper(name, switches)
+    await check()
+    await settled()
+    expect(seen, check.name).toEqual(expected)
+  }
+})
+
+test('a right to read that comes with the network restarts the news only', async () => {
+  const name = `sample.${SAME_SETUP}.office-network`
+  await openPaper(paper, name)
+  await changePaper(name, `isAllowedIP=1 ${SAME_SETUP}`)
+  LiveConfig.setRssSide()
+  await triggerCheckConfigUpdateOnPSetup()
+  await settled()
+  expect(seen).toEqual(RESTART)
+  expect(getMainPSetup().isAllowedIP).toBe(true)
+  await checkConfigUpdate()
+  await settled()
+  expect(seen).toEqual(RESTART)
+})
+
+test('new values are taken over without reading the setup again', async () => {
+  const name = `sample.${SAME_SETUP}.values`
+  await openPaper(paper, name)
+  const setup = getMainPSetup()
+  const values = 'lastIssue=20200101 cdnEnabled=1 cdnVersion=7 bundleUpdateAvailable=1 hybridVersion=1'
+  await changePaper(name, `${values} ${SAME_SETUP}`)
+  expect(await handleConfigUpdateOnPSetup()).toMatchObject({ lastIssueChanged: true, needUpdate: false })
+  expect(getMainPSetup()).toBe(setup)
+  expect(setup).toMatchObject({
+    lastIssue: '20200101',
+    cdnEnabled: true,
+    cdnVersion: 7,
+    bundleUpdateAvailable: true,
+  })
+})
+
+test('without a good answer everything stays as it is', async () => {
+  const name = 'sample.changes-offline'
+  await openPaper(paper, name)
+  const setup = getMainPSetup()
+  const before = { ...setup }
+  for (const fault of ['down', 'empty', 'nonsense']) {
+    await changePaper(name, `config=${fault} paperName=Other`)
+    await checkConfigUpdate()
+  }
+  await changePaper(name, 'paperName=Other')
+  const unreadable = new PaperSetupConfig(name, paper)
+  vi.spyOn(getPaperSetupManager(), 'initConfigOnly').mockResolvedValue({ success: false, config: unreadable })
+  await checkConfigUpdate()
+  expect(getMainPSetup()).toBe(setup)
+  expect({ ...setup }).toEqual(before)
+  expect(seen).toEqual([])
+})
+
+test('a server that refuses the app gets no further questions', async () => {
+  await openPaper(paper, 'sample.config=unauthorised')
+  await checkConfigUpdate()
+  expect(app.unauthorized).toBe(true)
+  expect(seen).toEqual(['UnauthorizedScreen'])
+})
+
+test('an extra paper is checked beside the main one', async () => {
+  const name = `sample.${SAME_SETUP}.both`
+  await openPaper(paper, name)
+  await getPaperSetupManager().load(`${name}-xp-north`, paper)
+  expect(getActivePSetup().pSetup).toBe(`${name}-xp-north`)
+  await changePaper(`${name}-xp-north`, 'paperName=Other pSetupTime=2')
+  await checkConfigUpdate()
+  expect(seen).toEqual(REDRAW)
+  expect(getActivePSetup().paperName).toBe('Other')
+
+  await changePaper(name, `own-look ${SAME_SETUP}`)
+  await checkConfigUpdate()
+  await settled()
+  expect(seen).toEqual([...REDRAW, ...RESTART])
+  expect(getActivePSetup().rnStyles).toBe(getMainPSetup().rnStyles)
+  expect(getActivePSetup().rnStyles).not.toEqual({})
+})
+
+test('a restart waits for downloads', async () => {
+  const name = `sample.${SAME_SETUP}.busy-reader`
+  await openPaper(paper, name)
+  await changePaper(name, `forceRestart=1 ${SAME_SETUP}`)
+  incrementPendingOperations()
+  await checkConfigUpdate()
+  await settled()
+  expect(seen).toEqual([])
+  decrementPendingOperations()
+  await settled()
+  expect(seen).toEqual(RESTART)
+})

@@ -1,0 +1,140 @@
+/**
+ * Opens an issue for reading: from memory, from the device, or from the paper's server. When another one is asked for
+ * meanwhile, that one is opened.
+ */
+import { NewspaperSessionManager } from '../../../../lib/analytics/NewspaperSessionManager'
+import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../../lib/core/DownloadError'
+import { EventRegister } from '../../../../lib/core/EventRegister'
+import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
+import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
+import { IssueStore, type StoredIssue } from './IssueStore'
+import type { NewspaperManager } from './NewspaperManager'
+import { restorePosition } from './readingPosition'
+import { checkResponseHeaders, handleRefusal } from './refusals'
+
+const MAX_DOWNLOAD_REF = 1_000_000
+
+export type OpeningResult = {
+  /** The issue can be read. */
+  success: boolean
+  /** Its database has just come from the server. */
+  downloadedDB: boolean
+}
+
+export class IssueOpening {
+  readonly #store: IssueStore
+  #latest = 0
+  /** The server's word on where the issue's files are. Nobody waits for it unless they are not where they should be. */
+  #status = Promise.resolve()
+
+  constructor(private readonly manager: NewspaperManager) {
+    this.#store = new IssueStore(manager)
+  }
+
+  /**
+   * Fails when the server refuses the issue, and when its pages can't be read. `replaced` is the edition on the device that
+   * a new download is to take the place of.
+   */
+  async open(issue: string, edition: string, replaced?: NewspaperIssue): Promise<OpeningResult> {
+    const { manager } = this
+    const opening = ++this.#latest
+    manager.clearQueues()
+    await this.#leaveOtherIssue(issue, edition)
+    await this.#store.waitForDownload(issue, edition)
+    this.#checkLatest(opening)
+    const stored = replaced ? undefined : await manager.getNewspaper(issue, edition)
+    this.#checkLatest(opening)
+
+    const { currentNewspaper } = manager
+    const changed = !(stored && currentNewspaper?.equals(stored))
+    EventRegister.emit('FOLIVOX_NEWSPAPER_LOADING', { changed })
+    if (changed && getActivePSetup().enableSessionCollection) NewspaperSessionManager.flushActiveSession()
+    if (NetworkUtils.isOnline()) this.#status = this.#askStatus(issue, edition, stored !== undefined)
+    else if (!stored) return { success: false, downloadedDB: false }
+
+    const { newspaper, downloadedDB, advancedPagesNumber } = stored
+      ? await this.#reload(stored)
+      : await this.#download(opening, issue, edition, replaced)
+    this.#checkLatest(opening)
+    if (!newspaper) return { success: false, downloadedDB }
+    this.#makeCurrent(newspaper)
+    manager.pageDownloads.advancedPagesNumber = advancedPagesNumber
+    if (changed) EventRegister.emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper })
+    return { success: true, downloadedDB }
+  }
+
+  /** What is under way opens nothing any more. */
+  cancel(): void {
+    this.#latest += 1
+  }
+
+  /** Callers say nothing to the reader about an error of this kind. */
+  #checkLatest(opening: number): void {
+    if (opening !== this.#latest)
+      throw new DownloadError(DOWNLOAD_ERROR_CODES.GENERIC_ERROR, 'Another issue is being opened')
+  }
+
+  async #leaveOtherIssue(issue: string, edition: string): Promise<void> {
+    const { status } = this.manager
+    if (!status?.lastIssue || !status.lastEdition) return
+    if (status.lastIssue !== issue || status.lastEdition !== edition) await status.reset()
+  }
+
+  async #askStatus(issue: string, edition: string, isStored: boolean): Promise<void> {
+    if (isStored) EventRegister.emit('FOLIVOX_UPDATE_REQUESTED')
+    const answer = await this.manager.downloadManager?.updateCDNStatus(issue, edition)
+    checkResponseHeaders(answer?.headers)
+  }
+
+  async #reload(newspaper: NewspaperIssue): Promise<StoredIssue> {
+    if (newspaper.isEmpty() && !(await this.manager.loadNewspaper(newspaper)))
+      throw new Error('Unable to reload newspaper model')
+    return {
+      downloadedDB: false,
+      advancedPagesNumber: 0,
+      newspaper: newspaper.isEmpty() ? undefined : newspaper,
+    }
+  }
+
+  async #download(
+    opening: number,
+    issue: string,
+    edition: string,
+    replaced?: NewspaperIssue,
+  ): Promise<StoredIssue> {
+    EventRegister.emit('CLOSE_OPTIONSPAGE')
+    EventRegister.emit('FOLIVOX_DB_DOWNLOAD_STARTED')
+    try {
+      return await this.#fetch(issue, edition, replaced).finally(() => {
+        EventRegister.emit('FOLIVOX_DB_DOWNLOAD_FINISHED')
+      })
+    } catch (error) {
+      this.#checkLatest(opening)
+      const refusal = await handleRefusal(this.manager, issue, error)
+      if (refusal) throw refusal
+      return { downloadedDB: false, advancedPagesNumber: 0 }
+    }
+  }
+
+  async #fetch(issue: string, edition: string, replaced?: NewspaperIssue): Promise<StoredIssue> {
+    try {
+      return await this.#store.fetch(issue, edition, replaced)
+    } catch (error) {
+      if (!(error instanceof DownloadError) || error.code !== DOWNLOAD_ERROR_CODES.NO_ZIP) throw error
+      await this.#status
+      if (!getFolivoxConfig().dbDownloadPSetup) throw error
+      return this.#store.fetch(issue, edition, replaced)
+    }
+  }
+
+  #makeCurrent(newspaper: NewspaperIssue): void {
+    const { manager } = this
+    // Downloads for the issue that was open until now may have been asked for meanwhile.
+    manager.pageLoading.stop()
+    manager.setCurrentNewspaper(newspaper)
+    restorePosition(manager, newspaper)
+    manager.currentDownloadRef = Math.floor(Math.random() * MAX_DOWNLOAD_REF)
+    manager.resizeHighResQueue()
+  }
+}

@@ -1,0 +1,247 @@
+/**
+ * Downloads and keeps the issues of one paper: the printed edition's screens ask it for all that they show. Each of its
+ * tasks has a module of its own; here they come together.
+ */
+import type { PaperSetupConfig } from '../../../../lib/config/PaperSetupConfig'
+import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
+import type { ListedIssue } from '../../../../lib/core/epaper/questions'
+import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
+import { getFolivoxConfig } from '../../../../lib/core/Services'
+import { getFolivoxStartupParams } from '../../../../lib/core/StartupParams'
+import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
+import type { EPaperImage } from '../../../../lib/store/model/EPaperImage'
+import type { Page } from '../../../../lib/store/model/Page'
+import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
+import { FolivoxEditionsManager } from '../database/FolivoxEditionsManager'
+import { PageRows } from '../database/PageRows'
+import { NewspaperStatus } from '../purge/NewspaperStatus'
+import { DownloadManager } from '../queues/DownloadManager'
+import { PageDownloads } from '../queues/PageDownloads'
+import { IndexUpdate } from './IndexUpdate'
+import { IssueOpening, type OpeningResult } from './IssueOpening'
+import { insertIssueDBIntoDatabases } from './IssueStore'
+import { LoadedIssues } from './LoadedIssues'
+import { downloadResource, downloadResourceHR, generatePNG, HrCounters, saveDownloadHR } from './onDemand'
+import { PageLoading } from './PageLoading'
+import { getSpecialSectionsPage, getSpecialSectionsQuery, isSpecialSection } from './specialSections'
+
+export class NewspaperManager extends LoadedIssues {
+  /** One download at a time, and only small pictures: the last issue came slowly. */
+  lowSpeedDownload = false
+  downloadMultiZips = false
+  maxZipsToDownloadEachRequest = 10
+  /** The reader has asked for the whole issue. */
+  downloadFullEditionActive = false
+  /** Another one for each opening of an issue: downloads for an earlier one don't count. */
+  currentDownloadRef = 0
+  hrCounters = new HrCounters()
+  /** Missing after the end. */
+  downloadManager?: DownloadManager
+
+  readonly pageRows = new PageRows(this)
+  readonly pageDownloads = new PageDownloads(this)
+  readonly pageLoading = new PageLoading(this)
+  readonly issueOpening = new IssueOpening(this)
+  readonly indexUpdate = new IndexUpdate(this)
+  readonly #listeners: ListenerId[]
+  #statusWritten = Promise.resolve()
+
+  constructor({ xpaper, machineForHR }: PaperSetupConfig) {
+    super()
+    this.editionsManager = new FolivoxEditionsManager(xpaper)
+    this.downloadManager = new DownloadManager(xpaper, machineForHR, this.saveImages)
+    this.#listeners = this.#listen()
+  }
+
+  async init(setup: PaperSetupConfig): Promise<void> {
+    this.paper = setup.xpaper
+    this.lowSpeedDownload = false
+    this.downloadMultiZips = setup.downloadMultiZips
+    this.maxZipsToDownloadEachRequest = setup.maxZipsToDownloadEachRequest
+    this.currentNewspaper = undefined
+    this.currentPage = undefined
+    this.lastHighQueuePriorityValue = 1
+    this.pageDownloads.resetPageCounters()
+    this.resetPageHrCounters()
+    await this.pageRows.resetBulkInsertTimeout(true)
+    this.status = new NewspaperStatus()
+    await this.status.init(setup, getFolivoxStartupParams())
+  }
+
+  /** Downloads that are under way end by themselves. */
+  async destroy(): Promise<void> {
+    this.issueOpening.cancel()
+    this.clearQueues()
+    this.unregister()
+    await this.pageRows.resetBulkInsertTimeout(true)
+    await this.#statusWritten
+    this.newspapers = []
+    await this.editionsManager?.closeDatabase()
+    this.editionsManager = undefined
+    this.downloadManager = undefined
+    this.currentNewspaper = undefined
+    this.currentPage = undefined
+  }
+
+  unregister(): void {
+    for (const listener of this.#listeners.splice(0)) EventRegister.rm(listener)
+  }
+
+  // Issues
+
+  /** Fails with a `DownloadError` when the server refuses the issue. */
+  downloadNewspaper(issue: string, edition: string): Promise<OpeningResult> {
+    return this.issueOpening.open(issue, edition)
+  }
+
+  /** Of the open issue. */
+  async loadPages(skipUpdate = false): Promise<void> {
+    await this.pageLoading.loadPages(skipUpdate)
+  }
+
+  updateIndex(): Promise<boolean> {
+    return this.indexUpdate.updateIndex()
+  }
+
+  /** The newest one that the server has. */
+  async getLatestIssue(edition?: string): Promise<ListedIssue | undefined> {
+    if (!NetworkUtils.isOnline()) return undefined
+    const [latest] = await FolivoxAJAX.getIssues(edition).catch(() => [])
+    return latest
+  }
+
+  async getEditions(issue: string): Promise<string[]> {
+    if (!NetworkUtils.isOnline()) return []
+    const editions = await FolivoxAJAX.getEditions(issue).catch(() => [])
+    return editions.map(({ edition }) => edition)
+  }
+
+  insertIssueDBIntoDatabases(
+    db: string,
+    issue: string,
+    edition: string,
+    secret?: string,
+    network?: string,
+  ): Promise<boolean> {
+    return insertIssueDBIntoDatabases(this.paper, db, issue, edition, secret, network)
+  }
+
+  /** In memory at once. The device's index learns of it when the pages' images are in the issue's database. */
+  async updateNewspaperStatus(status: number): Promise<void> {
+    if (!this.currentNewspaper) return
+    this.currentNewspaper.setStatus(status)
+    this.#statusWritten = this.#writeStatus(this.currentNewspaper)
+    await this.#statusWritten
+  }
+
+  async #writeStatus(newspaper: NewspaperIssue): Promise<void> {
+    await this.pageRows.resetBulkInsertTimeout(true)
+    const [paper, issue, edition] = [newspaper.getPaper(), newspaper.getIssue(), newspaper.getEdition()]
+    // It may have changed again meanwhile.
+    await FolivoxDatabasesManager.updateStatus(paper, issue, edition, newspaper.getStatus())
+  }
+
+  async updateNewspaperNetwork(network: string): Promise<void> {
+    getFolivoxConfig().setLastDbNetwork(network)
+    const newspaper = this.currentNewspaper
+    if (!newspaper) return
+    newspaper.setDbNetwork(network)
+    const [paper, issue, edition] = [newspaper.getPaper(), newspaper.getIssue(), newspaper.getEdition()]
+    await FolivoxDatabasesManager.updateNetwork(paper, issue, edition, network)
+  }
+
+  /** The issue's own database: others may have been selected since it was opened. */
+  selectDatabase(newspaper: NewspaperIssue): FolivoxEditionsManager | undefined {
+    this.editionsManager?.initDatabase(newspaper.dbFilename)
+    return this.editionsManager
+  }
+
+  async closeCurrentEditionDatabase(): Promise<boolean> {
+    if (!this.editionsManager) return false
+    if (this.currentNewspaper) this.selectDatabase(this.currentNewspaper)
+    await this.editionsManager.closeDatabase()
+    return true
+  }
+
+  async deleteCurrentEditionDatabase(): Promise<boolean> {
+    if (!this.editionsManager) return false
+    const newspaper = this.currentNewspaper
+    if (!newspaper) return true
+    this.pageRows.forgetImages(newspaper)
+    const database = this.selectDatabase(newspaper)
+    await database?.closeDatabase()
+    await database?.deleteDatabase()
+    return true
+  }
+
+  isCurrentNewspaperASpecialSection(): boolean {
+    return isSpecialSection()
+  }
+  /** An address. */
+  hasSpecialSection(): string {
+    return getSpecialSectionsQuery(this.currentNewspaper)
+  }
+  getSpecialSectionPage(showSections: boolean): string {
+    return getSpecialSectionsPage(this.currentNewspaper, showSections)
+  }
+
+  // Downloads
+
+  /** From 0 to 1. */
+  readonly getDownloadProgress = (): number => this.pageDownloads.getDownloadProgress()
+
+  downloadThumbnailImageOnQueue(page: Page, image: EPaperImage): Promise<EPaperImage | undefined> {
+    return this.pageDownloads.downloadThumbnailImageOnQueue(page, image)
+  }
+
+  /** Images of an issue that has been deleted or replaced must not get into the database that has its place. */
+  readonly saveImages = async (images: EPaperImage[], newspaper?: NewspaperIssue): Promise<void> => {
+    if (newspaper && !this.newspapers.includes(newspaper)) return
+    await this.pageRows.saveImages(images, newspaper)
+  }
+
+  /** Nothing that waits is fetched any more. */
+  clearQueues(): void {
+    this.pageLoading.stop()
+    this.resetPageHrCounters()
+    this.downloadManager?.clearQueues()
+  }
+
+  resetPageHrCounters(): void {
+    this.hrCounters = new HrCounters()
+  }
+
+  /** Single boxes in high resolution have to wait for the pages. Also drops what waits. */
+  resizeHighResQueue(): void {
+    const isComplete = this.currentNewspaper?.isNewspaperCompleteForMode() ?? false
+    this.downloadManager?.startHighResDownloadQueue(this.lowSpeedDownload || !isComplete)
+  }
+
+  #changePools(): void {
+    const isLimited = !NetworkUtils.isHighSpeedNetwork()
+    this.downloadManager?.setHighPriorityQueuePoolSize(isLimited)
+    this.downloadManager?.setStandardQueuePoolSize(isLimited)
+  }
+
+  #listen(): ListenerId[] {
+    const { on } = EventRegister
+    return [
+      on('ON_CONNECTIVITY_CHANGE', () => this.#changePools()),
+      on('FOLIVOX_DOWNLOAD_FULL_EDITION', () => this.pageLoading.downloadFullEdition()),
+      on('FOLIVOX_REQUEST_DOWNLOAD_IMAGE', request => downloadResource(this, request)),
+      on('FOLIVOX_SAVE_HR', request => saveDownloadHR(this, request)),
+      on('FOLIVOX_REQUEST_DOWNLOAD_HR', request => downloadResourceHR(this, request)),
+      on('FOLIVOX_GENERATE_PNG', request => generatePNG(this, request)),
+      on('FOLIVOX_RESTART_HIGH_RES_QUEUE', () => this.downloadManager?.restartHighResQueue()),
+      on('FOLIVOX_RESUME_HIGH_RES_QUEUE', () => this.downloadManager?.resumeHighResQueue()),
+      on('FOLIVOX_PAUSE_HIGH_RES_QUEUE', () => this.downloadManager?.pauseHighResQueue()),
+      on('FOLIVOX_CLEAR_HIGH_RES_QUEUE', request => {
+        this.resizeHighResQueue()
+        request?.callback?.()
+      }),
+      on('ON_THUMBNAIL_CLOSE', () => this.downloadManager?.clearThumbnailQueue()),
+      on('FOLIVOX_CLOSE_CURRENT_DB', () => this.closeCurrentEditionDatabase()),
+    ]
+  }
+}

@@ -1,0 +1,207 @@
+/**
+ * Brings an open issue up to date and fetches what its pages lack. A run of downloads lasts until all that it has asked for
+ * has come or failed, or until the queues are emptied.
+ */
+import { partition } from 'es-toolkit'
+import { CustomAlert } from '../../../../lib/core/CustomAlert'
+import { EventRegister } from '../../../../lib/core/EventRegister'
+import { getFolivoxConfig, strings } from '../../../../lib/core/Services'
+import { DownloadType } from '../../../../lib/store/DownloadType'
+import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
+import type { Page } from '../../../../lib/store/model/Page'
+import { DBStatus, type NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
+import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
+import type { PageDownloads } from '../queues/PageDownloads'
+import type { NewspaperManager } from './NewspaperManager'
+
+type Run = {
+  /** What the reader has asked for besides. */
+  isFullEdition: boolean
+  newspaper?: NewspaperIssue
+  /** A `DownloadType`, whatever the reader chooses meanwhile. */
+  network: string
+  /** The number of downloads of which nothing came. */
+  failures: Promise<number>
+}
+
+export class PageLoading {
+  /** They share the queue and the progress, and end together. */
+  #runs: Run[] = []
+
+  constructor(private readonly manager: NewspaperManager) {}
+
+  /** An issue that has just come from the server needs no update. */
+  async loadPages(skipUpdate = false): Promise<void> {
+    const { manager } = this
+    const newspaper = manager.getCurrentNewspaper()
+    if (!NetworkUtils.isOnline()) {
+      EventRegister.emit('FOLIVOX_UPDATE_FINISHED', { success: false })
+      this.triggerInitialDownload()
+    } else if (newspaper && !skipUpdate) {
+      // The one that is under way goes on to the download.
+      if (!manager.indexUpdate.isUpdating(newspaper)) this.updateCallback(await manager.updateIndex())
+    } else if (newspaper) {
+      EventRegister.emit('FOLIVOX_NEWSPAPER_LOADED', { status: newspaper.getStatus() })
+      if (NetworkUtils.isCellular() && FolivoxUtils.isModeFull()) this.#askForFullDownload()
+      else this.triggerInitialDownload(newspaper.getDbNetwork())
+    }
+  }
+
+  updateCallback(updated: boolean): void {
+    const { manager } = this
+    const newspaper = manager.getCurrentNewspaper()
+    EventRegister.emit('FOLIVOX_UPDATE_FINISHED', { success: updated })
+    if (!updated || !newspaper) return
+    if (!newspaper.isNewspaperCompleteForMode() || manager.downloadFullEditionActive)
+      EventRegister.emit('FOLIVOX_DOWNLOAD_PROGRESS', { progress: 0 })
+    this.triggerInitialDownload(
+      manager.downloadFullEditionActive ? DownloadType.FULL : newspaper.getDbNetwork(),
+    )
+  }
+
+  /** `requested` is a `DownloadType`; without one, the reader's holds. */
+  triggerInitialDownload(requested?: string): void {
+    const { manager } = this
+    const { pageDownloads } = manager
+    const newspaper = manager.getCurrentNewspaper()
+    const network = chooseType(requested, manager.lowSpeedDownload)
+    if (!NetworkUtils.isOnline()) {
+      const status = newspaper?.getStatus() ?? DBStatus.DB_DOWNLOADED
+      EventRegister.emit('FOLIVOX_INITIAL_DOWNLOAD_FINISHED', { status })
+      if (!PlatformUtils.isTablet()) warnOffline(newspaper)
+      return
+    }
+
+    manager.updateNewspaperNetwork(network)
+    const before = countUnfinished(pageDownloads)
+    const passes = FolivoxUtils.isModeLow(network)
+      ? [pageDownloads.loadPagesLow()]
+      : [pageDownloads.loadPagesComponents()]
+    if (FolivoxUtils.isModeFull(network)) passes.push(pageDownloads.loadPagesHRComponents())
+    if (!manager.downloadManager) return
+    if (countUnfinished(pageDownloads) === before) {
+      if (newspaper?.hasOnlyDatabaseDownloaded()) manager.updateNewspaperStatus(endStatusOf(network))
+      return
+    }
+
+    const { advancedPagesNumber } = pageDownloads
+    if (advancedPagesNumber > 0) pageDownloads.addCompletedOperation(advancedPagesNumber)
+    const startProgress = pageDownloads.getDownloadProgress()
+    EventRegister.emit('FOLIVOX_INITIAL_DOWNLOAD_STARTED', { startProgress })
+    this.#start({ isFullEdition: false, newspaper, network, failures: sum(passes) })
+  }
+
+  downloadFullEdition(): void {
+    const { manager } = this
+    const newspaper = manager.getCurrentNewspaper()
+    manager.downloadFullEditionActive = true
+    if (!newspaper) return
+    const failures = manager.pageDownloads.loadPagesHRComponents()
+    this.#start({ isFullEdition: true, newspaper, network: DownloadType.FULL, failures })
+  }
+
+  /** What waits is dropped, and nobody counts any more what is under way. */
+  stop(): void {
+    const { downloadManager, pageDownloads } = this.manager
+    const runs = this.#runs
+    this.#runs = []
+    downloadManager?.pauseStandardPriorityQueue()
+    downloadManager?.standardDownloadQueue.clear()
+    pageDownloads.resetPageCounters()
+    reportEnds(runs)
+  }
+
+  /** The retry fetches what is still missing. */
+  handleFailedOperations(failures: number): void {
+    if (failures === 0) return
+    const buttons = [
+      { text: strings('btn_cancel') },
+      { text: strings('retry'), onPress: () => this.loadPages(true) },
+    ]
+    CustomAlert.alert('', strings('err_download_edition'), buttons, { cancelable: false })
+  }
+
+  async #start(run: Run): Promise<void> {
+    const runs = this.#runs
+    runs.push(run)
+    this.manager.downloadManager?.startStandardPriorityQueue()
+    if (runs.length > 1) return
+    const failed: Run[] = []
+    // Others may join while these are waited for.
+    for (const run of runs) if ((await run.failures) > 0) failed.push(run)
+    if (runs === this.#runs) this.#end(runs, failed)
+  }
+
+  #end(runs: Run[], failed: Run[]): void {
+    const { manager } = this
+    const [fullEditions, others] = partition(runs, run => run.isFullEdition)
+    const isComplete = (run: Run) => !failed.includes(run) && isWhole(run)
+    this.#runs = []
+    manager.downloadManager?.pauseStandardPriorityQueue()
+    // The highest status comes last.
+    const complete = [...others, ...fullEditions].filter(isComplete)
+    for (const { network } of complete) manager.updateNewspaperStatus(endStatusOf(network))
+    this.handleFailedOperations(runs.length - complete.length)
+    manager.pageDownloads.resetPageCounters()
+    if (others.length > 0) {
+      manager.downloadManager?.increaseHighResDownloadQueueConcurrency()
+      manager.downloadFullEditionActive = false
+    }
+    if (fullEditions.some(isComplete)) EventRegister.emit('FOLIVOX_FULL_DOWNLOAD_FINISHED')
+    reportEnds(runs)
+  }
+
+  #askForFullDownload(): void {
+    const buttons = [
+      {
+        text: strings('btn_cancel'),
+        onPress: () => this.triggerInitialDownload(DownloadType.MID_AND_LOW),
+      },
+      { text: strings('btn_ok'), onPress: () => this.triggerInitialDownload() },
+    ]
+    const [title, message] = [strings('mobile_network_warning'), strings('offline_download_dialog')]
+    CustomAlert.alert(title, message, buttons, { cancelable: false })
+  }
+}
+
+/** An issue that has only small pictures is completed once the connection is fast. */
+function chooseType(requested: string | undefined, lowSpeedDownload: boolean): string {
+  if (lowSpeedDownload || !NetworkUtils.isHighSpeedNetwork()) return DownloadType.LOW_ONLY
+  return requested && requested !== DownloadType.LOW_ONLY ? requested : getFolivoxConfig().network
+}
+
+function endStatusOf(network: string): number {
+  return FolivoxUtils.isModeFull(network) ? DBStatus.HIGH_RES_DOWNLOADED : DBStatus.LOW_MID_PDF_DOWNLOADED
+}
+
+/** An archive of several pages can lack one, and high resolution alone makes no page. */
+function isWhole({ newspaper, network }: Run): boolean {
+  const hasParts = (page: Page) => page.getGraphImage() ?? page.getTextImage()
+  const hasImage = (page: Page) => (FolivoxUtils.isModeLow(network) ? page.getLowImage() : hasParts(page))
+  return newspaper?.getPages().every(page => hasImage(page) !== undefined) ?? false
+}
+
+function countUnfinished({ downloadOperations, completedDownloadOperations }: PageDownloads): number {
+  return downloadOperations - completedDownloadOperations
+}
+
+async function sum(numbers: Promise<number>[]): Promise<number> {
+  return (await Promise.all(numbers)).reduce((total, number) => total + number, 0)
+}
+
+/** Each start that was reported needs its end, also when the download was broken off. */
+function reportEnds(runs: Run[]): void {
+  for (const { newspaper, isFullEdition } of runs) {
+    const status = newspaper?.getStatus() ?? DBStatus.DB_DOWNLOADED
+    if (!isFullEdition) EventRegister.emit('FOLIVOX_INITIAL_DOWNLOAD_FINISHED', { status })
+  }
+}
+
+function warnOffline(newspaper: NewspaperIssue | undefined): void {
+  const isComplete = newspaper?.hasHighResolutionDownloaded()
+  CustomAlert.alert(
+    strings('title_offline'),
+    strings(isComplete ? 'err_offline' : 'offline_download_warning'),
+  )
+}

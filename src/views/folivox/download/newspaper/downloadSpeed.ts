@@ -1,0 +1,41 @@
+/** The first large file of an issue shows how fast the connection is. All further downloads are fitted to that. */
+import { getActivePSetup } from '../../../../lib/core/Services'
+import { set2GTimeout, set3GTimeout, set4GTimeout } from '../../../../lib/core/server/timeouts'
+import type { DownloadManager } from '../queues/DownloadManager'
+
+/** The newspaper manager. What a slow download has set stays for as long as it lives. */
+type DownloadSettings = {
+  lowSpeedDownload: boolean
+  downloadMultiZips: boolean
+  maxZipsToDownloadEachRequest: number
+  downloadManager?: DownloadManager
+}
+
+type Band = {
+  /** In multiples of what the paper calls slow. */
+  below: number
+  setTimeouts: () => void
+  settings?: Partial<DownloadSettings>
+}
+
+const BANDS: Band[] = [
+  { below: 1, setTimeouts: () => set2GTimeout(), settings: { lowSpeedDownload: true } },
+  { below: 2, setTimeouts: () => set3GTimeout(), settings: { downloadMultiZips: false } },
+  { below: 4, setTimeouts: () => set4GTimeout(), settings: { maxZipsToDownloadEachRequest: 4 } },
+  { below: 8, setTimeouts: () => set4GTimeout(), settings: { maxZipsToDownloadEachRequest: 8 } },
+  { below: Number.POSITIVE_INFINITY, setTimeouts: () => set4GTimeout() },
+]
+
+/** `speed` in kilobits per second; 0 when it is not known. */
+export function adjustToSpeed(manager: DownloadSettings, speed: number): void {
+  const { disableLowSpeedLimit, lowSpeedLimit = 250, maxZipsToDownloadEachRequest = 10 } = getActivePSetup()
+  const band = BANDS.find(({ below }) => speed < below * lowSpeedLimit)
+  if (!disableLowSpeedLimit && speed > 0 && band) {
+    band.setTimeouts()
+    Object.assign(manager, band.settings)
+    const limit = Math.min(manager.maxZipsToDownloadEachRequest, maxZipsToDownloadEachRequest)
+    manager.maxZipsToDownloadEachRequest = limit
+  }
+  manager.downloadManager?.setHighPriorityQueuePoolSize(manager.lowSpeedDownload)
+  manager.downloadManager?.setStandardQueuePoolSize(manager.lowSpeedDownload)
+}

@@ -1,0 +1,30 @@
+/** Leads the reader back to the page and the article that were open last. */
+
+import type { Page } from '../../../../lib/store/model/Page'
+import { PageUtils } from '../../../../lib/store/model/PageUtils'
+import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { decodeArticleId, getArticleId } from '../../article/articleIds'
+import type { NewspaperStatus } from '../purge/NewspaperStatus'
+import type { LoadedIssues } from './LoadedIssues'
+
+export function restorePosition(manager: LoadedIssues, newspaper: NewspaperIssue | undefined): void {
+  const { status } = manager
+  const { lastPageNumber } = status ?? {}
+  const page =
+    newspaper && lastPageNumber
+      ? PageUtils.getPageByPageNumber(newspaper.getPages(), lastPageNumber)
+      : undefined
+  manager.setCurrentPage(page?.getPageId())
+  if (page && status) completeArticleId(status, page)
+}
+
+/** Links name an article by its number on the page. */
+function completeArticleId(status: NewspaperStatus, page: Page): void {
+  if (!status.lastArticleId) return
+  const { pageId, xmlId } = decodeArticleId(status.lastArticleId)
+  const articles = page.getArticles()
+  if (pageId !== 0 || articles.length === 0) return
+  const article = articles.find(article => article.getXmlId() === xmlId)
+  if (article) status.setLastArticleId(getArticleId(article))
+  else status.resetLastArticleId()
+}

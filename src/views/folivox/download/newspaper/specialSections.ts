@@ -1,0 +1,41 @@
+/** Sections that are papers of their own: the one that is open, and those that an issue offers. */
+import { PaperSetupManager } from '../../../../lib/config/PaperSetupManager'
+import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
+import { getActivePSetup } from '../../../../lib/core/Services'
+import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
+import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+
+export function isSpecialSection(): boolean {
+  const { xpSetup } = FolivoxUtils.parseXpSetup(getActivePSetup().pSetup ?? '')
+  return xpSetup !== undefined && PaperSetupManager.isPSetupASpecialOfActivePSetup(xpSetup)
+}
+
+/** Where to ask which sections an issue has. Empty without an issue, as below. */
+export function getSpecialSectionsQuery(newspaper: NewspaperIssue | undefined): string {
+  return getUrl(newspaper, 'specialsections')
+}
+
+/** The page that shows them; empty also when the issue has none. */
+export function getSpecialSectionsPage(newspaper: NewspaperIssue | undefined, showSections: boolean): string {
+  return newspaper?.getEditionModel()?.hasSpecialSections
+    ? getUrl(newspaper, 'indexspecial', showSections)
+    : ''
+}
+
+function getUrl(
+  newspaper: NewspaperIssue | undefined,
+  action: 'specialsections' | 'indexspecial',
+  showSections?: boolean,
+): string {
+  const edition = newspaper?.getEditionModel()
+  if (!newspaper || !edition) return ''
+  const secret = newspaper.getSecret()
+  return FolivoxAJAX.getSpecialSectionUrl(
+    action,
+    edition.getIssue(),
+    edition.getEdition(),
+    secret,
+    isSpecialSection(),
+    showSections,
+  )
+}

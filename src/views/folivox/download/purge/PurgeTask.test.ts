@@ -1,0 +1,168 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { issueDate } from '../../../../../sample-paper/issueDates'
+import { getFolivoxConfig } from '../../../../lib/core/Services'
+import { Database } from '../../../../lib/store/Database'
+import { FolivoxDatabasesManager as issues } from '../../../../lib/store/FolivoxDatabasesManager'
+import { setSettings } from '../../../../lib/store/testSettings'
+import { VelmoraFileUtils as files } from '../../../../lib/store/VelmoraFileUtils'
+import { PurgeTask } from './PurgeTask'
+
+const HOUR = 3_600_000
+const papers = files.getNewspaperBaseDirectory()
+const [today, yesterday] = [issueDate(0), issueDate(1)]
+
+beforeEach(async () => {
+  setSettings({ pSetup: 'sample' })
+  getFolivoxConfig().limit = 1
+  await issues.resetDatabase()
+  await issues.deleteNewspaperDirectory()
+})
+
+afterEach(() => {
+  vi.restoreAllMocks()
+})
+
+/**
+ * Editions in the order in which they came: "20240305 Main A1 A2" has two pages. They are of the paper "smp", unless
+ * another one is named before the date.
+ */
+async function store(...editions: string[]): Promise<void> {
+  for (const [time, description] of editions.entries()) {
+    const [name = '', edition = '', ...pages] = description.split(' ')
+    const [issue = '', paper = 'smp'] = name.split('/').reverse()
+    const folder = `${papers}${paper}/${issue}`
+    const path = `${folder}/${edition}.db`
+    await files.write(`${folder}/secret.pdf`, 'x')
+    if (pages.length > 0) await writeDatabase(path, pages)
+    else await files.write(path, '')
+    for (const page of pages) await files.write(`${folder}/${page}/low.jpg`, 'x')
+    await issues.insertIssue(path, paper, issue, edition)
+    const row = [time, paper, issue, edition]
+    await issues.openTransaction(
+      'UPDATE databases SET db_downtime = ? WHERE db_paper = ? AND db_issue = ? AND db_edition = ?',
+      row,
+    )
+  }
+}
+
+async function writeDatabase(path: string, pages: string[]): Promise<void> {
+  const database = new Database(path)
+  const rows = pages.map(page => `SELECT '${page}' AS filename`)
+  await database.transaction(`CREATE TABLE pages AS ${rows.join(' UNION ')}`)
+  await database.close()
+}
+
+async function storedIssues(): Promise<string[]> {
+  return (await issues.getAllIssues()).map(issue => `${issue.getIssue()} ${issue.getEdition()}`).sort()
+}
+
+/** All files, by their paths below the papers' directory. */
+async function storedFiles(directory = papers): Promise<string[]> {
+  const entries = await files.readDir(directory).catch(() => [])
+  const paths = entries.map(({ path, isDirectory }) =>
+    isDirectory ? storedFiles(path) : [path.replace(papers, '')],
+  )
+  return (await Promise.all(paths)).flat().sort()
+}
+
+// The limit leaves room for three editions.
+test.each([
+  [
+    'the last ones that came',
+    '20200103',
+    ['20200103', '20200101', '20200105', '20200102'],
+    '20200101 20200102 20200105',
+  ],
+  ['one fewer before a new one comes', '20200104', ['20200103', '20200101', '20200105'], '20200101 20200105'],
+  [
+    'those of today and yesterday first',
+    today,
+    [yesterday, today, '20200101', '20200102'],
+    `20200102 ${yesterday} ${today}`,
+  ],
+  [
+    'all that are within the limit',
+    undefined,
+    ['20200101', '20200102', '20200103'],
+    '20200101 20200102 20200103',
+  ],
+])('there stay %s', async (_, coming, stored, left) => {
+  await store(...stored.map(issue => `${issue} Main A1`))
+  const task = new PurgeTask(coming)
+  await task.purge()
+  const names = left.split(' ')
+  expect(await storedIssues()).toEqual(names.map(issue => `${issue} Main`))
+  expect(await storedFiles()).toEqual(
+    names.flatMap(issue => ['A1/low.jpg', 'Main.db', 'secret.pdf'].map(file => `smp/${issue}/${file}`)),
+  )
+  expect(await files.getFiles(`${papers}smp`)).toHaveLength(names.length)
+  const deleted = task.getDeletedNewspapers().map(issue => issue.getIssue())
+  expect([...deleted, ...names].sort()).toEqual(stored.toSorted())
+})
+
+test('six editions stay when the limit is no number', async () => {
+  getFolivoxConfig().limit = Number.NaN
+  const dates = ['01', '02', '03', '04', '05', '06', '07'].map(day => `202001${day}`)
+  await store(...dates.map(date => `${date} Main`))
+  await new PurgeTask().purge()
+  expect(await storedIssues()).toHaveLength(6)
+})
+
+test('pages that two editions share stay with the one that stays', async () => {
+  await store('20200101 North A1 N1', '20200101 Main A1 A2', '20200102 Main', '20200103 Main')
+  await new PurgeTask().purge()
+  const left = (await storedFiles()).filter(path => path.startsWith('smp/20200101'))
+  expect(left).toEqual(['smp/20200101/A1/low.jpg', 'smp/20200101/A2/low.jpg', 'smp/20200101/Main.db'])
+})
+
+test("names of pages that are none delete nothing but what is the issue's", async () => {
+  await store('20200101 Main A1', '20200102 Main A1')
+  const database = `${papers}smp/20200101/Main.db`
+  await files.unlink(database)
+  await writeDatabase(database, ['A1', '', '.', '..', '../20200102', '../../smp'])
+  await files.write(`${papers}smp/20200101/other.txt`, 'x')
+  await new PurgeTask().purgeIssue('20200101')
+  expect(await storedFiles()).toEqual([
+    'smp/20200101/other.txt',
+    ...['A1/low.jpg', 'Main.db', 'secret.pdf'].map(file => `smp/20200102/${file}`),
+  ])
+})
+
+test('an issue that is of no use goes in all papers and editions', async () => {
+  await store('20200101 Main', 'other/20200101 Main', '20200101 North', '20200102 Main', '20200103 Main')
+  await new PurgeTask().purgeIssue('20200101')
+  expect(await storedIssues()).toEqual(['20200102 Main', '20200103 Main'])
+})
+
+test('pages that were shared as documents stay for two days', async () => {
+  const path = `${files.getDownloadedPdfDirectory()}/main/page.pdf`
+  await files.write(path, '%PDF')
+  const now = Date.now()
+  for (const [hours, stays] of [
+    [47, true],
+    [49, false],
+  ] as const) {
+    vi.spyOn(Date, 'now').mockReturnValue(now + hours * HOUR)
+    await new PurgeTask().purge()
+    expect(await files.exists(path)).toBe(stays)
+  }
+})
+
+test('what belongs to no issue within the limit is found, unless no issue is known', async () => {
+  await store('20200101 Main A1', '20200102 Main A10', '20200103 Main A1', '20200104 Main A1')
+  await files.write(`${papers}smp/20200102/A1/low.jpg`, 'x')
+  await files.write(`${papers}smp/20200102/A2/low.jpg`, 'x')
+  await files.write(`${papers}smp/20200102/A10/more/low.jpg`, 'x')
+  await files.write(`${papers}other/20200102/A1/low.jpg`, 'x')
+  await files.write(`${papers}smp/20200102/Old.db`, '')
+  await new PurgeTask().purgeZombie()
+  const left = (await storedFiles()).filter(path => !path.startsWith('smp/20200103'))
+  expect(left.filter(path => !path.startsWith('smp/20200104'))).toEqual(
+    ['A1/low.jpg', 'A10/low.jpg', 'Main.db', 'secret.pdf'].map(file => `smp/20200102/${file}`),
+  )
+
+  await issues.resetDatabase()
+  const all = await storedFiles()
+  await new PurgeTask().purgeZombie()
+  expect(await storedFiles()).toEqual(all)
+})

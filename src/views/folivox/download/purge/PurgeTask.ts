@@ -1,0 +1,109 @@
+/**
+ * Keeps the number of issues on the device within the reader's limit. The limit counts editions, those of all papers
+ * together. A task is for one run. None fails: what can't be deleted stays behind.
+ */
+import { partition } from 'es-toolkit'
+import { getFolivoxConfig } from '../../../../lib/core/Services'
+import { Database } from '../../../../lib/store/Database'
+import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
+import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
+import { DEFAULT_MAX_NUMBER_OF_EDITION_TO_KEEP } from '../../../../lib/user/folivox/preferences'
+import { DateUtils } from '../../../../lib/utils/DateUtils'
+import { StringUtils } from '../../../../lib/utils/StringUtils'
+import { deleteEditionFiles, getPageFolders } from '../database/editionFiles'
+
+/** Kept beyond the reader's limit. */
+const ALWAYS_KEPT = 2
+
+/** Milliseconds for which pages stay that were shared as documents. */
+const SHARED_PDF_TIME = 172_800_000
+
+const SECRET = 'secret.pdf'
+
+export class PurgeTask {
+  private newspapersToDelete: NewspaperIssue[] = []
+
+  /** The date of an issue that is about to come: it needs a place too. */
+  constructor(private readonly issueToDownload?: string) {}
+
+  /** Deletes what is over the limit. */
+  async purge(): Promise<true> {
+    const { toRemove } = await this.#choose()
+    return this.#remove(toRemove)
+  }
+
+  /** Deletes an issue, of all papers and in all editions. */
+  async purgeIssue(issue: string): Promise<true> {
+    const issues = await FolivoxDatabasesManager.getAllIssues()
+    return this.#remove(issues.filter(stored => stored.getIssue() === issue))
+  }
+
+  /** Deletes files that belong to no issue within the limit, as earlier versions of the app have left them. */
+  async purgeZombie(): Promise<void> {
+    const { toLeave } = await this.#choose()
+    const databases = toLeave.map(({ dbFilename }) => dbFilename)
+    const folders = [...(await getPageFolders(databases))]
+    // Without an index of issues there is no telling what belongs to one.
+    if (folders.length === 0) return
+    await deleteStrangers(VelmoraFileUtils.getNewspaperBaseDirectory(), folders, databases)
+  }
+
+  getDeletedNewspapers(): NewspaperIssue[] {
+    return this.newspapersToDelete
+  }
+
+  /** The issues of today and yesterday stay before others, and then those that came last. */
+  async #choose(): Promise<{ toLeave: NewspaperIssue[]; toRemove: NewspaperIssue[] }> {
+    const issues = await FolivoxDatabasesManager.getAllIssues()
+    const newest = [DateUtils.getTodayString('YYYYMMDD'), DateUtils.getYesterdayString('YYYYMMDD')]
+    const [first, others] = partition(issues, issue => newest.includes(issue.getIssue()))
+    const sorted = [...first, ...others.sort((a, b) => b.getDownloadTime() - a.getDownloadTime())]
+
+    const isStored = issues.some(issue => issue.getIssue() === this.issueToDownload)
+    const places = getNIssuesToLeave() - (this.issueToDownload && !isStored ? 1 : 0)
+    return { toLeave: sorted.slice(0, places), toRemove: sorted.slice(places) }
+  }
+
+  async #remove(issues: NewspaperIssue[]): Promise<true> {
+    this.newspapersToDelete = issues
+    for (const issue of issues) {
+      const directory = StringUtils.getParentPath(issue.dbFilename)
+      const name = issue.dbFilename.replace(VelmoraFileUtils.getFolivoxBaseDirectory(), '')
+      // First of all: if the app is closed now, no issue is left that lacks its pages.
+      await FolivoxDatabasesManager.deleteIssueByFilename(name)
+      await deleteEditionFiles(issue)
+      await VelmoraFileUtils.clearUnusedDownloadedFiles(`${directory}/${SECRET}`)
+      if (await VelmoraFileUtils.empty(directory))
+        await VelmoraFileUtils.clearUnusedDownloadedFiles(directory)
+    }
+    await deleteFilesBefore(VelmoraFileUtils.getDownloadedPdfDirectory(), Date.now() - SHARED_PDF_TIME)
+    return true
+  }
+}
+
+function getNIssuesToLeave(): number {
+  const limit = Number(getFolivoxConfig().limit)
+  return ALWAYS_KEPT + (Number.isNaN(limit) ? DEFAULT_MAX_NUMBER_OF_EDITION_TO_KEEP : limit)
+}
+
+async function deleteStrangers(directory: string, folders: string[], databases: string[]): Promise<void> {
+  for (const { path, name, isDirectory } of await list(directory)) {
+    const isIn = (paths: string[]) => paths.some(known => known.startsWith(path))
+    if (isDirectory && isIn(folders)) await deleteStrangers(path, folders, databases)
+    else if (isDirectory) await VelmoraFileUtils.clearUnusedDownloadedFiles(path)
+    else if (name.endsWith('.db') && !isIn(databases)) await new Database(path).delete()
+  }
+}
+
+/** At any depth. */
+async function deleteFilesBefore(directory: string, time: number): Promise<void> {
+  for (const { path, isDirectory, modified } of await list(directory)) {
+    if (isDirectory) await deleteFilesBefore(path, time)
+    else if (modified < time) await VelmoraFileUtils.clearUnusedDownloadedFiles(path)
+  }
+}
+
+function list(directory: string) {
+  return VelmoraFileUtils.readDir(directory).catch(() => [])
+}

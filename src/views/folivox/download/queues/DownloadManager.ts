@@ -1,0 +1,202 @@
+/**
+ * Fetches all that an issue consists of. Images of pages go through queues; each that has arrived is put on its page in
+ * memory, and reported to whoever writes it into the issue's database.
+ */
+import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
+import type { EPaperImage } from '../../../../lib/store/model/EPaperImage'
+import type { Page } from '../../../../lib/store/model/Page'
+import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { DownloadQueues } from './DownloadQueues'
+import { downloadArticles, downloadEditionDB, downloadIndex, updateCDNStatus } from './issueData'
+import {
+  checkPageComponentsToDownload,
+  checkPageHRImagesToDownload,
+  checkPageImagesToDownload,
+  downloadHRImage,
+  downloadHRImages,
+  downloadImages,
+  downloadMultiZip,
+  downloadZip,
+} from './pageImages'
+import { drawTextLayer } from './textLayers'
+
+export type ImageListener = (images: EPaperImage[], newspaper?: NewspaperIssue) => unknown
+
+export class DownloadManager extends DownloadQueues {
+  /** Nobody uses the server of the high-resolution pictures: they come from where all others do. */
+  constructor(
+    readonly paper: string,
+    _machineForHR?: string,
+    readonly onDownloadImageListener?: ImageListener,
+  ) {
+    super()
+  }
+
+  static downloadArticles(
+    issue: string,
+    edition: string,
+    pageFileName: string,
+    secret?: string,
+  ): Promise<EPaperArticle[]> {
+    return downloadArticles(issue, edition, pageFileName, secret)
+  }
+
+  downloadEditionDB(issue: string, edition: string, appendFirstPages = false) {
+    return downloadEditionDB(this.paper, issue, edition, appendFirstPages)
+  }
+
+  readonly downloadIndex = downloadIndex
+  readonly updateCDNStatus = updateCDNStatus
+  readonly checkPageImagesToDownload = checkPageImagesToDownload
+  readonly checkPageComponentsToDownload = checkPageComponentsToDownload
+  readonly checkPageHRImagesToDownload = checkPageHRImagesToDownload
+
+  // Through the queues. All give what was stored, which can be nothing.
+
+  loadResource<Parameters extends unknown[], Result>(
+    usePriorityQueue: boolean,
+    priority: number,
+    load: (...parameters: Parameters) => Promise<Result>,
+    ...parameters: Parameters
+  ): Promise<Result> {
+    const queue = usePriorityQueue ? this.priorityDownloadQueue : this.standardDownloadQueue
+    return queue.add(() => load(...parameters), { priority })
+  }
+
+  /** Does nothing before the queue is started for the first time. */
+  async loadHighResResource<Parameters extends unknown[], Result>(
+    priority: number,
+    load: (...parameters: Parameters) => Promise<Result>,
+    ...parameters: Parameters
+  ): Promise<Result | undefined> {
+    return this.highResDownloadQueue?.add(() => load(...parameters), { priority })
+  }
+
+  loadImageInQueue(
+    newspaper: NewspaperIssue,
+    page: Page,
+    image: EPaperImage,
+    usePriorityQueue: boolean,
+    priority: number,
+  ) {
+    return this.loadResource(usePriorityQueue, priority, this.loadImage, newspaper, page, image)
+  }
+
+  loadThumbnailInQueue(newspaper: NewspaperIssue, page: Page, image: EPaperImage) {
+    return this.thumbnailDownloadQueue.add(() => this.loadImage(newspaper, page, image))
+  }
+
+  loadHRImageInQueue(
+    newspaper: NewspaperIssue,
+    page: Page,
+    xmlId: number,
+    boxId: number,
+    priority: number,
+    graph?: boolean,
+  ) {
+    return this.loadHighResResource(priority, this.loadHrImage, newspaper, page, xmlId, boxId, graph)
+  }
+
+  loadHRImagesInQueue(newspaper: NewspaperIssue, page: Page, usePriorityQueue: boolean, priority: number) {
+    return this.loadResource(usePriorityQueue, priority, this.loadHRImages, newspaper, page)
+  }
+
+  loadZipInQueue(newspaper: NewspaperIssue, page: Page, usePriorityQueue: boolean, priority: number) {
+    return this.loadResource(usePriorityQueue, priority, this.loadZip, newspaper, page)
+  }
+
+  loadMultiZipInQueue(
+    newspaper: NewspaperIssue,
+    pages: readonly Page[],
+    usePriorityQueue: boolean,
+    priority: number,
+  ) {
+    return this.loadResource(usePriorityQueue, priority, this.loadMultiZip, newspaper, pages)
+  }
+
+  // What the queues run. None of these fails.
+
+  readonly loadImage = async (
+    newspaper: NewspaperIssue,
+    page: Page,
+    image: EPaperImage,
+  ): Promise<EPaperImage | undefined> => {
+    const [stored] = await this.loadImages(newspaper, page, [image])
+    return stored
+  }
+
+  async loadImages(
+    newspaper: NewspaperIssue,
+    page: Page,
+    images: readonly EPaperImage[],
+  ): Promise<EPaperImage[]> {
+    const stored = await downloadImages(newspaper, page, images)
+    this.#keep(newspaper, page, stored)
+    await this.generateTextPngFromImages(newspaper, page, stored)
+    return stored
+  }
+
+  readonly loadHrImage = async (
+    newspaper: NewspaperIssue,
+    page: Page,
+    xmlId: number,
+    boxId: number,
+    graph?: boolean,
+  ): Promise<EPaperImage | undefined> => {
+    const image = await downloadHRImage(newspaper, page, xmlId, boxId, graph)
+    if (image) this.#keep(newspaper, page, [image])
+    return image
+  }
+
+  readonly loadHRImages = async (newspaper: NewspaperIssue, page: Page): Promise<EPaperImage[]> => {
+    const stored = await downloadHRImages(newspaper, page)
+    this.#keep(newspaper, page, stored)
+    return stored
+  }
+
+  readonly loadZip = async (newspaper: NewspaperIssue, page: Page): Promise<EPaperImage[]> => {
+    const stored = await downloadZip(newspaper, page)
+    this.#keep(newspaper, page, stored)
+    await this.generateTextPngFromImages(newspaper, page, stored)
+    return stored
+  }
+
+  readonly loadMultiZip = async (
+    newspaper: NewspaperIssue,
+    pages: readonly Page[],
+  ): Promise<EPaperImage[]> => {
+    const stored = await downloadMultiZip(newspaper, pages)
+    for (const page of pages) {
+      const images = stored.filter(image => image.getPageId() === page.getPageId())
+      for (const image of images) page.addImage(image)
+      await this.generateTextPngFromImages(newspaper, page, images)
+    }
+    this.callDownloadListener(stored, newspaper)
+    return stored
+  }
+
+  /** Makes a picture of the text layer that is among the images, on systems that need one. Never fails. */
+  async generateTextPngFromImages(
+    newspaper: NewspaperIssue | undefined,
+    page: Page,
+    images: readonly EPaperImage[],
+  ): Promise<void> {
+    const png = await drawTextLayer(newspaper, page, images)
+    if (png) this.#keep(newspaper, page, [png])
+  }
+
+  /** Never fails. */
+  async callDownloadListener(images: EPaperImage[], newspaper?: NewspaperIssue): Promise<void> {
+    if (images.length === 0) return
+    try {
+      await this.onDownloadImageListener?.(images, newspaper)
+    } catch {
+      // The images are there all the same.
+    }
+  }
+
+  #keep(newspaper: NewspaperIssue | undefined, page: Page, images: EPaperImage[]): void {
+    for (const image of images) page.addImage(image)
+    this.callDownloadListener(images, newspaper)
+  }
+}

@@ -1,0 +1,147 @@
+import { beforeEach, expect, inject, test, vi } from 'vitest'
+import { issueDate } from '../../../../../sample-paper/issueDates'
+import { files } from '../../../../host/files/Files'
+import { API } from '../../../../lib/core/API'
+import { DOWNLOAD_ERROR_CODES } from '../../../../lib/core/DownloadError'
+import { EventRegister } from '../../../../lib/core/EventRegister'
+import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
+import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
+import { openPaper } from '../../../../lib/core/testPaper'
+import { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { DownloadManager } from './DownloadManager'
+
+const paper = inject('paper')
+const today = issueDate(0)
+const manager = new DownloadManager('smp')
+const { NO_GRANTS, INVALID_ZIP, NO_ZIP, TIMEOUT, GENERIC_ERROR } = DOWNLOAD_ERROR_CODES
+
+beforeEach(async () => {
+  vi.restoreAllMocks()
+  API.setReadAndNetworkTimeouts(0, 0)
+  await openPaper(paper, 'sample')
+})
+
+test("an edition's database comes with reports of its progress and of each further attempt", async () => {
+  await openPaper(paper, 'sample.cut.data')
+  const progress: number[] = []
+  const retries: string[] = []
+  const listeners = [
+    EventRegister.on('FOLIVOX_DB_DOWNLOAD_PROGRESS', report => progress.push(report.progress)),
+    EventRegister.on('FOLIVOX_DB_DOWNLOAD_RETRY', ({ retryText }) => retries.push(retryText)),
+  ]
+  const edition = await manager.downloadEditionDB(today, 'Main', true)
+  for (const listener of listeners) EventRegister.rm(listener)
+
+  expect(await files.exists(edition.db ?? '')).toBe(true)
+  expect(edition).toMatchObject({ secret: `headline-${today}|deadline-${today}`, speed: expect.any(Number) })
+  expect(edition.pages?.length).toBeGreaterThan(0)
+  expect(progress.at(-1)).toBe(1)
+  expect(retries).toEqual(['Attempt 2 of 3...', 'Attempt 3 of 3...'])
+})
+
+test.each([
+  ['no grants', 14, NO_GRANTS],
+  ['an archive that is not valid', 15, INVALID_ZIP],
+  ['no archive', 16, NO_ZIP],
+])('an issue with %s is refused', async (_, daysAgo, code) => {
+  const issue = issueDate(daysAgo)
+  await expect(manager.downloadEditionDB(issue, 'Main')).rejects.toMatchObject({ code, params: { issue } })
+})
+
+test.each(['down', 'broken', 'nonsense', 'forbidden'])('a server that is %s has no database', async fault => {
+  await openPaper(paper, `sample.${fault}`)
+  expect(await manager.downloadEditionDB(today, 'Main')).toEqual({})
+})
+
+const newspaper = new NewspaperIssue({ db_issue: today, db_edition: 'Main' })
+
+test.each(['sample', 'sample.own-index'])('the pages of the edition come from %s', async pSetup => {
+  await openPaper(paper, pSetup)
+  const { index, customIndex } = await manager.downloadIndex(newspaper)
+  expect(index[0]).toMatchObject({ filename: 'A01_0' })
+  expect(!!customIndex).toBe(pSetup !== 'sample')
+})
+
+const refusal = { valErrCode: 4, issue: today, edition: 'Main', extraParams: 'a=1' }
+
+test.each([
+  ['', TIMEOUT, 'Unable to download index from server', {}],
+  [[], GENERIC_ERROR, 'Index is invalid', {}],
+  [{ index: [] }, GENERIC_ERROR, 'Index is invalid', {}],
+  ['<h1>Welcome to our Wi-Fi</h1>', GENERIC_ERROR, 'Index is invalid', {}],
+  [{ invalid: '1', ...refusal }, NO_GRANTS, 'No grants', refusal],
+  [{ invalid: '2', ...refusal }, GENERIC_ERROR, 'Invalid response from the server', {}],
+])('%j is no list of pages', async (data, code, message, params) => {
+  vi.spyOn(API, 'get').mockResolvedValue({ status: 200, headers: {}, url: '', data })
+  await expect(manager.downloadIndex(newspaper)).rejects.toMatchObject({ code, message, params })
+})
+
+test("a page's articles know their places on it", async () => {
+  const { index } = await manager.downloadIndex(newspaper)
+  const [{ filename }] = index as [{ filename: string }]
+  const articles = await DownloadManager.downloadArticles(
+    today,
+    'Main',
+    filename,
+    `headline-${today}|deadline-${today}`,
+  )
+  expect(articles.length).toBeGreaterThan(1)
+  expect(articles.map(article => article.getInc())).toEqual(articles.map((_, place) => place))
+  expect(articles[0]?.getBoxes().length).toBeGreaterThan(0)
+  expect(articles[0]?.getBoxesInfo()?.getPageWidth()).toBeGreaterThan(0)
+
+  await openPaper(paper, 'sample.articles=down')
+  expect(await DownloadManager.downloadArticles(today, 'Main', filename)).toEqual([])
+})
+
+test.each([
+  [{ pageDesc: '612,792', titleBox: '5,6,7,8' }, true, true],
+  [{ pageDesc: '612,792' }, true, false],
+  [{ titleBox: '5,6,7,8' }, false, true],
+  [{}, false, false],
+])('an article with %j', async (places, hasInfo, hasTitleBox) => {
+  vi.spyOn(FolivoxAJAX, 'downloadArticles').mockResolvedValue([{ boxes: '1,2,3,4,5', ...places }])
+  const [article] = await DownloadManager.downloadArticles(today, 'Main', 'A01_0')
+  expect(article?.getBoxes()).toHaveLength(1)
+  expect([!!article?.getBoxesInfo(), !!article?.getTitleBox()]).toEqual([hasInfo, hasTitleBox])
+})
+
+test("an issue's files come from where the server says, until the next issue is asked for", async () => {
+  const config = getFolivoxConfig()
+  await openPaper(paper, 'sample.cdn.moved')
+  const answer = await manager.updateCDNStatus(today, 'Main')
+  expect(answer?.status).toBe(200)
+  expect(config).toMatchObject({ cdnEnabled: true, cdnServer: inject('pages'), dbDownloadPSetup: 'sample' })
+
+  await openPaper(paper, 'sample.cdn=down')
+  expect(await manager.updateCDNStatus(today, 'Main')).toBeUndefined()
+  expect(config).toMatchObject({ cdnServer: getActivePSetup().cdnServer, dbDownloadPSetup: undefined })
+})
+
+test.each([
+  ['a text for a number', { enabled: '1', oneTimeTokenValid: true }, false, 'once-1001'],
+  ['no word about the token', { enabled: 1 }, true, undefined],
+  ['a page of the Wi-Fi', '<h1>Welcome</h1>', true, 'once-1001'],
+])('a CDN status with %s', async (_, data, cdnEnabled, oneTimeToken) => {
+  await openPaper(paper, 'sample.cdn')
+  const { loginStatus } = getActivePSetup()
+  await loginStatus?.setOneTimeToken('once-1001')
+  vi.spyOn(API, 'get').mockResolvedValue({ status: 200, headers: {}, url: '', data })
+  await manager.updateCDNStatus(today, 'Main')
+  expect(getFolivoxConfig().cdnEnabled).toBe(cdnEnabled)
+  expect(loginStatus?.oneTimeToken).toBe(oneTimeToken)
+})
+
+test('a late CDN status does not change where the next issue comes from', async () => {
+  const answer = (pSetupChange: string) => ({ status: 200, headers: {}, url: '', data: { pSetupChange } })
+  let answerLate = () => {}
+  const late = new Promise<ReturnType<typeof answer>>(resolve => {
+    answerLate = () => resolve(answer('old'))
+  })
+  vi.spyOn(API, 'get').mockReturnValueOnce(late).mockResolvedValueOnce(answer('new'))
+  const old = manager.updateCDNStatus(today, 'Main')
+  await manager.updateCDNStatus(today, 'North')
+  answerLate()
+  await old
+  expect(getFolivoxConfig().dbDownloadPSetup).toBe('new')
+})

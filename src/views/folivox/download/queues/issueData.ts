@@ -1,0 +1,125 @@
+/** What an issue is made of apart from its pages' images: its database, its list of pages now, and their articles. */
+import type { HttpResponse } from '../../../../host/http/Http'
+import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../../lib/core/DownloadError'
+import { EventRegister } from '../../../../lib/core/EventRegister'
+import type { EditionDownloadResult } from '../../../../lib/core/epaper/issueFiles'
+import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
+import { getActivePSetup, getFolivoxConfig, strings } from '../../../../lib/core/Services'
+import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
+import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { FolivoxToDTO } from '../database/FolivoxToDTO'
+
+type Answer = Record<string, unknown>
+
+/** The pages, and what else the server tells of the issue. */
+export type IssueIndex = Answer & { index: unknown[] }
+
+/** Empty when no database came. Fails only when the server refuses the issue. */
+export async function downloadEditionDB(
+  paper: string,
+  issue: string,
+  edition: string,
+  appendFirstPages: boolean,
+): Promise<Partial<EditionDownloadResult>> {
+  try {
+    const result = await FolivoxAJAX.downloadEditionDB(paper, issue, edition, appendFirstPages, {
+      progressCallback: (received, total) =>
+        EventRegister.emit('FOLIVOX_DB_DOWNLOAD_PROGRESS', { progress: received / total }),
+      retryCallback: (retry, maxRetries) =>
+        EventRegister.emit('FOLIVOX_DB_DOWNLOAD_RETRY', {
+          retryText: strings('msg_download_retry', { retry, maxRetries }),
+        }),
+    })
+    return result.db ? result : {}
+  } catch (error) {
+    if (isRefusal(error)) throw error
+    return {}
+  }
+}
+
+function isRefusal(error: unknown): boolean {
+  const { NO_GRANTS, INVALID_ZIP, NO_ZIP } = DOWNLOAD_ERROR_CODES
+  return error instanceof DownloadError && [NO_GRANTS, INVALID_ZIP, NO_ZIP].some(code => code === error.code)
+}
+
+/** Fails with a `DownloadError` only. */
+export async function downloadIndex(newspaper: NewspaperIssue): Promise<IssueIndex> {
+  const { NO_GRANTS, TIMEOUT, GENERIC_ERROR } = DOWNLOAD_ERROR_CODES
+  const answer = await FolivoxAJAX.downloadPaperIndex(newspaper.dbIssue, newspaper.dbEdition).catch(() => {
+    throw new DownloadError(TIMEOUT, 'Unable to download index from server')
+  })
+  if (Array.isArray(answer) && answer.length > 0) return { index: answer }
+  const { invalid, index, ...others } = recordOf(answer)
+  const reason = Number.parseInt(String(invalid || 0), 10)
+  if (reason === NO_GRANTS) throw refusalOf(others)
+  if (reason !== 0) throw new DownloadError(GENERIC_ERROR, 'Invalid response from the server')
+  if (!Array.isArray(index) || index.length === 0) throw new DownloadError(GENERIC_ERROR, 'Index is invalid')
+  return { ...others, index }
+}
+
+function refusalOf({ valErrCode, issue, edition, extraParams }: Answer): DownloadError {
+  const error = new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, 'No grants')
+  error.setParams({ valErrCode, issue, edition, extraParams })
+  return error
+}
+
+/** None when they can't be had. The server numbers the pages by itself. */
+export async function downloadArticles(
+  issue: string,
+  edition: string,
+  pageFileName: string,
+  secret?: string,
+): Promise<EPaperArticle[]> {
+  try {
+    const articles = await FolivoxAJAX.downloadArticles(issue, edition, pageFileName, secret)
+    if (!Array.isArray(articles)) return []
+    return articles
+      .map(recordOf)
+      .map((article, inc) => FolivoxToDTO.dbArticleToDTO({ ...article, inc, boxes: joinBoxes(article) }))
+  } catch {
+    return []
+  }
+}
+
+/** As the issue's database has them. */
+function joinBoxes({ boxes = '', pageDesc, titleBox }: Answer): string {
+  const page = pageDesc || titleBox ? `@${pageDesc || ''}` : ''
+  return `${boxes}${page}${titleBox ? `@title,${titleBox}` : ''}`
+}
+
+let statusRequests = 0
+
+/**
+ * Learns from where the issue's files are to be fetched, and under which name its database; until the answer comes, and
+ * without one, the paper's settings hold. Never fails.
+ */
+export async function updateCDNStatus(issue: string, edition: string): Promise<HttpResponse | undefined> {
+  const { cdnEnabled = false, cdnServer = '', cdnVersion, loginStatus } = getActivePSetup()
+  const config = getFolivoxConfig()
+  config.setCDNEnabled(cdnEnabled)
+  config.setCDNServer(cdnServer)
+  config.setCDNVersion(cdnVersion)
+  config.resetDBDownloadPSetup()
+
+  const request = ++statusRequests
+  const answer = await FolivoxAJAX.getCDNStatus(issue, edition).catch(() => undefined)
+  // An error page says nothing about the reader's token.
+  if (!isRecord(answer?.data)) return answer
+  const { oneTimeTokenValid, enabled, server, version, pSetupChange } = answer.data
+  if (!oneTimeTokenValid) loginStatus?.resetOneTimeToken()
+  // The reader has gone on to another issue, which may lie elsewhere.
+  if (request !== statusRequests) return answer
+  if (enabled !== undefined) config.setCDNEnabled(enabled === 1)
+  if (server) config.setCDNServer(String(server))
+  if (version !== undefined) config.setCDNVersion(String(version))
+  if (pSetupChange) config.setDBDownloadPSetup(String(pSetupChange))
+  return answer
+}
+
+function recordOf(value: unknown): Answer {
+  return isRecord(value) ? value : {}
+}
+
+function isRecord(value: unknown): value is Answer {
+  return typeof value === 'object' && value !== null
+}

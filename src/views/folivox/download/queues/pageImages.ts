@@ -1,0 +1,172 @@
+/** Fetches the files of an issue's pages. They lie in the page's folder, and become images that the page can hold. */
+
+import { isFinal } from '../../../../lib/core/DownloadError'
+import type { PageImageFile } from '../../../../lib/core/downloads/pageFolders'
+import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
+import { getActivePSetup } from '../../../../lib/core/Services'
+import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
+import { EPaperImage, EPaperImageName, EPaperImageType } from '../../../../lib/store/model/EPaperImage'
+import type { Page } from '../../../../lib/store/model/Page'
+import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
+
+const MAX_ATTEMPTS = 2
+
+/** An image of each type that the page lacks, still without a file. */
+export function checkPageImagesToDownload(page: Page, types: readonly string[]): EPaperImage[] {
+  return types.filter(type => !page.getImageByType(type)).map(type => newImage(page, type))
+}
+
+export function checkPageComponentsToDownload(page: Page): EPaperImage[] {
+  return checkPageImagesToDownload(page, [EPaperImageType.LOW, EPaperImageType.GRAPH, EPaperImageType.TEXT])
+}
+
+/** None when the page has anything in high resolution. */
+export function checkPageHRImagesToDownload(page: Page): EPaperImage[] {
+  const box = new RegExp(`^${EPaperImageType.HR}_${EPaperImageName.HR}`)
+  const hasSome = page.getImages().some(image => image.isHighResZip() || box.test(image.getType()))
+  return hasSome ? [] : [newImage(page, EPaperImageType.HR)]
+}
+
+/** Never fails: nothing comes of a refusal, or of a second failure. */
+export async function downloadResourceWithRetry<Parameters extends unknown[], Result>(
+  download: (...parameters: Parameters) => Promise<Result>,
+  ...parameters: Parameters
+): Promise<Result | undefined> {
+  for (let attempt = 1; attempt <= MAX_ATTEMPTS; attempt++) {
+    try {
+      return await download(...parameters)
+    } catch (error) {
+      if (isFinal(error)) return undefined
+    }
+  }
+  return undefined
+}
+
+/** Gives those that could be fetched. */
+export async function downloadImages(
+  newspaper: NewspaperIssue,
+  page: Page,
+  images: readonly EPaperImage[],
+): Promise<EPaperImage[]> {
+  const { forcePdfInRoamingMode } = getActivePSetup()
+  const dataSaveMode = FolivoxUtils.isModeLow(newspaper.getDbNetwork()) && !forcePdfInRoamingMode
+  const stored: EPaperImage[] = []
+  for (const image of images) {
+    const file = await downloadPageFile(newspaper, page, image.getName(dataSaveMode))
+    if (file) stored.push(setFile(image, file))
+  }
+  return stored
+}
+
+export function downloadPageFile(
+  newspaper: NewspaperIssue,
+  page: Page,
+  name: string,
+): Promise<PageImageFile | undefined> {
+  return downloadResourceWithRetry(
+    FolivoxAJAX.downloadImage,
+    newspaper.getPaper(),
+    newspaper.getIssue(),
+    name,
+    page.getFilename(),
+    page.getModifyTime(),
+    newspaper.getSecret(),
+  )
+}
+
+/** One box of an article: its picture, or else its text. */
+export async function downloadHRImage(
+  newspaper: NewspaperIssue,
+  page: Page,
+  xmlId: number,
+  boxId: number,
+  graph = true,
+): Promise<EPaperImage | undefined> {
+  const file = await downloadResourceWithRetry(
+    FolivoxAJAX.downloadHRImage,
+    newspaper.getPaper(),
+    newspaper.getIssue(),
+    page.getFilename(),
+    page.getModifyTime(),
+    xmlId,
+    boxId,
+    graph,
+    newspaper.getSecret(),
+  )
+  if (!file) return undefined
+  const image = imageOf(page, file)
+  image.setName(file.name)
+  return image
+}
+
+/** All boxes of the page in one archive, which stays packed. */
+export async function downloadHRImages(newspaper: NewspaperIssue, page?: Page): Promise<EPaperImage[]> {
+  if (!page) return []
+  const path = await downloadResourceWithRetry(
+    FolivoxAJAX.downloadHRImagesZip,
+    newspaper.getPaper(),
+    newspaper.getIssue(),
+    page.getFilename(),
+    page.getModifyTime(),
+    newspaper.getSecret(),
+  )
+  if (!path) return []
+  const image = newImage(page, EPaperImageType.HR_ZIP)
+  image.setBase64(toStoredPath(path))
+  return [image]
+}
+
+export async function downloadZip(newspaper: NewspaperIssue, page: Page): Promise<EPaperImage[]> {
+  const files = await downloadResourceWithRetry(
+    FolivoxAJAX.downloadPageZip,
+    newspaper.getPaper(),
+    newspaper.getIssue(),
+    page.getFilename(),
+    page.getModifyTime(),
+    newspaper.getSecret(),
+  )
+  return (files ?? []).map(file => imageOf(page, file))
+}
+
+export async function downloadMultiZip(
+  newspaper: NewspaperIssue,
+  pages: readonly Page[],
+): Promise<EPaperImage[]> {
+  const folders = await downloadResourceWithRetry(
+    FolivoxAJAX.downloadMultiplePagesZips,
+    newspaper.getPaper(),
+    newspaper.getIssue(),
+    pages.map(page => page.getFilename()),
+    pages.map(page => page.getModifyTime()),
+    newspaper.getSecret(),
+  )
+  return pages.flatMap((page, place) => (folders?.[place] ?? []).map(file => imageOf(page, file)))
+}
+
+/** The type is that of the file's name. */
+export function imageOf(page: Page, file: PageImageFile): EPaperImage {
+  const image = new EPaperImage()
+  image.setPageId(page.getPageId())
+  image.setTypeByName(file.name)
+  return setFile(image, file)
+}
+
+/** Images know their files by the way from the app's base directory, which can change with the app. */
+export function toStoredPath(path: string): string {
+  return `./${path.replace(VelmoraFileUtils.getFolivoxBaseDirectory(), '').replace(/^\.\//, '')}`
+}
+
+function newImage(page: Page, type: string): EPaperImage {
+  const image = new EPaperImage()
+  image.setPageId(page.getPageId())
+  image.setType(type)
+  return image
+}
+
+function setFile(image: EPaperImage, { path, width, height }: PageImageFile): EPaperImage {
+  image.setBase64(toStoredPath(path))
+  image.setWidth(width)
+  image.setHeight(height)
+  return image
+}

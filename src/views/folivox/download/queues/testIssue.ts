@@ -1,0 +1,36 @@
+/** An issue of the sample paper whose pages are known and whose files are still to be fetched. */
+import { inject } from 'vitest'
+import { issueDate } from '../../../../../sample-paper/issueDates'
+import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
+import { openPaper } from '../../../../lib/core/testPaper'
+import { DownloadType } from '../../../../lib/store/DownloadType'
+import { Edition } from '../../../../lib/store/model/Edition'
+import type { Page } from '../../../../lib/store/model/Page'
+import { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { FolivoxToDTO } from '../database/FolivoxToDTO'
+
+/**
+ * The paper's switches concern only what follows. Like on the server, every second issue has a secret, beginning with
+ * today's.
+ */
+export async function openIssue(pSetup = 'sample', daysAgo = 0) {
+  await openPaper(inject('paper'), 'sample')
+  const date = issueDate(daysAgo)
+  const newspaper = new NewspaperIssue({
+    db_paper: 'smp',
+    db_issue: date,
+    db_edition: 'Main',
+    db_secret: daysAgo % 2 ? '' : `headline-${date}|deadline-${date}`,
+    db_network: DownloadType.MID_AND_LOW,
+  })
+  const pages = FolivoxToDTO.parseIndex((await FolivoxAJAX.downloadPaperIndex(date, 'Main')) as unknown[])
+  await openPaper(inject('paper'), pSetup)
+  pages.forEach((page, place) => {
+    page.setPageId(place + 1)
+  })
+  const edition = new Edition(date)
+  edition.setPages(pages)
+  newspaper.setEditionModel(edition)
+  const [first, second, third] = pages as [Page, Page, Page]
+  return { newspaper, pages, first, second, third }
+}

@@ -1,0 +1,68 @@
+/** Which issue the reader wants to see, and its way onto the screen. */
+import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
+import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../lib/core/DownloadError'
+import { getActivePSetup, getFolivoxConfig } from '../../../lib/core/Services'
+import { isIssueInFolivoxStartupParams, resetFolivoxStartupParams } from '../../../lib/core/StartupParams'
+import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
+import { LoginManager } from '../../../lib/user/LoginManager'
+import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
+import { NewspaperManager } from '../download/newspaper/NewspaperManager'
+import { PurgeTask } from '../download/purge/PurgeTask'
+
+type Choice = { issue?: string; edition?: string }
+
+export async function startManager(): Promise<NewspaperManager> {
+  await FolivoxDatabasesManager.makeNewspaperDirectory()
+  await FolivoxDatabasesManager.createDatabasesTable()
+  const setup = getActivePSetup() as PaperSetupConfig
+  const manager = new NewspaperManager(setup)
+  await manager.init(setup)
+  return manager
+}
+
+/** Fails when there is no issue to be had. */
+export async function openIssue(manager: NewspaperManager): Promise<void> {
+  const isNamedByLink = isIssueInFolivoxStartupParams()
+  await LoginManager.recheckLogin().catch(() => {})
+  resetFolivoxStartupParams()
+  const { issue, edition } = await complete(manager, choose(manager, isNamedByLink))
+  if (!issue || !edition) throw new Error('The paper has no issue')
+
+  const purge = new PurgeTask(issue)
+  await purge.purge().catch(() => {})
+  for (const newspaper of purge.getDeletedNewspapers()) manager.removeNewspaper(newspaper)
+  await download(manager, issue, edition)
+}
+
+/** The last one read, unless the reader has been away for so long that he wants the newest. */
+function choose({ status }: NewspaperManager, isNamedByLink: boolean): Choice {
+  const last = { issue: status?.lastIssue, edition: status?.lastEdition }
+  const { lastIssue, lastEdition, timeLimitCheckEdition = 0 } = getActivePSetup()
+  const idleTime = Math.abs(Date.now() - getFolivoxConfig().lastOperationTimestamp)
+  if (isNamedByLink || !NetworkUtils.isOnline() || idleTime <= timeLimitCheckEdition) return last
+  return { issue: lastIssue, edition: lastEdition }
+}
+
+async function complete(manager: NewspaperManager, { issue, edition }: Choice): Promise<Choice> {
+  if (issue && edition) return { issue, edition }
+  if (!issue) {
+    const latest = await manager.getLatestIssue(edition)
+    return { issue: latest?.issue, edition: latest?.mainEdition }
+  }
+  const editions = await manager.getEditions(issue)
+  return { issue, edition: editions.find(name => name === getFolivoxConfig().prefEdi) ?? editions[0] }
+}
+
+async function download(manager: NewspaperManager, issue: string, edition: string, mayRetry = true) {
+  try {
+    const { success, downloadedDB } = await manager.downloadNewspaper(issue, edition)
+    if (!success) throw new Error(`The issue ${issue} can't be had`)
+    await manager.loadPages(downloadedDB)
+  } catch (error) {
+    // The device has just been logged in again by its address.
+    const isLoggedIn =
+      error instanceof DownloadError && error.code === DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP
+    if (!isLoggedIn || !mayRetry) throw error
+    await download(manager, issue, edition, false)
+  }
+}

@@ -1,0 +1,4 @@
+/** News items that the reader has saved. */
+export class RssFavoritesConfig {
+  async init(): Promise<void> {}
+}
