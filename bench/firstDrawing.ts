@@ -1,0 +1,42 @@
+/** Opens built pages as a reader does and tells how long they take until something shows. */
+import { join } from 'node:path'
+import type { BrowserContext } from 'playwright-core'
+import { build } from 'vite'
+import { startSamplePaper } from '../sample-paper/server.ts'
+import { appResolution } from '../tools/appResolution.ts'
+import { serveBuiltApp } from '../tools/serveBuiltApp.ts'
+import type { BenchmarkContext } from './Benchmark.ts'
+
+export async function buildPages(browser: BrowserContext, folder: string) {
+  const app = join(folder, 'app')
+  const empty = join(folder, 'empty')
+  await build({ logLevel: 'error', build: { outDir: app } })
+  await build({
+    ...appResolution(false),
+    configFile: false,
+    root: join(import.meta.dirname, 'empty-page'),
+    logLevel: 'error',
+    build: { outDir: empty },
+  })
+  const servers = {
+    app: await startSamplePaper({ port: 0, pagesPort: 0, app: serveBuiltApp(app) }),
+    'empty page': await startSamplePaper({ port: 0, pagesPort: 0, app: serveBuiltApp(empty) }),
+  }
+
+  const firstDrawing: BenchmarkContext['firstDrawing'] = async name => {
+    const page = await browser.newPage()
+    await page.goto(servers[name].origin)
+    const time = await page.evaluate(
+      () =>
+        new Promise<number>(resolve => {
+          new PerformanceObserver(list => {
+            const [drawing] = list.getEntriesByName('first-contentful-paint')
+            if (drawing) resolve(drawing.startTime)
+          }).observe({ type: 'paint', buffered: true })
+        }),
+    )
+    await page.close()
+    return time
+  }
+  return { firstDrawing, close: () => Promise.all(Object.values(servers).map(server => server.close())) }
+}

@@ -1,0 +1,84 @@
+/**
+ * Runs the benchmarks, or those whose file name holds one of the given words, and prints ratios within this one run.
+ * The browser gets a profile on disk: private ones keep files in memory, which is far slower.
+ */
+import { mkdtempSync, readdirSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { chromium, type Page } from 'playwright-core'
+import { createServer } from 'vite'
+import { startSamplePaper } from '../sample-paper/server.ts'
+import { findChromium } from '../tools/chromium.mjs'
+import type { Benchmark, BenchmarkContext } from './Benchmark.ts'
+import { buildPages } from './firstDrawing.ts'
+
+/** In layout units; one step a frame. */
+const SWIPE = { from: 800, to: 200, step: 40 }
+
+const words = process.argv.slice(2)
+const files = readdirSync(import.meta.dirname)
+  .filter(name => name.endsWith('.bench.ts'))
+  .filter(name => words.length === 0 || words.some(word => name.includes(word)))
+
+const paper = await startSamplePaper({ port: 0, pagesPort: 0 })
+const vite = await createServer({
+  server: { port: 0, host: '127.0.0.1', hmr: false },
+  logLevel: 'error',
+  // Found late, a package would make the server reload the page.
+  optimizeDeps: { entries: ['bench/*.bench.ts'] },
+})
+await vite.listen()
+const profile = mkdtempSync(join(tmpdir(), 'bench-'))
+const browser = await chromium.launchPersistentContext(profile, {
+  executablePath: findChromium(),
+  viewport: { width: 412, height: 915 },
+})
+const pages = files.includes('start.bench.ts') ? await buildPages(browser, join(profile, 'pages')) : undefined
+
+let slow = 0
+try {
+  for (const file of files) {
+    const page = await browser.newPage()
+    page.on('pageerror', error => console.error(error))
+    await page.goto(`${vite.resolvedUrls?.local[0]}bench/page.html`)
+    await page.exposeFunction('swipeUp', await fingerOn(page))
+    if (pages) await page.exposeFunction('firstDrawing', pages.firstDrawing)
+    const context = { paper: paper.origin, pages: paper.pagesOrigin }
+    const { name, limit, ratio, details } = await page.evaluate(runBenchmark, { file, context })
+    const verdict =
+      limit && ratio ? (ratio <= limit ? `at most ${limit}: good` : `at most ${limit}: TOO SLOW`) : ''
+    if (verdict.endsWith('SLOW')) slow++
+    console.log(`${name}\n  ${ratio ? `${ratio.toFixed(2)} times  ` : ''}${verdict}\n  ${details}\n`)
+    await page.close()
+  }
+} finally {
+  await browser.close()
+  await vite.close()
+  await paper.close()
+  await pages?.close()
+  rmSync(profile, { recursive: true, force: true })
+}
+process.exit(slow > 0 ? 1 : 0)
+
+async function fingerOn(page: Page): Promise<BenchmarkContext['swipeUp']> {
+  const devtools = await browser.newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 200, y }] })
+  return async () => {
+    await touch('touchStart', SWIPE.from)
+    for (let y = SWIPE.from; y > SWIPE.to; y -= SWIPE.step) {
+      await touch('touchMove', y)
+      await new Promise(resolve => setTimeout(resolve, 16))
+    }
+    await touch('touchEnd')
+  }
+}
+
+type PageContext = Pick<BenchmarkContext, 'paper' | 'pages'>
+
+async function runBenchmark({ file, context }: { file: string; context: PageContext }) {
+  const module: { default: Benchmark } = await import(`/bench/${file}`)
+  const { name, limit, run } = module.default
+  const { swipeUp, firstDrawing } = globalThis as unknown as BenchmarkContext
+  return { name, limit, ...(await run({ ...context, swipeUp, firstDrawing })) }
+}

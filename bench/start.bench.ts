@@ -1,0 +1,23 @@
+import type { Benchmark } from './Benchmark.ts'
+
+const ROUNDS = 9
+
+export default {
+  name: 'Start of the app to its first drawing, against an empty page of the same component library',
+  limit: 1.5,
+  async run({ firstDrawing }) {
+    const app: number[] = []
+    const empty: number[] = []
+    // The first visit fetches everything; readers start the app each morning.
+    for (let round = -1; round < ROUNDS; round++) {
+      const times = [await firstDrawing('app'), await firstDrawing('empty page')] as const
+      if (round < 0) continue
+      app.push(times[0])
+      empty.push(times[1])
+    }
+    const [ours, least] = [median(app), median(empty)]
+    return { ratio: ours / least, details: `${ours.toFixed()} ms against ${least.toFixed()} ms` }
+  },
+} satisfies Benchmark
+
+const median = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)] ?? 0

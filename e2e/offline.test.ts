@@ -1,0 +1,105 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { Page } from 'playwright-core'
+import { build, createServer } from 'vite'
+import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test } from 'vitest'
+import { serveBuiltApp } from '../tools/serveBuiltApp.ts'
+import { ReaderDevice } from './ReaderDevice.ts'
+
+const folder = mkdtempSync(join(tmpdir(), 'builds-'))
+const NEXT = join(folder, 'next')
+const BROKEN = join(folder, 'broken')
+let device: ReaderDevice
+
+beforeAll(async () => {
+  await buildApp(NEXT, 'Next build')
+  await buildApp(BROKEN, 'Broken build')
+  // Its scripts are those of the build before, which the device has already.
+  writeFileSync(join(BROKEN, 'index.html'), '<title>Broken build</title>')
+})
+
+afterAll(() => rmSync(folder, { recursive: true }))
+
+beforeEach(async () => {
+  device = await ReaderDevice.start()
+  onTestFinished(() => device.end())
+  await appIsKept(await device.open())
+})
+
+test('after one visit the app starts without a network', async () => {
+  await device.closeBrowser()
+  await device.stopServer()
+  await device.openBrowser()
+  const page = await device.open('/?from=home')
+
+  await appIsDrawn(page)
+  expect(await page.evaluate(async () => (await fetch('/pdf/legacy/build/pdf.worker.min.mjs')).ok)).toBe(true)
+  expect(await page.evaluate(() => fetch('/app/endpoint.php?action=message').catch(() => 'no answer'))).toBe(
+    'no answer',
+  )
+})
+
+test('a link into the paper starts the app, with a network and without', async () => {
+  await appIsDrawn(await device.open('/load/?issue=20240305'))
+  await device.stopServer()
+  await appIsDrawn(await device.open('/load/issue=20240305&machine=paper.example'))
+})
+
+test('a new build shows at the next online start and stays without a network', async () => {
+  await serve(serveBuiltApp(NEXT))
+  const page = await device.open()
+  expect(await page.title()).toBe('Next build')
+
+  await device.stopServer()
+  await page.reload()
+  expect(await page.title()).toBe('Next build')
+  await appIsDrawn(page)
+})
+
+test('a build that did not arrive whole is not taken over', async () => {
+  await serve(serveBuiltApp(BROKEN))
+  const page = await device.open()
+
+  expect(await page.title()).toBe('Newspaper')
+  await appIsDrawn(page)
+})
+
+test('the live server is never hidden by a build that was kept', async () => {
+  const live = await createServer({
+    server: { middlewareMode: true, hmr: false, ws: false },
+    appType: 'spa',
+    logLevel: 'error',
+  })
+  onTestFinished(() => live.close())
+  await serve(live.middlewares)
+  const page = await device.open()
+
+  expect(await page.locator('script[src="/src/main.tsx"]').count()).toBe(1)
+  await appIsDrawn(page)
+})
+
+async function buildApp(outDir: string, title: string): Promise<void> {
+  const titled = {
+    name: 'title',
+    transformIndexHtml: (html: string) => html.replace(/<title>.*</, `<title>${title}<`),
+  }
+  await build({ plugins: [titled], build: { outDir }, logLevel: 'error' })
+}
+
+async function serve(app: ReaderDevice['app']): Promise<void> {
+  await device.stopServer()
+  device.app = app
+  await device.startServer()
+}
+
+async function appIsKept(page: Page): Promise<void> {
+  const isKept = async () => Boolean(await (await caches.open('app')).match('/app-files.json'))
+  await expect.poll(() => page.evaluate(isKept), { timeout: 30_000 }).toBe(true)
+}
+
+async function appIsDrawn(page: Page): Promise<void> {
+  await page.waitForFunction(
+    () => document.querySelector('#root')?.textContent || document.querySelector('#root [role=img]'),
+  )
+}

@@ -1,0 +1,27 @@
+import type { Page } from 'playwright-core'
+import { beforeEach, expect, onTestFinished, test } from 'vitest'
+import { ReaderDevice } from './ReaderDevice.ts'
+
+let device: ReaderDevice
+
+beforeEach(async () => {
+  device = await ReaderDevice.start()
+  onTestFinished(() => device.end())
+})
+
+test('the morning’s issue opens at the first start, and stays readable without a network', async () => {
+  await firstPageIsShown(await device.open())
+
+  await device.closeBrowser()
+  await device.stopServer()
+  await device.openBrowser()
+  await firstPageIsShown(await device.open())
+})
+
+/** Its picture lies on the device and can be decoded. */
+async function firstPageIsShown(page: Page): Promise<void> {
+  const picture = page.locator('[role=img] img').first()
+  await picture.waitFor({ state: 'attached', timeout: 45_000 })
+  const isDecoded = () => picture.evaluate((image: HTMLImageElement) => image.naturalWidth > 0)
+  await expect.poll(isDecoded, { timeout: 10_000 }).toBe(true)
+}
