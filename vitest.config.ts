@@ -22,6 +22,7 @@ export default defineConfig({
           // Real files and frames take their time on a busy machine.
           testTimeout: 60_000,
           hookTimeout: 60_000,
+          expect: { poll: { timeout: 15_000 } },
           browser: {
             enabled: true,
             headless: true,

@@ -158,7 +158,8 @@ test('pictures and page jumps find their places in the text', async () => {
     ${text.repeat(4)}
     <div data-pjindex="0"></div><div data-pjindex="1"></div><div data-pjindex="2"></div>
     <div id="ArtADD0"></div><hr><div id="ArtADD1"></div><br><hr>`
-  const view = await showArticle(articleDocument({ markup, more: `(${scripts.moveImages(100)})();` }))
+  const view = await showArticle(articleDocument({ markup }))
+  view.run(`(${scripts.moveImages(100)})();`)
   const order =
     'Array.from(document.getElementById("slideArt").children, ({ id, tagName, dataset }) => id || dataset.pjindex || tagName).join(" ")'
   expect(await view.read(order)).toBe('imgArt2 P P imgArt1 P P imgArt3 0 2 ArtADD0 HR 1 ArtADD1 BR HR')
