@@ -1,13 +1,38 @@
 /** Each test file begins on an empty device: storage lasts as long as the browser that runs the files one by one. */
-const root = await navigator.storage.getDirectory()
-for await (const name of root.keys()) await root.removeEntry(name, { recursive: true })
 
-for (const { name } of await indexedDB.databases()) {
-  await new Promise(resolve => {
-    const request = indexedDB.deleteDatabase(name ?? '')
-    request.onsuccess = request.onerror = request.onblocked = resolve
-  })
-}
+/** Milliseconds. Now and then Chromium never answers a request for its storage; asked again, it does. */
+const LONGEST_WAIT = 3000
+
+await untilAnswered(emptyFiles)
+await untilAnswered(emptyDatabases)
 localStorage.clear()
+
+async function untilAnswered(work: () => Promise<void>): Promise<void> {
+  const late = new Promise<'late'>(resolve => setTimeout(resolve, LONGEST_WAIT, 'late'))
+  if ((await Promise.race([work(), late])) !== 'late') return
+  console.warn(`Chromium did not answer: ${work.name}`)
+  await untilAnswered(work)
+}
+
+async function emptyFiles() {
+  const root = await navigator.storage.getDirectory()
+  for await (const name of root.keys()) {
+    await root.removeEntry(name, { recursive: true }).catch(ignoreMissing)
+  }
+}
+
+async function emptyDatabases() {
+  for (const { name } of await indexedDB.databases()) {
+    await new Promise(resolve => {
+      const request = indexedDB.deleteDatabase(name ?? '')
+      request.onsuccess = request.onerror = request.onblocked = resolve
+    })
+  }
+}
+
+/** An earlier, late attempt may have been there first. */
+function ignoreMissing(error: Error) {
+  if (error.name !== 'NotFoundError') throw error
+}
 
 export {}
