@@ -1,5 +1,13 @@
 /** Each test file begins on an empty device: storage lasts as long as the browser that runs the files one by one. */
 
+import { afterAll } from 'vitest'
+
+// The modules of the next file shall not come through a worker that this one has left.
+afterAll(async () => {
+  const workers = await navigator.serviceWorker.getRegistrations()
+  await Promise.all(workers.map(worker => worker.unregister()))
+})
+
 /** Milliseconds. Now and then Chromium never answers a request for its storage; asked again, it does. */
 const LONGEST_WAIT = 3000
 
@@ -34,5 +42,3 @@ async function emptyDatabases() {
 function ignoreMissing(error: Error) {
   if (error.name !== 'NotFoundError') throw error
 }
-
-export {}

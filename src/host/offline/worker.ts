@@ -28,6 +28,8 @@ scope.addEventListener('fetch', event => {
   if (origin !== location.origin || request.method !== 'GET') return
 
   if (pathname.startsWith(DEVICE_FILES)) event.respondWith(deviceFile(pathname))
+  // A live server's files are never kept: the browser fetches them by itself.
+  else if (__DEV__) return
   else if (request.mode === 'navigate' && START_PAGE.test(pathname)) {
     event.waitUntil(keepApp())
     event.respondWith(startPage())
