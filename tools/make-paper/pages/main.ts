@@ -61,7 +61,7 @@ export const main: PageDesign[] = [
           insets: [shot(a('bridge'), 3), saying(a('bridge'), 4)],
         }),
         row(
-          [2, story(a('keeper'), { head: 33, insets: [shot(a('keeper'), 1, { column: 1, most: 2.4 })] })],
+          [2, story(a('keeper'), { head: 33, insets: [shot(a('keeper'), 1, { column: 1, most: 3 })] })],
           [1, told(a('overdue'), { head: 25 })],
           [1, told(a('loaf'), { head: 25 })],
           [
