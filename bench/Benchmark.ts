@@ -13,6 +13,13 @@ export type BenchmarkContext = {
   pages: string
   /** A finger draws the page's content up, quickly and by more than half of the page. */
   swipeUp(): Promise<void>
-  /** Milliseconds from opening a built page to the first thing that shows on it. */
-  firstDrawing(page: 'app' | 'empty page'): Promise<number>
+  firstDrawing(page: 'app' | 'empty page'): Promise<DrawingTimes>
+}
+
+/** Milliseconds from opening a built page. */
+export type DrawingTimes = {
+  /** To the first thing that shows on it. */
+  drawing: number
+  /** Until the launch screen, if there is one, has made way for the page's own components. */
+  started: number
 }

@@ -1,11 +1,11 @@
-/** Opens built pages as a reader does and tells how long they take until something shows. */
+/** Opens built pages as a reader does and tells how long they take until something shows, and until their start is over. */
 import { join } from 'node:path'
 import type { BrowserContext } from 'playwright-core'
 import { build } from 'vite'
 import { startSamplePaper } from '../sample-paper/server.ts'
 import { appResolution } from '../tools/appResolution.ts'
 import { serveBuiltApp } from '../tools/serveBuiltApp.ts'
-import type { BenchmarkContext } from './Benchmark.ts'
+import type { BenchmarkContext, DrawingTimes } from './Benchmark.ts'
 
 export async function buildPages(browser: BrowserContext, folder: string) {
   const app = join(folder, 'app')
@@ -26,17 +26,19 @@ export async function buildPages(browser: BrowserContext, folder: string) {
   const firstDrawing: BenchmarkContext['firstDrawing'] = async name => {
     const page = await browser.newPage()
     await page.goto(servers[name].origin)
-    const time = await page.evaluate(
+    await page.waitForFunction(() => !document.getElementById('launch-screen'))
+    const times = await page.evaluate(
       () =>
-        new Promise<number>(resolve => {
+        new Promise<DrawingTimes>(resolve => {
+          const started = performance.now()
           new PerformanceObserver(list => {
             const [drawing] = list.getEntriesByName('first-contentful-paint')
-            if (drawing) resolve(drawing.startTime)
+            if (drawing) resolve({ drawing: drawing.startTime, started })
           }).observe({ type: 'paint', buffered: true })
         }),
     )
     await page.close()
-    return time
+    return times
   }
   return { firstDrawing, close: () => Promise.all(Object.values(servers).map(server => server.close())) }
 }

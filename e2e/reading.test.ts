@@ -18,6 +18,17 @@ test('the morning’s issue opens at the first start, and stays readable without
   await firstPageIsShown(await device.open())
 })
 
+test('the window that is opened last has the app', async () => {
+  const first = await device.open()
+  await first.locator('#root > *').waitFor()
+  const second = await device.open()
+  await first.getByText('The newspaper is open in another window.').waitFor()
+
+  await first.getByRole('link').click()
+  await second.getByText('The newspaper is open in another window.').waitFor()
+  await firstPageIsShown(first)
+})
+
 /** Its picture lies on the device and can be decoded. */
 async function firstPageIsShown(page: Page): Promise<void> {
   const picture = page.locator('[role=img] img').first()

@@ -2,10 +2,17 @@
 import { bundle } from './host/bundle/Bundle.ts'
 import { startFetchedLogic } from './host/bundle/fetchedLogic.ts'
 import { loadDeviceFacts } from './host/device/deviceFacts.ts'
+import { fileWorker } from './host/files/fileWorkerClient.ts'
 import { launchSettings, loadLaunchSettings } from './host/launch/LaunchSettings.ts'
+import { takeOverFromOtherWindows } from './host/lifecycle/soleWindow.ts'
 import { offline } from './host/offline/Offline.ts'
+import { sqliteWorker } from './host/sqlite/sqliteWorkerClient.ts'
 
 async function start() {
+  takeOverFromOtherWindows()
+  // The workers get ready while the browser still reads the app's own script.
+  fileWorker()
+  sqliteWorker().catch(console.error)
   await Promise.all([loadLaunchSettings(), loadDeviceFacts(), offline.start()])
   if (launchSettings.system === 'ios') await bundle.fillMainBundle().catch(console.warn)
   const root = document.getElementById('root') as HTMLElement

@@ -12,8 +12,11 @@ import { appResolution } from './appResolution.ts'
 const WORKER = 'service-worker.js'
 const FILE_LIST = 'app-files.json'
 
-/** Hundreds of small files that only PDFs with Asian texts need: those are read online. */
-const LEFT_ON_SERVER = /^\/pdf\/cmaps\//
+/**
+ * Hundreds of small files that only PDFs with Asian texts need: those are read online. The two others are written after
+ * the list, and an earlier build may have left its own.
+ */
+const LEFT_ON_SERVER = /^\/(pdf\/cmaps\/|service-worker\.js|app-files\.json)/
 
 /** Publishers edit it on their server, so it has no digest to be checked against. */
 const SETTINGS = '/reader.config.json'

@@ -36,13 +36,8 @@ export async function startPage(): Promise<Response> {
 export async function appFile(request: Request): Promise<Response> {
   const cache = await caches.open(CACHE)
   const address = new URL(request.url).pathname
-  const digest = (await currentList(cache))[address]
-  const kept =
-    digest !== undefined
-      ? await cache.match(keyOf(address, digest))
-      : // A window may still run the build before: the names of its scripts are its own.
-        address.startsWith('/assets/') && (await cache.match(address, { ignoreSearch: true }))
-  return kept || fetch(request)
+  const digest = isNamedByContent(address) ? '' : (await currentList(cache))[address]
+  return (await cache.match(keyOf(address, digest ?? ''))) ?? fetch(request)
 }
 
 async function takeOverBuild(): Promise<void> {
@@ -83,4 +78,11 @@ async function currentList(cache: Cache): Promise<FileList> {
 }
 
 const keysOf = (list: FileList) => Object.entries(list).map(([address, digest]) => keyOf(address, digest))
-const keyOf = (address: string, digest: string) => `${address}?${encodeURIComponent(digest)}`
+
+/**
+ * Scripts keep the address that they run under: only then does the browser keep them compiled, too. Each build names its
+ * own, so that a window which still runs the build before finds them.
+ */
+const keyOf = (address: string, digest: string) =>
+  isNamedByContent(address) ? address : `${address}?${encodeURIComponent(digest)}`
+const isNamedByContent = (address: string) => address.startsWith('/assets/')

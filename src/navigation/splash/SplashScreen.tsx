@@ -4,6 +4,7 @@
  */
 import { StackActions } from '@react-navigation/native'
 import type { ReactNode } from 'react'
+import { launchScreen } from '../../host/launch/LaunchScreen'
 import { Analytics } from '../../lib/analytics/Analytics'
 import { PaperSetupManager } from '../../lib/config/PaperSetupManager'
 import { DEFAULT } from '../../lib/config/paperSetupConstants'
@@ -49,12 +50,13 @@ export class SplashScreen extends NavigationBaseScreen {
   override componentDidMount(): void {
     super.componentDidMount()
     report('mounted')
+    launchScreen.hide()
   }
 
   /** Nothing of what other screens hear of concerns this one. */
   override async didFocus(): Promise<void> {
     report('didFocus')
-    const email = await getUserSettings().retrieveNotificationEmail()
+    const email = await getUserSettings().retrieveNotificationEmail().catch(ignore)
     if (!email) return this.setup()
     const reset = () => {
       getUserSettings().resetNotificationEmail()
@@ -91,6 +93,7 @@ export class SplashScreen extends NavigationBaseScreen {
 
   async #setup(): Promise<void> {
     const isUpgraded = AppUtils.isAppUpgraded(await this.#manageStorage())
+    this.#endIfReplaced()
     const { rssIsEnabled, foliVoxIsEnabled } = getMainPSetup()
     if (!rssIsEnabled && !foliVoxIsEnabled) return this.#tellOnce()
 
@@ -109,7 +112,13 @@ export class SplashScreen extends NavigationBaseScreen {
     if (PlatformUtils.hasNotDefaultFontScale() && !getUserSettings().userAlreadySetAllowFontScale) {
       await getUserSettings().showAllowFontScalingModal()
     }
+    this.#endIfReplaced()
     await this.startup()
+  }
+
+  /** A restart during the start has opened another splash screen, which does it all again. */
+  #endIfReplaced(): void {
+    if (!this.isScreenMounted()) throw new Error('The app has been started anew')
   }
 
   /** The papers' setups, and what depends on them alone. */
@@ -220,7 +229,7 @@ export class SplashScreen extends NavigationBaseScreen {
     this.setStartupNavigator(navigatorName)
     await new Feedback().check().catch(ignore)
     report('feedback check completed')
-    NavigationService.default.reset(navigation, navigatorName)
+    if (this.isScreenMounted()) NavigationService.default.reset(navigation, navigatorName)
   }
 
   readonly setStartupNavigator = (navigatorName: string): void => {

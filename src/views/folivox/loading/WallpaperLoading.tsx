@@ -1,53 +1,64 @@
 /** Fills the screen while the app or an issue loads. */
-import { useEffect, useState } from 'react'
+import { useEffect, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { app, isVmAddon } from '../../../lib/core/AppValues'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { strings } from '../../../lib/core/Services'
 import { ColorUtils } from '../../../lib/utils/ColorUtils'
 import { colors } from '../../../lib/utils/colors'
-import { FontText } from '../../shared/css/FontText'
-import { VelmoraSpinner } from '../../shared/progress/VelmoraSpinner'
+import { ProgressCircle } from '../../shared/progress/ProgressCircle'
+import { Wallpaper } from './Wallpaper'
 
 type WallpaperLoadingProps = {
+  /** Without it only the wallpaper shows. */
+  showLoading?: boolean
+  ignoreSafeArea?: boolean
   text?: string
   /** Tells of further attempts, which are then shown too. */
   retryEvent?: 'PAPER_SETUP_API_RETRY' | 'FOLIVOX_DB_DOWNLOAD_RETRY'
 }
 
-function Loading({ text = strings('loading'), retryEvent }: WallpaperLoadingProps) {
-  const [retryText, setRetryText] = useState('')
+function Loading({ showLoading = true, ignoreSafeArea, text, retryEvent }: WallpaperLoadingProps) {
+  const progress = useRef<ProgressCircle>(null)
   useEffect(() => {
     if (!retryEvent) return
-    const listener = EventRegister.on(retryEvent, ({ retryText }) => setRetryText(retryText))
+    const listener = EventRegister.on(retryEvent, ({ retryText }) =>
+      progress.current?.updateRetryText(retryText),
+    )
     return () => EventRegister.rm(listener)
   }, [retryEvent])
 
+  if (!showLoading && !isVmAddon()) return getComponent(ignoreSafeArea)
   const backgroundColor = getBackground()
-  const color = getTextColor(backgroundColor)
   return (
     <View style={[styles.page, { backgroundColor }]}>
-      <VelmoraSpinner size="large" color={color} aria-label={text} />
-      {[text, retryText].filter(Boolean).map(line => (
-        <FontText key={line} style={[styles.text, { color }]}>
-          {line}
-        </FontText>
-      ))}
+      {!isVmAddon() && getComponent(ignoreSafeArea)}
+      <ProgressCircle
+        ref={progress}
+        showText
+        text={text}
+        parentStyle={styles.progress}
+        spinnerColor={getTextColor(backgroundColor)}
+      />
     </View>
   )
 }
 
-export const WallpaperLoading = Object.assign(Loading, { getBackground, getTextColor })
+export const WallpaperLoading = Object.assign(Loading, { getComponent, getBackground, getTextColor })
 
+function getComponent(ignoreSafeArea?: boolean) {
+  return <Wallpaper ignoreSafeArea={ignoreSafeArea} />
+}
+
+/** Within another app there is no wallpaper, but a ground of its own. */
 function getBackground(): string {
   return isVmAddon() ? colors.md_grey_800 : app.splashBgColor || colors.white
 }
 
 function getTextColor(backgroundColor: string): string | undefined {
-  return (!isVmAddon() && app.loadingColor) || ColorUtils.determineTextColor(backgroundColor)
+  return isVmAddon() ? ColorUtils.determineTextColor(backgroundColor) : app.loadingColor
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, alignItems: 'center', justifyContent: 'flex-end', paddingBottom: 80 },
-  text: { marginTop: 10 },
+  page: { flex: 1, justifyContent: 'flex-end' },
+  progress: { flexDirection: 'column', height: 50, bottom: 50 },
 })
