@@ -14,12 +14,22 @@ export type BenchmarkContext = {
   /** A finger draws the page's content up, quickly and by more than half of the page. */
   swipeUp(): Promise<void>
   firstDrawing(page: 'app' | 'empty page'): Promise<DrawingTimes>
+  /** Opens the built app with an issue on the device. */
+  firstPage(): Promise<FirstPageTimes>
+}
+
+/** In milliseconds. */
+export type FirstPageTimes = {
+  /** One after the other, from opening the app until the issue's first page shows. */
+  steps: Record<string, number>
+  /** Of that page's picture, alone. */
+  decoding: number
 }
 
 /** Milliseconds from opening a built page. */
 export type DrawingTimes = {
   /** To the first thing that shows on it. */
   drawing: number
-  /** Until the launch screen, if there is one, has made way for the page's own components. */
+  /** To the first text that its own components draw. */
   started: number
 }

@@ -26,7 +26,7 @@ export async function buildPages(browser: BrowserContext, folder: string) {
   const firstDrawing: BenchmarkContext['firstDrawing'] = async name => {
     const page = await browser.newPage()
     await page.goto(servers[name].origin)
-    await page.waitForFunction(() => !document.getElementById('launch-screen'))
+    await page.waitForFunction(() => document.getElementById('root')?.textContent)
     const times = await page.evaluate(
       () =>
         new Promise<DrawingTimes>(resolve => {

@@ -11,6 +11,7 @@ import { startSamplePaper } from '../sample-paper/server.ts'
 import { findChromium } from '../tools/chromium.mjs'
 import type { Benchmark, BenchmarkContext } from './Benchmark.ts'
 import { buildPages } from './firstDrawing.ts'
+import { buildReader } from './firstPage.ts'
 
 /** In layout units; one step a frame. */
 const SWIPE = { from: 800, to: 200, step: 40 }
@@ -34,6 +35,9 @@ const browser = await chromium.launchPersistentContext(profile, {
   viewport: { width: 412, height: 915 },
 })
 const pages = files.includes('start.bench.ts') ? await buildPages(browser, join(profile, 'pages')) : undefined
+const reader = files.includes('first-page.bench.ts')
+  ? await buildReader(browser, join(profile, 'reader'))
+  : undefined
 
 let slow = 0
 try {
@@ -43,6 +47,7 @@ try {
     await page.goto(`${vite.resolvedUrls?.local[0]}bench/page.html`)
     await page.exposeFunction('swipeUp', await fingerOn(page))
     if (pages) await page.exposeFunction('firstDrawing', pages.firstDrawing)
+    if (reader) await page.exposeFunction('firstPage', reader.firstPage)
     const context = { paper: paper.origin, pages: paper.pagesOrigin }
     const { name, limit, ratio, details } = await page.evaluate(runBenchmark, { file, context })
     const verdict =
@@ -56,6 +61,7 @@ try {
   await vite.close()
   await paper.close()
   await pages?.close()
+  await reader?.close()
   rmSync(profile, { recursive: true, force: true })
 }
 process.exit(slow > 0 ? 1 : 0)
@@ -79,6 +85,6 @@ type PageContext = Pick<BenchmarkContext, 'paper' | 'pages'>
 async function runBenchmark({ file, context }: { file: string; context: PageContext }) {
   const module: { default: Benchmark } = await import(`/bench/${file}`)
   const { name, limit, run } = module.default
-  const { swipeUp, firstDrawing } = globalThis as unknown as BenchmarkContext
-  return { name, limit, ...(await run({ ...context, swipeUp, firstDrawing })) }
+  const { swipeUp, firstDrawing, firstPage } = globalThis as unknown as BenchmarkContext
+  return { name, limit, ...(await run({ ...context, swipeUp, firstDrawing, firstPage })) }
 }

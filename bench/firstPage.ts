@@ -1,0 +1,65 @@
+/** Opens the built app as a reader does each morning, and tells how long he waits for the first page of a stored issue. */
+import type { BrowserContext } from 'playwright-core'
+import { build } from 'vite'
+import { startSamplePaper } from '../sample-paper/server.ts'
+import { serveBuiltApp } from '../tools/serveBuiltApp.ts'
+import type { FirstPageTimes } from './Benchmark.ts'
+
+/** Milliseconds in which the first visit fetches the issue and enters its pages into the issue's database. */
+const DOWNLOAD_TIME = 15_000
+
+export async function buildReader(browser: BrowserContext, folder: string) {
+  await build({ logLevel: 'error', build: { outDir: folder } })
+  const server = await startSamplePaper({ port: 0, pagesPort: 0, app: serveBuiltApp(folder) })
+
+  const open = async () => {
+    const page = await browser.newPage()
+    await page.addInitScript(() => {
+      new MutationObserver((_, observer) => {
+        if (!document.querySelector('#root > *')) return
+        performance.mark('components')
+        observer.disconnect()
+      }).observe(document, { childList: true, subtree: true })
+    })
+    await page.goto(server.origin)
+    const times = await page.evaluate(observeFirstPage)
+    if (!times) await page.waitForTimeout(DOWNLOAD_TIME)
+    await page.close()
+    return times
+  }
+
+  const firstPage = async (): Promise<FirstPageTimes> => (await open()) ?? firstPage()
+  return { firstPage, close: server.close }
+}
+
+/** Runs in the app's page. Nothing when the issue's pages had to be fetched. */
+async function observeFirstPage(): Promise<FirstPageTimes | undefined> {
+  // The browser reports each drawing that is larger than all before it, with the picture's address.
+  const { url, startTime: end } = await new Promise<PerformanceEntry & { url: string }>(resolve => {
+    new PerformanceObserver(list => {
+      const drawings = list.getEntries() as (PerformanceEntry & { url: string })[]
+      const page = drawings.find(({ url }) => url.includes('/folivoxvol/'))
+      if (page) resolve(page)
+    }).observe({ type: 'largest-contentful-paint', buffered: true })
+  })
+  const requests = performance.getEntriesByType('resource')
+  if (requests.some(({ name }) => /action=(multi)?zippedimages/.test(name))) return undefined
+  const [components] = performance.getEntriesByName('components')
+  // With each opening of an issue the app asks where its files are.
+  const opening = requests.find(({ name }) => name.includes('action=cdn'))
+  const picture = requests.find(({ name }) => name === url)
+  if (!components || !opening || !picture) throw new Error('The start can not be followed')
+
+  const file = await (await fetch(url)).blob()
+  const begin = performance.now()
+  await createImageBitmap(file)
+  return {
+    decoding: performance.now() - begin,
+    steps: {
+      scripts: components.startTime,
+      'start screen and settings': opening.startTime - components.startTime,
+      issue: picture.startTime - opening.startTime,
+      picture: end - picture.startTime,
+    },
+  }
+}
