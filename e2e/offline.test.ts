@@ -38,6 +38,7 @@ test('after one visit the app starts without a network', async () => {
   expect(await page.evaluate(() => fetch('/app/endpoint.php?action=message').catch(() => 'no answer'))).toBe(
     'no answer',
   )
+  expect(await countFonts(page)).toBeGreaterThan(20)
 })
 
 test('a link into the paper starts the app, with a network and without', async () => {
@@ -49,7 +50,7 @@ test('a link into the paper starts the app, with a network and without', async (
 test('a new build shows at the next online start and stays without a network', async () => {
   await serve(serveBuiltApp(NEXT))
   const page = await device.open()
-  expect(await page.title()).toBe('Next build')
+  await expect.poll(() => page.title().catch(() => ''), { timeout: 10_000 }).toBe('Next build')
 
   await device.stopServer()
   await page.reload()
@@ -75,7 +76,7 @@ test('the live server is never hidden by a build that was kept', async () => {
   await serve(live.middlewares)
   const page = await device.open()
 
-  expect(await page.locator('script[src="/src/main.tsx"]').count()).toBe(1)
+  await page.locator('script[src="/src/main.tsx"]').waitFor({ state: 'attached' })
   await appIsDrawn(page)
 })
 
@@ -96,6 +97,16 @@ async function serve(app: ReaderDevice['app']): Promise<void> {
 async function appIsKept(page: Page): Promise<void> {
   const isKept = async () => Boolean(await (await caches.open('app')).match('/app-files.json'))
   await expect.poll(() => page.evaluate(isKept), { timeout: 30_000 }).toBe(true)
+}
+
+/** Fails when one of the app's fonts can't be drawn. */
+function countFonts(page: Page): Promise<number> {
+  return page.evaluate(async () => {
+    const addresses = Object.keys((await (await caches.match('/app-files.json'))?.json()) ?? {})
+    const fonts = addresses.filter(address => /^\/(assets|packaged)\/.*\.(ttf|otf)$/.test(address))
+    const faces = fonts.map(address => new FontFace('any', `url("${address}")`).load())
+    return (await Promise.all(faces)).length
+  })
 }
 
 async function appIsDrawn(page: Page): Promise<void> {

@@ -1,4 +1,5 @@
 /** The app on the device: it starts without a network after the first visit, and its files are kept for good. */
+import { makeWayForNewBuild } from './newBuild.ts'
 
 export interface Offline {
   /**
@@ -15,6 +16,7 @@ export const offline: Offline = {
   async start() {
     // Browsers empty the storage of pages that they deem forgotten, unless asked.
     navigator.storage?.persist().catch(() => false)
+    makeWayForNewBuild()
     const late = new Promise((_, reject) => setTimeout(reject, LONGEST_WAIT, new Error('It took too long.')))
     await Promise.race([controlPage(), late]).catch(error =>
       console.warn('The service worker does not run:', error),

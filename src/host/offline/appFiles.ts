@@ -12,26 +12,27 @@ type FileList = Record<string, string>
 const LIST = '/app-files.json'
 const CACHE = 'app'
 
-/** Milliseconds that a start waits for a new build; after that it begins with the old one. */
-const LONGEST_WAIT = 3000
+let check: Promise<boolean> | undefined
+let isLive = false
 
-let check: Promise<void> | undefined
+/** The server has turned out to be a live one: the browser fetches its hundreds of files faster by itself. */
+export const keepsNothing = () => isLive
 
-/** Brings the kept files to the server's build; without a network they stay as they are. */
-export function keepApp(): Promise<void> {
+/** Brings the kept files to the server's build; without a network they stay as they are. Tells whether any has changed. */
+export function keepApp(): Promise<boolean> {
   check ??= takeOverBuild()
-    .catch(error => console.info('The app stays as it is on this device:', error))
+    .catch(error => {
+      console.info('The app stays as it is on this device:', error)
+      return false
+    })
     .finally(() => {
       check = undefined
     })
   return check
 }
 
-export async function startPage(): Promise<Response> {
-  await Promise.race([keepApp(), new Promise(resolve => setTimeout(resolve, LONGEST_WAIT))])
-  // The browser follows a redirection by itself, and refuses a page that was reached by one.
-  return appFile(new Request('/', { redirect: 'manual' }))
-}
+/** The browser follows a redirection by itself, and refuses a page that was reached by one. */
+export const startPage = () => appFile(new Request('/', { redirect: 'manual' }))
 
 export async function appFile(request: Request): Promise<Response> {
   const cache = await caches.open(CACHE)
@@ -40,16 +41,17 @@ export async function appFile(request: Request): Promise<Response> {
   return (await cache.match(keyOf(address, digest ?? ''))) ?? fetch(request)
 }
 
-async function takeOverBuild(): Promise<void> {
+async function takeOverBuild(): Promise<boolean> {
   const answer = await fetch(LIST, { cache: 'no-store' })
   if (!answer.ok) throw new Error(`${LIST} answered ${answer.status}`)
   const next: FileList = await answer.clone().json()
+  isLive = Object.keys(next).length === 0
 
   const cache = await caches.open(CACHE)
   const current = await currentList(cache)
   const changeable = Object.keys(next).filter(address => !next[address])
-  await Promise.all(changeable.map(address => renew(cache, address)))
-  if (JSON.stringify(next) === JSON.stringify(current)) return
+  const renewed = await Promise.all(changeable.map(address => renew(cache, address)))
+  if (JSON.stringify(next) === JSON.stringify(current)) return renewed.includes(true)
 
   const changed = Object.entries(next).filter(([address, digest]) => digest && digest !== current[address])
   await Promise.all(changed.map(([address, digest]) => keep(cache, address, digest)))
@@ -59,6 +61,7 @@ async function takeOverBuild(): Promise<void> {
   for (const { url } of await cache.keys()) {
     if (!used.has(url.slice(location.origin.length))) await cache.delete(url)
   }
+  return true
 }
 
 async function keep(cache: Cache, address: string, digest: string): Promise<void> {
@@ -67,10 +70,15 @@ async function keep(cache: Cache, address: string, digest: string): Promise<void
   await cache.put(key, await fetch(address, { integrity: digest, cache: 'no-cache', priority: 'low' }))
 }
 
-async function renew(cache: Cache, address: string): Promise<void> {
+/** Tells whether it is another one than before. */
+async function renew(cache: Cache, address: string): Promise<boolean> {
+  const key = keyOf(address, '')
   const file = await fetch(address, { cache: 'no-cache' })
-  if (file.ok) await cache.put(keyOf(address, ''), file)
-  else if (file.status === 404) await cache.delete(keyOf(address, ''))
+  if (file.status === 404) return cache.delete(key)
+  const kept = await cache.match(key)
+  if (!file.ok || (kept && (await kept.text()) === (await file.clone().text()))) return false
+  await cache.put(key, file)
+  return true
 }
 
 async function currentList(cache: Cache): Promise<FileList> {

@@ -4,7 +4,8 @@
  */
 import { DEVICE_FILES, deviceFile } from '../images/deviceFiles.ts'
 import '../notifications/noticeClicks.ts'
-import { appFile, keepApp, startPage } from './appFiles.ts'
+import { appFile, keepApp, keepsNothing, startPage } from './appFiles.ts'
+import { NEW_BUILD } from './newBuild.ts'
 import type { WorkerScope } from './workerScope.ts'
 
 const scope = globalThis as unknown as WorkerScope
@@ -28,10 +29,15 @@ scope.addEventListener('fetch', event => {
   if (origin !== location.origin || request.method !== 'GET') return
 
   if (pathname.startsWith(DEVICE_FILES)) event.respondWith(deviceFile(pathname))
-  // A live server's files are never kept: the browser fetches them by itself.
-  else if (__DEV__) return
+  // A live server's files are never kept.
+  else if (__DEV__ || keepsNothing()) return
   else if (request.mode === 'navigate' && START_PAGE.test(pathname)) {
-    event.waitUntil(keepApp())
     event.respondWith(startPage())
+    event.waitUntil(tellOfNewBuild(event.resultingClientId))
   } else if (!search) event.respondWith(appFile(request))
 })
+
+/** The start goes on with the build that is there, without waiting for the network. */
+async function tellOfNewBuild(page: string): Promise<void> {
+  if (await keepApp()) (await scope.clients.get(page))?.postMessage(NEW_BUILD)
+}

@@ -7,6 +7,8 @@ export type WorkerEvent = Event & {
 
 export type RequestEvent = WorkerEvent & {
   request: Request
+  /** The page that a navigation opens. */
+  resultingClientId: string
   respondWith(answer: Promise<Response>): void
 }
 
@@ -14,7 +16,10 @@ type WorkerEvents = { install: WorkerEvent; activate: WorkerEvent; message: Work
 
 export type WorkerScope = {
   skipWaiting(): Promise<void>
-  clients: { claim(): Promise<void> }
+  clients: {
+    claim(): Promise<void>
+    get(id: string): Promise<{ postMessage(message: unknown): void } | undefined>
+  }
   addEventListener<Name extends keyof WorkerEvents>(
     name: Name,
     listener: (event: WorkerEvents[Name]) => void,

@@ -1,0 +1,18 @@
+/** The worker has taken over a new build while an older one starts, which then makes way for it. */
+export const NEW_BUILD = 'new build'
+
+/** Milliseconds; after that the reader is at work, and sees the new build at the next start. */
+const LONGEST_START = 5000
+
+/** A server that changes with each answer must not keep the app from starting. */
+const MADE_WAY = 'made way for new build'
+
+export function makeWayForNewBuild(): void {
+  const hasMadeWay = sessionStorage.getItem(MADE_WAY)
+  sessionStorage.removeItem(MADE_WAY)
+  navigator.serviceWorker?.addEventListener('message', ({ data }) => {
+    if (data !== NEW_BUILD || hasMadeWay || performance.now() > LONGEST_START) return
+    sessionStorage.setItem(MADE_WAY, 'true')
+    location.reload()
+  })
+}
