@@ -17,8 +17,11 @@ export type Question = {
   onCdn: boolean
 } & Origins
 
-/** The paper's server, and the second port: its CDN and the home of its web pages. Both with protocol and port. */
-export type Origins = { origin: string; pagesOrigin: string }
+/**
+ * The paper's server, and the second port: its CDN and the home of its web pages. Both with protocol and port. `site` is
+ * the name under which the app opens those pages.
+ */
+export type Origins = { origin: string; pagesOrigin: string; site: string }
 
 export type Answer = {
   status?: number

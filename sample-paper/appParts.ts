@@ -26,12 +26,11 @@ export const certificateArchive: Operation = question => {
   )
 }
 
-/** Does as the packaged logic does, and leaves its version where it can be seen. */
+/** Does as the packaged logic does, under its own version. */
 const NEWER_LOGIC = `
-globalThis.logicVersion = '${NEWEST_LOGIC}'
 export async function startApp(root, properties, packagedLogic) {
   const { startApp } = await packagedLogic()
-  startApp(root, properties)
+  startApp(root, { ...properties, bundleVersion: '${NEWEST_LOGIC}' })
 }
 `
 

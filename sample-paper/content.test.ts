@@ -1,5 +1,5 @@
 /** The printed paper holds together: what its records promise is there, and lies where the reader will look for it. */
-import { readdirSync, readFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { describe, expect, test } from 'vitest'
 import type { PrintedEdition, PrintedPage } from './printedPaper.ts'
 
@@ -35,12 +35,12 @@ describe.each(editions)('the $name edition', ({ name, pages }) => {
     const tiles = page.articles.flatMap(({ xmlId, boxes }) =>
       boxesOf(boxes).flatMap(({ id }) => ['jpg', 'gif'].map(kind => `tiles/pag_${xmlId}_${id}.${kind}`)),
     )
-    const pictures = page.articles.flatMap(({ html }) => {
-      const own = html.split('<br/><hr/>')[0] ?? ''
-      return [...own.matchAll(/src="([^"]+)"/g)].map(match => match[1])
-    })
-    const expected = ['low.jpg', 'graph.jpg', 'text.gif', 'pagetext.pdf', 'page.pdf', ...tiles, ...pictures]
+    const expected = ['low.jpg', 'graph.jpg', 'text.gif', 'pagetext.pdf', 'page.pdf', ...tiles]
     expect(files).toEqual(expect.arrayContaining(expected))
+    const pictures = page.articles.flatMap(({ html }) =>
+      Array.from(html.matchAll(/src="([^"]+)"/g), ([, path]) => path),
+    )
+    expect(pictures.filter(path => !existsSync(new URL(`${name}/${path}`, CONTENT)))).toEqual([])
   })
 
   test.each(pages)('has the articles of page $page inside it and apart from each other', page => {

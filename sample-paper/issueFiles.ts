@@ -4,14 +4,7 @@ import { type Files, keep, pack } from './archives.ts'
 import { findPages } from './fileNames.ts'
 import { writeIssueDatabase } from './issueDatabase.ts'
 import { warningFor } from './issueLists.ts'
-import {
-  addressPictures,
-  findIssue,
-  type IssuePage,
-  issuePages,
-  normalizeEdition,
-  pressTime,
-} from './issues.ts'
+import { addressLinks, findIssue, type IssuePage, issuePages, normalizeEdition, pressTime } from './issues.ts'
 import { paperSetup } from './paperSetup.ts'
 import { pageFile, pageFileNames } from './printedFiles.ts'
 import { refusal, refusalOf, refuse } from './readers.ts'
@@ -27,7 +20,7 @@ export const editionArchive: Operation = async question => {
   if (refused) return refuse(refused)
   const issue = findIssue(query, paper)
   const pages = issue
-    ? issuePages(issue, query.get('edition'), paper).map(page => addressPictures(page, issue.date, origin))
+    ? issuePages(issue, query.get('edition'), paper).map(page => addressLinks(page, issue.date, question))
     : []
   if (!issue || !pages[0] || paper.is('moved')) return refuse(refusal(question, 3))
 
@@ -116,15 +109,12 @@ export const tilesArchive: Operation = async question => {
   return zip(await keep(`${page.printedAs} ${type}`, async () => pack(Object.fromEntries(names.map(read)))))
 }
 
-/** A picture inside an article's text, or one that is cut from the printed page: the article's first box then. */
+/** A picture inside an article's text, or an article that is no text, cut from the printed page. */
 export const articlePicture: Operation = question => {
   const { query } = question
   const [page] = findPages(question, 'filename')
-  const [firstBox] = (query.get('images') ?? '').split(',')
-  const name =
-    query.get('type') === 'printImage'
-      ? `${TILES}pag_${query.get('xmlId')}_${firstBox}.jpg`
-      : `img/${query.get('val')}`
+  const isCut = query.get('type') === 'printImage'
+  const name = `img/${isCut ? `childart_${query.get('xmlId')}.jpg` : query.get('val')}`
   return file(name, pageFile(page.printedAs, name))
 }
 

@@ -2,7 +2,7 @@
 import { json, type Operation, type Question } from './answers.ts'
 import { checkFileTimes, readNames } from './fileNames.ts'
 import {
-  addressPictures,
+  addressLinks,
   chooseEdition,
   findIssue,
   type IssuePage,
@@ -12,7 +12,7 @@ import {
 } from './issues.ts'
 import { paperSetup } from './paperSetup.ts'
 import { editions } from './printedFiles.ts'
-import { refusalOf } from './readers.ts'
+import { MOVED_TO, refusalOf } from './readers.ts'
 import { command, list, sheet } from './sheet.ts'
 import { ONE_TIME_TOKEN } from './switches.ts'
 
@@ -67,14 +67,11 @@ export const cdnStatus: Operation = question => {
     server: cdnServer,
     version: Number(cdnVersion),
     userValid: refusalOf(question) ? 0 : 1,
-    oneTimeTokenValid: [null, ONE_TIME_TOKEN].includes(query.get('oneTimeToken')),
+    oneTimeTokenValid: [null, '', ONE_TIME_TOKEN].includes(query.get('oneTimeToken')),
     pSetupChange: paper.is('moved') ? MOVED_TO : '',
   }
   return json(status, warningFor(question))
 }
-
-/** The paper setup under whose name issues are handed out after a move. */
-export const MOVED_TO = 'sample'
 
 export function warningFor({ query, paper }: Question): Record<string, string> | undefined {
   if (!paper.is('warning')) return undefined
@@ -88,7 +85,9 @@ export const pageIndex: Operation = question => {
   if (refusal) return json(refusal)
   const issue = findIssue(query, paper)
   if (!issue) return json([])
-  const index = issuePages(issue, query.get('edition'), paper).map(indexRecord)
+  const index = issuePages(issue, query.get('edition'), paper).map(page =>
+    indexRecord(addressLinks(page, issue.date, question)),
+  )
   if (!paper.is('lite') && !paper.is('own-index')) return json(index)
   return json({
     index,
@@ -104,13 +103,13 @@ function indexRecord(page: IssuePage) {
 
 /** The articles of one page, numbered as in the edition's database. */
 export const pageArticles: Operation = question => {
-  const { query, paper, origin } = question
+  const { query, paper } = question
   const issue = findIssue(query, paper)
   if (!issue) return json([])
   const [filename] = readNames(question, 'filename', issue)
   const pages = issuePages(issue, query.get('edition'), paper)
   const place = pages.findIndex(page => page.filename === filename)
-  const page = pages[place] && addressPictures(pages[place], issue.date, origin)
+  const page = pages[place] && addressLinks(pages[place], issue.date, question)
   return json(page?.articles.map(article => ({ pageId: place + 1, ...article })) ?? [])
 }
 

@@ -2,6 +2,7 @@
  * The issues of the last two weeks. Each is the same printed paper under another date, with file times and a secret of
  * its own; switches turn single pages into newer ones.
  */
+import type { Origins } from './answers.ts'
 import { daysSince, issueDate, LISTED_ISSUES } from './issueDates.ts'
 import { editions } from './printedFiles.ts'
 import type { PrintedArticle, PrintedPage } from './printedPaper.ts'
@@ -67,7 +68,11 @@ export function chooseEdition(query: URLSearchParams, paper: Paper): string {
 }
 
 /** The pages of an edition on one day; none for an edition that the paper does not have. */
-export function issuePages({ date }: Issue, editionName: string | null, paper: Paper): IssuePage[] {
+export function issuePages(
+  { date }: Pick<Issue, 'date'>,
+  editionName: string | null,
+  paper: Paper,
+): IssuePage[] {
   const edition = editions.find(({ name }) => name === editionName)
   const pressed = pressTime(date)
   const pages = (edition?.pages ?? []).map((page, place) => ({
@@ -87,14 +92,19 @@ export function pressTime(date: string): number {
   return Date.parse(`${day}T08:00:00Z`) / 1000 - 24 * HOUR
 }
 
-/** The page with addresses in its articles under which the paper's server has their pictures. */
-export function addressPictures(page: IssuePage, date: string, origin: string): IssuePage {
-  const folder = `${origin}/folivoxvol1/sample/smp/${date}/${page.printedAs}.pdf.0/img/`
+/** The page as it is handed out: with this server's addresses of its pictures and of the web pages that it opens. */
+export function addressLinks(
+  page: IssuePage,
+  date: string,
+  { origin, pagesOrigin, site }: Origins,
+): IssuePage {
+  const folder = `${origin}/folivoxvol1/sample/smp/${date}`
   const articles = page.articles.map(article => ({
     ...article,
-    html: article.html.replaceAll('src="img/', `src="${folder}`),
+    html: article.html.replace(/src="(\w+)\/img\//g, `src="${folder}/$1.pdf.0/img/`),
   }))
-  return { ...page, articles }
+  const extralinks = page.extralinks.replaceAll('{pages}', pagesOrigin).replaceAll('{site}', site)
+  return { ...page, articles, extralinks }
 }
 
 /** The article's geometry as a database row holds it: boxes, page and title box in one text. */

@@ -21,8 +21,9 @@ import {
   specialSections,
   specialSectionsPage,
 } from './issueLists.ts'
+import { videoPage } from './pageExtras.ts'
 import { advertisements, buttonLayout, consentVendors, newsMenu, ownFonts, ownTexts } from './paperLook.ts'
-import { consentPage, migrationPage, modePage, noticePage, videoPage } from './paperPages.ts'
+import { consentPage, migrationPage, modePage, noticePage } from './paperPages.ts'
 import { setupChanges, setupText } from './paperSetup.ts'
 import {
   closestTown,

@@ -1,13 +1,15 @@
 /** The web pages and layout files that the paper's setup and the app's requests name. */
+import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { type Answer, failure, file, type Operation, type Question, text } from './answers.ts'
+import { type Answer, failure, file, json, type Operation, type Question, text } from './answers.ts'
 import { issueDate } from './issueDates.ts'
 import { articlePictureByPath } from './issueFiles.ts'
 import { describeDay, listEditionsAndIssues } from './issueLists.ts'
 import { keepFolder } from './keptFolder.ts'
 import { optionPage } from './optionPage.ts'
+import { advertiserPage, gallery, sharedArticle } from './pageExtras.ts'
 import { editions, pageFile } from './printedFiles.ts'
 import { command, escapeHtml, list, sheet } from './sheet.ts'
 import { changeSwitches, entry } from './switches.ts'
@@ -19,6 +21,7 @@ import { webPages } from './webPages.ts'
  */
 const PATHS: Record<'paper' | 'pages', Record<string, Operation>> = {
   paper: {
+    '/reader.config.json': launchSettings,
     '/editions.json': listEditionsAndIssues,
     '/folivoxvol1/': articlePictureByPath,
     '/eeLayout/': filesOf(fileURLToPath(new URL('./files/eeLayout', import.meta.url))),
@@ -32,6 +35,8 @@ const PATHS: Record<'paper' | 'pages', Record<string, Operation>> = {
     '/publications.html': publicationsPage,
     '/reader.html': webReader,
     '/publink.html': sharedArticle,
+    '/advertisement.html': advertiserPage,
+    '/gallery/': gallery,
     '/rating.html': () => sheet('Thank you', '<p>This is where readers would rate the app.</p>'),
     '/fonts/': filesOf(
       join(dirname(createRequire(import.meta.url).resolve('pdfjs-dist/package.json')), 'standard_fonts'),
@@ -43,6 +48,12 @@ const PATHS: Record<'paper' | 'pages', Record<string, Operation>> = {
 export function findPage(path: string, port: keyof typeof PATHS): Operation | undefined {
   const [folder = ''] = path.match(/^\/[^/]+\//) ?? []
   return entry(webPages, path) ?? entry(PATHS[port], path) ?? entry(PATHS[port], folder)
+}
+
+/** Those of the app as it is built, and the place of the site's pages. */
+function launchSettings({ site, pagesOrigin }: Question): Answer {
+  const own = JSON.parse(readFileSync(new URL('../public/reader.config.json', import.meta.url), 'utf8'))
+  return json({ ...own, sites: { [site]: pagesOrigin } })
 }
 
 function filesOf(folder: string): Operation {
@@ -58,9 +69,13 @@ function takeSwitches({ method, path, body }: Question): Answer {
 }
 
 function landingPage(): Answer {
+  const [page] = editions[0]?.pages ?? []
+  const [story] = page?.articles ?? []
+  const id = `${issueDate(0)}-${page?.filename}-${story?.xmlId}`
   return sheet(
     'Good morning',
     `<p>Today's paper is ready.</p>
+    <p>On its front page: <a href="publink.html?shareid=${id}">${story?.title}</a></p>
     <p>${command('xc_closeLandingPage', 'Read it')}</p>
     <p>${command('xc_doNotShowLandingPageAnymore', "Don't show this page again", { doNotShow: 'true' })}</p>`,
   )
@@ -94,7 +109,7 @@ function publicationsPage({ origin }: Question): Answer {
   const links = PUBLICATIONS.map(publication => {
     const parameters = { ...publication, machine: origin }
     return [
-      command('xc_initPage_setNewspaperAndRead', publication.name, parameters),
+      command('xc_initPage_setNewspaperAndRead', publication.name, { ...parameters, paperDomain: origin }),
       command('setPublication', 'keep', parameters),
       command('deletePublication', 'remove', parameters),
     ].join(' – ')
@@ -126,15 +141,6 @@ function webReader({ origin }: Question): Answer {
   )
 }
 
-function sharedArticle({ query }: Question): Answer {
-  const [, filename, xmlId] = (query.get('shareid') ?? '').split('-')
-  const pages = editions.flatMap(({ pages }) => pages)
-  const article = pages
-    .find(page => page.filename === filename)
-    ?.articles.find(article => `${article.xmlId}` === xmlId)
-  return sheet('A shared article', article?.html ?? '<p>This article is no longer here.</p>')
-}
-
 export const migrationPage: Operation = () =>
   sheet('We have moved', `<p>Your paper has a new home.</p><p>${command('xc_close', 'Go on')}</p>`)
 
@@ -152,9 +158,3 @@ export const modePage: Operation = ({ query }) => {
 export const consentPage: Operation = () => sheet('Your data', '<p>The sample paper keeps none.</p>')
 
 export const noticePage: Operation = () => sheet('A notice', '<p>The desk is closed on Sunday.</p>')
-
-export const videoPage: Operation = ({ query }) => {
-  const address = query.get('videoURL') ?? ''
-  if (!/^https?:/.test(address)) return failure(400, 'There is no video address.')
-  return sheet('Video', `<video controls src="${escapeHtml(address)}" width="100%"></video>`)
-}

@@ -13,7 +13,7 @@ export const HYBRID_VERSION = '1'
 const EDITED = 1_704_412_800
 
 /** Every setting under the name and in the form in which the app reads it: texts, with "1" and "0" for flags. */
-export function paperSetup({ query, paper, address, origin, pagesOrigin }: Question) {
+export function paperSetup({ query, paper, address, origin, pagesOrigin, site }: Question) {
   const setup = {
     layoutStyle: 'sample',
     layoutSubStyle: 'base',
@@ -42,8 +42,8 @@ export function paperSetup({ query, paper, address, origin, pagesOrigin }: Quest
     useCC: '1',
     downloadMultiZips: '1',
     optionPage: '0',
-    optionPageUrl: `${pagesOrigin}/optionspage.stable.1/initpage.php`,
-    siteDomain: `${pagesOrigin}/reader.html`,
+    optionPageUrl: `${site}/optionspage.stable.1/initpage.php`,
+    siteDomain: `${site}/reader.html`,
     translationAvailable: '1',
     hybridVersion: HYBRID_VERSION,
     sslCertificateTimestamp: `${EDITED}`,
@@ -52,9 +52,12 @@ export function paperSetup({ query, paper, address, origin, pagesOrigin }: Quest
   }
   const switched = Object.entries(paper.setup).map(([name, value]) => [
     name,
-    value.replace('{origin}', origin).replace('{pages}', pagesOrigin),
+    value.replace('{origin}', origin).replace('{pages}', pagesOrigin).replace('{site}', site),
   ])
-  return { ...setup, ...Object.fromEntries(switched) } as typeof setup & Record<string, string | undefined>
+  const all = { ...setup, ...Object.fromEntries(switched) }
+  const hasNewestLogic = (query.get('bundleVersion') ?? '') >= NEWEST_LOGIC
+  if (hasNewestLogic) all.bundleUpdateAvailable = '0'
+  return all as typeof setup & Record<string, string | undefined>
 }
 
 /** Names as they are, values encoded, joined like a query. */
@@ -84,8 +87,7 @@ export const setupChanges: Operation = question => {
     filetimes: Object.fromEntries(times.map(({ name, time }) => [`${name}Time`, time])),
     ...Object.fromEntries(times.map(({ name, isNewer }) => [`${name}Updated`, isNewer])),
     hybridUpdated: query.get('hybridVersion') !== setup.hybridVersion,
-    newBundleAvailable:
-      setup.bundleUpdateAvailable === '1' && (query.get('bundleVersion') ?? '') < NEWEST_LOGIC,
+    newBundleAvailable: setup.bundleUpdateAvailable === '1',
     forceRestart: setup.forceRestart === '1',
     lastIssue: setup.lastIssue,
     lastEdition: setup.lastEdition,

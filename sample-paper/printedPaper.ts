@@ -16,7 +16,7 @@ export type PrintedPage = {
   type: 0 | 1 | 2 | 3
   w: number
   h: number
-  /** Addresses begin with "{pages}", the home of the paper's web pages. */
+  /** Addresses begin with "{site}" for web pages, and with "{pages}" for what the app reads by itself. */
   extralinks: string
   /** In reading order. The files of their boxes are `tiles/pag_XMLID_BOX.jpg` and `.gif`. */
   articles: PrintedArticle[]
@@ -28,7 +28,7 @@ export type PrintedArticle = {
   type: string
   subtype: string
   title: string
-  /** A picture is `<img src="img/NAME" width=".." height=".." />`; its file lies in the page's folder. */
+  /** A picture is `<img src="A01_0/img/NAME" width=".." height=".." />`, with the folder of the page that has it. */
   html: string
   childart: string
   pj: string

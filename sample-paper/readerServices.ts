@@ -1,6 +1,7 @@
 /** Services around reading: translation, sharing, towns, notifications, and what the app reports. */
 import { failure, json, type Operation, text } from './answers.ts'
 import { findPages } from './fileNames.ts'
+import { addressLinks } from './issues.ts'
 
 const LANGUAGES = [
   { language: 'de', name: 'Deutsch' },
@@ -14,7 +15,8 @@ export const translateArticle: Operation = question => {
   const { query } = question
   const [page] = findPages(question, 'filename')
   const language = LANGUAGES.find(({ language }) => language === query.get('target'))
-  const article = page.articles.find(({ xmlId }) => `${xmlId}` === query.get('artid'))
+  const { articles } = addressLinks(page, query.get('issue') ?? '', question)
+  const article = articles.find(({ xmlId }) => `${xmlId}` === query.get('artid'))
   if (!language || !article) return failure(404, 'There is no such article or language.')
   return json({ text: `<p class="subtitle">(${language.name})</p>${article.html}` })
 }

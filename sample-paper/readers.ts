@@ -64,7 +64,12 @@ export type Refusal = {
   extraParams: string
   /** The reader's address, when a login by it would help. */
   isAllowedIP?: string
+  /** Who has the issue. */
+  pSetupChange?: { pSetup: string }
 }
+
+/** The paper setup under whose name issues are handed out after a move. */
+export const MOVED_TO = 'sample'
 
 export function refusalOf(question: Question): Refusal | undefined {
   const { query, paper } = question
@@ -84,6 +89,7 @@ export function refusal({ query, paper, address }: Question, invalid: Refusal['i
     edition: encodeURIComponent(query.get('edition') ?? ''),
     extraParams: `from=${query.get('action')}`,
     ...(paper.setup.isAllowedIP === '1' && { isAllowedIP: address }),
+    ...(paper.is('moved') && { pSetupChange: { pSetup: MOVED_TO } }),
   }
 }
 

@@ -1,18 +1,14 @@
 import { createCipheriv, createHash, createPublicKey, verify } from 'node:crypto'
 import { readFileSync } from 'node:fs'
-import { createRequire } from 'node:module'
-import * as SQLite from '@journeyapps/wa-sqlite'
-import startEngine from '@journeyapps/wa-sqlite/dist/wa-sqlite.mjs'
-import { MemoryVFS } from '@journeyapps/wa-sqlite/src/examples/MemoryVFS.js'
 import { unzipSync } from 'fflate'
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
+import { type Row, readDatabase } from '../tools/readDatabase.ts'
 import { issueDate } from './issueDates.ts'
 import signingKey from './sampleSigningKey.json' with { type: 'json' }
 import { ENDPOINT, type SamplePaper, startSamplePaper } from './server.ts'
 import { accounts, extraPapers, faults, variants } from './switches.ts'
 
 type Query = Record<string, string | number>
-type Row = Record<string, unknown>
 
 const [today, yesterday] = [issueDate(0), issueDate(1)]
 let paper: SamplePaper
@@ -43,33 +39,11 @@ async function openIssue(query: Query = {}) {
   return { archive, database, secret: new TextDecoder().decode(archive['secret.pdf']) }
 }
 
-async function openDatabase(data: Uint8Array) {
-  const program = createRequire(import.meta.url).resolve('@journeyapps/wa-sqlite/dist/wa-sqlite.wasm')
-  const module = await startEngine({ wasmBinary: readFileSync(program) })
-  const sqlite = SQLite.Factory(module)
-  const files = new MemoryVFS('memory', module)
-  files.mapNameToFile.set('/issue.db', {
-    pathname: '/issue.db',
-    flags: 0,
-    size: data.length,
-    data: data.slice().buffer,
-  })
-  sqlite.vfs_register(files, true)
-  const database = await sqlite.open_v2('issue.db')
-  return async (sql: string): Promise<Row[]> => {
-    const rows: Row[] = []
-    await sqlite.exec(database, sql, (row, columns) => {
-      rows.push(Object.fromEntries(columns.map((column, i) => [column, row[i]])))
-    })
-    return rows
-  }
-}
-
 describe('An issue', () => {
   it('has the same pages in its index and in its database, value for value', async () => {
     const { database } = await openIssue()
     const index: Row[] = await askJson('index', { issue: today, edition: 'Main' })
-    const select = await openDatabase(database)
+    const select = await readDatabase(database)
     const rows = await select('SELECT *, frameW AS w, frameH AS h FROM pages ORDER BY page')
     expect(rows.length).toBeGreaterThan(2)
     expect(index).toEqual(
@@ -80,7 +54,7 @@ describe('An issue', () => {
 
   it('has the same articles in its database and page by page', async () => {
     const { database, secret } = await openIssue()
-    const select = await openDatabase(database)
+    const select = await readDatabase(database)
     const [page] = await select('SELECT pageId, filename FROM pages ORDER BY page LIMIT 1 OFFSET 1')
     const cc = encrypt([`${page?.filename}`], secret)
     const articles: Row[] = await askJson('articles', { issue: today, edition: 'Main', cc })
@@ -93,7 +67,7 @@ describe('An issue', () => {
   })
 
   it('takes rows again in place of the old ones', async () => {
-    const select = await openDatabase((await openIssue()).database)
+    const select = await readDatabase((await openIssue()).database)
     const count = () => select('SELECT count(*) FROM articles')
     const before = await count()
     await select('REPLACE INTO articles SELECT * FROM articles')
@@ -138,6 +112,35 @@ describe('An issue', () => {
     expect(new Uint8Array(await single.arrayBuffer())).toEqual(tile)
   })
 
+  it('has pictures of articles that are no text, cut from the printed page', async () => {
+    const page = { issue: yesterday, filename: 'A03_0' }
+    const articles: Row[] = await askJson('articles', { ...page, edition: 'Main' })
+    const { xmlId, html } = articles.find(({ type }) => type === 'Graphic') ?? {}
+    const [, inText = ''] = `${html}`.match(/src="([^"]+)"/) ?? []
+    const cut = await ask('loadImage', { ...page, type: 'printImage', xmlId: `${xmlId}`, images: '1' })
+    expect(cut.headers.get('content-type')).toBe('image/jpeg')
+    expect(await cut.arrayBuffer()).toEqual(await (await fetch(inText)).arrayBuffer())
+  })
+
+  it('has extras that lead to pages of the paper, galleries and films', async () => {
+    const index = (await Promise.all(
+      ['Main', 'North'].map(edition => askJson('index', { issue: today, edition })),
+    )) as Row[][]
+    const extras = index.flat().flatMap(({ extralinks }) => `${extralinks}`.split(';').map(e => e.split(',')))
+    for (const [type, , , , , , , content = ''] of extras) {
+      if (!['url', 'externalurl', 'gallery', 'videoweb'].includes(`${type}`)) continue
+      const answer = await (type === 'videoweb' ? ask('video', { videoURL: content }) : fetch(content))
+      expect({ content, status: answer.status }).toEqual({ content, status: 200 })
+      if (type !== 'gallery') continue
+      const { media } = await answer.json()
+      expect(media.length).toBeGreaterThan(1)
+      for (const { image, hd_summary } of media) {
+        expect(hd_summary).toMatch(/^[^<&]+$/)
+        expect((await fetch(image)).headers.get('content-type')).toBe('image/jpeg')
+      }
+    }
+  })
+
   it('changes after it was printed, when it is corrected', async () => {
     const before: Row[] = await askJson('index', { issue: today, edition: 'Main' })
     const after: Row[] = await askJson('index', { issue: today, edition: 'Main', pSetup: 'sample.corrected' })
@@ -146,7 +149,7 @@ describe('An issue', () => {
     )
     expect(changed).toEqual(['mtime', 'shownpage', 'filename'])
     const { database } = await openIssue({ pSetup: 'sample.corrected' })
-    const rows = await (await openDatabase(database))('SELECT mtime FROM pages ORDER BY page')
+    const rows = await (await readDatabase(database))('SELECT mtime FROM pages ORDER BY page')
     expect(rows.map(row => row.mtime)).toEqual(after.map(page => page.mtime))
   })
 })
@@ -170,6 +173,13 @@ describe('A refusal', () => {
       })
       expect(await askJson('index', { edition: 'Main', ...query })).toMatchObject({ invalid })
     }
+  })
+
+  it('names the paper that has the issue, after a move', async () => {
+    const issue = { pSetup: 'sample.moved', issue: today, edition: 'Main' }
+    const error = (await ask('adfile', issue)).headers.get('vm-validation-error') ?? ''
+    expect(JSON.parse(error)).toMatchObject({ invalid: 3, pSetupChange: { pSetup: 'sample' } })
+    expect(await askJson('cdn', issue)).toMatchObject({ pSetupChange: 'sample' })
   })
 
   it('ends for members when they have logged in', async () => {

@@ -16,6 +16,9 @@ export const ENDPOINT = '/app/endpoint.php'
 
 export type SamplePaper = { origin: string; pagesOrigin: string; close(): Promise<void> }
 
+/** The app opens no links with a port in them. The app that this server serves is told where the site's pages are. */
+export const SITE = 'https://www.ellory.example'
+
 export type SamplePaperOptions = {
   /** 0 takes any free port. */
   port: number
@@ -75,7 +78,8 @@ export async function startSamplePaper(options: SamplePaperOptions): Promise<Sam
   /** Under the name by which the device reached the paper: another device in the house uses another one than this. */
   function originsFor({ headers }: IncomingMessage): Origins {
     const [, name = host] = headers.host?.match(/^([\w.-]+|\[[\da-f:]+\])(?::\d+)?$/i) ?? []
-    return { origin: `http://${name}:${port}`, pagesOrigin: `http://${name}:${pagesPort}` }
+    const pagesOrigin = `http://${name}:${pagesPort}`
+    return { origin: `http://${name}:${port}`, pagesOrigin, site: options.app ? SITE : pagesOrigin }
   }
 
   return {

@@ -1,13 +1,11 @@
 /** The frame that the paper's web pages share: their look, and the script that lets them speak to the app. */
+import { readFileSync } from 'node:fs'
 import { type Answer, html } from './answers.ts'
 
 /** Serves every page of the paper, on both ports. */
 const BRIDGE = '/bridge.js'
 
-const STYLE = `
-  body { margin: 0 auto; max-width: 40rem; padding: 1rem; font: 1rem/1.5 Georgia, serif; color: #1d2a35; background: #fff }
-  a, button { color: #12507b } img { max-width: 100% } li { margin: .5rem 0 } label { display: block; margin: .5rem 0 }
-  @media (prefers-color-scheme: dark) { body { color: #e8e4dc; background: #14191e } a, button { color: #8cc4ec } }`
+const STYLE = readFileSync(new URL('./pages/sheet.css', import.meta.url), 'utf8')
 
 export function sheet(title: string, body: string): Answer {
   return html(`<!doctype html>

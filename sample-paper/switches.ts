@@ -42,7 +42,7 @@ export const faults: Record<string, Fault> = {
   nonsense: { does: 'answers 200 with an error page', body: '<h1>Something went wrong</h1>' },
 }
 
-/** How the paper itself differs. Setup values may hold {origin} and {pages}, the addresses of the two ports. */
+/** How the paper itself differs. Setup values may hold {origin} and {pages}, the addresses of the two ports, and {site}. */
 export type Variant = { does: string; setup?: Record<string, string> }
 
 export const variants = {
@@ -80,19 +80,19 @@ export const variants = {
   'new-logic': { does: "offers a newer version of the app's logic", setup: { bundleUpdateAvailable: '1' } },
   landing: {
     does: 'opens with a landing page',
-    setup: { landingPageURL: '{pages}/landing.html', landingPageVersion: '1' },
+    setup: { landingPageURL: '{site}/landing.html', landingPageVersion: '1' },
   },
   choice: {
     does: 'asks whether to open the printed paper or the news',
     setup: {
       enableAppModeSelectionPage: '1',
-      appModeSelectionPageUrl: '{pages}/choice.html',
+      appModeSelectionPageUrl: '{site}/choice.html',
       appModeSelectionPageVersion: '1',
     },
   },
   publications: {
     does: 'is an app of several papers, chosen on a page',
-    setup: { storeIsEnable: '1', customStoreUrl: '{pages}/publications.html' },
+    setup: { storeIsEnable: '1', customStoreUrl: '{site}/publications.html' },
   },
   'web-reader': { does: 'reads the printed paper in a web page', setup: { folivoxToUse: '2' } },
 } as const satisfies Record<string, Variant>

@@ -9,7 +9,8 @@ import sirv from 'sirv'
 import type { Plugin } from 'vite'
 
 const PACKAGE = fileURLToPath(new URL('../node_modules/pdfjs-dist', import.meta.url))
-const PARTS = [/^legacy\/build\/pdf(\.worker)?\.min\.mjs$/, /^(cmaps|standard_fonts|iccs|wasm)\//]
+/** Without the large stand-in for browsers that lack WebAssembly: the app's databases don't work there either. */
+const PARTS = [/^legacy\/build\/pdf(\.worker)?\.min\.mjs$/, /^(cmaps|standard_fonts|iccs|wasm)\/(?!.*nowasm)/]
 
 export function pdfRenderer(): Plugin {
   return {

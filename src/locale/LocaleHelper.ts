@@ -1,4 +1,5 @@
 /** Keeps the language packs on the device: each paper has a namespace of its own. */
+import { isRecord, parseJson } from '../lib/utils/json'
 import { StorageUtils } from '../lib/utils/StorageUtils'
 import type { Texts } from './translations'
 
@@ -39,11 +40,7 @@ export class LocaleHelper {
 
   static async getLanguagePack(namespace = SP.name): Promise<Texts> {
     const text = await LocaleHelper.getItem(SP.keys.strings, namespace)
-    try {
-      return parseTexts(JSON.parse(text ?? '')) ?? {}
-    } catch {
-      return {}
-    }
+    return parseTexts(parseJson(text)) ?? {}
   }
 
   static setLanguagePack(strings: Texts, namespace = SP.name): Promise<void> {
@@ -53,6 +50,7 @@ export class LocaleHelper {
 
 /** Nothing for what is no record; entries that are no texts are left out. */
 export function parseTexts(value: unknown): Texts | undefined {
-  if (typeof value !== 'object' || value === null || Array.isArray(value)) return undefined
-  return Object.fromEntries(Object.entries(value).filter(([, text]) => typeof text === 'string'))
+  if (!isRecord(value)) return undefined
+  const isText = (entry: [string, unknown]): entry is [string, string] => typeof entry[1] === 'string'
+  return Object.fromEntries(Object.entries(value).filter(isText))
 }

@@ -16,7 +16,7 @@ export function articleHtml(article: Article, pictures: ArticlePicture[]): strin
     standfirst && paragraph('subtitle', standfirst),
     by && paragraph('byline', role ? `${by}, ${role}` : by),
     ...pictures.flatMap(({ file, caption, size }) => [
-      `<img src="img/${file}" width="${size.width}" height="${size.height}" onload="void 0"/>`,
+      `<img src="${file}" width="${size.width}" height="${size.height}" onload="void 0"/>`,
       caption && paragraph('paragraph', caption),
     ]),
     ...paragraphs.slice(0, middle).map(paragraphHtml),

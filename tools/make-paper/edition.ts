@@ -100,13 +100,14 @@ function partsFrom(placed: PlacedArticle, page: LaidOutPage, edition: LaidOutPag
   const { article } = placed
   const { pictures, articles } = page.sheet
   const xmlId = articles.indexOf(placed) + 1
+  const folder = `${fileNameOf(page)}/img/`
   const files = isCut(article.type)
-    ? [{ file: cutName(xmlId), size: scaled(placed.boxes[0] ?? page.size, 1) }]
+    ? [{ file: folder + cutName(xmlId), size: scaled(placed.boxes[0] ?? page.size, 1) }]
     : pictures.flatMap((picture, i) =>
         picture.article === article.id
           ? [
               {
-                file: pictureName(isLarge(picture) ? LARGE + i + 1 : i + 1),
+                file: folder + pictureName(isLarge(picture) ? LARGE + i + 1 : i + 1),
                 size: smallSize(picture),
                 caption: picture.caption,
               },

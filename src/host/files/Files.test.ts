@@ -146,6 +146,12 @@ test('files move onto others also in browsers that have no means for it', async 
   browser.terminate()
 })
 
+test('the free space is a part of the whole', async () => {
+  const { free, total } = await files.space()
+  expect(free).toBeGreaterThan(0)
+  expect(total).toBeGreaterThanOrEqual(free)
+})
+
 test('a full device is reported, and what was there stays', async () => {
   await write('', { a: 'old' })
   const quota = (quotaSize?: number) =>

@@ -18,6 +18,8 @@ export type LaunchSettings = {
   rightToLeft?: boolean
   /** The app's identifier at the stores and at the paper's server. */
   packageId: string
+  /** Where the pages of sites are that have no server of their own name, as on a developer's machine. */
+  sites?: Record<string, string>
   /** Launch properties handed to the app's root as they are. */
   properties: Record<string, unknown>
 }
@@ -60,6 +62,8 @@ export function onLaunchSettings(listener: () => void): () => void {
 }
 
 const flag = (value: unknown) => (typeof value === 'boolean' ? value : undefined)
+const hasTexts = (value: Record<string, unknown>): value is Record<string, string> =>
+  Object.values(value).every(text => typeof text === 'string')
 
 const PARSERS: { [Name in keyof LaunchSettings]-?: (value: unknown) => LaunchSettings[Name] | undefined } = {
   system: value => (value === 'android' || value === 'ios' ? value : undefined),
@@ -69,6 +73,7 @@ const PARSERS: { [Name in keyof LaunchSettings]-?: (value: unknown) => LaunchSet
   fontScale: value => (Number(value) > 0 ? Number(value) : undefined),
   rightToLeft: flag,
   packageId: value => (typeof value === 'string' && value !== '' ? value : undefined),
+  sites: value => (isRecord(value) && hasTexts(value) ? value : undefined),
   properties: value => (isRecord(value) ? value : undefined),
 }
 

@@ -1,5 +1,6 @@
 /** Addresses that leave the app, and addresses that the app was opened with. */
 import { createFeed } from '../feed.ts'
+import { placeOf } from '../launch/sites.ts'
 
 export interface Links {
   /** False for schemes that would run or show something in the app's own name: javascript, data, vbscript, blob, file. */
@@ -36,7 +37,7 @@ export const links: Links = {
     const page = window.open('about:blank')
     if (!page) throw new Error('The browser blocked the new window')
     page.opener = null
-    page.location.replace(url)
+    page.location.replace(placeOf(url))
   },
 
   initial: () => startAddress,

@@ -1,5 +1,6 @@
 /** The system's print dialog. */
 import { localImages } from '../images/LocalImages.ts'
+import { placeOf } from '../launch/sites.ts'
 import { printableDocument } from './printableDocument.ts'
 
 export type PrintJob = { name: string; landscape?: boolean; letter?: boolean } & (
@@ -15,7 +16,8 @@ export interface Print {
 
 export const print: Print = {
   async print(job) {
-    const html = 'html' in job ? await localImages.embed(job.html) : await printableDocument(job.document)
+    const html =
+      'html' in job ? await localImages.embed(job.html) : await printableDocument(placeOf(job.document))
     const frame = await loadFrame(html)
     const page = frame.contentWindow as Window
     const ownTitle = document.title

@@ -1,6 +1,7 @@
 /** The system's share sheet. */
 import { clipboard } from '../clipboard/Clipboard.ts'
 import { files } from '../files/Files.ts'
+import { placeOf } from '../launch/sites.ts'
 
 export type ShareContent = {
   title?: string
@@ -18,7 +19,8 @@ export interface Share {
 }
 
 export const share: Share = {
-  async share({ file, ...texts }) {
+  async share({ file, url, ...others }) {
+    const texts = { ...others, ...(url && { url: placeOf(url) }) }
     const content: ShareData = file ? { ...texts, files: [await readFile(file)] } : texts
     if (navigator.canShare?.(content)) {
       try {

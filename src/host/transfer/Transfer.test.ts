@@ -1,4 +1,5 @@
-import { afterEach, beforeEach, expect, inject, test } from 'vitest'
+import { afterEach, beforeEach, expect, inject, onTestFinished, test } from 'vitest'
+import { cdp } from 'vitest/browser'
 import { files } from '../files/Files.ts'
 import { type DownloadRequest, transfer } from './Transfer.ts'
 
@@ -80,6 +81,21 @@ test.each<[string, string, string, () => Partial<DownloadRequest>]>([
   }
   expect(await files.read(target)).toBe('old')
   expect(await files.exists(missing)).toBe(false)
+  expect(await waitingAside()).toEqual([])
+})
+
+test('a download that is too large for the device leaves the old file and nothing else', async () => {
+  await files.write(target, 'old')
+  const setQuota = async (quotaSize?: number) => {
+    await cdp().send('Storage.overrideQuotaForOrigin', { origin: location.origin, quotaSize })
+  }
+  onTestFinished(() => setQuota())
+  await setQuota(1_000_000)
+  await expect(transfer.download({ url: bytes('length=3000000'), target })).rejects.toMatchObject({
+    name: 'QuotaExceededError',
+    message: expect.stringContaining('is full'),
+  })
+  expect(await files.read(target)).toBe('old')
   expect(await waitingAside()).toEqual([])
 })
 

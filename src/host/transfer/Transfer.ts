@@ -3,6 +3,7 @@ import { proxy } from 'comlink'
 import { devicePath } from '../files/devicePath.ts'
 import { fileWorker } from '../files/fileWorkerClient.ts'
 import { change, operate } from '../files/operations.ts'
+import { withoutQuery } from '../http/withoutQuery.ts'
 import type { DownloadListener } from './download.ts'
 
 export type DownloadRequest = {
@@ -95,6 +96,3 @@ function unfailing<Parameters extends unknown[]>(listener?: (...parameters: Para
 /** The worker has an address of its own. Browsers refuse names and passwords in addresses, and quote them in the error. */
 const absolute = (url: string) =>
   Object.assign(new URL(url, location.href), { username: '', password: '' }).href
-
-/** For errors: what follows the path may hold a password or a token. */
-const withoutQuery = (url: string) => url.replace(/[?#].*/s, '').replace(/\/\/[^/]*@/, '//')

@@ -1,5 +1,6 @@
 /** What one web view shows, and the pages that led there. */
 import { back } from '../back/Back.ts'
+import { placeOf } from '../launch/sites.ts'
 import type { Order } from './bridgeMessages.ts'
 import { DocumentFrame, type FrameSettings, type LeaveRequest } from './DocumentFrame.ts'
 import { frameContent } from './frameContent.ts'
@@ -40,8 +41,9 @@ export class Browsing {
   }
 
   async reload(): Promise<void> {
-    const source = this.#pages.at(-1)?.source
-    if (!source) return
+    const page = this.#pages.at(-1)
+    if (!page) return
+    const source = placed(page.source)
     this.#frame?.close()
     const frame = new DocumentFrame(addressOf(source), frameSettings(this.#props()), {
       onReplaced: () => this.#start(),
@@ -97,6 +99,10 @@ export class Browsing {
     if (isPost) this.#frame?.order({ type: 'submit' })
     else if (/^https?:/.test(url)) this.open({ uri: url })
   }
+}
+
+function placed(source: WebViewSource): WebViewSource {
+  return 'uri' in source ? { ...source, uri: placeOf(source.uri) } : source
 }
 
 function addressOf(source: WebViewSource): string {

@@ -3,6 +3,7 @@
  * A page without a bridge is only shown: the app learns that it has loaded, and no more.
  */
 import { keys } from '../keys/Keys.ts'
+import { nameOf } from '../launch/sites.ts'
 import { needsTwoFingers, TOUCH_RULE_CHANGED, touch } from '../touch/Touch.ts'
 import { type Greeting, type News, type Order, parseGreeting, parseNews } from './bridgeMessages.ts'
 import type { FrameContent } from './frameContent.ts'
@@ -57,7 +58,7 @@ export class DocumentFrame {
 
   /** The address of the document that is there now; empty when the document could have made it up. */
   get url(): string {
-    return this.#url
+    return nameOf(this.#url)
   }
 
   show(place: HTMLElement, content: FrameContent): void {
@@ -143,7 +144,7 @@ export class DocumentFrame {
       case 'text':
         return this.#events.onText(news.text)
       case 'leave':
-        return this.#events.onLeave(news)
+        return this.#events.onLeave({ ...news, url: nameOf(news.url) })
       case 'key':
         return keys.forward(news.name, news.code)
       case 'touch':

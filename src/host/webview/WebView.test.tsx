@@ -3,6 +3,7 @@ import { cdp, userEvent } from 'vitest/browser'
 import { back } from '../back/Back.ts'
 import { files } from '../files/Files.ts'
 import { keys } from '../keys/Keys.ts'
+import { setLaunchSettings } from '../launch/LaunchSettings.ts'
 import { offline } from '../offline/Offline.ts'
 import { touch } from '../touch/Touch.ts'
 import bridge from './bridge.js?raw'
@@ -152,6 +153,22 @@ test('pages that may load in place do so, and the way back leads over each', asy
   expect(await view.message('POSTED')).toContain('Dear editor')
 })
 
+test('a site whose pages lie elsewhere keeps its name for the app', async () => {
+  const site = 'https://www.paper.example'
+  setLaunchSettings({ sites: { [site]: inject('pages') } })
+  onTestFinished(() => setLaunchSettings())
+  const view = showWebView({
+    source: { uri: `${site}/pages/speaking.html` },
+    onShouldStartLoadWithRequest: () => true,
+  })
+  await view.loaded()
+  view.handle.injectJavaScript('get("link").click()')
+  await view.loaded(2)
+  expect(view.asked()).toMatchObject([{ url: `${site}/pages/answers.html` }])
+  expect(view.events.at(-1)).toMatchObject(['end', { url: `${site}/pages/answers.html` }])
+  expect(view.element.querySelector('iframe')?.src).toBe(ANSWERS)
+})
+
 test('a link that loads in place takes a step of the back key', async () => {
   const view = showWebView({ source: { uri: SPEAKING }, onShouldStartLoadWithRequest: () => true })
   await view.loaded()
@@ -191,6 +208,7 @@ test('a page that leads on to the app itself loses its origin there', async () =
   const view = showWebView({ source: { uri: `${inject('pages')}/no-such-page` } })
   await view.loaded()
   const frame = view.element.querySelector('iframe') as HTMLIFrameElement
+  expect(frame.sandbox.contains('allow-same-origin')).toBe(true)
   window.open('/src/host/webview/bridge.js', frame.name)
   await vi.waitFor(() => expect(frame.sandbox.contains('allow-same-origin')).toBe(false))
   await vi.waitFor(() => expect(frame.contentDocument).toBe(null))
@@ -259,6 +277,18 @@ test.each(FORMS)(
   },
 )
 
+test('a web view listens to its own document alone', async () => {
+  const view = showWebView({ source: { uri: SPEAKING } })
+  await view.loaded()
+  await view.message('SECRETS')
+  const before = view.events.length
+  const { port1, port2 } = new MessageChannel()
+  window.postMessage({ bridge: SPEAKING, hasEarlyScripts: true }, '*', [port2])
+  port1.postMessage({ type: 'text', text: 'from elsewhere' })
+  await pause(100)
+  expect(view.events).toHaveLength(before)
+})
+
 test.each([
   ['reloads', 'location.reload()'],
   ['posts a form', 'get("letter").click()'],
@@ -294,11 +324,11 @@ test('texts show pictures that lie on the device', async () => {
   expect(await view.message('WIDTH')).toBe(1)
 })
 
-test('keys pressed in a document reach the app, but for what is typed there', async () => {
+test.each(FORMS)('keys pressed in a %s reach the app, but for what is typed there', async (_, source) => {
   const pressed: string[] = []
   for (const name of ['down', 'up'] as const)
     onTestFinished(keys.on(name, ({ keyCode }) => void pressed.push(`${name} ${keyCode}`)))
-  const view = showWebView({ source: { html: '<button>b</button><input>' } })
+  const view = showWebView({ source })
   await view.loaded()
   const type = async (target: string, text: string) => {
     view.handle.requestFocus()

@@ -11,7 +11,7 @@ const WAIT = { timeout: 10_000 }
 
 export function showWebView(props: WebViewProps, around = (webView: React.ReactNode) => webView) {
   const element = document.body.appendChild(document.createElement('div'))
-  element.style.cssText = 'display:flex;flex-direction:column;width:400px;height:600px'
+  element.style.cssText = 'display:flex;flex-direction:column;width:400px;height:900px'
   const root = createRoot(element)
   onTestFinished(() => {
     root.unmount()

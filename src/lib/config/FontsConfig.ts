@@ -36,9 +36,14 @@ export class FontsConfig {
     this.mappedDynamicFonts = await Promise.all(
       this.dynamicFonts.map(font => FontUtils.dynamicFontMappingForApp(font)),
     )
-    this.defaultFontRegular = await FontUtils.fontMappingForApp('', 'regular')
-    this.defaultFontMedium = await FontUtils.fontMappingForApp('', 'medium')
-    this.defaultFontBold = await FontUtils.fontMappingForApp('', 'bold')
+    const [regular, medium, bold] = await Promise.all([
+      FontUtils.fontMappingForApp('', 'regular'),
+      FontUtils.fontMappingForApp('', 'medium'),
+      FontUtils.fontMappingForApp('', 'bold'),
+    ])
+    this.defaultFontRegular = regular
+    this.defaultFontMedium = medium
+    this.defaultFontBold = bold
 
     const index = getRssIndex(getRSSActivePSetup().pSetup)
     const map = (role: FontRole, indexFont?: string) => this.getFontMapping(json[role] || indexFont, role)

@@ -42,6 +42,8 @@ export type LaunchProperties = {
   developerName?: string
   externalLinkAccountURL?: string
   apiKey?: string
+  /** Of a fetched logic that starts the packaged one. */
+  bundleVersion?: string
   enableDebugger?: boolean
   token?: string
   densityDPI?: number
@@ -78,6 +80,7 @@ const COPIED = [
   'initialOrientation',
   'externalLinkAccountURL',
   'apiKey',
+  'bundleVersion',
 ] as const satisfies readonly (keyof LaunchProperties)[]
 
 const DEVELOPER_NAME = 'Velmora'

@@ -51,11 +51,11 @@ test('a plain refusal has no code, and other statuses are no failures', async ()
 
 test('the speed counts from the first sign of the answer, and is 0 without a length', async () => {
   const completionCallback = vi.fn()
-  await DownloadUtils.downloadResource(bytes('wait=500&pause=500'), { completionCallback })
+  await DownloadUtils.downloadResource(bytes('wait=1500&pause=250'), { completionCallback })
   const [{ speed }] = completionCallback.mock.lastCall ?? [{}]
-  // 4000 bytes in a little more than half a second
-  expect(speed).toBeGreaterThan(20)
-  expect(speed).toBeLessThan((4000 * 8) / 1024 / 0.5)
+  // 4000 bytes in about a quarter of a second
+  expect(speed).toBeGreaterThan((4000 * 8) / 1024 / 1.5)
+  expect(speed).toBeLessThan((4000 * 8) / 1024 / 0.1)
   await DownloadUtils.downloadResource(bytes('gzip'), { completionCallback })
   expect(completionCallback.mock.lastCall?.[0].speed).toBeLessThan(Number.POSITIVE_INFINITY)
 })

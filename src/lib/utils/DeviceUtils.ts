@@ -53,7 +53,7 @@ export class DeviceUtils {
   }
 
   static getBundleVersion(): string {
-    return bundleVersion
+    return app.bundleVersion || bundleVersion
   }
 
   /** For people: on Android a version of its own stands before the app's. */

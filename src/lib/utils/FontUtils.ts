@@ -6,6 +6,7 @@ import { PACKAGED_URL } from '../../host/bundle/packagedFiles'
 import { fonts as deviceFonts } from '../../host/fonts/Fonts'
 import { FileUtils } from './FileUtils'
 import { JSUtils } from './JSUtils'
+import { isRecord, parseJson } from './json'
 import { PlatformUtils } from './PlatformUtils'
 import { StringUtils } from './StringUtils'
 import { isFileName } from './safePaths'
@@ -131,22 +132,14 @@ export const FontUtils = {
 }
 
 /** None for a text that is no list. */
-export function parseCustomFonts(json = ''): CustomFont[] {
-  try {
-    const list: unknown = JSON.parse(json)
-    return Array.isArray(list) ? list.filter(isRecord).map(toCustomFont) : []
-  } catch {
-    return []
-  }
+export function parseCustomFonts(json?: string): CustomFont[] {
+  const list = parseJson(json)
+  return Array.isArray(list) ? list.filter(isRecord).map(toCustomFont) : []
 }
 
 function toCustomFont(record: Record<string, unknown>): CustomFont {
   const read = (key: string) => (JSUtils.isNull(record[key]) ? undefined : String(record[key]))
   return { name: read('name'), path: read('path'), family: read('family'), weight: read('weight') }
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null
 }
 
 function packaged(fileName: string, ios: string): PackagedFont {

@@ -1,12 +1,18 @@
 /** For texts from outside: what they hold is unknown until a reader has looked at it. */
 
 /** undefined for what isn't JSON. */
-export function parseJson(text = ''): unknown {
+export function parseJson(text?: string | null): unknown {
   try {
-    return JSON.parse(text)
+    return JSON.parse(text ?? '')
   } catch {
     return undefined
   }
+}
+
+/** Empty for what isn't the text of a record. */
+export function parseRecord(text?: string | null): Record<string, unknown> {
+  const value = parseJson(text)
+  return isRecord(value) ? value : {}
 }
 
 /** Neither a list nor null. */

@@ -15,6 +15,6 @@ export type PageDesign = {
 
 /**
  * Something to open on the page: an icon at the article's picture, or the whole article. Addresses begin with
- * "{pages}", the home of the paper's web pages.
+ * "{site}" for web pages, and with "{pages}" for what the app reads by itself.
  */
 export type Extra = { type: string; article: string; content: string }

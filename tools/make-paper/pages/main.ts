@@ -78,7 +78,7 @@ export const main: PageDesign[] = [
     label: 'A02',
     section: 'Town',
     accent: COLORS.town,
-    extras: [{ type: 'url', article: 'adchandler', content: '{pages}/advertisement.html' }],
+    extras: [{ type: 'url', article: 'adchandler', content: '{site}/advertisement.html' }],
     body: a =>
       column(
         row([3, told(a('nightbus'), { head: 42 })], [2, told(a('marrow'), { head: 31 })]),
@@ -192,7 +192,7 @@ export const main: PageDesign[] = [
     section: 'Work and harbour',
     accent: COLORS.work,
     extras: [
-      { type: 'url', article: 'adrail', content: '{pages}/advertisement.html' },
+      { type: 'url', article: 'adrail', content: '{site}/advertisement.html' },
       { type: 'page', article: 'ships', content: 'B08' },
     ],
     body: a =>
@@ -228,7 +228,7 @@ export const main: PageDesign[] = [
     label: 'B02',
     section: 'Culture',
     accent: COLORS.culture,
-    extras: [{ type: 'externalurl', article: 'adtheatre', content: '{pages}/advertisement.html' }],
+    extras: [{ type: 'externalurl', article: 'adtheatre', content: '{site}/advertisement.html' }],
     body: a =>
       row(
         [

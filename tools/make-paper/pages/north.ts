@@ -121,7 +121,7 @@ export const north: PageDesign[] = [
     section: 'Notices',
     accent: COLORS.news,
     extras: [
-      { type: 'url', article: 'adstoves', content: '{pages}/advertisement.html' },
+      { type: 'url', article: 'adstoves', content: '{site}/advertisement.html' },
       { type: 'mailto:', article: 'smalls', content: 'notices@tidings.example' },
     ],
     body: a =>
@@ -168,7 +168,7 @@ export const north: PageDesign[] = [
     label: 'N07',
     section: 'Going out',
     accent: COLORS.out,
-    extras: [{ type: 'externalurl', article: 'fiddles', content: '{pages}/advertisement.html' }],
+    extras: [{ type: 'externalurl', article: 'fiddles', content: '{site}/advertisement.html' }],
     body: a =>
       column(
         told(a('fiddles'), { head: 46 }),

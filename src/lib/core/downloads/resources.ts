@@ -3,6 +3,7 @@ import { files } from '../../../host/files/Files'
 import { ARCHIVE_ZIP_GRAPH_FILENAME } from '../../store/fileNames'
 import { EPaperImageName } from '../../store/model/EPaperImage'
 import { type FetchResponse, FileUtils } from '../../utils/FileUtils'
+import { parseRecord } from '../../utils/json'
 import { withoutSecrets } from '../../utils/Logger'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../DownloadError'
 import { HTTP_CODES } from '../server/httpCodes'
@@ -125,7 +126,7 @@ function failureOf(status: number, headers: Headers): Error | undefined {
 }
 
 function refusalOf(headers: Headers): DownloadError {
-  const params = readRecord(headers.get('Vm-Validation-Error'))
+  const params = parseRecord(headers.get('Vm-Validation-Error'))
   const { NO_GRANTS, INVALID_ZIP, NO_ZIP } = DOWNLOAD_ERROR_CODES
   const reason = Number.parseInt(String(params.invalid || NO_GRANTS), 10)
   const error =
@@ -136,15 +137,6 @@ function refusalOf(headers: Headers): DownloadError {
         : new DownloadError(NO_GRANTS, 'No grants')
   error.setParams(params)
   return error
-}
-
-function readRecord(json: string | null): Record<string, unknown> {
-  try {
-    const value: unknown = JSON.parse(json ?? '')
-    return typeof value === 'object' ? { ...value } : {}
-  } catch {
-    return {}
-  }
 }
 
 /** Papers without text layers or tiles answer so. The empty file that is kept says that there is nothing to ask for. */

@@ -2,6 +2,7 @@
 import type { HttpResponse } from '../../../host/http/Http'
 import { FolivoxUtils } from '../../store/FolivoxUtils'
 import { isCDNEnabled } from '../../store/fileNames'
+import { isRecord } from '../../utils/json'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import type { QueryParams } from '../../utils/strings/addresses'
 import { API } from '../API'
@@ -181,10 +182,6 @@ async function listOf(params: QueryParams): Promise<Answer[]> {
     .then(answer => answer.data)
     .catch(() => undefined)
   return Array.isArray(data) ? data.filter(isRecord) : []
-}
-
-function isRecord(value: unknown): value is Answer {
-  return typeof value === 'object' && value !== null
 }
 
 function textOf(value: unknown): string {

@@ -1,0 +1,31 @@
+/** Looks into SQLite files, so that tests can tell what the paper's server sends and what the reader keeps. */
+import { readFile } from 'node:fs/promises'
+import { createRequire } from 'node:module'
+import * as SQLite from '@journeyapps/wa-sqlite'
+import startEngine from '@journeyapps/wa-sqlite/dist/wa-sqlite.mjs'
+import { MemoryVFS } from '@journeyapps/wa-sqlite/src/examples/MemoryVFS.js'
+
+export type Row = Record<string, unknown>
+
+const NAME = 'read.db'
+
+/** The journal undoes a change that was broken off. */
+export async function readDatabase(data: Uint8Array, journal?: Uint8Array) {
+  const program = createRequire(import.meta.url).resolve('@journeyapps/wa-sqlite/dist/wa-sqlite.wasm')
+  const module = await startEngine({ wasmBinary: await readFile(program) })
+  const sqlite = SQLite.Factory(module)
+  const files = new MemoryVFS('memory', module)
+  const put = (name: string, { length, buffer }: Uint8Array<ArrayBuffer>) =>
+    files.mapNameToFile.set(`/${name}`, { pathname: `/${name}`, flags: 0, size: length, data: buffer })
+  put(NAME, data.slice())
+  if (journal) put(`${NAME}-journal`, journal.slice())
+  sqlite.vfs_register(files, true)
+  const database = await sqlite.open_v2(NAME)
+  return async (sql: string): Promise<Row[]> => {
+    const rows: Row[] = []
+    await sqlite.exec(database, sql, (row, columns) => {
+      rows.push(Object.fromEntries(columns.map((column, i) => [column, row[i]])))
+    })
+    return rows
+  }
+}
