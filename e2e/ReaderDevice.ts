@@ -56,6 +56,15 @@ export class ReaderDevice {
     await this.browser.close()
   }
 
+  /** At once, as a system does that needs the memory. */
+  async killBrowser(): Promise<void> {
+    const page = this.browser.pages()[0] ?? (await this.browser.newPage())
+    const session = await this.browser.newCDPSession(page)
+    const end = this.browser.waitForEvent('close')
+    session.send('Browser.crash').catch(() => {})
+    await end
+  }
+
   /** Opens the app in a new tab. */
   async open(address = '/'): Promise<Page> {
     const page = await this.browser.newPage()

@@ -110,7 +110,10 @@ function countFonts(page: Page): Promise<number> {
 }
 
 async function appIsDrawn(page: Page): Promise<void> {
+  // A live server that has never run bundles its packages first.
   await page.waitForFunction(
     () => document.querySelector('#root')?.textContent || document.querySelector('#root [role=img]'),
+    undefined,
+    { timeout: 50_000 },
   )
 }

@@ -12,23 +12,24 @@ import { FolivoxNavigator } from './FolivoxNavigator'
 
 type FolivoxProps = ScreenProps<{
   /** The news feed has opened it, with what it wants to see. */
-  isFromRss: boolean
-  issue: string
-  edition: string
+  isFromRss?: boolean
+  issue?: string
+  edition?: string
 }>
 
 export class FolivoxComponent extends NavigatorBaseScreen<FolivoxProps> {
   protected override readonly className = 'FolivoxComponent'
   // A setup that asks for others restarts the app.
-  readonly #screen = GlobalConfig.getFolivoxScreenVersion()
-  readonly #statusBarColor = StyleUtils.getFolivoxStatusBarColor()
-  readonly #navigationBarColor = StyleUtils.getFolivoxNavigationBarColor()
+  override readonly state = {
+    screen: GlobalConfig.getFolivoxScreenVersion(),
+    statusBarColor: StyleUtils.getFolivoxStatusBarColor(),
+    navigationBarColor: StyleUtils.getFolivoxNavigationBarColor(),
+  }
   #updateListener?: ListenerId
 
   constructor(props: FolivoxProps) {
     super(props)
-    const { isFromRss, issue, edition } = getNavigationParams(props)
-    if (isFromRss) updateFolivoxStartupParams({ issue, edition })
+    this._setFolivoxStartupParams()
   }
 
   override componentDidMount(): void {
@@ -40,7 +41,7 @@ export class FolivoxComponent extends NavigatorBaseScreen<FolivoxProps> {
 
   override didFocus(): void {
     super.didFocus()
-    PlatformUtils.colorBars(this.#statusBarColor, this.#navigationBarColor)
+    PlatformUtils.colorBars(this.state.statusBarColor, this.state.navigationBarColor)
     EventRegister.emit('FOLIVOX_DID_FOCUS')
   }
 
@@ -49,13 +50,19 @@ export class FolivoxComponent extends NavigatorBaseScreen<FolivoxProps> {
     EventRegister.rm(this.#updateListener)
   }
 
+  _setFolivoxStartupParams(): void {
+    const { isFromRss, issue, edition } = getNavigationParams(this.props)
+    if (isFromRss) updateFolivoxStartupParams({ issue, edition })
+  }
+
   override render() {
+    const { screen, statusBarColor, navigationBarColor } = this.state
     return (
       <>
-        <VelmoraSafeAreaView backgroundColor={this.#statusBarColor}>
-          <FolivoxNavigator startupFolivoxScreen={this.#screen} />
+        <VelmoraSafeAreaView backgroundColor={statusBarColor}>
+          <FolivoxNavigator startupFolivoxScreen={screen} />
         </VelmoraSafeAreaView>
-        <Bars statusBarColor={this.#statusBarColor} navigationBarColor={this.#navigationBarColor} />
+        <Bars statusBarColor={statusBarColor} navigationBarColor={navigationBarColor} />
       </>
     )
   }

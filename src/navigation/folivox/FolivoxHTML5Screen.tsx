@@ -1,12 +1,12 @@
 /** The paper's web reader, for papers that prefer it to the app's own. */
 import { Linking, StyleSheet, View } from 'react-native'
 import { clipboard } from '../../host/clipboard/Clipboard'
-import { share } from '../../host/share/Share'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import { getMainPSetup, strings } from '../../lib/core/Services'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import type { UrlSegments } from '../../lib/utils/strings/addresses'
+import { shareLink } from '../../views/shared/links/shareLink'
 import { Toast } from '../../views/shared/toast/Toast'
 import { BaseWebView } from '../../views/shared/webview/BaseWebView'
 import { NavigationService } from '../NavigationService'
@@ -60,7 +60,7 @@ async function followCommand({ domain, getParams }: UrlSegments): Promise<void> 
     case 'facebook':
     case 'whatsapp':
     case 'twitter':
-      await share.share({ url, title })
+      await shareLink({ url, title })
       break
     case 'email':
       await Linking.openURL(

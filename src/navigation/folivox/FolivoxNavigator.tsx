@@ -1,5 +1,5 @@
 /** The screens of the printed edition's side. They know nothing of the root's, nor these of them. */
-import { type ComponentProps, useState } from 'react'
+import { type ComponentProps, useEffect, useState } from 'react'
 import { FOLIVOX_SCREENS_NAME } from '../../lib/config/paperSetupConstants'
 import { ProvisionalReader } from '../../views/folivox/provisional/ProvisionalReader'
 import { ShortcutManager } from '../../views/shared/shortcuts/ShortcutManager'
@@ -11,7 +11,7 @@ import { CommonHeader, type HeaderProps } from '../screens/header/CommonHeader'
 import { LandingPageScreen } from '../screens/LandingPageScreen'
 import { WebScreen } from '../screens/WebScreen'
 import { FolivoxHTML5Screen } from './FolivoxHTML5Screen'
-import { checkLandingPageRules } from './landingPage'
+import { _checkLandingPageRules } from './landingPage'
 
 type FolivoxNavigatorProps = {
   /** The route of the reader. */
@@ -24,9 +24,11 @@ const SHORTCUT_ENABLE_SCREENS: readonly string[] = [FOLIVOX_SCREENS_NAME.NATIVE]
 const Stack = NavigationService.navigator.createStack()
 
 export function FolivoxNavigator({ startupFolivoxScreen }: FolivoxNavigatorProps) {
-  const [initialRoute] = useState(() =>
-    checkLandingPageRules() ? 'LandingPageScreen' : startupFolivoxScreen,
-  )
+  const [initialRoute] = useState(() => _getInitialRouteName(startupFolivoxScreen))
+  // The side may have been left from a screen without shortcuts, and the first screen is no change of route.
+  useEffect(() => {
+    if (SHORTCUT_ENABLE_SCREENS.includes(initialRoute)) ShortcutManager.enable()
+  }, [initialRoute])
   return (
     <CustomNavigationContainer
       independent
@@ -58,6 +60,10 @@ export function FolivoxNavigator({ startupFolivoxScreen }: FolivoxNavigatorProps
       </Stack.Navigator>
     </CustomNavigationContainer>
   )
+}
+
+function _getInitialRouteName(startupFolivoxScreen: string): string {
+  return _checkLandingPageRules() ? 'LandingPageScreen' : startupFolivoxScreen
 }
 
 function followRoute(route: string | undefined): void {

@@ -1,7 +1,7 @@
 import { expect, inject, test } from 'vitest'
 import { getMainPSetup, getUserSettings } from '../../lib/core/Services'
 import { openPaper } from '../../lib/core/testPaper'
-import { checkLandingPageRules } from './landingPage'
+import { _checkLandingPageRules } from './landingPage'
 
 const paper = inject('paper')
 const PAGE = 'https://www.example.org/news.html'
@@ -11,7 +11,7 @@ async function start(setup: object): Promise<boolean> {
   await openPaper(paper, 'sample')
   Object.assign(getMainPSetup(), { landingPageURL: PAGE, landingPageVersion: 0, ...setup })
   await getUserSettings().init()
-  return checkLandingPageRules()
+  return _checkLandingPageRules()
 }
 
 const stopShowing = () => getUserSettings().setValue('landingPageDontShowAgain', '1')
@@ -20,7 +20,7 @@ test('a paper that shows its page once shows it again with a newer version', asy
   const once = { showLandingPageOnce: true }
   expect(await start({ ...once, landingPageURL: '', landingPageVersion: 3 })).toBe(false)
   expect(await start({ ...once, landingPageVersion: 3 })).toBe(true)
-  expect(checkLandingPageRules()).toBe(true)
+  expect(_checkLandingPageRules()).toBe(true)
   expect(await start({ ...once, landingPageVersion: 3 })).toBe(false)
   expect(await start({ ...once, landingPageVersion: 4 })).toBe(true)
 })

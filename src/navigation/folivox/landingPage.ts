@@ -3,7 +3,7 @@ import { getMainPSetup, getUserSettings } from '../../lib/core/Services'
 import { UserSettingsHelper } from '../../lib/user/UserSettingsHelper'
 
 /** Remembers that the reader sees it, if so. Versions count from the last start on. */
-export function checkLandingPageRules(): boolean {
+export function _checkLandingPageRules(): boolean {
   const { landingPageURL, landingPageVersion = 0, showLandingPageOnce } = getMainPSetup()
   const { landingPageVersionSeen, landingPageDontShowAgain } = getUserSettings()
   const isFirstTime = landingPageVersionSeen === -1

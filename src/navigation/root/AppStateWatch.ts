@@ -17,14 +17,14 @@ import type { NetworkWatch } from './NetworkWatch'
 const IOS_BURST = 500
 
 export class AppStateWatch {
-  #current = systemState()
+  #currentAppState = systemState()
 
   constructor(private readonly network: NetworkWatch) {}
 
   /** Until the given function is called. */
   listen(): () => void {
     if (PlatformUtils.isIOS()) {
-      const follow = JSUtils.debounce(this.follow, IOS_BURST)
+      const follow = JSUtils.debounce(this.handleAppStateChange, IOS_BURST)
       const listener = AppState.addEventListener('change', () => follow(systemState()))
       return () => {
         follow.cancel()
@@ -32,10 +32,10 @@ export class AppStateWatch {
       }
     }
     const listeners = [
-      AppState.addEventListener('change', () => this.follow(systemState())),
-      AppState.addEventListener('focus', () => this.follow('active')),
+      AppState.addEventListener('change', () => this.handleAppStateChange(systemState())),
+      AppState.addEventListener('focus', () => this.handleAppStateChange('active')),
       AppState.addEventListener('blur', () => {
-        if (this.#current === 'active') this.follow('inactive')
+        if (this.#currentAppState === 'active') this.handleAppStateChange('inactive')
       }),
     ]
     return () => {
@@ -43,10 +43,10 @@ export class AppStateWatch {
     }
   }
 
-  readonly follow = async (nextAppState: AppStateName): Promise<void> => {
-    const currentAppState = this.#current
+  readonly handleAppStateChange = async (nextAppState: AppStateName): Promise<void> => {
+    const currentAppState = this.#currentAppState
     if (nextAppState === currentAppState) return
-    this.#current = nextAppState
+    this.#currentAppState = nextAppState
     DeviceUtils.setCurrentAppState(nextAppState)
 
     const wasAway = currentAppState !== 'active'
@@ -66,11 +66,12 @@ export class AppStateWatch {
     const audio = getAudio()
     if (isBack) {
       if (audio.ttsIsPaused()) audio.ttsResume()
-      this.network.start()
+      this.network.startNetworkStatusCheck()
       EventRegister.emit('ON_STATE_CHANGE_GOING_FOREGROUND', change)
     } else if (change.nextAppState === 'background') {
       if (audio.ttsIsSpeaking()) audio.ttsPause()
-      this.network.pause()
+      this.network.clearNetworkStatusCheck()
+      this.network.clearConnectivityChangeTimeout()
       EventRegister.emit('ON_STATE_CHANGE_GOING_BACKGROUND', change)
     } else if (change.nextAppState === 'inactive') {
       EventRegister.emit('ON_STATE_CHANGE_GOING_INACTIVE', change)

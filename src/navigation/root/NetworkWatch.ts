@@ -10,57 +10,65 @@ import { JSUtils } from '../../lib/utils/JSUtils'
 import { type ConnectionInfo, NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { triggerCheckConfigUpdateOnPSetup } from '../update/configUpdate'
 
-/** Milliseconds. */
-const POLL_INTERVAL = 60_000
-const SETTLING_TIME = 2000
-const SETTLING_TIME_OF_POLL = 8000
+/** Milliseconds between two questions, and until a change counts, by who has reported it. */
+const INTERVAL_ID_VALUE = 60_000
+const CONNECTIVITY_TIMEOUT_FROM_SYSTEM = 2000
+const CONNECTIVITY_TIMEOUT_FROM_INTERVAL = 8000
 
 export class NetworkWatch {
   /** The last one that the app was told of. */
-  #known?: ConnectionInfo
+  #connectionInfo?: ConnectionInfo
   #poll?: ReturnType<typeof setInterval>
   #settling?: ReturnType<typeof setTimeout>
 
   /** The connection that the app starts with. Nobody is told of it. */
   async init(): Promise<void> {
-    this.#known = await NetworkUtils.getConnectionInfo()
+    this.#connectionInfo = await NetworkUtils.getConnectionInfo()
     API.setTimeout()
   }
 
   listen(): void {
-    NetworkUtils.addConnectionChangeEventListener(info => this.#follow(info, SETTLING_TIME))
+    NetworkUtils.addConnectionChangeEventListener(info =>
+      this.#handleConnectivityChange(info, CONNECTIVITY_TIMEOUT_FROM_SYSTEM),
+    )
   }
 
-  start(): void {
-    clearInterval(this.#poll)
-    this.#ask(SETTLING_TIME)
-    this.#poll = setInterval(() => this.#ask(SETTLING_TIME_OF_POLL), POLL_INTERVAL)
+  startNetworkStatusCheck(): void {
+    this.clearNetworkStatusCheck()
+    this.checkNetworkStatus(CONNECTIVITY_TIMEOUT_FROM_SYSTEM)
+    this.#poll = setInterval(
+      () => this.checkNetworkStatus(CONNECTIVITY_TIMEOUT_FROM_INTERVAL),
+      INTERVAL_ID_VALUE,
+    )
   }
 
-  /** While nobody uses the app. */
-  pause(): void {
+  clearNetworkStatusCheck(): void {
     clearInterval(this.#poll)
+  }
+
+  clearConnectivityChangeTimeout(): void {
     clearTimeout(this.#settling)
   }
 
   end(): void {
-    this.pause()
+    this.clearNetworkStatusCheck()
+    this.clearConnectivityChangeTimeout()
     NetworkUtils.removeConnectionChangeEventListener()
   }
 
-  async #ask(settlingTime: number): Promise<void> {
-    this.#follow(await NetworkUtils.getConnectionInfo(), settlingTime)
+  async checkNetworkStatus(settlingTime: number): Promise<void> {
+    this.#handleConnectivityChange(await NetworkUtils.getConnectionInfo(), settlingTime)
   }
 
-  #follow(connection: ConnectionInfo, settlingTime: number): void {
+  #handleConnectivityChange(connection: ConnectionInfo, settlingTime: number): void {
     if (!DeviceUtils.isAppActive() || this.#isKnown(connection)) return
-    clearTimeout(this.#settling)
+    this.clearConnectivityChangeTimeout()
     this.#settling = setTimeout(() => this.#announce(connection), settlingTime)
   }
 
   #announce(connection: ConnectionInfo): void {
     if (this.#isKnown(connection)) return
-    this.#known = connection
+    this.#connectionInfo = connection
     API.setTimeout()
     const online = NetworkUtils.isOnline()
     EventRegister.emit('ON_CONNECTIVITY_CHANGE', { ...connection, online })
@@ -68,6 +76,6 @@ export class NetworkWatch {
   }
 
   #isKnown(connection: ConnectionInfo): boolean {
-    return JSUtils.areEqualShallow(connection, this.#known)
+    return JSUtils.areEqualShallow(connection, this.#connectionInfo)
   }
 }

@@ -1,8 +1,9 @@
 import { createRef } from 'react'
 import { View } from 'react-native'
-import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
 import { DateUtils } from '../../lib/utils/DateUtils'
 import { RootComponent } from './RootComponent'
@@ -44,4 +45,18 @@ test('a launch link decides about the first issue, without a second start', asyn
   await start({ url: `${inject('paper')}/load?date=${yesterday}` })
   await expect.element(page.getByRole('img', { name: /^A0?1$/ }).first(), PATIENCE).toBeVisible()
   expect(opened).toEqual([yesterday])
+}, 60_000)
+
+test('a device that is unfolded starts the app anew, as a tablet', async () => {
+  onTestFinished(() => setLaunchSettings())
+  await start({ url: `${inject('paper')}/` })
+  await vi.waitFor(() => expect(opened).toHaveLength(1), PATIENCE)
+  const layOut = (width: number) => root.current?.onLayout({ x: 0, y: 0, width, height: 800 })
+  layOut(420)
+  await new Promise(resolve => setTimeout(resolve, 1000))
+  expect(opened).toHaveLength(1)
+
+  setLaunchSettings({ tablet: true })
+  layOut(800)
+  await vi.waitFor(() => expect(opened).toHaveLength(2), PATIENCE)
 }, 60_000)

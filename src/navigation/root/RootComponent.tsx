@@ -4,11 +4,12 @@
  */
 import { DefaultTheme } from '@react-navigation/native'
 import { Component } from 'react'
-import { AccessibilityInfo, type LayoutRectangle, Linking } from 'react-native'
+import { AccessibilityInfo, type LayoutRectangle, Linking, StyleSheet } from 'react-native'
 import { screen } from '../../host/screen/Screen'
 import { app, initBaseValues, isVmAddon, type LaunchProperties } from '../../lib/core/AppValues'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { GlobalConfig } from '../../lib/core/GlobalConfig'
+import { LiveConfig } from '../../lib/core/LiveConfig'
 import { getLocaleConfig, getUserSettings } from '../../lib/core/Services'
 import { setFolivoxStartupParams } from '../../lib/core/StartupParams'
 import { PushHelper } from '../../lib/push/PushHelper'
@@ -19,6 +20,7 @@ import { FileUtils } from '../../lib/utils/FileUtils'
 import { JSUtils } from '../../lib/utils/JSUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { WebUtils } from '../../lib/utils/WebUtils'
+import { LogButton } from '../../views/optionspage/debug/LogButton'
 import { Css } from '../../views/shared/css/Css'
 import { DebugOperation } from '../../views/shared/debug/DebugContext'
 import { followKeys } from '../../views/shared/shortcuts/followKeys'
@@ -30,7 +32,7 @@ import { NetworkWatch } from './NetworkWatch'
 import { RootBase } from './RootBase'
 import { RootContainerLayoutContextProvider } from './RootContainerLayout'
 import { RootNavigator } from './RootNavigator'
-import { initScreen, takeRootLayout, takeSafeArea } from './rootLayout'
+import { initScreen, setLayout, takeRootLayout } from './rootLayout'
 import { VelmoraSafeAreaProvider } from './SafeArea'
 
 type State = {
@@ -73,14 +75,9 @@ export class RootComponent extends Component<LaunchProperties, State> {
     getLocaleConfig().initLocale()
     const url = await this.#launchLink()
     if (url) this.handleOpenURL({ url })
-    this.#network.start()
+    this.#network.startNetworkStatusCheck()
     app.debugOperations.push(new DebugOperation('RootComponent', 'mounted'))
     this.setState({ loading: false })
-  }
-
-  override componentDidUpdate(): void {
-    const { splashBgColor = colors.white } = app
-    if (this.state.initialized) PlatformUtils.colorBars(splashBgColor, splashBgColor)
   }
 
   override componentWillUnmount(): void {
@@ -102,16 +99,25 @@ export class RootComponent extends Component<LaunchProperties, State> {
 
   readonly onLayout = JSUtils.debounce(async (layout: LayoutRectangle): Promise<void> => {
     if (!(await takeRootLayout(layout, this.props)) || !this.#isMounted) return
-    if (!this.state.initialized) this.setState({ initialized: true })
-    // Until the start has read the settings, they don't know the device.
-    else if (!app.startup && PlatformUtils.isTablet() !== getUserSettings().startedAsTablet) {
+    if (!this.state.initialized) {
+      // The screens that are drawn now may have other colours.
+      const { splashBgColor = colors.white } = app
+      PlatformUtils.colorBars(splashBgColor, splashBgColor)
+      this.setState({ initialized: true })
+    } else if (hasOpenedSide() && PlatformUtils.isTablet() !== getUserSettings().startedAsTablet) {
       NavigationService.restart()
     }
   }, LAYOUT_BURST)
 
+  /** The window has had its size since the app was opened: that counts as part of the first burst. */
+  readonly #reportLayout = ({ nativeEvent }: { nativeEvent: { layout: LayoutRectangle } }): void => {
+    this.onLayout(nativeEvent.layout)
+    if (!this.state.initialized) setTimeout(this.onLayout.flush, LAYOUT_BURST - performance.now())
+  }
+
   #listen(): void {
     this.#network.listen()
-    const onColorScheme = JSUtils.debounce(followColorScheme, COLOR_SCHEME_BURST)
+    const onColorScheme = JSUtils.debounce(onDeviceColorSchemeChange, COLOR_SCHEME_BURST)
     const screenReader = AccessibilityInfo.addEventListener('screenReaderChanged', enable => {
       PlatformUtils.setSystemAccessibilityMode(enable)
       EventRegister.emit('ON_ACCESSIBILITY_MODE_CHANGE', { enable })
@@ -132,7 +138,7 @@ export class RootComponent extends Component<LaunchProperties, State> {
 
   #listenOnIOS() {
     const safeArea = EventRegister.on('ON_SAFE_AREA_CHANGE', () =>
-      takeSafeArea(DeviceUtils.getSafeArea(), this.props),
+      setLayout(DeviceUtils.getSafeArea(), this.props),
     )
     const links = Linking.addEventListener('url', this.handleOpenURL)
     return [() => EventRegister.rm(safeArea), () => links.remove()]
@@ -156,7 +162,7 @@ export class RootComponent extends Component<LaunchProperties, State> {
     return (
       <RootContainerLayoutContextProvider>
         <VelmoraSafeAreaProvider>
-          <RootBase onLayout={({ nativeEvent }) => this.onLayout(nativeEvent.layout)}>
+          <RootBase onLayout={this.#reportLayout}>
             {initialized && (
               <CustomNavigationContainer theme={getTheme()} onNavigationRef={NavigationService.main.setRef}>
                 <RootNavigator />
@@ -164,13 +170,19 @@ export class RootComponent extends Component<LaunchProperties, State> {
             )}
           </RootBase>
         </VelmoraSafeAreaProvider>
+        {app.showSendLog && <LogButton style={styles.logButton} />}
       </RootContainerLayoutContextProvider>
     )
   }
 }
 
+const styles = StyleSheet.create({ logButton: { position: 'absolute', end: 0, top: '50%' } })
+
+/** Until then the settings may not have been read, and not know the device. */
+const hasOpenedSide = () => LiveConfig.getStartUpNavigator() !== ''
+
 /** A theme that follows the device needs the app to start anew. */
-function followColorScheme(colorScheme: 'dark' | 'light'): void {
+function onDeviceColorSchemeChange(colorScheme: 'dark' | 'light'): void {
   if (colorScheme === DeviceUtils.getAppearance()) return
   DeviceUtils.setAppearance(colorScheme)
   if (!Css.isAutomaticTheme() || Css.isDarkTheme() === (colorScheme === 'dark')) return

@@ -48,6 +48,8 @@ export function RootNavigator() {
         component={FolivoxComponent}
         options={() => (isVmAddon() ? { animation: 'none' } : {})}
       />
+      {/* Until there is a news feed, readers who choose it get the printed edition. */}
+      <Stack.Screen name="RssNavigator" component={FolivoxComponent} />
     </Stack.Navigator>
   )
 }

@@ -1,6 +1,7 @@
 import type { LayoutRectangle } from 'react-native'
 import { View } from 'react-native'
 import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { RootSizedView } from './RootSizedView'
 
@@ -26,4 +27,19 @@ test('keeps its height while the width stays, and tells each new size once', asy
   await expect.poll(() => sizes).toEqual(['300 x 500', '500 x 300'])
   await frames()
   expect(sizes).toHaveLength(2)
+})
+
+test('a window that gets lower leaves nothing of the app outside', async () => {
+  await page.viewport(400, 700)
+  const { getByTestId } = await render(
+    <div style={{ height: '100vh', display: 'flex', flexDirection: 'column' }}>
+      <RootSizedView testID="content" />
+    </div>,
+  )
+  const height = () => getByTestId('content').element().clientHeight
+  await expect.poll(height).toBe(700)
+  await page.viewport(400, 300)
+  await expect.poll(height).toBe(300)
+  await page.viewport(400, 800)
+  await expect.poll(height).toBe(800)
 })

@@ -1,9 +1,16 @@
 /**
  * Keeps its content at the size that it had first, whatever keyboards and system bars take away. Only another width, as
- * after a rotation, has it measured anew.
+ * after a rotation, or another window has it measured anew.
  */
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
-import { type LayoutChangeEvent, type LayoutRectangle, StyleSheet, View, type ViewProps } from 'react-native'
+import {
+  type LayoutChangeEvent,
+  type LayoutRectangle,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type ViewProps,
+} from 'react-native'
 
 type LayoutEvent = { nativeEvent: { layout: LayoutRectangle } }
 
@@ -16,6 +23,14 @@ type RootSizedViewProps = Omit<ViewProps, 'onLayout'> & {
 export function RootSizedView({ onLayout, style, children, ...props }: RootSizedViewProps) {
   const [layout, setLayout] = useState<LayoutRectangle>()
   const width = useRef<number>(undefined)
+
+  // Keyboards leave it as it is; a screen that is shared with another app doesn't.
+  const windowHeight = useWindowDimensions().height
+  const [measuredHeight, setMeasuredHeight] = useState(windowHeight)
+  if (measuredHeight !== windowHeight) {
+    setMeasuredHeight(windowHeight)
+    setLayout(undefined)
+  }
 
   const report = useEffectEvent((layout: LayoutRectangle) => onLayout?.({ nativeEvent: { layout } }))
   useEffect(() => {

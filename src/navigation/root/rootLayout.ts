@@ -11,7 +11,7 @@ import { setRootContainerLayout } from './RootContainerLayout'
 type OrientationRules = Pick<LaunchProperties, 'lockedOrientation' | 'lockedOrientationDevice' | 'densityDPI'>
 
 /** Empty for a kind of device that the lock isn't meant for. */
-export function getLockedOrientation({
+export function getLockedOrientationProps({
   lockedOrientation,
   lockedOrientationDevice,
 }: OrientationRules): string | undefined {
@@ -21,7 +21,7 @@ export function getLockedOrientation({
 
 /** Before anything has been drawn. */
 export async function initScreen(rules: OrientationRules): Promise<void> {
-  const lockedOrientation = getLockedOrientation(rules)
+  const lockedOrientation = getLockedOrientationProps(rules)
   const fullOrientation = await OurBridge.getStatusBarOrientation()
   DeviceUtils.setScreenDimensions({ fullOrientation, locked: !!lockedOrientation, lockedOrientation })
 }
@@ -35,11 +35,11 @@ export async function takeRootLayout(layout: LayoutRectangle, rules: Orientation
 }
 
 /** On iOS the safe area tells of rotations, and later than the layout. */
-export async function takeSafeArea(size: Size, rules: OrientationRules): Promise<void> {
+export async function setLayout(size: Size, rules: OrientationRules): Promise<void> {
   if (!appNeedsSafeArea()) return
   const orientation = orientationOf(size)
   const fullOrientation = await OurBridge.getStatusBarOrientation()
-  const lockedOrientation = getLockedOrientation(rules)
+  const lockedOrientation = getLockedOrientationProps(rules)
   const locked = !!lockedOrientation
   if (DeviceUtils.setScreenDimensions({ orientation, fullOrientation, locked, lockedOrientation })) {
     const dimensions = DeviceUtils.getScreenDimensions()
@@ -48,7 +48,7 @@ export async function takeSafeArea(size: Size, rules: OrientationRules): Promise
 }
 
 async function takeSize({ width, height }: Size, rules: OrientationRules): Promise<void> {
-  const chosen = getLockedOrientation(rules)
+  const chosen = getLockedOrientationProps(rules)
   const system = await OurBridge.isOrientationLocked().catch(() => undefined)
   const orientation = orientationOf({ width, height })
   const changed = DeviceUtils.setScreenDimensions({

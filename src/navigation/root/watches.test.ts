@@ -36,7 +36,7 @@ beforeEach(async () => {
   network = new NetworkWatch()
   await network.init()
   network.listen()
-  network.start()
+  network.startNetworkStatusCheck()
 })
 afterEach(() => {
   network.end()
@@ -65,13 +65,13 @@ test('tells of a connection that has lasted for two seconds, or for eight when o
 test('rests while the app is in the background, and looks at the connection on the return', async () => {
   const watch = new AppStateWatch(network)
   connection = { type: 'none' }
-  await watch.follow('background')
+  await watch.handleAppStateChange('background')
   report(connection)
   await vi.advanceTimersByTimeAsync(120_000)
   expect(told).toEqual(['ON_STATE_CHANGE_GOING_BACKGROUND'])
 
-  await watch.follow('active')
-  await watch.follow('active')
+  await watch.handleAppStateChange('active')
+  await watch.handleAppStateChange('active')
   await vi.advanceTimersByTimeAsync(2000)
   expect(told.slice(1)).toEqual(['ON_STATE_CHANGE_GOING_FOREGROUND', 'none'])
 })
@@ -79,9 +79,9 @@ test('rests while the app is in the background, and looks at the connection on t
 test('an advertisement of the system’s own is no leaving, up to the return from it', async () => {
   const watch = new AppStateWatch(network)
   InterstitialsHelper.showingNativeInterstitial = true
-  await watch.follow('inactive')
-  await watch.follow('active')
+  await watch.handleAppStateChange('inactive')
+  await watch.handleAppStateChange('active')
   expect(told).toEqual([])
-  await watch.follow('inactive')
+  await watch.handleAppStateChange('inactive')
   expect(told).toEqual(['ON_STATE_CHANGE_GOING_INACTIVE'])
 })

@@ -30,7 +30,7 @@ export class EpaperModeSelectionScreen extends NavigationBaseScreen {
   }
 
   /** The page names actions of the toolbar in the addresses of its pictures, such as "action://openRead". */
-  readonly onMessage = async ({ type, content }: WebViewMessage): Promise<void> => {
+  readonly _onMessage = async ({ type, content }: WebViewMessage): Promise<void> => {
     if (type !== 'GET_RESOURCES' || !Array.isArray(content)) return
     const icons: Record<string, string> = {}
     for (const address of content.map(String)) {
@@ -40,15 +40,15 @@ export class EpaperModeSelectionScreen extends NavigationBaseScreen {
     this.#page?._execJavaScript(WebUtils.replaceResourcesInPage(icons))
   }
 
-  readonly onRef = (page: BaseOptionspage | null): void => {
+  readonly _onRef = (page: BaseOptionspage | null): void => {
     this.#page = page
   }
 
-  readonly onLoadEnd = (): void => {
+  readonly _onLoadEnd = (): void => {
     this.#page?._execJavaScript(WebUtils.getImagesInsidePage())
   }
 
-  readonly onClose = (): void => {
+  readonly _onClose = (): void => {
     this.props.navigation?.dispatch(CommonActions.goBack())
   }
 
@@ -64,14 +64,14 @@ export class EpaperModeSelectionScreen extends NavigationBaseScreen {
         <Css classes={['epaper-mode-selection']}>
           <View style={styles.page}>
             <BaseOptionspage
-              ref={this.onRef}
+              ref={this._onRef}
               url={FolivoxAJAX.baseUrl()}
               getParams={getParams}
               forceFullscreen
               closeType={closeTypes.none}
-              onMessage={this.onMessage}
-              onTabLoaded={this.onLoadEnd}
-              onClose={this.onClose}
+              onMessage={this._onMessage}
+              onTabLoaded={this._onLoadEnd}
+              onClose={this._onClose}
             />
           </View>
         </Css>

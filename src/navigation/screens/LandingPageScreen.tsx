@@ -19,14 +19,29 @@ export class LandingPageScreen extends NavigationBaseScreen<LandingPageProps> {
     return 'Landing Page'
   }
 
+  _dontShowAgain(value: '0' | '1'): void {
+    getUserSettings().setValue('landingPageDontShowAgain', value)
+  }
+
   readonly onLocal = ({ domain, getParams }: UrlSegments): void => {
     const { navigation, destinationScreen } = this.props
     if (domain === CLOSE) NavigationService.default.navigate(navigation, destinationScreen)
-    if (domain !== DONT_SHOW_AGAIN) return
-    getUserSettings().setValue('landingPageDontShowAgain', getParams.doNotShow === 'true' ? '1' : '0')
+    if (domain === DONT_SHOW_AGAIN) this._dontShowAgain(getParams.doNotShow === 'true' ? '1' : '0')
+  }
+
+  /** Without a network nothing else would lead on to the issues that are on the device. */
+  readonly onError = (): void => {
+    const { navigation, destinationScreen } = this.props
+    NavigationService.default.reset(navigation, destinationScreen)
   }
 
   override render(): ReactNode {
-    return <BaseWebView source={{ uri: getMainPSetup().landingPageURL }} onLocal={this.onLocal} />
+    return (
+      <BaseWebView
+        source={{ uri: getMainPSetup().landingPageURL }}
+        onLocal={this.onLocal}
+        onError={this.onError}
+      />
+    )
   }
 }

@@ -15,7 +15,7 @@ export class MigratePageScreen extends NavigationBaseScreen<MigratePageProps> {
     return 'Migrate Page'
   }
 
-  readonly onLocal = ({ domain }: UrlSegments): void => {
+  readonly _onLocal = ({ domain }: UrlSegments): void => {
     if (domain === CLOSE) getNavigationParams(this.props).onClose?.()
   }
 
@@ -23,6 +23,6 @@ export class MigratePageScreen extends NavigationBaseScreen<MigratePageProps> {
     const { pSetup, machine } = getNavigationParams(this.props)
     const params = { ...API.getDefaultParams(), pSetup, action: 'migrate' }
     const uri = StringUtils.appendParams(API.baseUrl(machine), params)
-    return <SafeAreaWebView source={{ uri }} onLocal={this.onLocal} />
+    return <SafeAreaWebView source={{ uri }} onLocal={this._onLocal} />
   }
 }

@@ -34,7 +34,7 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
 
   /** The first whose name is part of the command's. */
   readonly #commands: [name: string, follow: (params: QueryMap) => unknown][] = [
-    [locals.CLOSE_WINDOW, () => this.#close()],
+    [locals.CLOSE_WINDOW, () => this._close()],
     [locals.INITPAGE_SET_NEWSPAPER_AND_READ, params => this.#read(params)],
     [
       locals.GET_PUBLICATIONS_STORED,
@@ -70,15 +70,19 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
     return false
   }
 
-  readonly onLocal = ({ domain, getParams }: UrlSegments): void => {
+  readonly _onLocal = ({ domain, getParams }: UrlSegments): void => {
     const [, follow] = this.#commands.find(([name]) => domain.includes(name)) ?? []
     follow?.(getParams)
   }
 
   readonly #takeWebView = (webView: WebViewHandle): void => {
     this.#webView = webView
-    // Keys and remote controls shall reach the page.
-    if (PlatformUtils.isAndroid()) webView.requestFocus()
+    this._requestFocus()
+  }
+
+  /** Keys and remote controls shall reach the page. */
+  _requestFocus(): void {
+    if (PlatformUtils.isAndroid()) this.#webView?.requestFocus()
   }
 
   override render(): ReactNode {
@@ -88,7 +92,7 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
     const uri = OptionspageUtils.getCustomUrl(publicationsPageURL, extra)
     return (
       <View style={styles.page}>
-        <SafeAreaWebView source={{ uri }} onLocal={this.onLocal} innerRef={this.#takeWebView} />
+        <SafeAreaWebView source={{ uri }} onLocal={this._onLocal} innerRef={this.#takeWebView} />
         <View pointerEvents="none" style={styles.progress}>
           <ProgressCircle ref={this.#progress} hidden />
         </View>
@@ -96,14 +100,18 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
     )
   }
 
-  #close(force = false): void {
+  _close(force = false): void {
     if (force || getCurrentPublication()) NavigationService.restart()
     else this.handleBackButton()
   }
 
-  /** The page may lack the function, or fail in it. */
+  /** The page may lack what the script calls, or fail in it. */
+  _execJavaScript(script: string): void {
+    this.#webView?.injectJavaScript(`try { ${script} } catch {}`)
+  }
+
   #answer(name: string, value = ''): void {
-    this.#webView?.injectJavaScript(`try { ${name}(${scriptLiteral(value)}) } catch {}`)
+    this._execJavaScript(`${name}(${scriptLiteral(value)})`)
   }
 
   async #read({ pSetup, machine, paperDomain }: QueryMap): Promise<void> {
@@ -112,8 +120,9 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
     const { config, fromServer } = await loadPSetup(pSetup, paperDomain || machine).catch(() => NOTHING)
     if (config) {
       if (!fromServer && NetworkUtils.isOnline()) EventRegister.emit('CONFIG_UPDATE_CHECK', { config })
-      if (pSetup !== before.pSetup) await changePaper(before.hadNews)
-      this.#close(true)
+      // What fails here is made up for by the restart.
+      if (pSetup !== before.pSetup) await changePaper(before.hadNews).catch(console.warn)
+      this._close(true)
     } else {
       Toast.show(strings('err_download_psetup'))
     }

@@ -16,9 +16,9 @@ export class SelectionScreen extends NavigationBaseScreen<SelectionScreenProps> 
   private remember = false
 
   /** What the same message says of remembering counts for later ones only. */
-  readonly onMessage = ({ mode, remember }: WebViewMessage): void => {
-    if (mode === 'rss') this.#chooseNews()
-    if (mode === 'epaper') this.#choosePrintedEdition()
+  readonly _onMessage = ({ mode, remember }: WebViewMessage): void => {
+    if (mode === 'rss') this._rssClicked()
+    if (mode === 'epaper') this._editionClicked()
     if (remember !== undefined) this.remember = remember === true
   }
 
@@ -34,21 +34,21 @@ export class SelectionScreen extends NavigationBaseScreen<SelectionScreenProps> 
 
   override render(): ReactNode {
     const uri = NetworkUtils.addDefaultProtocol(getActivePSetup().appModeSelectionPageURL ?? '')
-    return <SafeAreaWebView source={{ uri }} onLocal={ignore} onMessage={this.onMessage} />
+    return <SafeAreaWebView source={{ uri }} onLocal={ignore} onMessage={this._onMessage} />
   }
 
-  #chooseNews(): void {
+  _rssClicked(): void {
     if (this.remember) getUserSettings().setRssAsStartupMode()
-    this.#select('RssNavigator')
+    this._select('RssNavigator')
   }
 
-  #choosePrintedEdition(): void {
+  _editionClicked(): void {
     if (this.remember) getUserSettings().setFolivoxAsStartupMode()
-    this.#select('FolivoxNavigator')
+    this._select('FolivoxNavigator')
   }
 
-  #select(navigatorName: string): void {
-    getNavigationParams(this.props).onSelect?.(this.props.navigation, navigatorName)
+  _select(navigator: string): void {
+    getNavigationParams(this.props).onSelect?.(this.props.navigation, navigator)
   }
 }
 

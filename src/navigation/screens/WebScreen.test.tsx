@@ -1,13 +1,14 @@
 import { Text, View } from 'react-native'
-import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { links } from '../../host/links/Links'
 import type { WebViewHandle } from '../../host/webview/WebView'
 import { app } from '../../lib/core/AppValues'
 import { openPaper } from '../../lib/core/testPaper'
+import { OurBridge } from '../../lib/utils/OurBridge'
 import { SDKUtils } from '../../lib/utils/SDKUtils'
-import { StringUtils } from '../../lib/utils/StringUtils'
 import { KitRoot } from '../../views/shared/KitRoot'
 import { NavigationService } from '../NavigationService'
 import { CustomNavigationContainer } from '../root/CustomNavigationContainer'
@@ -103,17 +104,19 @@ test('promotions get their key and their width, and lead to no search engine', a
 })
 
 test('the back key goes through the pages first', async () => {
-  // The sample's pages have a port in their addresses.
-  vi.spyOn(StringUtils, 'isUrl').mockReturnValue(true)
-  vi.spyOn(SDKUtils, 'willOpenURL').mockResolvedValue(false)
-  const goBack = vi.fn()
-  await open({ url: 'https://desk.example/a' })
-  await expect.poll(shown).toBeDefined()
-  Object.assign(screen ?? {}, { webview: { goBack } as unknown as WebViewHandle })
-  screen?.onNavigationStateChange({ url: '', loading: false, canGoBack: true })
-  screen?.handleBackButton()
-  expect(goBack).toHaveBeenCalledOnce()
-  screen?.onNavigationStateChange({ url: '', loading: false, canGoBack: false })
-  screen?.handleBackButton()
+  // Links with a port in them are refused.
+  setLaunchSettings({ sites: { 'https://www.desk.example': inject('pages') } })
+  onTestFinished(() => setLaunchSettings())
+  let webView: WebViewHandle | undefined
+  vi.spyOn(OurBridge, 'setCustomNativeProps').mockImplementation(async view => {
+    webView = view as WebViewHandle
+  })
+  await open({ url: 'https://www.desk.example/pages/speaking.html' })
+  await vi.waitFor(() => expect(webView).toBeDefined())
+  webView?.injectJavaScript('get("link").click()')
+  await expect.poll(shown).toMatch('/pages/answers.html')
+  await userEvent.keyboard('{Escape}')
+  await expect.poll(shown).toMatch('/pages/speaking.html')
+  await userEvent.keyboard('{Escape}')
   await expect.element(first).toBeVisible()
 })

@@ -73,6 +73,7 @@ export class WebScreen extends NavigationBaseScreen<WebScreenProps, State> {
     const tarvelWebView = typeof aak === 'string' && aak !== ''
     const url = tarvelWebView ? StringUtils.appendParams(address.url, { aak }) : address.url
     const isTaken = await SDKUtils.willOpenURL(url)
+    if (!this.isScreenMounted()) return
     const external = isTaken || address.external || VelmoraPlatformUtils.externalLinkAccountCheck(url)
     if (external) this.#leave()
     if (external && !isTaken) VelmoraPlatformUtils.openURL(url)
@@ -92,15 +93,15 @@ export class WebScreen extends NavigationBaseScreen<WebScreenProps, State> {
     return true
   }
 
-  readonly onLayout = ({ nativeEvent }: LayoutChangeEvent): void => {
+  readonly _onLayout = ({ nativeEvent }: LayoutChangeEvent): void => {
     this.layout = nativeEvent.layout
   }
 
-  readonly onNavigationStateChange = ({ canGoBack }: NavigationState): void => {
+  readonly _onNavigationStateChange = ({ canGoBack }: NavigationState): void => {
     this.canGoBack = canGoBack
   }
 
-  readonly onLoadStart = (): void => {
+  readonly _onLoadStart = (): void => {
     if (!this.state.tarvelWebView || !this.layout) return
     this.webview?.injectJavaScript(WebUtils.getTarvelViewPort(this.layout.width))
   }
@@ -120,9 +121,9 @@ export class WebScreen extends NavigationBaseScreen<WebScreenProps, State> {
           ignoreUrls={ignoreUrls}
           progressType={ProgressTypes.bar}
           innerRef={this.#takeWebView}
-          onLayout={this.onLayout}
-          onNavigationStateChange={this.onNavigationStateChange}
-          onLoadStart={this.onLoadStart}
+          onLayout={this._onLayout}
+          onNavigationStateChange={this._onNavigationStateChange}
+          onLoadStart={this._onLoadStart}
         />
       </VelmoraKeyboardAvoidingView>
     )

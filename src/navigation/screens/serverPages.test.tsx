@@ -13,6 +13,7 @@ import {
   getCurrentPublication,
   getEpaperLayoutConfig,
   getFolivoxConfig,
+  getMainPSetup,
   getPublicationsManager,
   getUserSettings,
 } from '../../lib/core/Services'
@@ -170,7 +171,7 @@ test('a paper that can’t be had is not opened, and without any the page can on
     />,
   )
   const command = (domain: string, getParams = {}) =>
-    screen?.onLocal({ ...StringUtils.segmentUrl(`local://${domain}`), getParams })
+    screen?._onLocal({ ...StringUtils.segmentUrl(`local://${domain}`), getParams })
   command('xc_initPage_setNewspaperAndRead', { pSetup: 'sample.message=broken', machine: paper })
   await sees('Error during download of base configurations')
   expect(getActivePSetup().pSetup).toBe('sample.publications')
@@ -199,6 +200,13 @@ test('the landing page leads to the reader, and stays away when it is told to', 
   await press("Don't show")
   await expect.poll(() => getUserSettings().getValue('landingPageDontShowAgain')).toBe('1')
   await press('Read it')
+  await sees('The reader')
+})
+
+test('a landing page that is out of reach does not keep anybody from the reader', async () => {
+  await openPaper(paper, 'sample.landing')
+  getMainPSetup().landingPageURL = 'http://localhost:9/landing.html'
+  await open('LandingPageScreen')
   await sees('The reader')
 })
 

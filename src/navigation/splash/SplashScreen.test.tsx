@@ -131,6 +131,17 @@ test('opens the printed edition: first from the server, later from what is store
   expect(checks).toEqual([])
 })
 
+test('a restart during the start opens one reader, not two', async () => {
+  const started = vi.spyOn(GlobalConfig, 'initMainPSetup')
+  await start('sample.splashTwice')
+  await expect.poll(() => started.mock.calls.length).toBe(1)
+  NavigationService.restart()
+  await reaches('FolivoxNavigator')
+  await new Promise(resolve => setTimeout(resolve, 500))
+  expect(started).toHaveBeenCalledTimes(2)
+  expect(routes()).toEqual(['FolivoxNavigator'])
+})
+
 test('without a network and a stored paper there is only the way out', async () => {
   offline()
   await start('sample.never')

@@ -25,6 +25,7 @@ import {
 } from '../../lib/core/Services'
 import { shouldForceFolivoxWithStartupParams, updateFolivoxStartupParams } from '../../lib/core/StartupParams'
 import { PushHelper } from '../../lib/push/PushHelper'
+import { FolivoxDatabasesManager } from '../../lib/store/FolivoxDatabasesManager'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { PurgeTask } from '../../views/folivox/download/purge/PurgeTask'
@@ -98,6 +99,8 @@ export class SplashScreen extends NavigationBaseScreen {
     if (!rssIsEnabled && !foliVoxIsEnabled) return this.#tellOnce()
 
     LiveConfig.init()
+    // The printed edition begins with it, and the first opening takes its time.
+    if (foliVoxIsEnabled) FolivoxDatabasesManager.database.open()
     await GlobalConfig.initConfigurations()
     if (isUpgraded) {
       await getUserSettings().migrateSelectedMyHomeCategories()

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import signingKey from '../../../sample-paper/sampleSigningKey.json'
-import { bundle } from '../../host/bundle/Bundle'
+import { bundle, PACKAGED_LOGIC } from '../../host/bundle/Bundle'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { API } from '../../lib/core/API'
 import { app } from '../../lib/core/AppValues'
@@ -26,6 +26,7 @@ beforeEach(async () => {
   vi.stubEnv('VITE_LOGIC_KEY', KEY)
   await openPaper(paper, 'sample.new-logic')
   await OurBridge.resetBundleName()
+  await FileUtils.clearUnusedDownloadedFiles(VelmoraFileUtils.getBundlesDirectory())
 })
 afterEach(() => {
   vi.unstubAllEnvs()
@@ -76,6 +77,21 @@ test.each([
   expect(onBack).toHaveBeenCalledOnce()
   expect(await OurBridge.getBundleName()).toEqual({ bundleName: '' })
   expect(getMainPSetup().bundleUpdateAvailable).toBe(true)
+  expect(restart).not.toHaveBeenCalled()
+})
+
+test('logic that didn’t start is not fetched a second time: the start goes on without it', async () => {
+  const first = await render(<UpdaterScreen manualRestartContext />)
+  await expect.element(page.getByRole('button', { name: 'RELOAD' })).toBeVisible()
+  await first.unmount()
+  await bundle.chooseLogic(PACKAGED_LOGIC)
+
+  getMainPSetup().setBundleUpdateAvailable?.(true)
+  const onBack = vi.fn()
+  await render(<UpdaterScreen route={{ params: { onBack } }} />)
+  await expect.poll(() => onBack.mock.calls.length).toBe(1)
+  expect(await OurBridge.getBundleName()).toEqual({ bundleName: '' })
+  expect(getMainPSetup().bundleUpdateAvailable).toBe(false)
   expect(restart).not.toHaveBeenCalled()
 })
 

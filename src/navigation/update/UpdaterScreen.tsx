@@ -38,16 +38,15 @@ export class UpdaterScreen extends NavigationBaseScreen<UpdaterScreenProps, Stat
 
   override async componentDidMount(): Promise<void> {
     super.componentDidMount()
-    const error = await downloadLogic(this.onProgress).then(
-      () => false,
-      reason => {
-        console.warn('The new logic can’t be had:', reason)
-        return true
-      },
-    )
     const { manualRestartContext = app.isDevelopmentBuild } = this.props
-    if (error || manualRestartContext) this.setState({ downloading: false, error })
-    else this.#announceRestart()
+    try {
+      if (!(await downloadLogic(this.onProgress))) this.onGoBack()
+      else if (manualRestartContext) this.setState({ downloading: false })
+      else this.#announceRestart()
+    } catch (error) {
+      console.warn('The new logic can’t be had:', error)
+      this.setState({ downloading: false, error: true })
+    }
   }
 
   override handleBackButton(): boolean {

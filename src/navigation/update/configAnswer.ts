@@ -4,6 +4,7 @@ import { API } from '../../lib/core/API'
 import { app } from '../../lib/core/AppValues'
 import { getFolivoxConfig } from '../../lib/core/Services'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
+import { isRecord } from '../../lib/utils/json'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { showIfRefused } from '../screens/refusal'
 
@@ -146,8 +147,4 @@ const text = (value: unknown) => (typeof value === 'string' || typeof value === 
 function number(value: unknown, otherwise: number): number {
   const read = Number.parseInt(text(value), 10)
   return Number.isNaN(read) ? otherwise : read
-}
-
-function isRecord(value: unknown): value is Answer {
-  return typeof value === 'object' && value !== null && !Array.isArray(value)
 }

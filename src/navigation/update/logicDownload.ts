@@ -1,32 +1,41 @@
-/** Fetches a newer version of the app's logic, which the next start runs. Only what the publisher has signed is taken. */
+/**
+ * Fetches a newer version of the app's logic, which the next start runs. Only what the publisher has signed is taken, and
+ * only once: logic that was given up because it didn't start must not keep the reader in a circle of restarts.
+ */
 import { bundle } from '../../host/bundle/Bundle'
 import { API } from '../../lib/core/API'
 import { getActivePSetup, getMainPSetup } from '../../lib/core/Services'
 import { VelmoraFileUtils } from '../../lib/store/VelmoraFileUtils'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { FileUtils } from '../../lib/utils/FileUtils'
+import { JSUtils } from '../../lib/utils/JSUtils'
 import { OurBridge } from '../../lib/utils/OurBridge'
 import { StringUtils } from '../../lib/utils/StringUtils'
 import { pathBelow } from '../../lib/utils/safePaths'
 
-/** Until the archive has turned out to be good, nothing that works is touched. */
-const UNPACKED = `${FileUtils.temporaryDirectory}/logic`
-
-export async function downloadLogic(onProgress: (received: number, length: number) => void): Promise<void> {
+/** False when the server has nothing but what this device has had already. */
+export async function downloadLogic(
+  onProgress: (received: number, length: number) => void,
+): Promise<boolean> {
+  // Until the archive has turned out to be good, nothing that works is touched.
+  const unpacked = `${FileUtils.temporaryDirectory}/${JSUtils.generateId()}`
   const archive = await FileUtils.fetch(API.getBundleDownloadUrl(), { progressCallback: onProgress })
   try {
     const folder = folderOf(archive.respInfo.headers.get('Content-Disposition') ?? '')
-    await FileUtils.clearUnusedDownloadedFiles(UNPACKED)
-    const script = findLogic(await FileUtils.unzip(archive.path(), UNPACKED))
-    await bundle.readLogic(`${UNPACKED}/${script}`)
-
-    await purge().catch(() => {})
-    await moveContent(UNPACKED, folder)
-    await OurBridge.saveBundleName(`${folder}/${script}`, DeviceUtils.getAppVersion() ?? '')
+    const script = findLogic(await FileUtils.unzip(archive.path(), unpacked))
+    const logic = await bundle.readLogic(`${unpacked}/${script}`)
+    const known = await bundle.readLogic(`${folder}/${script}`).catch(() => undefined)
+    const isNew = !JSUtils.equals(logic, known)
+    if (isNew) {
+      await purge().catch(() => {})
+      await moveContent(unpacked, folder)
+      await OurBridge.saveBundleName(`${folder}/${script}`, DeviceUtils.getAppVersion() ?? '')
+    }
     // The start asks the main paper's setup, whichever paper is being read.
     for (const setup of [getMainPSetup(), getActivePSetup()]) setup.setBundleUpdateAvailable?.(false)
+    return isNew
   } finally {
-    await FileUtils.clearUnusedDownloadedFiles(archive.path(), UNPACKED)
+    await FileUtils.clearUnusedDownloadedFiles(archive.path(), unpacked)
   }
 }
 

@@ -92,11 +92,6 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     paddingVertical: 10,
   },
-  androidShadow: { elevation: 2 },
-  iosShadow: {
-    marginBottom: 0.5,
-    shadowColor: 'black',
-    shadowOpacity: 0.75,
-    shadowOffset: { width: 0, height: 6 },
-  },
+  androidShadow: { boxShadow: '0 1px 2px rgba(0, 0, 0, 0.3)' },
+  iosShadow: { marginBottom: 0.5, boxShadow: '0 6px 8px -6px rgba(0, 0, 0, 0.75)' },
 })

@@ -5,14 +5,15 @@
 import { StackActions } from '@react-navigation/native'
 import type { ReactNode } from 'react'
 import { View } from 'react-native'
-import { share } from '../../../host/share/Share'
 import { getRssIndex, strings } from '../../../lib/core/Services'
+import { Toast } from '../../../lib/core/Toast'
 import { FileUtils } from '../../../lib/utils/FileUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { Css } from '../../../views/shared/css/Css'
 import { Type } from '../../../views/shared/css/FontContext'
 import { FontText } from '../../../views/shared/css/FontText'
 import { VelmoraIconType } from '../../../views/shared/icon/VelmoraIcon'
+import { shareLink } from '../../../views/shared/links/shareLink'
 import { VelmoraPlatformUtils } from '../../../views/shared/links/VelmoraPlatformUtils'
 import type { Navigator } from '../../NavigationService'
 import { velmoraSafeAreaFrame } from '../../root/SafeArea'
@@ -127,14 +128,15 @@ export const CommonHeader = {
         isShown: shareButtonIsEnabled && !url.includes('disableShareButton'),
         type: VelmoraIconType.MATERIAL_ICONS,
         name: 'share',
-        onPress: () => share.share({ url }),
+        accessibilityLabel: strings('action_share'),
+        onPress: () => shareLink({ url }),
       },
       {
         kind: 'print',
         isShown: printButtonIsEnabled && !url.includes('disablePrintButton'),
         type: VelmoraIconType.MATERIAL_ICONS,
         name: 'print',
-        onPress: () => FileUtils.printFile(url, url),
+        onPress: () => printPage(url),
       },
     ].filter(({ isShown }) => url && isShown)
     if (buttons.length === 0) return CommonHeader._getEmptyPlaceHolders()
@@ -161,6 +163,11 @@ function customButtons(navigation?: Navigator): ReactNode {
   ))
 }
 
+/** Pages of other sites can refuse it. */
+function printPage(url: string): void {
+  FileUtils.printFile(url, url).catch(() => Toast.show(strings('system_error')))
+}
+
 const leftInset = () => (PlatformUtils.isiPhone() ? 5 : 0)
 
 function Title({ screenTitle, isArchive, isAccessibilityMode }: Partial<HeaderParams>) {
@@ -170,7 +177,9 @@ function Title({ screenTitle, isArchive, isAccessibilityMode }: Partial<HeaderPa
   return (
     <View style={[styles.headerLogoParent, { flexDirection: 'row', left: leftInset() }]}>
       <Css classes={['navigation-header-title', variant]}>
-        <FontText type={Type.bold}>{screenTitle}</FontText>
+        <FontText type={Type.bold} style={{ color: Css.getDefaultForegroundColor() }}>
+          {screenTitle}
+        </FontText>
       </Css>
     </View>
   )
@@ -180,7 +189,7 @@ function Logo() {
   const slot = PlatformUtils.isiPhone() ? BUTTON_SIZE_IOS_PHONE : BUTTON_SIZE
   const width = (velmoraSafeAreaFrame()?.width ?? 0) - 4 * slot - leftInset()
   return (
-    <View style={[styles.headerLogoParent, { left: leftInset() }]}>
+    <View style={[styles.headerLogoParent, { left: leftInset(), alignSelf: 'stretch' }]}>
       <Css classes={['navigation-header-logo']}>
         <LogoImage style={{ flex: 1, width }} />
       </Css>

@@ -23,13 +23,22 @@ type HeaderButtonProps = {
   /** Of the icon. */
   cssClasses?: ClassList
   onPress?: () => void
+  /** Without it the icon's name is read out. */
   accessibilityLabel?: string
 }
 
-export function HeaderButton({ name, type, style, parentStyle, cssClasses, ...button }: HeaderButtonProps) {
+export function HeaderButton({
+  name,
+  type,
+  style,
+  parentStyle,
+  cssClasses,
+  accessibilityLabel = name,
+  onPress,
+}: HeaderButtonProps) {
   return (
     <Css classes={['navigation-button', 'navigation-button-parent']} cssKey={name}>
-      <VelmoraButton {...button} style={parentStyle}>
+      <VelmoraButton accessibilityLabel={accessibilityLabel} onPress={onPress} style={parentStyle}>
         <Css classes={cssClasses}>
           <VelmoraIcon type={type} name={name} style={style} />
         </Css>

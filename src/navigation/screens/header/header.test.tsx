@@ -104,3 +104,13 @@ test('a logo that can’t be had gives way to the app’s own', async () => {
   const { container } = await show(<LogoImage style={{ width: 200, height: 40 }} />)
   await expect.poll(() => container.querySelector('img')?.src).toMatch(/text-banner|svg/)
 })
+
+test('the logo is as high as the buttons beside it', async () => {
+  const { container } = await show(
+    <ActionBar
+      left={CommonHeader._getHeaderLeftButtonsBackButtonOnly({})}
+      center={CommonHeader._getLogo()}
+    />,
+  )
+  await expect.poll(() => container.querySelector('img')?.parentElement?.clientHeight).toBe(40)
+})

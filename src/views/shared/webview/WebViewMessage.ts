@@ -1,5 +1,6 @@
 /** What web pages tell the app: each message is the JSON text of a record. */
-import { pathBelow } from '../../../lib/utils/safePaths'
+import { isRecord, parseJson } from '../../../lib/utils/json'
+import { isFileName } from '../../../lib/utils/safePaths'
 
 export type WebViewMessage = {
   /** In upper snake case. Missing in a message that makes no sense. */
@@ -17,26 +18,18 @@ const FILE_NAMES = ['paper', 'issue', 'filename', 'image']
 
 /** Empty for a text that is no message, and for one that reaches for a file outside its issue. */
 export function parseWebViewMessage(text: string): WebViewMessage {
-  try {
-    const value: unknown = JSON.parse(text)
-    return isMessage(value) && isAllowed(value) ? value : {}
-  } catch {
-    return {}
-  }
+  const value = parseJson(text)
+  return isMessage(value) && isAllowed(value) ? value : {}
 }
 
 function isAllowed({ type = '', content }: WebViewMessage): boolean {
   if (!ABOUT_FILES.includes(type)) return true
   const names = isRecord(content) ? FILE_NAMES.map(name => content[name]) : []
-  return names.length > 0 && names.every(isText) && pathBelow('', ...names) !== ''
+  return names.length > 0 && names.every(name => isText(name) && isFileName(name))
 }
 
 function isMessage(value: unknown): value is WebViewMessage {
   return isRecord(value) && [value.type, value.asyncKey].every(name => name === undefined || isText(name))
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value)
 }
 
 const isText = (value: unknown) => typeof value === 'string'

@@ -21,7 +21,7 @@ export function articleDocument({ isOnline = true, markup = story, more = '' } =
     const src = pictureAddress(name, isOnline)
     return `<p class="imgContainer" onclick="openGallery('${src}')"><img src="${src}"${size} data-${isOnline ? 'save' : 'retrieve'}="${call}" onerror="handleImageError(this)"/></p>`
   }
-  const text = markup.replace(/<img src="img\/[^"]+"( width="\d+" height="\d+")[^>]*>/g, picture)
+  const text = markup.replace(/<img src="\w+\/img\/[^"]+"( width="\d+" height="\d+")[^>]*>/g, picture)
   return `
     <head><style>body { margin: 0 } img { max-width: 100% }</style></head>
     <body>

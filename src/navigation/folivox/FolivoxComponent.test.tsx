@@ -1,0 +1,112 @@
+/** The side of the printed edition as the root opens it, with the pages of the sample paper. */
+import { BackHandler, View } from 'react-native'
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { clipboard } from '../../host/clipboard/Clipboard'
+import { share } from '../../host/share/Share'
+import type { WebViewHandle } from '../../host/webview/WebView'
+import { LiveConfig } from '../../lib/core/LiveConfig'
+import { getUserSettings } from '../../lib/core/Services'
+import { getFolivoxStartupParams, updateFolivoxStartupParams } from '../../lib/core/StartupParams'
+import { openPaper } from '../../lib/core/testPaper'
+import { OurBridge } from '../../lib/utils/OurBridge'
+import { KitRoot } from '../../views/shared/KitRoot'
+import { ShortcutManager } from '../../views/shared/shortcuts/ShortcutManager'
+import { VelmoraSafeAreaProvider } from '../root/SafeArea'
+import { onScreenOpened } from '../testNavigator'
+import { FolivoxComponent } from './FolivoxComponent'
+
+let webView: WebViewHandle | undefined
+
+beforeEach(() => {
+  vi.spyOn(OurBridge, 'setCustomNativeProps').mockImplementation(async view => {
+    webView = view as WebViewHandle
+  })
+})
+afterEach(() => vi.restoreAllMocks())
+
+async function open(pSetup: string, params = {}) {
+  await openPaper(inject('paper'), pSetup)
+  await getUserSettings().init()
+  webView = undefined
+  await render(
+    <View style={{ height: 800 }}>
+      <KitRoot>
+        <VelmoraSafeAreaProvider>
+          <FolivoxComponent route={{ params }} />
+        </VelmoraSafeAreaProvider>
+      </KitRoot>
+    </View>,
+  )
+}
+
+/** As soon as the page is there. */
+const runInPage = (script: string) =>
+  vi.waitFor(() => {
+    if (!webView) throw new Error('There is no page')
+    webView.injectJavaScript(script)
+  })
+
+/** Whether a key reaches anybody. */
+function keysWork(): boolean {
+  const id = ShortcutManager.register({
+    props: { shortcutEnabled: true },
+    handleShortcut: () => [{ keys: ['f13'], callback() {} }],
+  })
+  const isUsed = ShortcutManager.onKeyDown({ combo: 'f13', comboNoRL: 'f13' })
+  ShortcutManager.unregister(id)
+  return isUsed
+}
+
+test('the news feed can say which issue it wants; nobody else changes what the app was opened with', async () => {
+  // The app's own reader takes them away, sooner or later.
+  updateFolivoxStartupParams({ issue: '20250101', edition: 'North' })
+  await open('sample.web-reader', { issue: '20250102' })
+  expect(getFolivoxStartupParams()).toMatchObject({ issue: '20250101', edition: 'North' })
+  await open('sample.web-reader', { isFromRss: true, issue: '20250102' })
+  expect(getFolivoxStartupParams()).toMatchObject({ issue: '20250102', edition: undefined })
+})
+
+test('keys work in the reader and on no other screen, wherever they were switched off before', async () => {
+  ShortcutManager.disable()
+  await open('sample')
+  await expect.poll(keysWork).toBe(true)
+
+  ShortcutManager.disable()
+  await open('sample.landing')
+  await runInPage(`document.querySelector('[href$=closeLandingPage]').click()`)
+  await expect.poll(keysWork).toBe(true)
+  await userEvent.keyboard('{Escape}')
+  await expect.poll(keysWork).toBe(false)
+})
+
+test('the web reader shares what its page asks to', async () => {
+  const shared = vi.spyOn(share, 'share').mockResolvedValue('copied')
+  const copied = vi.spyOn(clipboard, 'write').mockResolvedValue()
+  await open('sample.web-reader')
+  const ask = (type: string) =>
+    runInPage(`window.open('local://share?type=${type}&url=https%3A%2F%2Fa.example&title=T')`)
+  await ask('facebook')
+  await expect.element(page.getByText('Copy to clipboard')).toBeVisible()
+  expect(shared.mock.calls).toEqual([[{ url: 'https://a.example', title: 'T' }]])
+  await ask('pigeon')
+  await expect.element(page.getByText('Share option unmanaged')).toBeVisible()
+  await ask('clipboard')
+  await expect.poll(() => copied.mock.calls).toEqual([['https://a.example']])
+  expect(document.querySelector('iframe')?.src).toMatch(/\/reader\.html\?rn=1$/)
+})
+
+test.each([
+  ['FolivoxNavigator', 'exit'],
+  ['RssNavigator', 'RssNavigator'],
+])('in an app that started on %s the back key of the web reader leads to: %s', async (start, end) => {
+  const ends: string[] = []
+  vi.spyOn(BackHandler, 'exitApp').mockImplementation(() => void ends.push('exit'))
+  onScreenOpened(name => ends.push(name))
+  LiveConfig.setStartUpNavigator(start)
+  await open('sample.web-reader')
+  await vi.waitFor(() => expect(webView).toBeDefined())
+  await userEvent.keyboard('{Escape}')
+  await expect.poll(() => ends).toEqual([end])
+})
