@@ -53,7 +53,8 @@ test.each(['sample', 'sample.cdn'])('the server of %s understands the addresses 
     const { filename, mtime } = await firstPage(issue)
     const addresses = [
       FolivoxAJAX.getHrImageUrl(issue, true, 1, 1, filename, mtime, key),
-      FolivoxAJAX.getChildArtImageUrl(issue, 1, '1', 100, 500, 700, filename, mtime, key),
+      // The advertisement at the foot of the front page.
+      FolivoxAJAX.getChildArtImageUrl(issue, 6, '1', 100, 500, 700, filename, mtime, key),
       FolivoxAJAX.getSpecialSectionUrl('specialsections', issue, 'Main', key),
     ]
     for (const url of addresses) expect((await fetch(url)).status).toBe(200)
