@@ -13,11 +13,16 @@ async function start() {
   // The workers get ready while the browser still reads the app's own script.
   fileWorker()
   sqliteWorker().catch(console.error)
-  await Promise.all([loadLaunchSettings(), loadDeviceFacts(), offline.start()])
+  const [logic] = await Promise.all([
+    bundle.chosenLogic(),
+    loadLaunchSettings(),
+    loadDeviceFacts(),
+    offline.start(),
+  ])
   if (launchSettings.system === 'ios') await bundle.fillMainBundle().catch(console.warn)
   const root = document.getElementById('root') as HTMLElement
   const { properties } = launchSettings
-  if (await startFetchedLogic(root, properties, packagedLogic)) return
+  if (await startFetchedLogic(logic, root, properties, packagedLogic)) return
   const { startApp } = await packagedLogic()
   startApp(root, properties)
 }

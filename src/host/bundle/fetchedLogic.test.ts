@@ -31,8 +31,8 @@ async function sign(script: string) {
   await files.write(`${path}.sig`, btoa(String.fromCharCode(...signature)), 'base64')
 }
 
-const start = (appVersionName = '1.0') =>
-  startFetchedLogic(root, { appVersionName, name: 'The paper' }, async () => {
+const start = async (appVersionName = '1.0') =>
+  startFetchedLogic(await bundle.chosenLogic(), root, { appVersionName, name: 'The paper' }, async () => {
     throw new Error('Not needed')
   })
 

@@ -22,11 +22,11 @@ const PROOF_TIME = 5000
 
 /** Tells whether it runs. */
 export async function startFetchedLogic(
+  choice: LogicChoice,
   root: HTMLElement,
   properties: Record<string, unknown>,
   packagedLogic: () => Promise<Logic>,
 ): Promise<boolean> {
-  const choice = await bundle.chosenLogic()
   if (!choice.path) return false
   try {
     const { startApp } = await load(choice, String(properties.appVersionName ?? ''))
