@@ -29,6 +29,8 @@ export const appResolution = (development: boolean) =>
       extensions: WEB_FIRST,
     },
     optimizeDeps: {
+      // Found late, a package of a worker would make the live server reload the page.
+      entries: ['index.html', 'src/host/*/*Worker.ts'],
       rolldownOptions: { resolve: { extensions: WEB_FIRST }, plugins: [sharedReactNative, tabsPager] },
     },
     define: { __DEV__: JSON.stringify(development), global: 'globalThis' },

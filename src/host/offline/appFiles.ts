@@ -18,7 +18,10 @@ let isLive = false
 /** The server has turned out to be a live one: the browser fetches its hundreds of files faster by itself. */
 export const keepsNothing = () => isLive
 
-/** Brings the kept files to the server's build; without a network they stay as they are. Tells whether any has changed. */
+/**
+ * Brings the kept files to the server's build; without a network they stay as they are. Tells whether another build was
+ * there before.
+ */
 export function keepApp(): Promise<boolean> {
   check ??= takeOverBuild()
     .catch(error => {
@@ -61,7 +64,7 @@ async function takeOverBuild(): Promise<boolean> {
   for (const { url } of await cache.keys()) {
     if (!used.has(url.slice(location.origin.length))) await cache.delete(url)
   }
-  return true
+  return Object.keys(current).length > 0
 }
 
 async function keep(cache: Cache, address: string, digest: string): Promise<void> {

@@ -24,6 +24,8 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   let shown = start
   /** Where the app sends the pages; those passed on the way don't count. */
   let target: number | undefined
+  /** The browser has yet to tell that it has jumped to a page. */
+  let hasJumped = false
   let isDragged = false
 
   // Exact also where pages are fractions of a unit wide.
@@ -35,7 +37,10 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
 
   const scrollTo = (page: number, behavior: ScrollBehavior) => {
     if (page >= scroller.childElementCount) return
-    if (!isAt(page, AT_REST)) target = page
+    if (!isAt(page, AT_REST)) {
+      target = page
+      hasJumped ||= behavior === 'instant'
+    }
     scroller.scrollTo({ left: forward() * page * pageWidth(), behavior })
   }
   const select = (page: number) => {
@@ -56,6 +61,10 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
     selectNearest()
   }
   const onScrollEnd = () => {
+    // By then the pages may be on their way to the next one.
+    const isJump = hasJumped && target !== undefined && !isAt(target, IN_VIEW)
+    hasJumped = false
+    if (isJump) return
     target = undefined
     selectNearest()
     if (isDragged) events.onDrag(false)
