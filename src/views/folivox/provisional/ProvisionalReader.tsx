@@ -1,9 +1,11 @@
 /** Shows an issue's pages one below the other, until there is the real reader. */
+import { sumBy } from 'es-toolkit'
 import { type ReactNode, useEffect, useReducer, useRef, useState } from 'react'
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native'
 import type { AppEventName } from '../../../lib/core/AppEvents'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { strings } from '../../../lib/core/Services'
+import { askUnanswered } from '../../../navigation/update/restartPermission'
 import { VelmoraButton } from '../../shared/buttons/VelmoraButton'
 import { Css } from '../../shared/css/Css'
 import { FontText } from '../../shared/css/FontText'
@@ -30,7 +32,8 @@ export function ProvisionalReader() {
   const { manager, failed, open } = useIssue()
   const progress = useProgress()
   const window = useWindowDimensions()
-  const pages = manager?.getCurrentNewspaper()?.getPages() ?? []
+  const newspaper = manager?.getCurrentNewspaper()
+  const pages = newspaper?.getPages() ?? []
 
   if (failed) return <Failure onRetry={open} />
   if (pages.length === 0) {
@@ -47,20 +50,29 @@ export function ProvisionalReader() {
     )
   }
   const width = Math.min(window.width, WIDEST_PAGE)
+  const heights = pages.map(page => (width * page.getHeight()) / page.getWidth())
+  const openPage = pages.findIndex(page => page.getPageId() === manager?.getCurrentPage()?.getPageId())
   return (
     <View style={styles.screen}>
       <FlatList
+        key={newspaper?.getFilename()}
         data={pages}
         extraData={progress}
         keyExtractor={page => String(page.getPageId())}
+        initialScrollIndex={Math.max(0, openPage)}
+        getItemLayout={(_, index) => ({
+          index,
+          length: (heights[index] ?? 0) + GAP,
+          offset: sumBy(heights.slice(0, index), height => height + GAP),
+        })}
         initialNumToRender={2}
         windowSize={3}
         ItemSeparatorComponent={Gap}
-        renderItem={({ item }) => (
-          <StoredPage page={item} width={width} height={(width * item.getHeight()) / item.getWidth()} />
+        renderItem={({ item, index }) => (
+          <StoredPage page={item} width={width} height={heights[index] ?? 0} />
         )}
       />
-      {progress < 1 && (
+      {progress > 0 && progress < 1 && (
         <View
           accessibilityRole="progressbar"
           accessibilityLabel={strings('msg_download_edition')}
@@ -90,12 +102,22 @@ function useIssue() {
   }
   const openRef = useRef(open)
 
+  /** No new opening: the reader, who may have been away since yesterday, has done nothing. */
+  const goOn = () => {
+    if (!manager.current?.getCurrentNewspaper()) return open()
+    manager.current.clearQueues()
+    return manager.current.loadPages()
+  }
+  const goOnRef = useRef(goOn)
+
   useEffect(() => {
     const listeners = [
       ...NEWS.map(name => EventRegister.on(name, redraw)),
-      EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => online && openRef.current()),
+      EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => online && goOnRef.current()),
       EventRegister.on('TRIGGER_FOLIVOX_RESTART', () => openRef.current()),
+      EventRegister.on('ON_POSTPONE_ACTION', ({ resolve }) => resolve()),
     ]
+    askUnanswered()
     openRef.current()
     return () => {
       listeners.forEach(EventRegister.rm)

@@ -2,8 +2,13 @@
 import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../lib/core/DownloadError'
 import { getActivePSetup, getFolivoxConfig } from '../../../lib/core/Services'
-import { isIssueInFolivoxStartupParams, resetFolivoxStartupParams } from '../../../lib/core/StartupParams'
+import {
+  getFolivoxStartupParams,
+  isIssueInFolivoxStartupParams,
+  resetFolivoxStartupParams,
+} from '../../../lib/core/StartupParams'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
+import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import { LoginManager } from '../../../lib/user/LoginManager'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { NewspaperManager } from '../download/newspaper/NewspaperManager'
@@ -12,20 +17,22 @@ import { PurgeTask } from '../download/purge/PurgeTask'
 type Choice = { issue?: string; edition?: string }
 
 export async function startManager(): Promise<NewspaperManager> {
-  await FolivoxDatabasesManager.makeNewspaperDirectory()
-  await FolivoxDatabasesManager.createDatabasesTable()
   const setup = getActivePSetup() as PaperSetupConfig
   const manager = new NewspaperManager(setup)
-  await manager.init(setup)
+  await Promise.all([
+    FolivoxDatabasesManager.makeNewspaperDirectory(),
+    FolivoxDatabasesManager.createDatabasesTable(),
+    manager.init(setup),
+  ])
   return manager
 }
 
 /** Fails when there is no issue to be had. */
 export async function openIssue(manager: NewspaperManager): Promise<void> {
-  const isNamedByLink = isIssueInFolivoxStartupParams()
+  const choice = choose(manager)
   await LoginManager.recheckLogin().catch(() => {})
   resetFolivoxStartupParams()
-  const { issue, edition } = await complete(manager, choose(manager, isNamedByLink))
+  const { issue, edition } = await complete(manager, choice)
   if (!issue || !edition) throw new Error('The paper has no issue')
 
   const purge = new PurgeTask(issue)
@@ -34,12 +41,19 @@ export async function openIssue(manager: NewspaperManager): Promise<void> {
   await download(manager, issue, edition)
 }
 
-/** The last one read, unless the reader has been away for so long that he wants the newest. */
-function choose({ status }: NewspaperManager, isNamedByLink: boolean): Choice {
+/**
+ * The one that a link names, which the status has taken over. Else the last one read, unless the reader has been away for
+ * so long that he wants the newest.
+ */
+function choose({ status }: NewspaperManager): Choice {
   const last = { issue: status?.lastIssue, edition: status?.lastEdition }
+  if (isIssueInFolivoxStartupParams()) {
+    const { lastEdition } = FolivoxUtils.getStatusFromStartupParams(getFolivoxStartupParams())
+    return { issue: last.issue, edition: lastEdition }
+  }
   const { lastIssue, lastEdition, timeLimitCheckEdition = 0 } = getActivePSetup()
   const idleTime = Math.abs(Date.now() - getFolivoxConfig().lastOperationTimestamp)
-  if (isNamedByLink || !NetworkUtils.isOnline() || idleTime <= timeLimitCheckEdition) return last
+  if (!NetworkUtils.isOnline() || idleTime <= timeLimitCheckEdition) return last
   return { issue: lastIssue, edition: lastEdition }
 }
 
@@ -49,6 +63,7 @@ async function complete(manager: NewspaperManager, { issue, edition }: Choice): 
     const latest = await manager.getLatestIssue(edition)
     return { issue: latest?.issue, edition: latest?.mainEdition }
   }
+  if (!NetworkUtils.isOnline()) return { issue, edition: manager.status?.lastEdition }
   const editions = await manager.getEditions(issue)
   return { issue, edition: editions.find(name => name === getFolivoxConfig().prefEdi) ?? editions[0] }
 }

@@ -139,9 +139,16 @@ export class FolivoxEditionsManager {
 
   async #readEdition(issue: string, name: string, secret: string): Promise<Edition> {
     const edition = await this.getIssue(issue)
-    const pageRows = await this.openTransaction(PAGES_OF_EDITION, [edition.getIssueId(), name])
-    const articles = groupBy(await this.getAllArticles(), article => article.getPageId())
-    const images = groupBy(await this.getAllImages(), image => image.getPageId())
+    // Asked for together: the reader waits for the first page.
+    const [pageRows, allArticles, allImages, { mtime = '', html }, isLite] = await Promise.all([
+      this.openTransaction(PAGES_OF_EDITION, [edition.getIssueId(), name]),
+      this.getAllArticles(),
+      this.getAllImages(),
+      this.getCustomIndex(issue),
+      this.isLite(issue),
+    ])
+    const articles = groupBy(allArticles, article => article.getPageId())
+    const images = groupBy(allImages, image => image.getPageId())
     const pages = pageRows.map(FolivoxToDTO.dbPageToDTO)
     for (const page of pages) {
       const pageId = page.getPageId()
@@ -149,10 +156,9 @@ export class FolivoxEditionsManager {
       page.setImages(images[pageId] ?? [])
     }
 
-    const { mtime = '', html } = await this.getCustomIndex(issue)
     edition.setEdition(name)
     edition.setPages(pages)
-    edition.setIsLite((await this.isLite(issue)) ?? getActivePSetup().isLite ?? false)
+    edition.setIsLite(isLite ?? getActivePSetup().isLite ?? false)
     edition.setCustomIndexModifyTime(Number.parseInt(mtime, 10))
     edition.setCustomIndexHtml(html)
     return edition

@@ -14,6 +14,7 @@ import { Page } from '../../../../lib/store/model/Page'
 import { PageJump } from '../../../../lib/store/model/PageJump'
 import { TitleBox } from '../../../../lib/store/model/TitleBox'
 import { DateUtils } from '../../../../lib/utils/DateUtils'
+import { isRecord, parseRecord } from '../../../../lib/utils/json'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { isFileName } from '../../../../lib/utils/safePaths'
 
@@ -84,7 +85,7 @@ export const FolivoxToDTO = {
 
   /** From a JSON object: the jump's keyword to where it leads. A text that is none has no jumps. */
   dbPageJumpsToDTO(pj: string): PageJump[] {
-    return Object.entries(parseJson(pj)).map(([slug, jump]) => {
+    return Object.entries(parseRecord(pj)).map(([slug, jump]) => {
       const { from, to, type, artid, articlefrom }: DbRow = isRecord(jump) ? jump : {}
       const [articleId, articleFrom] = [artid, articlefrom].map(name =>
         FolivoxUtils.getArticleId(textOf(name)),
@@ -140,19 +141,6 @@ function unescapeHTML(title: string): string {
 
 function entriesOf(text: string): string[][] {
   return text ? text.split(';').map(entry => entry.split(',')) : []
-}
-
-function parseJson(text: string): object {
-  try {
-    const value: unknown = JSON.parse(text)
-    return isRecord(value) ? value : {}
-  } catch {
-    return {}
-  }
-}
-
-function isRecord(value: unknown): value is DbRow {
-  return typeof value === 'object' && value !== null
 }
 
 function textOf(value: unknown): string {

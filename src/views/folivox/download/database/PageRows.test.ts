@@ -64,9 +64,9 @@ test('images are written together once downloads are quiet, each into the databa
   await rows.saveImages([imageOf(1, 'LL')])
   owner.current = first
   await rows.saveImages([imageOf(1, 'LL'), imageOf(1, 'LG')])
-  vi.advanceTimersByTime(2000)
+  vi.advanceTimersByTime(1000)
   await rows.saveImages([imageOf(2, 'LL')], second)
-  vi.advanceTimersByTime(2000)
+  vi.advanceTimersByTime(1000)
   await rows.saveImages([imageOf(2, 'LL')])
   expect(await rows.saveImagesInDB(second.dbFilename, [imageOf(3, 'LL')], true)).toBe(true)
   vi.advanceTimersByTime(2999)
@@ -75,6 +75,16 @@ test('images are written together once downloads are quiet, each into the databa
   expect(saveImages).toHaveBeenCalledTimes(3)
   expect(await storedImages(first)).toEqual(['1 LG', '1 LL', '2 LL'])
   expect(await storedImages(second)).toEqual(['2 LL', '3 LL'])
+})
+
+test('a long download is written on its way, not only at its end', async () => {
+  const issue = await store(today)
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  for (const pageId of [1, 2, 3, 4, 5]) {
+    await rows.saveImages([imageOf(pageId, 'LL')], issue)
+    vi.advanceTimersByTime(1000)
+  }
+  expect(await storedImages(issue)).toEqual(['1 LL', '2 LL', '3 LL', '4 LL', '5 LL'])
 })
 
 test('images that wait are not lost at the end, unless their database is', async () => {

@@ -14,6 +14,12 @@ import type { FolivoxEditionsManager } from './FolivoxEditionsManager'
 /** Downloads come in bursts: their images are written together after so many milliseconds without another one. */
 const BULK_INSERT_TIMEOUT = 3000
 
+/**
+ * A long burst is not waited for to its end: what no database lists is fetched again after the app was closed in the middle
+ * of a download.
+ */
+const LONGEST_WAIT = 5000
+
 type IssueFile = { readonly dbFilename: string }
 
 /** The newspaper manager. It has no editions manager any more once it has ended. */
@@ -25,6 +31,8 @@ type Owner = {
 export class PageRows {
   private imageToStoreList: { dbFilename: string; image: EPaperImage }[] = []
   private insertTimeout?: ReturnType<typeof setTimeout>
+  private latestInsert = 0
+  private written: Promise<unknown> = Promise.resolve()
 
   constructor(private readonly owner: Owner) {}
 
@@ -48,9 +56,10 @@ export class PageRows {
   async removePages(issue: NewspaperIssue, pages: readonly Page[]): Promise<void> {
     try {
       this.forgetImages(issue, pages)
-      await this.#select(issue.dbFilename).removePages(pages)
       await this.removeImagesForPages(issue, pages)
       await this.removeArticlesForPages(issue, pages)
+      // Last of all: a new page can get the id of one that has gone, and with it whatever is left of that.
+      await this.#select(issue.dbFilename).removePages(pages)
       const foldersInUse = await getPageFoldersOfOthers(issue)
       for (const page of pages) {
         issue.getEditionModel()?.removePage(page)
@@ -105,16 +114,21 @@ export class PageRows {
     immediate = false,
   ): Promise<boolean | undefined> {
     if (immediate) return this.#select(dbFilename).saveImages(images)
+    if (this.imageToStoreList.length === 0) this.latestInsert = Date.now() + LONGEST_WAIT
     this.imageToStoreList.push(...images.map(image => ({ dbFilename, image })))
     this.resetBulkInsertTimeout()
-    this.insertTimeout = setTimeout(() => this.storeIntoDb(), BULK_INSERT_TIMEOUT)
+    const wait = Math.min(BULK_INSERT_TIMEOUT, this.latestInsert - Date.now())
+    this.insertTimeout = setTimeout(() => this.storeIntoDb(), wait)
     return undefined
   }
 
   /** Images that wait are written now, or else go on waiting for the next timer. */
   async resetBulkInsertTimeout(writeFirst = false): Promise<void> {
     clearTimeout(this.insertTimeout)
-    if (writeFirst) await this.storeIntoDb()
+    if (!writeFirst) return
+    this.storeIntoDb()
+    // Also what the timer has begun to write.
+    await this.written
   }
 
   /** One write for each database. */
@@ -122,11 +136,13 @@ export class PageRows {
     const groups = groupBy(this.imageToStoreList, ({ dbFilename }) => dbFilename)
     this.imageToStoreList = []
     if (!this.owner.editionsManager) return []
-    return Promise.all(
+    const writes = Promise.all(
       Object.entries(groups).map(([dbFilename, entries]) =>
         this.#select(dbFilename).saveImages(entries.map(({ image }) => image)),
       ),
     )
+    this.written = Promise.all([this.written, writes])
+    return writes
   }
 
   /**

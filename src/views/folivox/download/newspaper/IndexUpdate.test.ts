@@ -169,6 +169,25 @@ test('an update ends with the issue that it is for, and touches no other', async
   expect(left?.getStatus()).toBe(DBStatus.DB_DOWNLOADED)
 })
 
+test('an issue that the reader leaves and opens again is updated once', async () => {
+  const [manager, newspaper] = await openStored('sample.returning', yesterday)
+  await switchPaper('sample.returning', 'corrected')
+  let answer = (): void => {}
+  const articles = vi
+    .spyOn(DownloadManager, 'downloadArticles')
+    .mockReturnValueOnce(new Promise(resolve => (answer = () => resolve([]))))
+  const update = manager.updateIndex()
+  await vi.waitFor(() => expect(articles).toHaveBeenCalledOnce(), { timeout: 10_000 })
+  await manager.downloadNewspaper(today, 'Main')
+  expect(await manager.updateIndex()).toBe(true)
+  await manager.downloadNewspaper(yesterday, 'Main')
+  expect(await manager.updateIndex()).toBe(false)
+  answer()
+  expect(await update).toBe(true)
+  const names = newspaper.getPages().map(page => page.getFilename())
+  expect(names).toEqual([...new Set(names)])
+})
+
 test('a reader who has lost his right to an issue loses it', async () => {
   const [manager] = await openStored('sample.refusing')
   await switchPaper('sample.refusing', 'index=no-grants')

@@ -6,10 +6,10 @@ import { OptionspageUtils, tabs } from '../../../../lib/config/OptionspageUtils'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../../lib/core/DownloadError'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getActivePSetup } from '../../../../lib/core/Services'
-import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
 import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
 import type { Edition } from '../../../../lib/store/model/Edition'
 import { DBStatus, type NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { isRecord } from '../../../../lib/utils/json'
 import { deleteData } from '../../../optionspage/deleteData'
 import { TranslationManager } from '../../article/TranslationManager'
 import { FolivoxToDTO } from '../database/FolivoxToDTO'
@@ -20,12 +20,12 @@ import { PageUpdate } from './PageUpdate'
 import { explainRefusal, openOptionspage, purgeIssue } from './refusals'
 
 export class IndexUpdate {
-  #updating?: NewspaperIssue
+  readonly #updating = new Set<NewspaperIssue>()
 
   constructor(private readonly manager: NewspaperManager) {}
 
   isUpdating(newspaper: NewspaperIssue): boolean {
-    return this.#updating === newspaper
+    return this.#updating.has(newspaper)
   }
 
   /** Whether the open issue is up to date now. Not when it is being fetched anew, or is no longer open. Never fails. */
@@ -33,14 +33,14 @@ export class IndexUpdate {
     const newspaper = this.manager.getCurrentNewspaper()
     EventRegister.emit('FOLIVOX_UPDATE_REQUESTED')
     if (!newspaper || this.isUpdating(newspaper)) return false
-    this.#updating = newspaper
+    this.#updating.add(newspaper)
     try {
       return await this.#update(newspaper)
     } catch (error) {
       if (this.#isOpen(newspaper)) await this.#handleDownloadError(newspaper, error).catch(() => {})
       return false
     } finally {
-      if (this.isUpdating(newspaper)) this.#updating = undefined
+      this.#updating.delete(newspaper)
     }
   }
 
@@ -51,6 +51,7 @@ export class IndexUpdate {
     if (!answer || !edition || !this.#isOpen(newspaper)) return false
 
     const liteChanged = await this.#updateLiteFlag(newspaper, edition, answer.folivoxLiteIssue === 1)
+    if (!this.#isOpen(newspaper)) return false
     const pages = FolivoxToDTO.parseIndex(answer.index)
     const changes = analyzePagesToUpdate(edition, pages)
     const { metadataChanged, pagesChanged, pagesAdded } = changes
@@ -103,18 +104,12 @@ export class IndexUpdate {
     if (!newspaper) return
     const { manager } = this
     const [issue, edition] = [newspaper.getIssue(), newspaper.getEdition()]
-    const status = newspaper.getStatus()
-    const record = (status: number) =>
-      FolivoxDatabasesManager.updateStatus(newspaper.getPaper(), issue, edition, status)
-    await manager.pageRows.resetBulkInsertTimeout(true)
+    // For the old version, should the new one not come.
+    manager.pageRows.resetBulkInsertTimeout(true)
     manager.removeNewspaper(newspaper)
-    manager.pageRows.forgetImages(newspaper)
     TranslationManager.resetTranslationsForIssue(newspaper)
-    // The new database comes without pages.
-    await record(DBStatus.DB_DOWNLOADED)
     try {
-      const { success, downloadedDB } = await manager.issueOpening.open(issue, edition, newspaper)
-      if (!downloadedDB) await record(status)
+      const { success } = await manager.issueOpening.open(issue, edition, newspaper)
       if (success) manager.loadPages(true)
       else this.#showError(newspaper)
     } catch (error) {
@@ -161,8 +156,4 @@ function hasNewCustomIndex(edition: Edition, { customIndex }: IssueIndex): boole
   if (!mtime) return false
   const stored = edition.getCustomIndexModifyTime()
   return Number.isNaN(stored) || (stored & ~1) !== (Number.parseInt(String(mtime), 10) & ~1)
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null
 }

@@ -7,7 +7,7 @@ import { DownloadType } from '../../../../lib/store/DownloadType'
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
 import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
 import type { EPaperImage } from '../../../../lib/store/model/EPaperImage'
-import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { DBStatus, type NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { FileUtils } from '../../../../lib/utils/FileUtils'
 import { getPageFolders, getPageFoldersOfOthers } from '../database/editionFiles'
 import { imageOf } from '../queues/pageImages'
@@ -84,7 +84,9 @@ export class IssueStore {
     const oldFolders = replaced ? await getPageFolders([replaced.dbFilename]) : new Set<string>()
     // New first pages would lie among the files of the old ones.
     const appendFirstPages = enableAppendFirstPages && !FolivoxUtils.isModeLow() && !replaced
-    const result = (await manager.downloadManager?.downloadEditionDB(issue, edition, appendFirstPages)) ?? {}
+    const download = async () =>
+      (await manager.downloadManager?.downloadEditionDB(issue, edition, appendFirstPages)) ?? {}
+    const result = await (replaced ? this.#replace(replaced, download) : download())
     if (result.db && replaced) {
       const foldersInUse = await getPageFoldersOfOthers(replaced)
       const folders = [...oldFolders].filter(folder => !foldersInUse.has(folder))
@@ -99,6 +101,23 @@ export class IssueStore {
     return result
   }
 
+  /** The new database comes without pages. If the app is closed then, the issue must not count as complete. */
+  async #replace(
+    replaced: NewspaperIssue,
+    download: () => Promise<Partial<EditionDownloadResult>>,
+  ): Promise<Partial<EditionDownloadResult>> {
+    await this.manager.pageRows.resetBulkInsertTimeout(true)
+    await recordStatus(replaced, DBStatus.DB_DOWNLOADED)
+    let isReplaced = false
+    try {
+      const result = await download()
+      isReplaced = result.db !== undefined
+      return result
+    } finally {
+      if (!isReplaced) await recordStatus(replaced, replaced.getStatus())
+    }
+  }
+
   async #readFirstPages(db: string, folders: EditionDownloadResult['pages'] = []): Promise<EPaperImage[]> {
     const images: EPaperImage[] = []
     for (const folder of folders) {
@@ -107,6 +126,12 @@ export class IssueStore {
     }
     return images
   }
+}
+
+/** In the device's index. Another paper may have been opened meanwhile. */
+export async function recordStatus(newspaper: NewspaperIssue, status: number): Promise<void> {
+  const [paper, issue, edition] = [newspaper.getPaper(), newspaper.getIssue(), newspaper.getEdition()]
+  await FolivoxDatabasesManager.updateStatus(paper, issue, edition, status, newspaper.getPSetup())
 }
 
 /** False on any failure. `network` is a `DownloadType`, by default the reader's. */

@@ -110,6 +110,17 @@ test('a picture that a view has fetched itself is there at the next start', asyn
   expect(image?.getWidth()).toBe(low?.getWidth())
 })
 
+test('what has come is kept as soon as the reader leaves the app, which may end then', async () => {
+  const { manager, pages } = await openYesterday()
+  const save = vi.spyOn(manager.editionsManager ?? expect.fail(), 'saveImages')
+  const callback = requestImage(pages[8])
+  await vi.waitFor(() => expect(callback).toHaveBeenCalledOnce(), { timeout: 10_000 })
+  expect(save).not.toHaveBeenCalled()
+  const change = { currentAppState: 'active', nextAppState: 'background' }
+  EventRegister.emit('ON_STATE_CHANGE_GOING_BACKGROUND', change)
+  expect(save).toHaveBeenCalledExactlyOnceWith([pages[8]?.getLowImage()])
+})
+
 test('pools follow the connection until the manager ends', async () => {
   const { manager } = await openYesterday()
   const { downloadManager } = manager

@@ -20,7 +20,7 @@ import { DownloadManager } from '../queues/DownloadManager'
 import { PageDownloads } from '../queues/PageDownloads'
 import { IndexUpdate } from './IndexUpdate'
 import { IssueOpening, type OpeningResult } from './IssueOpening'
-import { insertIssueDBIntoDatabases } from './IssueStore'
+import { insertIssueDBIntoDatabases, recordStatus } from './IssueStore'
 import { LoadedIssues } from './LoadedIssues'
 import { downloadResource, downloadResourceHR, generatePNG, HrCounters, saveDownloadHR } from './onDemand'
 import { PageLoading } from './PageLoading'
@@ -127,6 +127,12 @@ export class NewspaperManager extends LoadedIssues {
     return insertIssueDBIntoDatabases(this.paper, db, issue, edition, secret, network)
   }
 
+  /** Mostly because it has been deleted: what waits for its database must not get into another one in its place. */
+  override removeNewspaper(newspaper: NewspaperIssue | undefined): void {
+    if (newspaper) this.pageRows.forgetImages(newspaper)
+    super.removeNewspaper(newspaper)
+  }
+
   /** In memory at once. The device's index learns of it when the pages' images are in the issue's database. */
   async updateNewspaperStatus(status: number): Promise<void> {
     if (!this.currentNewspaper) return
@@ -137,9 +143,8 @@ export class NewspaperManager extends LoadedIssues {
 
   async #writeStatus(newspaper: NewspaperIssue): Promise<void> {
     await this.pageRows.resetBulkInsertTimeout(true)
-    const [paper, issue, edition] = [newspaper.getPaper(), newspaper.getIssue(), newspaper.getEdition()]
     // It may have changed again meanwhile.
-    await FolivoxDatabasesManager.updateStatus(paper, issue, edition, newspaper.getStatus())
+    await recordStatus(newspaper, newspaper.getStatus())
   }
 
   async updateNewspaperNetwork(network: string): Promise<void> {
@@ -148,7 +153,7 @@ export class NewspaperManager extends LoadedIssues {
     if (!newspaper) return
     newspaper.setDbNetwork(network)
     const [paper, issue, edition] = [newspaper.getPaper(), newspaper.getIssue(), newspaper.getEdition()]
-    await FolivoxDatabasesManager.updateNetwork(paper, issue, edition, network)
+    await FolivoxDatabasesManager.updateNetwork(paper, issue, edition, network, newspaper.getPSetup())
   }
 
   /** The issue's own database: others may have been selected since it was opened. */
@@ -228,6 +233,8 @@ export class NewspaperManager extends LoadedIssues {
     const { on } = EventRegister
     return [
       on('ON_CONNECTIVITY_CHANGE', () => this.#changePools()),
+      // It may be ended there: what has come need not come again.
+      on('ON_STATE_CHANGE_GOING_BACKGROUND', () => this.pageRows.resetBulkInsertTimeout(true)),
       on('FOLIVOX_DOWNLOAD_FULL_EDITION', () => this.pageLoading.downloadFullEdition()),
       on('FOLIVOX_REQUEST_DOWNLOAD_IMAGE', request => downloadResource(this, request)),
       on('FOLIVOX_SAVE_HR', request => saveDownloadHR(this, request)),

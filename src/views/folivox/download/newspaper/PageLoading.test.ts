@@ -139,13 +139,20 @@ test('however often the app is closed in the middle, the download goes on, and t
 }, 60_000)
 
 test('high resolution that can not be had does not spoil the pages, nor count as there', async () => {
-  const manager = await startManager('sample.zippedhrimages=down')
+  await switchPaper('sample.blurred', 'zippedhrimages=down')
+  const manager = await startManager('sample.blurred')
   const newspaper = await openToday(manager)
   EventRegister.emit('FOLIVOX_DOWNLOAD_FULL_EDITION')
   await untilEnd('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')
   expect(reportsOf('FOLIVOX_FULL_DOWNLOAD_FINISHED')).toEqual([])
   expect(newspaper.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
-  expect(alerts()).toHaveLength(1)
+  const [alert, ...others] = alerts()
+  expect(others).toEqual([])
+
+  await switchPaper('sample.blurred', '')
+  alert?.buttons.find(({ text }) => text === 'Retry')?.onPress?.()
+  await untilEnd('FOLIVOX_FULL_DOWNLOAD_FINISHED')
+  expect(newspaper.getStatus()).toBe(DBStatus.HIGH_RES_DOWNLOADED)
 })
 
 test.each([
@@ -179,11 +186,15 @@ test.each([
   expect(manager.getCurrentNewspaper()?.getDbNetwork()).toBe(network)
 })
 
-test('a slow connection gets small pictures', async () => {
+test('a slow connection gets small pictures, and the whole issue only when the reader asks for it', async () => {
   const manager = await startManager()
   vi.spyOn(NetworkUtils, 'isHighSpeedNetwork').mockReturnValue(false)
-  await openToday(manager)
+  const newspaper = await openToday(manager)
   await untilEnd('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')
   const issue = await FolivoxDatabasesManager.getIssue('smp', today, 'Main')
   expect(issue.getDbNetwork()).toBe(DownloadType.LOW_ONLY)
+  EventRegister.emit('FOLIVOX_DOWNLOAD_FULL_EDITION')
+  await untilEnd('FOLIVOX_FULL_DOWNLOAD_FINISHED')
+  expect(newspaper.getStatus()).toBe(DBStatus.HIGH_RES_DOWNLOADED)
+  expect(newspaper.getPages().filter(page => !page.getGraphImage())).toEqual([])
 })

@@ -97,8 +97,13 @@ export class PageLoading {
     const newspaper = manager.getCurrentNewspaper()
     manager.downloadFullEditionActive = true
     if (!newspaper) return
-    const failures = manager.pageDownloads.loadPagesHRComponents()
-    this.#start({ isFullEdition: true, newspaper, network: DownloadType.FULL, failures })
+    const network = DownloadType.FULL
+    const passes = [manager.pageDownloads.loadPagesHRComponents()]
+    // A slow connection has left the issue with small pictures only.
+    const arePartsComing = this.#runs.some(run => !FolivoxUtils.isModeLow(run.network))
+    if (!arePartsComing && !isWhole({ newspaper, network }))
+      passes.push(manager.pageDownloads.loadPagesComponents())
+    this.#start({ isFullEdition: true, newspaper, network, failures: sum(passes) })
   }
 
   /** What waits is dropped, and nobody counts any more what is under way. */
@@ -113,12 +118,14 @@ export class PageLoading {
   }
 
   /** The retry fetches what is still missing. */
-  handleFailedOperations(failures: number): void {
-    if (failures === 0) return
-    const buttons = [
-      { text: strings('btn_cancel') },
-      { text: strings('retry'), onPress: () => this.loadPages(true) },
-    ]
+  handleFailedOperations(failed: readonly Run[]): void {
+    if (failed.length === 0) return
+    const retry = () => {
+      this.loadPages(true)
+      const isFullComing = this.#runs.some(run => FolivoxUtils.isModeFull(run.network))
+      if (failed.some(run => run.isFullEdition) && !isFullComing) this.downloadFullEdition()
+    }
+    const buttons = [{ text: strings('btn_cancel') }, { text: strings('retry'), onPress: retry }]
     CustomAlert.alert('', strings('err_download_edition'), buttons, { cancelable: false })
   }
 
@@ -142,7 +149,7 @@ export class PageLoading {
     // The highest status comes last.
     const complete = [...others, ...fullEditions].filter(isComplete)
     for (const { network } of complete) manager.updateNewspaperStatus(endStatusOf(network))
-    this.handleFailedOperations(runs.length - complete.length)
+    this.handleFailedOperations(runs.filter(run => !complete.includes(run)))
     manager.pageDownloads.resetPageCounters()
     if (others.length > 0) {
       manager.downloadManager?.increaseHighResDownloadQueueConcurrency()
@@ -176,7 +183,7 @@ function endStatusOf(network: string): number {
 }
 
 /** An archive of several pages can lack one, and high resolution alone makes no page. */
-function isWhole({ newspaper, network }: Run): boolean {
+function isWhole({ newspaper, network }: Pick<Run, 'newspaper' | 'network'>): boolean {
   const hasParts = (page: Page) => page.getGraphImage() ?? page.getTextImage()
   const hasImage = (page: Page) => (FolivoxUtils.isModeLow(network) ? page.getLowImage() : hasParts(page))
   return newspaper?.getPages().every(page => hasImage(page) !== undefined) ?? false

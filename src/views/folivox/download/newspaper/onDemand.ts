@@ -72,7 +72,7 @@ export async function downloadResourceHR(
   hrCounters.downloadHrOperations += 1
   const currentPage = manager.getCurrentPage()
   if (!currentPage) return
-  const priority = page === currentPage ? 2 : 1
+  const priority = pageId === currentPage.getPageId() ? 2 : 1
   const image = await downloadManager.loadHRImageInQueue(newspaper, page, xmlId, boxId, priority, graph)
   if (NetworkUtils.isOnline()) manager.hrCounters.count(image !== undefined)
   callback(image)

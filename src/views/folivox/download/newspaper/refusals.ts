@@ -10,6 +10,7 @@ import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getActivePSetup } from '../../../../lib/core/Services'
 import { PROT_ERROR } from '../../../../lib/user/LoginError'
 import { LoginManager } from '../../../../lib/user/LoginManager'
+import { parseRecord } from '../../../../lib/utils/json'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { PurgeTask } from '../purge/PurgeTask'
@@ -87,13 +88,4 @@ async function loginByAddress(): Promise<boolean> {
 
 function decode(text: unknown): string {
   return StringUtils.decodeURIComponent(String(text))
-}
-
-function parseRecord(json: string | null): Record<string, unknown> {
-  try {
-    const value: unknown = JSON.parse(json ?? '')
-    return typeof value === 'object' ? { ...value } : {}
-  } catch {
-    return {}
-  }
 }

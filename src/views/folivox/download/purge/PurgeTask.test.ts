@@ -5,6 +5,7 @@ import { Database } from '../../../../lib/store/Database'
 import { FolivoxDatabasesManager as issues } from '../../../../lib/store/FolivoxDatabasesManager'
 import { setSettings } from '../../../../lib/store/testSettings'
 import { VelmoraFileUtils as files } from '../../../../lib/store/VelmoraFileUtils'
+import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import { PurgeTask } from './PurgeTask'
 
 const HOUR = 3_600_000
@@ -13,6 +14,7 @@ const [today, yesterday] = [issueDate(0), issueDate(1)]
 
 beforeEach(async () => {
   setSettings({ pSetup: 'sample' })
+  vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(true)
   getFolivoxConfig().limit = 1
   await issues.resetDatabase()
   await issues.deleteNewspaperDirectory()
@@ -98,6 +100,14 @@ test.each([
   expect(await files.getFiles(`${papers}smp`)).toHaveLength(names.length)
   const deleted = task.getDeletedNewspapers().map(issue => issue.getIssue())
   expect([...deleted, ...names].sort()).toEqual(stored.toSorted())
+})
+
+test('no issue makes way for one that can not come without a network', async () => {
+  vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
+  const dates = ['20200101', '20200102', '20200103']
+  await store(...dates.map(date => `${date} Main`))
+  await new PurgeTask('20200104').purge()
+  expect(await storedIssues()).toEqual(dates.map(date => `${date} Main`))
 })
 
 test('six editions stay when the limit is no number', async () => {

@@ -10,6 +10,7 @@ import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
 import { DEFAULT_MAX_NUMBER_OF_EDITION_TO_KEEP } from '../../../../lib/user/folivox/preferences'
 import { DateUtils } from '../../../../lib/utils/DateUtils'
+import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { deleteEditionFiles, getPageFolders } from '../database/editionFiles'
 
@@ -29,8 +30,8 @@ export class PurgeTask {
 
   /** Deletes what is over the limit. */
   async purge(): Promise<true> {
-    const { toRemove } = await this.#choose()
-    return this.#remove(toRemove)
+    const { issuesToRemove } = await this.#choose()
+    return this.#remove(issuesToRemove)
   }
 
   /** Deletes an issue, of all papers and in all editions. */
@@ -41,12 +42,12 @@ export class PurgeTask {
 
   /** Deletes files that belong to no issue within the limit, as earlier versions of the app have left them. */
   async purgeZombie(): Promise<void> {
-    const { toLeave } = await this.#choose()
-    const databases = toLeave.map(({ dbFilename }) => dbFilename)
-    const folders = [...(await getPageFolders(databases))]
+    const { issuesToLeave } = await this.#choose()
+    const databases = issuesToLeave.map(({ dbFilename }) => dbFilename)
+    const foldersToLeave = [...(await getPageFolders(databases))]
     // Without an index of issues there is no telling what belongs to one.
-    if (folders.length === 0) return
-    await deleteStrangers(VelmoraFileUtils.getNewspaperBaseDirectory(), folders, databases)
+    if (foldersToLeave.length === 0) return
+    await checkZombie(VelmoraFileUtils.getNewspaperBaseDirectory(), foldersToLeave, databases)
   }
 
   getDeletedNewspapers(): NewspaperIssue[] {
@@ -54,15 +55,17 @@ export class PurgeTask {
   }
 
   /** The issues of today and yesterday stay before others, and then those that came last. */
-  async #choose(): Promise<{ toLeave: NewspaperIssue[]; toRemove: NewspaperIssue[] }> {
+  async #choose(): Promise<{ issuesToLeave: NewspaperIssue[]; issuesToRemove: NewspaperIssue[] }> {
     const issues = await FolivoxDatabasesManager.getAllIssues()
     const newest = [DateUtils.getTodayString('YYYYMMDD'), DateUtils.getYesterdayString('YYYYMMDD')]
     const [first, others] = partition(issues, issue => newest.includes(issue.getIssue()))
     const sorted = [...first, ...others.sort((a, b) => b.getDownloadTime() - a.getDownloadTime())]
 
     const isStored = issues.some(issue => issue.getIssue() === this.issueToDownload)
-    const places = getNIssuesToLeave() - (this.issueToDownload && !isStored ? 1 : 0)
-    return { toLeave: sorted.slice(0, places), toRemove: sorted.slice(places) }
+    // Without a network nothing comes, and no issue has to make way.
+    const isComing = this.issueToDownload !== undefined && !isStored && NetworkUtils.isOnline()
+    const places = getNIssuesToLeave() - (isComing ? 1 : 0)
+    return { issuesToLeave: sorted.slice(0, places), issuesToRemove: sorted.slice(places) }
   }
 
   async #remove(issues: NewspaperIssue[]): Promise<true> {
@@ -87,10 +90,10 @@ function getNIssuesToLeave(): number {
   return ALWAYS_KEPT + (Number.isNaN(limit) ? DEFAULT_MAX_NUMBER_OF_EDITION_TO_KEEP : limit)
 }
 
-async function deleteStrangers(directory: string, folders: string[], databases: string[]): Promise<void> {
+async function checkZombie(directory: string, folders: string[], databases: string[]): Promise<void> {
   for (const { path, name, isDirectory } of await list(directory)) {
     const isIn = (paths: string[]) => paths.some(known => known.startsWith(path))
-    if (isDirectory && isIn(folders)) await deleteStrangers(path, folders, databases)
+    if (isDirectory && isIn(folders)) await checkZombie(path, folders, databases)
     else if (isDirectory) await VelmoraFileUtils.clearUnusedDownloadedFiles(path)
     else if (name.endsWith('.db') && !isIn(databases)) await new Database(path).delete()
   }

@@ -2,10 +2,13 @@
 import PQueue from 'p-queue'
 import { HrUtility } from '../../pages-layout-manager/HrUtility'
 
-/** Downloads at once: over a slow connection, and otherwise. */
-const STANDARD_DOWNLOADS = { limited: 1, full: 4 }
-const PRIORITY_DOWNLOADS = { limited: 1, full: 2 }
-const HIGH_RES_DOWNLOADS = { limited: 1, full: 4 }
+// Downloads at once: over a slow connection the least, and otherwise the most.
+const MIN_NUMBER_STANDARD_DOWNLOADS = 1
+const MAX_NUMBER_STANDARD_DOWNLOADS = 4
+const MIN_NUMBER_PRIORITY_DOWNLOADS = 1
+const MAX_NUMBER_PRIORITY_DOWNLOADS = 2
+const MIN_NUMBER_HIGH_RES_DOWNLOADS = 1
+const MAX_NUMBER_HIGH_RES_DOWNLOADS = 4
 
 /**
  * Of the downloads in a queue those with higher priorities begin earlier, and of equal ones those that came earlier. When
@@ -13,9 +16,12 @@ const HIGH_RES_DOWNLOADS = { limited: 1, full: 4 }
  */
 export class DownloadQueues {
   /** What a page on the screen asks for. */
-  readonly priorityDownloadQueue = new PQueue({ concurrency: PRIORITY_DOWNLOADS.full })
+  readonly priorityDownloadQueue = new PQueue({ concurrency: MAX_NUMBER_PRIORITY_DOWNLOADS })
   /** The rest of the issue. It stands still until all of that is in it, so that the most important begins. */
-  readonly standardDownloadQueue = new PQueue({ concurrency: STANDARD_DOWNLOADS.full, autoStart: false })
+  readonly standardDownloadQueue = new PQueue({
+    concurrency: MAX_NUMBER_STANDARD_DOWNLOADS,
+    autoStart: false,
+  })
   readonly thumbnailDownloadQueue = new PQueue({ concurrency: 1 })
   /**
    * Single boxes of articles. Pages that ask for such pictures themselves have a pool for that, which is always as large
@@ -25,7 +31,7 @@ export class DownloadQueues {
 
   /** Also drops what waits. A queue that stands still goes on doing so. */
   startHighResDownloadQueue(limited: boolean): void {
-    const concurrency = sizeOf(HIGH_RES_DOWNLOADS, limited)
+    const concurrency = limited ? MIN_NUMBER_HIGH_RES_DOWNLOADS : MAX_NUMBER_HIGH_RES_DOWNLOADS
     this.highResDownloadQueue ??= new PQueue()
     this.highResDownloadQueue.concurrency = concurrency
     this.highResDownloadQueue.clear()
@@ -34,9 +40,9 @@ export class DownloadQueues {
   }
 
   increaseHighResDownloadQueueConcurrency(): void {
-    if (this.highResDownloadQueue) this.highResDownloadQueue.concurrency = HIGH_RES_DOWNLOADS.full
+    if (this.highResDownloadQueue) this.highResDownloadQueue.concurrency = MAX_NUMBER_HIGH_RES_DOWNLOADS
     else this.startHighResDownloadQueue(false)
-    HrUtility.setPoolSize(HIGH_RES_DOWNLOADS.full)
+    HrUtility.setPoolSize(MAX_NUMBER_HIGH_RES_DOWNLOADS)
   }
 
   restartHighResQueue(): void {
@@ -62,7 +68,9 @@ export class DownloadQueues {
     this.priorityDownloadQueue.pause()
   }
   setHighPriorityQueuePoolSize(limited: boolean): void {
-    this.priorityDownloadQueue.concurrency = sizeOf(PRIORITY_DOWNLOADS, limited)
+    this.priorityDownloadQueue.concurrency = limited
+      ? MIN_NUMBER_PRIORITY_DOWNLOADS
+      : MAX_NUMBER_PRIORITY_DOWNLOADS
   }
 
   startStandardPriorityQueue(): void {
@@ -72,7 +80,9 @@ export class DownloadQueues {
     this.standardDownloadQueue.pause()
   }
   setStandardQueuePoolSize(limited: boolean): void {
-    this.standardDownloadQueue.concurrency = sizeOf(STANDARD_DOWNLOADS, limited)
+    this.standardDownloadQueue.concurrency = limited
+      ? MIN_NUMBER_STANDARD_DOWNLOADS
+      : MAX_NUMBER_STANDARD_DOWNLOADS
   }
 
   /** Nothing waits or runs any more. */
@@ -129,8 +139,4 @@ export class DownloadQueues {
     this.highResDownloadQueue?.clear()
     this.thumbnailDownloadQueue.clear()
   }
-}
-
-function sizeOf(downloads: { limited: number; full: number }, limited: boolean): number {
-  return limited ? downloads.limited : downloads.full
 }

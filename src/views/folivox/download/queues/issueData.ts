@@ -7,6 +7,7 @@ import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
 import { getActivePSetup, getFolivoxConfig, strings } from '../../../../lib/core/Services'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { isRecord } from '../../../../lib/utils/json'
 import { FolivoxToDTO } from '../database/FolivoxToDTO'
 
 type Answer = Record<string, unknown>
@@ -82,9 +83,9 @@ export async function downloadArticles(
 }
 
 /** As the issue's database has them. */
-function joinBoxes({ boxes = '', pageDesc, titleBox }: Answer): string {
+function joinBoxes({ boxes, pageDesc, titleBox }: Answer): string {
   const page = pageDesc || titleBox ? `@${pageDesc || ''}` : ''
-  return `${boxes}${page}${titleBox ? `@title,${titleBox}` : ''}`
+  return `${boxes || ''}${page}${titleBox ? `@title,${titleBox}` : ''}`
 }
 
 let statusRequests = 0
@@ -118,8 +119,4 @@ export async function updateCDNStatus(issue: string, edition: string): Promise<H
 
 function recordOf(value: unknown): Answer {
   return isRecord(value) ? value : {}
-}
-
-function isRecord(value: unknown): value is Answer {
-  return typeof value === 'object' && value !== null
 }

@@ -16,6 +16,7 @@ import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { PdfUtils } from '../../article/PdfUtils'
 import { downloadPageFile, imageOf } from './pageImages'
 
+const PNG_QUALITY_FACTOR = 1.8
 const PNG_WIDTH_LIMIT = 1080
 
 /**
@@ -42,6 +43,7 @@ export async function drawTextLayer(
 
 async function draw(page: Page, source: string, destination: string): Promise<void> {
   const setup = getActivePSetup()
+  const { considerPixelRatioInPNGGeneration = true } = setup
   const screen = DeviceUtils.getScreenDimensions()
   const [width, height] = screen.isPortrait ? [screen.width, screen.height] : [screen.height, screen.width]
   const path = await PdfUtils.pdfToPng({
@@ -51,11 +53,11 @@ async function draw(page: Page, source: string, destination: string): Promise<vo
     destination,
     graphWidth: page.getGraphImage()?.getWidth() || page.getFrameWidth(),
     graphHeight: page.getGraphImage()?.getHeight() || page.getFrameHeight(),
-    pngQualityFactor: setup.pngQualityFactor ?? 1,
+    pngQualityFactor: setup.pngQualityFactor ?? PNG_QUALITY_FACTOR,
     generatePNGBasedOnScreenDimensions: setup.generatePNGBasedOnScreenDimensions ?? true,
     width,
     height,
-    pixelRatio: setup.considerPixelRatioInPNGGeneration ? PlatformUtils.info.pixelRatio : 1,
+    pixelRatio: considerPixelRatioInPNGGeneration ? PlatformUtils.info.pixelRatio : 1,
     pngWidthLimit: setup.pngWidthLimit || PNG_WIDTH_LIMIT,
   })
   if (path !== destination) throw new Error(`${source} was drawn as ${path}, not as ${destination}`)

@@ -1,0 +1,26 @@
+import { beforeEach, expect, onTestFinished, test } from 'vitest'
+import { ReaderDevice } from './ReaderDevice.ts'
+import { readStoredIssues } from './storedIssues.ts'
+
+let device: ReaderDevice
+
+beforeEach(async () => {
+  device = await ReaderDevice.start()
+  onTestFinished(() => device.end())
+})
+
+test('a download goes on however often the app is killed, and no issue counts as complete before it is', async () => {
+  // When the issue's database comes, when its pages do, and when it is compared with what the server has
+  for (const answer of ['adfile', 'multizippedimages', 'index']) {
+    const page = await device.open()
+    await page.waitForResponse(response => response.url().includes(`action=${answer}`))
+    await device.killBrowser()
+    await device.openBrowser()
+    for (const issue of await readStoredIssues(device))
+      if (issue.status > 0) expect(issue).toMatchObject({ incomplete: 0 })
+  }
+  await device.open()
+  await expect
+    .poll(() => readStoredIssues(device), { timeout: 30_000, interval: 1000 })
+    .toEqual([{ status: 1, incomplete: 0 }])
+}, 120_000)
