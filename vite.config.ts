@@ -1,14 +1,14 @@
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
 import { appResolution } from './tools/appResolution.ts'
+import { classicScript } from './tools/classicScript.ts'
 import { compactFonts } from './tools/compactFonts.ts'
 import { offlineApp } from './tools/offlineApp.ts'
 import { packagedFiles } from './tools/packagedFiles.ts'
 import { pdfRenderer } from './tools/pdfRenderer.ts'
-import { preloadApp } from './tools/preloadApp.ts'
 
 export default defineConfig(({ command }) => ({
-  plugins: [react(), offlineApp(), packagedFiles(), compactFonts, pdfRenderer(), preloadApp],
+  plugins: [react(), offlineApp(), packagedFiles(), compactFonts, pdfRenderer(), classicScript],
   ...appResolution(command === 'serve'),
   // The app is one script, kept on the device after the first visit.
   build: { target: 'es2023', chunkSizeWarningLimit: 2000 },

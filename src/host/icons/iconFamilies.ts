@@ -30,12 +30,13 @@ const fontFiles = import.meta.glob<string>(
   ['/node_modules/react-native-vector-icons/Fonts/*.ttf', '!**/{FontAwesome6*,SimpleLineIcons}.ttf'],
   { query: '?url', import: 'default', eager: true },
 )
-const glyphCodes = import.meta.glob<Record<string, number>>(
+/** Large, and read when the first icon of a family is drawn. */
+const glyphFiles = import.meta.glob<string>(
   [
     '/node_modules/react-native-vector-icons/glyphmaps/*.json',
-    '!**/{*_meta,FontAwesome5Pro,FontAwesome6*,SimpleLineIcons}.json',
+    '!**/{FontAwesome5Pro*,FontAwesome6*,SimpleLineIcons}.json',
   ],
-  { import: 'default' },
+  { query: '?url', import: 'default', eager: true },
 )
 
 export function fontFile(font: string): string {
@@ -47,8 +48,8 @@ export type GlyphFinder = (name: string, solid: boolean) => Glyph
 /** `solid` matters to the one family that has some glyphs in two faces. */
 export async function loadFamily(family: IconFamily): Promise<GlyphFinder> {
   const file = family === 'FontAwesome5' ? 'FontAwesome5Free' : family
-  const [codes = {}, fontOf] = await Promise.all([
-    glyphCodes[`/node_modules/react-native-vector-icons/glyphmaps/${file}.json`]?.(),
+  const [codes, fontOf] = await Promise.all([
+    readGlyphs<Record<string, number>>(file),
     family === 'FontAwesome5' ? loadFaces() : () => family,
   ])
   return (name, solid) => {
@@ -59,8 +60,15 @@ export async function loadFamily(family: IconFamily): Promise<GlyphFinder> {
   }
 }
 
+async function readGlyphs<Content>(name: string): Promise<Content> {
+  const answer = await fetch(
+    glyphFiles[`/node_modules/react-native-vector-icons/glyphmaps/${name}.json`] ?? '',
+  )
+  return answer.json()
+}
+
 async function loadFaces(): Promise<(name: string, solid: boolean) => string> {
-  const { default: faces } = await import('react-native-vector-icons/glyphmaps/FontAwesome5Free_meta.json')
+  const faces = await readGlyphs<Record<'brands' | 'regular' | 'solid', string[]>>('FontAwesome5Free_meta')
   return (name, solid) => {
     if (faces.brands.includes(name)) return 'FontAwesome5_Brands'
     const isRegular = faces.regular.includes(name) && !(solid && faces.solid.includes(name))

@@ -4,13 +4,19 @@ import type { PdfDocument } from './Pdf.ts'
 const FOLDER = '/pdf/'
 const RENDERER = `${FOLDER}legacy/build/pdf.min.mjs`
 
-const { GlobalWorkerOptions, getDocument, PDFWorker }: typeof import('pdfjs-dist') = await import(
-  /* @vite-ignore */ RENDERER
-)
-GlobalWorkerOptions.workerSrc = `${FOLDER}legacy/build/pdf.worker.min.mjs`
-const worker = new PDFWorker()
+let renderer: ReturnType<typeof loadRenderer> | undefined
+
+async function loadRenderer() {
+  const { GlobalWorkerOptions, getDocument, PDFWorker }: typeof import('pdfjs-dist') = await import(
+    /* @vite-ignore */ RENDERER
+  )
+  GlobalWorkerOptions.workerSrc = `${FOLDER}legacy/build/pdf.worker.min.mjs`
+  return { getDocument, worker: new PDFWorker() }
+}
 
 export async function openPdf(data: Uint8Array): Promise<PdfDocument> {
+  renderer ??= loadRenderer()
+  const { getDocument, worker } = await renderer
   const task = getDocument({
     data,
     worker,
