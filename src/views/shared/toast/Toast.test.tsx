@@ -51,7 +51,7 @@ test('fades in, stays for its time and fades out, and lets presses through', asy
 
 test('a new toast takes the place of one that fades out, and stays its whole time', async () => {
   const [first, second] = [vi.fn(), vi.fn()]
-  Toast.show('First', { fadeDuration: 600 }, 1, first)
+  Toast.show('First', { fadeDuration: 600 }, 1000, first)
   await expect.poll(opacity).toBe(1)
   await expect.poll(opacity, { interval: 10 }).toBeLessThan(1)
   Toast.show('Second', { fadeDuration: 100 }, 500, second)
