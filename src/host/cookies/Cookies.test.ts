@@ -10,7 +10,8 @@ test('a server removes the cookies of its site, also those that scripts can’t 
     cdp().send('Network.setCookie', { url, name: 'reader', value: '1001', httpOnly: true })
   const left = async () => {
     const { cookies } = await cdp().send('Network.getCookies', { urls: [server, 'https://other.example'] })
-    return cookies.map(({ domain }) => domain)
+    // Tests that run beside this one leave their own.
+    return cookies.filter(({ name }) => name === 'reader').map(({ domain }) => domain)
   }
   await leave(server)
   await leave('https://other.example')
