@@ -48,10 +48,10 @@ test('in accessibility mode a tap reads a row and frames it alone, a double tap 
   await expect.element(buttons).toHaveLength(2)
   await buttons.nth(0).click()
   await vi.waitFor(() => expect(read).toEqual(['Politics']))
-  expect(['Politics', 'Sports'].map(isFramed)).toEqual([true, false])
+  await expect.poll(() => ['Politics', 'Sports'].map(isFramed)).toEqual([true, false])
   await buttons.nth(1).click()
   await vi.waitFor(() => expect(read).toEqual(['Politics', 'Sports']))
-  expect(['Politics', 'Sports'].map(isFramed)).toEqual([false, true])
+  await expect.poll(() => ['Politics', 'Sports'].map(isFramed)).toEqual([false, true])
 
   expect(onPress).not.toHaveBeenCalled()
   await buttons.nth(0).dblClick()
