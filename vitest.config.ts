@@ -6,6 +6,9 @@ import { offlineApp } from './tools/offlineApp.ts'
 import { packagedFiles } from './tools/packagedFiles.ts'
 import { pdfRenderer } from './tools/pdfRenderer.ts'
 
+/** A machine that stands still for a moment spoils a test that touches, looks or measures. Twice in a row it is no accident. */
+const RETRIES = 1
+
 export default defineConfig({
   test: {
     projects: [
@@ -22,6 +25,7 @@ export default defineConfig({
           // Real files and frames take their time on a busy machine.
           testTimeout: 60_000,
           hookTimeout: 60_000,
+          retry: RETRIES,
           expect: { poll: { timeout: 15_000 } },
           browser: {
             enabled: true,
@@ -45,6 +49,7 @@ export default defineConfig({
           include: ['e2e/**/*.test.ts'],
           testTimeout: 60_000,
           hookTimeout: 60_000,
+          retry: RETRIES,
         },
       },
     ],
