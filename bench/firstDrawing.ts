@@ -7,10 +7,8 @@ import { appResolution } from '../tools/appResolution.ts'
 import { serveBuiltApp } from '../tools/serveBuiltApp.ts'
 import type { BenchmarkContext, DrawingTimes } from './Benchmark.ts'
 
-export async function buildPages(browser: BrowserContext, folder: string) {
-  const app = join(folder, 'app')
-  const empty = join(folder, 'empty')
-  await build({ logLevel: 'error', build: { outDir: app } })
+/** `app` is the folder of the built app; the empty page is built into the other one. */
+export async function openPages(browser: BrowserContext, app: string, empty: string) {
   await build({
     ...appResolution(false),
     configFile: false,

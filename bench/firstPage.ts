@@ -1,6 +1,5 @@
 /** Opens the built app as a reader does each morning, and tells how long he waits for the first page of a stored issue. */
 import type { BrowserContext } from 'playwright-core'
-import { build } from 'vite'
 import { startSamplePaper } from '../sample-paper/server.ts'
 import { serveBuiltApp } from '../tools/serveBuiltApp.ts'
 import type { FirstPageTimes } from './Benchmark.ts'
@@ -8,9 +7,9 @@ import type { FirstPageTimes } from './Benchmark.ts'
 /** Milliseconds in which the first visit fetches the issue and enters its pages into the issue's database. */
 const DOWNLOAD_TIME = 15_000
 
-export async function buildReader(browser: BrowserContext, folder: string) {
-  await build({ logLevel: 'error', build: { outDir: folder } })
-  const server = await startSamplePaper({ port: 0, pagesPort: 0, app: serveBuiltApp(folder) })
+/** `app` is the folder of the built app. */
+export async function openReader(browser: BrowserContext, app: string) {
+  const server = await startSamplePaper({ port: 0, pagesPort: 0, app: serveBuiltApp(app) })
 
   const open = async () => {
     const page = await browser.newPage()

@@ -6,12 +6,12 @@ import { mkdtempSync, readdirSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium, type Page } from 'playwright-core'
-import { createServer } from 'vite'
+import { build, createServer } from 'vite'
 import { startSamplePaper } from '../sample-paper/server.ts'
 import { findChromium } from '../tools/chromium.mjs'
 import type { Benchmark, BenchmarkContext } from './Benchmark.ts'
-import { buildPages } from './firstDrawing.ts'
-import { buildReader } from './firstPage.ts'
+import { openPages } from './firstDrawing.ts'
+import { openReader } from './firstPage.ts'
 
 /** In layout units; one step a frame. */
 const SWIPE = { from: 800, to: 200, step: 40 }
@@ -34,10 +34,13 @@ const browser = await chromium.launchPersistentContext(profile, {
   executablePath: findChromium(),
   viewport: { width: 412, height: 915 },
 })
-const pages = files.includes('start.bench.ts') ? await buildPages(browser, join(profile, 'pages')) : undefined
-const reader = files.includes('first-page.bench.ts')
-  ? await buildReader(browser, join(profile, 'reader'))
-  : undefined
+const [measuresStart, measuresPage] = ['start.bench.ts', 'first-page.bench.ts'].map(name =>
+  files.includes(name),
+)
+const app = join(profile, 'app')
+if (measuresStart || measuresPage) await build({ logLevel: 'error', build: { outDir: app } })
+const pages = measuresStart ? await openPages(browser, app, join(profile, 'empty')) : undefined
+const reader = measuresPage ? await openReader(browser, app) : undefined
 
 let slow = 0
 try {

@@ -72,9 +72,19 @@ export class ReaderDevice {
     return page
   }
 
+  /** How the sample paper differs from now on: its README lists the switches. */
+  async changePaper(switches: string): Promise<void> {
+    await fetch(`${this.paper.origin}/switches/sample`, { method: 'POST', body: switches })
+  }
+
   async end(): Promise<void> {
     await this.closeBrowser()
     await this.stopServer()
     rmSync(this.profile, { recursive: true, force: true })
   }
+}
+
+/** The first page of an issue is on the screen. */
+export async function readerIsOpen(page: Page): Promise<void> {
+  await page.locator('[role=img] img').first().waitFor({ timeout: 45_000 })
 }

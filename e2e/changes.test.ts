@@ -2,12 +2,11 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import type { Page } from 'playwright-core'
 import { build } from 'vite'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import signingKey from '../sample-paper/sampleSigningKey.json' with { type: 'json' }
 import { serveBuiltApp } from '../tools/serveBuiltApp.ts'
-import { ReaderDevice } from './ReaderDevice.ts'
+import { ReaderDevice, readerIsOpen } from './ReaderDevice.ts'
 
 const RESTART_HINT = 'The application will restart'
 
@@ -22,7 +21,7 @@ test('a paper that has changed restarts the app while it is read, and reads on',
   const page = await device.open()
   await readerIsOpen(page)
   const opened = await page.locator('[role=img]').first().elementHandle()
-  await changePaper('layoutStyle=other')
+  await device.changePaper('layoutStyle=other')
 
   // The app asks what has changed when it is online again.
   const network = page.context()
@@ -36,7 +35,7 @@ test('a paper that has changed restarts the app while it is read, and reads on',
 
 test('newer logic is fetched once and runs from then on', async () => {
   await serveAppWithKey()
-  await changePaper('new-logic')
+  await device.changePaper('new-logic')
   const page = await device.open()
   const versions: (string | null)[] = []
   page.on('request', request => {
@@ -61,12 +60,4 @@ async function serveAppWithKey(): Promise<void> {
   await device.stopServer()
   device.app = serveBuiltApp(folder)
   await device.startServer()
-}
-
-async function changePaper(switches: string): Promise<void> {
-  await fetch(`${device.paper.origin}/switches/sample`, { method: 'POST', body: switches })
-}
-
-async function readerIsOpen(page: Page): Promise<void> {
-  await page.locator('[role=img] img').first().waitFor({ timeout: 45_000 })
 }

@@ -1,7 +1,7 @@
 /** Pages of the paper's server that stand before the printed edition, and what readers open from them. */
 import type { FrameLocator, Page } from 'playwright-core'
 import { beforeEach, expect, onTestFinished, test } from 'vitest'
-import { ReaderDevice } from './ReaderDevice.ts'
+import { ReaderDevice, readerIsOpen } from './ReaderDevice.ts'
 
 /** Each test starts the app twice, with an issue to download: on a busy machine that takes its time. */
 const PATIENCE = { timeout: 120_000 }
@@ -45,16 +45,12 @@ test('an app of several papers opens on the one that was chosen', PATIENCE, asyn
 })
 
 async function start(switches: string): Promise<Page> {
-  await fetch(`${device.paper.origin}/switches/sample`, { method: 'POST', body: switches })
+  await device.changePaper(switches)
   return device.open()
 }
 
 /** The one on top. */
 const inPage = (page: Page): FrameLocator => page.frameLocator('iframe >> nth=-1')
-
-async function readerIsOpen(page: Page): Promise<void> {
-  await page.locator('[role=img] img').first().waitFor({ timeout: 45_000 })
-}
 
 async function readerOpensAtOnce(): Promise<void> {
   const page = await device.open()

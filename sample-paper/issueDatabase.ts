@@ -1,10 +1,6 @@
 /** Writes the SQLite file that an edition's archive brings to the device. */
-import { readFile } from 'node:fs/promises'
-import { createRequire } from 'node:module'
-import * as SQLite from '@journeyapps/wa-sqlite'
-import startEngine from '@journeyapps/wa-sqlite/dist/wa-sqlite.mjs'
-import { MemoryVFS } from '@journeyapps/wa-sqlite/src/examples/MemoryVFS.js'
 import { type IssuePage, joinBoxes, pressTime } from './issues.ts'
+import { startSqliteInMemory } from './sqliteInMemory.ts'
 
 type Value = string | number | null
 
@@ -22,7 +18,7 @@ const TABLES = `
 
 const ISSUE_ID = 1
 
-let engine: Promise<{ sqlite: SQLiteAPI; files: MemoryVFS }> | undefined
+let engine: ReturnType<typeof startSqliteInMemory> | undefined
 let made = 0
 
 export async function writeIssueDatabase(issue: {
@@ -33,7 +29,7 @@ export async function writeIssueDatabase(issue: {
   /** A table of contents of the paper's own, as a web document. */
   contents?: { html: string; mtime: string }
 }): Promise<Uint8Array> {
-  engine ??= start()
+  engine ??= startSqliteInMemory()
   const { sqlite, files } = await engine
   const name = `issue${++made}.db`
   const database = await sqlite.open_v2(name)
@@ -62,15 +58,6 @@ export async function writeIssueDatabase(issue: {
   const { data, size } = files.mapNameToFile.get(`/${name}`) as { data: ArrayBuffer; size: number }
   files.mapNameToFile.delete(`/${name}`)
   return new Uint8Array(data, 0, size)
-}
-
-async function start() {
-  const program = createRequire(import.meta.url).resolve('@journeyapps/wa-sqlite/dist/wa-sqlite.wasm')
-  const module = await startEngine({ wasmBinary: await readFile(program) })
-  const sqlite = SQLite.Factory(module)
-  const files = new MemoryVFS('memory', module)
-  sqlite.vfs_register(files, true)
-  return { sqlite, files }
 }
 
 async function insertRows(sqlite: SQLiteAPI, database: number, table: string, rows: Record<string, Value>[]) {

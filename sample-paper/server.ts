@@ -17,7 +17,7 @@ export const ENDPOINT = '/app/endpoint.php'
 export type SamplePaper = { origin: string; pagesOrigin: string; close(): Promise<void> }
 
 /** The app opens no links with a port in them. The app that this server serves is told where the site's pages are. */
-export const SITE = 'https://www.ellory.example'
+const SITE = 'https://www.ellory.example'
 
 export type SamplePaperOptions = {
   /** 0 takes any free port. */

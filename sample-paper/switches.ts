@@ -97,7 +97,7 @@ export const variants = {
   'web-reader': { does: 'reads the printed paper in a web page', setup: { folivoxToUse: '2' } },
 } as const satisfies Record<string, Variant>
 
-export type VariantName = keyof typeof variants
+type VariantName = keyof typeof variants
 
 /** Papers that appear beside the sample paper: "sample-xp-north", and "north" alone in requests to the CDN. */
 export const extraPapers: Record<string, Variant> = {

@@ -3,10 +3,11 @@
  * be copied onto the device at its first start, and fonts for papers that bring none of their own.
  */
 import { createHash } from 'node:crypto'
-import { readdir, readFile } from 'node:fs/promises'
-import { join, relative } from 'node:path'
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import type { Plugin } from 'vite'
+import { keepFolder } from '../sample-paper/keptFolder.ts'
 
 const FOLDERS = {
   application: 'sample-paper/files/application',
@@ -56,25 +57,16 @@ async function collectFiles(): Promise<Map<string, Uint8Array>> {
     `fonts/${name}`,
     `node_modules/@expo-google-fonts/${file}`,
   ])
-  const folders = await Promise.all(
-    Object.entries(FOLDERS).map(async ([name, folder]) =>
-      (await filesIn(folder)).map(file => [`${name}/${file}`, `${folder}/${file}`]),
-    ),
+  const parts = Object.entries(FOLDERS).flatMap(([name, folder]) =>
+    keepFolder(join(root, folder)).names.map(file => [`${name}/${file}`, `${folder}/${file}`]),
   )
   const files = new Map<string, Uint8Array>()
   const build = createHash('sha256')
-  for (const [name = '', file = ''] of [...fonts, ...folders.flat()].sort()) {
+  for (const [name = '', file = ''] of [...fonts, ...parts].sort()) {
     const content = await readFile(join(root, file))
     files.set(name, content)
     build.update(name).update(content)
   }
   const list = { build: build.digest('hex'), names: [...files.keys()] }
   return files.set('files.json', Buffer.from(JSON.stringify(list)))
-}
-
-async function filesIn(folder: string): Promise<string[]> {
-  const entries = await readdir(join(root, folder), { recursive: true, withFileTypes: true })
-  return entries
-    .filter(entry => entry.isFile())
-    .map(entry => relative(join(root, folder), join(entry.parentPath, entry.name)).replaceAll('\\', '/'))
 }

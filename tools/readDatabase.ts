@@ -1,9 +1,5 @@
 /** Looks into SQLite files, so that tests can tell what the paper's server sends and what the reader keeps. */
-import { readFile } from 'node:fs/promises'
-import { createRequire } from 'node:module'
-import * as SQLite from '@journeyapps/wa-sqlite'
-import startEngine from '@journeyapps/wa-sqlite/dist/wa-sqlite.mjs'
-import { MemoryVFS } from '@journeyapps/wa-sqlite/src/examples/MemoryVFS.js'
+import { startSqliteInMemory } from '../sample-paper/sqliteInMemory.ts'
 
 export type Row = Record<string, unknown>
 
@@ -11,15 +7,11 @@ const NAME = 'read.db'
 
 /** The journal undoes a change that was broken off. */
 export async function readDatabase(data: Uint8Array, journal?: Uint8Array) {
-  const program = createRequire(import.meta.url).resolve('@journeyapps/wa-sqlite/dist/wa-sqlite.wasm')
-  const module = await startEngine({ wasmBinary: await readFile(program) })
-  const sqlite = SQLite.Factory(module)
-  const files = new MemoryVFS('memory', module)
+  const { sqlite, files } = await startSqliteInMemory()
   const put = (name: string, { length, buffer }: Uint8Array<ArrayBuffer>) =>
     files.mapNameToFile.set(`/${name}`, { pathname: `/${name}`, flags: 0, size: length, data: buffer })
   put(NAME, data.slice())
   if (journal) put(`${NAME}-journal`, journal.slice())
-  sqlite.vfs_register(files, true)
   const database = await sqlite.open_v2(NAME)
   return async (sql: string): Promise<Row[]> => {
     const rows: Row[] = []

@@ -3,6 +3,7 @@
  * its texts as a language pack, which stays on the device.
  */
 import { AudioManager } from '../lib/audio/AudioManager'
+import { NO_TIME } from '../lib/config/settings/startUp'
 import { API } from '../lib/core/API'
 import { app } from '../lib/core/AppValues'
 import { getActivePSetup, getMainPSetup, type PSetup } from '../lib/core/Services'
@@ -91,7 +92,7 @@ async function currentPack(
   const storedTime = await LocaleHelper.getFiletime(namespace)
   const stored = await LocaleHelper.getLanguagePack(namespace)
   const time = customLanguagePackFileTime ?? storedTime
-  if (time === -1) return { pack: {}, time }
+  if (time === NO_TIME) return { pack: {}, time }
   if (!(time > storedTime)) return { pack: stored, time }
 
   const fetched = NetworkUtils.isOnline() ? await fetchPack({ pSetup, machine }) : undefined

@@ -1,4 +1,5 @@
 /** Keeps the language packs on the device: each paper has a namespace of its own. */
+import { NO_TIME } from '../lib/config/settings/startUp'
 import { isRecord, parseJson } from '../lib/utils/json'
 import { StorageUtils } from '../lib/utils/StorageUtils'
 import type { Texts } from './translations'
@@ -10,8 +11,6 @@ const SP = {
   name: LANGUAGE_PACK_BASE_STORAGE_NAME,
   keys: { strings: 'strings', filetime: 'filetime' },
 }
-
-const NO_TIME = -1
 
 export class LocaleHelper {
   static readonly SP = SP

@@ -3,7 +3,7 @@ import type { Article, Paragraph, Row } from './articles.ts'
 import type { Size } from './geometry.ts'
 import { escapeHtml } from './layout/paragraph.ts'
 
-export type ArticlePicture = { file: string; caption?: string; size: Size }
+type ArticlePicture = { file: string; caption?: string; size: Size }
 
 const slot = (place: 'top' | 'mid' | 'bot') => `<p id="articleAds_${place}" style="display:none;"></p>`
 

@@ -10,7 +10,7 @@ import type { Rect, Size } from './geometry.ts'
 /** The screenshots of one page, all of the same size: with everything, without its text, and its text alone. */
 export type Sheets = { all: Buffer; graphic: Buffer; text: Buffer }
 
-export type Darkroom = {
+type Darkroom = {
   load(sheets: Sheets): Promise<void>
   jpeg(sheet: 'all' | 'graphic', cut: Rect, size: Size, quality: number): Promise<Buffer>
   drawing(svg: string, size: Size, quality: number): Promise<Buffer>

@@ -20,6 +20,9 @@ async function texts(folder: string): Promise<Record<string, string>> {
   return found
 }
 
+const setQuota = (quotaSize?: number) =>
+  cdp().send('Storage.overrideQuotaForOrigin', { origin: location.origin, quotaSize })
+
 async function write(folder: string, content: Record<string, string>): Promise<void> {
   await Promise.all(Object.entries(content).map(([name, text]) => files.write(`${at(folder)}/${name}`, text)))
 }
@@ -154,9 +157,7 @@ test('the free space is a part of the whole', async () => {
 
 test('a full device is reported, and what was there stays', async () => {
   await write('', { a: 'old' })
-  const quota = (quotaSize?: number) =>
-    cdp().send('Storage.overrideQuotaForOrigin', { origin: location.origin, quotaSize })
-  await quota(1_000_000)
+  await setQuota(1_000_000)
   try {
     const tooMuch = new Uint8Array(2_000_000)
     for (const call of [files.write(at('a'), tooMuch), files.append(at('a'), tooMuch)]) {
@@ -166,9 +167,22 @@ test('a full device is reported, and what was there stays', async () => {
       })
     }
   } finally {
-    await quota()
+    await setQuota()
   }
   expect(await texts(home)).toEqual({ a: 'old' })
+})
+
+test('a device that was full at the start takes files as soon as it has room', async () => {
+  const thread = new Worker(new URL('./fileWorker.ts', import.meta.url), { type: 'module' })
+  const worker = wrap<FileWorker>(thread)
+  const write = () => worker.write(at('a'), new TextEncoder().encode('text'))
+  await setQuota(1)
+  await expect(write())
+    .rejects.toMatchObject({ name: 'QuotaExceededError' })
+    .finally(() => setQuota())
+  await write()
+  expect(await texts(home)).toEqual({ a: 'text' })
+  thread.terminate()
 })
 
 describe('whoever holds a file open', () => {

@@ -2,6 +2,7 @@
  * New content is written aside and then takes its place in one step. So nobody ever meets half a file, and what was
  * there stays when the content breaks off, the device is full or the app is closed in the middle.
  */
+import { startOnce } from '../startOnce.ts'
 import { writeAt } from './content.ts'
 import { folderOf, nameOf } from './devicePath.ts'
 import { folderAt } from './handles.ts'
@@ -15,7 +16,8 @@ export type Append = (content: Uint8Array) => void
 type Write = (append: Append, file: FileSystemSyncAccessHandle) => Promise<void> | void
 
 const waiting = new Map<string, FileSystemFileHandle>()
-let ownFolder: Promise<FileSystemDirectoryHandle> | undefined
+/** On a full device it can't be made until there is room again. */
+const aside = startOnce(makeOwnFolder)
 let count = 0
 
 /** Gives the name by which the content waits for its place. */
@@ -68,11 +70,6 @@ export async function discard(name: string): Promise<void> {
 /** Fails when the device hasn't this many bytes left: what browsers tell of the free space is only a guess. */
 export async function checkRoom(bytes: number): Promise<void> {
   await discard(await writeAside((_append, file) => file.truncate(bytes)))
-}
-
-function aside(): Promise<FileSystemDirectoryHandle> {
-  ownFolder ??= makeOwnFolder()
-  return ownFolder
 }
 
 async function makeOwnFolder(): Promise<FileSystemDirectoryHandle> {

@@ -1,4 +1,5 @@
 /** From paths to the browser's handles. */
+import { startOnce } from '../startOnce.ts'
 import { folderOf, nameOf } from './devicePath.ts'
 import { directories } from './directories.ts'
 
@@ -8,14 +9,11 @@ type Options = { create?: boolean }
 
 /** Each step of a path costs the browser as much as the file at its end, so folders once found are kept. */
 const found = new Map<string, FileSystemDirectoryHandle>()
-let root: Promise<FileSystemDirectoryHandle> | undefined
+const root = startOnce(openRoot)
 
 /** With `create`, folders that are missing on the way are made. */
 export async function folderAt(path: string, options: Options = {}): Promise<FileSystemDirectoryHandle> {
-  if (path === '/') {
-    root ??= openRoot()
-    return root
-  }
+  if (path === '/') return root()
   const folder = await findIn(folderOf(path), options, parent =>
     parent.getDirectoryHandle(nameOf(path), options),
   )

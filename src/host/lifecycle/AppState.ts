@@ -6,8 +6,6 @@ export interface AppState {
   /** "inactive": still to be seen, while the person works in another window. */
   current(): AppStateName
   onChange(listener: (state: AppStateName) => void): () => void
-  /** Loads the app's logic anew. */
-  restart(): void
   /** A page can't close itself: the app ends with a plain page that can start it again. */
   exit(): void
 }
@@ -25,7 +23,6 @@ export const appState: AppState = {
     listeners.add(listener)
     return () => listeners.delete(listener)
   },
-  restart: () => location.reload(),
   exit: () => location.replace(CLOSED_PAGE),
 }
 

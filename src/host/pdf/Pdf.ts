@@ -5,6 +5,7 @@ export type PdfSize = { width: number; height: number }
 export type PdfArea = PdfSize & { left: number; top: number }
 
 export interface PdfDocument {
+  readonly path: string
   readonly pages: number
   /** In points, 72 to the inch. Pages count from 0. */
   pageSize(page: number): Promise<PdfSize>
@@ -28,7 +29,7 @@ export const pdf: Pdf = {
   async open(path) {
     const [bytes, { openPdf }] = await Promise.all([files.readBytes(path), import('./pdfEngine.ts')])
     try {
-      return await openPdf(bytes)
+      return await openPdf(path, bytes)
     } catch (cause) {
       throw new Error(`Can't open the PDF ${path}: ${cause instanceof Error ? cause.message : cause}`, {
         cause,
@@ -39,13 +40,19 @@ export const pdf: Pdf = {
   async pageToPng(source, page, destination, pixels) {
     const document = await pdf.open(source)
     try {
-      const canvas = Object.assign(window.document.createElement('canvas'), pixels)
-      await document.draw(page, { left: 0, top: 0, ...(await document.pageSize(page)) }, canvas)
-      const picture = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve))
-      if (!picture) throw new Error(`No picture of ${pixels.width} x ${pixels.height} pixels for ${source}`)
-      await files.write(destination, new Uint8Array(await picture.arrayBuffer()))
+      await files.write(destination, await drawPng(document, page, pixels))
     } finally {
       await document.close()
     }
   },
+}
+
+/** The content of a PNG file with the whole page, of exactly this many pixels. */
+export async function drawPng(document: PdfDocument, page: number, pixels: PdfSize): Promise<Uint8Array> {
+  const canvas = Object.assign(window.document.createElement('canvas'), pixels)
+  await document.draw(page, { left: 0, top: 0, ...(await document.pageSize(page)) }, canvas)
+  const picture = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve))
+  if (!picture)
+    throw new Error(`No picture of ${pixels.width} x ${pixels.height} pixels for ${document.path}`)
+  return new Uint8Array(await picture.arrayBuffer())
 }

@@ -1,22 +1,20 @@
 /** The PDF renderer, loaded when the first PDF is opened. Phones' browsers need its legacy build. */
+import { startOnce } from '../startOnce.ts'
 import type { PdfDocument } from './Pdf.ts'
 
 const FOLDER = '/pdf/'
 const RENDERER = `${FOLDER}legacy/build/pdf.min.mjs`
 
-let renderer: ReturnType<typeof loadRenderer> | undefined
-
-async function loadRenderer() {
+const renderer = startOnce(async () => {
   const { GlobalWorkerOptions, getDocument, PDFWorker }: typeof import('pdfjs-dist') = await import(
     /* @vite-ignore */ RENDERER
   )
   GlobalWorkerOptions.workerSrc = `${FOLDER}legacy/build/pdf.worker.min.mjs`
   return { getDocument, worker: new PDFWorker() }
-}
+})
 
-export async function openPdf(data: Uint8Array): Promise<PdfDocument> {
-  renderer ??= loadRenderer()
-  const { getDocument, worker } = await renderer
+export async function openPdf(path: string, data: Uint8Array): Promise<PdfDocument> {
+  const { getDocument, worker } = await renderer()
   const task = getDocument({
     data,
     worker,
@@ -28,6 +26,7 @@ export async function openPdf(data: Uint8Array): Promise<PdfDocument> {
   const document = await task.promise
 
   return {
+    path,
     pages: document.numPages,
 
     async pageSize(page) {

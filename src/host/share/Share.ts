@@ -1,5 +1,6 @@
 /** The system's share sheet. */
 import { clipboard } from '../clipboard/Clipboard.ts'
+import { nameOf } from '../files/devicePath.ts'
 import { files } from '../files/Files.ts'
 import { placeOf } from '../launch/sites.ts'
 
@@ -43,5 +44,5 @@ export const share: Share = {
 }
 
 async function readFile({ path, type }: { path: string; type: string }): Promise<File> {
-  return new File([await files.readBytes(path)], path.slice(path.lastIndexOf('/') + 1), { type })
+  return new File([await files.readBytes(path)], nameOf(path), { type })
 }

@@ -1,13 +1,9 @@
 /** The one worker in which all databases are open, started with the first of them. */
 import { type Remote, wrap } from 'comlink'
+import { startOnce } from '../startOnce.ts'
 import type { SqliteWorker } from './sqliteWorker.ts'
 
-let started: Promise<Remote<SqliteWorker>> | undefined
-
-export function sqliteWorker(): Promise<Remote<SqliteWorker>> {
-  started ??= start()
-  return started
-}
+export const sqliteWorker = startOnce(start)
 
 async function start(): Promise<Remote<SqliteWorker>> {
   const worker = new Worker(new URL('./sqliteWorker.ts', import.meta.url), { type: 'module' })
@@ -20,7 +16,6 @@ async function start(): Promise<Remote<SqliteWorker>> {
     return remote
   } catch (error) {
     worker.terminate()
-    started = undefined // the next call tries again
     throw error
   }
 }

@@ -6,7 +6,7 @@ import { getActivePSetup, getMainPSetup, type PSetup } from '../core/Services'
 import { ApplicationManager } from '../store/ApplicationManager'
 import { type FontsJSON, FontUtils } from '../utils/FontUtils'
 import { JSUtils } from '../utils/JSUtils'
-import { isRecord, parseJson } from '../utils/json'
+import { parseRecord } from '../utils/json'
 import { NetworkUtils } from '../utils/NetworkUtils'
 import { StorageUtils } from '../utils/StorageUtils'
 import { FontsConfig } from './FontsConfig'
@@ -51,8 +51,7 @@ export class FontsManager {
 
   /** For fonts that come inside the setup itself. What isn't JSON changes nothing. */
   static async preloadFonts(paper: string, rawJSON: string, fileTime: number): Promise<void> {
-    const list = parseJson(rawJSON)
-    const fonts = isRecord(list) ? toTexts(list) : {}
+    const fonts = toTexts(parseRecord(rawJSON))
     if (JSUtils.isEmpty(fonts)) return
     const stored = new FontsHelper(paper)
     await stored.replace(fonts)

@@ -4,7 +4,7 @@
  */
 import { app } from '../core/AppValues'
 import { secrets } from '../user/secrets'
-import { isRecord, parseJson } from '../utils/json'
+import { isRecord, parseJson, parseRecord } from '../utils/json'
 import { LoginHelper } from './LoginHelper'
 
 /** Whether the reader may read an issue, by edition and issue. */
@@ -163,8 +163,7 @@ export class LoginStatus {
   }
 
   getExtraUserInfo(): Record<string, unknown> {
-    const info = parseJson(this.extraUserInfo)
-    return isRecord(info) ? info : {}
+    return parseRecord(this.extraUserInfo)
   }
 
   /** As the server sends it; 0, false and null are values too. */

@@ -1,11 +1,9 @@
 /** Asks readers what may be stored about them, where the paper wants it. */
 import type { Navigator } from '../../navigation/NavigationService'
-import { addDebugOperation } from '../../views/shared/debug/DebugContext'
 
 export const CmpUtils = {
   /** Resolves with the reader's answer to the system's question about tracking, where there is one. */
   async init(_navigation?: Navigator, _isAppUpgraded = false): Promise<string | undefined> {
-    addDebugOperation('CmpUtils', 'init CMP completed')
     return undefined
   },
 }

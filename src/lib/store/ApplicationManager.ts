@@ -4,6 +4,7 @@
  */
 import { FileUtils } from '../utils/FileUtils'
 import { PlatformUtils } from '../utils/PlatformUtils'
+import { succeeds } from './Database'
 import { VelmoraFileUtils } from './VelmoraFileUtils'
 
 const MAIN_DIRECTORY = 'application'
@@ -87,10 +88,7 @@ export class ApplicationManager {
 
   /** False also when there is none. */
   static async deleteApplicationFolder(): Promise<boolean> {
-    return FileUtils.unlink(ApplicationManager.getDirectory()).then(
-      () => true,
-      () => false,
-    )
+    return succeeds(FileUtils.unlink(ApplicationManager.getDirectory()))
   }
 }
 

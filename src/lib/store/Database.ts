@@ -123,7 +123,8 @@ function quote(name: string): string {
   return `"${name.replaceAll('"', '""')}"`
 }
 
-async function succeeds(work: Promise<void>): Promise<boolean> {
+/** For operations that tell their callers whether they worked, but not why they failed. */
+export async function succeeds(work: Promise<void>): Promise<boolean> {
   return work.then(
     () => true,
     () => false,

@@ -5,7 +5,7 @@ import { FolivoxAJAX } from '../core/FolivoxAJAX'
 import { getActivePSetup, getAudio, getLocaleConfig, getUserSettings } from '../core/Services'
 import { DateUtils } from '../utils/DateUtils'
 import { DeviceUtils } from '../utils/DeviceUtils'
-import { isRecord, parseJson } from '../utils/json'
+import { isRecord, parseJson, parseRecord } from '../utils/json'
 import { OptionalPackages } from '../utils/OptionalPackages'
 import { FolivoxHelper } from './FolivoxHelper'
 import { FolivoxReading } from './folivox/FolivoxReading'
@@ -107,8 +107,7 @@ export class FolivoxConfig extends FolivoxReading {
 
   async getLayout(pSetup: string): Promise<object | undefined> {
     const text = await FolivoxHelper.getItem(layoutKey(pSetup))
-    const layout = parseJson(text)
-    this.layout = text ? (isRecord(layout) ? layout : {}) : undefined
+    this.layout = text ? parseRecord(text) : undefined
     return this.layout
   }
 

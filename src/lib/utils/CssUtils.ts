@@ -1,4 +1,5 @@
 /** Reads styles as the style engine gives them: records, or nested lists of them in which later ones win. */
+import { isRecord } from './json'
 
 type StyleRecord = Record<string, unknown>
 type Side = 'start' | 'end' | 'top' | 'bottom'
@@ -90,8 +91,4 @@ function isLength(name: string, word: string): boolean {
 function recordsOf(style: unknown): StyleRecord[] {
   if (Array.isArray(style)) return style.flatMap(recordsOf)
   return isRecord(style) ? [style] : []
-}
-
-function isRecord(value: unknown): value is StyleRecord {
-  return typeof value === 'object' && value !== null
 }

@@ -22,9 +22,7 @@ dayjs.extend(customParseFormat)
 dayjs.extend(relativeTime)
 
 /** In the order by which a paper setup's `language` counts them. */
-const LANGUAGES = [
-  ...['en', 'it', 'de', 'fr', 'nl', 'es', 'ro', 'sv', 'da', 'pt', 'pt-br', 'nl-be', 'nn', 'nb', 'ar', 'sl'],
-]
+const LANGUAGES = 'en it de fr nl es ro sv da pt pt-br nl-be nn nb ar sl'.split(' ')
 
 const ISSUE = 'YYYYMMDD'
 const STAMP = 'YYYYMMDDHHmmss'

@@ -6,6 +6,7 @@ import { transfer } from '../../host/transfer/Transfer'
 import { zip } from '../../host/zip/Zip'
 import { JSUtils } from './JSUtils'
 import { PlatformUtils } from './PlatformUtils'
+import { fileNameFromPath } from './strings/addresses'
 
 export type FetchOptions = {
   /** Milliseconds until the server answers, and between two pieces of its answer. */
@@ -106,9 +107,7 @@ export class FileUtils {
   static readonly scanFile = files.saveToDevice
 
   /** The text after the last "/". */
-  static getFilename(path: string): string {
-    return path.slice(path.lastIndexOf('/') + 1)
-  }
+  static readonly getFilename = fileNameFromPath
 
   /** Resolves the ".." segments; fails for a path that climbs above its first segment. */
   static getCanonicalPath(path: string, basePath = '/'): string {

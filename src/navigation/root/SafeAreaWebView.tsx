@@ -1,15 +1,14 @@
 /** A page of the paper's server that fills the screen, its content kept out of the unsafe edges. */
 import { type ComponentProps, useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { EventRegister } from '../../lib/core/EventRegister'
 import { getActivePSetup } from '../../lib/core/Services'
 import { colors } from '../../lib/utils/colors'
-import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { WebUtils } from '../../lib/utils/WebUtils'
 import { Css } from '../../views/shared/css/Css'
 import { ProgressTypes } from '../../views/shared/progress/WebViewProgress'
 import { BaseWebView } from '../../views/shared/webview/BaseWebView'
+import { isPortraitNow as usePortrait } from '../../views/shared/webview/watchers'
 import { Bars } from './Bars'
 import { velmoraSafeAreaInsets } from './SafeArea'
 
@@ -44,14 +43,7 @@ export function SafeAreaWebView({ onRef, ...page }: SafeAreaWebViewProps) {
 /** The smallest tablet has no unsafe top while it is upright. */
 function useTopBar(): boolean {
   const [isSmallTablet] = useState(() => PlatformUtils.isiPadMini8dot3(getActivePSetup().deviceDpi ?? 0))
-  const [isPortrait, setPortrait] = useState(() => DeviceUtils.isPortrait())
-  useEffect(() => {
-    if (!isSmallTablet) return
-    const listener = EventRegister.on('ON_ORIENTATION_CHANGE', ({ orientation }) =>
-      setPortrait(DeviceUtils.isPortrait(orientation)),
-    )
-    return () => EventRegister.rm(listener)
-  }, [isSmallTablet])
+  const isPortrait = usePortrait()
   return !isSmallTablet || !isPortrait
 }
 

@@ -459,7 +459,7 @@ const ADVERTS = {
   },
 } satisfies Record<string, Advert>
 
-export type AdvertName = keyof typeof ADVERTS
+type AdvertName = keyof typeof ADVERTS
 
 /** Where the drawing and the words go. */
 function partsOf(w: number, h: number) {

@@ -216,6 +216,3 @@ export function woolPrice(width: number, height: number, accent: string): string
     label(width, bottom + 16, 'Thursday', 11.5, { anchor: 'end', color: QUIET })
   )
 }
-
-export const CHARTS = { reservoirs, herring, glaciernote: glacierNote, woolprice: woolPrice }
-export type Chart = keyof typeof CHARTS

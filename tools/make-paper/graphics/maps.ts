@@ -70,8 +70,6 @@ const STATIONS: [x: number, y: number, name: string, miles: string, about: strin
   [0.878, 0.44, 'Port Ellory', 'mile 140', 'mind the bridge'],
 ]
 
-const _EEL_BENDS = [0, 1, 2, 3, 4]
-
 export const riverPanorama: Picture = (w, h) => {
   const run = RIVER.map(([x, y]): Point => [x * w, y * h])
   return (
@@ -176,7 +174,7 @@ export const riverPanorama: Picture = (w, h) => {
 export function riverNames(width: number, height: number): string {
   const size = Math.min(19, width / 120)
   return STATIONS.map(([x, y, name, miles, about], i) => {
-    const anchor = i === 0 ? 'start' : i === STATIONS.length - 1 ? 'middle' : 'middle'
+    const anchor = i === 0 ? 'start' : 'middle'
     const left = i === 0 ? 10 : x * width
     return (
       label(left, y * height - size * 2.2, miles, size * 0.68, {

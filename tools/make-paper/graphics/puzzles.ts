@@ -45,12 +45,6 @@ export function crosswordClues(down: boolean): string[] {
     .map(word => `**${numberOf(word)}** ${word.clue} (${word.word.length})`)
 }
 
-export function crosswordAnswers(): string {
-  return WORDS.filter(word => !word.down)
-    .map(word => word.word.toLowerCase())
-    .join(', ')
-}
-
 export function crossword(width: number, height: number): string {
   const size = Math.min(width, height) / GRID
   const [left, top] = [(width - size * GRID) / 2, (height - size * GRID) / 2]

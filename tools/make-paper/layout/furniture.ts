@@ -103,7 +103,7 @@ export function table(article: Article, shares: number[]): Piece {
 export const PICTURE = 'picture:'
 
 /** Words and lines over a drawing, or alone: maps, charts, puzzles. */
-export type Overlay = (width: number, height: number, accent: string) => string
+type Overlay = (width: number, height: number, accent: string) => string
 
 export function graphic(article: Article, overlay: Overlay, shape: Shape): Piece {
   const partsOf = (ruler: Ruler, width: number): Part[] => [

@@ -83,7 +83,7 @@ export function resourceUrl(
   })
 }
 
-export function getAllParams(): QueryParams {
+function getAllParams(): QueryParams {
   return { ...API.getDefaultParams(), ...getDefaultGETParams() }
 }
 

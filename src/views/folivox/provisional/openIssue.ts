@@ -10,6 +10,7 @@ import {
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import { LoginManager } from '../../../lib/user/LoginManager'
+import { decrementPendingOperations, incrementPendingOperations } from '../../../lib/user/pendingOperations'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { NewspaperManager } from '../download/newspaper/NewspaperManager'
 import { PurgeTask } from '../download/purge/PurgeTask'
@@ -38,7 +39,9 @@ export async function openIssue(manager: NewspaperManager): Promise<void> {
   const purge = new PurgeTask(issue)
   await purge.purge().catch(() => {})
   for (const newspaper of purge.getDeletedNewspapers()) manager.removeNewspaper(newspaper)
-  await download(manager, issue, edition)
+  // A restart that a changed paper asks for waits for it.
+  incrementPendingOperations()
+  await download(manager, issue, edition).finally(decrementPendingOperations)
 }
 
 /**

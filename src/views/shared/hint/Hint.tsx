@@ -5,13 +5,13 @@ import {
   type StyleProp,
   StyleSheet,
   type TextStyle,
-  TouchableOpacity,
   View,
   type ViewStyle,
 } from 'react-native'
 import { getUserSettings, strings } from '../../../lib/core/Services'
 import { ColorUtils } from '../../../lib/utils/ColorUtils'
 import { colors } from '../../../lib/utils/colors'
+import { VelmoraButton } from '../buttons/VelmoraButton'
 import { Css } from '../css/Css'
 import { Type } from '../css/FontContext'
 import { FontText } from '../css/FontText'
@@ -77,15 +77,10 @@ export function Hint({ config, visible = true, onHide, onActionPress, ...props }
             </View>
           </Css>
           <Css classes={['hint-right-parent']}>
-            <TouchableOpacity
-              role="button"
-              aria-label={strings('btn_close')}
-              style={styles.right}
-              onPress={closeSlowly}
-            >
+            <VelmoraButton aria-label={strings('btn_close')} style={styles.right} onPress={closeSlowly}>
               <View style={styles.reach} />
               {props.IconComponent ?? <CloseIcon config={config} color={color} onEnd={closeSlowly} />}
-            </TouchableOpacity>
+            </VelmoraButton>
           </Css>
         </View>
       </Css>
@@ -126,13 +121,13 @@ function Message({
         <FontText style={[styles.text, { color }]}>{hint}</FontText>
       </Css>
       {hintAction && (
-        <TouchableOpacity role="button" onPress={onActionPress}>
+        <VelmoraButton onPress={onActionPress}>
           <Css classes={['hint-main-element-action']}>
             <FontText type={Type.bold} style={[styles.text, { color }, actionStyle]}>
               {hintAction}
             </FontText>
           </Css>
-        </TouchableOpacity>
+        </VelmoraButton>
       )}
     </>
   )

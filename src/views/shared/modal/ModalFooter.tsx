@@ -1,6 +1,7 @@
 /** Cancel and Confirm at the end of a dialog; each is there when it has something to do. */
-import { StyleSheet, TouchableOpacity, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { strings } from '../../../lib/core/Services'
+import { VelmoraButton } from '../buttons/VelmoraButton'
 import { FontText } from '../css/FontText'
 
 type ModalFooterProps = {
@@ -21,9 +22,9 @@ export function ModalFooter({ onCancel, onConfirm, color, confirmColor }: ModalF
 
 function FooterButton({ label, color, onPress }: { label: string; color?: string; onPress(): void }) {
   return (
-    <TouchableOpacity role="button" style={styles.button} onPress={onPress}>
+    <VelmoraButton style={styles.button} onPress={onPress}>
       <FontText style={[styles.label, { color }]}>{label}</FontText>
-    </TouchableOpacity>
+    </VelmoraButton>
   )
 }
 

@@ -7,11 +7,9 @@ import { type StyleProp, View, type ViewStyle } from 'react-native'
 import type { AlertRequest } from '../../../lib/core/CustomAlert'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { initCustomStyles } from '../../../lib/core/Services'
-import { Css } from '../css/Css'
-import { useSafeArea } from '../useSafeArea'
 import { InlineModal } from './InlineModal'
 import { type AlertButton, VmAlert } from './VmAlert'
-import { ModalStyle, VmModal } from './VmModal'
+import { useCardStyle, VmModal } from './VmModal'
 
 export type ModalParams = {
   /** The content, ready made. */
@@ -129,21 +127,5 @@ export class ModalOverlay extends Component<object, { shown?: ModalParams }> {
 }
 
 function PanelCard({ children }: { children: ReactNode }) {
-  Css.use()
-  const { insets, height } = useSafeArea()
-  return (
-    <View
-      style={[
-        ModalStyle.container,
-        {
-          backgroundColor: Css.getDefaultBackgroundColor(),
-          marginTop: insets.top,
-          marginBottom: insets.bottom,
-          maxHeight: height,
-        },
-      ]}
-    >
-      {children}
-    </View>
-  )
+  return <View style={useCardStyle()}>{children}</View>
 }

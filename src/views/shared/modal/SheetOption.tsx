@@ -5,13 +5,13 @@ import {
   type StyleProp,
   StyleSheet,
   type TextStyle,
-  TouchableOpacity,
   View,
   type ViewInstance,
   type ViewStyle,
 } from 'react-native'
 import { colors } from '../../../lib/utils/colors'
 import { JSUtils } from '../../../lib/utils/JSUtils'
+import { VelmoraButton } from '../buttons/VelmoraButton'
 import { FontText } from '../css/FontText'
 
 export type BottomSheetOption = {
@@ -42,12 +42,12 @@ export function SheetOption({ option, focusedOption, hasDivider, textStyle, onPr
   }, [isFocused])
   return (
     <View style={option.containerStyle}>
-      <TouchableOpacity ref={button} role="button" activeOpacity={0.5} onPress={() => onPress(option)}>
+      <VelmoraButton ref={button} activeOpacity={0.5} onPress={() => onPress(option)}>
         <View style={[styles.row, option.style, isFocused && styles.focused]}>
           {option.icon}
           <FontText style={[styles.label, textStyle, option.textStyle]}>{option.title}</FontText>
         </View>
-      </TouchableOpacity>
+      </VelmoraButton>
       {hasDivider && <View style={[styles.divider, { height: 1 / PixelRatio.get() }]} />}
     </View>
   )

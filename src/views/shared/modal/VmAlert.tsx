@@ -1,8 +1,9 @@
 /** The content of an alert: title, message and the buttons to answer with. */
 import type { ComponentType } from 'react'
-import { type StyleProp, StyleSheet, TouchableOpacity, View, type ViewStyle } from 'react-native'
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import type { AlertButton as PlainButton } from '../../../lib/core/CustomAlert'
 import { strings } from '../../../lib/core/Services'
+import { VelmoraButton } from '../buttons/VelmoraButton'
 import { Css } from '../css/Css'
 import { Type } from '../css/FontContext'
 import { FontText } from '../css/FontText'
@@ -55,8 +56,7 @@ export function VmAlert({ title, message, buttons = [], onDismiss }: VmAlertProp
             {button.Component ? (
               <button.Component backgroundColor={backgroundColor} color={color} />
             ) : (
-              <TouchableOpacity
-                role="button"
+              <VelmoraButton
                 style={[styles.button, { borderColor: color }, button.style]}
                 onPress={() => {
                   onDismiss?.()
@@ -66,7 +66,7 @@ export function VmAlert({ title, message, buttons = [], onDismiss }: VmAlertProp
                 <FontText type={Type.bold} style={{ color }}>
                   {button.text}
                 </FontText>
-              </TouchableOpacity>
+              </VelmoraButton>
             )}
           </View>
         ))}

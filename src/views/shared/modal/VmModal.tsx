@@ -111,26 +111,28 @@ export class VmModal extends Component<VmModalProps, { expanded: boolean }> {
 }
 
 function Card({ backgroundColor, containerStyle, footer, children }: CardProps & { footer: ReactNode }) {
-  Css.use()
-  const { insets, height } = useSafeArea()
+  const cardStyle = useCardStyle(backgroundColor)
   return (
-    <VelmoraKeyboardAvoidingView
-      style={[
-        ModalStyle.container,
-        {
-          marginTop: insets.top,
-          marginBottom: insets.bottom,
-          maxHeight: height,
-          flexShrink: 1,
-          backgroundColor: backgroundColor ?? Css.getDefaultBackgroundColor(),
-        },
-        containerStyle,
-      ]}
-    >
+    <VelmoraKeyboardAvoidingView style={[cardStyle, { flexShrink: 1 }, containerStyle]}>
       {children}
       {footer}
     </VelmoraKeyboardAvoidingView>
   )
+}
+
+/** In the theme's colour unless another is given, and clear of the screen's unsafe edges. */
+export function useCardStyle(backgroundColor?: string): StyleProp<ViewStyle> {
+  Css.use()
+  const { insets, height } = useSafeArea()
+  return [
+    ModalStyle.container,
+    {
+      marginTop: insets.top,
+      marginBottom: insets.bottom,
+      maxHeight: height,
+      backgroundColor: backgroundColor ?? Css.getDefaultBackgroundColor(),
+    },
+  ]
 }
 
 export const ModalStyle = StyleSheet.create({

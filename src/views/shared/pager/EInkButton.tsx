@@ -1,5 +1,6 @@
 /** A large arrow at the side of a page, for displays that are too slow for a swipe. */
-import { type StyleProp, TouchableOpacity, type ViewStyle } from 'react-native'
+import type { StyleProp, ViewStyle } from 'react-native'
+import { VelmoraButton } from '../buttons/VelmoraButton'
 import { Css } from '../css/Css'
 import { ImageIconChooser, type ImageIconChooserProps } from '../icon/ImageIconChooser'
 
@@ -20,11 +21,11 @@ export function EInkButton({ button, ...props }: EInkButtonProps) {
   if (!button) return null
   const { key, icon, callback } = button
   return (
-    <TouchableOpacity role="button" {...props} onPress={() => callback?.()}>
+    <VelmoraButton {...props} onPress={() => callback?.()}>
       <Css classes={['folivox-icon', 'folivox-navigation-icon', `folivox-navigation-${key}-icon`]}>
         <ImageIconChooser source={icon} style={SIZE} resizeMode="contain" />
       </Css>
-    </TouchableOpacity>
+    </VelmoraButton>
   )
 }
 

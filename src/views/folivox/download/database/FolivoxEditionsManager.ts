@@ -6,7 +6,7 @@
 import { groupBy } from 'es-toolkit'
 import type { SqlRow, SqlValue } from '../../../../host/sqlite/Sqlite'
 import { getActivePSetup } from '../../../../lib/core/Services'
-import { Database } from '../../../../lib/store/Database'
+import { Database, succeeds } from '../../../../lib/store/Database'
 import type { Edition } from '../../../../lib/store/model/Edition'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import type { EPaperImage } from '../../../../lib/store/model/EPaperImage'
@@ -261,11 +261,4 @@ export class FolivoxEditionsManager {
     manager.database = this.database
     return manager
   }
-}
-
-async function succeeds(work: Promise<void>): Promise<boolean> {
-  return work.then(
-    () => true,
-    () => false,
-  )
 }

@@ -6,9 +6,8 @@ import { groupBy } from 'es-toolkit'
 import type { EPaperImage } from '../../../../lib/store/model/EPaperImage'
 import type { Page } from '../../../../lib/store/model/Page'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
-import { FileUtils } from '../../../../lib/utils/FileUtils'
 import { TranslationManager } from '../../article/TranslationManager'
-import { getPageFolder, getPageFoldersOfOthers } from './editionFiles'
+import { deletePageFolders, getPageFolder } from './editionFiles'
 import type { FolivoxEditionsManager } from './FolivoxEditionsManager'
 
 /** Downloads come in bursts: their images are written together after so many milliseconds without another one. */
@@ -60,13 +59,12 @@ export class PageRows {
       await this.removeArticlesForPages(issue, pages)
       // Last of all: a new page can get the id of one that has gone, and with it whatever is left of that.
       await this.#select(issue.dbFilename).removePages(pages)
-      const foldersInUse = await getPageFoldersOfOthers(issue)
       for (const page of pages) {
         issue.getEditionModel()?.removePage(page)
         TranslationManager.resetTranslationsForPage(issue, page)
-        const folder = getPageFolder(issue.dbFilename, page)
-        if (folder && !foldersInUse.has(folder)) await FileUtils.clearUnusedDownloadedFiles(folder)
       }
+      const folders = pages.flatMap(page => getPageFolder(issue.dbFilename, page) ?? [])
+      await deletePageFolders(issue, folders)
     } catch {
       // The pages that are left stay as they are.
     }

@@ -32,17 +32,17 @@ export async function getPageFolders(dbFilenames: readonly string[]): Promise<Se
   return folders
 }
 
-/** Of the other stored editions of the same paper and date. */
-export async function getPageFoldersOfOthers(issue: NewspaperIssue): Promise<Set<string>> {
-  return getPageFolders(await getDatabasesOfOthers(issue))
+/** But for those that another edition of the same paper and date needs. What can't be deleted stays, here and below. */
+export async function deletePageFolders(issue: NewspaperIssue, folders: Iterable<string>): Promise<void> {
+  const foldersInUse = await getPageFolders(await getDatabasesOfOthers(issue))
+  await FileUtils.clearUnusedDownloadedFiles(...[...folders].filter(folder => !foldersInUse.has(folder)))
 }
 
-/** The database and the folders of its pages, but for those that another edition needs. What can't be deleted stays. */
+/** The database and the folders of its pages. */
 export async function deleteEditionFiles(issue: NewspaperIssue): Promise<void> {
   const folders = await getPageFolders([issue.dbFilename])
-  const foldersInUse = await getPageFoldersOfOthers(issue)
   await new Database(issue.dbFilename).delete()
-  await FileUtils.clearUnusedDownloadedFiles(...[...folders].filter(folder => !foldersInUse.has(folder)))
+  await deletePageFolders(issue, folders)
 }
 
 async function getDatabasesOfOthers(issue: NewspaperIssue): Promise<string[]> {

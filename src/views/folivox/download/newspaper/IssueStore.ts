@@ -8,8 +8,7 @@ import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesM
 import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
 import type { EPaperImage } from '../../../../lib/store/model/EPaperImage'
 import { DBStatus, type NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
-import { FileUtils } from '../../../../lib/utils/FileUtils'
-import { getPageFolders, getPageFoldersOfOthers } from '../database/editionFiles'
+import { deletePageFolders, getPageFolders } from '../database/editionFiles'
 import { imageOf } from '../queues/pageImages'
 import { adjustToSpeed } from './downloadSpeed'
 import type { NewspaperManager } from './NewspaperManager'
@@ -87,11 +86,7 @@ export class IssueStore {
     const download = async () =>
       (await manager.downloadManager?.downloadEditionDB(issue, edition, appendFirstPages)) ?? {}
     const result = await (replaced ? this.#replace(replaced, download) : download())
-    if (result.db && replaced) {
-      const foldersInUse = await getPageFoldersOfOthers(replaced)
-      const folders = [...oldFolders].filter(folder => !foldersInUse.has(folder))
-      await FileUtils.clearUnusedDownloadedFiles(...folders)
-    }
+    if (result.db && replaced) await deletePageFolders(replaced, oldFolders)
 
     const { speed, responseHeaders } = result
     sendFolivoxDownloadIpaddb(paper, issue, edition, speed)

@@ -1,9 +1,8 @@
 /** Single pictures that the screen asks for while the reader turns the pages. None of these fails. */
-import { localImages } from '../../../../host/images/LocalImages'
 import type { AppEvents } from '../../../../lib/core/AppEvents'
+import { measurePicture } from '../../../../lib/core/downloads/pageFolders'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
-import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
 import { EPaperImage } from '../../../../lib/store/model/EPaperImage'
 import type { Page } from '../../../../lib/store/model/Page'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
@@ -87,9 +86,7 @@ export async function saveDownloadHR(
   try {
     const [paper, issue] = [newspaper.getPaper(), newspaper.getIssue()]
     const path = FolivoxAJAX.getHrPath(paper, issue, page.getFilename(), graph, xmlId, boxId)
-    const name = FolivoxUtils.getHrImageName(xmlId, boxId, graph)
-    const image = imageOf(page, { path, name, ...(await localImages.size(`file://${path}`)) })
-    image.setName(name)
+    const image = imageOf(page, await measurePicture(path))
     page.addImage(image)
     callback()
     manager.saveImages([image], newspaper)

@@ -94,10 +94,7 @@ export async function downloadHRImage(
     graph,
     newspaper.getSecret(),
   )
-  if (!file) return undefined
-  const image = imageOf(page, file)
-  image.setName(file.name)
-  return image
+  return file && imageOf(page, file)
 }
 
 /** All boxes of the page in one archive, which stays packed. */
@@ -149,6 +146,7 @@ export function imageOf(page: Page, file: PageImageFile): EPaperImage {
   const image = new EPaperImage()
   image.setPageId(page.getPageId())
   image.setTypeByName(file.name)
+  image.setName(file.name)
   return setFile(image, file)
 }
 

@@ -79,7 +79,5 @@ async function takeGif(
 
 function pngOf(page: Page, path: string, size: { width: number; height: number }): EPaperImage {
   const { width, height } = size
-  const image = imageOf(page, { path, name: EPaperImageName.PNG, width, height })
-  image.setName(EPaperImageName.PNG)
-  return image
+  return imageOf(page, { path, name: EPaperImageName.PNG, width, height })
 }
