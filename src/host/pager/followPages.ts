@@ -24,8 +24,10 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   let shown = start
   /** Where the app sends the pages; those passed on the way don't count. */
   let target: number | undefined
-  /** The browser has yet to tell that it has jumped to a page. */
-  let hasJumped = false
+  /** The browser has yet to tell that the pages have come to rest. */
+  let isMoving = false
+  /** What comes to rest next is a move that began before the one to `target`. */
+  let isOldMove = false
   let isDragged = false
 
   // Exact also where pages are fractions of a unit wide.
@@ -39,7 +41,8 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
     if (page >= scroller.childElementCount) return
     if (!isAt(page, AT_REST)) {
       target = page
-      hasJumped ||= behavior === 'instant'
+      isOldMove = isMoving
+      isMoving = true
     }
     scroller.scrollTo({ left: forward() * page * pageWidth(), behavior })
   }
@@ -54,6 +57,7 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   }
 
   const onScroll = () => {
+    isMoving = true
     events.onMove(place())
     if (target !== undefined) return
     if (!isDragged) events.onDrag(true)
@@ -61,10 +65,9 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
     selectNearest()
   }
   const onScrollEnd = () => {
-    // By then the pages may be on their way to the next one.
-    const isJump = hasJumped && target !== undefined && !isAt(target, IN_VIEW)
-    hasJumped = false
-    if (isJump) return
+    isMoving = isOldMove && target !== undefined && !isAt(target, IN_VIEW)
+    isOldMove = false
+    if (isMoving) return
     target = undefined
     selectNearest()
     if (isDragged) events.onDrag(false)
