@@ -3,12 +3,21 @@ import { defineConfig } from 'vite'
 import { appResolution } from './tools/appResolution.ts'
 import { classicScript } from './tools/classicScript.ts'
 import { compactFonts } from './tools/compactFonts.ts'
+import { contentPolicy } from './tools/contentPolicy.ts'
 import { offlineApp } from './tools/offlineApp.ts'
 import { packagedFiles } from './tools/packagedFiles.ts'
 import { pdfRenderer } from './tools/pdfRenderer.ts'
 
 export default defineConfig(({ command }) => ({
-  plugins: [react(), offlineApp(), packagedFiles(), compactFonts, pdfRenderer(), classicScript],
+  plugins: [
+    react(),
+    offlineApp(),
+    packagedFiles(),
+    compactFonts,
+    pdfRenderer(),
+    classicScript,
+    contentPolicy,
+  ],
   ...appResolution(command === 'serve'),
   // The app is one script, kept on the device after the first visit.
   build: { target: 'es2023', chunkSizeWarningLimit: 2000 },

@@ -2,6 +2,7 @@ import { playwright } from '@vitest/browser-playwright'
 import { defineConfig } from 'vitest/config'
 import { appResolution } from './tools/appResolution.ts'
 import { findChromium } from './tools/chromium.mjs'
+import { keptModules } from './tools/keptModules.ts'
 import { offlineApp } from './tools/offlineApp.ts'
 import { packagedFiles } from './tools/packagedFiles.ts'
 import { pdfRenderer } from './tools/pdfRenderer.ts'
@@ -14,7 +15,7 @@ export default defineConfig({
     projects: [
       {
         ...appResolution(true),
-        plugins: [offlineApp(), packagedFiles(), pdfRenderer()],
+        plugins: [offlineApp(), packagedFiles(), pdfRenderer(), keptModules],
         // Found late, a package would make the server reload the tests under way.
         optimizeDeps: { ...appResolution(true).optimizeDeps, entries: ['src/**/*.{ts,tsx}'] },
         test: {

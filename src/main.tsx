@@ -3,16 +3,17 @@ import { bundle } from './host/bundle/Bundle.ts'
 import { startFetchedLogic } from './host/bundle/fetchedLogic.ts'
 import { loadDeviceFacts } from './host/device/deviceFacts.ts'
 import { fileWorker } from './host/files/fileWorkerClient.ts'
+import { appPage } from './host/launch/appPage.ts'
 import { launchSettings, loadLaunchSettings } from './host/launch/LaunchSettings.ts'
 import { takeOverFromOtherWindows } from './host/lifecycle/soleWindow.ts'
 import { offline } from './host/offline/Offline.ts'
-import { sqliteWorker } from './host/sqlite/sqliteWorkerClient.ts'
+import { startSqlite } from './host/sqlite/sqliteWorkerClient.ts'
 
 async function start() {
-  takeOverFromOtherWindows()
+  if (!takeOverFromOtherWindows()) return
   // The workers get ready while the browser still reads the app's own script.
   fileWorker()
-  sqliteWorker().catch(console.error)
+  startSqlite().catch(console.error)
   const [logic] = await Promise.all([
     bundle.chosenLogic(),
     loadLaunchSettings(),
@@ -22,6 +23,7 @@ async function start() {
   if (launchSettings.system === 'ios') await bundle.fillMainBundle().catch(console.warn)
   const root = document.getElementById('root') as HTMLElement
   const { properties } = launchSettings
+  appPage.setName(String(properties.appName))
   if (await startFetchedLogic(logic, root, properties, packagedLogic)) return
   const { startApp } = await packagedLogic()
   startApp(root, properties)

@@ -18,8 +18,9 @@ const FILE_LIST = 'app-files.json'
  */
 const LEFT_ON_SERVER = /^\/(pdf\/cmaps\/|service-worker\.js|app-files\.json)/
 
-/** Publishers edit it on their server, so it has no digest to be checked against. */
-const SETTINGS = '/reader.config.json'
+/** Publishers put their own in the place of these, so they have no digest to be checked against. */
+const OF_PUBLISHERS =
+  /^\/(reader\.config\.json|manifest\.webmanifest|icon\.(svg|png)|default_(portrait|landscape)\.svg|closed\.html)$/
 
 export function offlineApp(): Plugin {
   return {
@@ -51,7 +52,7 @@ async function listFiles(dir: string): Promise<Record<string, string>> {
     const address = addressOf(relative(dir, file))
     if (!entry.isFile() || LEFT_ON_SERVER.test(address)) continue
     const digest = createHash('sha256').update(await readFile(file))
-    list[address] = address === SETTINGS ? '' : `sha256-${digest.digest('base64')}`
+    list[address] = OF_PUBLISHERS.test(address) ? '' : `sha256-${digest.digest('base64')}`
   }
   return list
 }

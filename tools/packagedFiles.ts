@@ -7,12 +7,11 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import type { Plugin } from 'vite'
+import { certificateFiles } from '../sample-paper/appParts.ts'
 import { keepFolder } from '../sample-paper/keptFolder.ts'
+import { EDITED } from '../sample-paper/paperSetup.ts'
 
-const FOLDERS = {
-  application: 'sample-paper/files/application',
-  certs: 'sample-paper/files/certificates',
-}
+const RESOURCES = 'sample-paper/files/application'
 
 /** Merriweather in an older version of the package: the later ones are seven times as large. */
 const FONTS = {
@@ -57,16 +56,18 @@ async function collectFiles(): Promise<Map<string, Uint8Array>> {
     `fonts/${name}`,
     `node_modules/@expo-google-fonts/${file}`,
   ])
-  const parts = Object.entries(FOLDERS).flatMap(([name, folder]) =>
-    keepFolder(join(root, folder)).names.map(file => [`${name}/${file}`, `${folder}/${file}`]),
-  )
+  const resources = keepFolder(join(root, RESOURCES)).names.map(file => [
+    `application/${file}`,
+    `${RESOURCES}/${file}`,
+  ])
   const files = new Map<string, Uint8Array>()
-  const build = createHash('sha256')
-  for (const [name = '', file = ''] of [...fonts, ...parts].sort()) {
-    const content = await readFile(join(root, file))
-    files.set(name, content)
-    build.update(name).update(content)
+  for (const [name = '', file = ''] of [...fonts, ...resources])
+    files.set(name, await readFile(join(root, file)))
+  for (const [name, content] of Object.entries(certificateFiles(String(EDITED)))) {
+    files.set(`certs/${name}`, content)
   }
+  const build = createHash('sha256')
+  for (const [name, content] of files) build.update(name).update(content)
   const list = { build: build.digest('hex'), names: [...files.keys()] }
   return files.set('files.json', Buffer.from(JSON.stringify(list)))
 }

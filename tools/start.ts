@@ -11,6 +11,9 @@ const PORT = Number(process.env.PORT ?? 8080)
 const PAGES_PORT = Number(process.env.PAGES_PORT ?? PORT + 1)
 const HOST = process.env.HOST ?? '127.0.0.1'
 
+/** Not the folder for publishers: this app trusts the sample's key, which everybody has. */
+const BUILT_APP = '.cache/sample-app'
+
 // The sample paper signs the logic that it offers: the app must know its key.
 process.env.VITE_LOGIC_KEY ??= Buffer.from(signingKey.x, 'base64url').toString('base64')
 
@@ -34,6 +37,6 @@ async function liveApp(): Promise<SamplePaperOptions['app']> {
 }
 
 async function builtApp(): Promise<SamplePaperOptions['app']> {
-  await build({ logLevel: 'warn' })
-  return serveBuiltApp('dist')
+  await build({ logLevel: 'warn', build: { outDir: BUILT_APP, emptyOutDir: true } })
+  return serveBuiltApp(BUILT_APP)
 }

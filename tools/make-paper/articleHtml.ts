@@ -2,27 +2,31 @@
 import type { Article, Paragraph, Row } from './articles.ts'
 import type { Size } from './geometry.ts'
 import { escapeHtml } from './layout/paragraph.ts'
+import { captions, endings, pictureFirst } from './onScreen.ts'
 
 type ArticlePicture = { file: string; caption?: string; size: Size }
 
 const slot = (place: 'top' | 'mid' | 'bot') => `<p id="articleAds_${place}" style="display:none;"></p>`
 
 export function articleHtml(article: Article, pictures: ArticlePicture[]): string {
-  const { title, standfirst, by, role, paragraphs, rows } = article
+  const { id, title, standfirst, by, role, paragraphs, rows } = article
   const middle = Math.ceil(paragraphs.length / 2)
+  const shown = pictures.flatMap(({ file, caption = captions[id], size }) => [
+    `<img src="${file}" width="${size.width}" height="${size.height}" onload="void 0"/>`,
+    caption && paragraph('paragraph', caption),
+  ])
+  const beginsWithPicture = pictureFirst.includes(id)
   return [
-    slot('top'),
-    title && paragraph('maintitle', title),
-    standfirst && paragraph('subtitle', standfirst),
+    ...(beginsWithPicture ? shown : [slot('top')]),
+    title && titleLine('maintitle', title),
+    standfirst && titleLine('subtitle', standfirst),
     by && paragraph('byline', role ? `${by}, ${role}` : by),
-    ...pictures.flatMap(({ file, caption, size }) => [
-      `<img src="${file}" width="${size.width}" height="${size.height}" onload="void 0"/>`,
-      caption && paragraph('paragraph', caption),
-    ]),
+    ...(beginsWithPicture ? [] : shown),
     ...paragraphs.slice(0, middle).map(paragraphHtml),
     slot('mid'),
     ...paragraphs.slice(middle).map(paragraphHtml),
     rows && tableHtml(rows),
+    endings[id],
     slot('bot'),
   ]
     .filter(Boolean)
@@ -41,6 +45,11 @@ function paragraphHtml({ kind, text }: Paragraph): string {
 
 function paragraph(name: string, text: string): string {
   return `<p class="${name}">${inline(text)}</p>`
+}
+
+/** Its words are in an element of their own, by which readers tell how wide it is. */
+function titleLine(name: string, text: string): string {
+  return `<p class="${name}"><span>${inline(text)}</span></p>`
 }
 
 function tableHtml(rows: Row[]): string {

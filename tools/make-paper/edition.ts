@@ -4,6 +4,7 @@ import { articleHtml, joinParts } from './articleHtml.ts'
 import { describePage, mediumBox, type Rect, SCALE, type Size, scaled } from './geometry.ts'
 import type { PlacedArticle, PlacedPicture, Sheet } from './layout/blocks.ts'
 import { escapeHtml } from './layout/paragraph.ts'
+import { hiddenSlugs } from './onScreen.ts'
 import type { Extra, PageDesign } from './pages/design.ts'
 
 export type LaidOutPage = { design: PageDesign; sheet: Sheet; size: Size }
@@ -118,7 +119,13 @@ function partsFrom(placed: PlacedArticle, page: LaidOutPage, edition: LaidOutPag
   return [articleHtml(article, files), ...(next ? partsFrom(next.placed, next.page, edition) : [])]
 }
 
-type Jump = { from?: string; to?: string; type: 'slug' | 'parent'; artid?: string; articlefrom?: string }
+type Jump = {
+  from?: string
+  to?: string
+  type: 'slug' | 'hiddenSlug' | 'parent'
+  artid?: string
+  articlefrom?: string
+}
 
 /** By the word under which the story goes on; an article without jumps has an empty list. */
 function jumpsOf({ article }: PlacedArticle, edition: LaidOutPage[]): Record<string, Jump> | [] {
@@ -134,7 +141,7 @@ function jumpsOf({ article }: PlacedArticle, edition: LaidOutPage[]): Record<str
   const jump: Jump = {
     ...(before && { from: before.page.design.label }),
     ...(after && { to: after.page.design.label }),
-    type: 'slug',
+    type: hiddenSlugs.includes(article.slug ?? '') ? 'hiddenSlug' : 'slug',
     ...(target && { artid: nameOf(target.xmlId) }),
     ...(before && { articlefrom: nameOf(before.xmlId) }),
   }

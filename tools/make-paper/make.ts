@@ -22,6 +22,8 @@ import { openPress, type Press } from './press.ts'
 
 const EDITIONS = { Main: main, North: north }
 const FOLDER = fileURLToPath(new URL('../../sample-paper/content/', import.meta.url))
+/** Pictures that only the texts on a screen have, in the folders of their pages. */
+const ON_SCREEN = fileURLToPath(new URL('onScreen/', import.meta.url))
 const NAME = 'The Ellory Tidings'
 
 /** A page that loses more than this has holes that a reader would notice. */
@@ -44,6 +46,7 @@ try {
 if (wanted.length) {
   console.log(`The proofs are in ${proofs}`)
 } else {
+  await cp(ON_SCREEN, proofs, { recursive: true })
   await rm(FOLDER, { recursive: true, force: true })
   await cp(proofs, FOLDER, { recursive: true })
   await rm(proofs, { recursive: true })

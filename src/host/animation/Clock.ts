@@ -28,7 +28,12 @@ export type DrawnStyle = {
   width?: number
   height?: number
   top?: number
+  bottom?: number
   left?: number
+  right?: number
+  /** Where lines begin, and where they end. */
+  start?: number
+  end?: number
 }
 
 export interface Clock {
@@ -70,5 +75,9 @@ function draw(
   if (scale !== undefined) style.scale = String(scale)
   if (rotate !== undefined) style.rotate = `${rotate}deg`
   if (opacity !== undefined) style.opacity = String(opacity)
-  for (const [side, length] of Object.entries(box)) style.setProperty(side, `${length}px`)
+  for (const [side, length] of Object.entries(box)) style.setProperty(cssName(side), `${length}px`)
+}
+
+function cssName(side: string): string {
+  return side === 'start' || side === 'end' ? `inset-inline-${side}` : side
 }

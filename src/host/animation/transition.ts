@@ -23,7 +23,8 @@ export function transition(
   const animation = element.animate(to, { duration, easing, fill: 'forwards' })
   running.set(element, animation)
   animation.onfinish = () => {
-    if (!element.isConnected) return
+    // The end comes late while the app is busy: by then another transition may run.
+    if (running.get(element) !== animation || !element.isConnected) return
     keepPlace(element)
     onEnd?.()
   }
@@ -32,7 +33,8 @@ export function transition(
 /** Writes down what the view looks like in the middle of its transition, and ends that. */
 function keepPlace(element: HTMLElement) {
   const animation = running.get(element)
-  if (!animation) return
+  // On a screen that is covered nothing can be written down. The transition keeps its end by itself until then.
+  if (!animation || element.getClientRects().length === 0) return
   running.delete(element)
   animation.commitStyles()
   animation.cancel()

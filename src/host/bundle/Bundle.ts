@@ -18,6 +18,8 @@ export interface Bundle {
   /** The logic that the next start runs. */
   chosenLogic(): Promise<LogicChoice>
   chooseLogic(choice: LogicChoice): Promise<void>
+  /** The app was built with the key that newer logic must be signed with. */
+  takesNewLogic(): boolean
   /** Refuses a script unless the publisher's signature lies beside it, under its name and ".sig". */
   readLogic(path: string): Promise<Uint8Array<ArrayBuffer>>
   restart(): void
@@ -40,6 +42,7 @@ const signingKey = (): string => import.meta.env.VITE_LOGIC_KEY ?? ''
 export const bundle: Bundle = {
   chosenLogic: async () => (await get<LogicChoice>('logic', area)) ?? PACKAGED_LOGIC,
   chooseLogic: choice => set('logic', choice, area),
+  takesNewLogic: () => signingKey() !== '',
   async readLogic(path) {
     const key = signingKey()
     if (!key) throw new Error('The app was built without the key that signs its logic')

@@ -4,7 +4,15 @@ import { crypto } from '../crypto/Crypto.ts'
 
 const area = createStore('device', 'facts')
 
+/** Written once: a full device takes no more. Where it can't be kept, it holds for this run of the app. */
 export async function keptId(): Promise<string> {
-  await update<string>('id', id => id ?? crypto.uuid(), area)
-  return (await get<string>('id', area)) as string
+  const kept = await get<string>('id', area).catch(() => undefined)
+  if (kept) return kept
+  let id = crypto.uuid()
+  const keepFirst = (other?: string) => {
+    id = other ?? id
+    return id
+  }
+  await update<string>('id', keepFirst, area).catch(() => {})
+  return id
 }

@@ -120,6 +120,19 @@ describe('folders', () => {
 })
 
 test.each([
+  ['written', () => files.write(at('a/b'), 'new')],
+  ['appended to', () => files.append(at('a/b'), 'new')],
+  ['moved', () => files.write(at('c'), 'new').then(() => files.move(at('c'), at('a/b')))],
+])('what stands in the way of a file that is %s is cleared away', async (_, change) => {
+  await write('', { a: 'a file in the place of a folder' })
+  await change()
+  await files.unlink(at('a/b'))
+  await write('a/b', { inner: 'a folder in the place of a file' })
+  await change()
+  expect(await texts(home)).toEqual({ 'a/b': 'new' })
+})
+
+test.each([
   ['unlink', () => files.unlink(at('none')), `Can't delete ${at('none')}: there is no such file or folder`],
   ['read', () => files.read(at('none')), `Can't read ${at('none')}: there is no such file or folder`],
   ['list', () => files.list(at('none')), `Can't list ${at('none')}: there is no such file or folder`],
@@ -182,6 +195,18 @@ test('a device that was full at the start takes files as soon as it has room', a
     .finally(() => setQuota())
   await write()
   expect(await texts(home)).toEqual({ a: 'text' })
+  thread.terminate()
+})
+
+test('what is on a full device can be read, even when its own folders are not all there', async () => {
+  await write('', { a: 'text' })
+  await files.unlink(files.directories.temporary)
+  const thread = new Worker(new URL('./fileWorker.ts', import.meta.url), { type: 'module' })
+  const worker = wrap<FileWorker>(thread)
+  await setQuota(1)
+  const reading = worker.read(at('a')).finally(() => setQuota())
+  expect(new TextDecoder().decode(await reading)).toBe('text')
+  await worker.write(`${files.directories.temporary}/b`, new TextEncoder().encode('text'))
   thread.terminate()
 })
 

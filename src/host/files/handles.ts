@@ -11,18 +11,20 @@ type Options = { create?: boolean }
 const found = new Map<string, FileSystemDirectoryHandle>()
 const root = startOnce(openRoot)
 
-/** With `create`, folders that are missing on the way are made. */
+/** With `create`, folders that are missing on the way are made, and what stands in their way is cleared away. */
 export async function folderAt(path: string, options: Options = {}): Promise<FileSystemDirectoryHandle> {
   if (path === '/') return root()
   const folder = await findIn(folderOf(path), options, parent =>
-    parent.getDirectoryHandle(nameOf(path), options),
+    clearingWay(parent, nameOf(path), options, () => parent.getDirectoryHandle(nameOf(path), options)),
   )
   found.set(path, folder)
   return folder
 }
 
 export function fileAt(path: string, options: Options = {}): Promise<FileSystemFileHandle> {
-  return findIn(folderOf(path), options, folder => folder.getFileHandle(nameOf(path), options))
+  return findIn(folderOf(path), options, folder =>
+    clearingWay(folder, nameOf(path), options, () => folder.getFileHandle(nameOf(path), options)),
+  )
 }
 
 export async function entryAt(path: string): Promise<Handle> {
@@ -35,15 +37,44 @@ export async function entryAt(path: string): Promise<Handle> {
   }
 }
 
+/** A full device takes no new folder, but what is on it can be read: those that are missing are made when they are needed. */
 async function openRoot(): Promise<FileSystemDirectoryHandle> {
   const root = await navigator.storage.getDirectory()
-  for (const path of Object.values(directories)) {
-    let folder = root
-    for (const name of path.split('/').slice(1))
-      folder = await folder.getDirectoryHandle(name, { create: true })
-  }
+  for (const path of Object.values(directories))
+    await makeIn(root, path.split('/').slice(1)).catch(error => {
+      if (error.name !== 'QuotaExceededError') throw error
+    })
   return root
 }
+
+async function makeIn(parent: FileSystemDirectoryHandle, [name, ...inner]: string[]): Promise<void> {
+  if (name === undefined) return
+  const create = { create: true }
+  const folder = await clearingWay(parent, name, create, () => parent.getDirectoryHandle(name, create))
+  await makeIn(folder, inner)
+}
+
+/**
+ * For work that makes a file or a folder. One of the other kind that has the name is of no use to anybody, and would be in the
+ * way for ever.
+ */
+export async function clearingWay<Result>(
+  folder: FileSystemDirectoryHandle,
+  name: string,
+  { create }: Options,
+  work: () => Promise<Result>,
+): Promise<Result> {
+  try {
+    return await work()
+  } catch (error) {
+    if (!create || !OTHER_KIND.includes((error as Error).name)) throw error
+    await folder.removeEntry(name, { recursive: true })
+    return work()
+  }
+}
+
+/** How browsers say that a folder stands where a file is to come, or the reverse. */
+const OTHER_KIND = ['TypeMismatchError', 'InvalidModificationError']
 
 /** A kept folder may have been deleted since, here or by another window: then the path is followed anew. */
 async function findIn<Found>(

@@ -1,5 +1,6 @@
-/** Moves one file by the browser's own means, where it has them, and onto a file that is there. */
+/** Moves one file by the browser's own means, where it has them, and in the place of whatever is there. */
 import { piecesOf, writeAt } from './content.ts'
+import { clearingWay } from './handles.ts'
 import { openFile } from './openFile.ts'
 
 export async function moveFile(
@@ -8,8 +9,11 @@ export async function moveFile(
   to: FileSystemDirectoryHandle,
   newName: string,
 ): Promise<void> {
-  if (file.move) return file.move(to, newName)
-  await overwrite(await to.getFileHandle(newName, { create: true }), await file.getFile())
+  const create = { create: true }
+  const move = file.move?.bind(file)
+  if (move) return clearingWay(to, newName, create, () => move(to, newName))
+  const target = await clearingWay(to, newName, create, () => to.getFileHandle(newName, create))
+  await overwrite(target, await file.getFile())
   await from.removeEntry(file.name)
 }
 

@@ -61,7 +61,10 @@ export const http: Http = {
         else reject(failure('status', `was answered with status ${response.status}`, response))
       }
       exchange.ontimeout = () => reject(failure('timeout', `had no answer within ${request.timeout} ms`))
-      exchange.onerror = () => reject(failure('network', 'got no answer'))
+      exchange.onerror = async () => {
+        if (request.method === 'HEAD' && (await answersUnseen(request))) resolve(unseenAnswer(request))
+        else reject(failure('network', 'got no answer'))
+      }
 
       try {
         exchange.open(request.method, request.url)
@@ -74,6 +77,16 @@ export const http: Http = {
     })
   },
 }
+
+/** Browsers keep the answers of servers that don't allow the app to read them. That there is one can still be found out. */
+async function answersUnseen({ url, timeout }: HttpRequest): Promise<boolean> {
+  const signal = timeout ? AbortSignal.timeout(timeout) : undefined
+  return fetch(url, { method: 'HEAD', mode: 'no-cors', credentials: 'omit', signal }).then(
+    () => true,
+    () => false,
+  )
+}
+const unseenAnswer = ({ url }: HttpRequest): HttpResponse => ({ status: 200, headers: {}, data: '', url })
 
 function requestHeaders({ headers, body, auth }: HttpRequest): Headers {
   const all = new Headers(body === undefined ? {} : { 'Content-Type': 'application/x-www-form-urlencoded' })

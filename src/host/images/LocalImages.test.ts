@@ -42,6 +42,7 @@ test('web documents take in the pictures, fonts and styles that they name, and n
   await files.write(`${folder}/a.gif`, 'gif')
   await files.write(`${folder}/b c.ttf`, 'font')
   await files.write(`${folder}/login.db`, 'secret')
+  await files.write(`${files.directories.pictures}/own.gif`, 'gif')
   const gif = `data:image/gif;base64,${btoa('gif')}`
   const font = `data:font/ttf;base64,${btoa('font')}`
   const at = `file://${folder}`
@@ -50,7 +51,9 @@ test('web documents take in the pictures, fonts and styles that they name, and n
     <style>@font-face { src: url('${face}') } body { background: url(${picture}) }</style>
     <img src="${picture}"><img src=${picture}><p style="background: url(&quot;${picture}&quot;)">
     Kept at ${at}/a.gif <img src="${at}/missing.gif"><a href="${at}/login.db">
-    <img src="file:///../a.gif">`
+    <img src="file:///../a.gif"><img src="file://${files.directories.pictures}/own.gif">
+    <img src="file:///android_asset/../device-files${folder}/login.db?.png">
+    <img src="${at}/login.db?.png"><img src="${at}/login.db#.png">`
   expect(await localImages.embed(html(`${at}/a.gif`, `${at}/b c.ttf`))).toBe(html(gif, font))
 })
 

@@ -29,8 +29,8 @@ const SCHEME = 'file://'
 export const localImages: LocalImages = {
   source(fileUrl) {
     if (!fileUrl.startsWith(SCHEME)) return fileUrl
-    if (fileUrl.startsWith(PACKAGED_URL)) return packagedAddress(fileUrl.slice(PACKAGED_URL.length))
     try {
+      if (fileUrl.startsWith(PACKAGED_URL)) return packagedFile(fileUrl.slice(PACKAGED_URL.length))
       const path = pathOf(fileUrl)
       return `${addressOf(path)}?version=${files.version(path)}`
     } catch {
@@ -55,6 +55,11 @@ export const localImages: LocalImages = {
   },
 
   embed: html => embedFiles(html, localImages.source),
+}
+
+/** Its name is a path below the packaged files, and nothing that the browser reads as more than that. */
+function packagedFile(name: string): string {
+  return packagedAddress(devicePath(`/${name}`).slice(1).split('/').map(encodeURIComponent).join('/'))
 }
 
 function pathOf(fileUrl: string): string {

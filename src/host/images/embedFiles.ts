@@ -1,20 +1,27 @@
 /**
  * Puts the files that a web document names into the document itself: as values of attributes, and in the `url()` of
- * styles. Only pictures, fonts, styles and scripts are taken in: the app did not write all of the document, and what
- * else lies on the device is none of its business.
+ * styles. Only pictures, fonts and styles are taken in, and only from where the app keeps those of papers: it did not
+ * write all of the document, and what else lies on the device is none of its business.
  */
+import { PACKAGED_URL } from '../bundle/packagedFiles.ts'
 import { encodeBase64 } from '../crypto/base64.ts'
+import { devicePath, isWithin } from '../files/devicePath.ts'
+import { directories } from '../files/directories.ts'
 import { contentType } from './deviceFiles.ts'
 
 /** In style attributes the quotes around an address are character references. */
 const QUOTED = /((?:=|\burl\()\s*)(["']|&quot;|&#39;)(file:\/\/.*?)\2/gis
 const UNQUOTED = /((?:=|\burl\()\s*)()(file:\/\/[^\s>)]*)/gi
 
+const EMBEDDED = /^(image|font)\/|^text\/css$/
+/** Without the reader's own pictures, and what the app keeps for itself. */
+const PLACES = [directories.document, directories.mainBundle, directories.cache]
+
 export async function embedFiles(html: string, addressOf: (fileUrl: string) => string): Promise<string> {
   const matches = [...html.matchAll(QUOTED), ...html.matchAll(UNQUOTED)]
   const named = new Set(matches.map(([, , , url]) => url as string))
   const embedded = new Map<string, string>()
-  await Promise.all(Array.from(named, async url => embedded.set(url, await dataAddress(url, addressOf(url)))))
+  await Promise.all(Array.from(named, async url => embedded.set(url, await dataAddress(url, addressOf))))
 
   const embed = (_all: string, before: string, quote: string, url: string) =>
     `${before}${quote}${embedded.get(url)}${quote}`
@@ -22,9 +29,20 @@ export async function embedFiles(html: string, addressOf: (fileUrl: string) => s
 }
 
 /** What can't be taken in keeps its address. */
-async function dataAddress(url: string, address: string): Promise<string> {
-  const type = contentType(url)
-  const answer = type ? await fetch(address).catch(() => undefined) : undefined
+async function dataAddress(url: string, addressOf: (fileUrl: string) => string): Promise<string> {
+  const type = isForDocuments(url) ? contentType(url) : undefined
+  if (!type || !EMBEDDED.test(type)) return url
+  const answer = await fetch(addressOf(url)).catch(() => undefined)
   if (!answer?.ok) return url
   return `data:${type};base64,${encodeBase64(new Uint8Array(await answer.arrayBuffer()))}`
+}
+
+function isForDocuments(url: string): boolean {
+  if (url.startsWith(PACKAGED_URL)) return true
+  try {
+    const path = devicePath(url.slice('file://'.length))
+    return PLACES.some(place => isWithin(path, place))
+  } catch {
+    return false
+  }
 }

@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { launchSettings, loadLaunchSettings, onLaunchSettings, setLaunchSettings } from './LaunchSettings.ts'
 
 const page = location.href
@@ -16,6 +16,26 @@ test.each(['/', '/load/?page=4'])(
     expect(launchSettings.properties).toMatchObject({ pSetup: expect.any(String), machine: location.origin })
   },
 )
+
+test('a mistake in the served file leaves the last good one in use', async () => {
+  const serve = (text: string, status = 200) =>
+    vi.spyOn(window, 'fetch').mockResolvedValueOnce(new Response(text, { status }))
+  serve('{ "properties": { "pSetup": "mypaper" } }')
+  await loadLaunchSettings()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  for (const [text, status] of [
+    ['{ "properties": { "pSetup": "other", } }'],
+    ['<p>Busy</p>', 503],
+  ] as const) {
+    serve(text, status)
+    await loadLaunchSettings()
+    expect(launchSettings.properties.pSetup).toBe('mypaper')
+  }
+  serve('Not found', 404)
+  await loadLaunchSettings()
+  expect(launchSettings.properties.pSetup).toBeUndefined()
+  vi.restoreAllMocks()
+})
 
 test('the page address chooses the device, and its other keys are launch properties', async () => {
   history.replaceState(

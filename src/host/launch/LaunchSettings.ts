@@ -26,6 +26,7 @@ export type LaunchSettings = {
 
 /** Not beside the page: links open the app under addresses such as "/load/". */
 const SERVED_SETTINGS = '/reader.config.json'
+const LAST_GOOD = 'launch settings'
 
 const DEFAULTS: LaunchSettings = { system: 'android', packageId: 'newspaper.reader', properties: {} }
 
@@ -34,7 +35,7 @@ export const launchSettings: Readonly<LaunchSettings> = structuredClone(DEFAULTS
 
 const listeners = new Set<() => void>()
 
-/** A missing file leaves the defaults; a broken one is reported, and the app starts nevertheless. */
+/** A missing file leaves the defaults. */
 export async function loadLaunchSettings(): Promise<void> {
   const served = parseSettings(await readServedSettings())
   const asked = import.meta.env.DEV ? parseSettings(readAddress()) : {}
@@ -44,6 +45,7 @@ export async function loadLaunchSettings(): Promise<void> {
 
 /** The paper's server is the one that the app comes from, unless told otherwise. */
 const builtInProperties = () => ({
+  appName: document.title,
   machine: location.origin,
   appVersionName: version,
   appVersionCode: version,
@@ -94,13 +96,18 @@ function readAddress(): Record<string, unknown> {
   }
 }
 
+/** A mistake in the file on the server must not take the paper from readers who have it: the last good one stays in use. */
 async function readServedSettings(): Promise<unknown> {
   try {
     const answer = await fetch(SERVED_SETTINGS)
-    return answer.ok ? await answer.json() : undefined
+    if (answer.status === 404) return undefined
+    const settings: unknown = JSON.parse(await answer.text())
+    if (!answer.ok || !isRecord(settings)) throw new Error(`The server answered ${answer.status}`)
+    localStorage.setItem(LAST_GOOD, JSON.stringify(settings))
+    return settings
   } catch (error) {
     console.error(`The launch settings at ${SERVED_SETTINGS} can't be read:`, error)
-    return undefined
+    return JSON.parse(localStorage.getItem(LAST_GOOD) ?? 'null')
   }
 }
 

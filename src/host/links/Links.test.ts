@@ -25,6 +25,7 @@ test.each([
   ['VBSCRIPT:x', false],
   ['blob:https://paper.example/1', false],
   ['file:///etc/hosts', false],
+  ['about:blank', false],
   ['page.html', false],
 ])('%j may be opened: %s', async (url, expected) => {
   expect(links.canOpen(url)).toBe(expected)

@@ -3,12 +3,14 @@ import { createFeed } from '../feed.ts'
 import { placeOf } from '../launch/sites.ts'
 
 export interface Links {
-  /** False for schemes that would run or show something in the app's own name: javascript, data, vbscript, blob, file. */
+  /** False for schemes that would run or show something in the app's own name: javascript, data, blob, about and the like. */
   canOpen(url: string): boolean
   /** Opens outside, without a way back to this page; rejects when refused or blocked. */
   open(url: string): Promise<void>
   /** The address the app was started with. */
   initial(): string | undefined
+  /** Takes that address, with all that it carries, out of the address bar and the history. */
+  forgetInitial(): void
   /** Addresses that arrive while the app runs. */
   onOpened(listener: (url: string) => void): () => void
 }
@@ -16,7 +18,11 @@ export interface Links {
 /** Hands over the addresses that an installed app is opened with. Not every browser has it. */
 type LaunchQueue = { setConsumer(consumer: (launch: { targetURL?: string }) => void): void }
 
-const OWN_NAME_SCHEMES = ['javascript:', 'data:', 'vbscript:', 'blob:', 'file:']
+/** The browser would run or show them itself, in the place of the app. */
+const OWN_NAME_SCHEMES = [
+  ...['javascript:', 'vbscript:', 'data:', 'blob:', 'about:'],
+  ...['file:', 'filesystem:', 'view-source:', 'chrome:'],
+]
 const WEB_SCHEMES = ['http:', 'https:']
 
 const startAddress = location.href
@@ -41,6 +47,10 @@ export const links: Links = {
   },
 
   initial: () => startAddress,
+
+  forgetInitial() {
+    if (location.href === startAddress) history.replaceState(history.state, '', '/')
+  },
 
   onOpened: opened.listen,
 }

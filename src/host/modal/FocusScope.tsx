@@ -2,24 +2,42 @@
  * What a dialog is drawn in. It takes the focus, so that screen readers read its label, keeps the Tab key inside and
  * gives the focus back in the end.
  */
-import { useLayoutEffect, useRef, useState } from 'react'
+import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { ViewProps } from 'react-native'
 import { View } from 'react-native-web'
 import { tabbable } from 'tabbable'
+import { type Dialog, DialogContext, dialogs } from './dialogs.ts'
 
 type FocusScopeProps = ViewProps & {
   /** False gives the focus back while the view is still there. */
   isActive?: boolean
+  /** Gets the dialog's keys though it is not drawn in it. */
+  owner?: Dialog
+  /** For a dialog that Back doesn't close. */
+  onEscape?(): void
 }
 
 const active = new Set<Element>()
 /** What had the focus before each dialog. */
 const openers = new WeakMap<Element, Element | null>()
 
-export function FocusScope({ isActive = true, role = 'dialog', style, ...props }: FocusScopeProps) {
+export function FocusScope({
+  isActive = true,
+  owner,
+  onEscape,
+  role = 'dialog',
+  style,
+  ...props
+}: FocusScopeProps) {
   const scope = useRef<HTMLElement>(null)
   // Taken before its fields can claim the focus.
   const [opener] = useState(() => document.activeElement)
+  const [dialog] = useState<Dialog>(() => owner ?? {})
+  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
+    if (event.key !== 'Escape' || !onEscape || dialogs.top() !== dialog) return
+    event.preventDefault()
+    onEscape()
+  })
 
   useLayoutEffect(() => {
     const element = scope.current
@@ -27,23 +45,30 @@ export function FocusScope({ isActive = true, role = 'dialog', style, ...props }
     active.add(element)
     openers.set(element, opener)
     element.addEventListener('keydown', keepInside)
+    const leave = dialogs.enter(dialog)
+    const listenToEscape = (event: KeyboardEvent) => onKeyDown(event)
+    document.addEventListener('keydown', listenToEscape)
     if (!element.contains(document.activeElement)) element.focus({ preventScroll: true })
     return () => {
+      leave()
+      document.removeEventListener('keydown', listenToEscape)
       element.removeEventListener('keydown', keepInside)
       active.delete(element)
       giveBack(element)
     }
-  }, [isActive, opener])
+  }, [isActive, opener, dialog])
 
   return (
-    <View
-      {...props}
-      role={role}
-      aria-modal
-      tabIndex={-1}
-      ref={scope as never}
-      style={[{ outlineStyle: 'none' } as object, style]}
-    />
+    <DialogContext value={dialog}>
+      <View
+        {...props}
+        role={role}
+        aria-modal
+        tabIndex={-1}
+        ref={scope as never}
+        style={[{ outlineStyle: 'none' } as object, style]}
+      />
+    </DialogContext>
   )
 }
 

@@ -4,11 +4,12 @@ import { createPortal, flushSync } from 'react-dom'
 import type { StyleProp, ViewStyle } from 'react-native'
 import { transition } from '../animation/transition.ts'
 import { back } from '../back/Back.ts'
+import type { Dialog } from './dialogs.ts'
 import { FocusScope } from './FocusScope.tsx'
 
 export type ModalWindowProps = {
   /** The content is made anew at each opening, and dropped once the window is gone. */
-  isVisible: boolean
+  isOpen: boolean
   /** What screen readers read out. A new one makes a new dialog of the content. */
   'aria-label'?: string
   role?: 'dialog' | 'alertdialog'
@@ -18,6 +19,10 @@ export type ModalWindowProps = {
   onBackdropPress?(): void
   /** Also Escape. The press goes nowhere else. */
   onBackButtonPress?(): void
+  /** Also gets the keys that are pressed while the window is open. */
+  owner?: Dialog
+  /** For a window that Back doesn't close. */
+  onEscape?(): void
   /** The window is gone. */
   onHide?(): void
   /** Of the area in which the content lies. */
@@ -29,22 +34,22 @@ const FILLING = { position: 'absolute', inset: 0 } as const
 
 const lessMotion = matchMedia('(prefers-reduced-motion: reduce)')
 
-export function ModalWindow({ isVisible, onHide, ...props }: ModalWindowProps) {
-  const [isPresent, setPresent] = useState(isVisible)
-  if (isVisible && !isPresent) setPresent(true)
+export function ModalWindow({ isOpen, onHide, ...props }: ModalWindowProps) {
+  const [isPresent, setPresent] = useState(isOpen)
+  if (isOpen && !isPresent) setPresent(true)
   if (!isPresent) return null
 
   const onGone = () => {
     flushSync(() => setPresent(false))
     onHide?.()
   }
-  return createPortal(<OpenWindow {...props} isVisible={isVisible} onGone={onGone} />, document.body)
+  return createPortal(<OpenWindow {...props} isOpen={isOpen} onGone={onGone} />, document.body)
 }
 
 type OpenWindowProps = Omit<ModalWindowProps, 'onHide'> & { onGone(): void }
 
 function OpenWindow({
-  isVisible,
+  isOpen,
   role = 'dialog',
   duration = 300,
   backdropColor = 'rgba(0, 0, 0, 0.5)',
@@ -59,13 +64,13 @@ function OpenWindow({
 
   useLayoutEffect(() => {
     const time = lessMotion.matches ? 0 : duration
-    transition(backdrop.current, { opacity: isVisible ? 1 : 0 }, time)
-    if (isVisible) transition(panel.current, { translate: '0 0' }, time, 'ease-out')
+    transition(backdrop.current, { opacity: isOpen ? 1 : 0 }, time)
+    if (isOpen) transition(panel.current, { translate: '0 0' }, time, 'ease-out')
     else transition(panel.current, { translate: '0 100%' }, time, 'ease-in', () => onGone())
-  }, [isVisible, duration])
+  }, [isOpen, duration])
 
   useEffect(() => {
-    if (!isVisible) return
+    if (!isOpen) return
     const leave = back.enter()
     const end = back.onBack(() => {
       onBack()
@@ -75,7 +80,7 @@ function OpenWindow({
       leave()
       end()
     }
-  }, [isVisible])
+  }, [isOpen])
 
   return (
     // Else React would hand clicks on to the view that the window was opened from.
@@ -85,15 +90,17 @@ function OpenWindow({
       <div
         ref={backdrop}
         style={{ ...FILLING, opacity: 0, background: backdropColor }}
-        onClick={() => isVisible && props.onBackdropPress?.()}
+        onClick={() => isOpen && props.onBackdropPress?.()}
       />
       <div ref={panel} style={{ ...FILLING, translate: '0 100%', display: 'flex', pointerEvents: 'none' }}>
         <FocusScope
-          isActive={isVisible}
+          isActive={isOpen}
+          owner={props.owner}
+          onEscape={props.onEscape}
           key={props['aria-label']}
           role={role}
           aria-label={props['aria-label']}
-          pointerEvents={isVisible ? 'box-none' : 'none'}
+          pointerEvents={isOpen ? 'box-none' : 'none'}
           style={[{ flex: 1 }, style]}
         >
           {children}

@@ -1,5 +1,5 @@
 /** The app on the device: it starts without a network after the first visit, and its files are kept for good. */
-import { makeWayForNewBuild } from './newBuild.ts'
+import { KEEP_APP, makeWayForNewBuild } from './newBuild.ts'
 
 export interface Offline {
   /**
@@ -7,10 +7,16 @@ export interface Offline {
    * allows no service worker, as on plain http, the app runs on without them and needs its server at each start.
    */
   start(): Promise<void>
+  /**
+   * Stores the app. At a first visit that would take half of a slow line from what the reader waits for, so it is to be
+   * called once that is there; it is done after a while in any case.
+   */
+  keepApp(): void
 }
 
 /** Milliseconds; a browser that takes longer must not keep the reader from the app. */
 const LONGEST_WAIT = 5000
+const LATEST_STORING = 60_000
 
 export const offline: Offline = {
   async start() {
@@ -21,7 +27,9 @@ export const offline: Offline = {
     await Promise.race([controlPage(), late]).catch(error =>
       console.warn('The service worker does not run:', error),
     )
+    setTimeout(offline.keepApp, LATEST_STORING)
   },
+  keepApp: () => navigator.serviceWorker?.controller?.postMessage(KEEP_APP),
 }
 
 /** Also after a forced reload, which goes past the worker. */

@@ -34,6 +34,11 @@ export function keepApp(): Promise<boolean> {
   return check
 }
 
+/** A build is on the device. */
+export async function isKept(): Promise<boolean> {
+  return (await caches.open(CACHE)).match(LIST).then(Boolean)
+}
+
 /** The browser follows a redirection by itself, and refuses a page that was reached by one. */
 export const startPage = () => appFile(new Request('/', { redirect: 'manual' }))
 

@@ -1,6 +1,9 @@
 /** The worker has taken over a new build while an older one starts, which then makes way for it. */
 export const NEW_BUILD = 'new build'
 
+/** The page has what the reader waits for: the worker may store the app. */
+export const KEEP_APP = 'keep app'
+
 /** Milliseconds; after that the reader is at work, and sees the new build at the next start. */
 const LONGEST_START = 5000
 

@@ -4,8 +4,10 @@
  */
 import { DEVICE_FILES, deviceFile } from '../images/deviceFiles.ts'
 import '../notifications/noticeClicks.ts'
-import { appFile, keepApp, keepsNothing, startPage } from './appFiles.ts'
-import { NEW_BUILD } from './newBuild.ts'
+import { appFile, isKept, keepApp, keepsNothing, startPage } from './appFiles.ts'
+import { withoutOrigin } from './framedPages.ts'
+import { MANIFEST, namedManifest } from './manifest.ts'
+import { KEEP_APP, NEW_BUILD } from './newBuild.ts'
 import type { WorkerScope } from './workerScope.ts'
 
 const scope = globalThis as unknown as WorkerScope
@@ -14,19 +16,29 @@ const scope = globalThis as unknown as WorkerScope
 scope.addEventListener('install', event => event.waitUntil(scope.skipWaiting()))
 scope.addEventListener('activate', event => event.waitUntil(scope.clients.claim()))
 
-// From a page that was loaded past the worker, at the first visit or by a forced reload.
 scope.addEventListener('message', event => {
-  event.waitUntil(scope.clients.claim())
-  event.waitUntil(keepApp())
+  if (event.data === KEEP_APP) event.waitUntil(keepApp())
+  // From a page that was loaded past the worker, at the first visit or by a forced reload.
+  else event.waitUntil(scope.clients.claim())
 })
 
 /** The start page also answers links that open the app at some place in a paper. */
 const START_PAGE = /^\/((load|start|ul)(\/.*)?)?$/
 
+/** In which web views show texts. */
+const TEXT_PAGE = '/document.html'
+
 scope.addEventListener('fetch', event => {
   const { request } = event
-  const { origin, pathname, search } = new URL(request.url)
-  if (origin !== location.origin || request.method !== 'GET') return
+  const { origin, pathname, search, searchParams } = new URL(request.url)
+  if (origin !== location.origin) return
+  const isFramed = request.mode === 'navigate' && request.destination === 'iframe'
+  if (isFramed && pathname === TEXT_PAGE) return event.respondWith(withoutOrigin(appFile(request)))
+  // While developing, the tests' own pages lie in frames.
+  if (isFramed && !__DEV__ && !pathname.startsWith(DEVICE_FILES)) {
+    return event.respondWith(withoutOrigin(fetch(request)))
+  }
+  if (request.method !== 'GET') return
 
   if (pathname.startsWith(DEVICE_FILES)) event.respondWith(deviceFile(pathname))
   // A live server's files are never kept.
@@ -34,10 +46,14 @@ scope.addEventListener('fetch', event => {
   else if (request.mode === 'navigate' && START_PAGE.test(pathname)) {
     event.respondWith(startPage())
     event.waitUntil(tellOfNewBuild(event.resultingClientId))
-  } else if (!search) event.respondWith(appFile(request))
+  } else if (pathname === MANIFEST) event.respondWith(namedManifest(pathname, searchParams.get('name')))
+  else if (!search) event.respondWith(appFile(request))
 })
 
-/** The start goes on with the build that is there, without waiting for the network. */
+/**
+ * The start goes on with the build that is there, without waiting for the network. As long as there is none, the page says
+ * when the network is free for it.
+ */
 async function tellOfNewBuild(page: string): Promise<void> {
-  if (await keepApp()) (await scope.clients.get(page))?.postMessage(NEW_BUILD)
+  if ((await isKept()) && (await keepApp())) (await scope.clients.get(page))?.postMessage(NEW_BUILD)
 }

@@ -12,7 +12,12 @@ export type RequestEvent = WorkerEvent & {
   respondWith(answer: Promise<Response>): void
 }
 
-type WorkerEvents = { install: WorkerEvent; activate: WorkerEvent; message: WorkerEvent; fetch: RequestEvent }
+type WorkerEvents = {
+  install: WorkerEvent
+  activate: WorkerEvent
+  message: WorkerEvent & { data: unknown }
+  fetch: RequestEvent
+}
 
 export type WorkerScope = {
   skipWaiting(): Promise<void>

@@ -34,11 +34,11 @@ export function onMouseSwipe(scroller: HTMLElement, turn: (side: 1 | -1) => void
   return () => listeners.abort()
 }
 
-/** Text fields, views that keep fingers from scrolling, and those that scroll sideways have their own use for them. */
+/** Text fields, web documents, and views that keep fingers from scrolling or scroll sideways have their own use for them. */
 function takesSwipes(target: EventTarget | null, scroller: HTMLElement): boolean {
   for (let node = target; node instanceof Element && node !== scroller; node = node.parentElement) {
     const { touchAction, overflowX } = getComputedStyle(node)
-    const isOwnUse = node.matches('input, textarea, select') || !/auto|pan-x|manipulation/.test(touchAction)
+    const isOwnUse = node.matches('input, textarea, select, iframe') || !/auto|pan-x|manipulation/.test(touchAction)
     if (isOwnUse || (overflowX === 'auto' && node.scrollWidth > node.clientWidth)) return false
   }
   return true

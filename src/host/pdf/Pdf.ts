@@ -1,4 +1,5 @@
 /** Pages of PDF files, drawn on a transparent ground so that what lies below them stays visible. */
+import { resultWhenStill } from '../animation/stillWork.ts'
 import { files } from '../files/Files.ts'
 
 export type PdfSize = { width: number; height: number }
@@ -21,7 +22,7 @@ export interface PdfDocument {
 export interface Pdf {
   /** Rejects for a file that is missing, locked by a password or no PDF. */
   open(path: string): Promise<PdfDocument>
-  /** Writes one page as a PNG file of exactly this many pixels. */
+  /** Writes one page as a PNG file of exactly this many pixels, once nothing moves on the screen. */
   pageToPng(source: string, page: number, destination: string, pixels: PdfSize): Promise<void>
 }
 
@@ -40,7 +41,7 @@ export const pdf: Pdf = {
   async pageToPng(source, page, destination, pixels) {
     const document = await pdf.open(source)
     try {
-      await files.write(destination, await drawPng(document, page, pixels))
+      await files.write(destination, await resultWhenStill(signal => drawPng(document, page, pixels, signal)))
     } finally {
       await document.close()
     }
@@ -48,9 +49,14 @@ export const pdf: Pdf = {
 }
 
 /** The content of a PNG file with the whole page, of exactly this many pixels. */
-export async function drawPng(document: PdfDocument, page: number, pixels: PdfSize): Promise<Uint8Array> {
+export async function drawPng(
+  document: PdfDocument,
+  page: number,
+  pixels: PdfSize,
+  signal?: AbortSignal,
+): Promise<Uint8Array> {
   const canvas = Object.assign(window.document.createElement('canvas'), pixels)
-  await document.draw(page, { left: 0, top: 0, ...(await document.pageSize(page)) }, canvas)
+  await document.draw(page, { left: 0, top: 0, ...(await document.pageSize(page)) }, canvas, signal)
   const picture = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve))
   if (!picture)
     throw new Error(`No picture of ${pixels.width} x ${pixels.height} pixels for ${document.path}`)

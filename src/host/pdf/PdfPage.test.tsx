@@ -6,32 +6,50 @@ import { writePdf } from './writePdf.ts'
 
 const path = `${files.directories.document}/pagetext.pdf`
 /** The first PDF waits for the renderer. */
-const WAIT = 10_000
+const PATIENCE = { timeout: 10_000 }
 const size = { width: 100, height: 150 }
+const RED = '255,0,0,255'
+const CLEAR = '0,0,0,0'
 
-test('the visible part is drawn in its place, as fine as the page is enlarged', async () => {
-  await files.write(path, writePdf('1 0 0 rg 0 0 50 50 re f'))
-  const events = { onLoaded: vi.fn(), onDrawn: vi.fn(), onError: vi.fn() }
-  const { draw, place } = show()
+test('the part that is enlarged is painted finer, and taken out of the drawing below it', async () => {
+  // All of the page is red.
+  await files.write(path, writePdf('1 0 0 rg 0 0 200 300 re f'))
+  const onDrawn = vi.fn()
+  const { draw, canvases, colour } = show()
 
-  draw({ path, size, ...events })
-  await vi.waitFor(() => expect(events.onDrawn).toHaveBeenCalledTimes(1), WAIT)
-  expect(place()).toEqual({ left: 0, top: 0, ...size, pixels: 100 * devicePixelRatio })
+  draw({ path, size, thumbnailRatio: 1, onDrawn })
+  await vi.waitFor(() => expect(onDrawn).toHaveBeenCalled(), PATIENCE)
+  expect(canvases()).toMatchObject([{ left: 0, top: 0, ...size, pixels: 100 }])
 
-  const visibleArea = { left: 20, top: 125, width: 10, height: 25 }
-  draw({ path, size, scale: 4, visibleArea, ...events })
-  await vi.waitFor(() => expect(events.onDrawn).toHaveBeenCalledTimes(2), WAIT)
-  expect(place()).toEqual({ ...visibleArea, pixels: 40 * devicePixelRatio })
-  expect(events.onLoaded).toHaveBeenCalledTimes(1)
-  expect(events.onError).not.toHaveBeenCalled()
+  const visibleArea = { left: 20, top: 125, width: 10, height: 50 }
+  draw({ path, size, thumbnailRatio: 1, scale: 4, visibleArea, onDrawn })
+  await expect.poll(canvases, PATIENCE).toHaveLength(2)
+  // Nothing is painted beyond the page.
+  expect(canvases()[1]).toEqual({ left: 20, top: 125, width: 10, height: 25, pixels: 40 * devicePixelRatio })
+  expect([colour(25, 130), colour(15, 130)]).toEqual([CLEAR, RED])
+
+  draw({ path, size, thumbnailRatio: 1, onDrawn })
+  await expect.poll(canvases, PATIENCE).toHaveLength(1)
+  expect(colour(25, 130)).toBe(RED)
 })
 
-test('a file that is no PDF is reported', async () => {
-  await files.write(path, 'GIF89a')
-  const onError = vi.fn()
-  show().draw({ path, size, onError })
+test.each([
+  ['a page', false, 80],
+  ['a double truck', true, 160],
+])('%s has no more pixels than the paper allows', async (_, isDoubleTruck, pixels) => {
+  await files.write(path, writePdf(''))
+  const { draw, canvases } = show()
+  draw({ path, size, thumbnailRatio: 3, thumbnailMaxWidth: 80, isDoubleTruck })
+  await expect.poll(() => canvases()[0]?.pixels, PATIENCE).toBe(pixels)
+})
 
-  await vi.waitFor(() => expect(onError).toHaveBeenCalledOnce(), WAIT)
+test('a file that is no PDF is reported, and a text that came as a picture is none of its business', async () => {
+  const onError = vi.fn()
+  show().draw({ path: path.replace('.pdf', '.gif'), size, onError })
+  await files.write(path, 'no PDF')
+  show().draw({ path, size, onError })
+  await vi.waitFor(() => expect(onError).toHaveBeenCalled(), PATIENCE)
+  expect(onError).toHaveBeenCalledOnce()
 })
 
 function show() {
@@ -41,13 +59,19 @@ function show() {
     root.unmount()
     element.remove()
   })
+  const all = () => [...element.querySelectorAll('canvas')]
   return {
     draw: (props: PdfPageProps) => root.render(<PdfPage {...props} />),
-    place() {
-      const canvas = element.querySelector('canvas') as HTMLCanvasElement
-      const { left, top, width, height } = canvas.getBoundingClientRect()
+    canvases() {
       const page = element.getBoundingClientRect()
-      return { left: left - page.left, top: top - page.top, width, height, pixels: canvas.width }
+      return all().map(canvas => {
+        const { left, top, width, height } = canvas.getBoundingClientRect()
+        return { left: left - page.left, top: top - page.top, width, height, pixels: canvas.width }
+      })
+    },
+    /** Of the drawing of the whole page. */
+    colour(x: number, y: number): string {
+      return String(all()[0]?.getContext('2d')?.getImageData(x, y, 1, 1).data)
     },
   }
 }

@@ -1,5 +1,7 @@
-/** Turns the text layer of a page, a PDF without a ground, into a picture that can be laid over the page's graphics. */
+/** Pictures of what is drawn: of the text layer of a page, a PDF without a ground, and of views for the printer. */
+import { files } from '../files/Files.ts'
 import { type PdfSize, pdf } from './Pdf.ts'
+import { drawView } from './printView.ts'
 
 export type PdfToPngSettings = {
   /** The page's id, for messages. */
@@ -23,12 +25,41 @@ export type PdfToPngSettings = {
   pngWidthLimit: number
 }
 
+export type ViewPrint = {
+  /** The device's own handle of the view. */
+  target: unknown
+  /** On paper, in points. */
+  size: PdfSize & { margin: number }
+  scale: number
+  /** How many pixels for each point of a view that isn't scaled. */
+  pdfQuality: number
+}
+
+/** In pixels. Larger pictures take more memory than phones have. */
+const LONGEST_SIDE = 4096
+const JPEG_QUALITY = 0.9
+
 export const PdfUtility = {
   /** Gives the destination. */
   async pdfToPng(settings: PdfToPngSettings): Promise<string> {
     const { source, destination } = settings
     await pdf.pageToPng(source, 0, destination, pngSize(settings))
     return destination
+  },
+
+  /** Gives the address of a picture that stays until the next one. */
+  async print({ target, size, scale, pdfQuality }: ViewPrint): Promise<string> {
+    if (!(target instanceof Element)) throw new Error('Only a view that is drawn can be printed')
+    const [width, height] = [size.width - 2 * size.margin, size.height - 2 * size.margin]
+    const sharpness = Math.min(scale * pdfQuality, LONGEST_SIDE / Math.max(width, height))
+    const canvas = await drawView(target, width * sharpness, height * sharpness)
+    const picture = await new Promise<Blob | null>(resolve =>
+      canvas.toBlob(resolve, 'image/jpeg', JPEG_QUALITY),
+    )
+    if (!picture) throw new Error(`No picture of ${canvas.width} x ${canvas.height} pixels`)
+    const path = `${files.directories.temporary}/print.jpg`
+    await files.write(path, new Uint8Array(await picture.arrayBuffer()))
+    return `file://${path}`
   },
 }
 

@@ -8,7 +8,7 @@ import { serialQueue } from '../storage/serialQueue.ts'
 import { openMarks } from './openMarks.ts'
 import type { Database, SqlRow, SqlStatements, SqlValue } from './Sqlite.ts'
 import type { SqliteWorker } from './sqliteWorker.ts'
-import { sqliteWorker } from './sqliteWorkerClient.ts'
+import { askSqlite } from './sqliteWorkerClient.ts'
 
 /** The time between taking the file and letting go of it. */
 type Hold = {
@@ -114,9 +114,10 @@ export class DatabaseFile implements Database {
 
   async #ask<T>(doing: string, work: (worker: Remote<SqliteWorker>) => Promise<T>): Promise<T> {
     try {
-      return await work(await sqliteWorker())
+      return await askSqlite(work)
     } catch (cause) {
-      throw new Error(`Can't ${doing} ${this.path}: ${(cause as Error).message}`, { cause })
+      const { name, message } = cause as Error
+      throw Object.assign(new Error(`Can't ${doing} ${this.path}: ${message}`, { cause }), { name })
     }
   }
 }

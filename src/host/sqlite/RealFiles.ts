@@ -6,12 +6,16 @@
 import { OPFSCoopSyncVFS } from '@journeyapps/wa-sqlite/src/examples/OPFSCoopSyncVFS.js'
 import { SQLITE_FULL, SQLITE_IOERR_WRITE } from '@journeyapps/wa-sqlite/src/sqlite-constants.js'
 import { folderOf, nameOf } from '../files/devicePath.ts'
-import { folderAt } from '../files/handles.ts'
+import { clearingWay, folderAt } from '../files/handles.ts'
 import { openFile } from '../files/openFile.ts'
 import { MemoryFile } from './MemoryFile.ts'
+import { NoJournal } from './NoJournal.ts'
 
 /** The engine writes here what it needs to undo an unfinished change, also after a crash. */
 export const JOURNAL = '-journal'
+
+/** A worker that was ended in the middle keeps its files for a moment. Milliseconds. */
+const RELEASE = { tries: 40, pause: 50 }
 
 export class RealFiles extends OPFSCoopSyncVFS {
   #count = 0
@@ -33,10 +37,24 @@ export class RealFiles extends OPFSCoopSyncVFS {
     }
   }
 
+  /** The device was too full for the journal when the file was opened: until it is opened anew, nothing can be changed. */
+  lacksJournal(name: string): boolean {
+    return this.persistentFiles.get(name + JOURNAL)?.accessHandle instanceof NoJournal
+  }
+
   #add(name: string, folder: FileSystemDirectoryHandle, fileName: string, channel: BroadcastChannel | null) {
     // Looked up each time, since another window removes the empty journal when it closes the database.
-    const createSyncAccessHandle = async () =>
-      openFile(await folder.getFileHandle(fileName, { create: true }))
+    const createSyncAccessHandle = async () => {
+      try {
+        const file = await clearingWay(folder, fileName, { create: true }, () =>
+          folder.getFileHandle(fileName, { create: true }),
+        )
+        return await openReleased(file)
+      } catch (error) {
+        if (channel || (error as Error).name !== 'QuotaExceededError') throw error
+        return new NoJournal()
+      }
+    }
     this.persistentFiles.set(name, {
       fileHandle: { createSyncAccessHandle },
       accessHandle: null,
@@ -67,5 +85,16 @@ export class RealFiles extends OPFSCoopSyncVFS {
     const { name, message } = this.lastError ?? {}
     const isFull = name === 'QuotaExceededError' || message === 'short write'
     return code === SQLITE_IOERR_WRITE && isFull ? SQLITE_FULL : code
+  }
+}
+
+async function openReleased(file: FileSystemFileHandle): Promise<FileSystemSyncAccessHandle> {
+  for (let attempt = 1; ; attempt++) {
+    try {
+      return await openFile(file)
+    } catch (error) {
+      if ((error as Error).name !== 'NoModificationAllowedError' || attempt === RELEASE.tries) throw error
+      await new Promise(resolve => setTimeout(resolve, RELEASE.pause))
+    }
   }
 }

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, onTestFinished, test } from 'v
 import { cdp } from 'vitest/browser'
 import { files } from '../files/Files.ts'
 import { type Database, sqlite } from './Sqlite.ts'
+import { patience } from './sqliteWorkerClient.ts'
 
 const PATH = '/documents/Übung 1/Main #2/issue with a rather long name, longer than the engine expects.db'
 let database: Database
@@ -74,11 +75,12 @@ describe('a transaction', () => {
   })
 })
 
+const setQuota = async (quotaSize?: number) => {
+  await cdp().send('Storage.overrideQuotaForOrigin', { origin: location.origin, quotaSize })
+}
+
 test('a full device is reported, and leaves everything as it was', async () => {
   await add('A1')
-  const setQuota = async (quotaSize?: number) => {
-    await cdp().send('Storage.overrideQuotaForOrigin', { origin: location.origin, quotaSize })
-  }
   onTestFinished(() => setQuota())
   await setQuota(200_000)
   const filling = database.transaction(async ({ run }) => {
@@ -90,6 +92,40 @@ test('a full device is reported, and leaves everything as it was', async () => {
   await setQuota()
   await add('A2')
   expect(await labels()).toEqual(['A1', 'A2'])
+})
+
+test('on a full device databases can be read, and changed as soon as there is room', async () => {
+  await add('A1')
+  await database.close()
+  onTestFinished(() => setQuota())
+  await setQuota(1)
+  expect(await labels()).toEqual(['A1'])
+  await expect(add('A2')).rejects.toThrow('disk is full')
+  expect(await labels()).toEqual(['A1'])
+  await setQuota()
+  await add('A2')
+  expect(await labels()).toEqual(['A1', 'A2'])
+})
+
+test('a statement that never ends is given up, and other databases stay in use', async () => {
+  await database.run(
+    'CREATE VIEW endless AS WITH n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n) SELECT i FROM n',
+  )
+  const other = await sqlite.open('/documents/other.db')
+  await other.run('CREATE TABLE pages (label)')
+  const { seconds } = patience
+  onTestFinished(() => {
+    patience.seconds = seconds
+  })
+  patience.seconds = 4
+  const counting = database.run('SELECT count(*) FROM endless')
+  const adding = other.run("INSERT INTO pages VALUES ('A1')")
+  await expect(counting).rejects.toMatchObject({ name: 'TimeoutError' })
+  await adding
+  expect(await other.run('SELECT label FROM pages')).toEqual([{ label: 'A1' }])
+  await add('A1')
+  expect(await labels()).toEqual(['A1'])
+  await sqlite.remove(other.path)
 })
 
 describe('the file', () => {

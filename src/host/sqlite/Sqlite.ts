@@ -4,13 +4,16 @@ import { files } from '../files/Files.ts'
 import { change } from '../files/operations.ts'
 import { DatabaseFile } from './DatabaseFile.ts'
 import { openMarks } from './openMarks.ts'
-import { sqliteWorker } from './sqliteWorkerClient.ts'
+import { askSqlite } from './sqliteWorkerClient.ts'
 
 export type SqlValue = string | number | bigint | null | Uint8Array
 export type SqlRow = Record<string, SqlValue>
 
 export interface SqlStatements {
-  /** One statement with its bound parameters; rows as name-to-value records. */
+  /**
+   * One statement with its bound parameters; rows as name-to-value records. One that doesn't end is given up with an error
+   * named "TimeoutError".
+   */
   run(sql: string, parameters?: readonly SqlValue[]): Promise<SqlRow[]>
 }
 
@@ -29,6 +32,8 @@ export interface Database extends SqlStatements {
 export interface Sqlite {
   /** Creates the file when it is missing. The same path gives the same connection. */
   open(path: string): Promise<Database>
+  /** Whoever has opened it; nothing happens when nobody has. */
+  close(path: string): Promise<void>
   /** Closes first; a missing file is no failure. */
   remove(path: string): Promise<void>
 }
@@ -39,10 +44,13 @@ export const sqlite: Sqlite = {
     await database.open()
     return database
   },
+  async close(path) {
+    await databases.get(devicePath(path))?.close()
+  },
   async remove(path) {
     const at = devicePath(path)
-    await change({ doing: `delete the database ${at}`, takes: [at] }, async () =>
-      (await sqliteWorker()).remove(at),
+    await change({ doing: `delete the database ${at}`, takes: [at] }, () =>
+      askSqlite(worker => worker.remove(at)),
     )
   },
 }

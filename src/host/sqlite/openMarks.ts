@@ -6,7 +6,13 @@ const PREFIX = 'open database '
 
 /** Not the key-value store: a mark has to be set before the first change, without waiting. */
 export const openMarks = {
-  add: (path: string) => localStorage.setItem(PREFIX + path, ''),
+  add(path: string) {
+    try {
+      localStorage.setItem(PREFIX + path, '')
+    } catch {
+      // On a full device nothing is changed that would have to be undone.
+    }
+  },
   remove: (path: string) => localStorage.removeItem(PREFIX + path),
   all: () =>
     Object.keys(localStorage)

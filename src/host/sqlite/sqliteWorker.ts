@@ -50,7 +50,10 @@ const worker = {
     inTransaction: boolean,
   ): Promise<SqlRow[]> =>
     inOrder(async () => {
-      const { api } = await engine
+      const { api, files } = await engine
+      const open = connections.get(path)
+      // There may be room by now.
+      if (open && !inTransaction && files.lacksJournal(open.file)) await disconnect(path)
       const { handle } = await connect(path)
       if (inTransaction && api.get_autocommit(handle)) throw new Error('the transaction has been rolled back')
       return runStatement(api, handle, sql, parameters)

@@ -1,6 +1,7 @@
 /**
- * Secrets: values that can never be read in plain storage.
- * Each is encrypted with a key that the browser keeps and never hands out, not even to this page.
+ * Secrets: values that don't lie about in the clear. Each is encrypted with a key that the browser keeps and doesn't hand out,
+ * not even to this page. The key lies in the browser's profile, though, beside what it opens: whoever copies the profile, or
+ * runs a script of his own in this page, can use it.
  */
 import { createStore, del, get, set, update } from 'idb-keyval'
 import { clearGroup } from './clearGroup.ts'

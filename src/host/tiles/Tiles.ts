@@ -2,13 +2,13 @@
  * Fetches the small pictures that a page shows when it is enlarged. They have a pool of their own: while the reader moves
  * the page it stands still, and what he has left behind is dropped.
  */
-import PQueue from 'p-queue'
 import { crypto } from '../crypto/Crypto.ts'
 import { directories } from '../files/directories.ts'
 import { files } from '../files/Files.ts'
 import { withoutQuery } from '../http/withoutQuery.ts'
 import { localImages } from '../images/LocalImages.ts'
 import { transfer } from '../transfer/Transfer.ts'
+import { DroppingQueue } from './DroppingQueue.ts'
 
 export interface Tiles {
   /**
@@ -27,26 +27,19 @@ export interface Tiles {
 /** Milliseconds until the server answers, and between two pieces of its answer. */
 const TIMEOUT = 60_000
 
-const queue = new PQueue({ concurrency: 1 })
-/** Each tells a caller whose download waits that it is dropped. */
-const waiting = new Set<() => void>()
+const queue = new DroppingQueue(1)
 
 export const tiles: Tiles = {
-  download: (url, path) =>
-    new Promise((resolve, reject) => {
-      const drop = () => resolve(false)
-      waiting.add(drop)
-      const begin = () => {
-        waiting.delete(drop)
-        return fetchPicture(url, path)
-      }
-      queue.add(begin).then(() => resolve(true), reject)
-    }),
+  async download(url, path) {
+    const isThere = await queue.add(async () => {
+      await fetchPicture(url, path)
+      return true
+    })
+    return isThere ?? false
+  },
 
   clearQueue() {
     queue.clear()
-    for (const drop of waiting) drop()
-    waiting.clear()
     queue.start()
   },
   pauseQueue: () => queue.pause(),

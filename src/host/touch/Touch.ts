@@ -5,8 +5,6 @@ export type Interaction = 'press' | 'other'
 
 export interface Touch {
   onInteraction(listener: (kind: Interaction) => void): () => void
-  /** What somebody does inside a web document, handed on by its bridge. */
-  forward(kind: Interaction): void
   /** Fingers needed before a view scrolls. With two, one finger is left to what lies in the view. */
   setMinPointers(view: HTMLElement, count: number): void
 }
@@ -23,9 +21,6 @@ export const touch: Touch = {
     listeners.add(listener)
     return () => listeners.delete(listener)
   },
-  forward(kind) {
-    for (const listener of [...listeners]) listener(kind)
-  },
   setMinPointers(view, count) {
     const two = count > 1
     view.style.touchAction = two ? 'pinch-zoom' : ''
@@ -35,7 +30,11 @@ export const touch: Touch = {
 }
 
 for (const type of ['pointerup', 'pointercancel', 'wheel', 'keydown']) {
-  window.addEventListener(type, event => touch.forward(kindOf(event)), { capture: true, passive: true })
+  window.addEventListener(type, event => tell(kindOf(event)), { capture: true, passive: true })
+}
+
+function tell(kind: Interaction) {
+  for (const listener of [...listeners]) listener(kind)
 }
 
 function kindOf(event: Event): Interaction {

@@ -16,6 +16,8 @@ export class Browsing {
   readonly #pages: Page[] = []
   #frame?: DocumentFrame
   #isLoading = false
+  /** Why the last load has failed. */
+  #error?: string
 
   constructor(place: HTMLElement, props: () => WebViewProps) {
     this.#place = place
@@ -49,7 +51,7 @@ export class Browsing {
       onReplaced: () => this.#start(),
       onProgress: progress => this.#props().onLoadProgress?.({ progress }),
       onLoaded: () => this.#end(),
-      onFailed: () => this.#props().onError?.({ url: frame.url, description: 'The page is out of reach' }),
+      onFailed: () => this.#fail('The page is out of reach'),
       onText: data => this.#props().onMessage?.({ data, url: frame.url }),
       onLeave: request => this.#leave(request),
     })
@@ -77,9 +79,15 @@ export class Browsing {
 
   #start() {
     this.#isLoading = true
+    this.#error = undefined
     this.#props().onLoadStart?.(this.#state())
     this.#props().onNavigationStateChange?.(this.#state())
     this.#props().onLoadProgress?.({ progress: 0.1 })
+  }
+
+  #fail(description: string) {
+    this.#error = description
+    this.#props().onError?.({ url: this.#frame?.url ?? '', description })
   }
 
   #end() {
@@ -90,15 +98,24 @@ export class Browsing {
   }
 
   #state(): NavigationState {
-    return { url: this.#frame?.url ?? '', loading: this.#isLoading, canGoBack: this.#pages.length > 1 }
+    const state = {
+      url: this.#frame?.url ?? '',
+      loading: this.#isLoading,
+      canGoBack: this.#pages.length > 1,
+    }
+    return this.#error === undefined ? state : { ...state, error: this.#error }
   }
 
-  #leave({ url, cause, isPost }: LeaveRequest) {
-    const request = { url, mainDocumentURL: url, navigationType: cause }
+  #leave({ url, cause }: LeaveRequest) {
+    const request = { url, mainDocumentURL: url, navigationType: cause, sender: this.#frame?.url ?? '' }
     if (this.#props().onShouldStartLoadWithRequest?.(request) === false) return
-    if (isPost) this.#frame?.order({ type: 'submit' })
-    else if (/^https?:/.test(url)) this.open({ uri: url })
+    if (/^https?:/.test(url)) this.open({ uri: url, ...headersOf(this.#props().source) })
   }
+}
+
+/** The way on gets the same headers as the page that the owner has opened. */
+function headersOf(source: WebViewSource): { headers?: Record<string, string> } {
+  return 'headers' in source ? { headers: source.headers } : {}
 }
 
 function placed(source: WebViewSource): WebViewSource {

@@ -4,9 +4,18 @@
  */
 import { keys } from '../keys/Keys.ts'
 import { nameOf } from '../launch/sites.ts'
-import { needsTwoFingers, TOUCH_RULE_CHANGED, touch } from '../touch/Touch.ts'
-import { type Greeting, type News, type Order, parseGreeting, parseNews } from './bridgeMessages.ts'
+import { TOUCH_RULE_CHANGED } from '../touch/Touch.ts'
+import {
+  type Greeting,
+  type News,
+  type Order,
+  parseGreeting,
+  parseNews,
+  parseTextRequest,
+} from './bridgeMessages.ts'
+import { FramePointers } from './FramePointers.ts'
 import type { FrameContent } from './frameContent.ts'
+import { touchRule } from './touchRule.ts'
 
 export type FrameSettings = {
   /** For those who can't see the document; its own title when not given. */
@@ -32,6 +41,8 @@ export type FrameEvents = {
 export type LeaveRequest = Extract<News, { type: 'leave' }>
 
 const SANDBOX = 'allow-scripts allow-forms'
+/** Lies in `public/`; takes the place of a document that is given as a text. */
+const TEXT_PAGE = '/document.html'
 /** With a colour scheme of its own the frame would get an opaque ground. */
 const STYLE = 'position:absolute;inset:0;width:100%;height:100%;border:0;color-scheme:normal'
 const PROGRESS = { greeted: 0.3, ready: 0.7 }
@@ -42,6 +53,11 @@ export class DocumentFrame {
   readonly #element = document.createElement('iframe')
   readonly #settings: FrameSettings
   readonly #events: FrameEvents
+  readonly #pointers = new FramePointers(this.#element)
+  /** Given only to the page that the app has opened for it, which names the key. */
+  #text?: string
+  readonly #textKey = crypto.randomUUID()
+  readonly #address: string
   #url: string
   /** Nobody but the document that the app has sent here can have spoken or loaded. */
   #isFirst = true
@@ -51,7 +67,7 @@ export class DocumentFrame {
   #isClosed = false
 
   constructor(address: string, settings: FrameSettings, events: FrameEvents) {
-    this.#url = address
+    this.#address = this.#url = address
     this.#settings = settings
     this.#events = events
   }
@@ -73,7 +89,7 @@ export class DocumentFrame {
     this.#fill(content)
     frame.addEventListener('load', this.#onFrameLoad)
     frame.addEventListener(TOUCH_RULE_CHANGED, this.#sendTouchRule)
-    window.addEventListener('message', this.#onGreeting)
+    window.addEventListener('message', this.#onMessage)
     place.append(frame)
   }
 
@@ -95,23 +111,44 @@ export class DocumentFrame {
   close(): void {
     this.#isClosed = true
     this.#line?.close()
-    window.removeEventListener('message', this.#onGreeting)
+    this.#pointers.cancel()
+    window.removeEventListener('message', this.#onMessage)
     this.#element.remove()
   }
 
-  /** Pages keep their own origin and storage, unless they share them with the app. */
+  /**
+   * Pages keep their own origin and storage, unless they share them with the app. The page for texts has to come as one
+   * of the app's own, or it would not come without a network: the service worker takes the origin away from it.
+   */
   #fill(content: FrameContent) {
-    const origin = 'src' in content ? webOrigin(content.src) : undefined
-    this.#element.setAttribute(
-      'sandbox',
-      origin && origin !== location.origin ? `${SANDBOX} allow-same-origin` : SANDBOX,
-    )
-    Object.assign(this.#element, content)
+    if ('text' in content) {
+      this.#text = content.text
+      return this.#load(`${TEXT_PAGE}?${this.#textKey}`, navigator.serviceWorker?.controller != null)
+    }
+    const origin = webOrigin(content.src)
+    this.#load(content.src, origin !== undefined && origin !== location.origin)
   }
 
-  readonly #onGreeting = ({ source, origin, data, ports: [line] }: MessageEvent) => {
-    const greeting = source === this.#element.contentWindow ? parseGreeting(data) : undefined
-    if (!greeting || !line) return
+  #load(src: string, keepsOrigin: boolean) {
+    this.#element.setAttribute('sandbox', keepsOrigin ? `${SANDBOX} allow-same-origin` : SANDBOX)
+    this.#element.src = src
+  }
+
+  readonly #onMessage = ({ source, origin, data, ports: [line] }: MessageEvent) => {
+    if (source !== this.#element.contentWindow || !line) return
+    const greeting = parseGreeting(data)
+    if (greeting) this.#greet(greeting, origin, line)
+    else if (parseTextRequest(data) === this.#textKey) this.#giveText(line)
+  }
+
+  /** Also when the document loads itself anew. */
+  #giveText(line: MessagePort) {
+    this.#url = this.#address
+    this.#isFirst = true
+    line.postMessage(this.#text)
+  }
+
+  #greet(greeting: Greeting, origin: string, line: MessagePort) {
     if (this.#line) this.#replaced()
     this.#url = this.#senderOf(greeting, origin)
     this.#isFirst = false
@@ -146,9 +183,13 @@ export class DocumentFrame {
       case 'leave':
         return this.#events.onLeave({ ...news, url: nameOf(news.url) })
       case 'key':
-        return keys.forward(news.name, news.code)
-      case 'touch':
-        return touch.forward(news.kind)
+        // Nobody types in a document that doesn't have the focus.
+        if (news.name === 'up' || document.activeElement === this.#element) keys.forward(news.name, news.code)
+        return
+      case 'pointer':
+        // Views around the document may have begun to follow fingers, or given it up.
+        if (news.name === 'pointerdown') this.#sendTouchRule()
+        return this.#pointers.repeat(news)
       case 'focus':
       case 'blur':
         // The app's window hears nothing of them while one of its frames has the focus.
@@ -168,9 +209,10 @@ export class DocumentFrame {
   }
 
   readonly #sendTouchRule = () =>
-    this.order({ type: 'setTouchRule', needsTwoFingers: needsTwoFingers(this.#element) })
+    this.order({ type: 'setTouchRule', touchAction: touchRule(this.#element, this.#settings.scrolls) })
 
   #replaced() {
+    this.#pointers.cancel()
     this.#line?.close()
     this.#line = undefined
     this.#waiting = []
@@ -179,16 +221,17 @@ export class DocumentFrame {
 
   /** Documents with a bridge tell more exactly when they have loaded. */
   readonly #onFrameLoad = async () => {
-    const { contentDocument, srcdoc } = this.#element
+    const { contentDocument } = this.#element
     // A page has led on to the app's own origin, where it must not keep it.
-    if (contentDocument) return this.#fill({ src: contentDocument.URL })
-    if (this.#line || (srcdoc && this.#isFirst)) return
+    if (contentDocument) return this.#load(contentDocument.URL, false)
+    if (this.#line || (this.#text !== undefined && this.#isFirst)) return
     const isThere = !this.#isFirst || (await answers(this.#url))
     if (this.#line || this.#isClosed) return
     this.#isFirst = false
     this.#waiting = undefined
     if (!isThere) this.#events.onFailed()
-    this.#events.onLoaded()
+    // Whoever hears of the failure can load the page anew at once: the end would then seem to be that load's.
+    if (!this.#isClosed) this.#events.onLoaded()
   }
 }
 

@@ -15,6 +15,7 @@ const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time)
 
 const SPEAKING = `${inject('pages')}/pages/speaking.html`
 const ANSWERS = `${inject('pages')}/pages/answers.html`
+const HOSTILE = `${inject('pages')}/pages/hostile.html`
 /** The same page as the paper's server has it, and as a text that the app shows. */
 const FORMS: [form: string, source: WebViewSource][] = [
   ['page', { uri: SPEAKING }],
@@ -59,19 +60,20 @@ test.each(FORMS)('a %s asks before it leads anywhere', async (form, source) => {
   const ways: Record<string, [url: string, navigationType: string]> = {
     command: ['local://closeOptionPage?from=speaking', 'click'],
     commandByScript: ['local://openTabHome', 'other'],
+    commandByFrame: ['local://xc_scrollToPage?pageNumber=4', 'other'],
+    login: ['local://returnFromLogin?password=blue%20sky%2Bsea', 'formsubmit'],
     // Texts have no origin of their own, and browsers tell such documents nothing.
     ...(form === 'page' && { commandByLocation: ['local://openTabLogin', 'other'] }),
     link: [ANSWERS, 'click'],
     newWindow: [ANSWERS, 'click'],
     newWindowByScript: [ANSWERS, 'other'],
     hidden: [ANSWERS, 'click'],
-    search: [`${ANSWERS}?word=bread+%26+butter&in=articles`, 'formsubmit'],
-    letter: [ANSWERS, 'formsubmit'],
+    search: [`${ANSWERS}?word=bread%20%26%20butter&in=articles`, 'formsubmit'],
   }
   for (const [id, [url, navigationType]] of Object.entries(ways)) {
     click(id)
     await vi.waitFor(() => expect(view.asked(), id).not.toEqual([]))
-    expect(view.asked(), id).toEqual([{ url, mainDocumentURL: url, navigationType }])
+    expect(view.asked(), id).toEqual([{ url, mainDocumentURL: url, navigationType, sender: SPEAKING }])
     view.events.length = 0
   }
 
@@ -144,7 +146,8 @@ test('pages that may load in place do so, and the way back leads over each', asy
   view.handle.goBack()
   expect(await shown(5)).toEqual({ url: SPEAKING, loading: false, canGoBack: false })
 
-  // What a form posts goes out from the page itself.
+  // What a form posts goes out from the page itself, whatever the app thinks of links.
+  view.draw({ onShouldStartLoadWithRequest: () => false })
   click('letter')
   expect(await shown(6)).toEqual({ url: ANSWERS, loading: false, canGoBack: false })
   view.handle.injectJavaScript(
@@ -202,6 +205,10 @@ test('a server out of reach is an error, then the end of the load', async () => 
   await view.loaded()
   const names = view.events.map(([name]) => name)
   expect(names.filter(name => name === 'error' || name === 'end')).toEqual(['error', 'end'])
+  expect(view.events.at(-1)?.[1]).toMatchObject({ error: expect.any(String) })
+  view.draw({ source: { uri: `${inject('pages')}/no-such-page` } })
+  await view.loaded(2)
+  expect(view.events.at(-1)?.[1]).not.toHaveProperty('error')
 })
 
 test('a page that leads on to the app itself loses its origin there', async () => {
@@ -221,8 +228,8 @@ test('with headers the page is fetched and shown as a text of the same place', a
   const view = showWebView({ source: { uri: SPEAKING, headers } })
   await view.loaded()
   expect(fetched).toHaveBeenCalledWith(SPEAKING, { headers })
-  view.handle.injectJavaScript('tell("PLACE", [location.href, get("link").href])')
-  expect(await view.message('PLACE')).toEqual(['about:srcdoc', ANSWERS])
+  view.handle.injectJavaScript('tell("PLACE", [self.origin, get("link").href])')
+  expect(await view.message('PLACE')).toEqual(['null', ANSWERS])
 })
 
 test('another source takes the place of the old one; the same one in a new object does not', async () => {
@@ -259,23 +266,54 @@ test('scripts in a document read the name that the app gives the browser', async
   expect(await view.message('NAME')).toBe('Reader "1"')
 })
 
-test.each(FORMS)(
-  'a %s can neither break the line to the app nor speak for somebody else',
-  async (form, source) => {
+test.each<[form: string, source: WebViewSource, sender: string]>([
+  ['a page', { uri: HOSTILE }, inject('pages')],
+  [
+    'what a text leads to',
+    {
+      html: `<script>location = URL.createObjectURL(new Blob([${JSON.stringify(await (await fetch(HOSTILE)).text()).replaceAll('<', '\\u003c')}], { type: 'text/html' }))</script>`,
+      baseUrl: SPEAKING,
+    },
+    '',
+  ],
+])(
+  'without a bridge %s can neither break the line to the app, nor speak for somebody else, nor type',
+  async (_, source, sender) => {
+    const onKey = vi.fn()
+    onTestFinished(keys.on('down', onKey))
     const view = showWebView({ source })
-    await view.loaded()
-    view.handle.injectJavaScript(`
-    for (const greeting of [null, 'hello', {}, { bridge: 1, hasEarlyScripts: true }]) parent.postMessage(greeting, '*')
-    const { port1, port2 } = new MessageChannel()
-    parent.postMessage({ bridge: 'https://bank.example/', hasEarlyScripts: true }, '*', [port2])
-    for (const type of [undefined, 'constructor', 'text', 'key', 'leave']) port1.postMessage({ type, text: 5, url: 5 })
-    port1.postMessage({ type: 'text', text: '{"type":"FORGED"}' })
-  `)
     await view.message('FORGED')
-    expect(view.events.at(-1)?.[1]).toMatchObject({ url: form === 'page' ? inject('pages') : '' })
+    expect(view.events.findLast(([name]) => name === 'message')?.[1]).toMatchObject({ url: sender })
     expect(view.asked()).toEqual([])
+    expect(onKey).not.toHaveBeenCalled()
   },
 )
+
+test('a text waits for its room, which its scripts measure', async () => {
+  const tell =
+    'ReactNativeWebView.postMessage(JSON.stringify({ type: "WIDTH", content: document.body.offsetWidth }))'
+  const view = showWebView({ source: { html: `<!doctype html><body><script>${tell}</script>` } })
+  view.element.style.display = 'none'
+  const frame = await vi.waitFor(() => {
+    const found = view.element.querySelector('iframe')
+    if (!found) throw new Error('No frame')
+    return found
+  })
+  await new Promise(resolve => frame.addEventListener('load', resolve, { once: true }))
+  await pause(200)
+  view.element.style.display = 'flex'
+  expect(await view.message('WIDTH')).toBe(384)
+})
+
+test('a text that loads itself anew comes back, and is still known by its address', async () => {
+  const html = '<script>ReactNativeWebView.postMessage(JSON.stringify({ type: "HERE", content: 1 }))</script>'
+  const view = showWebView({ source: { html, baseUrl: SPEAKING } })
+  await view.loaded()
+  view.events.length = 0
+  view.handle.injectJavaScript('location.reload()')
+  await view.message('HERE')
+  expect(view.events.find(([name]) => name === 'message')?.[1]).toMatchObject({ url: SPEAKING })
+})
 
 test('a web view listens to its own document alone', async () => {
   const view = showWebView({ source: { uri: SPEAKING } })
@@ -376,6 +414,23 @@ test.each([
   await drag({ x: 50, from: 250, to: 100 })
   expect(around.scrollTop > 50).toBe(scrollsAround)
   expect(interactions).toHaveLength(1)
+})
+
+test.each([
+  ['to its end, where the browser may not scroll', 'none', 'pointerup'],
+  ['until the browser scrolls', 'auto', 'pointercancel'],
+])('views around a document follow a finger on it %s', async (_, touchAction, end) => {
+  const seen: [type: string, y: number][] = []
+  const view = showWebView({ source: { html: '<!doctype html><p>Text' }, scrollEnabled: false })
+  view.element.style.touchAction = touchAction
+  for (const type of ['pointerdown', 'pointermove', 'pointerup', 'pointercancel'] as const)
+    view.element.addEventListener(type, ({ clientY }) => seen.push([type, Math.round(clientY)]))
+  await view.loaded()
+  await pause(100)
+  await drag({ x: 50, from: 250, to: 100 })
+  expect(seen[0]).toEqual(['pointerdown', 250])
+  expect(seen.at(-1)?.[0]).toBe(end)
+  if (end === 'pointerup') expect(seen.at(-2)).toEqual(['pointermove', 100])
 })
 
 async function drag({ x, from, to }: { x: number; from: number; to: number }) {

@@ -10,7 +10,10 @@ import { Browsing } from './Browsing.ts'
 
 export type WebViewSource =
   | { html: string /** For relative addresses. */; baseUrl?: string }
-  /** With headers the page is fetched and shown as a text, where the other side allows it. */
+  /**
+   * With headers the page is fetched and shown as a text, where the other side allows it. Pages that follow in the same
+   * place get them too.
+   */
   | { uri: string; headers?: Record<string, string> }
 
 export type LoadRequest = {
@@ -18,10 +21,18 @@ export type LoadRequest = {
   /** The same: pages within pages aren't asked for. */
   mainDocumentURL: string
   navigationType: 'click' | 'formsubmit' | 'other'
+  /** The address of the document that asks, empty when it isn't certain. */
+  sender: string
 }
 
 /** `url` is empty for a document that hides where it comes from. */
-export type NavigationState = { url: string; loading: boolean; canGoBack: boolean }
+export type NavigationState = {
+  url: string
+  loading: boolean
+  canGoBack: boolean
+  /** At the end of a load that has failed. A page that says "not found" has not. */
+  error?: string
+}
 
 export type WebViewProps = ViewProps & {
   source: WebViewSource
@@ -35,7 +46,8 @@ export type WebViewProps = ViewProps & {
   injectedJavaScript?: string
   /**
    * Asked before a link, a form or a script leads away from the document, or to a new window. False refuses; web
-   * addresses otherwise load in place, and commands to the app lead nowhere.
+   * addresses otherwise load in place, and commands to the app lead nowhere. What a form posts to a web address goes
+   * out from the document itself, in place and unasked.
    */
   onShouldStartLoadWithRequest?(request: LoadRequest): boolean
   onLoadStart?(state: NavigationState): void

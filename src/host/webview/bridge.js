@@ -2,8 +2,8 @@
  * What a web document carries to speak with the app: texts in both directions, scripts that the app wants run, and a
  * question before anything leads away from the document. It has to be the document's first script.
  *
- * Inside the app, and only there, documents find `ReactNativeWebView.postMessage(text)`. Commands to the app are links
- * and forms with "local://" addresses; scripts call `window.open(address)`, which asks too.
+ * Inside the app, and only there, documents find `ReactNativeWebView.postMessage(text)`. Commands to the app are links,
+ * forms and frames with "local://" addresses; scripts call `window.open(address)`, which asks too.
  *
  * @param {string[]} apps Origins, without their ports, of the apps that may run scripts here.
  */
@@ -16,20 +16,21 @@ function connectToApp(apps) {
   const tell = (type, details) => line.postMessage({ type, ...details })
   const earlyScripts = takeEarlyScripts()
   parent.postMessage({ bridge: location.href, hasEarlyScripts: earlyScripts !== undefined }, app, [appEnd])
+  // To its scripts the document is the outermost one: they may define functions on its parent, and call them there.
+  window.parent = window
   window.ReactNativeWebView = Object.freeze({ postMessage: text => tell('text', { text: String(text) }) })
   earlyScripts?.forEach(run)
 
   const orders = {
     run: ({ script }) => run(script),
     post: ({ data }) => dispatchEvent(new MessageEvent('message', { data, origin: app })),
-    submit: () => submitAllowed(),
     stop: () => stop(),
     tap({ x, y }) {
       const place = { clientX: x, clientY: y, bubbles: true, cancelable: true, composed: true }
       document.elementFromPoint(x, y)?.dispatchEvent(new MouseEvent('click', place))
     },
-    setTouchRule({ needsTwoFingers }) {
-      document.documentElement.style.touchAction = needsTwoFingers ? 'pinch-zoom' : ''
+    setTouchRule({ touchAction }) {
+      document.documentElement.style.touchAction = touchAction
     },
   }
   line.onmessage = ({ data }) => orders[data.type](data)
@@ -62,7 +63,6 @@ function connectToApp(apps) {
   // What leads away from it
 
   const { submit: submitNow } = HTMLFormElement.prototype
-  let submitAllowed = () => {}
   let isAllowed = false
 
   const onClick = event => {
@@ -94,6 +94,14 @@ function connectToApp(apps) {
     }
     isAllowed = false
   })
+  // Papers' scripts give their commands to a hidden frame, so that the document itself stays.
+  new MutationObserver(changes => {
+    const changed = changes.flatMap(({ target, addedNodes }) => [target, ...addedNodes])
+    for (const node of new Set(changed)) {
+      const command = node instanceof HTMLIFrameElement && wayOut(node.getAttribute('src') ?? '')
+      if (command && command.protocol === 'local:') ask(command, 'other')
+    }
+  }).observe(document, { subtree: true, childList: true, attributeFilter: ['src'] })
 
   /** Nothing for a broken address. */
   function wayOut(address) {
@@ -130,24 +138,28 @@ function connectToApp(apps) {
   function submit(form, submitter) {
     const { url, isPost } = readForm(form, submitter)
     if (!url) return submitNow.call(form)
-    if (!isPost && !isScript(url)) url.search = new URLSearchParams(new FormData(form, submitter))
-    // The app can't send what a form posts: it only allows it.
-    submitAllowed = () => {
-      const { name, value } = submitter ?? {}
-      if (name) form.append(Object.assign(document.createElement('input'), { type: 'hidden', name, value }))
-      form.setAttribute('action', url.href)
-      form.setAttribute('method', 'post')
-      form.removeAttribute('target')
-      isAllowed = true
-      submitNow.call(form)
-    }
-    ask(url, 'formsubmit', isPost)
+    if (isPost && /^https?:$/.test(url.protocol)) return post(form, submitter, url)
+    // A blank is "%20" to everybody, but "+" only to servers.
+    const fields = new URLSearchParams(new FormData(form, submitter)).toString().replaceAll('+', '%20')
+    if (!isScript(url)) url.search = fields
+    ask(url, 'formsubmit')
   }
 
-  function ask(url, cause, isPost = false) {
+  /** In place and unasked: what a form posts only the document itself can send. */
+  function post(form, submitter, url) {
+    const { name, value } = submitter ?? {}
+    if (name) form.append(Object.assign(document.createElement('input'), { type: 'hidden', name, value }))
+    form.setAttribute('action', url.href)
+    form.setAttribute('method', 'post')
+    form.removeAttribute('target')
+    isAllowed = true
+    submitNow.call(form)
+  }
+
+  function ask(url, cause) {
     // Browsers run them only in documents with an origin of their own.
     if (isScript(url)) return run(decode(url.href.slice(url.protocol.length)))
-    tell('leave', { url: url.href, cause, isPost })
+    tell('leave', { url: url.href, cause })
   }
 
   function isScript(url) {
@@ -171,8 +183,30 @@ function connectToApp(apps) {
       true,
     )
   }
-  addEventListener('pointerup', () => tell('touch', { kind: 'press' }), true)
-  addEventListener('pointercancel', () => tell('touch', { kind: 'other' }), true)
   addEventListener('focus', () => tell('focus'))
   addEventListener('blur', () => tell('blur'))
+
+  /** The fingers and the mouse button that are down. */
+  const pressed = new Set()
+  const onPointer = ({
+    type,
+    pointerId,
+    pointerType,
+    isPrimary,
+    button,
+    buttons,
+    clientX: x,
+    clientY: y,
+  }) => {
+    if (type === 'pointerdown') pressed.add(pointerId)
+    else if (!pressed.has(pointerId)) return
+    // A mouse that marks text moves nothing.
+    const marksText = type === 'pointermove' && pointerType === 'mouse' && !getSelection().isCollapsed
+    const name = marksText ? 'pointercancel' : type
+    if (name === 'pointerup' || name === 'pointercancel') pressed.delete(pointerId)
+    tell('pointer', { name, x, y, pointer: { pointerId, pointerType, isPrimary, button, buttons } })
+  }
+  for (const name of ['pointerdown', 'pointermove', 'pointerup', 'pointercancel']) {
+    addEventListener(name, onPointer, true)
+  }
 }

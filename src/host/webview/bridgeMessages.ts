@@ -8,26 +8,45 @@ export type Order =
   /** Arrives as the document's own `message` event. */
   | { type: 'post'; data: unknown }
   | { type: 'tap'; x: number; y: number }
-  | { type: 'setTouchRule'; needsTwoFingers: boolean }
-  | { type: 'submit' | 'stop' }
+  /** What the browser itself may do with fingers, as a style's value. */
+  | { type: 'setTouchRule'; touchAction: string }
+  | { type: 'stop' }
 
 type Check<T> = (value: unknown) => value is T
 
 const isText: Check<string> = value => typeof value === 'string'
 const isFlag: Check<boolean> = value => typeof value === 'boolean'
+const isNumber: Check<number> = (value): value is number =>
+  typeof value === 'number' && Number.isFinite(value)
 const isOneOf =
   <T extends string>(...names: T[]): Check<T> =>
   (value): value is T =>
     names.includes(value as T)
+
+/** Which finger or mouse it is, and what it presses. */
+const isPointer: Check<PointerDetails> = (value): value is PointerDetails =>
+  isRecord(value) &&
+  isText(value.pointerType) &&
+  isFlag(value.isPrimary) &&
+  [value.pointerId, value.button, value.buttons].every(isNumber)
+
+type PointerDetails = Required<
+  Pick<PointerEventInit, 'pointerId' | 'pointerType' | 'isPrimary' | 'button' | 'buttons'>
+>
 
 const NEWS = {
   ready: { title: isText },
   loaded: {},
   left: {},
   text: { text: isText },
-  leave: { url: isText, cause: isOneOf('click', 'formsubmit', 'other'), isPost: isFlag },
+  leave: { url: isText, cause: isOneOf('click', 'formsubmit', 'other') },
   key: { name: isOneOf('down', 'up'), code: isText },
-  touch: { kind: isOneOf('press', 'other') },
+  pointer: {
+    name: isOneOf('pointerdown', 'pointermove', 'pointerup', 'pointercancel'),
+    x: isNumber,
+    y: isNumber,
+    pointer: isPointer,
+  },
   focus: {},
   blur: {},
 }
@@ -46,6 +65,11 @@ export function parseNews(data: unknown): News | undefined {
 export function parseGreeting(data: unknown): Greeting | undefined {
   const isGreeting = isRecord(data) && isText(data.bridge) && isFlag(data.hasEarlyScripts)
   return isGreeting ? (data as Greeting) : undefined
+}
+
+/** The key that the page for texts names. */
+export function parseTextRequest(data: unknown): string | undefined {
+  return isRecord(data) && isText(data.wantsText) ? data.wantsText : undefined
 }
 
 function isRecord(value: unknown): value is Record<string, unknown> {

@@ -4,7 +4,7 @@ import bridge from './bridge.js?raw'
 import type { WebViewSource } from './WebView.tsx'
 
 /** A document's whole text, or an address that the frame loads by itself. */
-export type FrameContent = { srcdoc: string } | { src: string }
+export type FrameContent = { text: string } | { src: string }
 
 const NO_PLACE = 'about:blank'
 /** Anything before the document type would put the browser into its old way of laying pages out. */
@@ -31,5 +31,5 @@ function asDocument(html: string, baseUrl = NO_PLACE): FrameContent {
   const base = baseUrl.replaceAll('&', '&amp;').replaceAll('"', '&quot;')
   const [doctype = ''] = html.match(DOCTYPE) ?? []
   const head = `<script>(${bridge})(${apps})</script><base href="${base}">`
-  return { srcdoc: doctype + head + html.slice(doctype.length) }
+  return { text: doctype + head + html.slice(doctype.length) }
 }

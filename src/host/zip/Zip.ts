@@ -8,9 +8,10 @@ export interface Zip {
   zip(source: string | string[], target: string): Promise<void>
   /**
    * Unpacks into a folder and gives the entry names in the archive's order. An archive that is broken, too large for the
-   * device, or has an entry that would leave the folder, changes nothing there.
+   * device, or has an entry that would leave the folder, changes nothing there. With `only` nothing is unpacked but what the
+   * archive has in these folders.
    */
-  unzip(source: string, targetFolder: string): Promise<string[]>
+  unzip(source: string, targetFolder: string, only?: readonly string[]): Promise<string[]>
   /** One entry, without unpacking the rest; undefined when the archive has none of that name. */
   readEntry(source: string, entry: string): Promise<Uint8Array | undefined>
 }
@@ -28,10 +29,10 @@ export const zip: Zip = {
     await change({ doing, takes: [path] }, () => fileWorker().place(content, path))
   },
 
-  async unzip(source, targetFolder) {
+  async unzip(source, targetFolder, only) {
     const [archive, folder] = [devicePath(source), devicePath(targetFolder)]
     const doing = `unpack ${archive} to ${folder}`
-    const unpacked = await operate({ doing, takes: [archive] }, () => fileWorker().unpack(archive))
+    const unpacked = await operate({ doing, takes: [archive] }, () => fileWorker().unpack(archive, only))
     const takes = unpacked.files.map(({ path }) => devicePath(folder + path))
     await change({ doing, takes }, () => fileWorker().placeUnpacked(unpacked, folder))
     return unpacked.names

@@ -12,11 +12,12 @@ export type Unpacked = { names: string[]; folders: string[]; files: { path: stri
 /** Bytes after which others get their turn in this worker. */
 const SHIFT = 4 * 2 ** 20
 
-export async function unpack(source: string): Promise<Unpacked> {
+export async function unpack(source: string, only?: readonly string[]): Promise<Unpacked> {
   const archive = await openFile(await fileAt(source))
   try {
     const read = readerOf(archive)
-    const entries = await readEntries(read, archive.getSize())
+    const all = await readEntries(read, archive.getSize())
+    const entries = only ? all.filter(isIn(only)) : all
     const { folders, packed } = layOut(entries)
     await checkRoom(entries.reduce((sum, { size }) => sum + size, 0))
     const files: Unpacked['files'] = []
@@ -64,6 +65,11 @@ export async function readEntry(source: string, name: string): Promise<Uint8Arra
   })
   return transfer(content, [content.buffer])
 }
+
+const isIn =
+  (folders: readonly string[]) =>
+  ({ name }: Entry) =>
+    folders.some(folder => name.replace(/^(\.\/)+/, '').startsWith(`${folder}/`))
 
 /** Refuses names that would leave the target. */
 function layOut(entries: Entry[]) {

@@ -7,6 +7,7 @@ import { type MouseEvent, type Ref, useCallback, useEffect, useRef } from 'react
 import type { ScrollEvent, ScrollViewInstance, ScrollViewProps } from 'react-native'
 import { View, ScrollView as WebScrollView } from 'react-native-web'
 import useMergeRefs from 'react-native-web/dist/modules/useMergeRefs/index.js'
+import { device } from '../../device/Device.ts'
 import { useDirectProp } from '../useDirectProp.ts'
 import { keepKeyboard } from './keepKeyboard.ts'
 
@@ -19,17 +20,19 @@ export function ScrollView({ ref, onMomentumScrollEnd, snapToOffsets, children, 
   const addMethods = useCallback(
     (element: Pick<ScrollViewInstance, 'setNativeProps'> | null) => {
       if (!element) return
+      if (props.horizontal && device.isRTL()) scrollFromStart(element as unknown as HTMLElement)
       element.setNativeProps = (changes: { scrollEnabled?: boolean }) => {
         if (changes.scrollEnabled !== undefined) setScrollEnabled(changes.scrollEnabled)
       }
     },
-    [setScrollEnabled],
+    [setScrollEnabled, props.horizontal],
   )
   const onMouseDown = (event: MouseEvent) => keepKeyboard(event, props.keyboardShouldPersistTaps)
   return (
     <WebScrollView
       {...props}
       {...{ onMouseDown }}
+      onScroll={props.horizontal && device.isRTL() ? fromStart(props.onScroll) : props.onScroll}
       scrollEnabled={scrollEnabled}
       ref={useMergeRefs(view, addMethods as never, ref as never) as never}
       pagingEnabled={props.pagingEnabled && !snapToOffsets}
@@ -63,8 +66,24 @@ function useScrollRest(
   }, [view])
 }
 
+/** Right to left, browsers count from 0 downwards; lists always count upwards from the start. */
+function scrollFromStart(element: HTMLElement): void {
+  const scroll = (options: ScrollToOptions) =>
+    HTMLElement.prototype.scrollTo.apply(element, [{ ...options, left: -(options.left ?? 0) }] as never)
+  element.scroll = scroll as typeof element.scroll
+}
+
+function fromStart(onScroll: ScrollViewProps['onScroll']): ScrollViewProps['onScroll'] {
+  return (event, ...others) => {
+    const { contentOffset, contentSize, layoutMeasurement } = event.nativeEvent
+    const offset = { x: Math.abs(contentOffset.x), y: contentOffset.y }
+    const nativeEvent = { ...event.nativeEvent, contentOffset: offset, contentSize, layoutMeasurement }
+    onScroll?.({ ...event, nativeEvent }, ...others)
+  }
+}
+
 const readPosition = (element: HTMLElement) => ({
-  contentOffset: { x: element.scrollLeft, y: element.scrollTop },
+  contentOffset: { x: Math.abs(element.scrollLeft), y: element.scrollTop },
   contentSize: { width: element.scrollWidth, height: element.scrollHeight },
   layoutMeasurement: { width: element.offsetWidth, height: element.offsetHeight },
 })

@@ -1,8 +1,16 @@
-import { useState } from 'react'
-import { FlatList, RefreshControl, ScrollView, Text, View } from 'react-native'
+import { createRef, useState } from 'react'
+import {
+  FlatList,
+  type FlatList as FlatListInstance,
+  RefreshControl,
+  ScrollView,
+  Text,
+  View,
+} from 'react-native'
 import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { drag, liftFingers } from '../../../../tools/touch.ts'
+import { device } from '../../device/Device.ts'
 
 const rows = (count: number) =>
   [...Array(count).keys()].map(row => <View key={row} style={{ height: 100 }} />)
@@ -65,6 +73,35 @@ function News({ onRefresh }: { onRefresh: () => void }) {
     </ScrollView>
   )
 }
+
+test('a list that runs from the right opens, scrolls and reports from its start', async () => {
+  vi.spyOn(device, 'isRTL').mockReturnValue(true)
+  const [list, onScroll] = [createRef<FlatListInstance<number>>(), vi.fn()]
+  const { container } = await render(
+    <View {...{ dir: 'rtl' }} style={{ width: 300 }}>
+      <FlatList
+        ref={list}
+        horizontal
+        data={[...Array(50).keys()]}
+        initialScrollIndex={20}
+        getItemLayout={(_, index) => ({ index, length: 100, offset: 100 * index })}
+        onScroll={event => onScroll(event.nativeEvent.contentOffset.x)}
+        scrollEventThrottle={1}
+        renderItem={({ item }) => <Text style={{ width: 100 }}>{`row ${item}`}</Text>}
+      />
+    </View>,
+  )
+  const isInView = (text: string) => {
+    const row = [...container.querySelectorAll('[dir=auto]')].find(row => row.textContent === text)
+    const { left = -1 } = row?.getBoundingClientRect() ?? {}
+    return left >= 0 && left < 300
+  }
+  await vi.waitFor(() => expect(isInView('row 20')).toBe(true))
+  list.current?.scrollToIndex({ index: 40, animated: false })
+  await vi.waitFor(() => expect(isInView('row 40')).toBe(true))
+  expect(onScroll).toHaveBeenLastCalledWith(4000)
+  vi.restoreAllMocks()
+})
 
 test('a pull refreshes only when it is long enough and begins at the top', async () => {
   const onRefresh = vi.fn()

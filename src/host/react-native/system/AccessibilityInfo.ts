@@ -1,12 +1,23 @@
-/** Browsers keep to themselves whether a screen reader runs: the launch setting tells. */
+/**
+ * Browsers keep to themselves whether a screen reader runs: the launch setting tells. What it is to say stands in a place of
+ * the page that it listens to.
+ */
 import type { AccessibilityInfo as NativeAccessibilityInfo } from 'react-native'
 import { AccessibilityInfo as WebAccessibilityInfo } from 'react-native-web'
 import { device } from '../../device/Device.ts'
 import { onLaunchSettings } from '../../launch/LaunchSettings.ts'
 
+const spoken = document.createElement('div')
+spoken.role = 'status'
+spoken.style.cssText = 'position: absolute; width: 1px; height: 1px; overflow: hidden; clip-path: inset(50%);'
+document.documentElement.append(spoken)
+
 export const AccessibilityInfo: typeof NativeAccessibilityInfo = {
   ...WebAccessibilityInfo,
   isScreenReaderEnabled: async () => device.isScreenReaderOn(),
+  announceForAccessibility(announcement) {
+    spoken.textContent = announcement
+  },
   addEventListener(name, handler) {
     if (name !== 'screenReaderChanged') return WebAccessibilityInfo.addEventListener(name, handler)
     let last = device.isScreenReaderOn()

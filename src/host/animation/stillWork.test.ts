@@ -1,0 +1,63 @@
+import { afterEach, expect, test } from 'vitest'
+import { stillness } from './stillness.ts'
+import { doWhenStill } from './stillWork.ts'
+
+const settle = () => new Promise(resolve => setTimeout(resolve))
+const elements: HTMLElement[] = []
+afterEach(() => {
+  for (const element of elements.splice(0)) element.remove()
+})
+
+function at(top: number): HTMLElement {
+  const element = document.body.appendChild(document.createElement('div'))
+  element.style.cssText = `position:absolute;top:${top}px;left:0;width:100%;height:10px`
+  elements.push(element)
+  return element
+}
+
+/** Writes down what begins, and goes on until it is told to end, or no longer wanted. */
+function watch() {
+  const begun: string[] = []
+  let end = () => {}
+  const work = (name: string) => (signal: AbortSignal) => {
+    begun.push(name)
+    return new Promise<void>((resolve, reject) => {
+      end = resolve
+      signal.addEventListener('abort', () => reject(signal.reason))
+    })
+  }
+  return {
+    begun,
+    work,
+    async end() {
+      end()
+      await settle()
+    },
+  }
+}
+
+test('one after another, that in the middle of the screen first', async () => {
+  const { begun, work, end } = watch()
+  doWhenStill(at(innerHeight * 2), work('far'))
+  const forget = doWhenStill(at(innerHeight), work('left behind'))
+  doWhenStill(at(innerHeight / 2 - 5), work('middle'))
+  await settle()
+  expect(begun).toEqual(['middle'])
+  forget()
+  await end()
+  expect(begun).toEqual(['middle', 'far'])
+  await end()
+})
+
+test('a touch stops the work, which begins anew once nothing moves', async () => {
+  const { begun, work, end } = watch()
+  doWhenStill(at(0), work('painting'))
+  await settle()
+  const rest = stillness.disturb()
+  await settle()
+  expect(begun).toEqual(['painting'])
+  rest()
+  await settle()
+  expect(begun).toEqual(['painting', 'painting'])
+  await end()
+})

@@ -1,0 +1,15 @@
+/** What the page says about the app to the browser, to the system and to screen readers. */
+export const appPage = {
+  /** Also the name that the app installs under: the service worker puts it into the manifest. */
+  setName(name: string): void {
+    if (name === document.title) return
+    document.title = name
+    const manifest = document.querySelector<HTMLLinkElement>('link[rel=manifest]')
+    if (manifest) manifest.href = `/manifest.webmanifest?name=${encodeURIComponent(name)}`
+  },
+
+  /** The language of its texts, as in "de-AT". */
+  setLanguage(tag: string): void {
+    document.documentElement.lang = tag
+  },
+}
