@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { setupWith } from '../lib/config/settings/paperSettings'
 import { API } from '../lib/core/API'
 import { app } from '../lib/core/AppValues'
 import { getMainPSetup, type PSetup } from '../lib/core/Services'
@@ -24,14 +25,15 @@ afterEach(() => {
   app.locale = ''
 })
 
-const setup = (customLanguagePackFileTime?: number, changes?: PSetup): PSetup => ({
-  pSetup: 'sample.own-look',
-  machine,
-  paper: 'smp',
-  language: '0',
-  customLanguagePackFileTime,
-  ...changes,
-})
+const setup = (customLanguagePackFileTime: number, changes?: Partial<PSetup>): PSetup =>
+  setupWith({
+    pSetup: 'sample.own-look',
+    machine,
+    paper: 'smp',
+    language: '0',
+    customLanguagePackFileTime,
+    ...changes,
+  })
 
 /** As after a start: whether the server was asked, and the paper's own texts. */
 async function start(config: PSetup) {
@@ -50,11 +52,11 @@ test.each([
   ['', 'de-AT', 'de-AT'],
   ['16', 'it', 'it'],
   ['01', 'it', 'it'],
-  [undefined, '', 'en'],
+  ['', '', 'en'],
 ])('a paper in language %o on a device in %o speaks %o', async (language, device, tag) => {
   app.locale = device
   const locale = new LocaleConfig()
-  await locale.init(setup(undefined, { language }))
+  await locale.init(setup(-1, { language }))
   expect(locale.getCurrentLocale()).toBe(tag)
   expect(translations.locale).toBe(tag)
   expect(locale.audioMgr.locale).toBe(tag)
@@ -121,6 +123,15 @@ test('papers in the language of the main one share its texts, also when both are
   await locale.init({ ...second, language: '2' })
   expect(locale.locale).toEqual({})
   expect((await start(setup(5))).texts).toEqual(own)
+})
+
+test('a paper’s own texts go before those of the main paper', async () => {
+  Object.assign(getMainPSetup(), { paper: 'smp', language: '0' })
+  const locale = new LocaleConfig()
+  await locale.init(setup(5))
+  vi.spyOn(API, 'customLanguagePack').mockResolvedValue({ data: { btn_thumbnail: 'Leaves' } } as never)
+  await locale.init(setup(5, { paper: 'north' }))
+  expect(locale.locale).toEqual({ ...own, btn_thumbnail: 'Leaves' })
 })
 
 test('after a failed start the next one works', async () => {

@@ -2,6 +2,7 @@
  * The app's texts: the paper's own ones first, then the built-in ones of the paper's language. The paper's server sends
  * its texts as a language pack, which stays on the device.
  */
+import { appPage } from '../host/launch/appPage'
 import { AudioManager } from '../lib/audio/AudioManager'
 import { NO_TIME } from '../lib/config/settings/startUp'
 import { API } from '../lib/core/API'
@@ -67,6 +68,7 @@ export class LocaleConfig {
     translations.locale = this.getCurrentLocale()
     translations.tables = tables
     DateUtils.initMomentLocale(translations.locale)
+    appPage.setLanguage(translations.locale)
   }
 
   private async open(pSetupConfig: PSetup): Promise<void> {

@@ -232,6 +232,7 @@ export const english = {
   err_clear_cache: 'Error to clear cache',
   err_clear_database: 'Error to clear database',
   err_clear_favorites: 'Error to clear favorites',
+  err_device_full: 'There is no space left on this device. Delete something, and try again.',
   err_download_edition: 'An error occurred during the download of the edition',
   err_download_edition_db: "An error occurred during the download of the edition's database",
   err_download_psetup: 'Error during download of base configurations',

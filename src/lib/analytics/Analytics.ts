@@ -24,6 +24,9 @@ export function trackCustomFirebaseScreen(
 ): void {}
 
 export const Analytics = {
+  /** Each time one of the app's two sides opens: it may count on a site of its own. */
+  initMatomo(): void {},
+  initMatomoTracker(): void {},
   trackStartup(): void {},
   /** The reader's answer to the system's question about tracking. */
   trackATTPermission(_choice: string): void {},

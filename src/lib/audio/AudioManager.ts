@@ -1,6 +1,8 @@
 /** Reading aloud and listening. */
 import { speech } from '../../host/speech/Speech'
+import { EventRegister } from '../core/EventRegister'
 import { StringUtils } from '../utils/StringUtils'
+import type { PlayerProps } from './Player'
 
 const IDLE = { text: '', position: 0, state: 'idle' } as const
 
@@ -15,6 +17,8 @@ export class AudioManager {
   /** The language that texts are read in. */
   locale = ''
   #reading: Reading = IDLE
+  /** Another text takes the place of the one that was stopped. */
+  #autoRestart = false
 
   async init(locale: string): Promise<void> {
     this.locale = locale
@@ -35,15 +39,15 @@ export class AudioManager {
     if (text.trim()) this.#read(text.trim(), 0)
   }
 
-  async ttsStop(): Promise<void> {
-    this.#reading = IDLE
-    speech.stop()
+  /** `autoRestart`: another text follows as soon as it is there, if one was being read. */
+  async ttsStop(autoRestart = false): Promise<void> {
+    this.#autoRestart = autoRestart && (this.#autoRestart || this.ttsIsSpeaking())
+    this.#silence(IDLE)
   }
 
   /** `manual`: the person wants silence, also when nothing is being read. */
   async ttsPause(manual = false): Promise<void> {
-    this.#reading = { ...this.#reading, state: manual ? 'pausedByUser' : 'paused' }
-    speech.stop()
+    this.#silence({ ...this.#reading, state: manual ? 'pausedByUser' : 'paused' })
   }
 
   /** Goes on with the last word; false when there is nothing to go on with. */
@@ -52,6 +56,12 @@ export class AudioManager {
     if (!text || !this.ttsIsPaused()) return false
     this.#read(text, position)
     return true
+  }
+
+  /** Reads the last words again. */
+  async ttsWhat(): Promise<void> {
+    await this.ttsPause()
+    await this.ttsResume()
   }
 
   /** Also forgets that the person wanted silence. */
@@ -71,15 +81,41 @@ export class AudioManager {
     return this.#reading.state === 'speaking'
   }
 
+  ttsIsAutoRestart(): boolean {
+    return this.#autoRestart
+  }
+
+  // The bar under a text that is read. It has no state to show yet.
+
+  ttsShowPlayer(): void {}
+  ttsPlayerProps(): PlayerProps {
+    return {}
+  }
+
+  /** Listens for spoken commands; with `loop` for one after the other. */
+  srStart(_loop = false): void {}
+  srStop(): void {}
+
+  #silence(reading: Reading): void {
+    const wasSpeaking = this.ttsIsSpeaking()
+    this.#reading = reading
+    speech.stop()
+    if (wasSpeaking) EventRegister.emit('TTS_ENGINE_STOPPED')
+  }
+
   async #read(text: string, from: number): Promise<void> {
     const reading: Reading = { text, position: from, state: 'speaking' }
     this.#reading = reading
+    EventRegister.emit('TTS_ENGINE_STARTED', { speaking: true, utteranceId: from })
     await speech.read(text.slice(from), {
       language: this.locale,
       onWord(start) {
         reading.position = from + start
       },
     })
-    if (this.#reading === reading) this.#reading = IDLE
+    if (this.#reading !== reading) return
+    this.#reading = IDLE
+    this.#autoRestart = false
+    EventRegister.emit('TTS_ENGINE_STOPPED')
   }
 }

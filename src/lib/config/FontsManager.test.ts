@@ -6,6 +6,7 @@ import { openPaper } from '../core/testPaper'
 import { NetworkUtils } from '../utils/NetworkUtils'
 import { FontsHelper } from './FontsHelper'
 import { FontsManager } from './FontsManager'
+import { setupWith } from './settings/paperSettings'
 
 const machine = inject('paper')
 const regular = 'LiberationSans-Regular'
@@ -18,13 +19,8 @@ beforeEach(async () => {
 })
 afterEach(() => vi.restoreAllMocks())
 
-const setup = (customFontsFileTime: number, changes?: PSetup): PSetup => ({
-  pSetup: 'sample.own-look',
-  machine,
-  paper: 'smp',
-  customFontsFileTime,
-  ...changes,
-})
+const setup = (customFontsFileTime: number, changes?: Partial<PSetup>): PSetup =>
+  setupWith({ pSetup: 'sample.own-look', machine, paper: 'smp', customFontsFileTime, ...changes })
 
 /** As after a start: the names of the paper's fonts, and whether the server was asked for them. */
 async function start(config: PSetup) {

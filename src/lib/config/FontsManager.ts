@@ -30,7 +30,7 @@ export class FontsManager {
 
   /** Empty when the configuration is the main paper's own. */
   getMainFontsJSON({ paper }: PSetup = getActivePSetup()): FontsJSON {
-    const main = getMainPSetup().paper ?? ''
+    const main = getMainPSetup().paper
     return (main !== paper && this.configs.get(main)?.getJSON()) || {}
   }
 

@@ -1,10 +1,14 @@
 /**
  * What the app knows of the reader's login to one paper. It lasts from start to start, and papers that share their
- * database of readers share it.
+ * database of readers share it: there is one record for each such database, however often a setup is read.
  */
+import { API } from '../core/API'
 import { app } from '../core/AppValues'
+import { getPublicationsManager } from '../core/Services'
 import { secrets } from '../user/secrets'
 import { isRecord, parseJson, parseRecord } from '../utils/json'
+import { isSaneCredential } from '../utils/outsideTexts'
+import { isTrustedServer, originOf } from '../utils/trustedServer'
 import { LoginHelper } from './LoginHelper'
 
 /** Whether the reader may read an issue, by edition and issue. */
@@ -21,9 +25,16 @@ const CREDENTIALS: readonly string[] = [
   'oneTimeToken',
 ] satisfies LoginKey[]
 
+/** Lists and records, which grow with time and travel in no address. */
+const UNLIMITED: readonly string[] = ['hasAccess', 'extraUserInfo'] satisfies LoginKey[]
+
+const records = new Map<string, { status: LoginStatus; isRead: Promise<true> }>()
+
 export class LoginStatus {
   /** The paper's database of readers. */
   udb?: string
+  /** The servers that the login is for, when they aren't trusted. It is theirs alone, whatever `udb` they claim. */
+  strangers?: string
   /** The reader's number on the paper's server; "-1" after a refused login. */
   VMUID?: string | number
   TOKEN?: string
@@ -46,8 +57,34 @@ export class LoginStatus {
   /** Logged in only because of the device's network address. */
   allowedIPUser?: boolean
 
-  async init(udb: string): Promise<true> {
+  /**
+   * The record of the paper that has this database of readers, by its own account. `servers` are the one that said so and
+   * the one that gets the paper's requests.
+   */
+  static async ofPaper(udb: string, ...servers: string[]): Promise<LoginStatus> {
+    await getPublicationsManager().whenLoaded()
+    const addresses = servers.map(API.getServer)
+    const strangers = addresses.every(isTrustedServer) ? '' : [...new Set(addresses.map(nameOf))].join(' ')
+    const name = JSON.stringify([strangers, udb])
+    let record = records.get(name)
+    if (!record) {
+      const status = new LoginStatus()
+      record = { status, isRead: status.init(udb, strangers) }
+      records.set(name, record)
+    }
+    await record.isRead
+    return record.status
+  }
+
+  /** Ends the logins to all papers. */
+  static async clearAll(): Promise<void> {
+    await Promise.all([...records.values()].map(({ status }) => status.clear()))
+    await LoginHelper.clearAll()
+  }
+
+  async init(udb: string, strangers?: string): Promise<true> {
     this.udb = udb
+    if (strangers) this.strangers = strangers
     const keys = Object.values(LoginHelper.SP.keys)
     const values = await Promise.all(keys.map(async key => [key, await this.getValue(key)]))
     Object.assign(this, Object.fromEntries(values))
@@ -60,8 +97,9 @@ export class LoginStatus {
     return held ?? this.readStored(key)
   }
 
-  /** The field has the value at once; resolves when the store has it. */
-  setValue(key: LoginKey, value: LoginValue): Promise<void> {
+  /** The field has the value at once; resolves when the store has it. An overlong value changes nothing. */
+  async setValue(key: LoginKey, value: LoginValue): Promise<void> {
+    if (!isSane(key, value)) return
     Object.assign(this, { [key]: value })
     const storeKey = this.storeKey(key)
     if (CREDENTIALS.includes(key)) return secrets.set(LoginHelper.SP.name, storeKey, String(value))
@@ -80,8 +118,9 @@ export class LoginStatus {
     return value ? this.setValue(key, value) : this.removeValue(key)
   }
 
+  /** The fields are empty at once. */
   async clear(): Promise<void> {
-    for (const key of Object.values(LoginHelper.SP.keys)) await this.removeValue(key)
+    await Promise.all(Object.values(LoginHelper.SP.keys).map(key => this.removeValue(key)))
   }
 
   // Without a value, `set...` changes nothing and `update...` removes what is there.
@@ -234,16 +273,26 @@ export class LoginStatus {
 
   private async readStored(key: string): Promise<LoginValue | undefined> {
     const storeKey = this.storeKey(key)
-    if (CREDENTIALS.includes(key)) return secrets.get(LoginHelper.SP.name, storeKey)
-    const text = await LoginHelper.getItem(storeKey)
+    const text = CREDENTIALS.includes(key)
+      ? await secrets.get(LoginHelper.SP.name, storeKey)
+      : await LoginHelper.getItem(storeKey)
     if (key === LoginHelper.SP.keys.allowed_ip_user) return text === '1'
+    // Earlier versions took over texts of any length.
+    if (text === undefined || !isSane(key, text)) return undefined
     if (key === LoginHelper.SP.keys.has_access) return text ? readAccess(text) : undefined
     return text
   }
 
   private storeKey(key: string): string {
-    return `${this.udb ?? ''}_${key}`
+    const owner = this.strangers ? `${encodeURIComponent(this.strangers)}_` : ''
+    return `${owner}${this.udb ?? ''}_${key}`
   }
+}
+
+const nameOf = (address: string) => originOf(address) ?? address
+
+function isSane(key: string, value: LoginValue): boolean {
+  return UNLIMITED.includes(key) || isSaneCredential(String(value))
 }
 
 function readAccess(text: string): AccessFlags {

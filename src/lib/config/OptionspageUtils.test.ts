@@ -1,11 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { app } from '../core/AppValues'
-import { getFolivoxConfig, type PSetup } from '../core/Services'
+import { getFolivoxConfig } from '../core/Services'
 import { setSettings } from '../store/testSettings'
 import { LoginStatus } from './LoginStatus'
 import { OptionspageConfig } from './OptionspageConfig'
 import { OptionspageUtils, tabs } from './OptionspageUtils'
+import { setupWith } from './settings/paperSettings'
 
 const before = { ...app }
 const page = 'http://paper.example:81/optionspage.stable.3.1/initpage.php'
@@ -16,11 +17,11 @@ afterEach(() => {
   Object.assign(app, before)
 })
 
-function setupWith(baseURL: string, VMUID?: string | number): PSetup {
+function pageAt(baseURL: string, VMUID?: string | number) {
   const optionspageConfig = new OptionspageConfig({ mode: 2, baseURL, coordinatesString: '', modal: false })
   const loginStatus = new LoginStatus()
   Object.assign(loginStatus, { VMUID })
-  return { pSetup: 'sample', optionspageConfig, loginStatus }
+  return setupWith({ pSetup: 'sample', optionspageConfig, loginStatus })
 }
 
 const reader =
@@ -48,7 +49,7 @@ test.each([
 ])('the page is told who asks; with %s', (_, baseURL, VMUID, getParams, query) => {
   Object.assign(app, { machineId: 'device-1', appVersionName: '1.0', isDebug: false })
   Object.assign(getFolivoxConfig(), { network: '2', limit: 4, connectivity: 0 })
-  setSettings(setupWith(baseURL, VMUID))
+  setSettings(pageAt(baseURL, VMUID))
   expect(OptionspageUtils.getHomeTabUrl(getParams)).toBe(`${page}?${query}`)
 })
 
@@ -64,7 +65,7 @@ test('the page is told what the device is', () => {
 })
 
 test('an address of its own is opened like the tabs', () => {
-  setSettings(setupWith(page))
+  setSettings(pageAt(page))
   const url = new URL(OptionspageUtils.getCustomUrl('https://pages.example?tab=x#top', { issue: 1 }))
   expect(url.origin + url.pathname + url.hash).toBe('https://pages.example/')
   expect(Object.fromEntries(url.searchParams)).toMatchObject({ pSetup: 'sample', tab: 'x', issue: '1' })
@@ -98,7 +99,7 @@ test.each([
   ['https://paper.example/options/', 'n/a'],
   ['', 'n/a'],
 ])('%s has the version %s', (baseURL, version) => {
-  expect(OptionspageUtils.optionPageVersion(setupWith(baseURL))).toBe(version)
+  expect(OptionspageUtils.optionPageVersion(pageAt(baseURL))).toBe(version)
 })
 
 test.each([

@@ -113,6 +113,7 @@ export const locals = {
 
 /** The app's button over a page. */
 export const closeTypes = { close: 'close', back: 'back', none: 'none' } as const
+export type CloseType = (typeof closeTypes)[keyof typeof closeTypes]
 
 const VERSION = /opt(?:ionspage)?\.[a-zA-Z\d]+\.[a-zA-Z\d.]+/
 
@@ -121,8 +122,8 @@ const PASSING_PARAMS = ['r', 'edition']
 
 export class OptionspageUtils {
   static getBaseURL(): string {
-    const { optionspageConfig } = getActivePSetup()
-    if (!optionspageConfig) throw new Error('The address of the options page is not known yet')
+    const { pSetup, optionspageConfig } = getActivePSetup()
+    if (!pSetup) throw new Error('The address of the options page is not known yet')
     return NetworkUtils.addDefaultProtocol(optionspageConfig.getBaseURL())
   }
 
@@ -179,7 +180,7 @@ export class OptionspageUtils {
 
   /** As its address tells: "optionspage.stable.3.1". */
   static optionPageVersion({ optionspageConfig }: PSetup = getMainPSetup()): string {
-    return optionspageConfig?.getBaseURL().match(VERSION)?.[0] ?? 'n/a'
+    return optionspageConfig.getBaseURL().match(VERSION)?.[0] ?? 'n/a'
   }
 
   static getTabByURL(url?: string): string | undefined {

@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { app } from '../core/AppValues'
 import { getUserSettings } from '../core/Services'
 import { NetworkUtils } from '../utils/NetworkUtils'
@@ -11,8 +11,11 @@ const SERVER = 'https://paper.example'
 const NAMESPACE = `sample-${SERVER}`
 const setup = { layoutStyle: 'sample', layoutSubStyle: 'base', udbDatabase: 'readers' }
 
+beforeEach(() => {
+  app.server = SERVER
+})
 afterEach(() => {
-  app.pSetup = ''
+  Object.assign(app, { pSetup: '', server: '' })
   vi.restoreAllMocks()
 })
 

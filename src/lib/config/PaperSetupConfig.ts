@@ -2,6 +2,7 @@
 import { ATTConfig } from '../consent/ATTConfig'
 import { IubendaConfig } from '../consent/IubendaConfig'
 import { OsanoConfig } from '../consent/OsanoConfig'
+import { API } from '../core/API'
 import { getAppPSetup } from '../core/AppValues'
 import { getUserSettings } from '../core/Services'
 import { NetworkUtils } from '../utils/NetworkUtils'
@@ -9,6 +10,7 @@ import { StorageUtils } from '../utils/StorageUtils'
 import { FeedbackConfig } from './FeedbackConfig'
 import { LoginStatus } from './LoginStatus'
 import { PaperSetupBaseConfig, type SetupMap } from './PaperSetupBaseConfig'
+import { codeOnDevice } from './paperCodes'
 import { getDifferences, KEYS_LAYOUT_UPDATE, KEYS_NO_UPDATE, KEYS_REQUIRE_RESTART } from './paperSetupChanges'
 import { keys } from './settings/keys'
 import { type PaperSettings, readPaperSettings } from './settings/paperSettings'
@@ -26,6 +28,29 @@ type InitialisedFields = PaperSettings & {
   chartbeatConfig: ChartbeatConfig
   attConfig: ATTConfig
 }
+
+/** What can change while a setup is in use, with the keys of the setup. */
+const CHANGING_SETTINGS = {
+  lastIssue: keys.last_issue,
+  lastEdition: keys.last_edition,
+  lastPSetup: keys.last_pSetup,
+  demoIssue: keys.demo_issue,
+  rssIndexFileTime: keys.rss_index_file_time,
+  customLanguagePackFileTime: keys.custom_language_pack_file_time,
+  customFontsFileTime: keys.custom_fonts_file_time,
+  rnStyles: keys.rn_styles,
+  rnStylesFileTime: keys.rn_styles_file_time,
+  sslCertificateFileTime: keys.ssl_certificate_file_time,
+  isAllowedIP: keys.is_allowed_ip,
+  cdnEnabled: keys.cdn_enabled,
+  cdnServer: keys.cdn_server,
+  cdnVersion: keys.cdn_version,
+  bundleUpdateAvailable: keys.bundle_update_available,
+  migrate: keys.migrate,
+  showNativeOptionsPageFallbackUrl: keys.show_native_options_page_fallback_url,
+} satisfies Partial<Record<keyof PaperSettings, string>>
+
+export type ChangingSettings = Pick<PaperSettings, keyof typeof CHANGING_SETTINGS>
 
 const BaseConfig = PaperSetupBaseConfig as new (
   pSetup: string,
@@ -55,51 +80,60 @@ export class PaperSetupConfig extends BaseConfig {
     Object.assign(this, readPaperSettings(await this.withForcedSubStyle(texts)))
     this.lastPSetup ||= this.pSetup
     NetworkUtils.setIP(texts(keys.user_ip) || 'n/a')
-    this.loginStatus = new LoginStatus()
-    await this.loginStatus.init(this.udb)
+    this.paper = await codeOnDevice(this.paper, API.getServer(this.originalMachine))
+    this.loginStatus = await LoginStatus.ofPaper(this.udb, this.originalMachine, this.machine)
     this.loginStatus.setOneTimeToken(texts(keys.preview_token))
     await this.initSubConfigs(json)
     return true
   }
 
+  /** The fields have the new values at once, the stored copy soon after. */
+  set(settings: Partial<ChangingSettings>): void {
+    Object.assign(this, settings)
+    for (const [name, value] of Object.entries(settings)) {
+      const key = CHANGING_SETTINGS[name as keyof ChangingSettings]
+      this.setValue(key, StorageUtils.formatValue(typeof value === 'boolean' ? Number(value) : value))
+    }
+  }
+
   setLastIssue(lastIssue: string): void {
-    this.change({ lastIssue }, keys.last_issue)
+    this.set({ lastIssue })
   }
 
   setLastEdition(lastEdition: string): void {
-    this.change({ lastEdition }, keys.last_edition)
+    this.set({ lastEdition })
   }
 
   setLastPSetup(lastPSetup: string): void {
-    this.change({ lastPSetup }, keys.last_pSetup)
+    this.set({ lastPSetup })
   }
 
   setDemoIssue(demoIssue: string): void {
-    this.change({ demoIssue }, keys.demo_issue)
+    this.set({ demoIssue })
   }
 
   setRssIndexFileTime(rssIndexFileTime = NO_TIME): void {
-    this.change({ rssIndexFileTime }, keys.rss_index_file_time)
+    this.set({ rssIndexFileTime })
   }
 
   setCustomLanguagePackFileTime(customLanguagePackFileTime = NO_TIME): void {
-    this.change({ customLanguagePackFileTime }, keys.custom_language_pack_file_time)
+    this.set({ customLanguagePackFileTime })
   }
 
   setCustomFontsFileTime(customFontsFileTime = NO_TIME): void {
-    this.change({ customFontsFileTime }, keys.custom_fonts_file_time)
+    this.set({ customFontsFileTime })
   }
 
   setRNStyles(rnStyles: PaperSettings['rnStyles'] = {}): void {
-    this.change({ rnStyles }, keys.rn_styles)
+    this.set({ rnStyles })
   }
 
   setRNStylesFileTime(rnStylesFileTime = NO_TIME): void {
-    this.change({ rnStylesFileTime }, keys.rn_styles_file_time)
+    this.set({ rnStylesFileTime })
   }
 
   setSSLCertificateFileTime(sslCertificateFileTime = NO_TIME): void {
-    this.change({ sslCertificateFileTime }, keys.ssl_certificate_file_time)
+    this.set({ sslCertificateFileTime })
   }
 
   /** Both sides of a paper by one value; with `runtime` only until the setup is read again. */
@@ -119,32 +153,31 @@ export class PaperSetupConfig extends BaseConfig {
   }
 
   setAllowedIP(isAllowedIP: boolean): void {
-    this.change({ isAllowedIP }, keys.is_allowed_ip)
+    this.set({ isAllowedIP })
   }
 
   setCDNEnabled(cdnEnabled: boolean): void {
-    this.change({ cdnEnabled }, keys.cdn_enabled)
+    this.set({ cdnEnabled })
   }
 
   setCDNServer(cdnServer: string): void {
-    this.change({ cdnServer }, keys.cdn_server)
+    this.set({ cdnServer })
   }
 
   setCDNVersion(cdnVersion: string | number): void {
-    this.cdnVersion = Number.parseInt(String(cdnVersion), 10) || 0
-    this.setValue(keys.cdn_version, String(cdnVersion))
+    this.set({ cdnVersion: Number.parseInt(String(cdnVersion), 10) || 0 })
   }
 
   setBundleUpdateAvailable(bundleUpdateAvailable: boolean): void {
-    this.change({ bundleUpdateAvailable }, keys.bundle_update_available)
+    this.set({ bundleUpdateAvailable })
   }
 
   setMigrate(migrate: boolean): void {
-    this.change({ migrate }, keys.migrate)
+    this.set({ migrate })
   }
 
   setNativeOptionspageFallbackVersion(url: string): void {
-    this.change({ showNativeOptionsPageFallbackUrl: url }, keys.show_native_options_page_fallback_url)
+    this.set({ showNativeOptionsPageFallbackUrl: url })
   }
 
   /** The names of the fields in which a newer configuration of the same setup differs. */
@@ -162,13 +195,6 @@ export class PaperSetupConfig extends BaseConfig {
 
   _checkIfNeedLayoutUpdate(diffKeys: readonly string[]): boolean {
     return diffKeys.some(key => KEYS_LAYOUT_UPDATE.includes(key))
-  }
-
-  /** The field has the setting's new value at once, the stored copy soon after. */
-  private change(setting: Partial<PaperSettings>, key: string): void {
-    Object.assign(this, setting)
-    const [value] = Object.values(setting)
-    this.setValue(key, StorageUtils.formatValue(typeof value === 'boolean' ? Number(value) : value))
   }
 
   /** Readers can try another variant of the layout, for the app's own setup only. */

@@ -79,6 +79,21 @@ test.each(['empty', 'nonsense', 'broken'])(
   },
 )
 
+test('a setup without any side neither replaces a good one nor stays', async () => {
+  const pSetup = 'sample.sides'
+  const load = async () => {
+    await manager.init(pSetup, server, { fromCache: true })
+    return manager.getActivePSetupConfig().foliVoxIsEnabled
+  }
+  await change(pSetup, 'rssIsEnable=none pSetupTime=9999999999')
+  expect(await load()).toBe(false)
+  await change(pSetup, '')
+  expect(await load()).toBe(true)
+  await change(pSetup, 'rssIsEnable=none')
+  await manager.reload()
+  expect(manager.getActivePSetupConfig().foliVoxIsEnabled).toBe(true)
+})
+
 test('a busy server is asked again, and readers are told', async () => {
   const retries: string[] = []
   const listener = EventRegister.on('PAPER_SETUP_API_RETRY', ({ retryText }) => retries.push(retryText))

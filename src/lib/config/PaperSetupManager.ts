@@ -17,10 +17,13 @@ import { EXTRA_PAPER } from '../store/issues/names'
 import { NetworkUtils } from '../utils/NetworkUtils'
 import { StorageUtils } from '../utils/StorageUtils'
 import { StringUtils } from '../utils/StringUtils'
+import { isTrustedServer } from '../utils/trustedServer'
 import { FontsManager } from './FontsManager'
 import { PaperSetupConfig } from './PaperSetupConfig'
 import { PaperSetupService } from './PaperSetupService'
 import { keys } from './settings/keys'
+import { setupWith } from './settings/paperSettings'
+import { hasNewsFeed, hasPrintedEdition } from './settings/startUp'
 
 type ExtraParams = {
   /** These two come with a link and always ask the server. */
@@ -105,7 +108,9 @@ export class PaperSetupManager {
 
     if (pSetup && pSetup !== this.activePSetup) {
       const server = machine || (main.isGenericApp ? this.getActivePSetupConfig().machine : undefined)
-      const name = external || this.isPaperOfItsOwn(pSetup) ? pSetup : this.nameAsExtraPaper(pSetup)
+      const isElsewhere = Boolean(server && !isTrustedServer(server))
+      const isOwn = external || isElsewhere || pSetup === main.pSetup || this.isPaperOfItsOwn(pSetup)
+      const name = isOwn ? pSetup : this.nameAsExtraPaper(pSetup)
       result = await this.init(name, server, extraParams)
       if (result.success) {
         this.setCurrentPublication(publication)
@@ -122,8 +127,8 @@ export class PaperSetupManager {
   }
 
   async reload(extraParams?: ExtraParams): Promise<{ success: boolean; fromServer: boolean }> {
-    const { pSetup, machine } = this.getActivePSetupConfig()
-    return this.init(pSetup, machine, extraParams)
+    const { pSetup, originalMachine } = this.getActivePSetupConfig()
+    return this.init(pSetup, originalMachine, extraParams)
   }
 
   setActivePSetup(pSetup: string): void {
@@ -142,9 +147,9 @@ export class PaperSetupManager {
     this.pSetups.set(pSetup, pSetupConfig)
   }
 
-  /** An empty record for a setup that isn't loaded. */
+  /** An empty record for a setup that isn't loaded; its settings are the defaults. */
   getPSetupConfig(pSetup = ''): PSetup {
-    return this.pSetups.get(pSetup) ?? {}
+    return this.pSetups.get(pSetup) ?? setupWith({})
   }
 
   getMainPSetupConfig(): PSetup {
@@ -193,13 +198,15 @@ export class PaperSetupManager {
   ): Promise<Download> {
     const namespace = `${pSetup}-${API.getServer(machine)}`
     const cached = await readCopy(namespace, pSetup, machine)
-    const isGoodEnough = fromCache && !preview && !oneTimeToken && cached[keys.layout_style]
+    const isGoodEnough = fromCache && !preview && !oneTimeToken && hasSide(cached)
     if (isGoodEnough || !NetworkUtils.isOnline()) return { json: cached, fromServer: false }
 
-    const reader = await readerParams(cached)
+    const reader = isTrustedServer(machine) ? await readerParams(cached) : {}
     const answer = await PaperSetupService.getJson({ pSetup, machine, preview, firstInstall, ...reader })
     // Anything else, such as an error page, must not take the place of a copy that works.
-    if (!answer[keys.layout_style]) return { json: cached, fromServer: false }
+    if (!answer[keys.layout_style] || (hasSide(cached) && !hasSide(answer))) {
+      return { json: cached, fromServer: false }
+    }
     replaceCopy(namespace, cached, answer)
     return { json: answer, fromServer: true }
   }
@@ -218,6 +225,12 @@ export class PaperSetupManager {
     const { xpSetup = pSetup } = FolivoxUtils.parseXpSetup(pSetup)
     return xpSetup === mainpSetup ? pSetup : `${mainpSetup}${EXTRA_PAPER}${xpSetup}`
   }
+}
+
+/** Without a side a setup opens nothing. */
+function hasSide(setup: Record<string, string>): boolean {
+  const mode = setup[keys.mode_enabled] ?? ''
+  return Boolean(setup[keys.layout_style]) && (hasNewsFeed(mode) || hasPrintedEdition(mode))
 }
 
 function isListed(pSetup: string, list = ''): boolean {

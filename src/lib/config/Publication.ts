@@ -11,6 +11,7 @@ export type PublicationParams = {
   paper?: string
   xpaper?: string
   external?: boolean
+  stranger?: boolean
 }
 
 export class Publication {
@@ -23,6 +24,8 @@ export class Publication {
   readonly xpaper: string
   /** Opened from outside the app's own list of setups. */
   external: boolean
+  /** A link or a page has named its server, which gets none of the logins that are stored for others. */
+  readonly stranger: boolean
 
   constructor(params: PublicationParams & { psetup?: string }) {
     this.psetup = params.pSetup ?? params.psetup ?? ''
@@ -33,6 +36,7 @@ export class Publication {
     this.paper = params.paper ?? ''
     this.xpaper = params.xpaper ?? ''
     this.external = params.external ?? false
+    this.stranger = params.stranger ?? false
   }
 
   getPSetup(): string {
@@ -68,8 +72,8 @@ export class Publication {
   }
 
   toString(): string {
-    const { psetup, machine, name, country, iconURL, paper, xpaper, external } = this
-    return [psetup, machine, name, country, iconURL, paper, xpaper, external]
+    const { psetup, machine, name, country, iconURL, paper, xpaper, external, stranger } = this
+    return [psetup, machine, name, country, iconURL, paper, xpaper, external, ...(stranger ? [stranger] : [])]
       .map(encodeURIComponent)
       .join(',')
   }

@@ -4,6 +4,11 @@ import { StorageUtils } from '../utils/StorageUtils'
 export class PublicationsHelper {
   static readonly SP = { name: 'publications', keys: { current: 'currentPublication' } } as const
 
+  /** Links name papers as they like: none lies where the name of the open one is. */
+  static keyOf(pSetup: string): string {
+    return pSetup === PublicationsHelper.SP.keys.current ? `@${pSetup}` : pSetup
+  }
+
   static getAllItems(): Promise<Record<string, string>> {
     return StorageUtils.multiGet(PublicationsHelper.SP.name)
   }

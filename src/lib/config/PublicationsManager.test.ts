@@ -24,6 +24,7 @@ test.each([
     { pSetup: 'a,b', machine, name: 'A, B & Ü', st: 'CA', icon: `${machine}/i.png?a=1,2`, paper: 'ab' },
     `a%2Cb,https%3A%2F%2Fpaper.example,A%2C%20B%20%26%20%C3%9C,CA,https%3A%2F%2Fpaper.example%2Fi.png%3Fa%3D1%2C2,ab,,false`,
   ],
+  [{ pSetup: 'a', stranger: true }, 'a,,,,,,,false,true'],
   [{ pSetup: 'a', external: true }, 'a,,,,,,,true'],
 ])('a publication is stored as one line', (params, line) => {
   const publication = new Publication(params)
@@ -64,6 +65,13 @@ test('without a server only known publications open', async () => {
   expect(await loadStored()).toEqual([undefined])
   expect(await PublicationsHelper.getItem('currentPublication')).toBe('main')
   expect(await manager.setCurrentPublication({ machine })).toBe(false)
+})
+
+test('a paper that is named like the place of the open one doesn’t take it', async () => {
+  const manager = new PublicationsManager()
+  await manager.setCurrentPublication({ pSetup: 'main', machine })
+  await manager.addPublication({ pSetup: 'currentPublication', machine })
+  expect(await loadStored()).toEqual(['main', 'currentPublication', 'main'])
 })
 
 test('once external, a publication stays so', async () => {

@@ -4,6 +4,7 @@
  */
 import { FolivoxUtils } from '../store/FolivoxUtils'
 import { StringUtils } from '../utils/StringUtils'
+import { isTrustedServer } from '../utils/trustedServer'
 import { Publication, type PublicationParams } from './Publication'
 import { PublicationsHelper } from './PublicationsHelper'
 
@@ -12,6 +13,13 @@ const CURRENT = PublicationsHelper.SP.keys.current
 export class PublicationsManager {
   publications: Publication[] = []
   currentPublication?: Publication
+  #firstLoad?: Promise<void>
+
+  /** From then on it is known which servers the reader's papers have. */
+  whenLoaded(): Promise<void> {
+    this.#firstLoad ??= this.load()
+    return this.#firstLoad
+  }
 
   async load(): Promise<void> {
     const { [CURRENT]: current, ...stored } = await PublicationsHelper.getAllItems()
@@ -39,13 +47,13 @@ export class PublicationsManager {
     return this.currentPublication
   }
 
-  /** A new one needs its server. */
+  /** A new one needs its server. Those whose servers aren't trusted yet are not trusted for being stored. */
   async addPublication(params: PublicationParams): Promise<Publication | undefined> {
     const { pSetup, machine } = params
     if (!pSetup) return undefined
     const known = this.getPublication(pSetup)
     if (known || !machine) return known
-    const publication = new Publication(params)
+    const publication = new Publication({ ...params, stranger: !isTrustedServer(machine) })
     this.publications.push(publication)
     await this.storePublication(publication)
     return publication
@@ -55,7 +63,7 @@ export class PublicationsManager {
   async deletePublication(pSetup?: string): Promise<boolean> {
     if (!pSetup) return false
     this.publications = this.publications.filter(({ psetup }) => psetup !== pSetup)
-    const removals = [PublicationsHelper.removeItem(pSetup)]
+    const removals = [PublicationsHelper.removeItem(PublicationsHelper.keyOf(pSetup))]
     if (this.currentPublication?.psetup === pSetup) {
       this.currentPublication = undefined
       removals.push(PublicationsHelper.removeItem(CURRENT))
@@ -65,7 +73,7 @@ export class PublicationsManager {
   }
 
   storePublication(publication: Publication): Promise<void> {
-    return PublicationsHelper.setItem(publication.psetup, publication.toString())
+    return PublicationsHelper.setItem(PublicationsHelper.keyOf(publication.psetup), publication.toString())
   }
 
   /** Of a main paper and its extra papers only the one opened last is kept. Once external, always external. */
@@ -88,12 +96,13 @@ export class PublicationsManager {
     return true
   }
 
-  /** Earlier versions of the app stored the first five values only. */
+  /** Earlier versions of the app stored fewer values. */
   static parsePublication(rawPublication: string): Publication {
-    const [pSetup, machine, name, st, icon, paper, xpaper, external] = rawPublication
+    const [pSetup, machine, name, st, icon, paper, xpaper, external, stranger] = rawPublication
       .split(',')
       .map(StringUtils.decodeURIComponent)
-    return new Publication({ pSetup, machine, name, st, icon, paper, xpaper, external: external === 'true' })
+    const flags = { external: external === 'true', stranger: stranger === 'true' }
+    return new Publication({ pSetup, machine, name, st, icon, paper, xpaper, ...flags })
   }
 
   private findRelative(pSetup: string): Publication | undefined {

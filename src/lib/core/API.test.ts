@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { files } from '../../host/files/Files'
+import { setupWith } from '../config/settings/paperSettings'
 import { FileUtils } from '../utils/FileUtils'
 import { LOG_BASE_PATH, Logger } from '../utils/Logger'
 import { type ConnectionInfo, NetworkUtils } from '../utils/NetworkUtils'
@@ -148,7 +149,7 @@ test.each([
   [true, pages, ['pSetup', 'version', 'os', 'action', 'cc', 'mtime']],
   [false, paper, ['pSetup', 'MACHINEID', 't', 'os', 'isPhone', 'apiVersion', 'version', 'action']],
 ])('certificates come from the CDN: %s', async (cdnEnabled, server, keys) => {
-  const config = { cdnEnabled, cdnServer: pages, machine: paper, sslCertificateFileTime: 5 }
+  const config = setupWith({ cdnEnabled, cdnServer: pages, machine: paper, sslCertificateFileTime: 5 })
   const url = API.sslCertificatesURI(config)
   expect(url.startsWith(`${server}/`)).toBe(true)
   expect(Object.keys(keysOf(url))).toEqual(keys)

@@ -2,9 +2,12 @@
  * Everything that parts of the app tell each other over the event bus, by name, with what each event carries. Events
  * that ask for an answer carry the callbacks to answer with.
  */
+import type { CloseType } from '../config/OptionspageUtils'
+import type { EPaperArticle } from '../store/model/EPaperArticle'
 import type { EPaperImage } from '../store/model/EPaperImage'
 import type { Page } from '../store/model/Page'
 import type { NewspaperIssue } from '../store/NewspaperIssue'
+import type { FolivoxPreferences } from '../user/folivox/preferences'
 import type { ConnectionInfo } from '../utils/NetworkUtils'
 import type { AlertRequest } from './CustomAlert'
 import type { PSetup } from './Services'
@@ -136,16 +139,18 @@ export type AppEvents = {
   FOLIVOX_ON_LOAD_MAIN_EDITION_FROM_SPECIAL: None
   FOLIVOX_OPEN_OFFLINE_EDITION_MENU: None
   FOLIVOX_ON_CLEAR_STORAGE: { onFinish: Callback; onError: (error: unknown) => void }
-  FOLIVOX_ARTICLE_JUMP: { page?: string; issue?: string; filename?: string; xmlId?: number }
-  FOLIVOX_ON_EXTRA_GO_TO_PAGE_PRESS: { page: number }
+  /** Pages by their labels. */
+  FOLIVOX_ARTICLE_JUMP: { page?: string; issue?: string; filename?: string; xmlId?: string }
+  FOLIVOX_ON_EXTRA_GO_TO_PAGE_PRESS: { page: string }
   FOLIVOX_LOGIN_CHECK_STARTED: None
   FOLIVOX_LOGIN_CHECK_ENDED: None
 
   // Page view, pager, navigation and footer of the e-paper
-  FOLIVOX_ARTICLE_HIGHLIGHT: { article: unknown; toSelect: boolean; callback?: Callback }
+  /** `toSelect`: it is marked but not opened. The callback runs when the mark is drawn. */
+  FOLIVOX_ARTICLE_HIGHLIGHT: { article: EPaperArticle; toSelect: boolean; callback?: Callback }
   FOLIVOX_REMOVE_HIGHLIGHT: None
-  FOLIVOX_SHOW_EXTRA: { page: unknown }
-  FOLIVOX_HIDE_EXTRA: { page: unknown }
+  FOLIVOX_SHOW_EXTRA: { page: Page }
+  FOLIVOX_HIDE_EXTRA: { page: Page }
   FOLIVOX_MISSING_HR_WARNING_SHOW: None
   FOLIVOX_MISSING_HR_WARNING_HIDE: None
   FOLIVOX_FOOTER_BUTTON_HIDE: None
@@ -166,12 +171,13 @@ export type AppEvents = {
     /** For the generic tab. */
     url?: string
     forceFullscreen?: boolean
-    closeType?: unknown
+    closeType?: CloseType
   }
   CLOSE_OPTIONSPAGE: None
   OPEN_OPTIONSPAGE_ACCESSIBILITY: None
   CLOSE_OPTIONSPAGE_ACCESSIBILITY: None
-  FOLIVOX_CONFIG_CHANGE: { previousConfig: unknown }
+  /** The preferences as they were before. */
+  FOLIVOX_CONFIG_CHANGE: { previousConfig: Partial<FolivoxPreferences> }
 
   // Article view and its header buttons
   ARTICLE_GRAPHIC_ZOOM_CHANGE: { level: unknown } | None

@@ -10,6 +10,8 @@ export const DOWNLOAD_ERROR_CODES = {
   /** The reader's network address opens the issue, and he has just been logged in by it. */
   NO_GRANTS_ALLOWED_IP: 5,
   SERVICE_ERROR: 6,
+  /** Never the server's word: what came could not be stored. */
+  DEVICE_FULL: 7,
 } as const
 
 /** In the "warning" of the header "Vm-Validation-Warning", which comes with an issue that was handed out. */
@@ -46,7 +48,7 @@ export class DownloadError extends Error {
   }
 }
 
-/** The server has answered, and would answer the same again. */
+/** Another attempt would end in the same way. */
 export function isFinal(error: unknown): error is DownloadError {
   const { TIMEOUT, SERVICE_ERROR } = DOWNLOAD_ERROR_CODES
   return error instanceof DownloadError && error.code !== TIMEOUT && error.code !== SERVICE_ERROR

@@ -1,4 +1,5 @@
 /** The event bus: how parts of the app reach each other without holding references. */
+import { Logger } from '../utils/Logger'
 import type { AppEventName, AppEvents } from './AppEvents'
 
 /** What `on` gives and `rm` takes. */
@@ -30,7 +31,7 @@ export const EventRegister = {
       try {
         callback(payload as never)
       } catch (error) {
-        console.error(`A listener of ${name} failed:`, error)
+        Logger.error(`A listener of ${name} failed:`, error)
       }
     }
   },

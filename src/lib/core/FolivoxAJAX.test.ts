@@ -3,6 +3,7 @@ import { issueDate } from '../../../sample-paper/issueDates'
 import { http } from '../../host/http/Http'
 import { DeviceUtils } from '../utils/DeviceUtils'
 import { StringUtils } from '../utils/StringUtils'
+import { API } from './API'
 import { FolivoxAJAX } from './FolivoxAJAX'
 import { getActivePSetup, getFolivoxConfig } from './Services'
 import { openPaper } from './testPaper'
@@ -17,7 +18,7 @@ beforeEach(() => openPaper(paper, 'sample'))
 afterEach(() => vi.restoreAllMocks())
 
 const tile = (secret?: string) =>
-  FolivoxAJAX.getHrImageUrl(yesterday, true, 1, 2, 'A01_0', '1709630281', secret)
+  FolivoxAJAX.getHrImageUrl(yesterday, true, 1, 2, 'A01_0.pdf.0', '1709630281', secret)
 
 test.each([
   ['sample', undefined, paper, 'pSetup MACHINEID t version action issue xmlId boxId type filename'],
@@ -63,7 +64,7 @@ test.each(['sample', 'sample.cdn'])('the server of %s understands the addresses 
 
 test('a picture tells the issue that it comes from when that is another', () => {
   const picture = (imageIssue: string) =>
-    keysOf(FolivoxAJAX.getInArticleImageUrl('smp', today, 'Main', 'a.jpg', imageIssue, 'A01_0', '1'))
+    keysOf(FolivoxAJAX.getInArticleImageUrl('smp', today, 'Main', 'a.jpg', imageIssue, 'A01_0.pdf.0', '1'))
   expect(picture(yesterday)).toMatchObject({ val: 'a.jpg', imageIssue: yesterday })
   expect(picture(today)).not.toHaveProperty('imageIssue')
   expect(picture(today)).not.toHaveProperty('MACHINEID')
@@ -87,10 +88,10 @@ test('the consent pages belong to the app, whatever paper is open', () => {
 })
 
 test('a login sends what the reader has typed, and waits no longer than it is told', async () => {
-  const reader = { username: 'reader@example.com', password: 'morning', extra: 'x' }
+  const reader = { username: 'reader@example.com', password: 'morning' }
   const { data, url } = await FolivoxAJAX.login(reader, 5000)
   expect(data).toMatchObject({ protError: 0, token: 'tk-1001' })
-  expect(keysOf(url)).toMatchObject({ timepc: expect.stringMatching(/^\d{10}(\.\d{1,3})?$/), extra: 'x' })
+  expect(keysOf(url)).toMatchObject({ timepc: expect.stringMatching(/^\d{10}(\.\d{1,3})?$/) })
   const late = FolivoxAJAX.login({ ...reader, username: 'late@example.com' }, 300)
   await expect(late).rejects.toMatchObject({ code: 'timeout' })
 })
@@ -105,6 +106,20 @@ test('lists of issues and editions are read, and empty when there are none', asy
     expect(await FolivoxAJAX.getEditions(today)).toEqual([])
     expect(await FolivoxAJAX.translationsAvailable()).toEqual({})
   }
+})
+
+test('the server learns which editions the reader prefers', async () => {
+  const config = getFolivoxConfig()
+  vi.spyOn(config, 'getPrefEdi').mockImplementation(async udb => `North for ${udb}`)
+  vi.spyOn(config, 'getFavEdi').mockResolvedValue('Sports')
+  const get = vi.spyOn(API, 'get')
+  await FolivoxAJAX.getIssues('Main')
+  const { udb } = getActivePSetup()
+  expect(get.mock.lastCall?.[2]).toMatchObject({
+    edition: 'Main',
+    prefEdi: `North for ${udb}`,
+    favEdi: 'Sports',
+  })
 })
 
 test('an article is translated by the CDN, or by a server of its own', async () => {
@@ -139,8 +154,8 @@ test('an index without a body is a failure', async () => {
 
 test('what a reader shares goes out under his login and no other', async () => {
   const requests = vi.spyOn(http, 'request')
-  const share = { issue: today, filename: 'A01_0', article: 1, VMUID: 'somebody' }
-  expect(await FolivoxAJAX.share(share)).toMatchObject({ shareid: `${today}-A01_0-1` })
+  const share = { issue: today, filename: 'A01_0.pdf.0', article: 1, VMUID: 'somebody' }
+  expect(await FolivoxAJAX.share(share)).toMatchObject({ shareid: `${today}-A01_0.pdf.0-1` })
   expect(keysOf(requests.mock.lastCall?.[0].url ?? '')).not.toHaveProperty('VMUID')
 })
 

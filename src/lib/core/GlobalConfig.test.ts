@@ -3,6 +3,7 @@ import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { Css } from '../../views/shared/css/Css'
 import { FontContext } from '../../views/shared/css/FontContext'
 import { ApplicationManager } from '../store/ApplicationManager'
+import { setSettings } from '../store/testSettings'
 import { app } from './AppValues'
 import { FolivoxAJAX } from './FolivoxAJAX'
 import { GlobalConfig } from './GlobalConfig'
@@ -16,7 +17,6 @@ import {
   getRssFavoritesConfig,
   getSslConfig,
   getUserSettings,
-  type PSetup,
 } from './Services'
 import { resetFolivoxStartupParams, setFolivoxStartupParams } from './StartupParams'
 import { openPaper } from './testPaper'
@@ -96,6 +96,30 @@ test('buttons and resources are fetched only when something is new', async () =>
   expect(getUserSettings().lastEpaperLayoutConfig).toMatch(/^3_sample\.folivoxLite=1_\d+_0$/)
 })
 
+test.each([
+  ['buttons', { resources: true, fromRemote: true }],
+  ['application', { resources: true, fromRemote: true }],
+])('the next start asks again when another paper’s “%s” can’t be had', async (operation, again) => {
+  await ApplicationManager.updateHybridVersion('1')
+  await loadLayout()
+  await openPaper(inject('paper'), `sample.other.${operation}=down`)
+  expect(await loadLayout()).toMatchObject(again)
+  expect(await loadLayout()).toMatchObject(again)
+})
+
+test('a tablet asks again for its buttons, and counts as one all the same', async () => {
+  await ApplicationManager.updateHybridVersion('1')
+  await openPaper(inject('paper'), 'sample.folded')
+  await loadLayout()
+  setLaunchSettings({ tablet: true })
+  const request = vi.spyOn(FolivoxAJAX, 'getEpaperLayoutConfig').mockRejectedValue(new Error('No network'))
+  await GlobalConfig.initEpaperLayoutConfig()
+  request.mockRestore()
+  expect(getUserSettings().startedAsTablet).toBe(true)
+  expect(await loadLayout()).toMatchObject({ resources: false, fromRemote: true })
+  expect(await loadLayout()).toMatchObject({ fromRemote: false })
+})
+
 test('a new version counts once its resources are there', async () => {
   await ApplicationManager.updateHybridVersion('1')
   await openPaper(inject('paper'), 'sample.hybridVersion=2.application=down')
@@ -107,11 +131,8 @@ test('a new version counts once its resources are there', async () => {
 
 test('the paper’s styles apply unless it switches them off', () => {
   const apply = vi.spyOn(Css, 'applyCustomStyles').mockReturnValue(undefined)
-  for (const setup of [
-    { rnStyles: { a: 1 } },
-    { rnStyles: { a: 1 }, disableRnStyles: true },
-  ] satisfies PSetup[]) {
-    vi.spyOn(getPaperSetupManager(), 'getActivePSetupConfig').mockReturnValue(setup)
+  for (const disableRnStyles of [false, true]) {
+    setSettings({ rnStyles: { a: 1 }, disableRnStyles })
     GlobalConfig.initCustomStyles()
   }
   expect(apply.mock.calls).toEqual([[{ a: 1 }], [undefined]])

@@ -8,6 +8,7 @@ import { setFonts } from '../../views/shared/css/FontContext'
 import { addDebugOperation, setDebugOperationsEnabled } from '../../views/shared/debug/DebugContext'
 import { initAnalytics } from '../analytics/Analytics'
 import { FOLIVOX_SCREENS, FOLIVOX_SCREENS_NAME } from '../config/paperSetupConstants'
+import { Logger } from '../utils/Logger'
 import { PlatformUtils } from '../utils/PlatformUtils'
 import { StringUtils } from '../utils/StringUtils'
 import { app } from './AppValues'
@@ -75,10 +76,7 @@ export class GlobalConfig {
     report('epaper layout config start')
     const active = getActivePSetup()
     const setup = active.pSetup ? active : getMainPSetup()
-    const layoutKey = await loadEpaperLayout(setup, fromPublicationsPage)
-    getUserSettings().setLastEpaperLayoutConfig(layoutKey)
-    getUserSettings().setStartedAsTablet(PlatformUtils.isTablet())
-
+    await loadEpaperLayout(setup, fromPublicationsPage)
     await FolivoxArticle.initArticleTextCss().catch(ignore)
     if (setup.language !== getLocaleConfig().getLanguage()) await getLocaleConfig().init(setup)
     GlobalConfig.initCustomStyles()
@@ -195,4 +193,6 @@ function report(step: string): void {
   addDebugOperation('GlobalConfig', step)
 }
 
-function ignore(): void {}
+function ignore(error: unknown): void {
+  Logger.warn('The app goes on without:', error)
+}

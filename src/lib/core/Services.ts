@@ -12,14 +12,18 @@ import { FontsManager } from '../config/FontsManager'
 import type { PaperSetupConfig } from '../config/PaperSetupConfig'
 import { PaperSetupManager } from '../config/PaperSetupManager'
 import { PublicationsManager } from '../config/PublicationsManager'
+import type { PaperSettings } from '../config/settings/paperSettings'
 import { FolivoxConfig } from '../user/FolivoxConfig'
 import { UserConfig } from '../user/UserConfig'
 import { ContentManager } from './ContentManager'
 import { GlobalConfig } from './GlobalConfig'
 import { SslConfig } from './SslConfig'
 
-/** A paper setup as its readers get it: an empty record while it is not loaded. */
-export type PSetup = Partial<PaperSetupConfig>
+/**
+ * A paper setup as its readers get it. While it is not loaded it is an empty record: nothing is in it, but to whoever reads a
+ * setting it gives the default from the settings' own table.
+ */
+export type PSetup = PaperSettings & Partial<Omit<PaperSetupConfig, keyof PaperSettings>>
 
 export const getPaperSetupManager = once(() => new PaperSetupManager())
 export const getPublicationsManager = once(() => new PublicationsManager())

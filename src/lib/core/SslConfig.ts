@@ -30,7 +30,7 @@ export class SslConfig {
     if (!this.enabled) return
     await copyPackagedBundle().catch(() => {})
 
-    const announced = config.sslCertificateFileTime ?? -1
+    const announced = config.sslCertificateFileTime
     if (announced < 0 || (await this.readTimestamp()) >= announced) return
     await replaceFolder(API.sslCertificatesURI(config), SslConfig.getDirectory()).catch(() => {})
   }

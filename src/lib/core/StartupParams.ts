@@ -2,20 +2,24 @@
  * What the app is to open the next time it starts its main route: another paper, an issue, a page, an article, and
  * the tokens that came with a link. Kept in memory only.
  */
+import { isSaneCredential, isSaneName } from '../utils/outsideTexts'
 
 export type StartupParams = Record<string, unknown>
 
 const ISSUE_KEYS = ['selDate', 'date', 'issue']
 
+/** All others are names and numbers. */
+const TOKEN_KEYS = ['token', 'onetimetoken', 'preview']
+
 let folivoxStartupParams: StartupParams = {}
 
 export function setFolivoxStartupParams(params: StartupParams): void {
-  folivoxStartupParams = params
+  folivoxStartupParams = withoutOverlong(params)
 }
 
 /** Lays `params` over what is there, in a new record: whoever holds the old one keeps seeing the old values. */
 export function updateFolivoxStartupParams(params: StartupParams = {}): void {
-  folivoxStartupParams = { ...folivoxStartupParams, ...params }
+  folivoxStartupParams = { ...folivoxStartupParams, ...withoutOverlong(params) }
 }
 
 export function getFolivoxStartupParams(): StartupParams {
@@ -34,4 +38,10 @@ export function shouldForceFolivoxWithStartupParams(): boolean {
 
 export function resetFolivoxStartupParams(): void {
   folivoxStartupParams = {}
+}
+
+function withoutOverlong(params: StartupParams): StartupParams {
+  const isSane = ([key, value]: [string, unknown]) =>
+    typeof value !== 'string' || (TOKEN_KEYS.includes(key) ? isSaneCredential : isSaneName)(value)
+  return Object.fromEntries(Object.entries(params).filter(isSane))
 }

@@ -7,30 +7,34 @@ import { FolivoxAJAX } from './FolivoxAJAX'
 import { getEpaperLayoutConfig, getRSSActivePSetup, getUserSettings, type PSetup } from './Services'
 
 /**
- * Resolves with the layout's key, by which the next start sees whether it is still the same. Never fails: the key is empty
- * when not even that much could be found out.
+ * Never fails. The device remembers the layout's key once all that belongs to it has come: as long as something lacks,
+ * the next start asks again.
  */
-export async function loadEpaperLayout(setup: PSetup, fromPublicationsPage: boolean): Promise<string> {
+export async function loadEpaperLayout(setup: PSetup, fromPublicationsPage: boolean): Promise<void> {
   const { startedAsTablet, lastEpaperLayoutConfig } = getUserSettings()
-  const { hybridVersion = '0', pSetup = '', pSetupFileTime = -1, language = '' } = setup
-  let key = ''
+  const { hybridVersion, pSetup = '', pSetupFileTime, language } = setup
+  const isOtherDevice = startedAsTablet !== PlatformUtils.isTablet()
   try {
     const isNewVersion = hybridVersion !== (await ApplicationManager.getHybridVersion())
     report('get hybrid version completed')
 
     const type = layoutType(setup)
-    key = [type, pSetup, pSetupFileTime, language].join('_')
+    const key = [type, pSetup, pSetupFileTime, language].join('_')
     const isNewLayout = key !== lastEpaperLayoutConfig
-    if (isNewVersion || (lastEpaperLayoutConfig && isNewLayout)) await replaceResources(hybridVersion)
+    const needsResources = isNewVersion || (lastEpaperLayoutConfig && isNewLayout)
+    const hasResources = !needsResources || (await replaceResources(hybridVersion))
 
-    const isOtherDevice = startedAsTablet !== PlatformUtils.isTablet()
     const fromRemote = isNewLayout || isNewVersion || isOtherDevice
-    await getEpaperLayoutConfig().init(pSetup, type, fromRemote, fromPublicationsPage)
+    const hasButtons = await getEpaperLayoutConfig().init(pSetup, type, fromRemote, fromPublicationsPage)
     report('init epaper layout config completed')
+    if (hasResources && hasButtons) getUserSettings().setLastEpaperLayoutConfig(key)
+    // The key that is kept would say that the buttons are there.
+    else if (!hasButtons && !isNewLayout) getUserSettings().setLastEpaperLayoutConfig('')
   } catch {
     // The edition opens with the buttons that are there.
   }
-  return key
+  // The app restarts as long as this differs from the device.
+  getUserSettings().setStartedAsTablet(PlatformUtils.isTablet())
 }
 
 function layoutType({ isLite }: PSetup) {
@@ -39,16 +43,17 @@ function layoutType({ isLite }: PSetup) {
   return isLite ? lite : normal
 }
 
-/** The folder that comes replaces the one with the version in it. After a failure the next start tries again. */
-async function replaceResources(hybridVersion: string): Promise<void> {
+/** Whether they came. Their folder replaces the one with the version in it. */
+async function replaceResources(hybridVersion: string): Promise<boolean> {
   try {
     await FolivoxAJAX.getApplication()
   } catch {
-    return
+    return false
   }
   report('get application completed')
   await ApplicationManager.updateHybridVersion(hybridVersion)
   report('update hybrid version completed')
+  return true
 }
 
 function report(step: string): void {

@@ -1,17 +1,22 @@
+import { strToU8, zipSync } from 'fflate'
 import { beforeEach, expect, inject, test, vi } from 'vitest'
 import { issueDate } from '../../../sample-paper/issueDates'
 import { files } from '../../host/files/Files'
 import { ApplicationManager } from '../store/ApplicationManager'
 import { Page } from '../store/model/Page'
 import { NewspaperIssue } from '../store/NewspaperIssue'
+import { FileUtils } from '../utils/FileUtils'
 import { API } from './API'
 import { DOWNLOAD_ERROR_CODES } from './DownloadError'
+import { patience } from './downloads/line'
 import { FolivoxAJAX } from './FolivoxAJAX'
 import { openPaper } from './testPaper'
 
 const paper = inject('paper')
 const [today, yesterday] = [issueDate(0), issueDate(1)]
 const namesOf = (images: { name: string }[] = []) => images.map(({ name }) => name).sort()
+
+Object.assign(patience, { limit: 1500, firstPause: 10 })
 
 beforeEach(async () => {
   API.setReadAndNetworkTimeouts(0, 0)
@@ -102,6 +107,38 @@ test.each([
     [3, 3],
   ])
   expect('db' in edition).toBe(succeeds)
+})
+
+test('over a line that breaks off the edition comes without its first pages', async () => {
+  for (const [pSetup, count] of [
+    ['sample.busy.large', 4],
+    ['sample.cut.large', undefined],
+  ] as const) {
+    await openPaper(paper, pSetup)
+    const edition = await FolivoxAJAX.downloadEditionDB('smp', today, 'Main', true)
+    expect([edition.db !== undefined, edition.pages?.length]).toEqual([true, count])
+  }
+})
+
+test('an archive of pages replaces nothing but these pages', async () => {
+  await openPaper(paper, 'sample')
+  const { db = '' } = await FolivoxAJAX.downloadEditionDB('smp', yesterday, 'Main', false)
+  const before = await files.read(db, 'base64')
+  const [first] = await pagesOf(yesterday)
+  const evil = zipSync({
+    [`${yesterday}_main_pages.db`]: strToU8('view'),
+    'other/low.jpg': strToU8('other'),
+    [`./${first.filename}/note.txt`]: strToU8('new'),
+  })
+  await files.write('/cache/evil.zip', evil)
+  vi.spyOn(FileUtils, 'fetch').mockResolvedValueOnce({
+    respInfo: { status: 200, headers: new Headers() },
+    path: () => '/cache/evil.zip',
+  })
+  await FolivoxAJAX.downloadMultiplePagesZips('smp', yesterday, [first.filename], [first.mtime])
+  expect(await files.read(db, 'base64')).toBe(before)
+  expect(await files.exists(FolivoxAJAX.getPagePath('smp', yesterday, 'other'))).toBe(false)
+  expect(await files.read(`${FolivoxAJAX.getPagePath('smp', yesterday, first.filename)}note.txt`)).toBe('new')
 })
 
 test('a text layer may come as a picture', async () => {

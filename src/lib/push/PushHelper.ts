@@ -1,6 +1,8 @@
 /** The device's registration for push messages. */
 export type PushRegistration = { token?: string; userId?: string; serverMessage?: string; service?: string }
 
+export type PushAction = { action: string; value: unknown }
+
 export class PushHelper {
   /** Once for each load of the app's logic. */
   static async init(): Promise<void> {}
@@ -22,4 +24,13 @@ export class PushHelper {
   static checkIfSendRegistration(): void {}
 
   static unregisterListener(): void {}
+
+  /** What a notification that the reader has pressed asks for, until a screen takes it up. */
+  static isTherePush(): boolean {
+    return false
+  }
+  static getPush(): PushAction | undefined {
+    return undefined
+  }
+  static clearPush(): void {}
 }

@@ -2,7 +2,14 @@
  * One SQLite file. Each statement opens it anew if need be, so the object stays good when the file is closed, deleted or
  * replaced under the same path. A single statement is a transaction of its own.
  */
-import { type Database as Connection, type SqlRow, type SqlValue, sqlite } from '../../host/sqlite/Sqlite'
+import { chunk } from 'es-toolkit'
+import {
+  type Database as Connection,
+  type SqlRow,
+  type SqlStatements,
+  type SqlValue,
+  sqlite,
+} from '../../host/sqlite/Sqlite'
 import { serialQueue } from '../../host/storage/serialQueue'
 import { FileUtils } from '../utils/FileUtils'
 
@@ -76,6 +83,14 @@ export class Database {
     return this.executeSqlNoTx(query, params).catch(() => [])
   }
 
+  /** Several statements, all or nothing. Fails with the first one that does, and when the file can't be opened. */
+  change<T>(work: (run: SqlStatements['run']) => Promise<T>): Promise<T> {
+    return this.#queue(async () => {
+      this.#connection = await sqlite.open(this.path)
+      return this.#connection.transaction(({ run }) => work(run))
+    })
+  }
+
   async tableExists(table: string): Promise<boolean> {
     const query = "SELECT name FROM sqlite_schema WHERE type = 'table' AND name = ?;"
     return (await this.transaction(query, [table])).length > 0
@@ -98,17 +113,8 @@ export class Database {
     cols: readonly string[],
     items: readonly (readonly SqlValue[])[],
   ): Promise<SqlRow[][]> {
-    const rowsPerStatement = Math.floor(Database.MAX_INSERT_PARAMS / cols.length)
-    if (rowsPerStatement === 0) throw new Error(`Rows of ${cols.length} columns are too long for ${table}`)
-
-    const start = `REPLACE INTO ${quote(table)} (${cols.map(quote)}) VALUES `
-    const row = `(${cols.map(() => '?')})`
-    const statements: Promise<SqlRow[]>[] = []
-    for (let first = 0; first < items.length; first += rowsPerStatement) {
-      const rows = items.slice(first, first + rowsPerStatement)
-      statements.push(this.transaction(start + rows.map(() => row), rows.flat()))
-    }
-    return Promise.all(statements)
+    const statements = replaceStatements(table, cols, items)
+    return Promise.all(statements.map(({ query, params }) => this.transaction(query, params)))
   }
 
   /** Each migration has left a row. */
@@ -119,12 +125,28 @@ export class Database {
   }
 }
 
+/** Rows with the same keys are replaced. */
+export function replaceStatements(
+  table: string,
+  cols: readonly string[],
+  items: readonly (readonly SqlValue[])[],
+): { query: string; params: SqlValue[] }[] {
+  const rowsPerStatement = Math.floor(Database.MAX_INSERT_PARAMS / cols.length)
+  if (rowsPerStatement === 0) throw new Error(`Rows of ${cols.length} columns are too long for ${table}`)
+  const start = `REPLACE INTO ${quote(table)} (${cols.map(quote)}) VALUES `
+  const row = `(${cols.map(() => '?')})`
+  return chunk(items, rowsPerStatement).map(rows => ({
+    query: start + rows.map(() => row),
+    params: rows.flat(),
+  }))
+}
+
 function quote(name: string): string {
   return `"${name.replaceAll('"', '""')}"`
 }
 
 /** For operations that tell their callers whether they worked, but not why they failed. */
-export async function succeeds(work: Promise<void>): Promise<boolean> {
+export async function succeeds(work: Promise<unknown>): Promise<boolean> {
   return work.then(
     () => true,
     () => false,

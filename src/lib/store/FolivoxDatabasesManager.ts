@@ -1,6 +1,6 @@
 /**
  * The index of all issues that are stored on the device, one row for each edition, and the folders in which they lie.
- * Statements that fail change nothing and give no rows.
+ * What can't be read gives no rows; a change that can't be made, as on a full device, fails.
  */
 import type { SqlRow, SqlValue } from '../../host/sqlite/Sqlite'
 import { getActivePSetup, getFolivoxConfig } from '../core/Services'
@@ -97,7 +97,7 @@ export class FolivoxDatabasesManager {
     status: number,
     pSetup = activePSetup(),
   ): Promise<boolean> {
-    await run(`UPDATE databases SET db_status = ? ${ONE_EDITION}`, status, paper, issue, edition, pSetup)
+    await change(`UPDATE databases SET db_status = ? ${ONE_EDITION}`, status, paper, issue, edition, pSetup)
     return true
   }
 
@@ -108,8 +108,14 @@ export class FolivoxDatabasesManager {
     network: string,
     pSetup = activePSetup(),
   ): Promise<boolean> {
-    await run(`UPDATE databases SET db_network = ? ${ONE_EDITION}`, network, paper, issue, edition, pSetup)
+    await change(`UPDATE databases SET db_network = ? ${ONE_EDITION}`, network, paper, issue, edition, pSetup)
     return true
+  }
+
+  /** A clock that was ahead has left times that are still to come. They count as now, or what comes later would pass for older. */
+  static async correctDownloadTimes(): Promise<void> {
+    const now = Math.floor(Date.now() / 1000)
+    await change('UPDATE databases SET db_downtime = ? WHERE db_downtime > ?', now, now)
   }
 
   static async getIssueStatus(
@@ -135,11 +141,22 @@ export class FolivoxDatabasesManager {
   ): Promise<boolean> {
     const path = filename.replace(VelmoraFileUtils.getFolivoxBaseDirectory(), '')
     const time = Math.floor(Date.now() / 1000)
-    await run(
+    await change(
       'INSERT INTO databases (db_filename, db_paper, db_issue, db_edition, db_downtime, db_pSetup, db_secret, db_network) VALUES (?, ?, ?, ?, ?, ?, ?, ?);',
       ...[path, paper, issue, edition, time, pSetup, secret, network],
     )
     return true
+  }
+
+  /**
+   * Whole paths of all issues' databases. Fails when the index can't be read: whoever deletes what is not listed must not
+   * take that for an empty one.
+   */
+  static async getDatabaseFiles(): Promise<string[]> {
+    const rows = await FolivoxDatabasesManager.database.change(run =>
+      run('SELECT db_filename FROM databases'),
+    )
+    return rows.map(row => new NewspaperIssue(row).dbFilename)
   }
 
   /** The newest first. */
@@ -173,13 +190,13 @@ export class FolivoxDatabasesManager {
     edition: string,
     pSetup = activePSetup(),
   ): Promise<boolean> {
-    await run(`DELETE FROM databases ${ONE_EDITION}`, paper, issue, edition, pSetup)
+    await change(`DELETE FROM databases ${ONE_EDITION}`, paper, issue, edition, pSetup)
     return true
   }
 
   /** By the path below the base directory. */
   static async deleteIssueByFilename(filename: string): Promise<boolean> {
-    await run('DELETE FROM databases WHERE db_filename = ?;', filename)
+    await change('DELETE FROM databases WHERE db_filename = ?;', filename)
     return true
   }
 
@@ -190,6 +207,10 @@ export class FolivoxDatabasesManager {
   static getIssuesByPaper(paper: string): Promise<NewspaperIssue[]> {
     return find('WHERE db_paper = ?', paper)
   }
+}
+
+async function change(query: string, ...params: SqlValue[]): Promise<void> {
+  await FolivoxDatabasesManager.database.change(run => run(query, params))
 }
 
 function run(query: string, ...params: SqlValue[]): Promise<SqlRow[]> {

@@ -1,7 +1,7 @@
 /** One edition of an issue that is stored on the device: its row in the index of issues, and its pages once they are read. */
 import type { SqlRow, SqlValue } from '../../host/sqlite/Sqlite'
 import { getActivePSetup } from '../core/Services'
-import { isModeFull } from './issues/downloadModes'
+import { FolivoxUtils } from './FolivoxUtils'
 import type { Edition } from './model/Edition'
 import type { Page } from './model/Page'
 import { VelmoraFileUtils } from './VelmoraFileUtils'
@@ -115,7 +115,7 @@ export class NewspaperIssue {
   }
   /** By what the reader wants now, not by what was wanted when it was fetched. */
   isNewspaperCompleteForMode(): boolean {
-    return isModeFull() ? this.hasHighResolutionDownloaded() : this.hasMainComponentsDownloaded()
+    return FolivoxUtils.isModeFull() ? this.hasHighResolutionDownloaded() : this.hasMainComponentsDownloaded()
   }
 
   equals(other: NewspaperIssue): boolean {

@@ -2,9 +2,11 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { secureStore } from '../../host/storage/SecureStore'
 import { NavigationService } from '../../navigation/NavigationService'
 import { FolivoxAJAX } from '../core/FolivoxAJAX'
-import { getAudio, getPaperSetupManager, type PSetup } from '../core/Services'
+import { getAudio, getUserSettings, type PSetup } from '../core/Services'
+import { setSettings } from '../store/testSettings'
 import { DeviceUtils } from '../utils/DeviceUtils'
 import { OptionalPackages } from '../utils/OptionalPackages'
+import type { Packages } from '../utils/packages/contracts'
 import { FolivoxConfig } from './FolivoxConfig'
 import { FolivoxHelper } from './FolivoxHelper'
 
@@ -13,7 +15,7 @@ const LANGUAGES = [
   { language: 'it', name: 'Italiano' },
 ]
 
-const paper: PSetup = {
+const paper: Partial<PSetup> = {
   pSetup: 'sample',
   udb: 'readers',
   epaperStartMode: 'read',
@@ -36,8 +38,8 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-function open(changes: PSetup = {}): void {
-  vi.spyOn(getPaperSetupManager(), 'getActivePSetupConfig').mockReturnValue({ ...paper, ...changes })
+function open(changes: Partial<PSetup> = {}): void {
+  setSettings({ ...paper, ...changes })
 }
 
 async function start(stored: Record<string, string> = {}) {
@@ -137,6 +139,13 @@ test('pages set preferences by key, and they last', async () => {
   await config.reset()
   expect(config).toMatchObject({ limit: 4, prefEdi: '', fontSize: 100, singleTapToZoom: true })
   expect(await config.getValue('sample_extra')).toBeUndefined()
+})
+
+test('a text that is no number leaves a number to the paper', async () => {
+  const config = await start({ limit: '3' })
+  for (const key of ['limit', 'fontSize', 'columnView']) config.setValue(key, '')
+  expect(config).toMatchObject({ limit: 4, fontSize: 100, columnView: 1 })
+  expect(getUserSettings().fontSize).toBe(100)
 })
 
 test('no key of a page takes the place of an operation', async () => {
@@ -251,8 +260,13 @@ test.each([
 
 test('the native options page hears of a new favourite edition', async () => {
   open({ showNativeOptionsPage: true })
-  const { Methods } = OptionalPackages.getNativeOptionsPage()
-  const tell = vi.spyOn(Methods as NonNullable<typeof Methods>, 'setFavoriteEdition')
+  const tell = vi.fn()
+  const Methods = { setFavoriteEdition: tell, Navigation: { navigateToHome() {}, navigateToLogin() {} } }
+  const Models = {
+    Message: class {},
+    RouteEdition: class {},
+  } as unknown as Packages['NativeOptionsPage']['Models']
+  OptionalPackages.modules.NativeOptionsPage = { default: () => null, Methods, Models }
   ;(await start()).setValue('favoriteEdition', 'North|sample-xp-north')
   expect(tell).toHaveBeenCalledWith('North')
 })

@@ -1,19 +1,26 @@
 /** What readers prefer in the printed edition, and what changes it. */
 import { NavigationService } from '../../navigation/NavigationService'
-import { FOLIVOX_START_MODE } from '../config/paperSetupConstants'
+import {
+  FOLIVOX_START_MODE,
+  PAGES_NAVIGATION_BUTTONS_LAYOUT,
+  SHOW_TYPES_ARTICLE,
+} from '../config/paperSetupConstants'
+import { EventRegister } from '../core/EventRegister'
 import { FolivoxAJAX } from '../core/FolivoxAJAX'
 import { getActivePSetup, getAudio, getLocaleConfig, getUserSettings } from '../core/Services'
 import { DateUtils } from '../utils/DateUtils'
 import { DeviceUtils } from '../utils/DeviceUtils'
+import { FontUtils } from '../utils/FontUtils'
 import { isRecord, parseJson, parseRecord } from '../utils/json'
 import { OptionalPackages } from '../utils/OptionalPackages'
+import { PlatformUtils } from '../utils/PlatformUtils'
 import { FolivoxHelper } from './FolivoxHelper'
-import { FolivoxReading } from './folivox/FolivoxReading'
-import type { TranslationLanguage } from './folivox/FolivoxValues'
+import { FolivoxValues, type TranslationLanguage } from './folivox/FolivoxValues'
 import { keys, values } from './folivox/keys'
 import { folivoxPreferences, preferredEditionKey } from './folivox/preferences'
+import { NORMAL_SIZE, nextSize } from './sizeSteps'
 
-export class FolivoxConfig extends FolivoxReading {
+export class FolivoxConfig extends FolivoxValues {
   async init(): Promise<true> {
     await this.load()
     this.translationsAvailable = await this.initTranslationsAvailable()
@@ -30,8 +37,8 @@ export class FolivoxConfig extends FolivoxReading {
       if (text === values.no_translation) this.resetCurrentTranslationLanguage()
       else this.setCurrentTranslationLanguage(text)
     } else if (key === keys.font_size) {
-      this.fontSize = Number.parseInt(text, 10)
-      getUserSettings().setFontSize(this.fontSize)
+      getUserSettings().setFontSize(Number.parseInt(text, 10) || NORMAL_SIZE)
+      this.fontSize = getUserSettings().fontSize
     } else {
       this.put(key, text)
       if (key === keys.epaper_start_mode) this.setReadMode(text === FOLIVOX_START_MODE.READ)
@@ -41,7 +48,7 @@ export class FolivoxConfig extends FolivoxReading {
   }
 
   async clearAll(): Promise<void> {
-    getUserSettings().setFontSize(100)
+    getUserSettings().setFontSize(NORMAL_SIZE)
     await Promise.all([this.clear(), getUserSettings().resetLastEpaperLayoutConfig()])
   }
 
@@ -71,7 +78,7 @@ export class FolivoxConfig extends FolivoxReading {
 
   isTranslationAvailable(): boolean {
     return (
-      getActivePSetup().translationAvailable === true &&
+      getActivePSetup().translationAvailable &&
       this.translationsAvailable.length > 0 &&
       this.currentTranslationLanguage !== values.translation_disabled
     )
@@ -79,8 +86,8 @@ export class FolivoxConfig extends FolivoxReading {
 
   /** Articles are translated into the language and read aloud in it. */
   setCurrentTranslationLanguage(language: string): void {
-    this.change({ currentTranslationLanguage: language }, keys.current_translation_language)
-    this.change({ lastTranslationLanguage: language }, keys.last_translation_language)
+    this.set('currentTranslationLanguage', language)
+    this.set('lastTranslationLanguage', language)
     if (language !== values.translation_disabled) getAudio().setLanguage(language)
   }
 
@@ -139,7 +146,7 @@ export class FolivoxConfig extends FolivoxReading {
   }
 
   resetPrefEdi(): Promise<void> {
-    return this.removeValue(preferredEditionKey(getActivePSetup().udb))
+    return this.removeValue(preferredEditionKey())
   }
 
   resetEditionFromCalling(): Promise<void> {
@@ -158,12 +165,12 @@ export class FolivoxConfig extends FolivoxReading {
   // Downloads
 
   setNetwork(network: string): void {
-    this.change({ network }, keys.network)
+    this.set('network', network)
     this.setNetworkTimestamp()
   }
 
   setNetworkTimestamp(): void {
-    this.change({ networkTimestamp: DateUtils.getCurrentDateString() }, keys.network_timestamp)
+    this.set('networkTimestamp', DateUtils.getCurrentDateString())
   }
 
   /** The reader's choice ends when the paper decides anew. */
@@ -177,11 +184,11 @@ export class FolivoxConfig extends FolivoxReading {
   }
 
   setLimit(limit: number): void {
-    this.change({ limit }, keys.limit)
+    this.set('limit', limit)
   }
 
   dontShowAgainDownloadTip(): void {
-    this.change({ showDownloadTip: false }, keys.show_download_tip)
+    this.set('showDownloadTip', false)
   }
 
   setLastDbNetwork(network: string | number): void {
@@ -222,12 +229,124 @@ export class FolivoxConfig extends FolivoxReading {
     this.dbDownloadPSetup = undefined
   }
 
+  // Look and sizes
+
+  /** Resolves when it is stored. */
+  setTheme(theme: string): Promise<void> {
+    return this.set('cssTheme', theme)
+  }
+
+  setGraphSize(graphSize: number | string): void {
+    this.set('graphSize', Number.parseInt(String(graphSize), 10))
+  }
+
+  /** As large as it is drawn: it can follow the person's text size. */
+  getGraphSize(): number {
+    const follows = getUserSettings().getAllowFontScaling()
+    return this.graphSize * FontUtils.getSystemFontScaleFactor(follows, PlatformUtils.info.fontScale)
+  }
+
+  toggleGraphSize(reverse = false, cycle = true): number {
+    this.setGraphSize(nextSize(this.graphSize, reverse, cycle))
+    EventRegister.emit('TOGGLE_FOLIVOX_GRAPH_SIZE')
+    EventRegister.emit('ARTICLE_GRAPHIC_ZOOM_CHANGE')
+    return this.graphSize
+  }
+
+  getFontSize(): number {
+    return getUserSettings().fontSize
+  }
+
+  setFullscreen(fullscreen: boolean, isLandscape: boolean): void {
+    const side = isLandscape ? 'landscape' : 'portrait'
+    this.articleFullscreen = { ...this.articleFullscreen, [side]: fullscreen }
+    this.store(
+      isLandscape ? keys.article_fullscreen_landscape : keys.article_fullscreen_portrait,
+      Number(fullscreen),
+    )
+  }
+
+  // Gestures, reading and articles
+
+  /** Counts the hints that are shown; after the last one there are none any more. */
+  shouldShowTwoFingersTapHint(): boolean {
+    const { twoFingersTapHintEnabled, twoFingersTapMaxHints } = getActivePSetup()
+    if (!twoFingersTapHintEnabled || !this.twoFingersTapHintEnabled) return false
+    if (this.twoFingersTapHintCount >= twoFingersTapMaxHints) {
+      this.disableTwoFingersTapHint()
+      return false
+    }
+    const twoFingersTapHintCount = this.twoFingersTapHintCount + 1
+    this.set('twoFingersTapHintCount', twoFingersTapHintCount)
+    return true
+  }
+
+  disableTwoFingersTapHint(): void {
+    this.set('twoFingersTapHintEnabled', false)
+  }
+
+  setReadMode(readModeEnabled: boolean): void {
+    this.set('readModeEnabled', readModeEnabled)
+  }
+
+  shouldStartInReadMode(): boolean {
+    return this.epaperStartMode === FOLIVOX_START_MODE.READ
+  }
+
+  shouldStartInBrowseMode(): boolean {
+    return this.epaperStartMode === FOLIVOX_START_MODE.SWIPE
+  }
+
+  setAccessibilityMode(accessibilityModeEnabled: boolean): void {
+    this.set('accessibilityModeEnabled', accessibilityModeEnabled)
+  }
+
+  setArchiveMode(enabled: boolean): void {
+    this.archiveModeEnabled = enabled
+  }
+
+  setShowTypesArticle(showTypesArticle: string): void {
+    this.set('showTypesArticle', showTypesArticle)
+  }
+
+  isArticleModeShowOnlyText(): boolean {
+    return this.showTypesArticle === SHOW_TYPES_ARTICLE.ONLY_TEXT
+  }
+
+  isArticleModeShowTextAndGraph(): boolean {
+    return this.showTypesArticle === SHOW_TYPES_ARTICLE.TEXT_AND_GRAPH
+  }
+
+  isArticleModeShowAll(): boolean {
+    return this.showTypesArticle === SHOW_TYPES_ARTICLE.ALL
+  }
+
+  setEnableArticleExtras(enableArticleExtras: boolean): void {
+    this.set('enableArticleExtras', enableArticleExtras)
+  }
+
+  setEnableTabIndexMode(enableTabIndexMode: boolean): void {
+    this.set('enableTabIndexMode', enableTabIndexMode)
+  }
+
+  pagesNavigationButtonsHidden(): boolean {
+    return this.pagesNavigationButtonsLayout === PAGES_NAVIGATION_BUTTONS_LAYOUT.HIDDEN
+  }
+
+  pagesNavigationButtonsFixed(): boolean {
+    return this.pagesNavigationButtonsLayout === PAGES_NAVIGATION_BUTTONS_LAYOUT.FIXED
+  }
+
+  pagesNavigationButtonsAnimated(): boolean {
+    return this.pagesNavigationButtonsLayout === PAGES_NAVIGATION_BUTTONS_LAYOUT.ANIMATED
+  }
+
   // The reader's doings
 
   /** Work in the background is none of the reader's. */
   setLastOperationTimestamp(): void {
     if (!DeviceUtils.isAppActive()) return
-    this.change({ lastOperationTimestamp: Date.now() }, keys.last_op_time)
+    this.set('lastOperationTimestamp', Date.now())
   }
 
   resetSocialLoginPlatform(): Promise<void> {

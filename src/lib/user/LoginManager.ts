@@ -33,7 +33,7 @@ export const LoginManager = {
 
   /** A field of the stored login, for pages that know it by the key under which it is stored. */
   async getLoginConfigValue(key: string) {
-    const { loginStatus, udb = '' } = getActivePSetup()
+    const { loginStatus, udb } = getActivePSetup()
     const prefix = `${udb}_`
     return key.startsWith(prefix) ? loginStatus?.getValue(key.slice(prefix.length)) : undefined
   },

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
+import { setupWith } from '../config/settings/paperSettings'
 import { app } from '../core/AppValues'
 import { EventRegister } from '../core/EventRegister'
 import {
@@ -14,7 +15,7 @@ import { StorageUtils } from '../utils/StorageUtils'
 import { UserConfig } from './UserConfig'
 import { UserSettingsHelper } from './UserSettingsHelper'
 
-const paper: PSetup = {
+const paper: Partial<PSetup> = {
   pSetup: 'sample',
   paper: 'smp',
   xpaper: 'smp',
@@ -35,8 +36,8 @@ afterEach(async () => {
 })
 
 /** The main paper, the one that is open and that of the news feed are the same. */
-function open(changes: PSetup = {}): void {
-  vi.spyOn(getPaperSetupManager(), 'getPSetupConfig').mockReturnValue({ ...paper, ...changes })
+function open(changes: Partial<PSetup> = {}): void {
+  vi.spyOn(getPaperSetupManager(), 'getPSetupConfig').mockReturnValue(setupWith({ ...paper, ...changes }))
 }
 
 async function start(stored: Record<string, string> = {}) {
@@ -96,7 +97,13 @@ const RULE = '20240105120000'
 const both = { rssIsEnabled: true, foliVoxIsEnabled: true }
 
 test.each<
-  [string, setup: PSetup, choice: [side?: string, time?: string], onPhone: boolean, onTablet: boolean]
+  [
+    string,
+    setup: Partial<PSetup>,
+    choice: [side?: string, time?: string],
+    onPhone: boolean,
+    onTablet: boolean,
+  ]
 >([
   ['of a paper with a news feed only', { rssIsEnabled: true, startupMode: '1' }, [], true, true],
   ['of a paper without', { foliVoxIsEnabled: true, startupMode: '0' }, [], false, false],

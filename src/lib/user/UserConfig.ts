@@ -4,23 +4,25 @@ import { setFonts } from '../../views/shared/css/FontContext'
 import { setDebugOperationsEnabled } from '../../views/shared/debug/DebugContext'
 import { CustomAlert } from '../core/CustomAlert'
 import { EventRegister } from '../core/EventRegister'
-import { getActivePSetup, getMainPSetup, getRSSActivePSetup, strings } from '../core/Services'
+import { getActivePSetup, getMainPSetup, getRSSActivePSetup, getRssIndex, strings } from '../core/Services'
 import { PushTags } from '../push/PushTags'
 import { DateUtils } from '../utils/DateUtils'
 import { FontUtils } from '../utils/FontUtils'
+import { parseJson } from '../utils/json'
 import { PlatformUtils } from '../utils/PlatformUtils'
 import { asInteger } from './preferenceRules'
 import { keys, values } from './settings/keys'
-import { readHints } from './settings/preferences'
+import { allLayouts, LAYOUT_IDS, type ListLayout } from './settings/listLayouts'
+import { readHints, subLayoutOf } from './settings/preferences'
 import { addShare, countShares, type SharedIssue } from './settings/shareCounters'
 import { paperStartsInRss, readerDecides } from './settings/startupSide'
-import { UserNewsFeed } from './settings/UserNewsFeed'
+import { UserValues } from './settings/UserValues'
 import { nextSize } from './sizeSteps'
 import { UserSettingsHelper } from './UserSettingsHelper'
 
 const TODAY = 'YYYYMMDD'
 
-export class UserConfig extends UserNewsFeed {
+export class UserConfig extends UserValues {
   override lastEpaperLayoutConfig: string | undefined = ''
   override startedAsTablet = false
   override appSubLayoutChanged = false
@@ -39,8 +41,13 @@ export class UserConfig extends UserNewsFeed {
   /** "pSetup@server": opens another paper in the place of the app's own. */
   notificationEmail?: string
 
+  // The news feed's lists and the categories on the reader's own page
+  layoutsAvailable: ListLayout[] = []
+  layout?: ListLayout
+  selectedMyHomeCategories?: string[]
+
   async init(): Promise<true> {
-    await this.load()
+    await this.load(getActivePSetup())
     this.initLayouts()
     this.layout = this.getLayout()
     await this.initStartupSide()
@@ -84,7 +91,7 @@ export class UserConfig extends UserNewsFeed {
 
   /** Once for each new version of the page, and as long as the reader has chosen no side. */
   showSelectionScreen(): boolean {
-    const { appModeSelectionPageEnabled, appModeSelectionPageVersion = 0 } = getActivePSetup()
+    const { appModeSelectionPageEnabled, appModeSelectionPageVersion } = getActivePSetup()
     const isNewVersion = appModeSelectionPageVersion > this.previousAppModeSelectionVersion
     const isShown = appModeSelectionPageEnabled === true && (isNewVersion || !this.userDefinedStartupMode)
     if (isShown) {
@@ -130,7 +137,7 @@ export class UserConfig extends UserNewsFeed {
   }
 
   setFontSize(fontSize: number): void {
-    this.change({ fontSize }, keys.fullscreen_font_size)
+    this.set('fontSize', fontSize)
     EventRegister.emit('ARTICLE_TEXT_ZOOM_CHANGE')
   }
 
@@ -148,9 +155,9 @@ export class UserConfig extends UserNewsFeed {
   toggleAllowFontScaling(forceValue?: boolean): boolean {
     const allowFontScaling = forceValue ?? !this.getAllowFontScaling()
     if (forceValue !== undefined) {
-      this.change({ userAlreadySetAllowFontScale: true }, keys.user_already_set_allow_font_scaling)
+      this.set('userAlreadySetAllowFontScale', true)
     }
-    this.change({ allowFontScaling }, keys.allow_font_scaling)
+    this.set('allowFontScaling', allowFontScaling)
     setFonts({ allowFontScaling })
     return allowFontScaling
   }
@@ -183,25 +190,117 @@ export class UserConfig extends UserNewsFeed {
 
   setShowedHint(hint: string): void {
     if (this.isHintShown(hint)) return
-    this.userShowedHints = [...this.userShowedHints, hint]
-    this.setValue(keys.user_showed_hints, this.userShowedHints.join(';'))
+    this.set('userShowedHints', [...this.userShowedHints, hint])
   }
 
   tutorialAlreadyShowTrue(): void {
-    this.change({ tutorialAlreadyShown: true }, keys.tutorial_already_shown)
+    this.set('tutorialAlreadyShown', true)
   }
 
   setUserAlreadySetLocationPermission(): void {
-    this.change({ userAlreadySetLocationPermission: true }, keys.user_already_set_location_permission)
+    this.set('userAlreadySetLocationPermission', true)
   }
 
   setResetConsentDate(resetConsentDate: string): void {
-    this.change({ resetConsentDate }, keys.reset_consent_date)
+    this.set('resetConsentDate', resetConsentDate)
   }
 
   deleteResetConsentDate(): Promise<void> {
     this.resetConsentDate = undefined
     return UserSettingsHelper.removeItem(keys.reset_consent_date)
+  }
+
+  // The layout of the news feed's lists
+
+  initLayouts(): void {
+    this.layoutsAvailable = allLayouts()
+  }
+
+  getLayouts(): ListLayout[] {
+    return this.layoutsAvailable
+  }
+
+  /** The reader's choice among those that the paper offers, in the paper's order. A paper that offers none has all. */
+  getLayout(): ListLayout | undefined {
+    const { availableLayouts = '' } = getRssIndex()
+    const offered = availableLayouts.split(',').flatMap(id => this.layoutConfig({ id }) ?? [])
+    if (offered.length > 0) this.layoutsAvailable = offered
+    return this.layoutsAvailable.find(({ id }) => id === this.selectedLayoutId) ?? this.layoutsAvailable[0]
+  }
+
+  layoutConfig(layout: { id: string }): ListLayout | undefined {
+    return this.layoutsAvailable.find(({ id }) => id === layout.id)
+  }
+
+  nextLayout(currentLayout?: Pick<ListLayout, 'id'>): ListLayout | undefined {
+    const current = this.layoutsAvailable.findIndex(({ id }) => id === currentLayout?.id)
+    return this.layoutsAvailable[current + 1] ?? this.layoutsAvailable[0]
+  }
+
+  toggleLayout(): ListLayout | undefined {
+    this.layout = this.nextLayout(this.layout)
+    if (this.layout) {
+      this.selectedLayoutId = this.layout.id
+      UserSettingsHelper.toggleLayout(this.layout.id)
+    }
+    EventRegister.emit('TOGGLE_LAYOUT', {})
+    return this.layout
+  }
+
+  isGrid(): boolean {
+    return this.layout?.id === LAYOUT_IDS.GRID
+  }
+
+  isList(): boolean {
+    return this.layout?.id === LAYOUT_IDS.LIST
+  }
+
+  isCard(): boolean {
+    return this.layout?.id === LAYOUT_IDS.CARD
+  }
+
+  /** The news feed has been downloaded for the paper's present layout. */
+  storeNewSubLayout(): void {
+    this.appSubLayoutChanged = false
+    this.setValue(keys.previous_app_sublayout, subLayoutOf(getActivePSetup()))
+  }
+
+  // The reader's own page
+
+  getSelectedMyHomeKey(): string {
+    const { pSetup } = getRSSActivePSetup()
+    return pSetup ? `${pSetup}_${keys.selected_my_home_categories}` : keys.selected_my_home_categories
+  }
+
+  async getSelectedMyHomeCategory(): Promise<string[]> {
+    return readTexts(await this.getValue(this.getSelectedMyHomeKey()))
+  }
+
+  /** Earlier versions of the app kept one list for all papers. */
+  async migrateSelectedMyHomeCategories(): Promise<void> {
+    const key = this.getSelectedMyHomeKey()
+    const shared = await this.getValue(keys.selected_my_home_categories)
+    if (!shared || key === keys.selected_my_home_categories) return
+    await this.setValue(key, shared)
+    // Where it could not be stored, the next start tries again.
+    if ((await this.getValue(key)) !== shared) return
+    await UserSettingsHelper.removeItem(keys.selected_my_home_categories)
+    this.selectedMyHomeCategories = readTexts(shared)
+  }
+
+  addSelectedMyHomeCategory(category: string): void {
+    if (!this.selectedMyHomeCategories || this.selectedMyHomeCategories.includes(category)) return
+    this.setMyHomeCategories([...this.selectedMyHomeCategories, category])
+  }
+
+  removeSelectedMyHomeCategory(category: string): void {
+    if (!this.selectedMyHomeCategories?.includes(category)) return
+    this.setMyHomeCategories(this.selectedMyHomeCategories.filter(selected => selected !== category))
+  }
+
+  private setMyHomeCategories(categories: string[]): void {
+    this.selectedMyHomeCategories = categories
+    this.setValue(this.getSelectedMyHomeKey(), categories)
   }
 
   // Shares
@@ -212,13 +311,13 @@ export class UserConfig extends UserNewsFeed {
 
   async incrementShareCounters(issue: string, edition: string): Promise<void> {
     const maxShareCounters = addShare(this.maxShareCounters, today(issue, edition))
-    await this.change({ maxShareCounters }, keys.max_shares_counters)
+    await this.set('maxShareCounters', maxShareCounters)
   }
 
   // Push messages
 
   setPushNotificationsState(pushNotificationsEnabled: boolean): void {
-    this.change({ pushNotificationsEnabled }, keys.push_notifications_enabled)
+    this.set('pushNotificationsEnabled', pushNotificationsEnabled)
   }
 
   /** `dataset` is the paper's offer that the reader chose from. */
@@ -238,7 +337,7 @@ export class UserConfig extends UserNewsFeed {
   // The printed edition's buttons, as loaded last
 
   setLastEpaperLayoutConfig(lastEpaperLayoutConfig: string): void {
-    this.change({ lastEpaperLayoutConfig }, keys.last_epaper_layout_config)
+    this.set('lastEpaperLayoutConfig', lastEpaperLayoutConfig)
   }
 
   /** They will be fetched from the server again. */
@@ -248,13 +347,13 @@ export class UserConfig extends UserNewsFeed {
   }
 
   setStartedAsTablet(startedAsTablet: boolean): void {
-    this.change({ startedAsTablet }, keys.started_as_tablet)
+    this.set('startedAsTablet', startedAsTablet)
   }
 
   // For those who look for faults
 
   setForceLayoutSubStyle(forceLayoutSubStyle: string): void {
-    this.change({ forceLayoutSubStyle }, keys.force_layout_sub_style)
+    this.set('forceLayoutSubStyle', forceLayoutSubStyle)
   }
 
   getForceLayoutSubStyle(): Promise<string | undefined> {
@@ -263,7 +362,7 @@ export class UserConfig extends UserNewsFeed {
 
   setEnableDebugOverlay(enableDebugOverlay: boolean): void {
     setDebugOperationsEnabled(enableDebugOverlay)
-    this.change({ enableDebugOverlay }, keys.debug_overlay)
+    this.set('enableDebugOverlay', enableDebugOverlay)
   }
 
   getNotificationEmail(): Promise<string | undefined> {
@@ -287,6 +386,11 @@ export class UserConfig extends UserNewsFeed {
 }
 
 function today(issue: string, edition: string): SharedIssue {
-  const { xpaper = '' } = getActivePSetup()
+  const { xpaper } = getActivePSetup()
   return { paper: xpaper, edition, issue, date: DateUtils.getTodayString(TODAY) }
+}
+
+function readTexts(json?: string): string[] {
+  const list = parseJson(json)
+  return Array.isArray(list) ? list.map(String) : []
 }

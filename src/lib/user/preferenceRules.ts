@@ -4,17 +4,24 @@
  */
 import type { PSetup } from '../core/Services'
 
+/** Some are stored for each paper: their keys follow the one that is open. */
+export type PreferenceKey = string | (() => string)
+
 export type Source = {
   /** The stored text of a key; empty without one. */
-  stored(key: string): string
+  stored(key: PreferenceKey): string
   /** The paper that is open. */
   setup: PSetup
 }
 
 export type Preference<Value> = {
+  /** Where it is stored. What has none lasts until the app ends. */
+  key?: PreferenceKey
   /** The value that a text stands for. Pages of the paper can set what has this. */
   parse?(text: string): Value
   read(source: Source): Value
+  /** What is stored, where that is not simply the value. */
+  write?(value: Value): unknown
 }
 
 export type PreferencesTable = Record<string, Preference<unknown>>
@@ -23,37 +30,35 @@ export type PreferencesOf<Table extends PreferencesTable> = {
   -readonly [Name in keyof Table]: ReturnType<Table[Name]['read']>
 }
 
+export const keyText = (key: PreferenceKey): string => (typeof key === 'string' ? key : key())
+
 type Otherwise<Value> = (setup: PSetup) => Value
 
-export function readPreferences<Table extends PreferencesTable>(table: Table, source: Source) {
-  return Object.fromEntries(
-    Object.entries(table).map(([name, { read }]) => [name, read(source)]),
-  ) as PreferencesOf<Table>
-}
-
 export function text<Else extends string | undefined>(
-  key: string,
+  key: PreferenceKey,
   otherwise: Otherwise<Else>,
 ): Preference<string | Else> {
-  return { parse: asText, read: ({ stored, setup }) => stored(key) || otherwise(setup) }
+  return { key, parse: asText, read: ({ stored, setup }) => stored(key) || otherwise(setup) }
 }
 
 /** On when it is "1". */
 export function flag(
-  key: string,
+  key: PreferenceKey,
   otherwise: Otherwise<boolean | undefined> = () => false,
 ): Preference<boolean> {
   return {
+    key,
     parse: asFlag,
     read: ({ stored, setup }) => (stored(key) ? asFlag(stored(key)) : (otherwise(setup) ?? false)),
   }
 }
 
 export function integer<Else extends number | undefined>(
-  key: string,
+  key: PreferenceKey,
   otherwise: Otherwise<Else>,
 ): Preference<number | Else> {
   return {
+    key,
     parse: asInteger,
     read: ({ stored, setup }) => {
       const value = asInteger(stored(key))
@@ -63,16 +68,20 @@ export function integer<Else extends number | undefined>(
 }
 
 /** A stored 0 counts as nothing stored. */
-export function nonZeroInteger(key: string, otherwise: (source: Source) => number): Preference<number> {
-  return { parse: asInteger, read: source => asInteger(source.stored(key)) || otherwise(source) }
+export function nonZeroInteger(
+  key: PreferenceKey,
+  otherwise: (source: Source) => number,
+): Preference<number> {
+  return { key, parse: asInteger, read: source => asInteger(source.stored(key)) || otherwise(source) }
 }
 
 /** A stored 0 counts as nothing stored. */
 export function nonZeroDecimal<Else extends number | undefined>(
-  key: string,
+  key: PreferenceKey,
   otherwise: Otherwise<Else>,
 ): Preference<number | Else> {
   return {
+    key,
     parse: Number.parseFloat,
     read: ({ stored, setup }) => Number.parseFloat(stored(key)) || otherwise(setup),
   }

@@ -2,7 +2,8 @@
 
 const SMALLEST = 75
 const LARGEST = 250
-const SIZES = [SMALLEST, 85, 100, 125, 150, 200, LARGEST]
+export const NORMAL_SIZE = 100
+const SIZES = [SMALLEST, 85, NORMAL_SIZE, 125, 150, 200, LARGEST]
 
 /** At the end the steps begin anew, or stay there without `cycle`. */
 export function nextSize(size: number, reverse: boolean, cycle: boolean): number {

@@ -3,7 +3,7 @@ import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { screen } from '../../host/screen/Screen'
 import { app } from '../core/AppValues'
 import { EventRegister, type ListenerId } from '../core/EventRegister'
-import { getPaperSetupManager } from '../core/Services'
+import { setSettings } from '../store/testSettings'
 import { DeviceUtils } from './DeviceUtils'
 import { PlatformUtils } from './PlatformUtils'
 
@@ -35,7 +35,7 @@ test.each([
   [
     'the sides are 0',
     { width: 0, height: 0, orientation: LANDSCAPE },
-    { width: 860, height: 400, isPortrait: false },
+    { width: 860, height: 390, isPortrait: false },
   ],
   [
     'all is reported',
@@ -119,7 +119,7 @@ test.each([
 ] as const)('on %s a paper’s resolution of %i gives pages of %i dpi', (system, deviceDpi, dpi) => {
   setLaunchSettings({ system })
   vi.spyOn(PlatformUtils, 'info', 'get').mockReturnValue({ pixelRatio: 2, fontScale: 1 })
-  vi.spyOn(getPaperSetupManager(), 'getActivePSetupConfig').mockReturnValue({ deviceDpi })
+  setSettings({ deviceDpi })
   expect(DeviceUtils.getReferenceDpi()).toBe(dpi)
 })
 

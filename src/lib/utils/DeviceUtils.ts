@@ -209,12 +209,13 @@ export class DeviceUtils {
   }
 }
 
-/** The system's bars take from the window's height but never from the width of the display. */
+/** The system's bars take from the window's height, and of an upright display never from the width. */
 function measureScreen(isPortrait: boolean): Size {
   const [window, display] = [screen.window(), screen.screen()]
   const longer = Math.max(window.width, window.height)
-  const shorter = Math.min(display.width, display.height)
-  return isPortrait ? { width: shorter, height: longer } : { width: longer, height: shorter }
+  return isPortrait
+    ? { width: Math.min(display.width, display.height), height: longer }
+    : { width: longer, height: Math.min(window.width, window.height) }
 }
 
 function within({ width, height }: Size, { top, right, bottom, left }: Insets): Size {

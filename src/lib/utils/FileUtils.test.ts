@@ -2,6 +2,7 @@ import { afterEach, expect, inject, test, vi } from 'vitest'
 import { files } from '../../host/files/Files'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { transfer } from '../../host/transfer/Transfer'
+import { API } from '../core/API'
 import { FileUtils } from './FileUtils'
 
 const bytes = (query: string) => `${inject('paper')}/test/bytes?${query}`
@@ -10,7 +11,7 @@ const home = `${FileUtils.documentDirectory}/test`
 afterEach(async () => {
   vi.restoreAllMocks()
   setLaunchSettings()
-  FileUtils.networkTimeout = FileUtils.readTimeout = 0
+  API.setReadAndNetworkTimeouts(0, 0)
   await FileUtils.clearCache()
   await FileUtils.unlink(home).catch(() => {})
 })
@@ -58,14 +59,11 @@ test('an earlier download is taken again, but no refusal, error page or torn fil
   await expect(FileUtils.fetch(torn, { cacheEnabled: true })).rejects.toThrow()
 })
 
-test.each([
-  { system: 'android', limits: { networkTimeout: 200, readTimeout: 0 } },
-  { system: 'ios', limits: { networkTimeout: 0, readTimeout: 200 } },
-] as const)(
-  'on $system a server that does not answer in time fails the download',
-  async ({ system, limits }) => {
+test.each(['android', 'ios'] as const)(
+  'on %s a server that does not answer in time fails the download',
+  async system => {
     setLaunchSettings({ system })
-    Object.assign(FileUtils, limits)
+    API.setReadAndNetworkTimeouts(0, 200)
     await expect(FileUtils.fetch(bytes('length=9&wait=5000'))).rejects.toMatchObject({ name: 'TimeoutError' })
   },
 )

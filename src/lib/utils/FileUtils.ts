@@ -4,6 +4,7 @@ import { type FileEntry, files } from '../../host/files/Files'
 import { print } from '../../host/print/Print'
 import { transfer } from '../../host/transfer/Transfer'
 import { zip } from '../../host/zip/Zip'
+import { timeouts } from '../core/server/timeouts'
 import { JSUtils } from './JSUtils'
 import { PlatformUtils } from './PlatformUtils'
 import { fileNameFromPath } from './strings/addresses'
@@ -35,9 +36,14 @@ export type UploadPart = { name: string; filename: string; type: string; data: F
 const LENGTH_OF_PIECES = 'Length-If-Chunked'
 
 export class FileUtils {
-  /** The defaults of `fetch`, in milliseconds; 0 = no limit. */
-  static networkTimeout = 0
-  static readTimeout = 0
+  /** The defaults of `fetch`. */
+  static get networkTimeout(): number {
+    return timeouts.connection
+  }
+  /** iOS knows only one limit. */
+  static get readTimeout(): number {
+    return PlatformUtils.isAndroid() ? timeouts.read : timeouts.connection
+  }
 
   static readonly mainBundleDirectory = files.directories.mainBundle
   static readonly cacheDirectory = files.directories.cache
@@ -142,7 +148,6 @@ export class FileUtils {
       url,
       target,
       headers: requestHeaders,
-      // iOS knows only one limit.
       connectTimeout: PlatformUtils.isAndroid() ? timeout : readTimeout,
       readTimeout,
       onStart(length, head) {

@@ -75,11 +75,12 @@ test('the file is named after its time and the device', () => {
   expect(Logger.logSessionFileName).toBe('rn_20240305_070809_045_Tab_A_8_0.txt')
 })
 
-test('nothing is logged while the log is off, nor on a device without a name', async () => {
+test('while the log is off only the console hears of errors; a device without a name has no log', async () => {
   const mkdir = vi.spyOn(files, 'mkdir')
   Logger.enableLog = false
   Logger.error('off')
-  expect(console.error).not.toHaveBeenCalled()
+  Logger.debug('off')
+  expect(console.error).toHaveBeenCalledOnce()
   expect(mkdir).not.toHaveBeenCalled()
 
   vi.spyOn(PlatformUtils, 'model', 'get').mockReturnValue('')

@@ -1,6 +1,6 @@
 /**
- * The run's diagnostic lines, in one text file that readers can send to the paper. Logging never fails and, unless it is
- * switched on, does nothing.
+ * The run's diagnostic lines, in one text file that readers can send to the paper: nothing is written unless that is
+ * switched on. The browser's console gets warnings and errors in any case. Logging never fails.
  */
 import { files } from '../../host/files/Files'
 import { DateUtils } from './DateUtils'
@@ -34,11 +34,11 @@ export class Logger {
   }
 
   static warn(...values: unknown[]): void {
-    if (Logger.enableLog) Logger.log('W', Logger.argsToMessage(withCaller(values)))
+    Logger.log('W', Logger.argsToMessage(withCaller(values)))
   }
 
   static error(...values: unknown[]): void {
-    if (Logger.enableLog) Logger.log('E', Logger.argsToMessage(values))
+    Logger.log('E', Logger.argsToMessage(values))
   }
 
   /** Each value after a blank; what has no text is left out. */
@@ -53,7 +53,7 @@ export class Logger {
     const safe = withoutSecrets(message)
     if (level === 'W') console.warn(safe)
     if (level === 'E') console.error(safe)
-    Logger.appendLogToFile(`${DateUtils.logTimestamp()} ${safe}`)
+    if (Logger.enableLog) Logger.appendLogToFile(`${DateUtils.logTimestamp()} ${safe}`)
   }
 
   /** The line waits until no other has come for a while. */

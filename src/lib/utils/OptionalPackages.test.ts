@@ -8,12 +8,7 @@ afterEach(() => {
   OptionalPackages.modules.Push = undefined
 })
 
-const inBuild = [
-  'isDFPAvailable',
-  'isIubendaCMPAvailable',
-  'isNativeOptionsPageAvailable',
-  'isWebAnalyticsAvailable',
-]
+const inBuild = ['isDFPAvailable', 'isIubendaCMPAvailable', 'isWebAnalyticsAvailable']
 
 test.each([
   ['android', inBuild],

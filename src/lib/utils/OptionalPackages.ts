@@ -7,7 +7,6 @@ import type { Packages } from './packages/contracts'
 import { Dfp } from './packages/Dfp'
 import { FolivoxSDK } from './packages/FolivoxSDK'
 import { IubendaCMP } from './packages/IubendaCMP'
-import { NativeOptionsPage } from './packages/NativeOptionsPage'
 import { WebAnalytics } from './packages/WebAnalytics'
 
 type PackageName = keyof Packages
@@ -17,7 +16,6 @@ const LOAD_STEPS: { [Name in PackageName]?: () => Packages[Name] } = {
   Dfp: () => Dfp,
   IOSFolivoxSDK: () => ({ default: FolivoxSDK }),
   IubendaCMP: () => IubendaCMP,
-  NativeOptionsPage: () => NativeOptionsPage,
   WebAnalytics: () => WebAnalytics,
 }
 

@@ -36,6 +36,21 @@ test('reads and clears one namespace and leaves the others', async () => {
   expect(await keyValueStore.keys()).toEqual(['@paper_fonts:regular'])
 })
 
+test('names from outside can’t be read as anything else', async () => {
+  const paper = 'sample-http://127.0.0.1'
+  await StorageUtils.setItem('publications', 'own', '1')
+  await StorageUtils.setItem(paper, 'layout', '1')
+  await StorageUtils.setItem('@publications:x,http://stranger', 'layout', '2')
+  await StorageUtils.setItem('publications:x-http://stranger', 'layout', '2')
+  await StorageUtils.setItem(`${paper}:8080`, 'layout', '2')
+  await StorageUtils.setItem('news', '@publications:x', '2')
+  await StorageUtils.multiSet(paper, { '8080:layout': '3' })
+
+  expect(await StorageUtils.multiGet('publications')).toEqual({ own: '1' })
+  expect(await StorageUtils.multiGet(paper)).toEqual({ layout: '1', '8080:layout': '3' })
+  expect(await StorageUtils.multiGet(`${paper}:8080`)).toEqual({ layout: '2' })
+})
+
 test('clears the namespaces that fit a pattern, and none for a broken one', async () => {
   for (const namespace of ['FAVORITES_JOB', 'FAVORITES_AUTO', 'favorites']) {
     await StorageUtils.setItem(namespace, '1', '')

@@ -5,6 +5,12 @@
 import { keyValueStore } from '../../host/storage/KeyValueStore'
 import { preferences } from '../../host/storage/Preferences'
 
+/**
+ * A value is stored as "@namespace:key". Both can hold names from outside, and a namespace also the colons of a server's
+ * address: so none is left in keys, and the last one always ends the namespace.
+ */
+const COLON = '%3A'
+
 /** Selecting a set of preferences and acting on it belong together: no other caller may select between the two. */
 let queue: Promise<unknown> = Promise.resolve()
 
@@ -31,7 +37,7 @@ export class StorageUtils {
   }
 
   static appendNameToKey(namespace: string, key: string): string {
-    return prefixOf(namespace) + key
+    return prefixOf(namespace) + key.replaceAll(':', COLON)
   }
 
   /** Reading never undoes this: a reader parses the text itself. */
@@ -67,9 +73,7 @@ export class StorageUtils {
     const values = await unfailing(async () => {
       const stored = await keyValueStore.getMany(await keysOf(namespace))
       return Object.fromEntries(
-        stored.flatMap(([key, text]) =>
-          text === undefined ? [] : [[key.replace(prefixOf(namespace), ''), editCallback(text)]],
-        ),
+        stored.flatMap(([key, text]) => (text === undefined ? [] : [[nameIn(key), editCallback(text)]])),
       )
     })
     return values ?? {}
@@ -98,7 +102,7 @@ export class StorageUtils {
   /** Clears every namespace that fits: "FAVORITES_.*" reaches all that begin with "FAVORITES_". */
   static clearAllByRegExp(pattern: string): Promise<void> {
     return unfailing(async () => {
-      const expression = new RegExp(prefixOf(pattern))
+      const expression = new RegExp(`^${prefixOf(pattern)}`)
       const keys = await keyValueStore.keys()
       await keyValueStore.removeMany(keys.filter(key => expression.test(key)))
     })
@@ -107,10 +111,13 @@ export class StorageUtils {
 
 const prefixOf = (namespace: string) => `@${namespace}:`
 
-/** Also those of a namespace that goes on after a colon, as a server's address with a port does. */
+const endOfNamespace = (key: string) => key.lastIndexOf(':') + 1
+
+const nameIn = (key: string) => key.slice(endOfNamespace(key)).replaceAll(COLON, ':')
+
 async function keysOf(namespace: string): Promise<string[]> {
   const keys = await keyValueStore.keys()
-  return keys.filter(key => key.includes(prefixOf(namespace)))
+  return keys.filter(key => key.slice(0, endOfNamespace(key)) === prefixOf(namespace))
 }
 
 function inSet<Result>(set: string | undefined, act: () => Promise<Result>, onFailure?: Result) {

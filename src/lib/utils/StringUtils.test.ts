@@ -55,6 +55,7 @@ test.each([
     'http://host/dir/?x=2&y=a%20b%2B%C3%A9#end',
   ],
   ['http://host/f.pdf?a=%zz', { b: true, c: null }, 'http://host/f.pdf?a=%25zz&b=true'],
+  ['http://host/f.pdf?b=1&7=2&a=3', { 5: 4, b: 6 }, 'http://host/f.pdf?b=6&7=2&a=3&5=4'],
   ['http://host/f.pdf', { a: 'cut \ud83d' }, 'http://host/f.pdf?a=cut%20%EF%BF%BD'],
 ])('%s with %o becomes %s', (url, params, expected) => {
   expect(StringUtils.appendParams(url, params)).toBe(expected)

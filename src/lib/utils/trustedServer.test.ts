@@ -1,10 +1,18 @@
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { PublicationsHelper } from '../config/PublicationsHelper'
 import { app } from '../core/AppValues'
 import { getPublicationsManager } from '../core/Services'
 import { isTrustedServer } from './trustedServer'
 
 const DOMAIN = 'papers.example'
 
+beforeEach(async () => {
+  app.server = 'http://127.0.0.1:8080'
+  // As earlier versions of the app stored it.
+  await PublicationsHelper.setItem('stored', 'stored,https%3A%2F%2Fstored.com,Stored,,,,,false')
+  await getPublicationsManager().load()
+  await getPublicationsManager().addPublication({ pSetup: 'new', machine: 'https://named-by-a-page.com' })
+})
 afterEach(() => {
   app.server = ''
 })
@@ -12,8 +20,13 @@ afterEach(() => {
 test.each([
   [`https://demo-ca-live.${DOMAIN}`, true],
   [`demo-ca-live.${DOMAIN}/path`, true],
-  ['http://127.0.0.1:9000', true],
+  [`https://demo-ca-live.${DOMAIN}:8443`, false],
+  ['http://127.0.0.1:8080/path', true],
+  ['http://127.0.0.1:9000', false],
+  ['https://127.0.0.1:8080', false],
   ['https://stored.com/other', true],
+  ['http://stored.com', false],
+  ['https://named-by-a-page.com', false],
   ['https://stranger.com', false],
   [`https://stranger${DOMAIN}`, false],
   [`https://stranger.com\\.${DOMAIN}`, false],
@@ -21,8 +34,12 @@ test.each([
   [`https://stranger.com/?.${DOMAIN}`, false],
   [`javascript://demo.${DOMAIN}/`, false],
   ['', false],
-])('%s may get logins: %s', async (address, expected) => {
-  app.server = 'http://127.0.0.1:8080'
-  await getPublicationsManager().addPublication({ pSetup: 'stored', machine: 'https://stored.com' })
+])('%s may get logins: %s', (address, expected) => {
   expect(isTrustedServer(address)).toBe(expected)
+})
+
+test('a server stays what it was when the app starts again', async () => {
+  await getPublicationsManager().load()
+  expect(getPublicationsManager().getPublications()).toHaveLength(2)
+  expect(['https://stored.com', 'https://named-by-a-page.com'].map(isTrustedServer)).toEqual([true, false])
 })

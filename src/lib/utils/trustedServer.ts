@@ -1,8 +1,9 @@
 /**
- * Whether a server may get what the reader has entrusted to the app. Anybody can write a link that names a server, or
- * lead a web view to a page: logins and preferences go only to servers that pass this test.
+ * Whether a server may get what the reader has entrusted to the app. Anybody can write a link that names a server, or lead
+ * a web view to a page, and any server can say of itself what it likes: stored logins go only to servers that pass this
+ * test. All others get a login of their own, see `LoginStatus.ofPaper`.
  */
-import { getAppServer } from '../core/AppValues'
+import { app } from '../core/AppValues'
 import { getPublicationsManager } from '../core/Services'
 import { NetworkUtils } from './NetworkUtils'
 import { SECOND_SERVER_DOMAIN, SERVER_DOMAIN } from './strings/serverDomains'
@@ -12,17 +13,25 @@ const TRUSTED_HOSTS: string = import.meta.env.VITE_TRUSTED_HOSTS ?? ''
 
 /** The address may lack its protocol. Stored publications count as soon as they are loaded. */
 export function isTrustedServer(address: string): boolean {
-  const host = hostOf(address)
-  if (!host) return false
-  if ([SERVER_DOMAIN, SECOND_SERVER_DOMAIN].some(domain => host.endsWith(`.${domain}`))) return true
+  const server = serverAt(address)
+  if (!server) return false
+  const { origin, host, hostname, port } = server
+  const isOfService = [SERVER_DOMAIN, SECOND_SERVER_DOMAIN].some(domain => hostname.endsWith(`.${domain}`))
+  if (isOfService && port === '') return true
+  if (TRUSTED_HOSTS.split(',').some(known => serverAt(known)?.host === host)) return true
   const publications = getPublicationsManager().getPublications()
-  const known = [getAppServer(), ...publications.map(one => one.getMachine()), ...TRUSTED_HOSTS.split(',')]
-  return known.some(server => hostOf(server) === host)
+  const ofPublications = publications.filter(one => !one.stranger).map(one => one.getMachine())
+  return [app.server, ...ofPublications].some(known => originOf(known) === origin)
 }
 
-function hostOf(address: string): string | undefined {
-  const url = address && NetworkUtils.addDefaultProtocol(address.trim())
+/** Scheme, host and port: another port is another server. undefined for what is no server's address. */
+export function originOf(address: string): string | undefined {
+  return serverAt(address)?.origin
+}
+
+function serverAt(address: string): URL | undefined {
+  const url = address.trim() && NetworkUtils.addDefaultProtocol(address.trim())
   if (!url || !URL.canParse(url)) return undefined
-  const { protocol, hostname } = new URL(url)
-  return /^https?:$/.test(protocol) ? hostname : undefined
+  const server = new URL(url)
+  return /^https?:$/.test(server.protocol) ? server : undefined
 }

@@ -3,8 +3,10 @@
  * in later requests, and the folders of the first pages.
  */
 import { FileUtils } from '../../utils/FileUtils'
+import { Logger } from '../../utils/Logger'
 import { StringUtils } from '../../utils/StringUtils'
 import { isFinal } from '../DownloadError'
+import { hasBrokenOff, isLineGone, overLine, pauseForLine, trustLine } from './line'
 import { type PageImageFile, scanPageFolder } from './pageFolders'
 import { type DownloadOptions, downloadResourceAndUnzipInFolder, MAX_DOWNLOAD_ATTEMPTS } from './resources'
 
@@ -24,6 +26,8 @@ export type EditionFiles = {
 export type EditionOptions = DownloadOptions & {
   /** Before each further attempt, with its number. */
   retryCallback?: (attempt: number, attempts: number) => void
+  /** For a line that has broken off: an archive without the first pages. */
+  smallerUrl?: string
   /** Once the database is in place. */
   callbackAfterUnzip?: () => unknown
 }
@@ -31,32 +35,39 @@ export type EditionOptions = DownloadOptions & {
 /** A text in spite of its name. */
 const SECRET = 'secret.pdf'
 
-/** The folder ends with "/". A refusal ends the attempts; without a database after the last one, the result has none. */
+/**
+ * The folder ends with "/". A refusal ends the attempts. A line that breaks off gets more of them than a server; without a
+ * database after the last one, the result has none.
+ */
 export async function getEditionDatabaseAndPages(
   url: string,
   databaseArchive: string,
   folder: string,
-  options: EditionOptions = {},
+  { smallerUrl = url, retryCallback, ...options }: EditionOptions = {},
 ): Promise<{ filenames: EditionFiles; responseHeaders: Headers }> {
-  const filenames: EditionFiles = {}
-  let responseHeaders = new Headers()
-  for (let attempt = 1; attempt <= MAX_DOWNLOAD_ATTEMPTS && !filenames.db; attempt++) {
-    if (attempt > 1) options.retryCallback?.(attempt, MAX_DOWNLOAD_ATTEMPTS)
+  let address = url
+  trustLine()
+  for (let attempt = 1; ; attempt++) {
+    if (attempt > 1 && attempt <= MAX_DOWNLOAD_ATTEMPTS) retryCallback?.(attempt, MAX_DOWNLOAD_ATTEMPTS)
     try {
-      const answer = await getEditionDBAndPagesFromApiResponse(url, databaseArchive, folder, options)
-      const { pages, ...files } = answer.files
-      responseHeaders = answer.responseHeaders
-      Object.assign(filenames, files)
+      const { files, responseHeaders } = await overLine(() =>
+        getEditionDBAndPagesFromApiResponse(address, databaseArchive, folder, options),
+      )
+      const { pages, ...filenames } = files
       const scanned = await Promise.all(
         pages.map(async page => ({ ...page, images: await scanPageFolder(page.path) })),
       )
       const shown = scanned.filter(({ images }) => images.length > 0)
-      if (shown.length > 0) filenames.pages = shown
+      return { filenames: { ...filenames, ...(shown.length > 0 && { pages: shown }) }, responseHeaders }
     } catch (error) {
       if (isFinal(error)) throw error
+      Logger.warn(`Attempt ${attempt} to download ${databaseArchive} has failed:`, error)
+      if (hasBrokenOff(error)) address = smallerUrl
+      const isOver = attempt >= MAX_DOWNLOAD_ATTEMPTS && (!hasBrokenOff(error) || isLineGone())
+      if (isOver) return { filenames: {}, responseHeaders: new Headers() }
     }
+    await pauseForLine(attempt)
   }
-  return { filenames, responseHeaders }
 }
 
 /** One attempt. */

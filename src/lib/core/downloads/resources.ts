@@ -7,7 +7,7 @@ import { parseRecord } from '../../utils/json'
 import { withoutSecrets } from '../../utils/Logger'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../DownloadError'
 import { HTTP_CODES } from '../server/httpCodes'
-import { timeouts } from '../server/timeouts'
+import { needingRoom } from './room'
 
 export type DownloadOptions = {
   /** `total` is -1 when the server doesn't announce it. */
@@ -33,7 +33,7 @@ export async function downloadResource(
   url: string,
   options: DownloadOptions = {},
 ): Promise<DownloadedResource> {
-  const answer = await fetchMeasured(url, options)
+  const answer = await needingRoom(() => fetchMeasured(url, options))
   const { status, headers } = answer.respInfo
   const failure = failureOf(status, headers)
   if (failure) {
@@ -58,7 +58,7 @@ export async function downloadResourceInFolder(
     if (isAbsentLayer(name, answer)) await files.write(resource, '')
     else if (!(await beginsAsNamed(name, resource)))
       throw new Error(`Unable to download ${withoutSecrets(url)} and move to ${folder}: it is no ${name}`)
-    await replace(resource, folder + name)
+    await needingRoom(() => replace(resource, folder + name))
   } catch (error) {
     deleteLater(resource)
     throw error
@@ -66,15 +66,16 @@ export async function downloadResourceInFolder(
   return folder + name
 }
 
-/** Gives the names of the archive's entries. */
+/** Gives the names of the archive's entries. With `only`, what it holds outside of these folders is passed over. */
 export async function downloadResourceAndUnzipInFolder(
   url: string,
   folder: string,
   options?: DownloadOptions,
+  only?: readonly string[],
 ): Promise<{ files: string[]; responseHeaders: Headers }> {
   const { resource, responseHeaders } = await downloadResource(url, options)
   try {
-    return { files: await FileUtils.unzip(resource, folder), responseHeaders }
+    return { files: await needingRoom(() => FileUtils.unzip(resource, folder, only)), responseHeaders }
   } finally {
     deleteLater(resource)
   }
@@ -88,7 +89,6 @@ async function fetchMeasured(
   let kilobits = 0
   try {
     const answer = await FileUtils.fetch(url, {
-      timeout: timeouts.connection,
       requestHeaders,
       progressCallback,
       startCallBack(length) {
@@ -100,6 +100,7 @@ async function fetchMeasured(
     completionCallback?.({ speed: (kilobits / milliseconds) * 1000 })
     return answer
   } catch (error) {
+    if (error instanceof Error && error.name === 'QuotaExceededError') throw error
     throw new DownloadError(
       DOWNLOAD_ERROR_CODES.TIMEOUT,
       error instanceof Error ? error.message : String(error),

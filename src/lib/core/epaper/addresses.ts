@@ -1,6 +1,7 @@
 /** Addresses of the printed paper's pictures, documents and pages. Nothing is sent here. */
 
-import { isCDNEnabled } from '../../store/fileNames'
+import { codeOnServer } from '../../config/paperCodes'
+import { FolivoxUtils } from '../../store/FolivoxUtils'
 import type { Page } from '../../store/model/Page'
 import type { NewspaperIssue } from '../../store/NewspaperIssue'
 import { DeviceUtils } from '../../utils/DeviceUtils'
@@ -67,7 +68,14 @@ export function getInArticleImageUrl(
   filetime: string,
   secret?: string,
 ): string {
-  const params = { action: 'loadImage', type: 'Image', paper, issue, edition, val: image }
+  const params = {
+    action: 'loadImage',
+    type: 'Image',
+    paper: codeOnServer(paper),
+    issue,
+    edition,
+    val: image,
+  }
   return resourceUrl(
     { ...params, imageIssue: imageIssue === issue ? undefined : imageIssue },
     { name: 'filename', values: [filename], filetimes: [filetime], secret },
@@ -84,7 +92,7 @@ export function getSpecialSectionUrl(
   isSpecialSection = false,
   showSections = false,
 ): string {
-  const useCDN = isCDNEnabled()
+  const useCDN = FolivoxUtils.isCDNEnabled()
   return StringUtils.appendParams(baseUrl(useCDN), {
     ...getResourceParams(useCDN),
     action,
@@ -118,7 +126,7 @@ export function getCMPBaseURL(params: QueryParams = {}): string {
 }
 
 export function getCMPVendorListUrl(params: QueryParams = {}): string {
-  return StringUtils.appendParams(baseUrl(isCDNEnabled()), {
+  return StringUtils.appendParams(baseUrl(FolivoxUtils.isCDNEnabled()), {
     version: DeviceUtils.getAppVersion(),
     action: 'cmpVendorList',
     cc: 1,

@@ -39,36 +39,39 @@ export function getHrPath(
   return pathBelow(getPagePath(paper, issue, filename), getHrImageName(xmlId, boxId, graph))
 }
 
-/** The edition's database, and the first pages if wanted. */
+/** The edition's database, and the first pages if wanted. They come into the issue's directory or another `folder`. */
 export async function downloadEditionDB(
   paper: string,
   issue: string,
   edition: string,
   appendFirstPages: boolean,
-  options: EditionOptions = {},
+  {
+    folder = FolivoxDatabasesManager.getNewspaperIssueDirectory(paper, issue),
+    ...options
+  }: EditionOptions & { folder?: string } = {},
 ): Promise<EditionDownloadResult> {
   const { dbDownloadPSetup } = getFolivoxConfig()
   const adtype = `${normalizeEdition(edition)}_pages`
-  const url = serverUrl({
-    action: 'adfile',
-    issue,
-    adtype,
-    edition,
-    ...getLoginParams(),
-    appendFirstPages: appendFirstPages ? 1 : 0,
-    e: getActivePSetup().encryptFilenames ? 1 : undefined,
-    ...(dbDownloadPSetup && { pSetup: dbDownloadPSetup }),
-  })
-  const folder = FolivoxDatabasesManager.getNewspaperIssueDirectory(paper, issue)
+  const urlOf = (firstPages: boolean) =>
+    serverUrl({
+      action: 'adfile',
+      issue,
+      adtype,
+      edition,
+      ...getLoginParams(),
+      appendFirstPages: firstPages ? 1 : 0,
+      e: getActivePSetup().encryptFilenames ? 1 : undefined,
+      ...(dbDownloadPSetup && { pSetup: dbDownloadPSetup }),
+    })
   let speed = 0
   const completionCallback = (transfer: { speed: number }) => {
     speed = transfer.speed
   }
   const { filenames, responseHeaders } = await getEditionDatabaseAndPages(
-    url,
+    urlOf(appendFirstPages),
     `${issue}_${adtype}.zip`,
     folder,
-    { completionCallback, ...options },
+    { smallerUrl: urlOf(false), completionCallback, ...options },
   )
   return { ...filenames, responseHeaders, ...(speed > 0 && { speed }) }
 }
@@ -121,7 +124,8 @@ export async function downloadMultiplePagesZips(
     { name: 'filenames', values: filenames, filetimes, secret },
   )
   const issueFolder = FolivoxDatabasesManager.getNewspaperIssueDirectory(paper, issue)
-  await downloadResourceAndUnzipInFolder(url, issueFolder)
+  // Beside the pages lies the issue's database, which is not for a CDN to replace.
+  await downloadResourceAndUnzipInFolder(url, issueFolder, {}, filenames)
   return Promise.all(folders.map(scanPageFolder))
 }
 

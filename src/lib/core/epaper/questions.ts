@@ -1,7 +1,6 @@
 /** What the app asks the server of the paper that is open: the login, lists of issues, articles, translations. */
 import type { HttpResponse } from '../../../host/http/Http'
 import { FolivoxUtils } from '../../store/FolivoxUtils'
-import { isCDNEnabled } from '../../store/fileNames'
 import { isRecord } from '../../utils/json'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import type { QueryParams } from '../../utils/strings/addresses'
@@ -10,7 +9,7 @@ import { getActivePSetup, getFolivoxConfig } from '../Services'
 import { getCMPVendorListUrl } from './addresses'
 import { baseUrl, get, getLoginParams, getResourceCDNParams, getResourceParams, post } from './requests'
 
-export type Credentials = QueryParams & {
+export type Credentials = {
   username?: string
   password?: string
   challenge?: string
@@ -44,15 +43,12 @@ type Answer = Record<string, unknown>
 
 /** `timeout` in milliseconds. */
 export function login(
-  { username, password, challenge, VMUID, TOKEN, ...others }: Credentials,
+  { username, password, challenge, VMUID, TOKEN }: Credentials,
   timeout?: number,
 ): Promise<HttpResponse> {
   const timepc = Date.now() / 1000
   const LocalUA = PlatformUtils.getUserAgent()
-  return get(
-    { action: 'login', timepc, username, password, challenge, VMUID, TOKEN, LocalUA, ...others },
-    { timeout },
-  )
+  return get({ action: 'login', timepc, username, password, challenge, VMUID, TOKEN, LocalUA }, { timeout })
 }
 
 /** Newest first; none when the server can't be asked. */
@@ -75,7 +71,7 @@ export async function getEditions(issue: string): Promise<ListedEdition[]> {
 
 /** An empty record on failure, like all answers below that are records. */
 export function getEditionsAndIssues(params: QueryParams = {}): Promise<Answer> {
-  const { loadEditionsUrl = '', pSetup = '' } = getActivePSetup()
+  const { loadEditionsUrl, pSetup = '' } = getActivePSetup()
   const { mainpSetup } = FolivoxUtils.parseXpSetup(pSetup)
   return recordOf(API.get(loadEditionsUrl, {}, { pSetup: mainpSetup, ...params }))
 }
@@ -95,7 +91,7 @@ export function translateArticle({
   secret,
 }: TranslationRequest): Promise<Answer> {
   const { translationServer } = getActivePSetup()
-  const useCDN = !translationServer && isCDNEnabled()
+  const useCDN = !translationServer && FolivoxUtils.isCDNEnabled()
   const params = {
     ...getResourceParams(useCDN),
     action: 'translate',

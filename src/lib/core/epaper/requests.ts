@@ -5,7 +5,6 @@
 import type { HttpResponse } from '../../../host/http/Http'
 import { ENCRYPT_FILENAME_TYPE } from '../../config/paperSetupConstants'
 import { FolivoxUtils } from '../../store/FolivoxUtils'
-import { encryptFilenames, getCDNChecksum, isCDNEnabled } from '../../store/fileNames'
 import { StringUtils } from '../../utils/StringUtils'
 import type { QueryParams } from '../../utils/strings/addresses'
 import { API } from '../API'
@@ -53,10 +52,10 @@ export function getResourceCDNParams(
   return secret
     ? {
         ...getEncryptedCallsParams(useCDN),
-        cc: encryptFilenames(values, secret),
+        cc: FolivoxUtils.encryptFilenames(values, secret),
         mtime: filetimes?.join(','),
       }
-    : { [name]: values.join(','), ts: filetimes && getCDNChecksum(filetimes) }
+    : { [name]: values.join(','), ts: filetimes && FolivoxUtils.getCDNChecksum(filetimes) }
 }
 
 export function getLoginParams(): QueryParams {
@@ -75,7 +74,7 @@ export function resourceUrl(
   { name, values, filetimes, secret }: Resources,
   { forEverybody = false } = {},
 ): string {
-  const useCDN = isCDNEnabled()
+  const useCDN = FolivoxUtils.isCDNEnabled()
   return StringUtils.appendParams(baseUrl(useCDN), {
     ...getResourceParams(useCDN || forEverybody),
     ...params,

@@ -4,6 +4,7 @@
  */
 import { HttpError, type HttpRequest, type HttpResponse, http } from '../../../host/http/Http'
 import { DeviceUtils } from '../../utils/DeviceUtils'
+import { Logger } from '../../utils/Logger'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import { StringUtils } from '../../utils/StringUtils'
@@ -133,6 +134,7 @@ export async function requestWithRetry<Parameters extends unknown[]>(
     try {
       data = (await request(...parameters)).data
     } catch (error) {
+      Logger.debug('A request failed:', error)
       if (error instanceof HttpError && error.response?.status === HTTP_CODES.UNAUTHORIZED) throw error
     }
     retries++

@@ -1,7 +1,5 @@
 /** How long the app waits for servers, by the speed of its network. */
-import { FileUtils } from '../../utils/FileUtils'
 import { NetworkUtils } from '../../utils/NetworkUtils'
-import { PlatformUtils } from '../../utils/PlatformUtils'
 
 const DEFAULT_CONNECTION_TIMEOUT_2G = 60_000
 const DEFAULT_READ_TIMEOUT_2G = 240_000
@@ -10,13 +8,14 @@ const DEFAULT_READ_TIMEOUT_3G = 120_000
 const DEFAULT_CONNECTION_TIMEOUT_4G = 15_000
 const DEFAULT_READ_TIMEOUT_4G = 60_000
 
-/** Milliseconds; 0 = no limit. What is under way keeps the limits that it began with. */
+/**
+ * Until a server answers, and between two pieces of its answer, in milliseconds; 0 = no limit. What is under way keeps the
+ * limits that it began with.
+ */
 export const timeouts = { connection: 0, read: 0 }
 
 export function setReadAndNetworkTimeouts(read: number, connection: number): void {
   Object.assign(timeouts, { connection, read })
-  FileUtils.networkTimeout = connection
-  FileUtils.readTimeout = PlatformUtils.isAndroid() ? read : connection
 }
 
 export function set2GTimeout(): void {

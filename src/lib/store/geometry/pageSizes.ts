@@ -44,7 +44,7 @@ export function getPageViewSize(
   isFirstPage = true,
 ): PageViewSize | undefined {
   if (!page) return undefined
-  const { maxZoom = 1 } = getActivePSetup()
+  const { maxZoom } = getActivePSetup()
   const width = page.getFrameWidth() / (isFirstPage && page.isDoubleTruck() ? 2 : 1)
   const height = page.getFrameHeight()
   const scaleX = (width * numberOfShowedPages) / size.width
@@ -69,7 +69,7 @@ export function getVerticalPageDips(page: Page | undefined): number {
 
 /** What the paper and the reader make of the largest zoom. */
 export function getZoomingFactor(): number {
-  const { zoomingFactor = 100 } = getActivePSetup()
+  const { zoomingFactor } = getActivePSetup()
   return ((getFolivoxConfig().getGraphSize() / 100) * zoomingFactor) / 100
 }
 

@@ -21,7 +21,7 @@ const DISABLED = '<meta name="vm_indexdisable" content="1">'
 
 /** All editions of a paper have the same. */
 export function getTOCStyle(_edition?: Edition): string {
-  return getActivePSetup().tocStyle ?? ''
+  return getActivePSetup().tocStyle
 }
 
 export function oneLevelIndex(edition?: Edition): boolean {

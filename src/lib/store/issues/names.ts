@@ -44,7 +44,7 @@ export function parsePageInfo(label = ''): PageInfo {
 
 /** The date as the paper writes it. */
 export function getFormattedIssue(issue: string): string {
-  const { dateFormat = '', showWeekAfterDate = false } = getActivePSetup()
+  const { dateFormat, showWeekAfterDate } = getActivePSetup()
   const pattern = DateUtils.getPatternByDateFormat(DateUtils.getSeparator(), dateFormat, showWeekAfterDate)
   const date = DateUtils.formatDate(issue, pattern)
   const text = dateFormat === NUMBERED ? `Numero ${date}` : date

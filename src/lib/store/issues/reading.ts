@@ -2,6 +2,7 @@
 
 import { app } from '../../core/AppValues'
 import { CustomAlert } from '../../core/CustomAlert'
+import { explainFailedDownload } from '../../core/downloads/room'
 import { getActivePSetup, getFolivoxConfig, getRssIndex, strings } from '../../core/Services'
 import { ColorUtils } from '../../utils/ColorUtils'
 import { colors } from '../../utils/colors'
@@ -46,5 +47,5 @@ export function showDownloadDBErrorDialog(
     { text: strings('retry'), onPress: onRetry },
     ...(onReset ? [{ text: strings('btn_reset'), onPress: onReset }] : []),
   ]
-  CustomAlert.alert('', strings('err_download_edition_db'), buttons, { cancelable: false })
+  CustomAlert.alert('', explainFailedDownload('err_download_edition_db'), buttons, { cancelable: false })
 }

@@ -50,6 +50,7 @@ export class EPaperImage {
   private base64 = ''
   private width = Number.NaN
   private height = Number.NaN
+  private outdated = false
 
   setPageId(pageId: number): void {
     this.pageId = pageId
@@ -92,6 +93,23 @@ export class EPaperImage {
   }
   getHeight(): number {
     return this.height
+  }
+
+  /** Of an earlier version of its page: it is shown until the new one has come. */
+  isOutdated(): boolean {
+    return this.outdated
+  }
+  setOutdated(outdated: boolean): void {
+    this.outdated = outdated
+  }
+  /**
+   * Types of which this image sends away the outdated ones. The small picture alone shows a whole page; the other two show it
+   * only together, above the small one.
+   */
+  getTypesReplaced(): string[] {
+    const { LOW, GRAPH, TEXT, PNG } = EPaperImageType
+    if (this.isLow()) return [LOW, GRAPH, TEXT, PNG]
+    return this.isGraph() || this.isText() ? [GRAPH, TEXT, PNG] : []
   }
 
   isLow(): boolean {

@@ -49,6 +49,10 @@ export class ExtraLink {
     const { getParams } = StringUtils.segmentUrl(StringUtils.decodeURIComponent(this.content))
     return KEYS_IN_ADDRESSES.find(key => Object.hasOwn(getParams, key)) ?? this.type
   }
+  /** Without a look at what its address asks for. */
+  getStoredType(): string {
+    return this.type
+  }
   setType(type: string): void {
     this.type = type
   }

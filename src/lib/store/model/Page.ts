@@ -142,6 +142,9 @@ export class Page {
   setArticles(articles: EPaperArticle[]): void {
     this.articles = articles
   }
+  getAllArticles(): EPaperArticle[] {
+    return this.articles
+  }
   /** Without those that take no room on the page. */
   getArticles(): EPaperArticle[] {
     return this.articles.filter(article => !article.isEmpty())
@@ -153,12 +156,18 @@ export class Page {
   getImages(): EPaperImage[] {
     return this.images
   }
+  /** None that is outdated. */
+  hasPresentImage(type: string): boolean {
+    return this.images.some(image => image.getType() === type && !image.isOutdated())
+  }
   getImageByType(type: string): EPaperImage | undefined {
     return this.images.find(image => image.getType() === type)
   }
   /** Takes the place of an image of the same type. */
   addImage(image: EPaperImage | undefined): void {
     if (!image) return
+    const replaced = image.isOutdated() ? [] : image.getTypesReplaced()
+    this.images = this.images.filter(other => !other.isOutdated() || !replaced.includes(other.getType()))
     const place = this.images.findIndex(other => other.getType() === image.getType())
     if (place < 0) this.images.push(image)
     else this.images[place] = image

@@ -1,19 +1,11 @@
-/**
- * The printed edition's preferences in memory and in the store. Pages of the paper reach them by their keys, and keep
- * values of their own here.
- */
+/** The printed edition's preferences by their keys, as pages of the paper reach them. Pages keep values of their own here. */
 import { getActivePSetup, getUserSettings } from '../../core/Services'
 import { FolivoxHelper } from '../FolivoxHelper'
-import { asFlag, type Preference, readPreferences } from '../preferenceRules'
+import { preferencesClass } from '../Preferences'
+import type { Preference } from '../preferenceRules'
 import { secrets } from '../secrets'
 import { keys } from './keys'
-import {
-  accessibilityModeKey,
-  type FolivoxPreferences,
-  folivoxPreferences,
-  KEPT_IN_MEMORY,
-  preferredEditionKey,
-} from './preferences'
+import { accessibilityModeKey, folivoxPreferences, KEPT_IN_MEMORY, preferredEditionKey } from './preferences'
 
 export type TranslationLanguage = { language: string; name: string }
 
@@ -21,7 +13,10 @@ export type TranslationLanguage = { language: string; name: string }
 export type PreferenceValue = string | number | object
 
 /** Fields hold the preferences and nothing else: screens copy and compare them. */
-export class FolivoxValues {
+export class FolivoxValues extends preferencesClass(
+  () => folivoxPreferences,
+  () => FolivoxHelper,
+) {
   /** Into which the paper's server translates articles. */
   translationsAvailable: TranslationLanguage[] = []
   /** The printed edition's buttons, as last read from the store. */
@@ -29,36 +24,27 @@ export class FolivoxValues {
   /** Under keys that name no field. They lie apart, so that none can take the place of an operation. */
   readonly #others = new Map<string, string>()
 
-  protected async load(): Promise<void> {
-    const texts = new Map(Object.entries(await FolivoxHelper.getItems()))
-    const kept = (key: string) => (KEPT_IN_MEMORY.includes(key) ? this.#held(key) : undefined)
-    const stored = (key: string) => String(kept(key) ?? texts.get(key) ?? '')
-    Object.assign(this, readPreferences(folivoxPreferences, { stored, setup: getActivePSetup() }))
+  protected override load(setup = getActivePSetup()): Promise<void> {
+    return super.load(setup, key => {
+      const value = KEPT_IN_MEMORY.includes(key) ? this.#held(key) : undefined
+      return value === undefined ? undefined : String(value)
+    })
   }
 
-  /** The field has the value at once, the store soon after. */
-  protected change(preference: Partial<FolivoxPreferences>, key: string): Promise<void> {
-    Object.assign(this, preference)
-    const [value] = Object.values(preference)
-    return this.store(key, typeof value === 'boolean' ? Number(value) : value)
-  }
-
-  protected store(key: string, value: unknown): Promise<void> {
+  protected override store(key: string, value: unknown): Promise<void> {
     this.#others.delete(key)
-    return FolivoxHelper.setItem(key, value)
+    return super.store(key, value)
   }
 
   /** Takes a text for any key. */
   protected put(key: string, text: string): Promise<void> {
     if (isPassword(key)) return secrets.set(FolivoxHelper.SP.name, key, text)
 
-    const { udb } = getActivePSetup()
     const preference = new Map<string, Preference<unknown>>(Object.entries(folivoxPreferences)).get(key)
-    if (preference?.parse) Object.assign(this, { [key]: preference.parse(text) })
-    else if (key === accessibilityModeKey(udb)) {
-      Object.assign(this, { accessibilityModeEnabled: asFlag(text) })
-    } else {
-      if (key === preferredEditionKey(udb)) Object.assign(this, { prefEdi: text })
+    if (preference?.parse) Object.assign(this, { [key]: chosen(preference, text) })
+    else if (key === accessibilityModeKey()) this.accessibilityModeEnabled = text === '1'
+    else {
+      if (key === preferredEditionKey()) this.prefEdi = text
       this.#others.set(key, text)
     }
     return FolivoxHelper.setItem(key, text)
@@ -73,7 +59,7 @@ export class FolivoxValues {
 
   async removeValue(key: string): Promise<void> {
     if (Object.hasOwn(this, key)) this.#forget(key)
-    if (key === preferredEditionKey(getActivePSetup().udb)) this.#forget('prefEdi')
+    if (key === preferredEditionKey()) this.#forget('prefEdi')
     this.#others.delete(key)
     if (isPassword(key)) await secrets.remove(FolivoxHelper.SP.name, key)
     else await FolivoxHelper.removeItem(key)
@@ -101,6 +87,12 @@ export class FolivoxValues {
     if (typeof value === 'boolean') return String(Number(value))
     return isValue(value) ? value : undefined
   }
+}
+
+/** A text that is no number leaves it to the paper again. */
+function chosen({ parse, read }: Preference<unknown>, text: string): unknown {
+  const value = parse?.(text)
+  return Number.isNaN(value) ? read({ stored: () => '', setup: getActivePSetup() }) : value
 }
 
 /** The options page keeps readers' passwords under a paper's name and this ending. */

@@ -4,7 +4,7 @@
  */
 import { ARTICLE_TITLE_BOX_MODE, FOLIVOX_START_MODE } from '../../config/paperSetupConstants'
 import { app } from '../../core/AppValues'
-import { getUserSettings } from '../../core/Services'
+import { getActivePSetup, getUserSettings } from '../../core/Services'
 import { DownloadType } from '../../store/DownloadType'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import {
@@ -26,14 +26,15 @@ import { keys, paper, values } from './keys'
 export const DEFAULT_MAX_NUMBER_OF_EDITION_TO_KEEP = 4
 
 /** Where the reader's choice for papers with this database of readers is stored. */
-export const preferredEditionKey = (udb = '') => `${udb}_${paper.preferredEdition}`
-export const accessibilityModeKey = (udb = '') => `${udb}_${paper.accessibility_mode}`
+export const preferredEditionKey = (udb = getActivePSetup().udb) => `${udb}_${paper.preferredEdition}`
+export const accessibilityModeKey = () => `${getActivePSetup().udb}_${paper.accessibility_mode}`
 
 const twoFingersTapToArticle = flag(keys.two_fingers_tap_to_article, setup => setup.twoFingersTapToArticle)
 const customScaleCustom = nonZeroDecimal(keys.custom_scale_factor, () => 1)
-const epaperStartMode = text(keys.epaper_start_mode, ({ epaperStartMode = '' }) => epaperStartMode)
+const epaperStartMode = text(keys.epaper_start_mode, ({ epaperStartMode }) => epaperStartMode)
 
 const currentTranslationLanguage: Preference<string> = {
+  key: keys.current_translation_language,
   parse: asText,
   read: ({ stored, setup }) =>
     setup.translationAvailable ? stored(keys.current_translation_language) : values.translation_disabled,
@@ -64,12 +65,12 @@ export const folivoxPreferences = {
   /** 1 on phones, 0 on tablets. */
   isIphone: nonZeroInteger(keys.is_phone, () => Number(!PlatformUtils.isTablet())),
 
-  prefEdi: {
-    parse: asText,
-    read: ({ stored, setup }) => stored(preferredEditionKey(setup.udb)),
-  } as Preference<string | undefined>,
+  prefEdi: text<string | undefined>(
+    () => preferredEditionKey(),
+    () => '',
+  ),
   /** An edition, perhaps with "|" and the paper setup that it belongs to. */
-  favoriteEdition: text(keys.favorite_edition, ({ favoriteEdition = '' }) => favoriteEdition),
+  favoriteEdition: text(keys.favorite_edition, ({ favoriteEdition }) => favoriteEdition),
   /**
    * From where the reader opened a special section: edition, thumbnail, issue and paper setup, encoded as for an address
    * and joined by commas.
@@ -88,6 +89,7 @@ export const folivoxPreferences = {
   epaperStartMode,
   epaperStartModeDontShowAgain: flag(keys.epaper_start_mode_dont_show_again),
   readModeEnabled: {
+    key: keys.read_mode_enabled,
     parse: asFlag,
     read: source =>
       asFlag(
@@ -96,39 +98,36 @@ export const folivoxPreferences = {
       ),
   },
   /** The options page shows its page for people who can't see. */
-  accessibilityModeEnabled: {
-    parse: asFlag,
-    read: ({ stored, setup }) => asFlag(stored(accessibilityModeKey(setup.udb))),
-  },
+  accessibilityModeEnabled: flag(accessibilityModeKey),
   /** An open article covers the whole screen. */
   articleFullscreen: {
     read: ({ stored, setup }) => ({
       portrait: asFlag(
-        stored(keys.article_fullscreen_portrait) || (setup.articleModeDefaultFullscreenPortrait ?? ''),
+        stored(keys.article_fullscreen_portrait) || setup.articleModeDefaultFullscreenPortrait,
       ),
       landscape: asFlag(
-        stored(keys.article_fullscreen_landscape) || (setup.articleModeDefaultFullscreenLandscape ?? ''),
+        stored(keys.article_fullscreen_landscape) || setup.articleModeDefaultFullscreenLandscape,
       ),
     }),
   },
 
   /** Articles with a text only, those with graphics too, or all. */
-  showTypesArticle: text(keys.show_types_article, ({ showTypesArticle = '' }) => showTypesArticle),
+  showTypesArticle: text(keys.show_types_article, ({ showTypesArticle }) => showTypesArticle),
   enableArticleExtras: flag(keys.enable_article_extras, () => true),
   /** Above 0 the text stands in columns. */
-  columnView: integer(keys.column_view, ({ columnView = 0 }) => columnView),
+  columnView: integer(keys.column_view, ({ columnView }) => columnView),
   /** Milliseconds until the chosen article's mark begins to fade, or 0 to keep it, and how long it fades. */
   backgroundTimerArticleSelected: integer(
     keys.background_timer_article_selected,
-    ({ backgroundTimerArticleSelected = 0 }) => backgroundTimerArticleSelected,
+    ({ backgroundTimerArticleSelected }) => backgroundTimerArticleSelected,
   ),
   backgroundDurationArticleSelected: integer(
     keys.background_duration_article_selected,
-    ({ backgroundDurationArticleSelected = 0 }) => backgroundDurationArticleSelected,
+    ({ backgroundDurationArticleSelected }) => backgroundDurationArticleSelected,
   ),
   pagesNavigationButtonsLayout: text(
     keys.pages_navigation_buttons_layout,
-    ({ pagesNavigationButtonsLayout = '' }) => pagesNavigationButtonsLayout,
+    ({ pagesNavigationButtonsLayout }) => pagesNavigationButtonsLayout,
   ),
   enableTabIndexMode: onlyIf(
     ({ setup }) => setup.enableTabIndexMode,
@@ -139,6 +138,7 @@ export const folivoxPreferences = {
   /** A language's code, "disabled" where the paper has no translations, or empty for none. */
   currentTranslationLanguage,
   lastTranslationLanguage: {
+    key: keys.last_translation_language,
     parse: asText,
     read: source =>
       (source.setup.translationAvailable && source.stored(keys.last_translation_language)) ||
@@ -153,7 +153,10 @@ export const folivoxPreferences = {
   /** Marks articles' titles on the pages. */
   titleBoxDebug: onlyIf(
     ({ setup }) => setup.showOpenArticleExtraOnTitleBox !== ARTICLE_TITLE_BOX_MODE.NEVER,
-    { parse: asFlag, read: ({ stored }) => app.isLayoutDebug || asFlag(stored(keys.title_box_debug)) },
+    {
+      ...flag(keys.title_box_debug),
+      read: ({ stored }) => app.isLayoutDebug || asFlag(stored(keys.title_box_debug)),
+    },
   ),
 
   // Not stored

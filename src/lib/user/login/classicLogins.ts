@@ -33,14 +33,16 @@ export async function checkClassicLoginStatus(prefix: string): Promise<ClassicLo
   return Object.fromEntries(values.filter(([name]) => name))
 }
 
-export function checkClassicUdbLoginStatus(): Promise<ClassicLogin> {
-  return checkClassicLoginStatus(getActivePSetup().udb ?? '')
+/** Any server can claim a database of readers: only trusted ones get what was left for it. */
+export async function checkClassicUdbLoginStatus(): Promise<ClassicLogin> {
+  const { udb, loginStatus } = getActivePSetup()
+  return loginStatus?.strangers ? {} : checkClassicLoginStatus(udb)
 }
 
 /** Those of the paper that is open. */
 export async function clearClassicLoginStatus(): Promise<void> {
-  if (!(await classicDatabase().exists())) return
+  if (getActivePSetup().loginStatus?.strangers || !(await classicDatabase().exists())) return
   // Without this, deleted passwords would stay readable in the file.
   await classicDatabase().transaction('PRAGMA secure_delete = ON;')
-  await classicDatabase().transaction(`DELETE ${OF_PREFIX}`, [`${getActivePSetup().udb ?? ''}_`])
+  await classicDatabase().transaction(`DELETE ${OF_PREFIX}`, [`${getActivePSetup().udb}_`])
 }

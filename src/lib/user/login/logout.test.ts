@@ -3,7 +3,14 @@ import { cdp } from 'vitest/browser'
 import { findTraces } from '../../../host/testTraces'
 import { Analytics, sendFolivoxLoginEvent } from '../../analytics/Analytics'
 import { LoginStatus } from '../../config/LoginStatus'
-import { getActivePSetup, getFolivoxConfig, getMainPSetup, loadPSetup } from '../../core/Services'
+import {
+  getActivePSetup,
+  getFolivoxConfig,
+  getMainPSetup,
+  getPaperSetupManager,
+  loadPSetup,
+  reloadActivePSetup,
+} from '../../core/Services'
 import { OptionalPackages } from '../../utils/OptionalPackages'
 import { LoginManager } from '../LoginManager'
 import { openWithLogin, reader } from './testLogin'
@@ -73,6 +80,23 @@ test('papers with the same readers are logged out together, others only with all
   expect(await isOtherLoggedIn()).toBe(true)
   await LoginManager.clearAll()
   expect(await isOtherLoggedIn()).toBe(false)
+})
+
+test('a logout or login holds also when the setup is being read anew', async () => {
+  await openWithLogin(machine, 'sample.members', { ...reader, VMUID: '1001' })
+  /** Between the moment when the new setup has been read and the one when it takes the place of the old one. */
+  const whileReadingAnew = async (act: () => Promise<unknown>) => {
+    vi.spyOn(getPaperSetupManager(), 'preloadCustomFonts').mockImplementationOnce(
+      async () => void (await act()),
+    )
+    await reloadActivePSetup()
+  }
+  await whileReadingAnew(LoginManager.logout)
+  expect(getActivePSetup().loginStatus).toMatchObject({ username: undefined, password: undefined })
+  await expect(LoginManager.recheckLogin(true)).rejects.toMatchObject({ code: 4 })
+
+  await whileReadingAnew(() => LoginManager.tokenLogin('tk-1001'))
+  expect(getActivePSetup().loginStatus?.isLoggedIn()).toBe(true)
 })
 
 test.each([

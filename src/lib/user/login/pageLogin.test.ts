@@ -1,4 +1,5 @@
 import { beforeEach, expect, inject, test, vi } from 'vitest'
+import { http } from '../../../host/http/Http'
 import { Analytics, sendFolivoxLoginEvent } from '../../analytics/Analytics'
 import { getActivePSetup } from '../../core/Services'
 import { LoginManager } from '../LoginManager'
@@ -39,6 +40,15 @@ test('a refusal goes to the page, and the login that was there stays', async () 
   expect(result).toEqual({ VMUID: '7', data: { protError: 2, userid: -1 } })
   expect(await storedLogin()).toMatchObject({ VMUID: '1001', ...reader })
   expect(sendFolivoxLoginEvent).toHaveBeenLastCalledWith('login failed')
+})
+
+test('what nobody knows in a page’s message goes nowhere', async () => {
+  const request = vi.spyOn(http, 'request')
+  const message = { ...reader, action: 'share', comment: 'hello' }
+  expect(await LoginManager.login(message)).toMatchObject({ VMUID: '1001' })
+  const asked = new URL(request.mock.lastCall?.[0].url ?? '').searchParams
+  expect(asked.getAll('action')).toEqual(['login'])
+  expect(asked.has('comment')).toBe(false)
 })
 
 test('pages find the login under its stored keys', async () => {

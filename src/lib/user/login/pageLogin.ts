@@ -1,10 +1,10 @@
 /** The reader logs in on a page of the paper. */
 import { sendFolivoxLoginEvent } from '../../analytics/Analytics'
-import { getPaperSetupManager, loadPSetup } from '../../core/Services'
+import { loadPSetup } from '../../core/Services'
 import { type Credentials, callToLogin, readAnswer } from './request'
 import { keepAnswer } from './storedLogin'
 
-/** What the page hands over. */
+/** What the page hands over. Anything else in its message is ignored. */
 export type PageLogin = Credentials & { pSetup?: string; machine?: string; extid?: string }
 
 /** For the page, accepted or refused. Empty when the server gave no answer. */
@@ -22,8 +22,7 @@ export async function login({ pSetup, machine, extid, ...credentials }: PageLogi
   if (!answer.isAccepted) return report('login failed', { VMUID, data: answer.body })
 
   const userid = answer.userid || VMUID
-  // The setup may have been read anew meanwhile.
-  const { loginStatus = config.loginStatus } = getPaperSetupManager().getPSetupConfig(config.pSetup)
+  const { loginStatus } = config
   loginStatus.updateToken(answer.token || token)
   loginStatus.updateChallenge(challenge)
   loginStatus.updateUsername(answer.username || username)

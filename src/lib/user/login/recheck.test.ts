@@ -6,6 +6,7 @@ import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
 import { resetFolivoxStartupParams, setFolivoxStartupParams } from '../../core/StartupParams'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { LoginManager } from '../LoginManager'
+import { decrementPendingOperations, incrementPendingOperations } from '../pendingOperations'
 import { openWithLogin, reader, record, storedLogin } from './testLogin'
 
 const machine = inject('paper')
@@ -59,6 +60,48 @@ test('the token of a link logs in, once', async () => {
   expect(events).toEqual(waited)
   await LoginManager.recheckLogin()
   expect(login).toHaveBeenCalledOnce()
+})
+
+test.each([
+  ['shorter', -60_000, 0],
+  ['longer', 60_000, 1],
+])('a reader who was away %s than the paper allows is logged in anew accordingly', async (_, more, times) => {
+  const status = await openWithLogin(machine, `${members}.timeLimitToCheckLoginOnRestart=600`, {
+    ...reader,
+    VMUID: '7',
+  })
+  getFolivoxConfig().lastOperationTimestamp = Date.now() - 600_000 - more
+  await LoginManager.recheckLogin()
+  expect(login).toHaveBeenCalledTimes(times)
+  if (times) await vi.waitFor(() => expect(status.VMUID).toBe('1001'), 10_000)
+})
+
+test.each([
+  ['a name', { ...reader, TOKEN: 'tk-1001' }, ''],
+  ['a token', { universalLinkToken: token }, ''],
+  ['a token that the paper wants checked', { universalLinkToken: token }, '.validateSite=1'],
+])('the bad token of a link changes nothing for a reader who is logged in by %s', async (_, by, switches) => {
+  const status = await openWithLogin(machine, `${members}${switches}`, { ...by, VMUID: '1001' })
+  const before = { ...status }
+  setFolivoxStartupParams({ token: 'x' })
+  await LoginManager.recheckLogin()
+  await login.mock.results[0]?.value
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(login).toHaveBeenCalledOnce()
+  expect({ ...status }).toEqual(before)
+  expect(events).not.toContain('TRIGGER_FOLIVOX_RESTART')
+})
+
+test('a restart after a refusal waits for the downloads', async () => {
+  incrementPendingOperations()
+  await openWithLogin(machine, members, { ...reader, password: 'noon', VMUID: '7' })
+  beAway()
+  await LoginManager.recheckLogin()
+  await vi.waitFor(() => expect(getActivePSetup().loginStatus?.VMUID).toBe('-1'), 10_000)
+  await new Promise(resolve => setTimeout(resolve, 200))
+  expect(events).toEqual([])
+  decrementPendingOperations()
+  await vi.waitFor(() => expect(events).toEqual(['TRIGGER_FOLIVOX_RESTART']))
 })
 
 test('after a long time away a stored token is checked while the reader reads', async () => {

@@ -36,7 +36,7 @@ export async function resetAllowedIP(): Promise<void> {
 }
 
 function wasAwayTooLong(): boolean {
-  const { timeLimitCheckLogin = 0 } = getActivePSetup()
+  const { timeLimitCheckLogin } = getActivePSetup()
   const { lastOperationTimestamp: last } = getFolivoxConfig()
   return last ? Math.abs(Date.now() - last) > timeLimitCheckLogin : false
 }

@@ -3,6 +3,7 @@ import type { HttpResponse } from '../../../host/http/Http'
 import { sendFolivoxLoginEvent } from '../../analytics/Analytics'
 import { LoginStatus } from '../../config/LoginStatus'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
+import { getActivePSetup } from '../../core/Services'
 import { LoginError, type LoginErrorCode, PROT_ERROR } from '../LoginError'
 
 /** Without any, the device's network address has to do. */
@@ -34,9 +35,14 @@ const TIMEOUTS = [15_000, 20_000]
 const ACCEPTED: readonly unknown[] = [PROT_ERROR.LOGGED_IN, PROT_ERROR.TOO_MANY_LOGINS_ALERT]
 
 /** Nothing after two failures. */
-export async function callToLogin({ token, ...others }: Credentials): Promise<HttpResponse | undefined> {
+export async function callToLogin(credentials: Credentials): Promise<HttpResponse | undefined> {
+  const { username, password, challenge, VMUID, token: TOKEN } = credentials
+  const { loginStatus } = getActivePSetup()
   for (const timeout of TIMEOUTS) {
-    const response = await FolivoxAJAX.login({ ...others, TOKEN: token }, timeout).catch(() => undefined)
+    // Requests go to the paper that is open: one that was opened meanwhile gets nothing of this login.
+    if (getActivePSetup().loginStatus !== loginStatus) return undefined
+    const request = FolivoxAJAX.login({ username, password, challenge, VMUID, TOKEN }, timeout)
+    const response = await request.catch(() => undefined)
     if (response) return response
   }
   return undefined

@@ -1,23 +1,25 @@
 /** What the answer to a login changes in the login that is stored for the paper. */
 import { Analytics } from '../../analytics/Analytics'
-import { LoginStatus } from '../../config/LoginStatus'
+import type { LoginStatus } from '../../config/LoginStatus'
 import { EventRegister } from '../../core/EventRegister'
+import { getActivePSetup } from '../../core/Services'
 import { LoginError, PROT_ERROR } from '../LoginError'
 import { autoLogin, type Credentials, type LoginAnswer } from './request'
 
 /**
  * An accepted login, a refusal, or nothing that counts. An answer counts no more when the reader has logged in or out
- * since it was asked for: it would undo that.
+ * since it was asked for: it would undo that. Only the paper that is open can be asked.
  */
 export async function tryLogin(
   status: LoginStatus,
   credentials?: Credentials,
 ): Promise<LoginAnswer | 'refused' | 'unknown'> {
-  const before = await fingerprint(status)
+  if (status !== getActivePSetup().loginStatus) return 'unknown'
+  const before = fingerprint(status)
   const outcome = await autoLogin(credentials).catch(error =>
     LoginError.hasCode(error, PROT_ERROR.NOT_LOGGEDIN) ? 'refused' : 'unknown',
   )
-  return (await fingerprint(status)) === before ? outcome : 'unknown'
+  return fingerprint(status) === before ? outcome : 'unknown'
 }
 
 export async function keepAnswer(status: LoginStatus, answer: LoginAnswer): Promise<void> {
@@ -55,10 +57,7 @@ export async function whileShown<Result>(check: () => Promise<Result>): Promise<
   }
 }
 
-/** Read from the store, where other papers with the same readers keep it too. */
-async function fingerprint({ udb = '' }: LoginStatus): Promise<string> {
-  const stored = new LoginStatus()
-  await stored.init(udb)
+function fingerprint(status: LoginStatus): string {
   // These two belong to issues.
-  return JSON.stringify({ ...stored, hasAccess: undefined, oneTimeToken: undefined })
+  return JSON.stringify({ ...status, hasAccess: undefined, oneTimeToken: undefined })
 }

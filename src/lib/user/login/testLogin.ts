@@ -1,6 +1,5 @@
 /** For tests of the login: a paper on which somebody has logged in before, and what the app tells its other parts. */
 
-import { LoginHelper } from '../../config/LoginHelper'
 import { type LoginFields, type LoginKey, LoginStatus } from '../../config/LoginStatus'
 import type { AppEventName } from '../../core/AppEvents'
 import { EventRegister } from '../../core/EventRegister'
@@ -11,7 +10,7 @@ import { openPaper } from '../../core/testPaper'
 export const reader = { username: 'reader@example.com', password: 'morning' }
 
 export async function openWithLogin(server: string, pSetup: string, login: LoginFields = {}) {
-  await LoginHelper.clearAll()
+  await LoginStatus.clearAll()
   await openPaper(server, pSetup)
   const { loginStatus: status } = getActivePSetup()
   if (!status) throw new Error(`The paper ${pSetup} did not open`)
@@ -22,7 +21,7 @@ export async function openWithLogin(server: string, pSetup: string, login: Login
 /** As the next start finds it. */
 export async function storedLogin(): Promise<LoginStatus> {
   const status = new LoginStatus()
-  await status.init(getActivePSetup().udb ?? '')
+  await status.init(getActivePSetup().udb)
   return status
 }
 

@@ -4,6 +4,7 @@ import { getActivePSetup } from '../../core/Services'
 import { getFolivoxStartupParams } from '../../core/StartupParams'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { SDKUtils } from '../../utils/SDKUtils'
+import { originOf } from '../../utils/trustedServer'
 import { LoginError, PROT_ERROR } from '../LoginError'
 import { credentialsLogin } from './credentialsLogin'
 import { triggerRestart } from './restart'
@@ -14,7 +15,10 @@ const REFUSED = 0
 const FAILED = -1
 type Result = typeof LOGGED_IN | typeof REFUSED | typeof FAILED
 
-/** Fails only when the host app takes over after a refusal. */
+/**
+ * Anybody can write a link with any token: one that is refused changes nothing, unless it is the one by which the reader is
+ * logged in. Fails only when the host app takes over after a refusal.
+ */
 export async function tokenLogin(universalLinkToken: string): Promise<Result> {
   const { loginStatus: status } = getActivePSetup()
   const answer = status && (await tryLogin(status, { token: universalLinkToken }))
@@ -24,8 +28,10 @@ export async function tokenLogin(universalLinkToken: string): Promise<Result> {
     await keepAnswer(status, answer)
     return LOGGED_IN
   }
-  status.updateUniversalLinkToken('')
-  await forgetReader(status)
+  if (universalLinkToken === status.universalLinkToken) {
+    status.updateUniversalLinkToken('')
+    await forgetReader(status)
+  }
   if (await SDKUtils.onTokenExpired()) {
     throw new LoginError(PROT_ERROR.DELEGATED, 'Managed by the enclosing app')
   }
@@ -40,32 +46,49 @@ export async function tokenLoginFromUniversalLink(forceTokenLogin = false): Prom
   if (!NetworkUtils.isOnline()) throw notLoggedIn('Offline')
   const { loginStatus, validateSite } = getActivePSetup()
   const stored = loginStatus?.universalLinkToken
-  const token = startUpToken() || stored
-  if (!token) throw notLoggedIn('No token present')
-  if (token === stored && !forceTokenLogin) return false
+  const fromLink = startUpToken()
+  if (!fromLink && !stored) throw notLoggedIn('No token present')
+
+  const tokens: string[] = []
+  if (fromLink && fromLink !== stored) tokens.push(fromLink)
+  if (stored && forceTokenLogin) tokens.push(stored)
+  if (tokens.length === 0) return false
 
   if (stored && !validateSite) {
-    loginInBackground(token)
+    loginInBackground(tokens)
     return true
   }
   report('token autologin start')
-  const result = await whileShown(() => tokenLogin(token))
+  const result = await whileShown(() => loginWithAny(tokens))
   report('token autologin end')
   if (result === FAILED) throw notLoggedIn('Unexpected token login result')
   return result === LOGGED_IN
 }
 
-async function loginInBackground(token: string): Promise<void> {
-  const result = await tokenLogin(token).catch(() => FAILED)
-  if (result !== REFUSED) return
+/** Each takes the place of a refused one before it. */
+async function loginWithAny(tokens: readonly string[]): Promise<Result> {
+  for (const token of tokens) {
+    const result = await tokenLogin(token)
+    if (result !== REFUSED) return result
+  }
+  return REFUSED
+}
+
+async function loginInBackground(tokens: readonly string[]): Promise<void> {
+  const result = await loginWithAny(tokens).catch(() => FAILED)
+  const isStillLoggedIn = Boolean(getActivePSetup().loginStatus?.universalLinkToken)
+  if (result !== REFUSED || isStillLoggedIn) return
   report('token autologin failed')
   await credentialsLogin(true).catch(() => {})
   await triggerRestart()
 }
 
+/** Unless the paper's server is trusted, the token has to come with the link that names it. */
 function startUpToken(): string {
-  const { token } = getFolivoxStartupParams()
-  return typeof token === 'string' ? token : ''
+  const { token, machine } = getFolivoxStartupParams()
+  const { loginStatus, originalMachine = '' } = getActivePSetup()
+  const isMeant = !loginStatus?.strangers || originOf(String(machine ?? '')) === originOf(originalMachine)
+  return typeof token === 'string' && isMeant ? token : ''
 }
 
 function notLoggedIn(message: string): LoginError {

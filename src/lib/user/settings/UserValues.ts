@@ -1,24 +1,14 @@
-/** The reader's app-wide preferences in memory and in the store. Others keep values of their own beside them. */
+/** The reader's app-wide preferences by their keys. Others keep values of their own beside them. */
 import { getActivePSetup } from '../../core/Services'
-import { readPreferences } from '../preferenceRules'
+import { preferencesClass } from '../Preferences'
 import { UserSettingsHelper } from '../UserSettingsHelper'
 import { keys } from './keys'
-import { type UserPreferences, userPreferences } from './preferences'
+import { userPreferences } from './preferences'
 
-export class UserValues {
-  protected async load(): Promise<void> {
-    const texts = new Map(Object.entries(await UserSettingsHelper.getItems()))
-    const stored = (key: string) => texts.get(key) ?? ''
-    Object.assign(this, readPreferences(userPreferences, { stored, setup: getActivePSetup() }))
-  }
-
-  /** The field has the value at once, the store soon after. */
-  protected change(preference: Partial<UserPreferences>, key: string): Promise<void> {
-    Object.assign(this, preference)
-    const [value] = Object.values(preference)
-    return UserSettingsHelper.setItem(key, typeof value === 'boolean' ? Number(value) : value)
-  }
-
+export class UserValues extends preferencesClass(
+  () => userPreferences,
+  () => UserSettingsHelper,
+) {
   /** From the store; the empty text counts as nothing. */
   async getValue(key: string): Promise<string | undefined> {
     return (await UserSettingsHelper.getItem(key)) || undefined
@@ -55,5 +45,5 @@ export class UserValues {
 }
 
 function paperKey(key: string): string {
-  return `${key}_${getActivePSetup().paper ?? ''}`
+  return `${key}_${getActivePSetup().paper}`
 }

@@ -6,10 +6,12 @@ import {
   flag,
   integer,
   nonZeroInteger,
+  type Preference,
   type PreferencesOf,
   type PreferencesTable,
   text,
 } from '../preferenceRules'
+import { NORMAL_SIZE } from '../sizeSteps'
 import { keys } from './keys'
 import { readCounters } from './shareCounters'
 
@@ -24,14 +26,21 @@ export const userPreferences = {
   },
 
   /** Texts follow the text size that is set on the device. */
-  allowFontScaling: { read: ({ stored }) => stored(keys.allow_font_scaling) !== '0' },
+  allowFontScaling: {
+    key: keys.allow_font_scaling,
+    read: ({ stored }) => stored(keys.allow_font_scaling) !== '0',
+  },
   /** The reader has been asked. */
   userAlreadySetAllowFontScale: flag(keys.user_already_set_allow_font_scaling),
   /** Of articles' texts, in percent. */
-  fontSize: nonZeroInteger(keys.fullscreen_font_size, () => 100),
+  fontSize: nonZeroInteger(keys.fullscreen_font_size, () => NORMAL_SIZE),
 
   tutorialAlreadyShown: flag(keys.tutorial_already_shown),
-  userShowedHints: { read: ({ stored }) => readHints(stored(keys.user_showed_hints)) },
+  userShowedHints: {
+    key: keys.user_showed_hints,
+    read: ({ stored }) => readHints(stored(keys.user_showed_hints)),
+    write: hints => hints.join(';'),
+  } as Preference<string[]>,
   /** -1 before the first one. */
   landingPageVersionSeen: integer(keys.landing_page_version_seen, () => -1),
   landingPageDontShowAgain: flag(keys.landing_page_dont_show_again),
@@ -42,7 +51,10 @@ export const userPreferences = {
   startedAsTablet: flag(keys.started_as_tablet, () => PlatformUtils.isTablet()),
 
   pushNotificationsEnabled: flag(keys.push_notifications_enabled, () => true),
-  maxShareCounters: { read: ({ stored }) => readCounters(stored(keys.max_shares_counters)) },
+  maxShareCounters: {
+    key: keys.max_shares_counters,
+    read: ({ stored }) => readCounters(stored(keys.max_shares_counters)),
+  },
   /** The reader has cleared the consent: it is asked for again from this date on, such as "20240305". */
   resetConsentDate: text<string | undefined>(keys.reset_consent_date, () => ''),
   enableDebugOverlay: flag(keys.debug_overlay, () => app.enableDebugger),
@@ -50,7 +62,7 @@ export const userPreferences = {
 
 export type UserPreferences = PreferencesOf<typeof userPreferences>
 
-export function subLayoutOf({ layoutStyle = '', layoutSubStyle = '' }: PSetup): string {
+export function subLayoutOf({ layoutStyle, layoutSubStyle }: PSetup): string {
   return `${layoutStyle}_${layoutSubStyle}`
 }
 

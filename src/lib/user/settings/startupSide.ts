@@ -6,7 +6,7 @@ import { PlatformUtils } from '../../utils/PlatformUtils'
 /** Times are texts of digits that compare as numbers. */
 export type ReaderChoice = { side?: string; time: string }
 
-export function readerDecides({ side, time }: ReaderChoice, { startupModeTimestamp = '' }: PSetup): boolean {
+export function readerDecides({ side, time }: ReaderChoice, { startupModeTimestamp }: PSetup): boolean {
   if (!side) return false
   const ruleTime = Number(startupModeTimestamp)
   if (!startupModeTimestamp || ruleTime > Number(DateUtils.getCurrentDateString())) return true
@@ -14,7 +14,7 @@ export function readerDecides({ side, time }: ReaderChoice, { startupModeTimesta
 }
 
 /** Of a paper with both sides, `startupMode` decides. */
-export function paperStartsInRss({ rssIsEnabled = false, foliVoxIsEnabled, startupMode }: PSetup): boolean {
+export function paperStartsInRss({ rssIsEnabled, foliVoxIsEnabled, startupMode }: PSetup): boolean {
   if (!rssIsEnabled || !foliVoxIsEnabled) return rssIsEnabled
   return startupMode === '0' || startupMode === (PlatformUtils.isTablet() ? '3' : '2')
 }

@@ -224,9 +224,9 @@ export type Packages = {
     Methods: {
       getVersion?(): string
       setFavoriteEdition(edition?: string): void
-      Navigation: { navigateToHome(): void }
+      Navigation: { navigateToHome(): void; navigateToLogin(): void }
     }
-    Models: { Message: new () => PageMessage; RouteEdition: new () => object }
+    Models: { Message: new () => PageMessage; RouteEdition: new () => PackageRoute }
   }
   ViafouraWebView: { default: ComponentType<Values> }
   Voice: {
@@ -304,3 +304,17 @@ export type Iubenda = {
 }
 
 export type PageMessage = { setData(data: string): void; getData(): string | undefined }
+
+/** What the options page's package tells of its screens and pages, with the way back to the page that speaks. */
+export type PackageRoute = { getRoute(): string }
+export type PackageIssue = {
+  getMachine(): string
+  getPSetup(): string
+  getIssue(): string
+  getEdition(): string
+}
+type WithPage = { jsInjection(script: { js: string }): void }
+export type PackageMessage = WithPage & { message: PageMessage }
+export type PackageLocal = WithPage & {
+  uri: { getDomain(): string; getProtocol(): string; getPort(): string; getParams(): Record<string, string> }
+}

@@ -54,16 +54,23 @@ export function splitParam(part: string): [name: string, value: string] | undefi
 
 /** A name that comes twice keeps its first place and takes the last value. */
 export function parseQuerystring(query = '', skipDecoding = false): QueryMap {
-  const params = query.split('&').flatMap(part => {
+  return Object.fromEntries(queryPairs(query, skipDecoding))
+}
+
+function queryPairs(query: string, skipDecoding = false): [name: string, value: string][] {
+  return query.split('&').flatMap(part => {
     const [name, value] = splitParam(part) ?? []
     if (name === undefined || value === undefined) return []
     return [[name, skipDecoding ? value : decode(value)]]
   })
-  return Object.fromEntries(params)
 }
 
 export function getQuerystring(params: QueryParams): string {
-  return Object.entries(params)
+  return joinParams(Object.entries(params))
+}
+
+function joinParams(params: [name: string, value: unknown][]): string {
+  return params
     .filter(([, value]) => value !== undefined && value !== null)
     .map(([name, value]) => `${name}=${encode(String(value))}`)
     .join('&')
@@ -89,16 +96,20 @@ function encode(text: string): string {
 /** Replaces parameters that are there, and removes those given without a value. The query is encoded anew. */
 export function appendParams(url: string, params: QueryParams = {}): string {
   if (Object.keys(params).length === 0) return url
-  const { baseUrl, path, file, getParams, anchor } = segmentUrl(url)
+  const { baseUrl, path, file, anchor } = segmentUrl(url)
   const slash = file || path.endsWith('/') ? '' : '/'
-  return `${baseUrl}${slash}?${getQuerystring({ ...getParams, ...params })}${anchor && `#${anchor}`}`
+  // A record would put names that are numbers first.
+  const all = new Map<string, unknown>([...queryPairs(getUrlInfo(url).gets), ...Object.entries(params)])
+  return `${baseUrl}${slash}?${joinParams([...all])}${anchor && `#${anchor}`}`
 }
 
+/** The other parameters stay as they are written. */
 export function removeParams(url: string, names: readonly string[] = []): string {
   if (names.length === 0) return url
-  const { baseUrl, getParams, anchor } = segmentUrl(url)
-  const kept = Object.entries(getParams).filter(([name]) => !names.includes(name))
-  const query = getQuerystring(Object.fromEntries(kept))
+  const { baseUrl, anchor } = segmentUrl(url)
+  const { gets } = getUrlInfo(url)
+  const kept = gets.split('&').filter(part => part && !names.includes(splitParam(part)?.[0] ?? ''))
+  const query = kept.join('&')
   return `${baseUrl}${query && `?${query}`}${anchor && `#${anchor}`}`
 }
 

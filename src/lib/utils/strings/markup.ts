@@ -17,13 +17,15 @@ export function decodeHTML(text = ''): string {
   return decodeReferences(text)
 }
 
-/** Names stay as they are written. An XML type closes only what the text closes. */
+/** Names stay as they are written, and nodes know where they stand. An XML type closes only what the text closes. */
 export function parseFromString(markup: string, type?: string): Document {
   return parseDocument(markup, {
     xmlMode: type?.endsWith('xml'),
     lowerCaseTags: false,
     lowerCaseAttributeNames: false,
     recognizeSelfClosing: true,
+    withStartIndices: true,
+    withEndIndices: true,
   })
 }
 

@@ -1,0 +1,21 @@
+/**
+ * A paper's code names its folders, its issues in the index, its fonts and texts. Any server can claim any code: that of a
+ * server which isn't trusted gets the server's mark, so that its pages never take the place of another paper's.
+ */
+import { getPublicationsManager } from '../core/Services'
+import { StringUtils } from '../utils/StringUtils'
+import { isTrustedServer, originOf } from '../utils/trustedServer'
+
+const MARK = '@'
+const MARK_LENGTH = 8
+
+export async function codeOnDevice(code: string, server: string): Promise<string> {
+  await getPublicationsManager().whenLoaded()
+  if (isTrustedServer(server)) return code
+  return `${code}${MARK}${StringUtils.getMd5(originOf(server) ?? '').slice(0, MARK_LENGTH)}`
+}
+
+/** By which the paper's own server knows it. */
+export function codeOnServer(code: string): string {
+  return code.split(MARK)[0] ?? code
+}

@@ -1,0 +1,46 @@
+/** Preferences in memory and in the store, as a table of them says. */
+import type { PSetup } from '../core/Services'
+import { keyText, type PreferencesOf, type PreferencesTable, type Source } from './preferenceRules'
+
+type Store = {
+  getItems(): Promise<Record<string, string>>
+  setItem(key: string, value: unknown): Promise<void>
+}
+
+/** A class whose instances have a field for each row. Table and store are asked for once all modules are there. */
+export function preferencesClass<Table extends PreferencesTable>(
+  getTable: () => Table,
+  getStore: () => Store,
+) {
+  class Preferences {
+    protected async load(
+      setup: PSetup,
+      held: (key: string) => string | undefined = () => undefined,
+    ): Promise<void> {
+      const texts = new Map(Object.entries(await getStore().getItems()))
+      const stored: Source['stored'] = key => held(keyText(key)) ?? texts.get(keyText(key)) ?? ''
+      for (const [name, { read }] of Object.entries(getTable())) {
+        Object.assign(this, { [name]: read({ stored, setup }) })
+      }
+    }
+
+    /** The field has the value at once. Resolves when it is stored. */
+    async set<Name extends keyof Table & string>(
+      name: Name,
+      value: PreferencesOf<Table>[Name],
+    ): Promise<void> {
+      Object.assign(this, { [name]: value })
+      const { key, write = asStored } = getTable()[name] ?? {}
+      if (key) await this.store(keyText(key), write(value))
+    }
+
+    protected store(key: string, value: unknown): Promise<void> {
+      return getStore().setItem(key, value)
+    }
+  }
+  return Preferences as new () => Preferences & PreferencesOf<Table>
+}
+
+function asStored(value: unknown): unknown {
+  return typeof value === 'boolean' ? Number(value) : value
+}
