@@ -7,9 +7,10 @@ import { clipboard } from '../../host/clipboard/Clipboard'
 import { share } from '../../host/share/Share'
 import type { WebViewHandle } from '../../host/webview/WebView'
 import { LiveConfig } from '../../lib/core/LiveConfig'
-import { getUserSettings } from '../../lib/core/Services'
+import { getFolivoxConfig, getUserSettings } from '../../lib/core/Services'
 import { getFolivoxStartupParams, updateFolivoxStartupParams } from '../../lib/core/StartupParams'
 import { openPaper } from '../../lib/core/testPaper'
+import { PushHelper } from '../../lib/push/PushHelper'
 import { OurBridge } from '../../lib/utils/OurBridge'
 import { KitRoot } from '../../views/shared/KitRoot'
 import { ShortcutManager } from '../../views/shared/shortcuts/ShortcutManager'
@@ -29,6 +30,7 @@ afterEach(() => vi.restoreAllMocks())
 async function open(pSetup: string, params = {}) {
   await openPaper(inject('paper'), pSetup)
   await getUserSettings().init()
+  await getFolivoxConfig().init()
   webView = undefined
   await render(
     <View style={{ height: 800 }}>
@@ -77,7 +79,11 @@ test('keys work in the reader and on no other screen, wherever they were switche
   await open('sample.landing')
   await runInPage(`document.querySelector('[href$=closeLandingPage]').click()`)
   await expect.poll(keysWork).toBe(true)
-  await userEvent.keyboard('{Escape}')
+
+  // A notification leads on from the reader.
+  vi.spyOn(PushHelper, 'isTherePush').mockReturnValue(true)
+  vi.spyOn(PushHelper, 'getPush').mockReturnValue({ action: 'openUrl', value: 'https://a.example' })
+  await open('sample')
   await expect.poll(keysWork).toBe(false)
 })
 

@@ -48,7 +48,7 @@ export class FolivoxHTML5Screen extends NavigationBaseScreen {
 }
 
 export function getWebReaderAddress(): string {
-  const { siteDomain = '' } = getMainPSetup()
+  const { siteDomain } = getMainPSetup()
   return NetworkUtils.addDefaultProtocol(`${siteDomain}${siteDomain.includes('?') ? '&' : '?'}rn=1`)
 }
 

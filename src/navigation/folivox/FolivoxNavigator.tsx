@@ -1,7 +1,7 @@
 /** The screens of the printed edition's side. They know nothing of the root's, nor these of them. */
 import { type ComponentProps, useEffect, useState } from 'react'
 import { FOLIVOX_SCREENS_NAME } from '../../lib/config/paperSetupConstants'
-import { ProvisionalReader } from '../../views/folivox/provisional/ProvisionalReader'
+import { FolivoxScreen } from '../../views/folivox/screen/FolivoxScreen'
 import { ShortcutManager } from '../../views/shared/shortcuts/ShortcutManager'
 import { NavigationService } from '../NavigationService'
 import { CustomNavigationContainer } from '../root/CustomNavigationContainer'
@@ -46,7 +46,9 @@ export function FolivoxNavigator({ startupFolivoxScreen }: FolivoxNavigatorProps
           {props => <LandingPageScreen {...props} destinationScreen={startupFolivoxScreen} />}
         </Stack.Screen>
         <Stack.Screen name="EpaperModeSelectionScreen" component={EpaperModeSelectionScreen} />
-        <Stack.Screen name="FolivoxScreen" component={ProvisionalReader} />
+        <Stack.Screen name="FolivoxScreen">
+          {props => <FolivoxScreen {...props} tab={tabOf(props.route.params)} />}
+        </Stack.Screen>
         <Stack.Screen
           name="FolivoxHTML5Screen"
           component={FolivoxHTML5Screen}
@@ -64,6 +66,11 @@ export function FolivoxNavigator({ startupFolivoxScreen }: FolivoxNavigatorProps
 
 function _getInitialRouteName(startupFolivoxScreen: string): string {
   return _checkLandingPageRules() ? 'LandingPageScreen' : startupFolivoxScreen
+}
+
+/** Of the options page. */
+function tabOf(params: object | undefined): string {
+  return params && 'tab' in params ? String(params.tab) : ''
 }
 
 function followRoute(route: string | undefined): void {

@@ -4,7 +4,7 @@ import { UserSettingsHelper } from '../../lib/user/UserSettingsHelper'
 
 /** Remembers that the reader sees it, if so. Versions count from the last start on. */
 export function _checkLandingPageRules(): boolean {
-  const { landingPageURL, landingPageVersion = 0, showLandingPageOnce } = getMainPSetup()
+  const { landingPageURL, landingPageVersion, showLandingPageOnce } = getMainPSetup()
   const { landingPageVersionSeen, landingPageDontShowAgain } = getUserSettings()
   const isFirstTime = landingPageVersionSeen === -1
   const mayRepeat = !showLandingPageOnce && !landingPageDontShowAgain

@@ -59,6 +59,8 @@ export class AppStateWatch {
 
   async #announce(change: { currentAppState: string; nextAppState: string }, isBack: boolean): Promise<void> {
     const restarts = isBack && (await welcomeBack())
+    // The reader may have left again meanwhile, which has been told.
+    if (this.#currentAppState !== change.nextAppState) return
     if (isBack) trackEnterForeground()
     else trackEnterBackground()
     if (restarts) return

@@ -1,11 +1,12 @@
 import { createRef } from 'react'
 import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { cdp, page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
 import { DateUtils } from '../../lib/utils/DateUtils'
+import { Css } from '../../views/shared/css/Css'
 import { RootComponent } from './RootComponent'
 
 /** Starting the app takes a while on a busy machine. */
@@ -59,4 +60,17 @@ test('a device that is unfolded starts the app anew, as a tablet', async () => {
   setLaunchSettings({ tablet: true })
   layOut(800)
   await vi.waitFor(() => expect(opened).toHaveLength(2), PATIENCE)
+}, 60_000)
+
+test('a device that turns dark starts the app anew, in dark colours', async () => {
+  const turn = async (value: 'light' | 'dark') => {
+    await cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'prefers-color-scheme', value }] })
+  }
+  onTestFinished(() => turn('light'))
+  await start({ url: `${inject('paper')}/` })
+  await vi.waitFor(() => expect(opened).toHaveLength(1), PATIENCE)
+  expect(Css.isDarkTheme()).toBe(false)
+  await turn('dark')
+  await vi.waitFor(() => expect(opened).toHaveLength(2), PATIENCE)
+  expect(Css.isDarkTheme()).toBe(true)
 }, 60_000)

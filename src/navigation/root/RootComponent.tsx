@@ -5,6 +5,7 @@
 import { DefaultTheme } from '@react-navigation/native'
 import { Component } from 'react'
 import { AccessibilityInfo, type LayoutRectangle, Linking, StyleSheet } from 'react-native'
+import { links } from '../../host/links/Links'
 import { screen } from '../../host/screen/Screen'
 import { app, initBaseValues, isVmAddon, type LaunchProperties } from '../../lib/core/AppValues'
 import { EventRegister } from '../../lib/core/EventRegister'
@@ -18,8 +19,11 @@ import { colors } from '../../lib/utils/colors'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { FileUtils } from '../../lib/utils/FileUtils'
 import { JSUtils } from '../../lib/utils/JSUtils'
+import { Logger } from '../../lib/utils/Logger'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { WebUtils } from '../../lib/utils/WebUtils'
+import { WallpaperLoading } from '../../views/folivox/loading/WallpaperLoading'
+import { ZoomDevice } from '../../views/folivox/pages-layout-manager/zoom/ZoomDevice'
 import { LogButton } from '../../views/optionspage/debug/LogButton'
 import { Css } from '../../views/shared/css/Css'
 import { DebugOperation } from '../../views/shared/debug/DebugContext'
@@ -28,6 +32,7 @@ import { NavigationService } from '../NavigationService'
 import { triggerCheckConfigUpdateOnPSetup } from '../update/configUpdate'
 import { AppStateWatch } from './AppStateWatch'
 import { CustomNavigationContainer } from './CustomNavigationContainer'
+import { followIssues } from './followIssues'
 import { NetworkWatch } from './NetworkWatch'
 import { RootBase } from './RootBase'
 import { RootContainerLayoutContextProvider } from './RootContainerLayout'
@@ -64,17 +69,20 @@ export class RootComponent extends Component<LaunchProperties, State> {
     this.#isMounted = true
     await this.#network.init()
     await PlatformUtils.initPlatformInfo()
+    ZoomDevice.init()
     await initScreen(this.props)
     DeviceUtils.setCurrentAppState('active')
     DeviceUtils.setAppearance(screen.colorScheme())
+    GlobalConfig.initCustomStyles()
     await GlobalConfig.initMachineId()
-    await FileUtils.clearTemporaryDirectory().catch(console.warn)
+    await FileUtils.clearTemporaryDirectory().catch(Logger.warn)
     if (!this.#isMounted) return
 
     this.#listen()
     getLocaleConfig().initLocale()
     const url = await this.#launchLink()
-    if (url) this.handleOpenURL({ url })
+    // A link can carry tokens, which have no place in an address that stays.
+    if (url && this.handleOpenURL({ url })) links.forgetInitial()
     this.#network.startNetworkStatusCheck()
     app.debugOperations.push(new DebugOperation('RootComponent', 'mounted'))
     this.setState({ loading: false })
@@ -101,8 +109,8 @@ export class RootComponent extends Component<LaunchProperties, State> {
     if (!(await takeRootLayout(layout, this.props)) || !this.#isMounted) return
     if (!this.state.initialized) {
       // The screens that are drawn now may have other colours.
-      const { splashBgColor = colors.white } = app
-      PlatformUtils.colorBars(splashBgColor, splashBgColor)
+      const color = WallpaperLoading.getBackground()
+      PlatformUtils.colorBars(color, color)
       this.setState({ initialized: true })
     } else if (hasOpenedSide() && PlatformUtils.isTablet() !== getUserSettings().startedAsTablet) {
       NavigationService.restart()
@@ -127,6 +135,7 @@ export class RootComponent extends Component<LaunchProperties, State> {
     )
     this.#ends = [
       followKeys(),
+      followIssues(),
       this.#appState.listen(),
       screen.onColorScheme(onColorScheme),
       onColorScheme.cancel,

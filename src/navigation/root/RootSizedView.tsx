@@ -2,7 +2,7 @@
  * Keeps its content at the size that it had first, whatever keyboards and system bars take away. Only another width, as
  * after a rotation, or another window has it measured anew.
  */
-import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
 import {
   type LayoutChangeEvent,
   type LayoutRectangle,
@@ -22,7 +22,6 @@ type RootSizedViewProps = Omit<ViewProps, 'onLayout'> & {
 
 export function RootSizedView({ onLayout, style, children, ...props }: RootSizedViewProps) {
   const [layout, setLayout] = useState<LayoutRectangle>()
-  const width = useRef<number>(undefined)
 
   // Keyboards leave it as it is; a screen that is shared with another app doesn't.
   const windowHeight = useWindowDimensions().height
@@ -38,10 +37,9 @@ export function RootSizedView({ onLayout, style, children, ...props }: RootSized
   }, [layout])
 
   const measureWidth = ({ nativeEvent }: LayoutChangeEvent) => {
-    const isFirst = width.current === undefined
-    if (width.current === nativeEvent.layout.width) return
-    width.current = nativeEvent.layout.width
-    if (!isFirst) setLayout(undefined)
+    const { width } = nativeEvent.layout
+    // It may have been measured at this width in the same moment, and won't be again.
+    setLayout(layout => (layout?.width === width ? layout : undefined))
   }
 
   const size = layout ? [styles.fixed, { width: layout.width, height: layout.height }] : styles.measured

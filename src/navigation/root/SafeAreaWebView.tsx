@@ -42,7 +42,7 @@ export function SafeAreaWebView({ onRef, ...page }: SafeAreaWebViewProps) {
 
 /** The smallest tablet has no unsafe top while it is upright. */
 function useTopBar(): boolean {
-  const [isSmallTablet] = useState(() => PlatformUtils.isiPadMini8dot3(getActivePSetup().deviceDpi ?? 0))
+  const [isSmallTablet] = useState(() => PlatformUtils.isiPadMini8dot3(getActivePSetup().deviceDpi))
   const isPortrait = usePortrait()
   return !isSmallTablet || !isPortrait
 }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { type Connection, reachability } from '../../host/network/Reachability'
 import { InterstitialsHelper } from '../../lib/ads/InterstitialsHelper'
 import type { AppEventName } from '../../lib/core/AppEvents'
@@ -75,6 +76,41 @@ test('rests while the app is in the background, and looks at the connection on t
   await vi.advanceTimersByTimeAsync(2000)
   expect(told.slice(1)).toEqual(['ON_STATE_CHANGE_GOING_FOREGROUND', 'none'])
 })
+
+test('a reader who leaves again before all is looked after is not taken for back', async () => {
+  const watch = new AppStateWatch(network)
+  await watch.handleAppStateChange('background')
+  const back = watch.handleAppStateChange('active')
+  await watch.handleAppStateChange('background')
+  await back
+  connection = { type: 'none' }
+  DeviceUtils.setCurrentAppState('active')
+  await vi.advanceTimersByTimeAsync(120_000)
+  expect(told).toEqual(['ON_STATE_CHANGE_GOING_BACKGROUND', 'ON_STATE_CHANGE_GOING_BACKGROUND'])
+})
+
+test.each([
+  ['android', 0],
+  // Several reports come with one change.
+  ['ios', 500],
+] as const)(
+  'on %s the app hears when another window has the focus, and when it is back',
+  async (system, delay) => {
+    setLaunchSettings({ system })
+    const end = new AppStateWatch(network).listen()
+    const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(false)
+    window.dispatchEvent(new Event('blur'))
+    await vi.advanceTimersByTimeAsync(delay)
+    expect(told).toEqual(['ON_STATE_CHANGE_GOING_INACTIVE'])
+
+    hasFocus.mockReturnValue(true)
+    for (const name of ['focus', 'blur', 'focus']) window.dispatchEvent(new Event(name))
+    await vi.advanceTimersByTimeAsync(delay)
+    expect(told.slice(1)).toEqual(['ON_STATE_CHANGE_GOING_FOREGROUND'])
+    end()
+    setLaunchSettings()
+  },
+)
 
 test('an advertisement of the system’s own is no leaving, up to the return from it', async () => {
   const watch = new AppStateWatch(network)

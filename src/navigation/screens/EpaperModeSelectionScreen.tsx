@@ -20,6 +20,7 @@ const ICON_SIZE = 50
 
 export class EpaperModeSelectionScreen extends NavigationBaseScreen {
   #page: BaseOptionspage | null = null
+  #hasLeft = false
 
   constructor(props: ScreenProps) {
     super(props, {})
@@ -48,7 +49,10 @@ export class EpaperModeSelectionScreen extends NavigationBaseScreen {
     this.#page?._execJavaScript(WebUtils.getImagesInsidePage())
   }
 
+  /** The closed page tells so at each drawing. */
   readonly _onClose = (): void => {
+    if (this.#hasLeft) return
+    this.#hasLeft = true
     this.props.navigation?.dispatch(CommonActions.goBack())
   }
 
@@ -84,7 +88,8 @@ async function iconOf(address: string): Promise<string | undefined> {
   const button = getEpaperLayoutConfig().getIconByAction(StringUtils.segmentUrl(address).domain)
   if (!button) return undefined
   const [type, icon] = [button.getLibrary(), button.getIcon()]
-  return getBase64({ type, name: icon, source: icon, size: ICON_SIZE }).catch(() => undefined)
+  const name = typeof icon === 'string' ? icon : undefined
+  return getBase64({ type, name, source: icon, size: ICON_SIZE }).catch(() => undefined)
 }
 
 const styles = StyleSheet.create({

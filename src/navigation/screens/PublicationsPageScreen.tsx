@@ -18,6 +18,7 @@ import {
   strings,
 } from '../../lib/core/Services'
 import { Toast } from '../../lib/core/Toast'
+import { Logger } from '../../lib/utils/Logger'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { scriptLiteral } from '../../lib/utils/scriptLiteral'
@@ -86,7 +87,7 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
   }
 
   override render(): ReactNode {
-    const { pSetup, publicationsPageURL = '' } = getMainPSetup()
+    const { pSetup, publicationsPageURL } = getMainPSetup()
     const active = getActivePSetup().pSetup
     const extra = { pSetup, ...(active !== pSetup && { activePSetup: active }) }
     const uri = OptionspageUtils.getCustomUrl(publicationsPageURL, extra)
@@ -121,7 +122,7 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
     if (config) {
       if (!fromServer && NetworkUtils.isOnline()) EventRegister.emit('CONFIG_UPDATE_CHECK', { config })
       // What fails here is made up for by the restart.
-      if (pSetup !== before.pSetup) await changePaper(before.hadNews).catch(console.warn)
+      if (pSetup !== before.pSetup) await changePaper(before.hadNews).catch(Logger.warn)
       this._close(true)
     } else {
       Toast.show(strings('err_download_psetup'))

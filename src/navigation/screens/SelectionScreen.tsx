@@ -33,7 +33,7 @@ export class SelectionScreen extends NavigationBaseScreen<SelectionScreenProps> 
   }
 
   override render(): ReactNode {
-    const uri = NetworkUtils.addDefaultProtocol(getActivePSetup().appModeSelectionPageURL ?? '')
+    const uri = NetworkUtils.addDefaultProtocol(getActivePSetup().appModeSelectionPageURL)
     return <SafeAreaWebView source={{ uri }} onLocal={ignore} onMessage={this._onMessage} />
   }
 

@@ -1,12 +1,12 @@
 /** A server can refuse the app itself. Then only the screen that says so is left, until the app starts again. */
 import { HttpError } from '../../host/http/Http'
+import { API } from '../../lib/core/API'
 import { app } from '../../lib/core/AppValues'
-import { HTTP_CODES } from '../../lib/core/server/httpCodes'
 import { NavigationService } from '../NavigationService'
 
 /** False for any other failure. */
 export function showIfRefused(error: unknown): boolean {
-  const isRefused = error instanceof HttpError && error.response?.status === HTTP_CODES.UNAUTHORIZED
+  const isRefused = error instanceof HttpError && error.response?.status === API.HTTP_CODES.UNAUTHORIZED
   if (isRefused) {
     app.unauthorized = true
     NavigationService.main.navigate('UnauthorizedScreen')

@@ -20,6 +20,7 @@ import {
 import { openPaper } from '../../lib/core/testPaper'
 import { OurBridge } from '../../lib/utils/OurBridge'
 import { StringUtils } from '../../lib/utils/StringUtils'
+import { FooterIcon } from '../../views/folivox/buttons-json-manager/models/Icon'
 import { KitRoot } from '../../views/shared/KitRoot'
 import { NavigationService } from '../NavigationService'
 import { CustomNavigationContainer } from '../root/CustomNavigationContainer'
@@ -140,6 +141,17 @@ test.each([
   await sees(text)
 })
 
+test.each(['the reader', 'the network'])('a refused app starts anew when %s asks for it', async who => {
+  await openPaper(paper, 'sample')
+  app.unauthorized = true
+  await open('UnauthorizedScreen')
+  await sees('401 UNAUTHORIZED')
+  if (who === 'the reader') await page.getByRole('button', { name: 'Retry' }).click()
+  else EventRegister.emit('ON_CONNECTIVITY_CHANGE', { type: 'wifi', effectiveType: 'unknown', online: true })
+  await sees('The start')
+  expect(app.unauthorized).toBe(false)
+})
+
 test('papers are kept, told to their page, removed and chosen there', async () => {
   await openPaper(paper, 'sample.publications')
   await open('PublicationsPageScreen')
@@ -213,7 +225,7 @@ test('a landing page that is out of reach does not keep anybody from the reader'
 test('readers choose how the paper opens among the icons of their toolbar', async () => {
   await openPaper(paper, 'sample')
   getFolivoxConfig().setValue('epaperStartMode', 'browse')
-  const button = { getLibrary: () => 'MaterialIcons', getIcon: () => 'home' }
+  const button = new FooterIcon({ iconLibrary: 'MaterialIcons', iconUrlOff: 'home' })
   vi.spyOn(getEpaperLayoutConfig(), 'getIconByAction').mockImplementation(action =>
     action === 'openRead' ? button : undefined,
   )

@@ -7,7 +7,7 @@ import { WebUtils } from '../../lib/utils/WebUtils'
 /** Nothing for an address that can't be repaired. */
 export function readWebAddress(text: string): { url: string; external: boolean } | undefined {
   const isMarked = WebUtils.isExternalUrl(text)
-  const leavesApp = text.startsWith('http://') && getMainPSetup().openHttpLinkOnExternalBrowser !== false
+  const leavesApp = text.startsWith('http://') && getMainPSetup().openHttpLinkOnExternalBrowser
   const url = repair(isMarked ? withoutMark(text) : text)
   return StringUtils.isUrl(url) ? { url, external: isMarked || leavesApp } : undefined
 }

@@ -3,6 +3,7 @@ import { Text } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { bundle } from '../../host/bundle/Bundle'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { app } from '../../lib/core/AppValues'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
@@ -189,7 +190,7 @@ test.each<[string, pSetup: string, launch: object, link: object, route: string]>
   expect(LiveConfig.isRssSide()).toBe(route === 'RssNavigator')
 })
 
-test('a link opens another paper of a known server only', async () => {
+test('a link opens another paper, but not in the place of the app’s own', async () => {
   setFolivoxStartupParams({ pSetup: 'sample.linked', machine: paper })
   const first = await start('sample.links')
   await reaches('FolivoxNavigator')
@@ -197,11 +198,24 @@ test('a link opens another paper of a known server only', async () => {
   expect(getCurrentPublication()?.psetup).toBe('sample.linked')
   await first.unmount()
 
-  const fetched = vi.spyOn(getPaperSetupManager(), 'init')
-  setFolivoxStartupParams({ pSetup: 'sample.linked', machine: 'https://stranger.example' })
+  const stranger = paper.replace('127.0.0.1', 'localhost')
+  setFolivoxStartupParams({ pSetup: 'sample.links2', machine: stranger, onetimetoken: 'x' })
+  const second = await start('sample.links2')
+  await reaches('FolivoxNavigator')
+  expect(getActivePSetup().originalMachine).toBe(paper)
+  await second.unmount()
+
+  setFolivoxStartupParams({ pSetup: 'sample.linked', machine: stranger })
+  const third = await start('sample.links2')
+  await reaches('FolivoxNavigator')
+  expect(getActivePSetup()).toMatchObject({ pSetup: 'sample.linked', originalMachine: stranger })
+  expect(getActivePSetup().paper).not.toBe(getMainPSetup().paper)
+  await third.unmount()
+
+  setFolivoxStartupParams({})
   await start('sample.links2')
   await reaches('FolivoxNavigator')
-  expect(fetched.mock.calls.map(([, machine]) => machine)).not.toContain('https://stranger.example')
+  expect(getActivePSetup().pSetup).toBe('sample.links2')
 })
 
 test('an app of several papers has one chosen, and starts on it from then on', async () => {
@@ -215,6 +229,7 @@ test('an app of several papers has one chosen, and starts on it from then on', a
 })
 
 test('screens that come first lead on', async () => {
+  vi.spyOn(bundle, 'takesNewLogic').mockReturnValue(true)
   await start('sample.choice.new-logic.migrate=1')
   await reaches('MigratePageScreen')
   expect(opened[0]?.params).toMatchObject({ pSetup: 'sample.choice.new-logic.migrate=1' })
@@ -224,6 +239,12 @@ test('screens that come first lead on', async () => {
   await reaches('MigratePageScreen', 'UpdaterScreen', 'SelectionScreen')
   lastParams().onSelect?.(lastNavigation, 'RssNavigator')
   await reaches('MigratePageScreen', 'UpdaterScreen', 'SelectionScreen', 'RssNavigator')
+})
+
+test('an app without the key for new logic doesn’t look for any', async () => {
+  vi.spyOn(bundle, 'takesNewLogic').mockReturnValue(false)
+  await start('sample.new-logic')
+  await reaches('FolivoxNavigator')
 })
 
 test('a step that fails can be tried again', async () => {

@@ -4,6 +4,7 @@
  */
 import { StackActions } from '@react-navigation/native'
 import type { ReactNode } from 'react'
+import { bundle } from '../../host/bundle/Bundle'
 import { launchScreen } from '../../host/launch/LaunchScreen'
 import { Analytics } from '../../lib/analytics/Analytics'
 import { PaperSetupManager } from '../../lib/config/PaperSetupManager'
@@ -26,6 +27,7 @@ import {
 import { shouldForceFolivoxWithStartupParams, updateFolivoxStartupParams } from '../../lib/core/StartupParams'
 import { PushHelper } from '../../lib/push/PushHelper'
 import { FolivoxDatabasesManager } from '../../lib/store/FolivoxDatabasesManager'
+import { Logger } from '../../lib/utils/Logger'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { PurgeTask } from '../../views/folivox/download/purge/PurgeTask'
@@ -87,7 +89,7 @@ export class SplashScreen extends NavigationBaseScreen {
     this.isRunning = false
     if (!failure || app.unauthorized || !this.isScreenMounted()) return
     if (failure.error instanceof Restart) return this.setup()
-    console.error('The app can’t start:', failure.error)
+    Logger.error('The app can’t start:', failure.error)
     const retry = { text: strings('retry'), onPress: this.setup }
     await this.showAlert({ message: strings('system_error'), buttons: [retry] })
   }
@@ -180,7 +182,7 @@ export class SplashScreen extends NavigationBaseScreen {
 
     if (main.resetAppBundle) {
       if (await resetLogic()) return
-    } else if (main.bundleUpdateAvailable) await this.#checkBundleUpdate()
+    } else if (main.bundleUpdateAvailable && bundle.takesNewLogic()) await this.#checkBundleUpdate()
 
     if (PaperSetupManager.isGenericAppConfigured() && !getCurrentPublication()) {
       if (!isOnline) return this.#tellOnce()
@@ -285,4 +287,6 @@ function report(step: string): void {
   addDebugOperation('SplashScreen', step)
 }
 
-function ignore(): void {}
+function ignore(error: unknown): void {
+  Logger.warn('The start goes on without:', error)
+}

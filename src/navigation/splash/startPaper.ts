@@ -23,9 +23,10 @@ type LoadParams = Parameters<typeof loadPSetup>
 export async function checkStartupParams(): Promise<boolean> {
   const { pSetup, machine, preview, onetimetoken, paperName } = getFolivoxStartupParams()
   if (!pSetup || !machine) return false
-  // The servers of papers that the reader has opened before are trusted.
+  // The servers of papers that the reader has opened before are trusted. From any other a paper opens without his login, but
+  // not in the place of the app's own.
   await loadPublications()
-  if (!isTrustedServer(String(machine))) return false
+  if (pSetup === getMainPSetup().pSetup && !isTrustedServer(String(machine))) return false
   return openPSetup(String(pSetup), String(machine), {
     preview: textOf(preview),
     oneTimeToken: textOf(onetimetoken),
@@ -41,10 +42,12 @@ export async function checkPublications(): Promise<boolean> {
 
   const { psetup, machine, external } = publication
   if (getActivePSetup().pSetup !== psetup) {
-    const isKept = PaperSetupManager.isGenericAppConfigured() || belongsToActive(publication)
-    // Loading records it anew.
-    if (!PaperSetupManager.isGenericAppConfigured()) await getPublicationsManager().deletePublication(psetup)
-    return isKept && openPSetup(psetup, machine, {}, external)
+    const isGeneric = PaperSetupManager.isGenericAppConfigured()
+    const isKept = isGeneric || belongsToActive(publication)
+    const isOpen = isKept && (await openPSetup(psetup, machine, {}, external))
+    // While it opens it stays stored, for that may be why its server is trusted.
+    if (!isOpen && !isGeneric) await getPublicationsManager().deletePublication(psetup)
+    return isOpen
   }
 
   const papers = externalPapers()
@@ -77,7 +80,7 @@ function belongsToActive({ psetup, external, paper, xpaper }: Publication): bool
 }
 
 function externalPapers(): string[] {
-  const { externalXPapers = '' } = getMainPSetup()
+  const { externalXPapers } = getMainPSetup()
   return externalXPapers ? externalXPapers.split(',') : []
 }
 

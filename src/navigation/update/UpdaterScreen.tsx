@@ -5,6 +5,7 @@ import { app, appNeedsSafeArea } from '../../lib/core/AppValues'
 import { strings } from '../../lib/core/Services'
 import { FolivoxUtils } from '../../lib/store/FolivoxUtils'
 import { ColorUtils } from '../../lib/utils/ColorUtils'
+import { Logger } from '../../lib/utils/Logger'
 import { OurBridge } from '../../lib/utils/OurBridge'
 import { SDKUtils } from '../../lib/utils/SDKUtils'
 import { VelmoraButton } from '../../views/shared/buttons/VelmoraButton'
@@ -44,7 +45,7 @@ export class UpdaterScreen extends NavigationBaseScreen<UpdaterScreenProps, Stat
       else if (manualRestartContext) this.setState({ downloading: false })
       else this.#announceRestart()
     } catch (error) {
-      console.warn('The new logic can’t be had:', error)
+      Logger.warn('The new logic can’t be had:', error)
       this.setState({ downloading: false, error: true })
     }
   }

@@ -2,8 +2,20 @@ import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { PaperSetupConfig } from '../../lib/config/PaperSetupConfig'
 import { app } from '../../lib/core/AppValues'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
+import { FolivoxAJAX } from '../../lib/core/FolivoxAJAX'
+import { GlobalConfig } from '../../lib/core/GlobalConfig'
 import { LiveConfig } from '../../lib/core/LiveConfig'
-import { getActivePSetup, getMainPSetup, getPaperSetupManager } from '../../lib/core/Services'
+import {
+  getActivePSetup,
+  getAdsConfig,
+  getFolivoxConfig,
+  getFontsConfig,
+  getLocaleConfig,
+  getMainPSetup,
+  getPaperSetupManager,
+  getUserSettings,
+  strings,
+} from '../../lib/core/Services'
 import { openPaper } from '../../lib/core/testPaper'
 import { decrementPendingOperations, incrementPendingOperations } from '../../lib/user/pendingOperations'
 import { HintOverlay } from '../../views/shared/hint/HintOverlay'
@@ -149,6 +161,38 @@ test('an extra paper is checked beside the main one', async () => {
   expect(seen).toEqual([...REDRAW, ...RESTART])
   expect(getActivePSetup().rnStyles).toBe(getMainPSetup().rnStyles)
   expect(getActivePSetup().rnStyles).not.toEqual({})
+})
+
+test('what has changed is in use at once: texts, fonts, preferences, buttons and ads', async () => {
+  const name = `sample.${SAME_SETUP}.taken-over`
+  await openPaper(paper, name)
+  const [ads, buttons] = [vi.spyOn(getAdsConfig(), 'init'), vi.spyOn(FolivoxAJAX, 'getEpaperLayoutConfig')]
+  const changed = ['customLanguagePackFile', 'customFontsFile', 'rssConfigFile'].map(
+    file => `${file}Timestamp=2000000000`,
+  )
+  await changePaper(name, `${changed.join(' ')} pSetupTime=2 checksum=new columnView=1 disableRssAtStartup=0`)
+  await checkConfigUpdate()
+  expect(seen).toEqual(REDRAW)
+  expect(strings('btn_thumbnail')).toBe('Sheets')
+  expect(getFontsConfig().fonts.map(({ name }) => name)).toContain('LiberationSans-Bold')
+  expect(getFolivoxConfig().columnView).toBe(1)
+  expect(getUserSettings().startInRss).toBe(true)
+  expect(buttons).toHaveBeenCalled()
+  expect(ads).toHaveBeenCalled()
+})
+
+test('new texts of an English main paper leave the open paper German', async () => {
+  const name = `sample.${SAME_SETUP}.two-languages`
+  const north = `${name}-xp-north`
+  await changePaper(north, `language=2 ${SAME_SETUP}`)
+  await openPaper(paper, name)
+  await getPaperSetupManager().load(north, paper)
+  await GlobalConfig.initLocale()
+  expect(getLocaleConfig().getCurrentLocale()).toBe('de')
+  await changePaper(name, `customLanguagePackFileTimestamp=2000000000 ${SAME_SETUP}`)
+  await checkConfigUpdate()
+  expect(seen).toEqual(REDRAW)
+  expect(getLocaleConfig().getCurrentLocale()).toBe('de')
 })
 
 test('a restart waits for downloads', async () => {

@@ -4,7 +4,6 @@
  */
 
 import { EventRegister } from '../../lib/core/EventRegister'
-import { GlobalConfig } from '../../lib/core/GlobalConfig'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import {
   getActivePSetup,
@@ -18,7 +17,7 @@ import { createPendingOperationPromise } from '../../lib/user/pendingOperations'
 import { HintOverlay } from '../../views/shared/hint/HintOverlay'
 import { NavigationService } from '../NavigationService'
 import { askToRestart } from './restartPermission'
-import { handleConfigUpdateOnPSetup, type SetupUpdate } from './setupUpdate'
+import { handleConfigUpdateOnPSetup } from './setupUpdate'
 
 /** Milliseconds. */
 const RESTART_HINT_TIME = 3000
@@ -39,7 +38,6 @@ export async function checkConfigUpdate(): Promise<boolean> {
     if (ofMain.rnStylesUpdated && !ofActive.rnStylesUpdated) passStylesOn(main, active)
     restarts ||= ofActive.forceRestart
     updates ||= ofActive.needUpdate
-    if (!restarts && updates) await passTextsAndFontsOn(main, active, ofMain, ofActive)
   }
 
   if (restarts) showHintRestart()
@@ -91,20 +89,4 @@ function passStylesOn(main: PSetup, active: PSetup): void {
   const { rnStyles, rnStylesFileTime } = getMainPSetup()
   getActivePSetup().setRNStyles?.(rnStyles)
   getActivePSetup().setRNStylesFileTime?.(rnStylesFileTime)
-}
-
-/** The active paper shows them, but the main one has just put its own in their place. */
-async function passTextsAndFontsOn(
-  main: PSetup,
-  active: PSetup,
-  ofMain: SetupUpdate,
-  ofActive: SetupUpdate,
-): Promise<void> {
-  const isSameLanguage = main.language === active.language
-  if (isSameLanguage && ofMain.customLanguagePackUpdated && !ofActive.customLanguagePackUpdated) {
-    await GlobalConfig.initLocale(getActivePSetup())
-  }
-  if (ofMain.customFontsUpdated && !ofActive.customFontsUpdated) {
-    await GlobalConfig.initCustomFonts(getActivePSetup()).catch(() => {})
-  }
 }

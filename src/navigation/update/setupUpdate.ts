@@ -1,15 +1,18 @@
 /** Brings what the server reports about one paper's setup into the running app, as far as that goes without a restart. */
+import { uniqBy } from 'es-toolkit'
 import { PaperSetupConfig } from '../../lib/config/PaperSetupConfig'
 import { GlobalConfig } from '../../lib/core/GlobalConfig'
 import {
+  getActivePSetup,
   getMainPSetup,
   getRssIndexManager,
   initConfigOnly,
   type PSetup,
   setPSetupConfig,
 } from '../../lib/core/Services'
+import { Logger } from '../../lib/utils/Logger'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
-import { type ConfigAnswer, checkConfigUpdateOnPSetup, type FileTimes } from './configAnswer'
+import { type ConfigAnswer, checkConfigUpdateOnPSetup } from './configAnswer'
 
 const NOTHING = {
   forceRestart: false,
@@ -30,12 +33,13 @@ export async function handleConfigUpdateOnPSetup(setup: PSetup = getMainPSetup()
 
   const answer = await checkConfigUpdateOnPSetup(setup)
   const { customLanguagePackUpdated, customFontsUpdated, sslCertificateUpdated, rnStylesUpdated } = answer
-  const lastIssueChanged = isNewIssue(answer, setup)
-  const allowedIPChanged = answer.isAllowedIP !== setup.isAllowedIP
-  const migrateChanged = answer.migrate !== setup.migrate
+  const has = (name: keyof ConfigAnswer['settings']) => name in answer.settings
 
   const mustRead = answer.pSetupUpdated || rnStylesUpdated || answer.hybridUpdated
-  if (!mustRead) takeValues(answer, setup)
+  if (!mustRead) {
+    if (answer.userIP) NetworkUtils.setIP(answer.userIP)
+    setup.set(answer.settings)
+  }
   const { current, forceRestart, pSetupUpdated, layoutUpdated } = mustRead
     ? await readAgain(setup)
     : { current: setup, forceRestart: answer.forceRestart, pSetupUpdated: false, layoutUpdated: false }
@@ -50,10 +54,10 @@ export async function handleConfigUpdateOnPSetup(setup: PSetup = getMainPSetup()
     customLanguagePackUpdated,
     customFontsUpdated,
     sslCertificateUpdated,
-    lastIssueChanged,
-    allowedIPChanged,
+    lastIssueChanged: ISSUE_SETTINGS.some(has),
+    allowedIPChanged: has('isAllowedIP'),
     rnStylesUpdated,
-    migrateChanged,
+    migrateChanged: has('migrate'),
   }
 }
 
@@ -70,15 +74,11 @@ const UI_CHANGES = [
   'hybridUpdated',
 ] as const satisfies (keyof Changes)[]
 
-const ISSUE_FIELDS = ['lastIssue', 'lastEdition', 'lastPSetup', 'demoIssue'] as const
-
-function isNewIssue(answer: ConfigAnswer, setup: PaperSetupConfig): boolean {
-  return ISSUE_FIELDS.some(name => answer[name] !== '' && answer[name] !== setup[name])
-}
+const ISSUE_SETTINGS = ['lastIssue', 'lastEdition', 'lastPSetup', 'demoIssue'] as const
 
 /** The server's newest setup takes the place of the one in use, unless it can't be had. It tells itself what it changes. */
 async function readAgain(setup: PaperSetupConfig) {
-  const { success, config } = await initConfigOnly(setup.pSetup, setup.machine).catch(() => ({
+  const { success, config } = await initConfigOnly(setup.pSetup, setup.originalMachine).catch(() => ({
     success: false,
     config: setup,
   }))
@@ -95,45 +95,6 @@ async function readAgain(setup: PaperSetupConfig) {
   }
 }
 
-function takeValues(answer: ConfigAnswer, setup: PaperSetupConfig): void {
-  if (answer.userIP) NetworkUtils.setIP(answer.userIP)
-  setup.setAllowedIP(answer.isAllowedIP)
-  if (answer.cdnEnabled !== undefined) {
-    setup.setCDNEnabled(answer.cdnEnabled)
-    setup.setCDNServer(answer.cdnServer)
-    setup.setCDNVersion(answer.cdnVersion)
-  }
-  if (isNewIssue(answer, setup)) {
-    if (answer.lastIssue) setup.setLastIssue(answer.lastIssue)
-    if (answer.lastEdition) setup.setLastEdition(answer.lastEdition)
-    if (answer.lastPSetup) setup.setLastPSetup(answer.lastPSetup)
-    if (answer.demoIssue) setup.setDemoIssue(answer.demoIssue)
-  }
-  if (answer.newBundleAvailable !== setup.bundleUpdateAvailable) {
-    setup.setBundleUpdateAvailable(answer.newBundleAvailable)
-  }
-  if (answer.migrate !== setup.migrate) setup.setMigrate(answer.migrate)
-  if (answer.showNativeOptionsPageFallbackUrl !== setup.showNativeOptionsPageFallbackUrl) {
-    setup.setNativeOptionspageFallbackVersion(answer.showNativeOptionsPageFallbackUrl)
-  }
-  if (answer.filetimes) takeTimes(answer.filetimes, setup)
-}
-
-/** The setup's own time only comes with the setup. */
-function takeTimes(times: FileTimes, setup: PaperSetupConfig): void {
-  if (times.rssIndexTime !== setup.rssIndexFileTime) setup.setRssIndexFileTime(times.rssIndexTime)
-  if (times.customLanguagePackTime !== setup.customLanguagePackFileTime) {
-    setup.setCustomLanguagePackFileTime(times.customLanguagePackTime)
-  }
-  if (times.customFontsTime !== setup.customFontsFileTime) {
-    setup.setCustomFontsFileTime(times.customFontsTime)
-  }
-  if (times.rnStylesTime !== setup.rnStylesFileTime) setup.setRNStylesFileTime(times.rnStylesTime)
-  if (times.sslCertificateTime !== setup.sslCertificateFileTime) {
-    setup.setSSLCertificateFileTime(times.sslCertificateTime)
-  }
-}
-
 async function initialise(setup: PaperSetupConfig, changes: Changes): Promise<void> {
   const { pSetupUpdated, layoutUpdated, rssIndexUpdated, hybridUpdated } = changes
   if (rssIndexUpdated && setup.rssIsEnabled) {
@@ -144,11 +105,15 @@ async function initialise(setup: PaperSetupConfig, changes: Changes): Promise<vo
   }
   if (pSetupUpdated || rssIndexUpdated) await GlobalConfig.initUserConfig()
   if (pSetupUpdated) await GlobalConfig.initFolivoxConfig()
+  // Texts and fonts are those of the last setup that was initialised: another paper that is open gets its own back.
+  const papers = uniqBy([setup, getActivePSetup()], ({ pSetup }) => pSetup)
   if (pSetupUpdated || changes.customLanguagePackUpdated) {
-    await GlobalConfig.initLocale(setup)
+    for (const paper of papers) await GlobalConfig.initLocale(paper)
     GlobalConfig.initCustomStyles()
   }
-  if (changes.customFontsUpdated) await GlobalConfig.initCustomFonts(setup).catch(() => {})
+  if (changes.customFontsUpdated) {
+    for (const paper of papers) await GlobalConfig.initCustomFonts(paper).catch(Logger.warn)
+  }
   if (layoutUpdated || hybridUpdated) await GlobalConfig.initEpaperLayoutConfig()
   if (hybridUpdated || rssIndexUpdated) await GlobalConfig.initAds()
 }
