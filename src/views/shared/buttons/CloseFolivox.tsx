@@ -1,5 +1,5 @@
 import { strings } from '../../../lib/core/Services'
-import circleClose from '../../folivox/buttons-json-manager/icons/ic-circle-close.png'
+import { circleIcons } from '../../folivox/buttons-json-manager/icons/circleIcons'
 import { SimpleButton, type SimpleButtonProps } from './SimpleButton'
 
 /** Closes a pane: a cross in a circle unless the caller gives another icon. */
@@ -8,10 +8,6 @@ export function CloseFolivox({
   ...props
 }: Partial<SimpleButtonProps> & Pick<SimpleButtonProps, 'onPress'>) {
   return (
-    <SimpleButton
-      accessibilityLabel={strings('btn_close')}
-      {...props}
-      source={source ?? { uri: circleClose }}
-    />
+    <SimpleButton accessibilityLabel={strings('btn_close')} {...props} source={source ?? circleIcons.close} />
   )
 }

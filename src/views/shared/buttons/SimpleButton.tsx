@@ -32,13 +32,13 @@ export type SimpleButtonProps = {
 
 export type SimpleButtonState = { visible: boolean }
 
-export class SimpleButton<State extends SimpleButtonState = SimpleButtonState> extends Component<
-  SimpleButtonProps,
-  State
-> {
+export class SimpleButton<
+  State extends SimpleButtonState = SimpleButtonState,
+  Props extends SimpleButtonProps = SimpleButtonProps,
+> extends Component<Props, State> {
   #listener?: ListenerId
 
-  constructor(props: SimpleButtonProps) {
+  constructor(props: Props) {
     super(props)
     this.state = { visible: props.visible ?? true } as State
   }

@@ -5,6 +5,7 @@ import { userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { drag } from '../../../../tools/touch.ts'
 import { EventRegister } from '../../../lib/core/EventRegister'
+import { circleIcons } from '../../folivox/buttons-json-manager/icons/circleIcons'
 import { Circle } from './Circle'
 import { CloseFolivox } from './CloseFolivox'
 import { SimpleButton } from './SimpleButton'
@@ -64,7 +65,7 @@ test('a finger and the keyboard press a button, and its icon has the header’s 
   await vi.waitFor(() => expect(onPress).toHaveBeenCalledTimes(2))
 
   const picture = close.element().querySelector('img')
-  expect(picture?.src).toContain('ic-circle-close')
+  expect(picture?.src).toBe(circleIcons.close.uri)
   expect(picture?.parentElement?.getBoundingClientRect()).toMatchObject({ width: 30, height: 30 })
   const glyph = screen.container.querySelector('[dir]')
   expect(glyph).toHaveStyle({ fontSize: '30px', color: 'rgb(255, 0, 0)' })

@@ -28,17 +28,18 @@ const styleOf = (...classes: string[]) => Css.getStyleObjByCssClasses(classes)
 
 test.each([
   ['', false, ['default', 'isLightTheme']],
-  ['', true, ['default', 'isLightTheme']],
+  ['', true, ['darkTheme', 'isDarkTheme']],
   ['darkTheme', false, ['darkTheme', 'isDarkTheme']],
   ['automatic', false, ['default', 'isLightTheme']],
   ['automatic', true, ['darkTheme', 'isDarkTheme']],
-  ['gone', true, ['default', 'isLightTheme']],
+  ['default', true, ['default', 'isLightTheme']],
+  ['gone', true, ['darkTheme', 'isDarkTheme']],
 ])('with the theme "%s" on a device in dark mode: %s, documents get %o', (theme, deviceIsDark, classes) => {
   start({ theme, deviceIsDark })
   expect(Css.getThemeClasses()).toEqual(classes)
   expect(Css.getThemeInUse()).toBe(classes[0])
-  expect(Css.getActiveTheme()).toBe(theme || 'default')
-  expect(Css.isAutomaticTheme()).toBe(theme === 'automatic')
+  expect(Css.getActiveTheme()).toBe(theme || 'automatic')
+  expect(Css.isAutomaticTheme()).toBe(!['default', 'darkTheme'].includes(theme))
   expect(Css.getDefaultBackgroundColor()).toBe(Css.isDarkTheme() ? colors.grey1010 : colors.white)
 })
 
@@ -92,6 +93,29 @@ test.each([
   start({ table })
   expect([styleOf('a'), styleOf('b'), Css.getDefaultSearchColor()]).toEqual([{}, {}, SEARCH_COLOR])
   expect(Css.getThemeClasses()).toEqual(['default', 'isLightTheme'])
+})
+
+test('what holds for one button or one state may also be a class beside it', () => {
+  start({
+    table: {
+      base: {
+        styles: {
+          button: { top: 1, left: 1, right: 1, bottom: 1, active: { top: 2, left: 2, right: 2, bottom: 2 } },
+          'button-active': { left: 3, right: 3, bottom: 3 },
+          'button-search': { right: 4, bottom: 4 },
+          'button-search-active': { bottom: 5 },
+        },
+      },
+    },
+  })
+  const look = (attributes: ClassAttributes) => Css.getStyleObjByCssClasses(['button'], attributes)
+  expect(look({ cssKey: 'search', active: true })).toEqual({
+    top: 2,
+    left: 3,
+    right: 4,
+    bottom: 5,
+  })
+  expect(look({ cssKey: 'search' })).toEqual({ top: 1, left: 1, right: 4, bottom: 4 })
 })
 
 test.each<[ClassAttributes, object]>([

@@ -1,5 +1,6 @@
 /** Named steps of the start-up and of loading, for those who look for slow ones. Nothing is recorded unless they ask. */
 import { app } from '../../../lib/core/AppValues'
+import { Logger } from '../../../lib/utils/Logger'
 import { createSharedValues } from '../SharedValues'
 
 export class DebugOperation {
@@ -46,6 +47,7 @@ export function setDebugOperationsEnabled(enabled: boolean): void {
 }
 
 export function addDebugOperation(prefix: string, text?: string, type?: string): void {
+  Logger.debug(prefix, text)
   if (!app.enableDebugger) return
   try {
     DebugContext.set({ enabled: true, lastOperation: new DebugOperation(prefix, text, type) })

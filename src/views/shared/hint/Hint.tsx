@@ -35,6 +35,8 @@ export type HintProps = {
   /** After the hint has closed. */
   onActionPress?(): void
   onHide?(): void
+  /** The bar itself is gone; what has drawn it may go on. */
+  onClose?(): void
 }
 
 export function getHintBackgroundColor(): string {
@@ -43,17 +45,21 @@ export function getHintBackgroundColor(): string {
   )
 }
 
-export function Hint({ config, visible = true, onHide, onActionPress, ...props }: HintProps) {
+/** A hint without a text has nothing to say, and most have had their say once they were closed. */
+export function isHintDue(config?: HintConfig): config is HintConfig {
+  return !!config?.hint && (!!config.showAlways || !getUserSettings().isHintShown(config.key))
+}
+
+export function Hint({ config, visible = true, onHide, onClose, onActionPress, ...props }: HintProps) {
   Css.use()
   const [isVisible, setVisible] = useState(visible)
-  if (!config?.hint || !isVisible) return null
-  const { key, showAlways } = config
-  if (!showAlways && getUserSettings().isHintShown(key)) return null
+  if (!isVisible || !isHintDue(config)) return null
 
   const color = textColor()
   const close = () => {
-    getUserSettings().setShowedHint(key)
+    getUserSettings().setShowedHint(config.key)
     setVisible(false)
+    onClose?.()
     onHide?.()
   }
   const closeSlowly = () => {

@@ -3,10 +3,10 @@
  * app's root mounts the one host.
  */
 import { Component } from 'react'
-import { type LayoutChangeEvent, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { useSafeArea } from '../useSafeArea'
-import { getHintBackgroundColor, Hint } from './Hint'
+import { getHintBackgroundColor, Hint, isHintDue } from './Hint'
 import { HintProgress, type HintProgressProps } from './HintProgress'
 
 export type HintParams = Omit<HintProgressProps, 'visible'> & {
@@ -14,7 +14,13 @@ export type HintParams = Omit<HintProgressProps, 'visible'> & {
   progress?: boolean
 }
 
-type State = { shown?: HintParams; hasBar: boolean; closedBars: number }
+type State = {
+  shown?: HintParams
+  /** Each hint has a bar of its own. */
+  bar: number
+  /** Somebody has closed the bar of a download that goes on: its screens are free again. */
+  isClosed: boolean
+}
 
 export class HintOverlay extends Component<object, State> {
   static instance?: HintOverlay
@@ -27,37 +33,32 @@ export class HintOverlay extends Component<object, State> {
     HintOverlay.instance?.hideHint()
   }
 
-  override state: State = { hasBar: true, closedBars: 0 }
-  #shown?: HintParams
+  override state: State = { bar: 0, isClosed: false }
   /** Of the system's top bar, before the hint. */
   #barColor?: string
 
   showHint(params: HintParams = {}): void {
-    if (!this.#shown) this.#barColor = PlatformUtils.topBarColor ?? ''
-    this.#shown = params
-    this.setState({ shown: params }, () => {
-      if (this.#shown === params) PlatformUtils.colorTopBar(getHintBackgroundColor())
-    })
+    if (!isHintDue(params.config)) {
+      this.hideHint()
+      return
+    }
+    if (!this.state.shown) this.#barColor = PlatformUtils.topBarColor ?? ''
+    const color = () => {
+      if (this.state.shown === params) PlatformUtils.colorTopBar(getHintBackgroundColor())
+    }
+    this.setState(({ bar }) => ({ shown: params, bar: bar + 1, isClosed: false }), color)
   }
 
   hideHint(): void {
+    this.#restoreTopBar()
+    this.setState({ shown: undefined })
+  }
+
+  readonly #restoreTopBar = () => {
     if (this.#barColor !== undefined) PlatformUtils.colorTopBar(this.#barColor)
-    this.#shown = undefined
-    this.setState({ shown: undefined, hasBar: true })
   }
 
-  readonly #onHide = () => {
-    const shown = this.#shown
-    this.setState(({ closedBars }) => ({ closedBars: closedBars + 1 }))
-    shown?.onHide?.()
-    // It may have shown another hint.
-    if (this.#shown === shown) this.hideHint()
-  }
-
-  /** A bar can be closed while its host stays: then there is nothing to keep touches from the screens for. */
-  readonly #onBarLayout = ({ nativeEvent }: LayoutChangeEvent) => {
-    this.setState({ hasBar: nativeEvent.layout.height > 0 })
-  }
+  readonly #onClose = () => this.setState({ isClosed: true })
 
   override componentDidMount(): void {
     HintOverlay.instance = this
@@ -68,16 +69,20 @@ export class HintOverlay extends Component<object, State> {
   }
 
   override render() {
-    const { shown, hasBar, closedBars } = this.state
+    const { shown, bar, isClosed } = this.state
     if (!shown) return null
     const { progress, ...hint } = shown
     const Bar = progress ? HintProgress : Hint
+    const onHide = () => {
+      shown.onHide?.()
+      this.#restoreTopBar()
+      // It may have shown another hint.
+      this.setState(state => (state.shown === shown ? { shown: undefined } : null))
+    }
     return (
-      <View pointerEvents={hasBar ? 'auto' : 'none'} style={styles.layer}>
+      <View pointerEvents={isClosed ? 'none' : 'auto'} style={styles.layer}>
         <Strip />
-        <View onLayout={this.#onBarLayout}>
-          <Bar key={closedBars} {...hint} onHide={this.#onHide} />
-        </View>
+        <Bar key={bar} {...hint} onClose={this.#onClose} onHide={onHide} />
       </View>
     )
   }

@@ -27,6 +27,11 @@ export async function imageBase64({ source }: ImageComponentProps): Promise<stri
   return uri && localImages.dataAddress(uri)
 }
 
+/** Of the picture itself, in pixels. Fails when there is none. */
+export async function pictureSize(address: string): Promise<{ width: number; height: number }> {
+  return Image.getSize(address)
+}
+
 function recordOf(source: PictureSource | null | undefined): ImageURISource | undefined {
   return typeof source === 'string' ? { uri: source } : (source ?? undefined)
 }

@@ -65,6 +65,6 @@ export const VelmoraPlatformUtils = {
 
 function noticeFor(url: string) {
   const isWanted =
-    getMainPSetup().disableReaderAppModal === false && VelmoraPlatformUtils.externalLinkAccountCheck(url)
+    !getMainPSetup().disableReaderAppModal && VelmoraPlatformUtils.externalLinkAccountCheck(url)
   return isWanted ? OptionalPackages.getIOSExternalLinkAccountAPI() : undefined
 }

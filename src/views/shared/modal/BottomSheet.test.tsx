@@ -118,6 +118,21 @@ test('more options than the screen has room for can be scrolled', async () => {
   MyBottomSheet.hide()
 })
 
+test('a sheet that is opened while it goes stays, however busy the app is', async () => {
+  for (let round = 0; round < 6; round++) {
+    MyBottomSheet.show({ options })
+    await wait(MOVE)
+    MyBottomSheet.hide()
+    await wait(200 + 20 * round)
+    const end = performance.now() + 150
+    while (performance.now() < end);
+    MyBottomSheet.show({ options })
+    await wait(MOVE)
+    await expect.element(option('Share')).toBeInViewport()
+  }
+  MyBottomSheet.hide()
+})
+
 test('an option can open the sheet anew', async () => {
   const again = { title: 'More', waitModalHide: true, onPress: () => MyBottomSheet.show({ options }) }
   MyBottomSheet.show({ options: [again] })

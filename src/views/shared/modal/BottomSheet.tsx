@@ -1,5 +1,5 @@
 /** A list of options that rises from the bottom edge. While it is open, keys and spoken words reach nothing else. */
-import type { ReactNode } from 'react'
+import { createRef, type ReactNode } from 'react'
 import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { strings } from '../../../lib/core/Services'
@@ -24,19 +24,21 @@ export type BottomSheetProps = ShortcutProps & {
   modalProps?: Partial<VmModalProps>
 }
 
-export class BottomSheet extends PureShortcut<BottomSheetProps, { isOpen: boolean }> {
+export class BottomSheet extends PureShortcut<BottomSheetProps> {
   static override defaultProps = { shortcutEnabled: true, shortcutPriority: 100 }
 
-  override state = { isOpen: this.props.isOpen ?? false }
+  readonly #modal = createRef<VmModal>()
   #pressed?: BottomSheetOption
   #listener?: ListenerId
 
   open(): void {
     this.#pressed = undefined
-    this.setState({ isOpen: true })
+    this.#modal.current?.expand()
   }
 
-  readonly close = (): void => this.setState({ isOpen: false })
+  readonly close = (): void => this.#modal.current?.collapse()
+
+  readonly #isOpen = (): boolean => this.#modal.current?.state.expanded ?? false
 
   readonly onPress = (option: BottomSheetOption): void => {
     this.#pressed = option
@@ -47,13 +49,11 @@ export class BottomSheet extends PureShortcut<BottomSheetProps, { isOpen: boolea
   readonly onModalHide = (): void => {
     const pressed = this.#pressed
     this.#pressed = undefined
-    this.close()
-    // Last, for it may open the sheet again.
     if (pressed?.waitModalHide) pressed.onPress?.()
   }
 
   override handleShortcut(): ShortcutEntry[] {
-    if (!this.state.isOpen) return []
+    if (!this.#isOpen()) return []
     return [
       { keys: KEY_GROUPS.CLOSE, callback: this.close, stopPropagation: true },
       { keys: KEY_GROUPS.ANY, callback: this.noop, stopPropagation: true },
@@ -74,8 +74,10 @@ export class BottomSheet extends PureShortcut<BottomSheetProps, { isOpen: boolea
     const { options, styleContainer, children, modalProps, shortcutPriority = 0 } = this.props
     return (
       <VmModal
+        ref={this.#modal}
+        owner={this}
         aria-label={strings('title_bottom_sheet')}
-        visible={this.state.isOpen}
+        visible={this.props.isOpen}
         onHide={this.onModalHide}
         {...modalProps}
         style={{ justifyContent: 'flex-end', margin: 0, padding: 0 }}
@@ -93,7 +95,7 @@ export class BottomSheet extends PureShortcut<BottomSheetProps, { isOpen: boolea
             <ShortcutList
               data={options}
               plainData={options}
-              shortcutEnabled={this.state.isOpen}
+              isActive={this.#isOpen}
               shortcutPriority={shortcutPriority + 1}
               onPress={this.onPress}
               renderItem={this.#drawOption}

@@ -20,6 +20,8 @@ type InlineModalProps = Omit<ViewProps, 'style'> & {
   onBackButtonPress?(): void
   /** Also for presses on the content, except on its buttons. */
   onBackdropPress?(): void
+  /** For a panel that the back button doesn't close. The press goes nowhere else. */
+  onEscape?(): void
   containerStyle?: StyleProp<ViewStyle>
   children?: ReactNode
 }
@@ -35,6 +37,7 @@ function Panel({
   'aria-label': label,
   onBackButtonPress,
   onBackdropPress,
+  onEscape,
   containerStyle,
   children,
   ...props
@@ -61,7 +64,7 @@ function Panel({
       // Not the end of a touch: a button that is gone by then would lose its press to the screen behind.
       onClick={() => onBackdropPress?.()}
     >
-      <FocusScope key={label} role={role} aria-label={label} style={styles.content}>
+      <FocusScope key={label} role={role} aria-label={label} onEscape={onEscape} style={styles.content}>
         {children}
       </FocusScope>
     </View>

@@ -6,7 +6,7 @@ import { Component, type ReactNode } from 'react'
 import { type StyleProp, View, type ViewStyle } from 'react-native'
 import type { AlertRequest } from '../../../lib/core/CustomAlert'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
-import { initCustomStyles } from '../../../lib/core/Services'
+import { initCustomStyles, strings } from '../../../lib/core/Services'
 import { InlineModal } from './InlineModal'
 import { type AlertButton, VmAlert } from './VmAlert'
 import { useCardStyle, VmModal } from './VmModal'
@@ -25,6 +25,8 @@ export type ModalParams = {
   dontUseModal?: boolean
   /** However it is closed; not when other content takes its place. */
   onDismiss?(): void
+  /** What the key does when nothing but its buttons closes the content. */
+  onEscape?(): void
   role?: 'dialog' | 'alertdialog'
   /** What screen readers read out. */
   label?: string
@@ -46,8 +48,14 @@ export class ModalOverlay extends Component<object, { shown?: ModalParams }> {
 
   static readonly hide = (): void => ModalOverlay.instance?.hide()
 
-  static alert({ title = '', message = '', buttons, options = {} }: AlertParams = {}): void {
+  static alert({ title = '', message = '', buttons = [], options = {} }: AlertParams = {}): void {
+    const cancel = buttons.find(({ text }) => text === strings('btn_cancel'))
+    const onEscape = () => {
+      ModalOverlay.hide()
+      cancel?.onPress?.()
+    }
     ModalOverlay.show({
+      onEscape: cancel && onEscape,
       ...options,
       role: 'alertdialog',
       label: [title, message].filter(Boolean).join('\n'),
@@ -108,6 +116,7 @@ export class ModalOverlay extends Component<object, { shown?: ModalParams }> {
       containerStyle,
       onBackdropPress: cancelable ? ModalOverlay.hide : undefined,
       onBackButtonPress: cancelable ? ModalOverlay.hide : undefined,
+      onEscape: cancelable ? undefined : shown.onEscape,
     }
     const content = <View style={shown.contentStyle}>{shown.Component}</View>
     if (dontUseModal) {

@@ -45,7 +45,9 @@ export function SheetOption({ option, focusedOption, hasDivider, textStyle, onPr
       <VelmoraButton ref={button} activeOpacity={0.5} onPress={() => onPress(option)}>
         <View style={[styles.row, option.style, isFocused && styles.focused]}>
           {option.icon}
-          <FontText style={[styles.label, textStyle, option.textStyle]}>{option.title}</FontText>
+          <FontText style={[styles.label, textStyle, option.textStyle, isFocused && styles.focusedLabel]}>
+            {option.title}
+          </FontText>
         </View>
       </VelmoraButton>
       {hasDivider && <View style={[styles.divider, { height: 1 / PixelRatio.get() }]} />}
@@ -56,6 +58,7 @@ export function SheetOption({ option, focusedOption, hasDivider, textStyle, onPr
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', height: 48, paddingHorizontal: 16 },
   focused: { backgroundColor: colors.keyboardHighlight },
+  focusedLabel: { color: colors.black },
   label: { paddingHorizontal: 32, color: '#000' },
   divider: { width: '100%', marginTop: 7, marginBottom: 8, backgroundColor: '#CCCCCC' },
 })

@@ -24,7 +24,7 @@ type CardProps = {
 
 /** What the window takes besides goes there as it is, and wins over what the frame sets. */
 export type VmModalProps = CardProps &
-  Partial<Omit<ModalWindowProps, 'isVisible'>> & {
+  Partial<Omit<ModalWindowProps, 'isOpen'>> & {
     /** Opens and closes the dialog when it changes. */
     visible?: boolean
     /** Also called once at the start. */
@@ -41,6 +41,7 @@ export type VmModalProps = CardProps &
 const TIMING = 300
 
 export class VmModal extends Component<VmModalProps, { expanded: boolean }> {
+  /** Whether the dialog is open: nobody else keeps it. Owners change it, by `visible` or by the two methods. */
   override state = { expanded: false }
 
   expand(): void {
@@ -80,7 +81,7 @@ export class VmModal extends Component<VmModalProps, { expanded: boolean }> {
         onBackdropPress={close}
         onBackButtonPress={close}
         {...windowProps}
-        isVisible={this.state.expanded}
+        isOpen={this.state.expanded}
         style={[ModalStyle.modal, style]}
       >
         <Card

@@ -1,15 +1,18 @@
 import { type ComponentProps, type ReactNode, useState } from 'react'
 import { TextInput, TouchableOpacity, View } from 'react-native'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { drag } from '../../../../tools/touch'
+import { back } from '../../../host/back/Back'
 import { CustomAlert } from '../../../lib/core/CustomAlert'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { getFolivoxConfig } from '../../../lib/core/Services'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { Css } from '../css/Css'
 import { FontText } from '../css/FontText'
+import { followKeys } from '../shortcuts/followKeys'
+import { ShortcutList } from '../shortcuts/ShortcutList'
 import { ModalOverlay } from './ModalOverlay'
 import { VmModal } from './VmModal'
 
@@ -138,6 +141,57 @@ test('the focus goes into a dialog, stays there, and comes back through a chain 
   await expect.element(alert).toHaveFocus()
   await userEvent.keyboard('{Tab}{Enter}')
   await expect.element(opener).toHaveFocus()
+})
+
+test.each([true, false])(
+  'keys answer an alert, not the list behind it (in a panel: %s)',
+  async dontUseModal => {
+    const onPress = vi.fn()
+    const onYes = vi.fn()
+    const stopKeys = followKeys()
+    onTestFinished(stopKeys)
+    const rows = ['One', 'Two']
+    await showScreen(
+      <ShortcutList data={rows} plainData={rows} onPress={onPress} renderItem={() => <View />} />,
+    )
+    await userEvent.keyboard('{ArrowDown}')
+    CustomAlert.alert('Title', '', [{ text: 'No' }, { text: 'Yes', onPress: onYes }], { dontUseModal })
+    await wait(MOVE)
+    await userEvent.keyboard('{Tab}{Tab}{Enter}')
+    await expect.element(alert).not.toBeInTheDocument()
+    expect([onYes.mock.calls.length, onPress.mock.calls.length]).toEqual([1, 0])
+    await userEvent.keyboard('{Enter}')
+    expect(onPress).toHaveBeenCalledWith('One', 0)
+  },
+)
+
+test.each([true, false])(
+  'Escape cancels where only the buttons close, and does nothing else (in a panel: %s)',
+  async dontUseModal => {
+    await showScreen()
+    const [onCancel, onRetry, onBack] = [vi.fn(), vi.fn(), vi.fn(() => true)]
+    onTestFinished(back.onBack(onBack))
+    const buttons = [
+      { text: 'Cancel', onPress: onCancel },
+      { text: 'Retry', onPress: onRetry },
+    ]
+    CustomAlert.alert('', 'Failed', buttons, { dontUseModal, cancelable: false })
+    await wait(MOVE)
+    await userEvent.keyboard('{Escape}')
+    await expect.element(alert).not.toBeInTheDocument()
+    expect([onCancel, onRetry, onBack].map(({ mock }) => mock.calls.length)).toEqual([1, 0, 0])
+  },
+)
+
+test('Back closes an alert in a panel, and the screens hear of it too', async () => {
+  await showScreen()
+  const onBack = vi.fn(() => true)
+  onTestFinished(back.onBack(onBack))
+  CustomAlert.alert('Title', '')
+  await wait(MOVE)
+  await userEvent.keyboard('{Escape}')
+  await expect.element(alert).not.toBeInTheDocument()
+  expect(onBack).toHaveBeenCalledOnce()
 })
 
 test('a change of the theme reaches the alert that is shown', async () => {

@@ -1,4 +1,5 @@
 import { Component } from 'react'
+import { DialogContext } from '../../../host/modal/dialogs'
 import { SHORTCUT_TIMEOUT_REPEAT, type ShortcutEntry, ShortcutManager } from './ShortcutManager'
 
 export type ShortcutProps = {
@@ -14,6 +15,8 @@ export class Shortcut<Props extends ShortcutProps = ShortcutProps, State = objec
   State
 > {
   static defaultProps: ShortcutProps = { shortcutEnabled: false, shortcutPriority: 0 }
+  /** The dialog that it lies in has its keys. */
+  static override contextType = DialogContext
 
   listenerId?: string
 

@@ -2,6 +2,7 @@
  * Hands keys and spoken sentences to the components that act on them: those with a higher priority are asked first, and
  * of each the first entry that matches runs.
  */
+import { dialogs } from '../../../host/modal/dialogs'
 import { LiveConfig } from '../../../lib/core/LiveConfig'
 import { JSUtils } from '../../../lib/utils/JSUtils'
 import { ANY_KEY } from './keyGroups'
@@ -21,6 +22,8 @@ export type ShortcutEntry = {
 
 export type ShortcutListener = {
   props: { shortcutEnabled?: boolean; shortcutPriority?: number }
+  /** The dialog that it lies in. */
+  context?: unknown
   /** What the component does at the moment. */
   handleShortcut(combo: string, comboNoRL: string): readonly ShortcutEntry[]
 }
@@ -52,10 +55,10 @@ export const ShortcutManager = {
     enabled = false
   },
 
-  /** In the order in which they are asked: of equal ones, the first that was registered. */
+  /** In the order in which they are asked: of equal ones, the first that was registered. An open dialog keeps the others out. */
   getListeners: (): ShortcutListener[] =>
     [...listeners.values()]
-      .filter(({ props }) => props.shortcutEnabled)
+      .filter(listener => listener.props.shortcutEnabled && isInFront(listener))
       .sort((a, b) => priorityOf(b) - priorityOf(a) || 0),
 
   /** Whether the key was used up. */
@@ -91,6 +94,11 @@ export const ShortcutManager = {
 
   getCallbackRepeatPromise: (duration = SHORTCUT_TIMEOUT_REPEAT): Promise<void> =>
     new Promise(resolve => setTimeout(resolve, duration)),
+}
+
+function isInFront(listener: ShortcutListener): boolean {
+  const dialog = dialogs.top()
+  return dialog === undefined || dialog === listener || dialog === listener.context
 }
 
 function priorityOf({ props }: ShortcutListener): number {

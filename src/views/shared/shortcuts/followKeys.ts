@@ -1,5 +1,6 @@
 import { LiveConfig } from '../../../lib/core/LiveConfig'
 import { BridgeEmitter } from '../../../lib/utils/BridgeEmitter'
+import { Logger } from '../../../lib/utils/Logger'
 import { KeyEvent } from './KeyEvent'
 import { ShortcutManager } from './ShortcutManager'
 
@@ -24,7 +25,7 @@ function dispatch(): boolean {
       comboNoRL: LiveConfig.getKeysComboNoRL(),
     })
   } catch (error) {
-    console.error('A shortcut failed:', error)
+    Logger.error('A shortcut failed:', error)
     return false
   }
 }

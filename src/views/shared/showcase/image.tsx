@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import picture from '../../folivox/buttons-json-manager/icons/ic-circle-close.png'
+import { circleIcons } from '../../folivox/buttons-json-manager/icons/circleIcons'
 import { FILTERS } from '../image/colorFilters'
 import { ImageComponent } from '../image/ImageComponent'
 
@@ -11,7 +11,7 @@ export function ImageShowcase() {
         <ImageComponent
           key={filter}
           accessibilityLabel={filter}
-          source={picture}
+          source={circleIcons.close}
           tintColor="#c62828"
           style={[styles.picture, { filters: [{ filter }] }]}
         />

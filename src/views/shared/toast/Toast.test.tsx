@@ -62,6 +62,26 @@ test('a new toast takes the place of one that fades out, and stays its whole tim
   expect(first).not.toHaveBeenCalled()
 })
 
+/** Keeps the app from everything else. */
+function beBusy(time: number) {
+  const end = performance.now() + time
+  while (performance.now() < end);
+}
+
+test('a toast is not lost when the one before goes at the same time', async () => {
+  const [fadeDuration, duration] = [50, 50]
+  for (let round = 0; round < 8; round++) {
+    Toast.show('First', { fadeDuration }, duration)
+    await expect.poll(() => toast.elements().length && opacity(), { interval: 10 }).toBe(1)
+    await wait(duration + 10 * round)
+    // The end of its way out is waiting to be told meanwhile.
+    beBusy(150)
+    Toast.show(`Second ${round}`, { fadeDuration }, 300)
+    await wait(200)
+    await expect.element(toast).toHaveTextContent(`Second ${round}`)
+  }
+})
+
 test.each([
   ['Saved', undefined, 3000],
   [Array(20).fill('word').join(' '), undefined, 6000],

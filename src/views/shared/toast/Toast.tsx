@@ -58,6 +58,8 @@ export class Toast extends Component<object, { message?: Message }> {
   }
 
   override state: { message?: Message } = {}
+  /** Ahead of the state, which is drawn some time after a call. */
+  #latest?: Message
   readonly #box = createRef<ViewInstance>()
   #timer?: ReturnType<typeof setTimeout>
   #listener?: ListenerId
@@ -73,6 +75,7 @@ export class Toast extends Component<object, { message?: Message }> {
       parentStyle: params.parentStyle,
     }
     clearTimeout(this.#timer)
+    this.#latest = message
     this.setState({ message }, () =>
       this.#fade(params.opacity || usual.opacity, fadeDuration, () =>
         this.closeToast({ duration: duration || readingTime(text), fadeDuration, callback }),
@@ -82,10 +85,11 @@ export class Toast extends Component<object, { message?: Message }> {
 
   closeToast({ duration, fadeDuration, callback }: CloseParams): void {
     clearTimeout(this.#timer)
-    this.#timer = setTimeout(
-      () => this.#fade(0, fadeDuration, () => this.setState({ message: undefined }, callback)),
-      duration,
-    )
+    const closed = this.#latest
+    const remove = () => {
+      if (closed === this.#latest) this.setState({ message: undefined }, callback)
+    }
+    this.#timer = setTimeout(() => this.#fade(0, fadeDuration, remove), duration)
   }
 
   #fade(opacity: number, duration: number, onEnd: () => void) {

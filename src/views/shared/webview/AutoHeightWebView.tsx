@@ -25,6 +25,8 @@ export class AutoHeightWebView extends Component<AutoHeightWebViewProps, State> 
   /** The page measures itself for as long as it lives. */
   #isMeasuring = false
   #measuresAfterChange = false
+  /** The owner may let it begin by itself again before it asks. */
+  #wasHeldBack = this.props.disableStartAutoHeightEvaluation ?? false
 
   // What owners do with it
 
@@ -34,7 +36,7 @@ export class AutoHeightWebView extends Component<AutoHeightWebViewProps, State> 
   }
 
   startHeightCheck(): void {
-    if (this.props.disableStartAutoHeightEvaluation) this.#startAutoHeightEvaluation()
+    if (this.#wasHeldBack) this.#startAutoHeightEvaluation()
   }
 
   /** Nothing to do: the measuring ends with the page. */
@@ -103,12 +105,13 @@ export class AutoHeightWebView extends Component<AutoHeightWebViewProps, State> 
 
   readonly #onLoadStart = () => {
     this.#isMeasuring = false
-    if (!this.props.disableStartAutoHeightEvaluation) this.#startAutoHeightEvaluation()
+    this.#wasHeldBack = this.props.disableStartAutoHeightEvaluation ?? false
+    if (!this.#wasHeldBack) this.#startAutoHeightEvaluation()
     this.props.onLoadStart?.()
   }
 
-  readonly #onMessage = (message: WebViewMessage) => {
-    if (message.type !== 'HEIGHT') return this.props.onMessage?.(message)
+  readonly #onMessage = (message: WebViewMessage, sender: string) => {
+    if (message.type !== 'HEIGHT') return this.props.onMessage?.(message, sender)
     const height = Number.parseInt(String(message.content), 10)
     if (!Number.isNaN(height)) this.updateHeight(height, true)
   }

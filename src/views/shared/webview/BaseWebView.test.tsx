@@ -1,6 +1,8 @@
 import { Keyboard } from 'react-native'
 import { afterEach, expect, inject, test, vi } from 'vitest'
+import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { links } from '../../../host/links/Links'
+import type { WebViewHandle } from '../../../host/webview/WebView'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { getActivePSetup } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
@@ -14,6 +16,7 @@ const SPEAKING = `${inject('pages')}/pages/speaking.html`
 const ANSWERS = `${inject('pages')}/pages/answers.html`
 
 afterEach(() => {
+  setLaunchSettings()
   vi.useRealTimers()
   vi.restoreAllMocks()
 })
@@ -81,17 +84,43 @@ test('a load that comes to a halt is told, and its end too', async () => {
   await soon(() => expect(indicators()).toBe(0))
 })
 
-test('pages get the headers that the paper wants sent', async () => {
+test.each(['android', 'ios'] as const)('on %s each page gets the paper’s headers, once', async system => {
+  setLaunchSettings({ system })
   await openPaper(inject('paper'), 'sample')
   const headers = { 'X-Reader': 'app' }
   getActivePSetup().webviewCustomHTTPHeaders = headers
   const fetched = vi.spyOn(window, 'fetch')
-  const view = await showPage(BaseWebView, { source: { uri: SPEAKING }, browser: true })
+  let platform: WebViewHandle | undefined
+  const innerRef = (webView: WebViewHandle) => {
+    platform = webView
+  }
+  const view = await showPage(BaseWebView, { source: { uri: SPEAKING }, browser: true, innerRef } as never)
   await view.loaded()
-  view.handle.injectJavaScript("get('link').click()")
+  const follow = () => view.handle.injectJavaScript("get('link').click()")
+  follow()
   await view.loaded(2)
-  for (const url of [SPEAKING, ANSWERS]) expect(fetched).toHaveBeenCalledWith(url, { headers })
+  platform?.goBack()
+  await view.loaded(3)
+  follow()
+  await view.loaded(4)
+  const asked = fetched.mock.calls.filter(([url]) => String(url).includes('/pages/'))
+  expect(asked).toEqual([SPEAKING, ANSWERS, SPEAKING, ANSWERS].map(url => [url, { headers }]))
+  expect(view.element.querySelectorAll('iframe')).toHaveLength(1)
   getActivePSetup().webviewCustomHTTPHeaders = {}
+})
+
+test('an owner is told of each web page that loads in place, wherever it was led', async () => {
+  const told: string[] = []
+  const redirect = `${inject('paper')}/test/redirect?to=${encodeURIComponent(SPEAKING)}`
+  const view = await showPage(BaseWebView, {
+    source: { uri: redirect },
+    browser: true,
+    onLoading: ({ baseUrl }) => told.push(baseUrl),
+  })
+  await view.loaded()
+  view.handle.injectJavaScript("get('letter').click()")
+  await view.loaded(2)
+  expect(told).toEqual([`${inject('paper')}/test/redirect`, SPEAKING, ANSWERS])
 })
 
 test('a drawn page stays as it is until something else is to be seen', async () => {

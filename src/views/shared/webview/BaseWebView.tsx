@@ -15,8 +15,8 @@ import { getActivePSetup } from '../../../lib/core/Services'
 import { colors } from '../../../lib/utils/colors'
 import { JSUtils } from '../../../lib/utils/JSUtils'
 import { OurBridge } from '../../../lib/utils/OurBridge'
-import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
+import type { UrlSegments } from '../../../lib/utils/strings/addresses'
 import { FontText } from '../css/FontText'
 import {
   LoadingStatePosition,
@@ -25,6 +25,7 @@ import {
   WebViewProgress,
 } from '../progress/WebViewProgress'
 import { followLink, type LinkHandlers } from './linkRules'
+import { pageLibrary } from './pageScripts'
 import { parseWebViewMessage, type WebViewMessage } from './WebViewMessage'
 
 export type PageSource = { uri?: string; baseUrl?: string; html?: string }
@@ -36,7 +37,10 @@ type OwnProps = LinkHandlers & {
   innerRef?(webView: WebViewHandle): void
   /** Decides about every link alone. */
   onShouldStartLoadWithRequest?(request: LoadRequest): boolean
-  onMessage?(message: WebViewMessage): void
+  /** The sender is the page's address, empty when it isn't certain. */
+  onMessage?(message: WebViewMessage, sender: string): void
+  /** Told of each web page that loads in place, the first one and redirects included. */
+  onLoading?(address: UrlSegments): void
   onLoadStart?(): void
   /** Without a state the load has only come to a halt. */
   onLoadEnd?(state?: NavigationState): void
@@ -53,12 +57,7 @@ type OwnProps = LinkHandlers & {
 }
 export type BaseWebViewProps = OwnProps & Omit<WebViewProps, keyof OwnProps>
 
-type State = {
-  nativeID?: string
-  /** The page in place, for papers that want headers sent with their pages. */
-  uri?: string
-  sourceUri?: string
-}
+type State = { nativeID?: string }
 
 /** Without any progress for so many milliseconds a load has come to a halt. */
 const PATIENCE = 5000
@@ -73,15 +72,12 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
   #progress = 0
   #haltTimer?: ReturnType<typeof setTimeout>
   #maxHeight?: number
+  #address = ''
   #unsubscribe: (() => void)[] = []
   readonly #number = Math.round(Math.random() * 10_000)
 
   static webviewNeedsCustomHTTPHeaders(uri?: string): boolean {
     return !!uri && !JSUtils.isEmpty(getActivePSetup().webviewCustomHTTPHeaders)
-  }
-
-  static getDerivedStateFromProps({ source: { uri } }: BaseWebViewProps, { sourceUri }: State): State | null {
-    return uri === sourceUri ? null : { sourceUri: uri, uri }
   }
 
   // What owners do with it
@@ -185,8 +181,10 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
           nativeID={this.state.nativeID ?? props.nativeID}
           ref={this.#takeWebView}
           source={shown}
+          injectedJavaScriptBeforeContentLoaded={`${pageLibrary}\n${props.injectedJavaScriptBeforeContentLoaded ?? ''}`}
           style={[FILLING, style, { backgroundColor: colors.transparent }]}
           onShouldStartLoadWithRequest={this.#mayFollow}
+          onNavigationStateChange={this.#onNavigationStateChange}
           onLoadStart={this.#onLoadStart}
           onLoadProgress={this.#onLoadProgress}
           onLoadEnd={this.#onLoadEnd}
@@ -223,7 +221,7 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
   #shownSource(): WebViewSource | undefined {
     const { uri, html, baseUrl } = this.props.source
     if (uri && BaseWebView.webviewNeedsCustomHTTPHeaders(uri))
-      return { uri: this.state.uri ?? uri, headers: getActivePSetup().webviewCustomHTTPHeaders }
+      return { uri, headers: getActivePSetup().webviewCustomHTTPHeaders }
     if (uri) return { uri }
     return html ? { html, baseUrl } : undefined
   }
@@ -251,18 +249,16 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
   readonly #mayFollow = (request: LoadRequest): boolean => {
     const { onShouldStartLoadWithRequest } = this.props
     if (onShouldStartLoadWithRequest) return onShouldStartLoadWithRequest(request)
-    return followLink(request, this.props, {
-      isFirst: url => this.checkIfUrlIsFirstLoadedUrl(url),
-      mayLoad: request => this.#mayLoad(request),
-    })
+    return followLink(request, this.props, url => this.checkIfUrlIsFirstLoadedUrl(url))
   }
 
-  /** A page that has to come with headers is loaded as a new source. */
-  #mayLoad({ url, mainDocumentURL }: LoadRequest): boolean {
-    const needsHeaders = BaseWebView.webviewNeedsCustomHTTPHeaders(this.props.source.uri)
-    if (!needsHeaders || url !== mainDocumentURL || url === this.state.uri) return true
-    this.setState({ uri: url })
-    return PlatformUtils.isIOS()
+  /** The address at the start of a load is the one that was asked for, that at its end the one that has answered. */
+  readonly #onNavigationStateChange = (state: NavigationState) => {
+    const { url } = state
+    const isNew = url !== this.#address && url !== this.props.source.baseUrl
+    if (isNew && /^https?:/.test(url)) this.props.onLoading?.(StringUtils.segmentUrl(url))
+    this.#address = url
+    this.props.onNavigationStateChange?.(state)
   }
 
   readonly #onLoadStart = () => {
@@ -286,9 +282,9 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
     this.props.onLoadEnd?.(state)
   }
 
-  readonly #onMessage = ({ data }: { data: string }) => {
+  readonly #onMessage = ({ data, url }: { data: string; url: string }) => {
     const message = parseWebViewMessage(data)
     // Pages write their own log.
-    if (message.type !== 'LOG') this.props.onMessage?.(message)
+    if (message.type !== 'LOG') this.props.onMessage?.(message, url)
   }
 }

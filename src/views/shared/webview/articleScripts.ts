@@ -3,59 +3,56 @@
  * name, so that its markup and the app can call it. The others run where they stand.
  */
 import { getActivePSetup } from '../../../lib/core/Services'
-import adSlotsSource from './page/adSlots.js?raw'
-import asyncRequestsSource from './page/asyncRequests.js?raw'
-import picturesSource from './page/pictures.js?raw'
-import readingSource from './page/reading.js?raw'
-import { functionTexts, run, withValues } from './pageScripts'
+import { functionText, run, withValues } from './pageScripts'
 
-const adSlots = functionTexts<typeof import('./page/adSlots.js')>(adSlotsSource)
-const asyncRequests = functionTexts<typeof import('./page/asyncRequests.js')>(asyncRequestsSource)
-const pictures = functionTexts<typeof import('./page/pictures.js')>(picturesSource)
-const reading = functionTexts<typeof import('./page/reading.js')>(readingSource)
-
-const COLUMN_WIDTH = 400
+/** In pixels of the page. */
+export const COLUMN_WIDTH = 400
 
 // Pictures
 
-export const {
-  openGallery,
-  showImageOptions,
-  handleImageError,
-  saveImages,
-  saveImage,
-  retrieveImage,
-  replaceImgSrcWithBase64,
-} = pictures
+export const openGallery = functionText('openGallery')
+export const showImageOptions = functionText('showImageOptions')
+export const handleImageError = functionText('handleImageError')
+export const saveImages = functionText('saveImages')
+export const saveImage = functionText('saveImage')
+export const retrieveImage = functionText('retrieveImage')
+export const replaceImgSrcWithBase64 = functionText('replaceImgSrcWithBase64')
 
 /** `moveImages`, for a visible area of this height. */
-export const moveImages = (height: number): string => withValues(pictures.moveImages, height)
+export const moveImages = (height: number): string => withValues(functionText('moveImages'), height)
 
 // Ads
 
-export const { hideAdMarkerText, showAdMarkerText, showNativeAd, hideNativeAd } = adSlots
+export const hideAdMarkerText = functionText('hideAdMarkerText')
+export const showAdMarkerText = functionText('showAdMarkerText')
+export const showNativeAd = functionText('showNativeAd')
+export const hideNativeAd = functionText('hideNativeAd')
 
 /** `getLoadedAds`, which can also mark the ads as such, in the paper's own words. */
 export const retrieveAdPlaceholders = (enableInStoryAdMarker = false): string =>
-  withValues(adSlots.getLoadedAds, enableInStoryAdMarker ? getActivePSetup().inStoryAdMarkerText : '')
+  withValues(functionText('getLoadedAds'), enableInStoryAdMarker ? getActivePSetup().inStoryAdMarkerText : '')
 
 // Reading
 
-export const { movePageJumps, scrollpageToContinue, getHrsPosition } = reading
+export const movePageJumps = functionText('movePageJumps')
+export const scrollpageToContinue = functionText('scrollpageToContinue')
+export const getHrsPosition = functionText('getHrsPosition')
+export const artAddTopPosition = (number: number): string => withValues(functionText('tellArtAddTop'), number)
+export const lastColumnPress = functionText('tellLastColumnPress')
 /** `art_getJumpId`. */
-export const getJumpId = reading.art_getJumpId
+export const getJumpId = functionText('art_getJumpId')
 /** `getPositionId`. */
-export const retrievePositionIdAtOffset = reading.getPositionId
+export const retrievePositionIdAtOffset = functionText('getPositionId')
 /** `goToPositionId`. */
-export const retrieveOffsetByPositionId = reading.goToPositionId
+export const retrieveOffsetByPositionId = functionText('goToPositionId')
 /** Gives the message that the page shall post. */
-export const retrieveInnerText = reading.readInnerText
+export const retrieveInnerText = functionText('readInnerText')
 
 // Scripts that run where they stand
 
-export const addPositionId = run(reading.numberParagraphs)
-export const addLongPressEvent = run(reading.watchLongPress)
-export const asyncPostMessageFunctions = (): string => run(asyncRequests.defineAsyncRequests)
+export const addPositionId = run(functionText('numberParagraphs'))
+export const addLongPressEvent = run(functionText('watchLongPress'))
+export const asyncPostMessageFunctions = (): string => run(functionText('defineAsyncRequests'))
 
 /** Needs jQuery and its Columnizer in the document. */
 export const onLoadFunctions = (hasColumnizer: boolean): string =>

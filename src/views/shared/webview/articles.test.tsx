@@ -40,7 +40,8 @@ test('pictures of an article are kept, and come back without a network', async (
     expect(messages).toHaveLength(2)
     return messages.map(message => contentOf<{ base64: string; image: string }>(message))
   })
-  expect(saved.map(({ image }) => image).sort()).toEqual(['picture_1.jpg', 'picture_2.jpg'])
+  saved.sort((one, other) => one.image.localeCompare(other.image))
+  expect(saved.map(({ image }) => image)).toEqual(['picture_1.jpg', 'picture_2.jpg'])
   expect(saved[0]).toMatchObject(names)
   const kept = `data:image/jpeg;base64,${saved[0]?.base64}`
   expect((await createImageBitmap(await (await fetch(kept)).blob())).width).toBe(600)

@@ -1,13 +1,10 @@
 /** Scripts that tell the app how high a page's content is, also when the size of its texts changes. */
 import { getUserSettings } from '../../../lib/core/Services'
 import { scriptLiteral } from '../../../lib/utils/scriptLiteral'
-import source from './page/contentHeight.js?raw'
-import { functionTexts, run } from './pageScripts'
-
-const { watchStyle, setFontSize, ...texts } = functionTexts<typeof import('./page/contentHeight.js')>(source)
+import { functionText, run } from './pageScripts'
 
 /** The text of a function of an element's id and a flag that lets it measure only once. */
-export const checkContentHeight = texts.checkContentHeight
+export const checkContentHeight = functionText('checkContentHeight')
 
 /** Without such an element the whole page is measured. */
 export function launchContentHeightCheck(elementId: string, oneShot = false): string {
@@ -16,7 +13,7 @@ export function launchContentHeightCheck(elementId: string, oneShot = false): st
 
 /** Runs a script whenever the element's style changes. */
 export function setFontSizeMutationObserver(elementId: string, jsCallback: string): string {
-  return `(${watchStyle})(${scriptLiteral(elementId)}, () => { ${jsCallback} });`
+  return `(${functionText('watchStyle')})(${scriptLiteral(elementId)}, () => { ${jsCallback} });`
 }
 
 /** In percent; the reader's own size when none is given. */
@@ -24,7 +21,7 @@ export function updateWebviewFontSizeScript(
   elementId: string,
   fontSize = getUserSettings().getFontSize(),
 ): string {
-  return run(setFontSize, elementId, fontSize)
+  return run(functionText('setFontSize'), elementId, fontSize)
 }
 
 /** Gives the element the reader's text size, and measures it again now and at each later change. */

@@ -1,6 +1,7 @@
 /** Parts of the documents of articles, made before these are shown. */
 import { DomUtils } from 'htmlparser2'
 import type { DynamicFontMapping } from '../../../lib/utils/FontUtils'
+import { Logger } from '../../../lib/utils/Logger'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
 
@@ -18,7 +19,7 @@ export function removeWebAdsFromString(html: string): string {
     }
     return StringUtils.nodeToMarkup(document)
   } catch (error) {
-    console.warn('The ads of an article stay as they are:', error)
+    Logger.warn('The ads of an article stay as they are:', error)
     return html
   }
 }

@@ -24,14 +24,16 @@ const FIRST = 'https://paper.example/first'
 const ELSEWHERE = 'https://paper.example/elsewhere'
 
 function follow(url: string, handlers: LinkHandlers = {}, request: Partial<LoadRequest> = {}): string[] {
-  const page = { isFirst: (url: string) => url === FIRST, mayLoad: () => outcome.push('page') > 0 }
   const loads = followLink(
-    { url, mainDocumentURL: url, navigationType: 'click', ...request },
+    { url, mainDocumentURL: url, navigationType: 'click', sender: FIRST, ...request },
     {
-      onLocal: ({ domain, getParams }) => outcome.push(`command ${domain} ${JSON.stringify(getParams)}`),
+      onLocal({ domain, getParams }, sender) {
+        expect(sender).toBe(FIRST)
+        outcome.push(`command ${domain} ${JSON.stringify(getParams)}`)
+      },
       ...handlers,
     },
-    page,
+    url => url === FIRST,
   )
   return loads ? [...outcome, 'loads'] : outcome
 }
@@ -52,21 +54,21 @@ test.each<[url: string, handlers: LinkHandlers, outcome: string[]]>([
   ],
   ['local://xc_execJavascriptInMainApplication', {}, ['command xc_execJavascriptInMainApplication {}']],
   [`${ELSEWHERE}?mobileUpload=1`, { browser: true }, [`outside ${ELSEWHERE}?mobileUpload=1`]],
-  ['xhttps://shop.example/a?b=1&xhttp=1#c', { browser: true }, ['outside https://shop.example/a?b=1#c']],
+  [
+    'xhttps://shop.example/a?b=1+2&b=3%2F&xhttp=1#c',
+    { browser: true },
+    ['outside https://shop.example/a?b=1+2&b=3%2F#c'],
+  ],
   [`${ELSEWHERE}?xhttps=1`, {}, [`outside ${ELSEWHERE}`]],
   ['mailto:desk@paper.example', { browser: true }, ['outside mailto:desk@paper.example']],
-  ['about:blank', { onLoading: () => outcome.push('told') }, ['page', 'loads']],
-  [FIRST, {}, ['page', 'loads']],
+  ['about:blank', {}, ['loads']],
+  [FIRST, {}, ['loads']],
   [ELSEWHERE, {}, [`WebScreen ${ELSEWHERE}`]],
   [ELSEWHERE, { onLinkClicked: () => true }, []],
   [ELSEWHERE, { onLinkClicked: () => false }, [`WebScreen ${ELSEWHERE}`]],
-  [ELSEWHERE, { onRedirect: () => true }, ['page', 'loads']],
+  [ELSEWHERE, { onRedirect: () => true }, ['loads']],
   [ELSEWHERE, { ignoreUrls: [ELSEWHERE], browser: true }, []],
-  [
-    ELSEWHERE,
-    { browser: true, onLoading: ({ domain, path }) => outcome.push(`told ${domain} ${path}`) },
-    ['told paper.example elsewhere', 'page', 'loads'],
-  ],
+  [ELSEWHERE, { browser: true }, ['loads']],
 ])('a link to %s, with %o', (url, handlers, expected) => {
   expect(follow(url, handlers)).toEqual(expected)
 })
@@ -74,8 +76,8 @@ test.each<[url: string, handlers: LinkHandlers, outcome: string[]]>([
 test.each<[Partial<LoadRequest>, string[]]>([
   [{ navigationType: 'click' }, [`WebScreen ${ELSEWHERE}`]],
   [{ navigationType: 'other' }, [`WebScreen ${ELSEWHERE}`]],
-  [{ navigationType: 'other', mainDocumentURL: FIRST }, ['page', 'loads']],
-  [{ navigationType: 'formsubmit' }, ['page', 'loads']],
+  [{ navigationType: 'other', mainDocumentURL: FIRST }, ['loads']],
+  [{ navigationType: 'formsubmit' }, ['loads']],
 ])('on iOS only new pages get a screen of their own: %o', (request, expected) => {
   setLaunchSettings({ system: 'ios' })
   expect(follow(ELSEWHERE, {}, request)).toEqual(expected)

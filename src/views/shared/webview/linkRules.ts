@@ -12,14 +12,15 @@ export type LinkHandlers = {
   browser?: boolean
   /** Exactly these are refused. */
   ignoreUrls?: readonly string[]
-  /** Gets the commands that pages give the app, as "local://" addresses. */
-  onLocal?(command: UrlSegments): void
+  /**
+   * Gets the commands that pages give the app, as "local://" addresses, and the address of the page, empty when it isn't
+   * certain.
+   */
+  onLocal?(command: UrlSegments, sender: string): void
   /** Has the first chance at a web link; true means that it is done. */
   onLinkClicked?(url: string): boolean
   /** True for a redirect, which has to load in place. */
   onRedirect?(request: LoadRequest): boolean
-  /** Told of what loads in place. */
-  onLoading?(address: UrlSegments): void
 }
 
 /** In the addresses of pages from which a phone's files are uploaded: they need a real browser. */
@@ -32,34 +33,28 @@ const SCRIPTS = {
   "hybrid_openOptionTab('home')": 'openTabHome',
 }
 
-type Page = {
-  /** The address that the app itself has opened. */
-  isFirst(url: string): boolean
-  /** Whether the platform shall load a page as it is. */
-  mayLoad(request: LoadRequest): boolean
-}
+/** Tells the address that the app itself has opened. */
+type IsFirst = (url: string) => boolean
 
 /** Does what the link asks for, and tells whether the web view shall load it. */
-export function followLink(request: LoadRequest, handlers: LinkHandlers, page: Page): boolean {
+export function followLink(request: LoadRequest, handlers: LinkHandlers, isFirst: IsFirst): boolean {
   const { url } = request
   if (handlers.ignoreUrls?.includes(url)) return false
   if (url.includes(COMMENTS_SERVICE) || url === 'about:srcdoc') return true
   if (url.startsWith('local://')) {
-    handlers.onLocal?.(readCommand(url))
+    handlers.onLocal?.(readCommand(url), request.sender)
     return false
   }
   if (url.includes(MOBILE_UPLOAD_FLAG)) return leaveFor(url)
   if (WebUtils.isExternalUrl(url)) {
     return leaveFor(StringUtils.removeParams(url.replace(/^xhttp/, 'http'), ['xhttp', 'xhttps']))
   }
-  if (opensScreen(request, handlers, page)) {
+  if (opensScreen(request, handlers, isFirst)) {
     if (!handlers.onLinkClicked?.(url)) NavigationService.main.navigate('WebScreen', { url })
     return false
   }
   if (!url.startsWith('http') && url !== 'about:blank') return leaveFor(url)
-  if (VelmoraPlatformUtils.isExternalLinkAccountAllowedSync(url)) return false
-  if (url !== 'about:blank') handlers.onLoading?.(StringUtils.segmentUrl(url))
-  return page.mayLoad(request)
+  return !VelmoraPlatformUtils.isExternalLinkAccountAllowedSync(url)
 }
 
 function leaveFor(url: string): false {
@@ -76,11 +71,11 @@ function readCommand(url: string): UrlSegments {
 }
 
 /** Some systems also ask for what a page loads by itself, without a touch. */
-function opensScreen(request: LoadRequest, handlers: LinkHandlers, page: Page): boolean {
+function opensScreen(request: LoadRequest, handlers: LinkHandlers, isFirst: IsFirst): boolean {
   const { url, mainDocumentURL, navigationType } = request
-  if (handlers.browser || page.isFirst(url) || !url.startsWith('http') || handlers.onRedirect?.(request)) {
+  if (handlers.browser || isFirst(url) || !url.startsWith('http') || handlers.onRedirect?.(request)) {
     return false
   }
-  const isNewPage = navigationType === 'other' && url === mainDocumentURL && !page.isFirst(mainDocumentURL)
+  const isNewPage = navigationType === 'other' && url === mainDocumentURL && !isFirst(mainDocumentURL)
   return PlatformUtils.isAndroid() || navigationType === 'click' || isNewPage
 }

@@ -1,8 +1,20 @@
 /**
- * How the app puts scripts of its own into web documents. They are written as functions in the folder `page`, and reach a
- * document as texts. Whole documents are sent in one line: these texts have neither line breaks nor line comments.
+ * The scripts that the app itself has run in web documents. Their files, in the folder `page`, reach each document whole,
+ * as one library; what else is written into a document only calls it. So those texts are short, and stay valid in one line,
+ * as whole documents are sent.
  */
 import { scriptLiteral } from '../../../lib/utils/scriptLiteral'
+import adSlots from './page/adSlots.js?raw'
+import asyncRequests from './page/asyncRequests.js?raw'
+import contentHeight from './page/contentHeight.js?raw'
+import pictures from './page/pictures.js?raw'
+import reading from './page/reading.js?raw'
+
+type Scripts = typeof import('./page/adSlots.js') &
+  typeof import('./page/asyncRequests.js') &
+  typeof import('./page/contentHeight.js') &
+  typeof import('./page/pictures.js') &
+  typeof import('./page/reading.js')
 
 /** What the app calls in a page that has it. */
 export type PageFunction =
@@ -17,16 +29,23 @@ export type PageFunction =
   | 'hideAdMarkerText'
   | 'showAdMarkerText'
 
-const FUNCTION = /^export (function (\w+)\(.*?^})/gms
+const FILES = [adSlots, asyncRequests, contentHeight, pictures, reading]
 
-/** The functions of a file in `page`, each as an expression. What fails in them is told to the page's console only. */
-export function functionTexts<Script>(source: string): { [Name in keyof Script]: string } {
-  const texts = Array.from(source.matchAll(FUNCTION), ([, text = '', name = '']) => [
-    name,
-    `function (...values) { try { return (${text.replace(/\s*\n\s*/g, ' ')}).apply(this, values); } ` +
-      `catch (error) { console.error('${name}:', error); } }`,
-  ])
-  return Object.fromEntries(texts)
+/** Runs in each document before its own scripts. */
+export const pageLibrary = `window.pageLibrary = { ${FILES.map(asRecord).join(', ')} };`
+
+/** As a record of what the file exports. */
+function asRecord(file: string): string {
+  const names = Array.from(file.matchAll(/^export function (\w+)/gm), ([, name]) => name)
+  return `...(() => { ${file.replace(/^export /gm, '')}\nreturn { ${names.join(', ')} } })()`
+}
+
+/** The text of a function that does what the library's does. What fails in it is told to the page's console only. */
+export function functionText(name: keyof Scripts): string {
+  return (
+    `function (...values) { try { return pageLibrary.${name}.apply(this, values); } ` +
+    `catch (error) { console.error('${name}:', error); } }`
+  )
 }
 
 /** A script that runs a function, given as its text, with these values. */

@@ -66,11 +66,14 @@ export class Look {
   }
 
   private resolve(classes: ClassList, variant: Variant, cssKey = ''): ClassStyle {
-    const styles = classes.map(name => {
-      const entry = merged(...this.layers.map(layer => layer?.[name || '']))
-      const own = merged(entry, entry.keys?.[cssKey])
-      return merged(this.oriented(own), variant && this.oriented(own[variant]))
-    })
+    const styles = classes
+      .filter(name => typeof name === 'string')
+      .flatMap(name => variantsOf(name, variant, cssKey))
+      .map(name => {
+        const entry = merged(...this.layers.map(layer => layer?.[name]))
+        const own = merged(entry, entry.keys?.[cssKey])
+        return merged(this.oriented(own), variant && this.oriented(own[variant]))
+      })
     return fillPlaceholders(Object.assign({}, ...styles), this.colors)
   }
 
@@ -78,6 +81,12 @@ export class Look {
     const plain = omit(entry, ['portrait', 'landscape', 'active', 'inactive', 'keys'])
     return { ...plain, ...entry[this.orientation] }
   }
+}
+
+/** What papers write within a class, such as its look while active, they also write as a class beside it: "button-active". */
+function variantsOf(name: string, variant: Variant, cssKey: string): string[] {
+  const endings = [variant, cssKey, variant && cssKey && `${cssKey}-${variant}`]
+  return [name, ...endings.filter(Boolean).map(ending => `${name}-${ending}`)]
 }
 
 /** A copy in which values such as "{height}" are replaced by the value of that name, where there is one. */

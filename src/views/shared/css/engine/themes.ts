@@ -1,9 +1,10 @@
 /** Which theme is in use. Of several that fit, the last one counts, so that a paper's own goes before the built-in one. */
 import type { ClassTable, Theme } from './classTable'
 
-/** The theme that holds until the reader chooses one. */
+/** The theme that holds until the reader chooses one: as light or dark as the device, unless the paper brings another. */
 export function defaultTheme({ themes = {} }: ClassTable): string | undefined {
-  return lastTheme(themes, theme => theme.default === 1)
+  const name = lastTheme(themes, theme => theme.default === 1)
+  return name === 'default' && themes.automatic ? 'automatic' : name
 }
 
 /** An automatic theme stands for a light or a dark one, as the device has it. `chosen` may be a theme that is gone. */

@@ -28,12 +28,12 @@ export function defineAsyncRequests() {
     else request?.reject(new Error(payload));
   };
 
-  /** Asks for no answer. */
+  // Asks for no answer.
   window.emit = (record = {}) => post(record);
 
   function read(payload) {
     if (payload === 'true' || payload === 'false') return payload === 'true';
-    /** Pages rely on what follows a number being dropped. */
+    // Pages rely on what follows a number being dropped.
     const number = parseFloat(payload);
     if (Number.isFinite(number)) return number;
     try {

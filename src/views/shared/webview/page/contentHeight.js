@@ -25,7 +25,7 @@ export function checkContentHeight(elementId, isOneShot = false) {
   function pass() {
     const height = measure();
     unchanged++;
-    /** A hidden frame has no height. */
+    // A hidden frame has no height.
     if (height !== lastSent && height !== 0) {
       if (send(height)) lastSent = height;
       step = 1;

@@ -10,11 +10,20 @@ export function showImageOptions(link, imageUrl) {
   );
 }
 
-/** Tries the picture in high resolution, then gives up its place. */
+/**
+ * Tries the picture in high resolution, then gives up its place, until the app has found a kept copy: devices can count as
+ * connected where no server can be reached.
+ */
 export function handleImageError(img) {
   const better = img.getAttribute('hrsrc');
-  if (better && img.getAttribute('src') !== better) img.src = better;
-  else img.style.height = 0;
+  if (better && img.getAttribute('src') !== better) {
+    img.src = better;
+    return;
+  }
+  img.style.height = 0;
+  const script = img.getAttribute('data-save');
+  img.removeAttribute('data-save');
+  if (script) new Function(script.replace('saveImage', 'retrieveImage')).call(img);
 }
 
 /**
@@ -23,6 +32,8 @@ export function handleImageError(img) {
  */
 export function saveImages() {
   const take = (img, name) => {
+    // Columns are filled with copies: theirs is the copy that is shown.
+    if (!img.isConnected) return;
     const script = img.getAttribute(name);
     img.removeAttribute(name);
     if (script) new Function(script).call(img);

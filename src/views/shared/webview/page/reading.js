@@ -25,6 +25,18 @@ export function getHrsPosition() {
   ReactNativeWebView.postMessage(JSON.stringify({ type: 'HRS_POSITION', content }));
 }
 
+/** Where the block of this number lies with what belongs to the article, if there is one. */
+export function tellArtAddTop(number) {
+  const block = document.getElementById(`ArtADD${number}`);
+  if (!block) return;
+  const content = block.getBoundingClientRect().top + scrollY;
+  ReactNativeWebView.postMessage(JSON.stringify({ type: 'ART_ADD_TOP', content }));
+}
+
+export function tellLastColumnPress() {
+  ReactNativeWebView.postMessage(JSON.stringify({ type: 'LAST_COLUMN_PRESS' }));
+}
+
 export function readInnerText() {
   return { content: document.body?.innerText ?? '', type: 'INNER_TEXT' };
 }
