@@ -10,6 +10,9 @@ import type { Page } from '../../../../lib/store/model/Page'
 import type { PageJump } from '../../../../lib/store/model/PageJump'
 import type { TitleBox } from '../../../../lib/store/model/TitleBox'
 
+/** Begins the type of a picture that shows an earlier version of its page. */
+export const OUTDATED = 'old '
+
 export const DTOToFolivox = {
   issueDTOtoDb: (edition: Edition): SqlValue[] =>
     rowOf(
@@ -39,7 +42,13 @@ export const DTOToFolivox = {
     ),
 
   imageDTOtoDb: (image: EPaperImage): SqlValue[] =>
-    rowOf(image.getBase64(), image.getPageId(), image.getType(), image.getWidth(), image.getHeight()),
+    rowOf(
+      image.getBase64(),
+      image.getPageId(),
+      (image.isOutdated() ? OUTDATED : '') + image.getType(),
+      image.getWidth(),
+      image.getHeight(),
+    ),
 
   articleDTOtoDb: (article: EPaperArticle): SqlValue[] =>
     rowOf(

@@ -1,7 +1,8 @@
-import { beforeEach, expect, inject, test } from 'vitest'
+import { expect, inject, test } from 'vitest'
 import { issueDate } from '../../../../../sample-paper/issueDates'
 import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
 import { openPaper } from '../../../../lib/core/testPaper'
+import { EPaperImage } from '../../../../lib/store/model/EPaperImage'
 import { Page } from '../../../../lib/store/model/Page'
 import { PageUtils } from '../../../../lib/store/model/PageUtils'
 import { FileUtils } from '../../../../lib/utils/FileUtils'
@@ -10,22 +11,16 @@ import { FolivoxToDTO } from './FolivoxToDTO'
 
 const paper = inject('paper')
 const [today, yesterday] = [issueDate(0), issueDate(1)]
-const secret = `headline-${today}|deadline-${today}`
 
 let manager: FolivoxEditionsManager
 
-beforeEach(() => {
-  manager = new FolivoxEditionsManager('smp')
-})
-
 const labelsOf = (pages: Page[]) => pages.map(page => page.getPage())
 
-/** Downloads the issue's database and selects it. */
-async function open(issue: string, pSetup = 'sample'): Promise<string> {
+/** Downloads the issue's database. */
+async function open(issue: string, pSetup = 'sample'): Promise<void> {
   await openPaper(paper, pSetup)
   const { db = '' } = await FolivoxAJAX.downloadEditionDB('smp', issue, 'Main', false)
-  manager.initDatabase(db)
-  return db
+  manager = new FolivoxEditionsManager(db, 'smp')
 }
 
 async function indexOf(issue: string): Promise<Page[]> {
@@ -34,7 +29,7 @@ async function indexOf(issue: string): Promise<Page[]> {
 
 test('an issue is read with its pages, their articles and the stories that run over them', async () => {
   await open(today)
-  const edition = await manager.getEdition(today, 'Main', secret)
+  const edition = await manager.getEdition(today, 'Main')
   expect(edition).toMatchObject({ issue: today, edition: 'Main', paper: 'smp', isLite: false })
   expect(edition.getCustomIndexHtml()).toBeUndefined()
   expect(edition.getCustomIndexModifyTime()).toBeNaN()
@@ -82,67 +77,62 @@ test("the paper's own table of contents is part of the edition, not one of its p
   expect(await manager.getCustomIndex(today)).toEqual({ pageId: -1 })
 })
 
-test('articles that the file lacks are fetched once and kept', async () => {
-  await open(today)
-  const whole = await manager.getEdition(today, 'Main', secret)
-  const [first, second] = whole.getPages()
-  await manager.removeArticlesForPages(whole.getPages().slice(0, 2))
-  expect(await manager.getArticles(first?.getPageId() ?? 0)).toEqual([])
+const pageNamed = async (name: string) => {
+  const edition = await manager.getEdition(yesterday, 'Main')
+  return edition.getPages().find(page => page.getFilename() === name)
+}
 
-  await openPaper(paper, 'sample.articles=down')
-  expect((await manager.getEdition(today, 'Main', secret)).getFirstPage()?.getArticles()).toEqual([])
-  await openPaper(paper, 'sample')
-  expect(await manager.getEdition(today, 'Main', secret)).toEqual(whole)
-  await openPaper(paper, 'sample.articles=down')
-  const again = await manager.getEdition(today, 'Main', secret)
-  expect(again.getPages().slice(0, 2)).toEqual([first, second])
-})
-
-test('an operation stays with the file that was selected when it began', async () => {
-  const file = await open(today)
-  const other = await open(yesterday)
-  manager.initDatabase(file)
-  const undisturbed = await manager.getEdition(today, 'Main', secret)
-  const edition = manager.getEdition(today, 'Main', secret)
-  manager.initDatabase(other)
-  const [page] = await manager.getPages()
-  expect(await edition).toEqual(undisturbed)
-
-  manager.initDatabase(file)
-  const removal = manager.removePages(page ? [page] : [])
-  manager.initDatabase(other)
-  await removal
-  expect((await manager.getPages())[0]).toEqual(page)
-})
-
-test('pages are written under their ids or under new ones, and deleted alone', async () => {
+test('a page gives way to its new version with all that belongs to it, or stays whole', async () => {
   await open(yesterday)
-  const pages = await manager.getPages()
-  const [page = new Page(), next = new Page()] = pages
-  page.setSection('Late news')
-  expect(await manager.savePages([page])).toBe(true)
-  expect(await manager.getPages()).toEqual(pages)
+  const before = await manager.getEdition(yesterday, 'Main')
+  const [older = new Page(), next] = before.getPages()
+  const name = older.getFilename()
+  await manager.saveImages([imageOf(older, 'LL'), imageOf(older, 'LG'), imageOf(older, 'HR_ZIP')])
+  const newer = await manager.getPageByFilename(name)
+  newer.setSection('Late news')
+  newer.setArticles(older.getAllArticles().slice(0, 1))
+  newer.setImages([imageOf(older, 'LL', true), imageOf(older, 'LG', true)])
 
-  await manager.removePages([])
-  await manager.removePages([page])
-  expect(await manager.getPages()).toEqual(pages.slice(1))
-  expect(await manager.getArticles(page.getPageId())).not.toEqual([])
-  expect(await manager.insertPages([page])).toBe(true)
-  const stored = await manager.getPageByFilename(page.getFilename())
-  expect(stored.getPageId()).toBeGreaterThan(next.getPageId())
-  page.setPageId(stored.getPageId())
-  expect(stored).toEqual(page)
+  const failing = await manager.getPageByFilename(name)
+  failing.setExtralinks(undefined as never)
+  await expect(manager.insertPage(failing, older)).rejects.toThrow()
+  expect((await pageNamed(name))?.getImages()).toHaveLength(3)
+
+  await manager.insertPage(newer, older)
+  const stored = await pageNamed(name)
+  expect(stored).toEqual(newer)
+  expect(stored?.getSection()).toBe('Late news')
+  expect(stored?.getImages().map(image => image.isOutdated())).toEqual([true, true])
+  expect(await pageNamed(next?.getFilename() ?? '')).toEqual(next)
+
+  // The new pictures send away the old ones.
+  await manager.saveImages([imageOf(newer, 'LL')])
+  expect((await pageNamed(name))?.getImages()).toEqual([imageOf(newer, 'LL')])
+  await manager.removePages([newer])
+  expect(await pageNamed(name)).toBeUndefined()
+  expect((await manager.getAllArticles()).some(article => article.getPageId() === newer.getPageId())).toBe(
+    false,
+  )
   await expect(manager.getPageByFilename('A99_0')).rejects.toThrow('Missing page inside database A99_0')
 })
 
+function imageOf(page: Page, type: string, isOutdated = false): EPaperImage {
+  const image = new EPaperImage()
+  image.setPageId(page.getPageId())
+  image.setType(type)
+  image.setOutdated(isOutdated)
+  image.setBase64(`./${type}`)
+  image.setWidth(400)
+  image.setHeight(520)
+  return image
+}
+
 test('a file that is missing stays so', async () => {
   const path = `${FileUtils.documentDirectory}/none.db`
-  for (const select of [() => {}, () => manager.initDatabase(path)]) {
-    select()
-    expect([await manager.databaseExists(), await manager.savePages([new Page()])]).toEqual([false, false])
-    expect([await manager.getPages(), await manager.getAllImages()]).toEqual([[], []])
-    await expect(manager.removePages([new Page()])).rejects.toThrow()
-    await expect(manager.getIssue(today)).rejects.toThrow('Missing issue')
-  }
+  manager = new FolivoxEditionsManager(path, 'smp')
+  expect([await manager.getPages(), await manager.getAllImages()]).toEqual([[], []])
+  await expect(manager.savePages([new Page()])).rejects.toThrow()
+  await expect(manager.removePages([new Page()])).rejects.toThrow()
+  await expect(manager.getIssue(today)).rejects.toThrow('Missing issue')
   expect(await FileUtils.exists(path)).toBe(false)
 })

@@ -1,33 +1,23 @@
 /**
- * Reads and writes the databases of stored issues. The paper's server makes them, a file for each edition, with all their
- * tables. One file is selected at a time, and whoever works on another one selects that first. An operation stays with the
- * file that was selected when it was called.
+ * Reads and writes the database of one stored edition. The paper's server makes these files, with all their tables. One that
+ * is missing stays so: it has no rows, and takes none. What is written comes as a whole or not at all.
  */
-import { groupBy } from 'es-toolkit'
-import type { SqlRow, SqlValue } from '../../../../host/sqlite/Sqlite'
+import { chunk, groupBy } from 'es-toolkit'
+import { type SqlRow, type SqlStatements, type SqlValue, sqlite } from '../../../../host/sqlite/Sqlite'
 import { getActivePSetup } from '../../../../lib/core/Services'
-import { Database, succeeds } from '../../../../lib/store/Database'
+import { Database, replaceStatements, succeeds } from '../../../../lib/store/Database'
 import type { Edition } from '../../../../lib/store/model/Edition'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import type { EPaperImage } from '../../../../lib/store/model/EPaperImage'
 import type { Page } from '../../../../lib/store/model/Page'
-import { DownloadManager } from '../queues/DownloadManager'
-import { DTOToFolivox } from './DTOToFolivox'
+import { FileUtils } from '../../../../lib/utils/FileUtils'
+import { DTOToFolivox, OUTDATED } from './DTOToFolivox'
 import { FolivoxToDTO } from './FolivoxToDTO'
 
-type Table = 'pages' | 'articles' | 'images'
+type Run = SqlStatements['run']
 
 /** The paper's own table of contents. `pageId` is -1 when there is none. */
 export type CustomIndex = { pageId: number; mtime?: string; html?: string }
-
-export type PageDetails = {
-  extralinks?: string
-  mtime?: string
-  page?: string
-  frameW?: number
-  frameH?: number
-  extramd5?: string
-}
 
 // The converters give values in this order, those of pages with the page's id before them.
 const PAGE_COLUMNS =
@@ -50,35 +40,41 @@ const LITE_FLAG = `
   WHERE pages.type = 'LT' AND issues.issue = ? LIMIT 1;`
 
 export class FolivoxEditionsManager {
-  database?: Database
+  readonly #database: Database
 
-  /** The paper is needed for issues only, not for their pages. */
-  constructor(readonly paper = '') {}
-
-  initDatabase(path: string): void {
-    if (this.database?.getPath() === path) return
-    this.database?.destroy()
-    this.database = new Database(path)
+  /** The paper is needed for the issue only, not for its pages. */
+  constructor(
+    readonly path: string,
+    readonly paper = '',
+  ) {
+    this.#database = new Database(path)
   }
 
-  async databaseExists(): Promise<boolean> {
-    return this.database?.exists() ?? false
+  /** For everybody. The next operation opens it anew. Never fails. */
+  closeDatabase(): Promise<boolean> {
+    return succeeds(sqlite.close(this.path))
   }
 
-  async closeDatabase(): Promise<boolean> {
-    return this.database?.close() ?? false
+  deleteDatabase(): Promise<boolean> {
+    return this.#database.delete()
   }
 
-  async deleteDatabase(): Promise<boolean> {
-    return this.database?.delete() ?? false
+  /** For a file that nobody can read. It stays beside its place until another one has come there. */
+  async setAside(): Promise<void> {
+    await this.closeDatabase()
+    await FileUtils.moveFile(this.path, this.path + ASIDE)
   }
 
-  /** Never fails: a failure gives no rows. */
+  async forgetAside(): Promise<void> {
+    await FileUtils.clearUnusedDownloadedFiles(this.path + ASIDE)
+  }
+
+  /** A failure gives no rows. Only a statement that doesn't end fails, with a "TimeoutError": the file is of no use. */
   async openTransaction(query: string, params?: readonly SqlValue[]): Promise<SqlRow[]> {
     try {
-      const database = await this.#getDatabase()
-      return await database.transaction(query, params)
-    } catch {
+      return (await this.#database.exists()) ? await this.#database.executeSqlNoTx(query, params) : []
+    } catch (error) {
+      if (isEndless(error)) throw error
       return []
     }
   }
@@ -101,18 +97,8 @@ export class FolivoxEditionsManager {
     return (await this.openTransaction('SELECT * FROM pages')).map(FolivoxToDTO.dbPageToDTO)
   }
 
-  async getArticles(pageId: number): Promise<EPaperArticle[]> {
-    const rows = await this.openTransaction('SELECT * FROM articles WHERE pageId = ?;', [pageId])
-    return rows.map(FolivoxToDTO.dbArticleToDTO)
-  }
-
   async getAllArticles(): Promise<EPaperArticle[]> {
     return (await this.openTransaction('SELECT * FROM articles;')).map(FolivoxToDTO.dbArticleToDTO)
-  }
-
-  async getImages(pageId: number): Promise<EPaperImage[]> {
-    const rows = await this.openTransaction('SELECT * FROM images WHERE pageId = ?', [pageId])
-    return rows.map(FolivoxToDTO.dbImageToDTO)
   }
 
   async getAllImages(): Promise<EPaperImage[]> {
@@ -132,12 +118,8 @@ export class FolivoxEditionsManager {
     return row && row.filename === '1'
   }
 
-  /** The whole model. Articles that the file lacks are fetched and kept; the secret encrypts their request. */
-  async getEdition(issue: string, edition: string, secret = ''): Promise<Edition> {
-    return this.#stayWithFile().#readEdition(issue, edition, secret)
-  }
-
-  async #readEdition(issue: string, name: string, secret: string): Promise<Edition> {
+  /** The whole model. Some pages can still lack their articles: `fetchMissingArticles` brings them. */
+  async getEdition(issue: string, name: string): Promise<Edition> {
     const edition = await this.getIssue(issue)
     // Asked for together: the reader waits for the first page.
     const [pageRows, allArticles, allImages, { mtime = '', html }, isLite] = await Promise.all([
@@ -151,114 +133,102 @@ export class FolivoxEditionsManager {
     const images = groupBy(allImages, image => image.getPageId())
     const pages = pageRows.map(FolivoxToDTO.dbPageToDTO)
     for (const page of pages) {
-      const pageId = page.getPageId()
-      page.setArticles(articles[pageId] ?? (await this.#fetchArticles(issue, name, page, secret)))
-      page.setImages(images[pageId] ?? [])
+      page.setArticles(articles[page.getPageId()] ?? [])
+      page.setImages(images[page.getPageId()] ?? [])
     }
 
     edition.setEdition(name)
     edition.setPages(pages)
-    edition.setIsLite(isLite ?? getActivePSetup().isLite ?? false)
+    edition.setIsLite(isLite ?? getActivePSetup().isLite)
     edition.setCustomIndexModifyTime(Number.parseInt(mtime, 10))
     edition.setCustomIndexHtml(html)
     return edition
   }
 
-  async #fetchArticles(issue: string, edition: string, page: Page, secret: string): Promise<EPaperArticle[]> {
-    try {
-      const articles = await DownloadManager.downloadArticles(issue, edition, page.getFilename(), secret)
-      for (const article of articles) article.setPageId(page.getPageId())
-      await this.saveArticles(articles)
-      return articles
-    } catch {
-      return []
-    }
+  // All below fail when the change can't be made, for instance on a full device.
+
+  /** Under their ids, in place of what is there. */
+  savePages(pages: readonly Page[]): Promise<void> {
+    return this.#change(run =>
+      replace(run, 'pages', ['pageId', ...PAGE_COLUMNS], pages.map(DTOToFolivox.pageDTOtoDb)),
+    )
   }
 
-  /** Rows with the same keys are replaced, here and below. False when no file is selected. */
-  savePages(pages: readonly Page[]): Promise<boolean> {
-    return succeeds(this.#replace('pages', ['pageId', ...PAGE_COLUMNS], pages.map(DTOToFolivox.pageDTOtoDb)))
+  /** Gives the page its id, and takes the place of an older version with all that belongs to that. */
+  insertPage(page: Page, older?: Page): Promise<void> {
+    return this.#change(async run => {
+      if (older) await removePages(run, [older])
+      await replace(run, 'pages', PAGE_COLUMNS, [DTOToFolivox.pageDTOtoDb(page).slice(1)])
+      const [row] = await run('SELECT pageId FROM pages WHERE rowid = last_insert_rowid()')
+      const id = Number(row?.pageId)
+      page.setPageId(id)
+      for (const part of [...page.getAllArticles(), ...page.getImages()]) part.setPageId(id)
+      await replace(run, 'articles', ARTICLE_COLUMNS, page.getAllArticles().map(DTOToFolivox.articleDTOtoDb))
+      await replace(run, 'images', IMAGE_COLUMNS, page.getImages().map(DTOToFolivox.imageDTOtoDb))
+    })
   }
 
-  /** The database gives each page a new id. */
-  insertPages(pages: readonly Page[]): Promise<boolean> {
-    const rows = pages.map(page => DTOToFolivox.pageDTOtoDb(page).slice(1))
-    return succeeds(this.#replace('pages', PAGE_COLUMNS, rows))
+  /** With their articles and images. */
+  removePages(pages: readonly Page[]): Promise<void> {
+    return this.#change(run => removePages(run, pages))
   }
 
-  insertPage(
-    issueId: number,
-    filename: string,
-    type: string | number,
-    section: string,
-    edition: string,
-    details: PageDetails = {},
-  ): Promise<boolean> {
-    const row = { issueId, filename, type, section, edition, ...details }
-    return succeeds(this.#replace('pages', Object.keys(row), [Object.values(row)]))
+  /** In place of those of the same types, and of older versions of the same pages. */
+  saveImages(images: readonly EPaperImage[]): Promise<void> {
+    return this.#change(async run => {
+      const outdated = await run('SELECT DISTINCT pageId FROM images WHERE type GLOB ?', [`${OUTDATED}*`])
+      const pages = new Set(outdated.map(({ pageId }) => Number(pageId)))
+      for (const image of images.filter(image => pages.has(image.getPageId()))) {
+        const types = image.getTypesReplaced().map(type => OUTDATED + type)
+        const condition = `pageId = ? AND type IN (${types.map(() => '?')})`
+        await run(`DELETE FROM images WHERE ${condition}`, [image.getPageId(), ...types])
+      }
+      await replace(run, 'images', IMAGE_COLUMNS, images.map(DTOToFolivox.imageDTOtoDb))
+    })
   }
 
-  saveImages(images: readonly EPaperImage[]): Promise<boolean> {
-    return succeeds(this.#replace('images', IMAGE_COLUMNS, images.map(DTOToFolivox.imageDTOtoDb)))
-  }
-
-  /** Fails when no file is selected, as all operations below do. */
   saveArticles(articles: readonly EPaperArticle[]): Promise<void> {
-    return this.#replace('articles', ARTICLE_COLUMNS, articles.map(DTOToFolivox.articleDTOtoDb))
+    return this.#change(run =>
+      replace(run, 'articles', ARTICLE_COLUMNS, articles.map(DTOToFolivox.articleDTOtoDb)),
+    )
   }
 
   /** In place of what the file says now. */
-  async addLite(issueId: number, isLite: boolean): Promise<void> {
-    const file = this.#stayWithFile()
-    await file.removeLite(issueId)
-    await file.#replace('pages', ['issueId', 'filename', 'type'], [[issueId, isLite ? '1' : '0', 'LT']])
+  addLite(issueId: number, isLite: boolean): Promise<void> {
+    return this.#change(async run => {
+      await removeLite(run, issueId)
+      await replace(run, 'pages', ['issueId', 'filename', 'type'], [[issueId, isLite ? '1' : '0', 'LT']])
+    })
   }
 
-  async removeLite(issueId: number): Promise<void> {
-    const database = await this.#getDatabase()
-    await database.deleteFrom('pages', "issueId = ? AND type = 'LT'", [issueId])
-  }
-
-  removePages(pages: readonly Page[]): Promise<void> {
-    return this.#removeForPages('pages', pages)
-  }
-
-  removeImagesForPages(pages: readonly Page[]): Promise<void> {
-    return this.#removeForPages('images', pages)
-  }
-
-  removeArticlesForPages(pages: readonly Page[]): Promise<void> {
-    return this.#removeForPages('articles', pages)
-  }
-
-  /** With a place for each page's id. */
-  getPageIdsWhereClause(pages: readonly Page[]): string | undefined {
-    return pages.length > 0 ? `pageId IN (${pages.map(() => '?')})` : undefined
-  }
-
-  async #removeForPages(table: Table, pages: readonly Page[]): Promise<void> {
-    const database = await this.#getDatabase()
-    const ids = pages.map(page => page.getPageId())
-    const condition = this.getPageIdsWhereClause(pages)
-    if (condition) await database.deleteFrom(table, condition, ids)
-  }
-
-  async #replace(table: Table, columns: readonly string[], rows: SqlValue[][]): Promise<void> {
-    const database = await this.#getDatabase()
-    await database.replaceInto(table, columns, rows)
+  removeLite(issueId: number): Promise<void> {
+    return this.#change(run => removeLite(run, issueId))
   }
 
   /** A statement would make a file that is missing, and it would have no tables. */
-  async #getDatabase(): Promise<Database> {
-    const { database } = this
-    if (!database || !(await database.exists())) throw new Error('No issue is selected')
-    return database
+  async #change(work: (run: Run) => Promise<void>): Promise<void> {
+    if (!(await this.#database.exists())) throw new Error(`There is no database ${this.path}`)
+    await this.#database.change(work)
   }
+}
 
-  /** For work of several steps, between which another file can be selected here. */
-  #stayWithFile(): FolivoxEditionsManager {
-    const manager = new FolivoxEditionsManager(this.paper)
-    manager.database = this.database
-    return manager
-  }
+const ASIDE = '.aside'
+
+export function isEndless(error: unknown): boolean {
+  return error instanceof Error && error.name === 'TimeoutError'
+}
+
+async function replace(run: Run, table: string, columns: string[], rows: SqlValue[][]): Promise<void> {
+  for (const { query, params } of replaceStatements(table, columns, rows)) await run(query, params)
+}
+
+async function removePages(run: Run, pages: readonly Page[]): Promise<void> {
+  const ids = pages.map(page => page.getPageId())
+  for (const some of chunk(ids, Database.MAX_INSERT_PARAMS))
+    for (const table of ['images', 'articles', 'pages'])
+      await run(`DELETE FROM ${table} WHERE pageId IN (${some.map(() => '?')})`, some)
+}
+
+async function removeLite(run: Run, issueId: number): Promise<void> {
+  await run("DELETE FROM pages WHERE issueId = ? AND type = 'LT'", [issueId])
 }

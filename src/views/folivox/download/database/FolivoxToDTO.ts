@@ -17,6 +17,7 @@ import { DateUtils } from '../../../../lib/utils/DateUtils'
 import { isRecord, parseRecord } from '../../../../lib/utils/json'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { isFileName } from '../../../../lib/utils/safePaths'
+import { OUTDATED } from './DTOToFolivox'
 
 export type DbRow = Readonly<Record<string, unknown>>
 
@@ -57,9 +58,11 @@ export const FolivoxToDTO = {
 
   dbImageToDTO(row: DbRow): EPaperImage {
     const image = new EPaperImage()
+    const type = textOf(row.type)
     image.setBase64(textOf(row.base64image))
     image.setPageId(integerOf(row.pageId))
-    image.setType(textOf(row.type))
+    image.setOutdated(type.startsWith(OUTDATED))
+    image.setType(image.isOutdated() ? type.slice(OUTDATED.length) : type)
     image.setWidth(integerOf(row.sizeX))
     image.setHeight(integerOf(row.sizeY))
     return image

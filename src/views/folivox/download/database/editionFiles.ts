@@ -5,7 +5,6 @@
 import { Database } from '../../../../lib/store/Database'
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
 import type { Page } from '../../../../lib/store/model/Page'
-import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { FileUtils } from '../../../../lib/utils/FileUtils'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { isFileName, pathBelow } from '../../../../lib/utils/safePaths'
@@ -21,33 +20,30 @@ export function getPageFolder(dbFilename: string, page: Page): string | undefine
 export async function getPageFolders(dbFilenames: readonly string[]): Promise<Set<string>> {
   const folders = new Set<string>()
   for (const dbFilename of dbFilenames) {
-    const editionsManager = new FolivoxEditionsManager()
-    editionsManager.initDatabase(dbFilename)
-    for (const page of await editionsManager.getPages()) {
+    const database = new FolivoxEditionsManager(dbFilename)
+    for (const page of await database.getPages().catch(() => [])) {
       const folder = getPageFolder(dbFilename, page)
       if (folder) folders.add(folder)
     }
-    await editionsManager.closeDatabase()
+    await database.closeDatabase()
   }
   return folders
 }
 
-/** But for those that another edition of the same paper and date needs. What can't be deleted stays, here and below. */
-export async function deletePageFolders(issue: NewspaperIssue, folders: Iterable<string>): Promise<void> {
-  const foldersInUse = await getPageFolders(await getDatabasesOfOthers(issue))
+/** But for those that another edition in the same directory needs. What can't be deleted stays, here and below. */
+export async function deletePageFolders(dbFilename: string, folders: Iterable<string>): Promise<void> {
+  const directory = StringUtils.getParentPath(dbFilename)
+  const others = (await FolivoxDatabasesManager.getDatabaseFiles()).filter(
+    other => other !== dbFilename && StringUtils.getParentPath(other) === directory,
+  )
+  const foldersInUse = await getPageFolders(others)
   await FileUtils.clearUnusedDownloadedFiles(...[...folders].filter(folder => !foldersInUse.has(folder)))
 }
 
-/** The database and the folders of its pages. */
-export async function deleteEditionFiles(issue: NewspaperIssue): Promise<void> {
-  const folders = await getPageFolders([issue.dbFilename])
-  await new Database(issue.dbFilename).delete()
-  await deletePageFolders(issue, folders)
-}
-
-async function getDatabasesOfOthers(issue: NewspaperIssue): Promise<string[]> {
-  const issues = await FolivoxDatabasesManager.getIssuesByPaper(issue.getPaper())
-  return issues
-    .filter(other => other.getIssue() === issue.getIssue() && other.dbFilename !== issue.dbFilename)
-    .map(({ dbFilename }) => dbFilename)
+/**
+ * The folders of the pages, and then the database: if the app is closed in between, that still tells which folders are left.
+ */
+export async function deleteEditionFiles(dbFilename: string): Promise<void> {
+  await deletePageFolders(dbFilename, await getPageFolders([dbFilename]))
+  await new Database(dbFilename).delete()
 }

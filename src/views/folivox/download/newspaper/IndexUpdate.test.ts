@@ -1,8 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { issueDate } from '../../../../../sample-paper/issueDates'
+import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
 import { getFolivoxConfig } from '../../../../lib/core/Services'
 import { DownloadType } from '../../../../lib/store/DownloadType'
+import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
+import type { Page } from '../../../../lib/store/model/Page'
 import { DBStatus, type NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { FileUtils } from '../../../../lib/utils/FileUtils'
+import { FolivoxEditionsManager } from '../database/FolivoxEditionsManager'
 import { DownloadManager } from '../queues/DownloadManager'
 import type { NewspaperManager } from './NewspaperManager'
 import { alerts, emptyDevice, endManager, reports, reportsOf, startManager, switchPaper } from './testManager'
@@ -106,8 +111,8 @@ test('an issue can become a lite one, and a whole one again', async () => {
     await switchPaper('sample.lighter', isLite ? 'lite' : '')
     expect(await manager.updateIndex()).toBe(true)
     expect(newspaper.getEditionModel()?.isLite).toBe(isLite)
-    const database = manager.selectDatabase(newspaper)
-    expect((await database?.getEdition(today, 'Main'))?.isLite).toBe(isLite)
+    const database = manager.databaseOf(newspaper)
+    expect((await database.getEdition(today, 'Main')).isLite).toBe(isLite)
   }
   expect(reportsOf('FOLIVOX_UPDATE_STARTED')).toEqual([{ needUpdate: true }, { needUpdate: true }])
 })
@@ -122,25 +127,126 @@ test('a new table of contents comes with the whole issue', async () => {
   }
 })
 
-test('an issue that can not be fetched anew stays on the device', async () => {
+/** What the reader sees of each page. */
+function describePictures(newspaper: NewspaperIssue | undefined): string[] {
+  return (newspaper?.getPages() ?? []).map(page =>
+    page
+      .getImages()
+      .map(image => `${image.getBase64()} ${image.isOutdated() ? 'old' : ''}`)
+      .sort()
+      .join(),
+  )
+}
+
+test.each([
+  ['can not be had', async () => ({})],
+  [
+    'holds no readable database',
+    async (paper: string, issue: string, edition: string, _first: boolean, { folder = '' } = {}) => {
+      await FileUtils.write(`${folder}new.db`, 'This is no database')
+      return { db: `${folder}new.db`, paper, issue, edition, responseHeaders: new Headers() }
+    },
+  ],
+])('while a new version %s the old one stays, and stays open', async (_, answer) => {
   const [manager, newspaper] = await openStored('sample.failing')
-  const before = describePages(newspaper)
-  await switchPaper('sample.failing', 'reprinted adfile=down')
+  const before = describePictures(newspaper)
+  await switchPaper('sample.failing', 'reprinted')
+  const download = vi.spyOn(FolivoxAJAX, 'downloadEditionDB').mockImplementation(answer as never)
   manager.loadPages()
   await vi.waitFor(() => expect(alerts()).toHaveLength(1), { timeout: 20_000 })
-  expect(alerts()[0]?.buttons.map(({ text }) => text)).toEqual(['Cancel', 'Retry', 'Reset'])
+  expect(manager.getCurrentNewspaper()).toBe(newspaper)
+  expect(describePictures(newspaper)).toEqual(before)
+  // The screen has had no reason to take the pages away.
+  const names = reports.map(({ name }) => name)
+  expect(names).toEqual(['FOLIVOX_UPDATE_FINISHED', 'SHOW_ALERT'])
+  expect(await FileUtils.getFiles(`${FolivoxDatabasesManager.getNewspaperDirectory()}smp`)).toEqual([today])
 
+  download.mockRestore()
+  alerts()[0]
+    ?.buttons.find(({ text }) => text === 'Retry')
+    ?.onPress?.()
+  await untilDownloaded()
+  expect(describePages(manager.getCurrentNewspaper())[0]).toMatch(/, 3 images, corrected$/)
   const next = await startManager('sample.failing')
-  const stored = await next.getNewspaper(today, 'Main')
-  expect(describePages(stored)).toEqual(before)
-  expect(stored?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
+  expect((await next.getNewspaper(today, 'Main'))?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
+})
 
-  await switchPaper('sample.failing', 'reprinted')
+test.each([
+  ['single pages', 'corrected', 1],
+  ['a whole issue', 'reprinted', 15],
+])('the pictures of %s stay until the new ones have come', async (_, change, count) => {
+  const paper = `sample.keeping.${change}=`
+  const [manager, newspaper] = await openStored(paper)
+  const before = describePictures(newspaper)
+  const boxOf = (page: Page) => FolivoxAJAX.getHrPath('smp', today, page.getFilename(), true, 1, 1)
+  for (const page of newspaper.getPages()) await FileUtils.write(boxOf(page), 'The old text')
+  await switchPaper(paper, `${change} base64image=broken zippedimages=broken multizippedimages=broken`)
+  manager.loadPages()
+  await vi.waitFor(() => expect(alerts()).toHaveLength(1), { timeout: 20_000 })
+  await endManager()
+
+  const next = await startManager(paper)
   await next.downloadNewspaper(today, 'Main')
+  const current = next.getCurrentNewspaper()
+  const outdated = describePictures(current).filter(page => page.includes(' old'))
+  expect(outdated).toHaveLength(count)
+  expect(before).toEqual(expect.arrayContaining(outdated.map(page => page.replaceAll(' old', ' '))))
+  expect(current?.getStatus()).toBe(DBStatus.DB_DOWNLOADED)
+  const changed = current?.getPages().filter(page => page.getLowImage()?.isOutdated()) ?? []
+  for (const page of changed) expect(await FileUtils.exists(boxOf(page))).toBe(false)
+
+  await switchPaper(paper, change)
   next.loadPages()
   await untilDownloaded()
-  expect(next.getCurrentNewspaper()?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
-}, 30_000)
+  expect(describePictures(current).filter(page => !page || page.includes(' old'))).toEqual([])
+  expect(current?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
+})
+
+test('an index that is damaged deletes no page', async () => {
+  const [manager, newspaper] = await openStored('sample.damaged')
+  const before = describePages(newspaper)
+  const whole = (await FolivoxAJAX.downloadPaperIndex(today, 'Main')) as unknown[]
+  const answer = vi.spyOn(FolivoxAJAX, 'downloadPaperIndex')
+  for (const index of [[{ error: 'Database is locked' }], [whole[0], { error: 'Database is locked' }]]) {
+    answer.mockResolvedValueOnce(index)
+    await manager.updateIndex()
+    expect(describePages(newspaper)).toEqual(before)
+  }
+})
+
+test('pages without articles get them while the reader already sees the issue', async () => {
+  const [, newspaper] = await openStored('sample.wordless')
+  const [first, second] = newspaper.getPages()
+  const texts = [first, second].map(page => page?.getArticles().map(article => article.getTitle()))
+  const database = new FolivoxEditionsManager(newspaper.dbFilename)
+  await database.openTransaction('DELETE FROM articles WHERE pageId IN (?, ?)', [
+    first?.getPageId() ?? 0,
+    second?.getPageId() ?? 0,
+  ])
+  let answer = (): void => {}
+  const answered = new Promise<void>(resolve => {
+    answer = resolve
+  })
+  const { downloadArticles } = DownloadManager
+  const articles = vi
+    .spyOn(DownloadManager, 'downloadArticles')
+    .mockImplementation((...request) => answered.then(() => downloadArticles(...request)))
+  const manager = await startManager('sample.wordless')
+  await manager.downloadNewspaper(today, 'Main')
+  // Both at once.
+  expect(articles).toHaveBeenCalledTimes(2)
+  const pages = manager.getCurrentNewspaper()?.getPages() ?? []
+  expect(pages[0]?.getArticles()).toEqual([])
+  answer()
+  const titles = (pages: Page[] = []) =>
+    pages.slice(0, 2).map(page => page.getArticles().map(article => article.getTitle()))
+  await vi.waitFor(() => expect(titles(pages)).toEqual(texts), { timeout: 10_000 })
+  const stored = async () =>
+    titles(
+      (await new FolivoxEditionsManager(newspaper.dbFilename, 'smp').getEdition(today, 'Main')).getPages(),
+    )
+  await vi.waitFor(async () => expect(await stored()).toEqual(texts), { timeout: 10_000 })
+})
 
 test('an update ends with the issue that it is for, and touches no other', async () => {
   const [manager, newspaper] = await openStored('sample.leaving', yesterday)

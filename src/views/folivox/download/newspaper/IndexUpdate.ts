@@ -2,22 +2,21 @@
  * Compares a stored issue with what the paper's server has now, and brings it up to date page by page. When too much has
  * changed the whole issue is fetched anew.
  */
-import { OptionspageUtils, tabs } from '../../../../lib/config/OptionspageUtils'
-import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../../lib/core/DownloadError'
+import { DOWNLOAD_ERROR_CODES, DownloadError, isFinal } from '../../../../lib/core/DownloadError'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getActivePSetup } from '../../../../lib/core/Services'
 import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
 import type { Edition } from '../../../../lib/store/model/Edition'
 import { DBStatus, type NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { isRecord } from '../../../../lib/utils/json'
-import { deleteData } from '../../../optionspage/deleteData'
+import { Logger } from '../../../../lib/utils/Logger'
 import { TranslationManager } from '../../article/TranslationManager'
 import { FolivoxToDTO } from '../database/FolivoxToDTO'
 import type { IssueIndex } from '../queues/issueData'
 import { analyzePagesToUpdate, type IndexChanges } from './indexChanges'
 import type { NewspaperManager } from './NewspaperManager'
 import { PageUpdate } from './PageUpdate'
-import { explainRefusal, openOptionspage, purgeIssue } from './refusals'
+import { explainRefusal, purgeIssue } from './refusals'
 
 export class IndexUpdate {
   readonly #updating = new Set<NewspaperIssue>()
@@ -37,7 +36,8 @@ export class IndexUpdate {
     try {
       return await this.#update(newspaper)
     } catch (error) {
-      if (this.#isOpen(newspaper)) await this.#handleDownloadError(newspaper, error).catch(() => {})
+      Logger.warn(`The issue ${newspaper.getIssue()} can not be brought up to date:`, error)
+      if (this.#isOpen(newspaper) && isNoGrants(error)) await this.#handleRefusal(newspaper, error)
       return false
     } finally {
       this.#updating.delete(newspaper)
@@ -54,9 +54,11 @@ export class IndexUpdate {
     if (!this.#isOpen(newspaper)) return false
     const pages = FolivoxToDTO.parseIndex(answer.index)
     const changes = analyzePagesToUpdate(edition, pages)
+    // What a damaged index doesn't list may still be part of the issue.
+    if (pages.length < answer.index.length) changes.pagesDeleted = []
     const { metadataChanged, pagesChanged, pagesAdded } = changes
     const changed = metadataChanged.length + pagesChanged.length + pagesAdded.length
-    const { updateDBPercentage = 50 } = getActivePSetup()
+    const { updateDBPercentage } = getActivePSetup()
     if ((changed / pages.length) * 100 > updateDBPercentage || hasNewCustomIndex(edition, answer)) {
       this.refreshEdition(newspaper)
       return false
@@ -70,9 +72,9 @@ export class IndexUpdate {
   async #updateLiteFlag(newspaper: NewspaperIssue, edition: Edition, isLite: boolean): Promise<boolean> {
     if (edition.isLite === isLite) return false
     edition.setIsLite(isLite)
-    const database = this.manager.selectDatabase(newspaper)
-    if (isLite) await database?.addLite(edition.getIssueId(), true)
-    else await database?.removeLite(edition.getIssueId())
+    const database = this.manager.databaseOf(newspaper)
+    if (isLite) await database.addLite(edition.getIssueId(), true)
+    else await database.removeLite(edition.getIssueId())
     return true
   }
 
@@ -87,8 +89,8 @@ export class IndexUpdate {
 
     const steps = [
       ...metadataChanged.map(change => () => update.updatePageMetadata(change)),
-      ...pagesChanged.map(change => () => update.replacePage(change).catch(() => {})),
-      ...pagesAdded.map(page => () => update.addPage(page).catch(() => {})),
+      ...pagesChanged.map(change => () => update.replacePage(change).catch(Logger.warn)),
+      ...pagesAdded.map(page => () => update.addPage(page).catch(Logger.warn)),
       ...pagesDeleted.map(page => async () => {
         await update.removePage(page)
         if (manager.status?.lastPageNumber !== page.getPage()) return
@@ -99,48 +101,37 @@ export class IndexUpdate {
     for (const step of steps) if (this.#isOpen(newspaper)) await step()
   }
 
-  /** The issue on the device stays until the new one is there. */
+  /** The issue on the device stays, and stays open, until the new one can be opened. Never fails. */
   async refreshEdition(newspaper = this.manager.getCurrentNewspaper()): Promise<void> {
     if (!newspaper) return
     const { manager } = this
-    const [issue, edition] = [newspaper.getIssue(), newspaper.getEdition()]
-    // For the old version, should the new one not come.
-    manager.pageRows.resetBulkInsertTimeout(true)
-    manager.removeNewspaper(newspaper)
-    TranslationManager.resetTranslationsForIssue(newspaper)
     try {
-      const { success } = await manager.issueOpening.open(issue, edition, newspaper)
-      if (success) manager.loadPages(true)
-      else this.#showError(newspaper)
+      const newVersion = await manager.issueStore.replace(newspaper)
+      if (!newVersion) return this.#offerRetry(newspaper)
+      TranslationManager.resetTranslationsForIssue(newspaper)
+      if (!manager.getCurrentNewspaper()?.equals(newspaper)) return
+      manager.issueOpening.showNewVersion(newVersion)
+      await manager.loadPages(true)
     } catch (error) {
-      if (!(error instanceof DownloadError)) this.#showError(newspaper)
-      else if (error.code === DOWNLOAD_ERROR_CODES.NO_ZIP) openOptionspage(tabs.home, error.params)
-      // The reader has lost his right to the old version too.
-      else if (error.code === DOWNLOAD_ERROR_CODES.NO_GRANTS) await purgeIssue(manager, issue)
+      if (isNoGrants(error)) await this.#handleRefusal(newspaper, error)
+      // The server has no new version to give, and the old one is there.
+      else if (!isFinal(error)) this.#offerRetry(newspaper, error)
     }
   }
 
-  #showError(newspaper: NewspaperIssue): void {
+  #offerRetry(newspaper: NewspaperIssue, error?: unknown): void {
+    Logger.warn(`The new version of ${newspaper.getIssue()} can not be had:`, error ?? 'no database came')
+    if (!this.manager.getCurrentNewspaper()?.equals(newspaper)) return
     const [issue, edition] = [newspaper.getIssue(), newspaper.getEdition()]
-    FolivoxUtils.showDownloadDBErrorDialog(
-      issue,
-      edition,
-      () => this.refreshEdition(newspaper),
-      () => EventRegister.emit('OPEN_OPTIONSPAGE', { tab: tabs.home, getParams: { edition } }),
-      async () => {
-        await deleteData()
-        EventRegister.emit('FOLIVOX_DOWNLOAD_EDITION', { issue, edition })
-      },
-    )
+    const retry = () => this.refreshEdition(newspaper)
+    FolivoxUtils.showDownloadDBErrorDialog(issue, edition, retry, () => {})
   }
 
-  /** Only a refusal concerns the reader. */
-  async #handleDownloadError(newspaper: NewspaperIssue, error: unknown): Promise<void> {
-    if (!(error instanceof DownloadError) || error.code !== DOWNLOAD_ERROR_CODES.NO_GRANTS) return
+  /** The reader has lost his right to the issue: what is on the device goes too. */
+  async #handleRefusal(newspaper: NewspaperIssue, { params }: DownloadError): Promise<void> {
     const { manager } = this
-    await explainRefusal(error.params)
-    const { issue } = OptionspageUtils.getOptionspageGetParams(error.params)
-    await purgeIssue(manager, String(issue ?? ''))
+    await explainRefusal(params).catch(Logger.warn)
+    await purgeIssue(manager, newspaper.getIssue())
     manager.removeNewspaper(newspaper)
     await manager.status?.reset()
   }
@@ -148,6 +139,10 @@ export class IndexUpdate {
   #isOpen(newspaper: NewspaperIssue): boolean {
     return this.manager.getCurrentNewspaper() === newspaper
   }
+}
+
+function isNoGrants(error: unknown): error is DownloadError {
+  return error instanceof DownloadError && error.code === DOWNLOAD_ERROR_CODES.NO_GRANTS
 }
 
 /** The lowest bit of the times can differ without a change. */

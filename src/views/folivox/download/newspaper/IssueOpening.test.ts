@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { issueDate } from '../../../../../sample-paper/issueDates'
+import { API } from '../../../../lib/core/API'
 import { DOWNLOAD_ERROR_CODES } from '../../../../lib/core/DownloadError'
 import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
-import { set4GTimeout, timeouts } from '../../../../lib/core/server/timeouts'
 import { DownloadType } from '../../../../lib/store/DownloadType'
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
 import { DBStatus } from '../../../../lib/store/NewspaperIssue'
@@ -21,7 +21,7 @@ beforeEach(async () => {
 
 afterEach(async () => {
   vi.restoreAllMocks()
-  set4GTimeout()
+  API.set4GTimeout()
   await endManager()
 })
 
@@ -34,7 +34,6 @@ test.each([
   ['encrypted', 'sample', today],
   ['legible', 'sample', yesterday],
   ['from a server that is busy', 'sample.busy.opening', today],
-  ['broken off', 'sample.cut.opening', today],
   ['from a paper that has moved', 'sample.moved', today],
 ])('an issue is downloaded once and then read from the device: %s', async (_, pSetup, issue) => {
   const manager = await startManager(pSetup)
@@ -159,11 +158,11 @@ test.each([
   [3000, 15_000, { lowSpeedDownload: false, downloadMultiZips: true, maxZipsToDownloadEachRequest: 10 }],
   [0, 1, { lowSpeedDownload: false, downloadMultiZips: true, maxZipsToDownloadEachRequest: 10 }],
 ])('downloads are fitted to a connection of %i kilobits per second', (speed, timeout, expected) => {
-  timeouts.connection = 1
+  API.setReadAndNetworkTimeouts(1, 1)
   const settings = { lowSpeedDownload: false, downloadMultiZips: true, maxZipsToDownloadEachRequest: 10 }
   adjustToSpeed(settings, speed)
   expect(settings).toEqual(expected)
-  expect(timeouts.connection).toBe(timeout)
+  expect(API.timeout).toBe(timeout)
 })
 
 test('a database that can not be read is deleted, and an issue that is stored stays', async () => {

@@ -5,10 +5,10 @@
 import { NewspaperSessionManager } from '../../../../lib/analytics/NewspaperSessionManager'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../../lib/core/DownloadError'
 import { EventRegister } from '../../../../lib/core/EventRegister'
-import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
+import { getActivePSetup } from '../../../../lib/core/Services'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
-import { IssueStore, type StoredIssue } from './IssueStore'
+import type { StoredIssue } from './IssueStore'
 import type { NewspaperManager } from './NewspaperManager'
 import { restorePosition } from './readingPosition'
 import { checkResponseHeaders, handleRefusal } from './refusals'
@@ -23,45 +23,45 @@ export type OpeningResult = {
 }
 
 export class IssueOpening {
-  readonly #store: IssueStore
   #latest = 0
-  /** The server's word on where the issue's files are. Nobody waits for it unless they are not where they should be. */
-  #status = Promise.resolve()
 
-  constructor(private readonly manager: NewspaperManager) {
-    this.#store = new IssueStore(manager)
-  }
+  constructor(private readonly manager: NewspaperManager) {}
 
-  /**
-   * Fails when the server refuses the issue, and when its pages can't be read. `replaced` is the edition on the device that
-   * a new download is to take the place of.
-   */
-  async open(issue: string, edition: string, replaced?: NewspaperIssue): Promise<OpeningResult> {
+  /** Fails when the server refuses the issue, and when its pages can't be read. */
+  async open(issue: string, edition: string): Promise<OpeningResult> {
     const { manager } = this
     const opening = ++this.#latest
     manager.clearQueues()
     await this.#leaveOtherIssue(issue, edition)
-    await this.#store.waitForDownload(issue, edition)
+    await manager.issueStore.waitForDownload(issue, edition)
     this.#checkLatest(opening)
-    const stored = replaced ? undefined : await manager.getNewspaper(issue, edition)
+    const stored = await manager.getNewspaper(issue, edition)
     this.#checkLatest(opening)
 
     const { currentNewspaper } = manager
     const changed = !(stored && currentNewspaper?.equals(stored))
     EventRegister.emit('FOLIVOX_NEWSPAPER_LOADING', { changed })
     if (changed && getActivePSetup().enableSessionCollection) NewspaperSessionManager.flushActiveSession()
-    if (NetworkUtils.isOnline()) this.#status = this.#askStatus(issue, edition, stored !== undefined)
+    if (NetworkUtils.isOnline())
+      manager.issueStore.status = this.#askStatus(issue, edition, stored !== undefined)
     else if (!stored) return { success: false, downloadedDB: false }
 
     const { newspaper, downloadedDB, advancedPagesNumber } = stored
       ? await this.#reload(stored)
-      : await this.#download(opening, issue, edition, replaced)
+      : await this.#download(opening, issue, edition)
     this.#checkLatest(opening)
     if (!newspaper) return { success: false, downloadedDB }
     this.#makeCurrent(newspaper)
     manager.pageDownloads.advancedPagesNumber = advancedPagesNumber
     if (changed) EventRegister.emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper })
     return { success: true, downloadedDB }
+  }
+
+  /** In place of the version that the reader has open. */
+  showNewVersion(newspaper: NewspaperIssue): void {
+    EventRegister.emit('FOLIVOX_NEWSPAPER_LOADING', { changed: true })
+    this.#makeCurrent(newspaper)
+    EventRegister.emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper })
   }
 
   /** What is under way opens nothing any more. */
@@ -97,16 +97,11 @@ export class IssueOpening {
     }
   }
 
-  async #download(
-    opening: number,
-    issue: string,
-    edition: string,
-    replaced?: NewspaperIssue,
-  ): Promise<StoredIssue> {
+  async #download(opening: number, issue: string, edition: string): Promise<StoredIssue> {
     EventRegister.emit('CLOSE_OPTIONSPAGE')
     EventRegister.emit('FOLIVOX_DB_DOWNLOAD_STARTED')
     try {
-      return await this.#fetch(issue, edition, replaced).finally(() => {
+      return await this.manager.issueStore.fetch(issue, edition).finally(() => {
         EventRegister.emit('FOLIVOX_DB_DOWNLOAD_FINISHED')
       })
     } catch (error) {
@@ -114,17 +109,6 @@ export class IssueOpening {
       const refusal = await handleRefusal(this.manager, issue, error)
       if (refusal) throw refusal
       return { downloadedDB: false, advancedPagesNumber: 0 }
-    }
-  }
-
-  async #fetch(issue: string, edition: string, replaced?: NewspaperIssue): Promise<StoredIssue> {
-    try {
-      return await this.#store.fetch(issue, edition, replaced)
-    } catch (error) {
-      if (!(error instanceof DownloadError) || error.code !== DOWNLOAD_ERROR_CODES.NO_ZIP) throw error
-      await this.#status
-      if (!getFolivoxConfig().dbDownloadPSetup) throw error
-      return this.#store.fetch(issue, edition, replaced)
     }
   }
 

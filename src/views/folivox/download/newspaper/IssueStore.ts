@@ -1,17 +1,23 @@
 /** Fetches issues from the paper's server, and enters them into the device's index. Their pages mostly come later. */
 import { sendFolivoxDownloadIpaddb } from '../../../../lib/analytics/Analytics'
+import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../../lib/core/DownloadError'
 import type { EditionDownloadResult } from '../../../../lib/core/epaper/issueFiles'
 import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
-import { Database } from '../../../../lib/store/Database'
 import { DownloadType } from '../../../../lib/store/DownloadType'
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
 import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
 import type { EPaperImage } from '../../../../lib/store/model/EPaperImage'
 import { DBStatus, type NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
-import { deletePageFolders, getPageFolders } from '../database/editionFiles'
+import { FileUtils } from '../../../../lib/utils/FileUtils'
+import { StringUtils } from '../../../../lib/utils/StringUtils'
+import { deletePageFolders, getPageFolder, getPageFolders } from '../database/editionFiles'
+import { FolivoxEditionsManager } from '../database/FolivoxEditionsManager'
+import { clearLeftovers } from '../purge/leftovers'
 import { imageOf } from '../queues/pageImages'
 import { adjustToSpeed } from './downloadSpeed'
+import { getCurrentVersionOfPage } from './indexChanges'
 import type { NewspaperManager } from './NewspaperManager'
+import { deleteOthers, keepPictures } from './olderPictures'
 import { checkResponseHeaders } from './refusals'
 
 export type StoredIssue = {
@@ -27,41 +33,69 @@ export type StoredIssue = {
 const underWay = new Map<string, Promise<unknown>>()
 
 export class IssueStore {
+  /** The server's word on where the issue's files are. Nobody waits for it unless they are not where they should be. */
+  status: Promise<unknown> = Promise.resolve()
+  #cleared: Promise<unknown> = Promise.resolve()
+
   constructor(private readonly manager: NewspaperManager) {}
+
+  /** What an earlier run of the app has left behind. Downloads wait for the end of that. */
+  clearLeftovers(): void {
+    if (underWay.size === 0) this.#cleared = clearLeftovers()
+  }
 
   /** For whoever wants an edition that may be on its way: a second download would write the same files. */
   async waitForDownload(issue: string, edition: string): Promise<void> {
     await underWay.get(this.#keyOf(issue, edition))?.catch(() => {})
   }
 
-  /** `replaced` is the edition as it lies on the device: it stays until the new database is there. */
-  fetch(issue: string, edition: string, replaced?: NewspaperIssue): Promise<StoredIssue> {
-    const key = this.#keyOf(issue, edition)
-    const download = this.#fetch(issue, edition, replaced).finally(() => underWay.delete(key))
-    underWay.set(key, download)
-    return download
+  fetch(issue: string, edition: string): Promise<StoredIssue> {
+    return this.#keepTrack(this.#keyOf(issue, edition), () => this.#fetch(issue, edition))
+  }
+
+  /**
+   * Fetches a new version of a stored edition. The old one stays in its place until the new one can be read, and its
+   * pictures stay until there are new ones. Gives nothing when no new version came.
+   */
+  async replace(old: NewspaperIssue): Promise<NewspaperIssue | undefined> {
+    const key = `${this.#keyOf(old.getIssue(), old.getEdition())} anew`
+    // The reader goes on reading: nobody waits for this one.
+    if (underWay.has(key)) return undefined
+    const aside = `${StringUtils.getParentPath(old.dbFilename)}.new/`
+    return this.#keepTrack(key, () =>
+      this.#replace(old, aside).finally(() => FileUtils.clearUnusedDownloadedFiles(aside)),
+    )
   }
 
   #keyOf(issue: string, edition: string): string {
     return `${this.manager.paper} ${issue} ${edition}`
   }
 
-  async #fetch(issue: string, edition: string, replaced?: NewspaperIssue): Promise<StoredIssue> {
+  #keepTrack<Result>(key: string, work: () => Promise<Result>): Promise<Result> {
+    const download = this.#cleared.then(work).finally(() => underWay.delete(key))
+    underWay.set(key, download)
+    return download
+  }
+
+  async #fetch(issue: string, edition: string): Promise<StoredIssue> {
     const { manager } = this
-    const { db, pages, secret } = await this.#download(issue, edition, replaced)
+    const { enableAppendFirstPages } = getActivePSetup()
+    const appendFirstPages = enableAppendFirstPages && !FolivoxUtils.isModeLow()
+    const { db, pages, secret } = await this.#download(issue, edition, appendFirstPages)
     if (!db) return { downloadedDB: false, advancedPagesNumber: 0 }
 
-    const images = await this.#readFirstPages(db, pages)
+    const database = new FolivoxEditionsManager(db, manager.paper)
+    await database.forgetAside()
+    const images = await readFirstPages(database, pages)
     const network = manager.lowSpeedDownload ? DownloadType.LOW_ONLY : undefined
     let newspaper: NewspaperIssue | undefined
     if (await manager.insertIssueDBIntoDatabases(db, issue, edition, secret, network)) {
-      if (!manager.editionsManager) throw new Error('The issue is stored, but nobody opens it any more')
-      if (images.length > 0) await manager.pageRows.saveImagesInDB(db, images, true)
+      if (images.length > 0) await database.saveImages(images)
       newspaper = await manager.getNewspaperFromDB(issue, edition)
     }
     if (!newspaper || newspaper.isEmpty()) {
       manager.removeNewspaper(newspaper)
-      await new Database(db).delete()
+      await database.deleteDatabase()
       return { downloadedDB: true, advancedPagesNumber: 0 }
     }
 
@@ -73,54 +107,74 @@ export class IssueStore {
     return { downloadedDB: true, newspaper, advancedPagesNumber: advancedPages.length }
   }
 
+  async #replace(old: NewspaperIssue, aside: string): Promise<NewspaperIssue | undefined> {
+    const { manager } = this
+    const [issue, edition] = [old.getIssue(), old.getEdition()]
+    await FileUtils.clearUnusedDownloadedFiles(aside)
+    // New first pages would lie among the files of the old ones.
+    const { db, secret } = await this.#download(issue, edition, false, aside)
+    if (!db) return undefined
+    const database = new FolivoxEditionsManager(db, old.getPaper())
+    const model = await database.getEdition(issue, edition)
+    if (model.isEmpty()) throw new Error(`The new version of ${issue} has no pages`)
+
+    const changed: string[] = []
+    for (const page of model.getPages()) {
+      const older = getCurrentVersionOfPage(old.getEditionModel(), page)
+      if (older) keepPictures(older, page)
+      const folder = getPageFolder(old.dbFilename, page)
+      if (older?.getModifyTime() !== page.getModifyTime() && folder) changed.push(folder)
+    }
+    await database.saveImages(model.getPages().flatMap(page => page.getImages()))
+    await database.closeDatabase()
+
+    const oldFolders = await getPageFolders([old.dbFilename])
+    // The new database comes without pictures of its own. If the app is closed now, the issue must not count as complete.
+    await recordStatus(old, DBStatus.DB_DOWNLOADED)
+    await FileUtils.moveFile(db, old.dbFilename)
+    manager.pageRows.forgetImages(old)
+    await manager.insertIssueDBIntoDatabases(old.dbFilename, issue, edition, secret, old.getDbNetwork())
+    for (const folder of await getPageFolders([old.dbFilename])) oldFolders.delete(folder)
+    await deletePageFolders(old.dbFilename, oldFolders)
+    for (const folder of changed) await deleteOthers(folder)
+    return manager.getNewspaperFromDB(issue, edition)
+  }
+
+  /** Some papers hand out their issues under another name, which the server's status tells. */
   async #download(
     issue: string,
     edition: string,
-    replaced?: NewspaperIssue,
+    appendFirstPages: boolean,
+    folder?: string,
   ): Promise<Partial<EditionDownloadResult>> {
     const { manager } = this
-    const { paper = '', enableAppendFirstPages = true } = getActivePSetup()
-    const oldFolders = replaced ? await getPageFolders([replaced.dbFilename]) : new Set<string>()
-    // New first pages would lie among the files of the old ones.
-    const appendFirstPages = enableAppendFirstPages && !FolivoxUtils.isModeLow() && !replaced
     const download = async () =>
-      (await manager.downloadManager?.downloadEditionDB(issue, edition, appendFirstPages)) ?? {}
-    const result = await (replaced ? this.#replace(replaced, download) : download())
-    if (result.db && replaced) await deletePageFolders(replaced, oldFolders)
-
+      (await manager.downloadManager?.downloadEditionDB(issue, edition, appendFirstPages, folder)) ?? {}
+    const result = await download().catch(async error => {
+      if (!(error instanceof DownloadError) || error.code !== DOWNLOAD_ERROR_CODES.NO_ZIP) throw error
+      await this.status
+      if (!getFolivoxConfig().dbDownloadPSetup) throw error
+      return download()
+    })
     const { speed, responseHeaders } = result
-    sendFolivoxDownloadIpaddb(paper, issue, edition, speed)
+    sendFolivoxDownloadIpaddb(getActivePSetup().paper, issue, edition, speed)
     if (speed) getFolivoxConfig().setLastDbDownloadSpeed(speed)
     checkResponseHeaders(responseHeaders)
     adjustToSpeed(manager, speed ?? 0)
     return result
   }
+}
 
-  /** The new database comes without pages. If the app is closed then, the issue must not count as complete. */
-  async #replace(
-    replaced: NewspaperIssue,
-    download: () => Promise<Partial<EditionDownloadResult>>,
-  ): Promise<Partial<EditionDownloadResult>> {
-    await this.manager.pageRows.resetBulkInsertTimeout(true)
-    await recordStatus(replaced, DBStatus.DB_DOWNLOADED)
-    let isReplaced = false
-    try {
-      const result = await download()
-      isReplaced = result.db !== undefined
-      return result
-    } finally {
-      if (!isReplaced) await recordStatus(replaced, replaced.getStatus())
-    }
+async function readFirstPages(
+  database: FolivoxEditionsManager,
+  folders: EditionDownloadResult['pages'] = [],
+): Promise<EPaperImage[]> {
+  const images: EPaperImage[] = []
+  for (const folder of folders) {
+    const page = await database.getPageByFilename(folder.name).catch(() => undefined)
+    if (page) images.push(...folder.images.map(file => imageOf(page, file)))
   }
-
-  async #readFirstPages(db: string, folders: EditionDownloadResult['pages'] = []): Promise<EPaperImage[]> {
-    const images: EPaperImage[] = []
-    for (const folder of folders) {
-      const page = await this.manager.pageRows.getPageByFilename(db, folder.name)
-      if (page) images.push(...folder.images.map(file => imageOf(page, file)))
-    }
-    return images
-  }
+  return images
 }
 
 /** In the device's index. Another paper may have been opened meanwhile. */

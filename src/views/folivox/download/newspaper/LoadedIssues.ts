@@ -1,11 +1,16 @@
-/** The issues that are in memory, which of them the reader has open, and on which page. */
+/**
+ * The issues that are in memory, which of them the reader has open, and on which page. Nobody else keeps that: whoever needs
+ * it asks here.
+ */
 import { getFolivoxConfig } from '../../../../lib/core/Services'
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
 import type { Page } from '../../../../lib/store/model/Page'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
-import type { FolivoxEditionsManager } from '../database/FolivoxEditionsManager'
+import { Logger } from '../../../../lib/utils/Logger'
+import { FolivoxEditionsManager, isEndless } from '../database/FolivoxEditionsManager'
 import type { NewspaperStatus } from '../purge/NewspaperStatus'
+import { fetchMissingArticles } from './missingArticles'
 
 export class LoadedIssues {
   /** Under which the device's index lists the issues. */
@@ -17,8 +22,6 @@ export class LoadedIssues {
   lastHighQueuePriorityValue = 1
   /** Missing until `init` has ended. */
   status?: NewspaperStatus
-  /** Missing after the end. */
-  editionsManager?: FolivoxEditionsManager
 
   getStatus(): NewspaperStatus | undefined {
     return this.status
@@ -31,6 +34,8 @@ export class LoadedIssues {
   }
 
   setCurrentNewspaper(newspaper: NewspaperIssue): void {
+    const left = this.currentNewspaper
+    if (left && left.dbFilename !== newspaper.dbFilename) this.databaseOf(left).closeDatabase()
     this.currentNewspaper = newspaper
     getFolivoxConfig().setLastOperationTimestamp()
     this.status?.setLastIssue(newspaper.getIssue())
@@ -63,18 +68,24 @@ export class LoadedIssues {
 
   /** Reads the pages. False when the issue's database is missing or can't be read. */
   async loadNewspaper(newspaper: NewspaperIssue | undefined): Promise<boolean> {
-    const { editionsManager } = this
-    if (!newspaper || !editionsManager) return false
+    if (!newspaper || !(await VelmoraFileUtils.exists(newspaper.dbFilename).catch(() => false))) return false
+    const database = this.databaseOf(newspaper)
     try {
-      if (!(await VelmoraFileUtils.exists(newspaper.dbFilename))) return false
-      editionsManager.initDatabase(newspaper.dbFilename)
-      const { dbIssue, dbEdition, dbSecret } = newspaper
-      newspaper.setEditionModel(await editionsManager.getEdition(dbIssue, dbEdition, dbSecret))
-      this.addNewspaper(newspaper)
-      return true
-    } catch {
+      newspaper.setEditionModel(await database.getEdition(newspaper.dbIssue, newspaper.dbEdition))
+    } catch (error) {
+      Logger.warn(`The issue ${newspaper.getIssue()} can not be read:`, error)
+      // It would keep the reader waiting at each start.
+      if (isEndless(error)) await database.setAside().catch(Logger.error)
       return false
     }
+    this.addNewspaper(newspaper)
+    // Nobody waits for the server to see what is there.
+    fetchMissingArticles(newspaper, database)
+    return true
+  }
+
+  databaseOf(newspaper: NewspaperIssue): FolivoxEditionsManager {
+    return new FolivoxEditionsManager(newspaper.dbFilename, newspaper.getPaper())
   }
 
   /** In place of an older one of the same date and edition: it would come back when this one is removed. */
@@ -82,10 +93,6 @@ export class LoadedIssues {
     const place = this.#placeOf(newspaper)
     if (place < 0) this.newspapers.push(newspaper)
     else this.newspapers[place] = newspaper
-  }
-
-  updateNewspaper(newspaper: NewspaperIssue): void {
-    this.addNewspaper(newspaper)
   }
 
   /** The page that is open stays. */

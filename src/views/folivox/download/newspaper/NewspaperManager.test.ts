@@ -5,8 +5,10 @@ import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
 import { getActivePSetup } from '../../../../lib/core/Services'
 import { EPaperImage } from '../../../../lib/store/model/EPaperImage'
 import type { Page } from '../../../../lib/store/model/Page'
+import { DBStatus } from '../../../../lib/store/NewspaperIssue'
 import { FileUtils } from '../../../../lib/utils/FileUtils'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
+import { FolivoxEditionsManager } from '../database/FolivoxEditionsManager'
 import type { NewspaperManager } from './NewspaperManager'
 import { emptyDevice, endManager, reports, startManager } from './testManager'
 
@@ -111,8 +113,8 @@ test('a picture that a view has fetched itself is there at the next start', asyn
 })
 
 test('what has come is kept as soon as the reader leaves the app, which may end then', async () => {
-  const { manager, pages } = await openYesterday()
-  const save = vi.spyOn(manager.editionsManager ?? expect.fail(), 'saveImages')
+  const { pages } = await openYesterday()
+  const save = vi.spyOn(FolivoxEditionsManager.prototype, 'saveImages')
   const callback = requestImage(pages[8])
   await vi.waitFor(() => expect(callback).toHaveBeenCalledOnce(), { timeout: 10_000 })
   expect(save).not.toHaveBeenCalled()
@@ -149,6 +151,35 @@ test('an issue that is removed is no longer open, and its page is', async () => 
   expect(manager.getCurrentPage()).toBe(pages[1])
   expect(await manager.deleteCurrentEditionDatabase()).toBe(true)
   expect(await manager.getNewspaper(yesterday, 'Main')).toBeDefined()
+})
+
+test('the database of the open issue is deleted, and no other', async () => {
+  const { manager, pages } = await openYesterday()
+  await manager.downloadNewspaper(issueDate(2), 'Main')
+  await manager.downloadNewspaper(yesterday, 'Main')
+  const newspaper = manager.getCurrentNewspaper() ?? expect.fail()
+  // What waits must not bring it back.
+  const image = Object.assign(new EPaperImage(), { type: 'LL', pageId: pages[0]?.getPageId() })
+  await manager.saveImages([image], newspaper)
+  expect(await manager.deleteCurrentEditionDatabase()).toBe(true)
+  await endManager()
+  expect(await FileUtils.exists(newspaper.dbFilename)).toBe(false)
+  const next = await startManager(PAPER)
+  expect(await next.getNewspaper(yesterday, 'Main')).toBeUndefined()
+  expect(await next.getNewspaper(issueDate(2), 'Main')).toBeDefined()
+})
+
+test('boxes in high resolution wait for the pages of an issue that is not complete', async () => {
+  const { manager } = await openYesterday()
+  const size = () => manager.downloadManager?.highResDownloadQueue?.concurrency
+  expect(size()).toBe(1)
+  manager.getCurrentNewspaper()?.setStatus(DBStatus.HIGH_RES_DOWNLOADED)
+  const callback = vi.fn()
+  EventRegister.emit('FOLIVOX_CLEAR_HIGH_RES_QUEUE', { callback })
+  expect([size(), callback.mock.calls.length]).toEqual([4, 1])
+  manager.lowSpeedDownload = true
+  EventRegister.emit('FOLIVOX_CLEAR_HIGH_RES_QUEUE')
+  expect(size()).toBe(1)
 })
 
 test('special sections are asked for where the issue lies', async () => {

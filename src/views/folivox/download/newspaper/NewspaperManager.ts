@@ -11,16 +11,16 @@ import { getFolivoxStartupParams } from '../../../../lib/core/StartupParams'
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
 import type { EPaperImage } from '../../../../lib/store/model/EPaperImage'
 import type { Page } from '../../../../lib/store/model/Page'
-import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { DBStatus, type NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { Logger } from '../../../../lib/utils/Logger'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
-import { FolivoxEditionsManager } from '../database/FolivoxEditionsManager'
 import { PageRows } from '../database/PageRows'
 import { NewspaperStatus } from '../purge/NewspaperStatus'
 import { DownloadManager } from '../queues/DownloadManager'
 import { PageDownloads } from '../queues/PageDownloads'
 import { IndexUpdate } from './IndexUpdate'
 import { IssueOpening, type OpeningResult } from './IssueOpening'
-import { insertIssueDBIntoDatabases, recordStatus } from './IssueStore'
+import { IssueStore, insertIssueDBIntoDatabases, recordStatus } from './IssueStore'
 import { LoadedIssues } from './LoadedIssues'
 import { downloadResource, downloadResourceHR, generatePNG, HrCounters, saveDownloadHR } from './onDemand'
 import { PageLoading } from './PageLoading'
@@ -39,9 +39,10 @@ export class NewspaperManager extends LoadedIssues {
   /** Missing after the end. */
   downloadManager?: DownloadManager
 
-  readonly pageRows = new PageRows(this)
+  readonly pageRows = new PageRows()
   readonly pageDownloads = new PageDownloads(this)
   readonly pageLoading = new PageLoading(this)
+  readonly issueStore = new IssueStore(this)
   readonly issueOpening = new IssueOpening(this)
   readonly indexUpdate = new IndexUpdate(this)
   readonly #listeners: ListenerId[]
@@ -49,7 +50,6 @@ export class NewspaperManager extends LoadedIssues {
 
   constructor({ xpaper, machineForHR }: PaperSetupConfig) {
     super()
-    this.editionsManager = new FolivoxEditionsManager(xpaper)
     this.downloadManager = new DownloadManager(xpaper, machineForHR, this.saveImages)
     this.#listeners = this.#listen()
   }
@@ -64,7 +64,8 @@ export class NewspaperManager extends LoadedIssues {
     this.lastHighQueuePriorityValue = 1
     this.pageDownloads.resetPageCounters()
     this.resetPageHrCounters()
-    await this.pageRows.resetBulkInsertTimeout(true)
+    await this.pageRows.flush()
+    this.issueStore.clearLeftovers()
     this.status = new NewspaperStatus()
     await this.status.init(setup, getFolivoxStartupParams())
   }
@@ -74,11 +75,10 @@ export class NewspaperManager extends LoadedIssues {
     this.issueOpening.cancel()
     this.clearQueues()
     this.unregister()
-    await this.pageRows.resetBulkInsertTimeout(true)
+    await this.pageRows.flush()
     await this.#statusWritten
+    await this.closeCurrentEditionDatabase()
     this.newspapers = []
-    await this.editionsManager?.closeDatabase()
-    this.editionsManager = undefined
     this.downloadManager = undefined
     this.currentNewspaper = undefined
     this.currentPage = undefined
@@ -141,10 +141,12 @@ export class NewspaperManager extends LoadedIssues {
     await this.#statusWritten
   }
 
+  /** An issue whose pictures could not be listed must not count as complete at the next start. Never fails. */
   async #writeStatus(newspaper: NewspaperIssue): Promise<void> {
-    await this.pageRows.resetBulkInsertTimeout(true)
+    const areListed = await this.pageRows.flush()
     // It may have changed again meanwhile.
-    await recordStatus(newspaper, newspaper.getStatus())
+    const status = areListed ? newspaper.getStatus() : DBStatus.DB_DOWNLOADED
+    await recordStatus(newspaper, status).catch(Logger.warn)
   }
 
   async updateNewspaperNetwork(network: string): Promise<void> {
@@ -153,30 +155,23 @@ export class NewspaperManager extends LoadedIssues {
     if (!newspaper) return
     newspaper.setDbNetwork(network)
     const [paper, issue, edition] = [newspaper.getPaper(), newspaper.getIssue(), newspaper.getEdition()]
-    await FolivoxDatabasesManager.updateNetwork(paper, issue, edition, network, newspaper.getPSetup())
+    const write = FolivoxDatabasesManager.updateNetwork(paper, issue, edition, network, newspaper.getPSetup())
+    await write.catch(Logger.warn)
   }
 
-  /** The issue's own database: others may have been selected since it was opened. */
-  selectDatabase(newspaper: NewspaperIssue): FolivoxEditionsManager | undefined {
-    this.editionsManager?.initDatabase(newspaper.dbFilename)
-    return this.editionsManager
-  }
-
+  /** Both are false when the manager has ended. */
   async closeCurrentEditionDatabase(): Promise<boolean> {
-    if (!this.editionsManager) return false
-    if (this.currentNewspaper) this.selectDatabase(this.currentNewspaper)
-    await this.editionsManager.closeDatabase()
+    if (!this.downloadManager) return false
+    if (this.currentNewspaper) await this.databaseOf(this.currentNewspaper).closeDatabase()
     return true
   }
 
   async deleteCurrentEditionDatabase(): Promise<boolean> {
-    if (!this.editionsManager) return false
+    if (!this.downloadManager) return false
     const newspaper = this.currentNewspaper
     if (!newspaper) return true
     this.pageRows.forgetImages(newspaper)
-    const database = this.selectDatabase(newspaper)
-    await database?.closeDatabase()
-    await database?.deleteDatabase()
+    await this.databaseOf(newspaper).deleteDatabase()
     return true
   }
 
@@ -196,14 +191,15 @@ export class NewspaperManager extends LoadedIssues {
   /** From 0 to 1. */
   readonly getDownloadProgress = (): number => this.pageDownloads.getDownloadProgress()
 
-  downloadThumbnailImageOnQueue(page: Page, image: EPaperImage): Promise<EPaperImage | undefined> {
-    return this.pageDownloads.downloadThumbnailImageOnQueue(page, image)
+  async downloadThumbnailImageOnQueue(page: Page, image: EPaperImage): Promise<EPaperImage | undefined> {
+    const { currentNewspaper, downloadManager } = this
+    return currentNewspaper && downloadManager?.loadThumbnailInQueue(currentNewspaper, page, image)
   }
 
   /** Images of an issue that has been deleted or replaced must not get into the database that has its place. */
-  readonly saveImages = async (images: EPaperImage[], newspaper?: NewspaperIssue): Promise<void> => {
-    if (newspaper && !this.newspapers.includes(newspaper)) return
-    await this.pageRows.saveImages(images, newspaper)
+  readonly saveImages = async (images: EPaperImage[], newspaper = this.currentNewspaper): Promise<void> => {
+    if (newspaper && this.newspapers.includes(newspaper))
+      await this.pageRows.saveImagesInDB(newspaper.dbFilename, images)
   }
 
   /** Nothing that waits is fetched any more. */
@@ -232,9 +228,12 @@ export class NewspaperManager extends LoadedIssues {
   #listen(): ListenerId[] {
     const { on } = EventRegister
     return [
-      on('ON_CONNECTIVITY_CHANGE', () => this.#changePools()),
+      on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
+        this.#changePools()
+        if (online) this.pageLoading.goOn()
+      }),
       // It may be ended there: what has come need not come again.
-      on('ON_STATE_CHANGE_GOING_BACKGROUND', () => this.pageRows.resetBulkInsertTimeout(true)),
+      on('ON_STATE_CHANGE_GOING_BACKGROUND', () => this.pageRows.flush()),
       on('FOLIVOX_DOWNLOAD_FULL_EDITION', () => this.pageLoading.downloadFullEdition()),
       on('FOLIVOX_REQUEST_DOWNLOAD_IMAGE', request => downloadResource(this, request)),
       on('FOLIVOX_SAVE_HR', request => saveDownloadHR(this, request)),

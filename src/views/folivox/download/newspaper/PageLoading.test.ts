@@ -6,6 +6,7 @@ import { DownloadType } from '../../../../lib/store/DownloadType'
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
 import { DBStatus, type NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
+import { FileUtils } from '../../../../lib/utils/FileUtils'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { FolivoxEditionsManager } from '../database/FolivoxEditionsManager'
@@ -38,8 +39,7 @@ async function untilEnd(name: 'FOLIVOX_INITIAL_DOWNLOAD_FINISHED' | 'FOLIVOX_FUL
 /** What a new start of the app finds. */
 async function readStored(): Promise<{ status: number; typesOfPages: string[] }> {
   const issue = await FolivoxDatabasesManager.getIssue('smp', today, 'Main')
-  const database = new FolivoxEditionsManager('smp')
-  database.initDatabase(issue.dbFilename)
+  const database = new FolivoxEditionsManager(issue.dbFilename, 'smp')
   const edition = await database.getEdition(today, 'Main')
   for (const image of edition.getPages().flatMap(page => page.getImages())) {
     const path = VelmoraFileUtils.getFolivoxBaseDirectory() + image.getBase64()
@@ -90,7 +90,7 @@ test('a reader who comes back in the middle of a full download does not have a c
   // As at a return to the foreground.
   await manager.downloadNewspaper(today, 'Main')
   expect(manager.downloadManager?.standardDownloadQueue.isPaused).toBe(true)
-  await manager.downloadManager?.onStandardPriorityQueueIdle()
+  await manager.downloadManager?.standardDownloadQueue.onIdle()
   expect(reportsOf('FOLIVOX_FULL_DOWNLOAD_FINISHED')).toEqual([])
   expect(newspaper.getStatus()).toBe(DBStatus.DB_DOWNLOADED)
   expect((await readStored()).status).toBe(DBStatus.DB_DOWNLOADED)
@@ -153,6 +153,43 @@ test('high resolution that can not be had does not spoil the pages, nor count as
   alert?.buttons.find(({ text }) => text === 'Retry')?.onPress?.()
   await untilEnd('FOLIVOX_FULL_DOWNLOAD_FINISHED')
   expect(newspaper.getStatus()).toBe(DBStatus.HIGH_RES_DOWNLOADED)
+})
+
+test('a whole edition ends with a report whether it came or not, and is then no longer asked for', async () => {
+  const manager = await startManager('sample.whole')
+  const newspaper = await openToday(manager)
+  await untilEnd('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')
+  await switchPaper('sample.whole', 'zippedhrimages=broken')
+  reports.splice(0)
+  EventRegister.emit('FOLIVOX_DOWNLOAD_FULL_EDITION')
+  await untilEnd('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')
+  const status = DBStatus.LOW_MID_PDF_DOWNLOADED
+  expect(reportsOf('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')).toEqual([{ status }])
+
+  await switchPaper('sample.whole', '')
+  EventRegister.emit('FOLIVOX_DOWNLOAD_FULL_EDITION')
+  await untilEnd('FOLIVOX_FULL_DOWNLOAD_FINISHED')
+  expect(newspaper.getStatus()).toBe(DBStatus.HIGH_RES_DOWNLOADED)
+  reports.splice(0)
+  await manager.loadPages()
+  expect(reports.map(({ name }) => name)).toEqual(['FOLIVOX_UPDATE_STARTED', 'FOLIVOX_UPDATE_FINISHED'])
+})
+
+test('what the loss of the network breaks off goes on by itself when that is back', async () => {
+  const manager = await startManager()
+  await manager.downloadNewspaper(today, 'Main')
+  const fetch = vi.spyOn(FileUtils, 'fetch').mockRejectedValue(new Error('The connection is lost'))
+  manager.loadPages(true)
+  const online = vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
+  await untilEnd('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')
+  expect(alerts()).toEqual([])
+
+  reports.splice(0)
+  fetch.mockRestore()
+  online.mockReturnValue(true)
+  EventRegister.emit('ON_CONNECTIVITY_CHANGE', { ...NetworkUtils.connectionInfo, online: true })
+  await untilEnd('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')
+  expect(manager.getCurrentNewspaper()?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
 })
 
 test.each([

@@ -4,10 +4,13 @@
  */
 import { partition } from 'es-toolkit'
 import { CustomAlert } from '../../../../lib/core/CustomAlert'
+import { trustLine } from '../../../../lib/core/downloads/line'
+import { explainFailedDownload } from '../../../../lib/core/downloads/room'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getFolivoxConfig, strings } from '../../../../lib/core/Services'
 import { DownloadType } from '../../../../lib/store/DownloadType'
 import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
+import { EPaperImageType } from '../../../../lib/store/model/EPaperImage'
 import type { Page } from '../../../../lib/store/model/Page'
 import { DBStatus, type NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
@@ -18,7 +21,7 @@ import type { NewspaperManager } from './NewspaperManager'
 type Run = {
   /** What the reader has asked for besides. */
   isFullEdition: boolean
-  newspaper?: NewspaperIssue
+  newspaper: NewspaperIssue
   /** A `DownloadType`, whatever the reader chooses meanwhile. */
   network: string
   /** The number of downloads of which nothing came. */
@@ -28,6 +31,8 @@ type Run = {
 export class PageLoading {
   /** They share the queue and the progress, and end together. */
   #runs: Run[] = []
+  /** Runs in whose middle the network went: they go on when that is back. */
+  #cutOff: readonly Run[] = []
 
   constructor(private readonly manager: NewspaperManager) {}
 
@@ -53,15 +58,12 @@ export class PageLoading {
     const newspaper = manager.getCurrentNewspaper()
     EventRegister.emit('FOLIVOX_UPDATE_FINISHED', { success: updated })
     if (!updated || !newspaper) return
-    if (!newspaper.isNewspaperCompleteForMode() || manager.downloadFullEditionActive)
-      EventRegister.emit('FOLIVOX_DOWNLOAD_PROGRESS', { progress: 0 })
-    this.triggerInitialDownload(
-      manager.downloadFullEditionActive ? DownloadType.FULL : newspaper.getDbNetwork(),
-    )
+    const requested = manager.downloadFullEditionActive ? DownloadType.FULL : newspaper.getDbNetwork()
+    this.triggerInitialDownload(requested, true)
   }
 
-  /** `requested` is a `DownloadType`; without one, the reader's holds. */
-  triggerInitialDownload(requested?: string): void {
+  /** `requested` is a `DownloadType`; without one, the reader's holds. `isAnnounced` shows the progress from 0 on. */
+  triggerInitialDownload(requested?: string, isAnnounced = false): void {
     const { manager } = this
     const { pageDownloads } = manager
     const newspaper = manager.getCurrentNewspaper()
@@ -74,17 +76,18 @@ export class PageLoading {
     }
 
     manager.updateNewspaperNetwork(network)
+    if (!manager.downloadManager || !newspaper) return
     const before = countUnfinished(pageDownloads)
     const passes = FolivoxUtils.isModeLow(network)
-      ? [pageDownloads.loadPagesLow()]
-      : [pageDownloads.loadPagesComponents()]
-    if (FolivoxUtils.isModeFull(network)) passes.push(pageDownloads.loadPagesHRComponents())
-    if (!manager.downloadManager) return
+      ? [pageDownloads.loadPagesLow(newspaper)]
+      : [pageDownloads.loadPagesComponents(newspaper)]
+    if (FolivoxUtils.isModeFull(network)) passes.push(pageDownloads.loadPagesHRComponents(newspaper))
     if (countUnfinished(pageDownloads) === before) {
-      if (newspaper?.hasOnlyDatabaseDownloaded()) manager.updateNewspaperStatus(endStatusOf(network))
+      if (newspaper.hasOnlyDatabaseDownloaded()) manager.updateNewspaperStatus(endStatusOf(network))
       return
     }
 
+    if (isAnnounced) EventRegister.emit('FOLIVOX_DOWNLOAD_PROGRESS', { progress: 0 })
     const { advancedPagesNumber } = pageDownloads
     if (advancedPagesNumber > 0) pageDownloads.addCompletedOperation(advancedPagesNumber)
     const startProgress = pageDownloads.getDownloadProgress()
@@ -98,11 +101,11 @@ export class PageLoading {
     manager.downloadFullEditionActive = true
     if (!newspaper) return
     const network = DownloadType.FULL
-    const passes = [manager.pageDownloads.loadPagesHRComponents()]
+    const passes = [manager.pageDownloads.loadPagesHRComponents(newspaper)]
     // A slow connection has left the issue with small pictures only.
     const arePartsComing = this.#runs.some(run => !FolivoxUtils.isModeLow(run.network))
     if (!arePartsComing && !isWhole({ newspaper, network }))
-      passes.push(manager.pageDownloads.loadPagesComponents())
+      passes.push(manager.pageDownloads.loadPagesComponents(newspaper))
     this.#start({ isFullEdition: true, newspaper, network, failures: sum(passes) })
   }
 
@@ -111,27 +114,50 @@ export class PageLoading {
     const { downloadManager, pageDownloads } = this.manager
     const runs = this.#runs
     this.#runs = []
+    this.#cutOff = []
+    pageDownloads.resetPageCounters()
     downloadManager?.pauseStandardPriorityQueue()
     downloadManager?.standardDownloadQueue.clear()
-    pageDownloads.resetPageCounters()
     reportEnds(runs)
+  }
+
+  /** The network is back: what it has broken off goes on. */
+  goOn(): void {
+    const runs = this.#cutOff
+    this.#cutOff = []
+    const [run] = runs
+    if (!run || run.newspaper !== this.manager.getCurrentNewspaper()) return
+    this.triggerInitialDownload(run.newspaper.getDbNetwork())
+    this.#askAgain(runs)
   }
 
   /** The retry fetches what is still missing. */
   handleFailedOperations(failed: readonly Run[]): void {
     if (failed.length === 0) return
+    // He can do nothing, and need not.
+    if (!NetworkUtils.isOnline()) {
+      this.#cutOff = failed
+      return
+    }
     const retry = () => {
       this.loadPages(true)
-      const isFullComing = this.#runs.some(run => FolivoxUtils.isModeFull(run.network))
-      if (failed.some(run => run.isFullEdition) && !isFullComing) this.downloadFullEdition()
+      this.#askAgain(failed)
     }
     const buttons = [{ text: strings('btn_cancel') }, { text: strings('retry'), onPress: retry }]
-    CustomAlert.alert('', strings('err_download_edition'), buttons, { cancelable: false })
+    const message = explainFailedDownload('err_download_edition')
+    CustomAlert.alert('', message, buttons, { cancelable: false })
+  }
+
+  /** For the whole edition, unless that is on its way. */
+  #askAgain(failed: readonly Run[]): void {
+    const isFullComing = this.#runs.some(run => FolivoxUtils.isModeFull(run.network))
+    if (failed.some(run => run.isFullEdition) && !isFullComing) this.downloadFullEdition()
   }
 
   async #start(run: Run): Promise<void> {
     const runs = this.#runs
     runs.push(run)
+    if (runs.length === 1) trustLine()
     this.manager.downloadManager?.startStandardPriorityQueue()
     if (runs.length > 1) return
     const failed: Run[] = []
@@ -151,12 +177,11 @@ export class PageLoading {
     for (const { network } of complete) manager.updateNewspaperStatus(endStatusOf(network))
     this.handleFailedOperations(runs.filter(run => !complete.includes(run)))
     manager.pageDownloads.resetPageCounters()
-    if (others.length > 0) {
-      manager.downloadManager?.increaseHighResDownloadQueueConcurrency()
-      manager.downloadFullEditionActive = false
-    }
-    if (fullEditions.some(isComplete)) EventRegister.emit('FOLIVOX_FULL_DOWNLOAD_FINISHED')
-    reportEnds(runs)
+    if (others.length > 0) manager.downloadManager?.increaseHighResDownloadQueueConcurrency()
+    const hasFullEdition = fullEditions.some(isComplete)
+    if (others.length > 0 || hasFullEdition) manager.downloadFullEditionActive = false
+    if (hasFullEdition) EventRegister.emit('FOLIVOX_FULL_DOWNLOAD_FINISHED')
+    reportEnds(hasFullEdition ? others : runs)
   }
 
   #askForFullDownload(): void {
@@ -184,9 +209,10 @@ function endStatusOf(network: string): number {
 
 /** An archive of several pages can lack one, and high resolution alone makes no page. */
 function isWhole({ newspaper, network }: Pick<Run, 'newspaper' | 'network'>): boolean {
-  const hasParts = (page: Page) => page.getGraphImage() ?? page.getTextImage()
-  const hasImage = (page: Page) => (FolivoxUtils.isModeLow(network) ? page.getLowImage() : hasParts(page))
-  return newspaper?.getPages().every(page => hasImage(page) !== undefined) ?? false
+  const { LOW, GRAPH, TEXT } = EPaperImageType
+  const types = FolivoxUtils.isModeLow(network) ? [LOW] : [GRAPH, TEXT]
+  const hasPictures = (page: Page) => types.some(type => page.hasPresentImage(type))
+  return newspaper.getPages().every(hasPictures)
 }
 
 function countUnfinished({ downloadOperations, completedDownloadOperations }: PageDownloads): number {
@@ -197,12 +223,14 @@ async function sum(numbers: Promise<number>[]): Promise<number> {
   return (await Promise.all(numbers)).reduce((total, number) => total + number, 0)
 }
 
-/** Each start that was reported needs its end, also when the download was broken off. */
+/**
+ * Each start that was reported needs its end, also when the download was broken off. A full edition that has not come ends in
+ * the same way: the reader's button waits for it.
+ */
 function reportEnds(runs: Run[]): void {
-  for (const { newspaper, isFullEdition } of runs) {
-    const status = newspaper?.getStatus() ?? DBStatus.DB_DOWNLOADED
-    if (!isFullEdition) EventRegister.emit('FOLIVOX_INITIAL_DOWNLOAD_FINISHED', { status })
-  }
+  const [fullEditions, others] = partition(runs, run => run.isFullEdition)
+  for (const { newspaper } of others.length > 0 ? others : fullEditions.slice(0, 1))
+    EventRegister.emit('FOLIVOX_INITIAL_DOWNLOAD_FINISHED', { status: newspaper.getStatus() })
 }
 
 function warnOffline(newspaper: NewspaperIssue | undefined): void {

@@ -2,43 +2,55 @@
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import type { Page } from '../../../../lib/store/model/Page'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { TranslationManager } from '../../article/TranslationManager'
+import { deletePageFolders, getPageFolder } from '../database/editionFiles'
+import type { FolivoxEditionsManager } from '../database/FolivoxEditionsManager'
 import { DownloadManager } from '../queues/DownloadManager'
 import type { PageChange } from './indexChanges'
 import type { NewspaperManager } from './NewspaperManager'
+import { deleteOthers, keepPictures } from './olderPictures'
 
+/** Each step fails when the device can't take it, and then the page stays as it was. */
 export class PageUpdate {
+  readonly #database: FolivoxEditionsManager
+
   /** The issue can have been left for another one meanwhile. */
   constructor(
     private readonly manager: NewspaperManager,
     private readonly newspaper: NewspaperIssue,
-  ) {}
+  ) {
+    this.#database = manager.databaseOf(newspaper)
+  }
 
   /** The files and articles stay. */
   async updatePageMetadata({ oldPage, newPage }: PageChange): Promise<void> {
     newPage.setPageId(oldPage.getPageId())
     newPage.setIssueId(oldPage.getIssueId())
     newPage.setImages(oldPage.getImages())
-    newPage.setArticles(oldPage.getArticles())
+    newPage.setArticles(oldPage.getAllArticles())
+    await this.#database.savePages([newPage])
     this.newspaper.updatePage(newPage)
-    await this.manager.pageRows.savePages(this.newspaper, [newPage])
   }
 
-  /** The old version stays when the articles of the new one can't be had. */
+  /** The old version stays when the articles of the new one can't be had, and its pictures until the new ones have come. */
   async replacePage({ oldPage, newPage }: PageChange): Promise<void> {
     const articles = await this.retrieveArticlesForPages(newPage.getFilename())
     if (articles.length === 0) return
-    await this.removePage(oldPage)
-    const page = await this.#insert(newPage)
-    if (page) await this.#setArticles(page, articles)
+    keepPictures(oldPage, newPage)
+    await this.#insert(newPage, articles, oldPage)
+    const folder = getPageFolder(this.newspaper.dbFilename, newPage)
+    if (folder) await deleteOthers(folder)
   }
 
   async addPage(newPage: Page): Promise<void> {
-    const page = await this.#insert(newPage)
-    if (page) await this.#setArticles(page, await this.retrieveArticlesForPages(page.getFilename()))
+    await this.#insert(newPage, await this.retrieveArticlesForPages(newPage.getFilename()))
   }
 
   async removePage(page: Page): Promise<void> {
-    await this.manager.pageRows.removePages(this.newspaper, [page])
+    await this.#database.removePages([page])
+    this.#forget(page)
+    const folder = getPageFolder(this.newspaper.dbFilename, page)
+    if (folder) await deletePageFolders(this.newspaper.dbFilename, [folder])
   }
 
   retrieveArticlesForPages(pageFileName: string): Promise<EPaperArticle[]> {
@@ -52,19 +64,18 @@ export class PageUpdate {
   }
 
   /** The database gives the page its id. */
-  async #insert(newPage: Page): Promise<Page | undefined> {
-    const { newspaper } = this
-    const { pageRows } = this.manager
-    newPage.setIssueId(newspaper.getEditionModel()?.getIssueId() ?? Number.NaN)
-    await pageRows.insertPages(newspaper, [newPage])
-    const page = await pageRows.getPageByFilename(newspaper.dbFilename, newPage.getFilename())
-    if (page) newspaper.updatePage(page)
-    return page
+  async #insert(newPage: Page, articles: EPaperArticle[], older?: Page): Promise<void> {
+    newPage.setIssueId(this.newspaper.getEditionModel()?.getIssueId() ?? Number.NaN)
+    newPage.setArticles(articles)
+    await this.#database.insertPage(newPage, older)
+    if (older) this.#forget(older)
+    this.newspaper.updatePage(newPage)
   }
 
-  async #setArticles(page: Page, articles: EPaperArticle[]): Promise<void> {
-    for (const article of articles) article.setPageId(page.getPageId())
-    page.setArticles(articles)
-    await this.manager.selectDatabase(this.newspaper)?.saveArticles(articles)
+  /** In memory: a new page can get the id of one that has gone. */
+  #forget(page: Page): void {
+    this.manager.pageRows.forgetImages(this.newspaper, [page])
+    this.newspaper.getEditionModel()?.removePage(page)
+    TranslationManager.resetTranslationsForPage(this.newspaper, page)
   }
 }

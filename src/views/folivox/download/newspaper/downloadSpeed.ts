@@ -1,6 +1,6 @@
 /** The first large file of an issue shows how fast the connection is. All further downloads are fitted to that. */
+import { API } from '../../../../lib/core/API'
 import { getActivePSetup } from '../../../../lib/core/Services'
-import { set2GTimeout, set3GTimeout, set4GTimeout } from '../../../../lib/core/server/timeouts'
 import type { DownloadManager } from '../queues/DownloadManager'
 
 /** The newspaper manager. What a slow download has set stays for as long as it lives. */
@@ -19,16 +19,16 @@ type Band = {
 }
 
 const BANDS: Band[] = [
-  { below: 1, setTimeouts: () => set2GTimeout(), settings: { lowSpeedDownload: true } },
-  { below: 2, setTimeouts: () => set3GTimeout(), settings: { downloadMultiZips: false } },
-  { below: 4, setTimeouts: () => set4GTimeout(), settings: { maxZipsToDownloadEachRequest: 4 } },
-  { below: 8, setTimeouts: () => set4GTimeout(), settings: { maxZipsToDownloadEachRequest: 8 } },
-  { below: Number.POSITIVE_INFINITY, setTimeouts: () => set4GTimeout() },
+  { below: 1, setTimeouts: () => API.set2GTimeout(), settings: { lowSpeedDownload: true } },
+  { below: 2, setTimeouts: () => API.set3GTimeout(), settings: { downloadMultiZips: false } },
+  { below: 4, setTimeouts: () => API.set4GTimeout(), settings: { maxZipsToDownloadEachRequest: 4 } },
+  { below: 8, setTimeouts: () => API.set4GTimeout(), settings: { maxZipsToDownloadEachRequest: 8 } },
+  { below: Number.POSITIVE_INFINITY, setTimeouts: () => API.set4GTimeout() },
 ]
 
 /** `speed` in kilobits per second; 0 when it is not known. */
 export function adjustToSpeed(manager: DownloadSettings, speed: number): void {
-  const { disableLowSpeedLimit, lowSpeedLimit = 250, maxZipsToDownloadEachRequest = 10 } = getActivePSetup()
+  const { disableLowSpeedLimit, lowSpeedLimit, maxZipsToDownloadEachRequest } = getActivePSetup()
   const band = BANDS.find(({ below }) => speed < below * lowSpeedLimit)
   if (!disableLowSpeedLimit && speed > 0 && band) {
     band.setTimeouts()

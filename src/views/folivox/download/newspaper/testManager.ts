@@ -4,6 +4,7 @@ import { http } from '../../../../host/http/Http'
 import type { PaperSetupConfig } from '../../../../lib/config/PaperSetupConfig'
 import type { AppEventName } from '../../../../lib/core/AppEvents'
 import type { AlertRequest } from '../../../../lib/core/CustomAlert'
+import { patience } from '../../../../lib/core/downloads/line'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
 import { getActivePSetup } from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
@@ -27,6 +28,8 @@ const REPORTS: AppEventName[] = [
 ]
 
 export type Report = { name: AppEventName; payload: unknown }
+
+Object.assign(patience, { limit: 2000, firstPause: 10, longestPause: 100 })
 
 let listeners: ListenerId[] = []
 let manager: NewspaperManager | undefined

@@ -1,9 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
+import { setupWith } from '../../../../lib/config/settings/paperSettings'
 import type { StartupParams } from '../../../../lib/core/StartupParams'
 import { FolivoxHelper } from '../../../../lib/user/FolivoxHelper'
 import { NewspaperStatus } from './NewspaperStatus'
 
-const SETUP = { pSetup: 'sample', udb: 'readers' }
+const SETUP = setupWith({ pSetup: 'sample', udb: 'readers' })
 
 async function start(params?: StartupParams, setup = SETUP): Promise<NewspaperStatus> {
   const status = new NewspaperStatus()
@@ -46,10 +47,10 @@ test.each<[string, StartupParams, string]>([
 
 test('each paper has its own position, and shares the preferred edition with those for the same readers', async () => {
   await FolivoxHelper.setItem('readers_prefEdi', 'North')
-  const other = await start({}, { pSetup: 'other', udb: 'readers' })
+  const other = await start({}, setupWith({ pSetup: 'other', udb: 'readers' }))
   expect(positionOf(other)).toEqual(['-', '-', '-', '-'])
   expect([other.prefEdi, (await start()).prefEdi]).toEqual(['North', 'North'])
-  expect((await start({}, { pSetup: 'sample', udb: 'others' })).prefEdi).toBeUndefined()
+  expect((await start({}, setupWith({ pSetup: 'sample', udb: 'others' }))).prefEdi).toBeUndefined()
 })
 
 test('a position that is given up is gone from the store too', async () => {

@@ -27,13 +27,13 @@ export class NewspaperStatus {
 
   /** Of the paragraph that is read aloud, or -1. */
   private lastTTSIndex = -1
-  /** Within the text of the open article; 0 for none. */
-  private lastArticlePositionId = 0
+  /** Of a paragraph in the open article, or of a part of one: "3.1". The first one counts as none. */
+  private lastArticlePositionId = '0'
 
   private pSetup = ''
   private udb = ''
 
-  async init({ pSetup = '', udb = '' }: PSetup, startupParams: StartupParams = {}): Promise<true> {
+  async init({ pSetup = '', udb }: PSetup, startupParams: StartupParams = {}): Promise<true> {
     this.pSetup = pSetup
     this.udb = udb
     this.resetLastTTSIndex()
@@ -122,14 +122,14 @@ export class NewspaperStatus {
   resetLastTTSIndex(): void {
     this.lastTTSIndex = -1
   }
-  setLastArticlePositionId(id: number): void {
+  setLastArticlePositionId(id: string): void {
     this.lastArticlePositionId = id
   }
-  getLastArticlePositionId(): number {
+  getLastArticlePositionId(): string {
     return this.lastArticlePositionId
   }
   resetLastArticlePositionId(): void {
-    this.lastArticlePositionId = 0
+    this.lastArticlePositionId = '0'
   }
 
   /** The reader begins anew. */

@@ -6,6 +6,7 @@ import { FolivoxDatabasesManager as issues } from '../../../../lib/store/Folivox
 import { setSettings } from '../../../../lib/store/testSettings'
 import { VelmoraFileUtils as files } from '../../../../lib/store/VelmoraFileUtils'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
+import { clearLeftovers } from './leftovers'
 import { PurgeTask } from './PurgeTask'
 
 const HOUR = 3_600_000
@@ -102,12 +103,51 @@ test.each([
   expect([...deleted, ...names].sort()).toEqual(stored.toSorted())
 })
 
-test('no issue makes way for one that can not come without a network', async () => {
+test('nothing goes without a network, which could not bring it back', async () => {
   vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
-  const dates = ['20200101', '20200102', '20200103']
+  const dates = ['20200101', '20200102', '20200103', '20200104']
   await store(...dates.map(date => `${date} Main`))
-  await new PurgeTask('20200104').purge()
+  await new PurgeTask('20200105').purge()
   expect(await storedIssues()).toEqual(dates.map(date => `${date} Main`))
+})
+
+test('issues that came while the clock was ahead do not outlive those that come after', async () => {
+  const dates = ['20200101', '20200102', '20200103', '20200104']
+  const setTime = (date: string, time: number) =>
+    issues.openTransaction('UPDATE databases SET db_downtime = ? WHERE db_issue = ?', [time, date])
+  const now = Math.floor(Date.now() / 1000)
+  await store(...dates.slice(0, 3).map(date => `${date} Main`))
+  for (const date of dates.slice(0, 3)) await setTime(date, now + 365 * 24 * 3600)
+  // As before each download.
+  await new PurgeTask('20200103').purge()
+  await store('20200104 Main')
+  await setTime('20200104', now + 60)
+  vi.spyOn(Date, 'now').mockReturnValue((now + 120) * 1000)
+  await new PurgeTask().purge()
+  expect(await storedIssues()).toEqual(dates.slice(1).map(date => `${date} Main`))
+})
+
+test('what a purge that was broken off has left is cleared at the next start', async () => {
+  await store('20200101 Main A1 A2', '20200102 Main A1 A2', '20200102 North A1 N1', '20200103 Main A1')
+  // The rows go first, then the files.
+  for (const name of ['20200101/Main', '20200102/North'])
+    await issues.deleteIssueByFilename(`folivoxvol/smp/${name}.db`)
+  await files.unlink(`${papers}smp/20200101/A1`)
+  await files.unlink(`${papers}smp/20200103/Main.db`)
+  await files.write(`${papers}smp/20200102.new/new.db`, 'x')
+  await clearLeftovers()
+  expect(await storedFiles()).toEqual(
+    ['A1/low.jpg', 'A2/low.jpg', 'Main.db', 'secret.pdf'].map(file => `smp/20200102/${file}`),
+  )
+  expect(await storedIssues()).toEqual(['20200102 Main'])
+})
+
+test('an issue that a full device has purged is no longer listed', async () => {
+  await store('20200101 Main A1', '20200102 Main A1')
+  const full = vi.spyOn(issues, 'deleteIssueByFilename').mockRejectedValueOnce(new Error('disk is full'))
+  await new PurgeTask().purgeIssue('20200101')
+  expect(full).toHaveBeenCalledTimes(2)
+  expect(await storedIssues()).toEqual(['20200102 Main'])
 })
 
 test('six editions stay when the limit is no number', async () => {

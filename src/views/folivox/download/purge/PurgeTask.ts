@@ -4,7 +4,7 @@
  */
 import { partition } from 'es-toolkit'
 import { getFolivoxConfig } from '../../../../lib/core/Services'
-import { Database } from '../../../../lib/store/Database'
+import { Database, succeeds } from '../../../../lib/store/Database'
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
@@ -28,8 +28,9 @@ export class PurgeTask {
   /** The date of an issue that is about to come: it needs a place too. */
   constructor(private readonly issueToDownload?: string) {}
 
-  /** Deletes what is over the limit. */
+  /** Deletes what is over the limit. Not without a network: nothing could bring it back. */
   async purge(): Promise<true> {
+    if (!NetworkUtils.isOnline()) return true
     const { issuesToRemove } = await this.#choose()
     return this.#remove(issuesToRemove)
   }
@@ -56,14 +57,14 @@ export class PurgeTask {
 
   /** The issues of today and yesterday stay before others, and then those that came last. */
   async #choose(): Promise<{ issuesToLeave: NewspaperIssue[]; issuesToRemove: NewspaperIssue[] }> {
+    await FolivoxDatabasesManager.correctDownloadTimes().catch(() => {})
     const issues = await FolivoxDatabasesManager.getAllIssues()
     const newest = [DateUtils.getTodayString('YYYYMMDD'), DateUtils.getYesterdayString('YYYYMMDD')]
     const [first, others] = partition(issues, issue => newest.includes(issue.getIssue()))
     const sorted = [...first, ...others.sort((a, b) => b.getDownloadTime() - a.getDownloadTime())]
 
     const isStored = issues.some(issue => issue.getIssue() === this.issueToDownload)
-    // Without a network nothing comes, and no issue has to make way.
-    const isComing = this.issueToDownload !== undefined && !isStored && NetworkUtils.isOnline()
+    const isComing = this.issueToDownload !== undefined && !isStored
     const places = getNIssuesToLeave() - (isComing ? 1 : 0)
     return { issuesToLeave: sorted.slice(0, places), issuesToRemove: sorted.slice(places) }
   }
@@ -74,8 +75,10 @@ export class PurgeTask {
       const directory = StringUtils.getParentPath(issue.dbFilename)
       const name = issue.dbFilename.replace(VelmoraFileUtils.getFolivoxBaseDirectory(), '')
       // First of all: if the app is closed now, no issue is left that lacks its pages.
-      await FolivoxDatabasesManager.deleteIssueByFilename(name)
-      await deleteEditionFiles(issue)
+      const isUnlisted = await succeeds(FolivoxDatabasesManager.deleteIssueByFilename(name))
+      await deleteEditionFiles(issue.dbFilename).catch(() => {})
+      // A full device takes no change of the index before there is room.
+      if (!isUnlisted) await succeeds(FolivoxDatabasesManager.deleteIssueByFilename(name))
       await VelmoraFileUtils.clearUnusedDownloadedFiles(`${directory}/${SECRET}`)
       if (await VelmoraFileUtils.empty(directory))
         await VelmoraFileUtils.clearUnusedDownloadedFiles(directory)

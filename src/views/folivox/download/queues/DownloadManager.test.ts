@@ -1,11 +1,13 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { files } from '../../../../host/files/Files'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../../lib/core/DownloadError'
+import { patience } from '../../../../lib/core/downloads/line'
 import { DownloadType } from '../../../../lib/store/DownloadType'
 import { EPaperImage } from '../../../../lib/store/model/EPaperImage'
 import type { Page } from '../../../../lib/store/model/Page'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
 import { FileUtils } from '../../../../lib/utils/FileUtils'
+import { Logger } from '../../../../lib/utils/Logger'
 import { DownloadManager } from './DownloadManager'
 import { checkPageImagesToDownload, downloadResourceWithRetry } from './pageImages'
 import { openIssue } from './testIssue'
@@ -77,15 +79,45 @@ test.each([
 })
 
 test.each([
-  ['a time-out', new DownloadError(DOWNLOAD_ERROR_CODES.TIMEOUT, ''), 2],
-  ['a busy server', new DownloadError(DOWNLOAD_ERROR_CODES.SERVICE_ERROR, ''), 2],
+  ['a busy server', new DownloadError(DOWNLOAD_ERROR_CODES.SERVICE_ERROR, ''), 4],
   ['a picture of no size', new Error('Invalid size'), 2],
   ['a refusal', new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, ''), 1],
   ['an error of the server', new DownloadError(DOWNLOAD_ERROR_CODES.GENERIC_ERROR, ''), 1],
-])('after %s nothing comes of a download', async (_, error, attempts) => {
+])('after %s nothing comes of a download, and the log says why', async (_, error, attempts) => {
   const download = vi.fn(() => Promise.reject(error))
+  const log = vi.spyOn(Logger, 'warn')
   expect(await downloadResourceWithRetry(download)).toBeUndefined()
   expect(download).toHaveBeenCalledTimes(attempts)
+  expect(log).toHaveBeenCalledExactlyOnceWith(expect.any(String), error)
+})
+
+test('a line that breaks off after every second page brings the whole issue all the same', async () => {
+  const { newspaper, pages } = await openIssue()
+  const { fetch } = FileUtils
+  const asked: number[] = []
+  vi.spyOn(FileUtils, 'fetch').mockImplementation(async (url, options) => {
+    const files = new URL(url).searchParams.get('mtime')?.split(',') ?? []
+    asked.push(files.length)
+    if (files.length > 1 || asked.length % 3 === 0) throw new Error('The connection is lost')
+    return fetch(url, options)
+  })
+  const stored = await manager.loadMultiZip(newspaper, pages.slice(0, 7))
+  expect(stored).toHaveLength(21)
+  expect(pages.filter(page => page.getImages().length === 3)).toHaveLength(7)
+  // Nothing that was there is asked for again.
+  expect(asked).toEqual([7, ...Array.from({ length: 10 }, () => 1)])
+})
+
+test('when the line is gone, one download finds that out for all', async () => {
+  const { newspaper, pages } = await openIssue()
+  const fetch = vi.spyOn(FileUtils, 'fetch').mockRejectedValue(new Error('The connection is lost'))
+  const start = Date.now()
+  const images = await Promise.all(pages.map(page => manager.loadZip(newspaper, page)))
+  expect(images.flat()).toEqual([])
+  expect(Date.now() - start).toBeLessThan(2 * patience.limit)
+  const attempts = fetch.mock.calls.length
+  await manager.loadZip(newspaper, pages[0] ?? expect.fail())
+  expect(fetch).toHaveBeenCalledTimes(attempts)
 })
 
 test.each(['down', 'broken', 'forbidden', 'nonsense', 'empty', 'no-grants'])(
@@ -102,9 +134,8 @@ test.each(['down', 'broken', 'forbidden', 'nonsense', 'empty', 'no-grants'])(
   },
 )
 
-test('a server that is busy twice answers the next request', async () => {
+test('a server that is busy twice answers in the end', async () => {
   const { newspaper, first } = await openIssue('sample.busy.pages')
-  expect(await manager.loadZip(newspaper, first)).toEqual([])
   expect(typesOf(await manager.loadZip(newspaper, first))).toEqual([GRAPH, LOW, TEXT])
 })
 
@@ -141,9 +172,9 @@ test('when the queues are cleared in the middle, downloads under way still reach
   manager.startStandardPriorityQueue()
   await vi.waitFor(() => expect(begun).toHaveBeenCalled())
   manager.clearQueues()
-  await manager.onStandardPriorityQueueIdle()
+  await manager.standardDownloadQueue.onIdle()
   expect(pages.map(page => page.getImages().length)).toEqual(pages.map((_, place) => (place === 0 ? 1 : 0)))
-  expect(answered).toHaveBeenCalledOnce()
+  expect(answered).toHaveBeenCalledTimes(pages.length)
   expect(begun).toHaveBeenCalledOnce()
   expect(listener).toHaveBeenCalledOnce()
 })

@@ -6,6 +6,7 @@ import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import type { EPaperImage } from '../../../../lib/store/model/EPaperImage'
 import type { Page } from '../../../../lib/store/model/Page'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { Logger } from '../../../../lib/utils/Logger'
 import { DownloadQueues } from './DownloadQueues'
 import { downloadArticles, downloadEditionDB, downloadIndex, updateCDNStatus } from './issueData'
 import {
@@ -41,8 +42,9 @@ export class DownloadManager extends DownloadQueues {
     return downloadArticles(issue, edition, pageFileName, secret)
   }
 
-  downloadEditionDB(issue: string, edition: string, appendFirstPages = false) {
-    return downloadEditionDB(this.paper, issue, edition, appendFirstPages)
+  /** Into the issue's directory, unless another folder is given. */
+  downloadEditionDB(issue: string, edition: string, appendFirstPages = false, folder?: string) {
+    return downloadEditionDB(this.paper, issue, edition, appendFirstPages, folder)
   }
 
   readonly downloadIndex = downloadIndex
@@ -51,16 +53,16 @@ export class DownloadManager extends DownloadQueues {
   readonly checkPageComponentsToDownload = checkPageComponentsToDownload
   readonly checkPageHRImagesToDownload = checkPageHRImagesToDownload
 
-  // Through the queues. All give what was stored, which can be nothing.
+  // Through the queues. All give what was stored, which can be nothing; nothing also comes of what is dropped.
 
   loadResource<Parameters extends unknown[], Result>(
     usePriorityQueue: boolean,
     priority: number,
     load: (...parameters: Parameters) => Promise<Result>,
     ...parameters: Parameters
-  ): Promise<Result> {
+  ): Promise<Result | undefined> {
     const queue = usePriorityQueue ? this.priorityDownloadQueue : this.standardDownloadQueue
-    return queue.add(() => load(...parameters), { priority })
+    return queue.add(() => load(...parameters), priority)
   }
 
   /** Does nothing before the queue is started for the first time. */
@@ -69,7 +71,7 @@ export class DownloadManager extends DownloadQueues {
     load: (...parameters: Parameters) => Promise<Result>,
     ...parameters: Parameters
   ): Promise<Result | undefined> {
-    return this.highResDownloadQueue?.add(() => load(...parameters), { priority })
+    return this.highResDownloadQueue?.add(() => load(...parameters), priority)
   }
 
   loadImageInQueue(
@@ -161,11 +163,17 @@ export class DownloadManager extends DownloadQueues {
     return stored
   }
 
+  /** Over a line that breaks off the pages come one by one: what is there is not asked for again. */
   readonly loadMultiZip = async (
     newspaper: NewspaperIssue,
     pages: readonly Page[],
   ): Promise<EPaperImage[]> => {
     const stored = await downloadMultiZip(newspaper, pages)
+    if (!stored) {
+      const images: EPaperImage[] = []
+      for (const page of pages) images.push(...(await this.loadMultiZip(newspaper, [page])))
+      return images
+    }
     for (const page of pages) {
       const images = stored.filter(image => image.getPageId() === page.getPageId())
       for (const image of images) page.addImage(image)
@@ -190,8 +198,9 @@ export class DownloadManager extends DownloadQueues {
     if (images.length === 0) return
     try {
       await this.onDownloadImageListener?.(images, newspaper)
-    } catch {
+    } catch (error) {
       // The images are there all the same.
+      Logger.warn('Pictures of pages can not be listed:', error)
     }
   }
 

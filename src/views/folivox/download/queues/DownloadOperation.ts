@@ -1,7 +1,8 @@
 /** What is to be fetched for one page or several: one request, and one entry of a queue. */
 import type { EPaperImage } from '../../../../lib/store/model/EPaperImage'
 import type { Page } from '../../../../lib/store/model/Page'
-import type { PageDownloads } from './PageDownloads'
+import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import type { DownloadManager } from './DownloadManager'
 
 export const DownloadOperationTypes = {
   SINGLE_IMAGE: 'singleimage',
@@ -24,8 +25,8 @@ export abstract class DownloadOperation<Resource = unknown> {
     readonly downloadRef = -1,
   ) {}
 
-  /** Gives what was stored; an operation of which nothing comes has failed. */
-  abstract download(pages: PageDownloads): Promise<EPaperImage[] | undefined>
+  /** Through the standard queue. Gives what was stored; an operation of which nothing comes has failed. */
+  abstract download(manager: DownloadManager, newspaper: NewspaperIssue): Promise<EPaperImage[] | undefined>
 
   getDownloadRef(): number {
     return this.downloadRef
@@ -56,9 +57,10 @@ export class SingleImageDownloadOperation extends DownloadOperation<{ page: Page
     return this.resource.image
   }
 
-  async download(pages: PageDownloads): Promise<EPaperImage[] | undefined> {
-    const image = await pages.downloadSingleImage(this.getPage(), this.getImage(), this.priority)
-    return image && [image]
+  async download(manager: DownloadManager, newspaper: NewspaperIssue): Promise<EPaperImage[] | undefined> {
+    const { page, image } = this.resource
+    const stored = await manager.loadImageInQueue(newspaper, page, image, false, this.priority)
+    return stored && [stored]
   }
 }
 
@@ -68,8 +70,8 @@ export class SingleZipDownloadOperation extends DownloadOperation<Page> {
     super(DownloadOperationTypes.SINGLE_ZIP, page, priority, downloadRef)
   }
 
-  download(pages: PageDownloads): Promise<EPaperImage[] | undefined> {
-    return pages.downloadSingleZip(this.resource, this.priority)
+  download(manager: DownloadManager, newspaper: NewspaperIssue): Promise<EPaperImage[] | undefined> {
+    return manager.loadZipInQueue(newspaper, this.resource, false, this.priority)
   }
 }
 
@@ -88,8 +90,8 @@ export class MultiZipDownloadOperation extends DownloadOperation<Page[]> {
     this.weight = this.resource.length
   }
 
-  download(pages: PageDownloads): Promise<EPaperImage[] | undefined> {
-    return pages.downloadMultiZip(this.resource, this.priority)
+  download(manager: DownloadManager, newspaper: NewspaperIssue): Promise<EPaperImage[] | undefined> {
+    return manager.loadMultiZipInQueue(newspaper, this.resource, false, this.priority)
   }
 }
 
@@ -99,7 +101,7 @@ export class SingleHRZipDownloadOperation extends DownloadOperation<Page> {
     super(DownloadOperationTypes.SINGLE_HR_ZIP, page, priority, downloadRef)
   }
 
-  download(pages: PageDownloads): Promise<EPaperImage[] | undefined> {
-    return pages.downloadHRImages(this.resource, this.priority)
+  download(manager: DownloadManager, newspaper: NewspaperIssue): Promise<EPaperImage[] | undefined> {
+    return manager.loadHRImagesInQueue(newspaper, this.resource, false, this.priority)
   }
 }

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { tiles } from '../../../../host/tiles/Tiles'
-import { HrUtility } from '../../pages-layout-manager/HrUtility'
+import { HrUtility } from '../../pages-layout-manager/hr/HrUtility'
 import { DownloadManager } from './DownloadManager'
 
 let manager: DownloadManager
@@ -36,8 +36,6 @@ test('of what waits the most important begins first, and of equals the earliest'
     manager.loadResource(false, priority, load, name)
   await settle()
   expect(names()).toEqual([])
-  expect(manager.getStandardPriorityQueueLength()).toBe(5)
-
   manager.startStandardPriorityQueue()
   const order: string[] = []
   for (let [name] = names(); name; [name] = names()) {
@@ -45,7 +43,6 @@ test('of what waits the most important begins first, and of equals the earliest'
     await end(name)
   }
   expect(order).toEqual(['first', 'low', 'low2', 'group', 'zip'])
-  await manager.onStandardPriorityQueueIdle()
 })
 
 test('a smaller pool lets go on what runs, a larger one begins more at once', async () => {
@@ -69,17 +66,16 @@ test('pages on the screen, thumbnails and the rest of the issue do not wait for 
   manager.clearThumbnailQueue()
   await end('t1')
   expect(names()).toEqual(['p1', 'p2'])
-  expect(manager.getHighPriorityQueueLength()).toBe(1)
 })
 
-test('what is dropped never begins, and the standard queue waits for its next start', async () => {
+test('what is dropped never begins, which those hear who wait for it; the standard queue waits for its next start', async () => {
   const answered = vi.fn()
   for (const name of 'abcde') manager.loadResource(false, 0, load, name).then(answered)
   manager.startStandardPriorityQueue()
   manager.clearQueues()
   manager.loadResource(false, 0, load, 'next issue').then(answered)
   await end('a', 'b', 'c', 'd')
-  expect(answered.mock.calls).toEqual([['a'], ['b'], ['c'], ['d']])
+  expect(answered.mock.calls).toEqual([[undefined], ['a'], ['b'], ['c'], ['d']])
   expect(names()).toEqual([])
   manager.startStandardPriorityQueue()
   expect(names()).toEqual(['next issue'])
@@ -87,8 +83,6 @@ test('what is dropped never begins, and the standard queue waits for its next st
 
 test('there is no high resolution before its queue is started', async () => {
   expect(await manager.loadHighResResource(1, load, 'box')).toBeUndefined()
-  await manager.onHighResQueueIdle()
-  expect(manager.getHighResQueueLength()).toBe(0)
   expect(names()).toEqual([])
 })
 

@@ -1,6 +1,6 @@
 /** How many page downloads run at once, and which of those that wait begins next. */
-import PQueue from 'p-queue'
-import { HrUtility } from '../../pages-layout-manager/HrUtility'
+import { DroppingQueue } from '../../../../host/tiles/DroppingQueue'
+import { HrUtility } from '../../pages-layout-manager/hr/HrUtility'
 
 // Downloads at once: over a slow connection the least, and otherwise the most.
 const MIN_NUMBER_STANDARD_DOWNLOADS = 1
@@ -11,28 +11,25 @@ const MIN_NUMBER_HIGH_RES_DOWNLOADS = 1
 const MAX_NUMBER_HIGH_RES_DOWNLOADS = 4
 
 /**
- * Of the downloads in a queue those with higher priorities begin earlier, and of equal ones those that came earlier. When
- * a queue is cleared, what is under way goes on; what waits never begins, and those who wait for it get no answer.
+ * When a queue is cleared, what is under way goes on. What waits never begins, and those who wait for it get nothing: they may
+ * ask again.
  */
 export class DownloadQueues {
   /** What a page on the screen asks for. */
-  readonly priorityDownloadQueue = new PQueue({ concurrency: MAX_NUMBER_PRIORITY_DOWNLOADS })
+  readonly priorityDownloadQueue = new DroppingQueue(MAX_NUMBER_PRIORITY_DOWNLOADS)
   /** The rest of the issue. It stands still until all of that is in it, so that the most important begins. */
-  readonly standardDownloadQueue = new PQueue({
-    concurrency: MAX_NUMBER_STANDARD_DOWNLOADS,
-    autoStart: false,
-  })
-  readonly thumbnailDownloadQueue = new PQueue({ concurrency: 1 })
+  readonly standardDownloadQueue = new DroppingQueue(MAX_NUMBER_STANDARD_DOWNLOADS, { autoStart: false })
+  readonly thumbnailDownloadQueue = new DroppingQueue(1)
   /**
    * Single boxes of articles. Pages that ask for such pictures themselves have a pool for that, which is always as large
    * as this queue, and is stopped and cleared with it.
    */
-  highResDownloadQueue?: PQueue
+  highResDownloadQueue?: DroppingQueue
 
   /** Also drops what waits. A queue that stands still goes on doing so. */
   startHighResDownloadQueue(limited: boolean): void {
     const concurrency = limited ? MIN_NUMBER_HIGH_RES_DOWNLOADS : MAX_NUMBER_HIGH_RES_DOWNLOADS
-    this.highResDownloadQueue ??= new PQueue()
+    this.highResDownloadQueue ??= new DroppingQueue(concurrency)
     this.highResDownloadQueue.concurrency = concurrency
     this.highResDownloadQueue.clear()
     HrUtility.clearQueue()
@@ -61,12 +58,6 @@ export class DownloadQueues {
     HrUtility.pauseQueue()
   }
 
-  startHighPriorityQueue(): void {
-    this.priorityDownloadQueue.start()
-  }
-  pauseHighPriorityQueue(): void {
-    this.priorityDownloadQueue.pause()
-  }
   setHighPriorityQueuePoolSize(limited: boolean): void {
     this.priorityDownloadQueue.concurrency = limited
       ? MIN_NUMBER_PRIORITY_DOWNLOADS
@@ -83,48 +74,6 @@ export class DownloadQueues {
     this.standardDownloadQueue.concurrency = limited
       ? MIN_NUMBER_STANDARD_DOWNLOADS
       : MAX_NUMBER_STANDARD_DOWNLOADS
-  }
-
-  /** Nothing waits or runs any more. */
-  onHighPriorityQueueIdle(): Promise<void> {
-    return this.priorityDownloadQueue.onIdle()
-  }
-  onStandardPriorityQueueIdle(): Promise<void> {
-    return this.standardDownloadQueue.onIdle()
-  }
-  async onHighResQueueIdle(): Promise<void> {
-    await this.highResDownloadQueue?.onIdle()
-  }
-  onThumbnailQueueIdle(): Promise<void> {
-    return this.thumbnailDownloadQueue.onIdle()
-  }
-
-  /** Nothing waits any more. */
-  onHighPriorityQueueEmpty(): Promise<void> {
-    return this.priorityDownloadQueue.onEmpty()
-  }
-  onStandardPriorityQueueEmpty(): Promise<void> {
-    return this.standardDownloadQueue.onEmpty()
-  }
-  async onHighResQueueEmpty(): Promise<void> {
-    await this.highResDownloadQueue?.onEmpty()
-  }
-  onThumbnailQueueEmpty(): Promise<void> {
-    return this.thumbnailDownloadQueue.onEmpty()
-  }
-
-  /** Those that wait. */
-  getHighPriorityQueueLength(): number {
-    return this.priorityDownloadQueue.size
-  }
-  getStandardPriorityQueueLength(): number {
-    return this.standardDownloadQueue.size
-  }
-  getHighResQueueLength(): number {
-    return this.highResDownloadQueue?.size ?? 0
-  }
-  getThumbnailQueueLength(): number {
-    return this.thumbnailDownloadQueue.size
   }
 
   clearThumbnailQueue(): void {

@@ -1,10 +1,8 @@
 /**
- * Fetches what the pages of the open issue lack, all at once, and counts how far that has come. The downloads wait in the
+ * Fetches what the pages of an issue lack, all at once, and counts how far that has come. The downloads wait in the
  * standard queue until it is started.
  */
 import { EventRegister } from '../../../../lib/core/EventRegister'
-import type { EPaperImage } from '../../../../lib/store/model/EPaperImage'
-import type { Page } from '../../../../lib/store/model/Page'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import type { DownloadManager } from './DownloadManager'
 import {
@@ -27,7 +25,6 @@ type Owner = {
   readonly maxZipsToDownloadEachRequest: number
   /** Another one for each opening of an issue. */
   readonly currentDownloadRef: number
-  getCurrentNewspaper(): NewspaperIssue | undefined
 }
 
 export class PageDownloads {
@@ -36,14 +33,16 @@ export class PageDownloads {
   /** Whether something came of them or not. */
   completedDownloadOperations = 0
   completedDownloadOperationsWeight = 0
-  /** Also those that an earlier issue has left behind. */
   failedDownloadOperations = 0
   /** Pages that came together with the issue's database. */
   advancedPagesNumber = 0
+  /** Another one each time the counters begin anew. */
+  #run = 0
 
   constructor(private readonly owner: Owner) {}
 
   resetPageCounters(): void {
+    this.#run += 1
     this.downloadOperations = 0
     this.downloadOperationsWeight = 0
     this.completedDownloadOperations = 0
@@ -76,28 +75,28 @@ export class PageDownloads {
   }
 
   // Each of these queues what is missing. Once all of that has ended, they give the number of downloads of which nothing
-  // came. That can be never: who clears the queue has to forget whom he keeps waiting.
+  // came.
 
   /** One small picture of each page, the first page's before all others. */
-  async loadPagesLow(): Promise<number> {
+  async loadPagesLow(newspaper: NewspaperIssue): Promise<number> {
     const { downloadManager, currentDownloadRef } = this.owner
     if (!downloadManager) return 0
-    const operations = this.#getPages().flatMap((page, place) => {
+    const operations = newspaper.getPages().flatMap((page, place) => {
       const image = downloadManager.checkPageComponentsToDownload(page).find(image => image.isLow())
       const priority = place === 0 ? FIRST_LOW_IMAGE_PRIORITY : LOW_IMAGE_PRIORITY
       return image ? [new SingleImageDownloadOperation({ page, image }, priority, currentDownloadRef)] : []
     })
-    return this.loadPagesOperations(operations)
+    return this.loadPagesOperations(newspaper, operations)
   }
 
   /** All components: a page that lacks several gets them in one archive, alone or together with other pages. */
-  async loadPagesComponents(): Promise<number> {
+  async loadPagesComponents(newspaper: NewspaperIssue): Promise<number> {
     const { downloadManager, currentDownloadRef, downloadMultiZips, maxZipsToDownloadEachRequest } =
       this.owner
     if (!downloadManager) return 0
     const operations: DownloadOperation[] = []
     let group: MultiZipDownloadOperation | undefined
-    for (const page of this.#getPages()) {
+    for (const page of newspaper.getPages()) {
       const [image, ...others] = downloadManager.checkPageComponentsToDownload(page)
       if (!image) {
         this.addCompletedOperation()
@@ -114,66 +113,42 @@ export class PageDownloads {
         group.addPage(page)
       }
     }
-    return this.loadPagesOperations(operations)
+    return this.loadPagesOperations(newspaper, operations)
   }
 
-  async loadPagesHRComponents(): Promise<number> {
+  async loadPagesHRComponents(newspaper: NewspaperIssue): Promise<number> {
     const { downloadManager, currentDownloadRef } = this.owner
     if (!downloadManager) return 0
     const operations: DownloadOperation[] = []
-    for (const page of this.#getPages()) {
+    for (const page of newspaper.getPages()) {
       if (downloadManager.checkPageHRImagesToDownload(page).length === 0) this.addCompletedOperation()
       else operations.push(new SingleHRZipDownloadOperation(page, 0, currentDownloadRef))
     }
-    return this.loadPagesOperations(operations)
+    return this.loadPagesOperations(newspaper, operations)
   }
 
-  async loadPagesOperations(operations: readonly DownloadOperation[]): Promise<number> {
+  async loadPagesOperations(
+    newspaper: NewspaperIssue,
+    operations: readonly DownloadOperation[],
+  ): Promise<number> {
     // Else the first ones would begin before more important ones are in the queue.
     if (operations.length > 0) this.owner.downloadManager?.pauseStandardPriorityQueue()
-    const failures = await Promise.all(operations.map(operation => this.#load(operation)))
+    const failures = await Promise.all(operations.map(operation => this.#load(newspaper, operation)))
     return failures.filter(failed => failed).length
   }
 
   /** Tells whether the operation failed. */
-  async #load(operation: DownloadOperation): Promise<boolean> {
+  async #load(newspaper: NewspaperIssue, operation: DownloadOperation): Promise<boolean> {
+    const run = this.#run
     this.downloadOperations += 1
     this.downloadOperationsWeight += operation.getWeight()
-    const images = await operation.download(this)
+    const { downloadManager } = this.owner
+    const images = downloadManager && (await operation.download(downloadManager, newspaper))
     const failed = !images?.length
+    // Those that were dropped end with their run.
+    if (run !== this.#run) return failed
     if (failed) this.failedDownloadOperations += 1
     this.updateCompletedDownloadOperations(operation)
     return failed
-  }
-
-  // One download for the open issue. Nothing comes of it when there is none.
-
-  async downloadMultiZip(pages: readonly Page[], priority = 0): Promise<EPaperImage[] | undefined> {
-    const newspaper = this.owner.getCurrentNewspaper()
-    return newspaper && this.owner.downloadManager?.loadMultiZipInQueue(newspaper, pages, false, priority)
-  }
-
-  async downloadSingleZip(page: Page, priority = 0): Promise<EPaperImage[] | undefined> {
-    const newspaper = this.owner.getCurrentNewspaper()
-    return newspaper && this.owner.downloadManager?.loadZipInQueue(newspaper, page, false, priority)
-  }
-
-  async downloadHRImages(page: Page, priority = 0): Promise<EPaperImage[] | undefined> {
-    const newspaper = this.owner.getCurrentNewspaper()
-    return newspaper && this.owner.downloadManager?.loadHRImagesInQueue(newspaper, page, false, priority)
-  }
-
-  async downloadSingleImage(page: Page, image: EPaperImage, priority = 0): Promise<EPaperImage | undefined> {
-    const newspaper = this.owner.getCurrentNewspaper()
-    return newspaper && this.owner.downloadManager?.loadImageInQueue(newspaper, page, image, false, priority)
-  }
-
-  async downloadThumbnailImageOnQueue(page: Page, image: EPaperImage): Promise<EPaperImage | undefined> {
-    const newspaper = this.owner.getCurrentNewspaper()
-    return newspaper && this.owner.downloadManager?.loadThumbnailInQueue(newspaper, page, image)
-  }
-
-  #getPages(): Page[] {
-    return this.owner.getCurrentNewspaper()?.getPages() ?? []
   }
 }

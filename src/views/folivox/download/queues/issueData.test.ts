@@ -3,6 +3,7 @@ import { issueDate } from '../../../../../sample-paper/issueDates'
 import { files } from '../../../../host/files/Files'
 import { API } from '../../../../lib/core/API'
 import { DOWNLOAD_ERROR_CODES } from '../../../../lib/core/DownloadError'
+import { patience } from '../../../../lib/core/downloads/line'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
 import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
@@ -15,6 +16,8 @@ const today = issueDate(0)
 const manager = new DownloadManager('smp')
 const { NO_GRANTS, INVALID_ZIP, NO_ZIP, TIMEOUT, GENERIC_ERROR } = DOWNLOAD_ERROR_CODES
 
+patience.firstPause = 10
+
 beforeEach(async () => {
   vi.restoreAllMocks()
   API.setReadAndNetworkTimeouts(0, 0)
@@ -22,7 +25,7 @@ beforeEach(async () => {
 })
 
 test("an edition's database comes with reports of its progress and of each further attempt", async () => {
-  await openPaper(paper, 'sample.cut.data')
+  await openPaper(paper, 'sample.busy.data')
   const progress: number[] = []
   const retries: string[] = []
   const listeners = [
@@ -58,7 +61,7 @@ const newspaper = new NewspaperIssue({ db_issue: today, db_edition: 'Main' })
 test.each(['sample', 'sample.own-index'])('the pages of the edition come from %s', async pSetup => {
   await openPaper(paper, pSetup)
   const { index, customIndex } = await manager.downloadIndex(newspaper)
-  expect(index[0]).toMatchObject({ filename: 'A01_0' })
+  expect(index[0]).toMatchObject({ filename: 'A01_0.pdf.0' })
   expect(!!customIndex).toBe(pSetup !== 'sample')
 })
 
@@ -68,6 +71,8 @@ test.each([
   ['', TIMEOUT, 'Unable to download index from server', {}],
   [[], GENERIC_ERROR, 'Index is invalid', {}],
   [{ index: [] }, GENERIC_ERROR, 'Index is invalid', {}],
+  [[{ error: 'Database is locked' }], GENERIC_ERROR, 'Index is invalid', {}],
+  [{ index: [{ error: 'Database is locked' }] }, GENERIC_ERROR, 'Index is invalid', {}],
   ['<h1>Welcome to our Wi-Fi</h1>', GENERIC_ERROR, 'Index is invalid', {}],
   [{ invalid: '1', ...refusal }, NO_GRANTS, 'No grants', refusal],
   [{ invalid: '2', ...refusal }, GENERIC_ERROR, 'Invalid response from the server', {}],
@@ -101,7 +106,7 @@ test.each([
   [{}, false, false],
 ])('an article with %j', async (places, hasInfo, hasTitleBox) => {
   vi.spyOn(FolivoxAJAX, 'downloadArticles').mockResolvedValue([{ boxes: '1,2,3,4,5', ...places }])
-  const [article] = await DownloadManager.downloadArticles(today, 'Main', 'A01_0')
+  const [article] = await DownloadManager.downloadArticles(today, 'Main', 'A01_0.pdf.0')
   expect(article?.getBoxes()).toHaveLength(1)
   expect([!!article?.getBoxesInfo(), !!article?.getTitleBox()]).toEqual([hasInfo, hasTitleBox])
 })

@@ -8,6 +8,7 @@ import { getActivePSetup, getFolivoxConfig, strings } from '../../../../lib/core
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { isRecord } from '../../../../lib/utils/json'
+import { Logger } from '../../../../lib/utils/Logger'
 import { FolivoxToDTO } from '../database/FolivoxToDTO'
 
 type Answer = Record<string, unknown>
@@ -21,9 +22,11 @@ export async function downloadEditionDB(
   issue: string,
   edition: string,
   appendFirstPages: boolean,
+  folder?: string,
 ): Promise<Partial<EditionDownloadResult>> {
   try {
     const result = await FolivoxAJAX.downloadEditionDB(paper, issue, edition, appendFirstPages, {
+      folder,
       progressCallback: (received, total) =>
         EventRegister.emit('FOLIVOX_DB_DOWNLOAD_PROGRESS', { progress: received / total }),
       retryCallback: (retry, maxRetries) =>
@@ -34,6 +37,7 @@ export async function downloadEditionDB(
     return result.db ? result : {}
   } catch (error) {
     if (isRefusal(error)) throw error
+    Logger.warn(`The issue ${issue} can not be downloaded:`, error)
     return {}
   }
 }
@@ -49,13 +53,18 @@ export async function downloadIndex(newspaper: NewspaperIssue): Promise<IssueInd
   const answer = await FolivoxAJAX.downloadPaperIndex(newspaper.dbIssue, newspaper.dbEdition).catch(() => {
     throw new DownloadError(TIMEOUT, 'Unable to download index from server')
   })
-  if (Array.isArray(answer) && answer.length > 0) return { index: answer }
+  if (hasPages(answer)) return { index: answer }
   const { invalid, index, ...others } = recordOf(answer)
   const reason = Number.parseInt(String(invalid || 0), 10)
   if (reason === NO_GRANTS) throw refusalOf(others)
   if (reason !== 0) throw new DownloadError(GENERIC_ERROR, 'Invalid response from the server')
-  if (!Array.isArray(index) || index.length === 0) throw new DownloadError(GENERIC_ERROR, 'Index is invalid')
+  if (!hasPages(index)) throw new DownloadError(GENERIC_ERROR, 'Index is invalid')
   return { ...others, index }
+}
+
+/** Some servers put their errors into a list, too. */
+function hasPages(index: unknown): index is unknown[] {
+  return Array.isArray(index) && FolivoxToDTO.parseIndex(index).length > 0
 }
 
 function refusalOf({ valErrCode, issue, edition, extraParams }: Answer): DownloadError {
@@ -95,7 +104,7 @@ let statusRequests = 0
  * without one, the paper's settings hold. Never fails.
  */
 export async function updateCDNStatus(issue: string, edition: string): Promise<HttpResponse | undefined> {
-  const { cdnEnabled = false, cdnServer = '', cdnVersion, loginStatus } = getActivePSetup()
+  const { cdnEnabled, cdnServer, cdnVersion, loginStatus } = getActivePSetup()
   const config = getFolivoxConfig()
   config.setCDNEnabled(cdnEnabled)
   config.setCDNServer(cdnServer)

@@ -1,6 +1,7 @@
 /** Fetches the files of an issue's pages. They lie in the page's folder, and become images that the page can hold. */
 
-import { isFinal } from '../../../../lib/core/DownloadError'
+import { DownloadError, isFinal } from '../../../../lib/core/DownloadError'
+import { hasBrokenOff, isLineGone, overLine, pauseForLine } from '../../../../lib/core/downloads/line'
 import type { PageImageFile } from '../../../../lib/core/downloads/pageFolders'
 import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
 import { getActivePSetup } from '../../../../lib/core/Services'
@@ -9,12 +10,14 @@ import { EPaperImage, EPaperImageName, EPaperImageType } from '../../../../lib/s
 import type { Page } from '../../../../lib/store/model/Page'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
+import { Logger } from '../../../../lib/utils/Logger'
 
-const MAX_ATTEMPTS = 2
+/** For a busy server, and for what comes but is of no use. Over a line that breaks off there is no such limit. */
+const MAX_ATTEMPTS = { busy: 4, useless: 2 }
 
-/** An image of each type that the page lacks, still without a file. */
+/** An image of each type that the page lacks, or has of an earlier version only, still without a file. */
 export function checkPageImagesToDownload(page: Page, types: readonly string[]): EPaperImage[] {
-  return types.filter(type => !page.getImageByType(type)).map(type => newImage(page, type))
+  return types.filter(type => !page.hasPresentImage(type)).map(type => newImage(page, type))
 }
 
 export function checkPageComponentsToDownload(page: Page): EPaperImage[] {
@@ -28,19 +31,29 @@ export function checkPageHRImagesToDownload(page: Page): EPaperImage[] {
   return hasSome ? [] : [newImage(page, EPaperImageType.HR)]
 }
 
-/** Never fails: nothing comes of a refusal, or of a second failure. */
+/** Never fails: nothing comes of a refusal, nor of many attempts. */
 export async function downloadResourceWithRetry<Parameters extends unknown[], Result>(
   download: (...parameters: Parameters) => Promise<Result>,
   ...parameters: Parameters
 ): Promise<Result | undefined> {
-  for (let attempt = 1; attempt <= MAX_ATTEMPTS; attempt++) {
+  for (let attempt = 1; ; attempt++) {
     try {
-      return await download(...parameters)
+      return await overLine(() => download(...parameters))
     } catch (error) {
-      if (isFinal(error)) return undefined
+      if (isHopeless(error, attempt)) {
+        Logger.warn('A file of the issue can not be had:', error)
+        return undefined
+      }
+      if (error instanceof DownloadError) await pauseForLine(attempt)
     }
   }
-  return undefined
+}
+
+function isHopeless(error: unknown, attempts: number): boolean {
+  if (hasBrokenOff(error)) return isLineGone()
+  return (
+    isFinal(error) || attempts >= (error instanceof DownloadError ? MAX_ATTEMPTS.busy : MAX_ATTEMPTS.useless)
+  )
 }
 
 /** Gives those that could be fetched. */
@@ -126,19 +139,31 @@ export async function downloadZip(newspaper: NewspaperIssue, page: Page): Promis
   return (files ?? []).map(file => imageOf(page, file))
 }
 
+/** Nothing when the line has broken off: then single pages may get through. */
 export async function downloadMultiZip(
   newspaper: NewspaperIssue,
   pages: readonly Page[],
-): Promise<EPaperImage[]> {
-  const folders = await downloadResourceWithRetry(
-    FolivoxAJAX.downloadMultiplePagesZips,
-    newspaper.getPaper(),
-    newspaper.getIssue(),
-    pages.map(page => page.getFilename()),
-    pages.map(page => page.getModifyTime()),
-    newspaper.getSecret(),
-  )
-  return pages.flatMap((page, place) => (folders?.[place] ?? []).map(file => imageOf(page, file)))
+): Promise<EPaperImage[] | undefined> {
+  const fetchAll = () =>
+    FolivoxAJAX.downloadMultiplePagesZips(
+      newspaper.getPaper(),
+      newspaper.getIssue(),
+      pages.map(page => page.getFilename()),
+      pages.map(page => page.getModifyTime()),
+      newspaper.getSecret(),
+    )
+  try {
+    return imagesOf(pages, await overLine(fetchAll))
+  } catch (error) {
+    if (pages.length === 1 || !hasBrokenOff(error) || isLineGone())
+      return imagesOf(pages, await downloadResourceWithRetry(fetchAll))
+    await pauseForLine(1)
+    return undefined
+  }
+}
+
+function imagesOf(pages: readonly Page[], folders: PageImageFile[][] = []): EPaperImage[] {
+  return pages.flatMap((page, place) => (folders[place] ?? []).map(file => imageOf(page, file)))
 }
 
 /** The type is that of the file's name. */

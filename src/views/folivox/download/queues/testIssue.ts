@@ -1,6 +1,7 @@
 /** An issue of the sample paper whose pages are known and whose files are still to be fetched. */
 import { inject } from 'vitest'
 import { issueDate } from '../../../../../sample-paper/issueDates'
+import { patience } from '../../../../lib/core/downloads/line'
 import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
 import { openPaper } from '../../../../lib/core/testPaper'
 import { DownloadType } from '../../../../lib/store/DownloadType'
@@ -8,6 +9,8 @@ import { Edition } from '../../../../lib/store/model/Edition'
 import type { Page } from '../../../../lib/store/model/Page'
 import { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { FolivoxToDTO } from '../database/FolivoxToDTO'
+
+Object.assign(patience, { limit: 2000, firstPause: 10, longestPause: 100 })
 
 /**
  * The paper's switches concern only what follows. Like on the server, every second issue has a secret, beginning with

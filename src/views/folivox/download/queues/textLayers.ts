@@ -16,7 +16,6 @@ import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { PdfUtils } from '../../article/PdfUtils'
 import { downloadPageFile, imageOf } from './pageImages'
 
-const PNG_QUALITY_FACTOR = 1.8
 const PNG_WIDTH_LIMIT = 1080
 
 /**
@@ -33,7 +32,7 @@ export async function drawTextLayer(
   const source = VelmoraFileUtils.getFolivoxBaseDirectory() + text.getBase64()
   const destination = `${source.slice(0, -3)}png`
   try {
-    if (!(await FileUtils.exists(destination))) await draw(page, source, destination)
+    if (!(await isDrawn(source, destination))) await draw(page, source, destination)
     return pngOf(page, destination, { width: text.getWidth(), height: text.getHeight() })
   } catch {
     const gif = newspaper && (await takeGif(newspaper, page, destination).catch(() => undefined))
@@ -41,9 +40,15 @@ export async function drawTextLayer(
   }
 }
 
+/** The picture of an earlier version of the page is older than the PDF. */
+async function isDrawn(source: string, destination: string): Promise<boolean> {
+  if (!(await FileUtils.exists(destination))) return false
+  const [pdf, png] = await Promise.all([FileUtils.stat(source), FileUtils.stat(destination)])
+  return png.modified >= pdf.modified
+}
+
 async function draw(page: Page, source: string, destination: string): Promise<void> {
   const setup = getActivePSetup()
-  const { considerPixelRatioInPNGGeneration = true } = setup
   const screen = DeviceUtils.getScreenDimensions()
   const [width, height] = screen.isPortrait ? [screen.width, screen.height] : [screen.height, screen.width]
   const path = await PdfUtils.pdfToPng({
@@ -53,11 +58,11 @@ async function draw(page: Page, source: string, destination: string): Promise<vo
     destination,
     graphWidth: page.getGraphImage()?.getWidth() || page.getFrameWidth(),
     graphHeight: page.getGraphImage()?.getHeight() || page.getFrameHeight(),
-    pngQualityFactor: setup.pngQualityFactor ?? PNG_QUALITY_FACTOR,
-    generatePNGBasedOnScreenDimensions: setup.generatePNGBasedOnScreenDimensions ?? true,
+    pngQualityFactor: setup.pngQualityFactor,
+    generatePNGBasedOnScreenDimensions: setup.generatePNGBasedOnScreenDimensions,
     width,
     height,
-    pixelRatio: considerPixelRatioInPNGGeneration ? PlatformUtils.info.pixelRatio : 1,
+    pixelRatio: setup.considerPixelRatioInPNGGeneration ? PlatformUtils.info.pixelRatio : 1,
     pngWidthLimit: setup.pngWidthLimit || PNG_WIDTH_LIMIT,
   })
   if (path !== destination) throw new Error(`${source} was drawn as ${path}, not as ${destination}`)
