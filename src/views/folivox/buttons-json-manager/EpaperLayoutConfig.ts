@@ -1,45 +1,140 @@
-/** Which buttons the printed edition's toolbar and footer show. */
+/** Which buttons the printed edition's bars, headers and pages have: the paper's server tells, else the app's own layout does. */
+import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
 import { FolivoxAJAX } from '../../../lib/core/FolivoxAJAX'
-import { getFolivoxConfig } from '../../../lib/core/Services'
+import { getActivePSetup, getFolivoxConfig, getPublicationsManager } from '../../../lib/core/Services'
+import { isRecord } from '../../../lib/utils/json'
+import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import { ACTIONS } from './ACTIONS'
+import { phoneLayout } from './layouts/phoneLayout'
+import { tabletLayout } from './layouts/tabletLayout'
+import { Footer } from './models/Footer'
+import { Header } from './models/Header'
+import { FooterIcon, type Icon, MoreIcon } from './models/Icon'
+import { Navigation } from './models/Navigation'
 
 export type EpaperLayoutType = 0 | 1 | 2 | 3
-
-/** A button of the toolbar. */
-export type LayoutButton = {
-  /** Of the icon: its font, and its name there or its address. */
-  getLibrary(): string
-  getIcon(): string
-}
 
 export class EpaperLayoutConfig {
   static readonly Type = { normal: 0, lite: 1, hybrid: 2, hybridLite: 3 } as const
 
-  /** The layout as the server sent it; empty until `init`. */
-  layout: unknown = {}
+  isTablet = PlatformUtils.isTablet()
+  /** The layout in use, as the server or the app wrote it. */
+  config: Record<string, unknown> = {}
+  type?: EpaperLayoutType
 
-  /** Nothing for an action that no button has. */
-  getIconByAction(_action: string): LayoutButton | undefined {
+  // Nothing of these is there before the first `init`.
+  mainFooter!: Footer
+  /** On phones the footers of article and index take the main one's place. */
+  articleFooter!: Footer
+  articleHeader!: Header
+  firstLevelIndexHeader!: Header
+  firstLevelIndexFooter!: Footer
+  secondLevelIndexHeader!: Header
+  secondLevelIndexFooter!: Footer
+  navigationModel!: Navigation
+
+  #latestRun = 0
+
+  /** In an app of several papers, the way to the others. */
+  _addPublicationsButton(): void {
+    const { buttons, more } = this.mainFooter
+    const lacks = (action: string) => !this.mainFooter.getButtonByAction(action)
+    if (buttons.length > 0 && !buttons.some(({ action }) => action === ACTIONS.openMore.key)) {
+      buttons.push(new FooterIcon(builtIn(tabletLayout.main.buttons, ACTIONS.openMore.key)))
+    }
+    if (lacks(ACTIONS.openOptionPagePublications.key)) {
+      const entry = builtIn(tabletLayout.main.more, ACTIONS.openOptionPagePublications.key)
+      more.push(new MoreIcon({ ...entry, id: more.length + 1 }))
+    }
+  }
+
+  /** The first button that does this, wherever it stands. */
+  getIconByAction(action: string): Icon | undefined {
+    const places: (Footer | Header | Navigation | undefined)[] = [
+      this.mainFooter,
+      this.articleFooter,
+      this.firstLevelIndexFooter,
+      this.secondLevelIndexFooter,
+      this.articleHeader,
+      this.firstLevelIndexHeader,
+      this.secondLevelIndexHeader,
+      this.navigationModel,
+    ]
+    for (const place of places) {
+      const button = place?.getButtonByAction(action)
+      if (button) return button
+    }
     return undefined
   }
 
-  /** With `fromRemote` the paper's server is asked first, and its answer kept; otherwise the kept one serves. */
+  /**
+   * With `remote` the paper's server is asked first, and its answer kept; otherwise the kept one serves. Tells whether
+   * what was asked for came. Of two calls at once the later wins.
+   */
   async init(
     pSetup: string,
-    _type: EpaperLayoutType,
-    fromRemote: boolean,
-    _fromPublicationsPage = false,
-  ): Promise<void> {
-    const fetched = fromRemote ? await fetchLayout() : undefined
+    type: EpaperLayoutType,
+    remote: boolean,
+    fromPublicationsPage = false,
+  ): Promise<boolean> {
+    this.#latestRun += 1
+    const run = this.#latestRun
+    this.type = type
+    const translations = remote && getFolivoxConfig().resetTranslationAvailable().catch(ignore)
+    const fetched = remote ? await fetchLayout() : undefined
     if (fetched) getFolivoxConfig().setLayout(pSetup, fetched)
-    this.layout = fetched ?? (await getFolivoxConfig().getLayout(pSetup)) ?? {}
+    const layout = fetched ?? (await getFolivoxConfig().getLayout(pSetup)) ?? {}
+    if (run === this.#latestRun) this.apply(layout, fromPublicationsPage)
+    await translations
+    return !remote || fetched !== undefined
+  }
+
+  /** What a layout lacks comes from the app's own, never from the paper that was open before. */
+  private apply(layout: object, fromPublicationsPage: boolean): void {
+    // The app may have started anew on a device that was folded.
+    this.isTablet = PlatformUtils.isTablet()
+    const own = this.isTablet ? tabletLayout : phoneLayout
+    this.config = isRecord(layout) && isRecord(layout.main) ? layout : own
+    const part = (name: keyof typeof own) => recordOr(this.config[name], own[name])
+
+    this.mainFooter = new Footer(this.config.main)
+    const hasOthers = fromPublicationsPage || getPublicationsManager().getPublications().length > 1
+    const isOneOfMany = PaperSetupManager.isGenericAppConfigured() && !getActivePSetup().isGenericApp
+    if (hasOthers && isOneOfMany) this._addPublicationsButton()
+
+    const article = part('article')
+    this.articleFooter = new Footer(article.footer)
+    this.articleHeader = new Header(article)
+
+    const index = part('index')
+    const firstLevel = recordOr(index.firstLevel, own.index.firstLevel)
+    this.firstLevelIndexHeader = new Header(firstLevel)
+    this.firstLevelIndexFooter = new Footer(firstLevel.footer || article.footer)
+    const secondLevel = recordOr(index.secondLevel, own.index.secondLevel)
+    this.secondLevelIndexHeader = new Header(secondLevel)
+    this.secondLevelIndexFooter = new Footer(secondLevel.footer || article.footer)
+
+    this.navigationModel = new Navigation(part('navigation'))
   }
 }
 
+/** Nothing after a failure. An empty answer is a layout without any buttons of its own. */
 async function fetchLayout(): Promise<object | undefined> {
   try {
     const { data } = await FolivoxAJAX.getEpaperLayoutConfig()
-    return typeof data === 'object' && data ? data : undefined
+    if (!data) return {}
+    return isRecord(data) ? data : undefined
   } catch {
     return undefined
   }
 }
+
+function builtIn<Button extends { function: string }>(buttons: readonly Button[], action: string) {
+  return buttons.find(button => button.function === action)
+}
+
+function recordOr(value: unknown, fallback: Record<string, unknown>): Record<string, unknown> {
+  return isRecord(value) ? value : fallback
+}
+
+function ignore(): void {}

@@ -1,11 +1,10 @@
 /** The picture that the app starts with, over the whole screen. */
 import { useEffect, useState } from 'react'
 import { StyleSheet } from 'react-native'
-import { app } from '../../../lib/core/AppValues'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { ImageComponent } from '../../shared/image/ImageComponent'
-import { getSourceByOrientation, getStyleByOrientation } from './wallpapers'
+import { getGround, getSourceByOrientation, getStyleByOrientation } from './wallpapers'
 
 export function Wallpaper({ ignoreSafeArea = false }: { ignoreSafeArea?: boolean }) {
   const [orientation, setOrientation] = useState(DeviceUtils.getCurrentFullOrientation())
@@ -19,7 +18,7 @@ export function Wallpaper({ ignoreSafeArea = false }: { ignoreSafeArea?: boolean
     <ImageComponent
       source={getSourceByOrientation(orientation)}
       {...getStyleByOrientation(orientation, ignoreSafeArea)}
-      style={[styles.picture, { backgroundColor: app.splashBgColor }]}
+      style={[styles.picture, { backgroundColor: getGround() }]}
     />
   )
 }

@@ -5,8 +5,10 @@ import { app, isVmAddon } from '../../../lib/core/AppValues'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { ColorUtils } from '../../../lib/utils/ColorUtils'
 import { colors } from '../../../lib/utils/colors'
+import { Css } from '../../shared/css/Css'
 import { ProgressCircle } from '../../shared/progress/ProgressCircle'
 import { Wallpaper } from './Wallpaper'
+import { getGround } from './wallpapers'
 
 type WallpaperLoadingProps = {
   /** Without it only the wallpaper shows. */
@@ -18,6 +20,7 @@ type WallpaperLoadingProps = {
 }
 
 function Loading({ showLoading = true, ignoreSafeArea, text, retryEvent }: WallpaperLoadingProps) {
+  Css.use()
   const progress = useRef<ProgressCircle>(null)
   useEffect(() => {
     if (!retryEvent) return
@@ -51,11 +54,12 @@ function getComponent(ignoreSafeArea?: boolean) {
 
 /** Within another app there is no wallpaper, but a ground of its own. */
 function getBackground(): string {
-  return isVmAddon() ? colors.md_grey_800 : app.splashBgColor || colors.white
+  return isVmAddon() ? colors.md_grey_800 : getGround()
 }
 
 function getTextColor(backgroundColor: string): string | undefined {
-  return isVmAddon() ? ColorUtils.determineTextColor(backgroundColor) : app.loadingColor
+  const ownColor = isVmAddon() ? undefined : app.loadingColor
+  return ownColor ?? ColorUtils.determineTextColor(backgroundColor)
 }
 
 const styles = StyleSheet.create({

@@ -1,5 +1,5 @@
 /** Controls the downloads of the pictures that enlarged pages ask for themselves. */
-import { tiles } from '../../../host/tiles/Tiles'
+import { tiles } from '../../../../host/tiles/Tiles'
 
 export class HrUtility {
   static readonly pauseQueue = tiles.pauseQueue

@@ -1,0 +1,146 @@
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
+import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
+import { FolivoxAJAX } from '../../../lib/core/FolivoxAJAX'
+import { getActivePSetup, getPublicationsManager } from '../../../lib/core/Services'
+import { openPaper } from '../../../lib/core/testPaper'
+import { EpaperLayoutConfig } from './EpaperLayoutConfig'
+import type { Footer } from './models/Footer'
+
+const paper = inject('paper')
+
+beforeEach(() => openPaper(paper, 'sample.buttonLayout'))
+
+afterEach(() => {
+  vi.restoreAllMocks()
+  setLaunchSettings()
+})
+
+const actions = (buttons: readonly { action: string }[] = []) => buttons.map(({ action }) => action)
+
+/** The paper's server answers with this. */
+const answer = (data: unknown) =>
+  vi.spyOn(FolivoxAJAX, 'getEpaperLayoutConfig').mockResolvedValue({ data } as never)
+
+async function layoutOf(data: unknown, fromPublicationsPage = false): Promise<EpaperLayoutConfig> {
+  answer(data)
+  const config = new EpaperLayoutConfig()
+  await config.init('any', 0, true, fromPublicationsPage)
+  return config
+}
+
+test('the paper’s buttons stay when its server fails, and at starts that don’t ask it', async () => {
+  const config = new EpaperLayoutConfig()
+  expect(await config.init('sample', 0, true)).toBe(true)
+  expect(config.mainFooter.backgroundColor).toBe('#1d2a35')
+
+  const later = new EpaperLayoutConfig()
+  await openPaper(paper, 'sample.buttonLayout.buttons=down')
+  expect(await later.init('sample', 0, true)).toBe(false)
+  expect(later.mainFooter).toEqual(config.mainFooter)
+  expect(await later.init('sample', 0, false)).toBe(true)
+  expect(later.mainFooter).toEqual(config.mainFooter)
+  // another paper has none of them
+  await later.init('other', 0, false)
+  expect(later.mainFooter.backgroundColor).toBe('#000000')
+})
+
+test.each([
+  [false, 'an empty answer', '', true],
+  [true, 'an empty answer', '', true],
+  [false, 'a layout without a main bar', { article: { hr: {}, footer: { buttons: [{}] } } }, true],
+  [false, 'an error page', '<h1>Oh</h1>', false],
+])('with tablet %s, %s leaves the app’s own buttons', async (tablet, _, data, hasCome) => {
+  setLaunchSettings({ tablet })
+  answer(data)
+  const config = new EpaperLayoutConfig()
+  expect(await config.init('any', 0, true)).toBe(hasCome)
+  const { mainFooter, articleFooter, firstLevelIndexHeader, firstLevelIndexFooter } = config
+  expect(mainFooter.buttons).toHaveLength(tablet ? 11 : 6)
+  expect(actions(articleFooter.buttons)).toEqual(
+    tablet ? [] : ['openBrowse', 'previousArticle', 'openIndexAlt', 'nextArticle', 'openMore'],
+  )
+  expect(firstLevelIndexFooter).toEqual(articleFooter)
+  expect(actions(firstLevelIndexHeader.right.buttons)).toEqual(
+    tablet ? ['goUp', 'toggleFullScreen', 'closeArticle'] : [],
+  )
+})
+
+test('what a layout lacks comes from the app, not from the paper before', async () => {
+  const section = { buttons: [{ function: 'print' }] }
+  const main = { buttons: [{ function: 'openIndex' }] }
+  const config = await layoutOf({
+    main,
+    article: { left: section, footer: main },
+    index: { firstLevel: { hr: {} } },
+    navigation: { back: section },
+  })
+  expect(config.articleHeader.getHrTop()).toMatchObject({ color: '#000000', height: 1 })
+  expect(actions(config.firstLevelIndexFooter.buttons)).toEqual(['openIndex'])
+  expect(config.getIconByAction('print')).toBe(config.articleHeader.left.buttons[0])
+
+  answer({ main })
+  await config.init('next', 0, true)
+  expect(actions(config.articleFooter.buttons)).toContain('previousArticle')
+  expect(actions(config.navigationModel.back.buttons)).toEqual(['backPage', 'backSection'])
+})
+
+test('of two papers at once, the later one gets its buttons', async () => {
+  const answers: ((buttons: string) => void)[] = []
+  vi.spyOn(FolivoxAJAX, 'getEpaperLayoutConfig').mockImplementation(
+    () =>
+      new Promise(resolve => {
+        answers.push(action => resolve({ data: { main: { buttons: [{ function: action }] } } } as never))
+      }),
+  )
+  const config = new EpaperLayoutConfig()
+  const runs = [config.init('first', 0, true), config.init('second', 0, true)]
+  answers[1]?.('openSearch')
+  await runs[1]
+  answers[0]?.('openIndex')
+  await runs[0]
+  expect(actions(config.mainFooter.buttons)).toEqual(['openSearch'])
+})
+
+type Bar = { buttons?: string[]; more?: string[] }
+
+test.each<[string, { papers: number; fromPage?: boolean; isChoice?: boolean }, Bar, Bar]>([
+  [
+    'two papers',
+    { papers: 2 },
+    { buttons: ['openIndex'], more: ['openSearch'] },
+    { buttons: ['openIndex', 'openMore'], more: ['openSearch', 'openOptionPagePublications'] },
+  ],
+  [
+    'a way to the others in the bar',
+    { papers: 2 },
+    { buttons: ['openOptionPagePublications'] },
+    { buttons: ['openOptionPagePublications', 'openMore'], more: [] },
+  ],
+  ['one paper', { papers: 1 }, { buttons: ['openIndex'] }, { buttons: ['openIndex'], more: [] }],
+  [
+    'one paper that was just chosen',
+    { papers: 1, fromPage: true },
+    { buttons: ['openMore'] },
+    { buttons: ['openMore'], more: ['openOptionPagePublications'] },
+  ],
+  [
+    'the paper that only offers others',
+    { papers: 2, isChoice: true },
+    { buttons: ['openIndex'] },
+    { buttons: ['openIndex'], more: [] },
+  ],
+])('in an app of several papers, %s', async (_, { papers, fromPage, isChoice = false }, sent, shown) => {
+  vi.spyOn(PaperSetupManager, 'isGenericAppConfigured').mockReturnValue(true)
+  vi.spyOn(getPublicationsManager(), 'getPublications').mockReturnValue(Array(papers).fill({}))
+  getActivePSetup().isGenericApp = isChoice
+  const buttons = (names: string[] = []) => names.map(name => ({ function: name }))
+  const { mainFooter } = await layoutOf(
+    { main: { buttons: buttons(sent.buttons), more: buttons(sent.more) } },
+    fromPage,
+  )
+  const bar = ({ buttons, more }: Footer) => ({ buttons: actions(buttons), more: actions(more) })
+  expect(bar(mainFooter)).toEqual(shown)
+  const added = mainFooter.more.find(({ action }) => action === 'openOptionPagePublications')
+  if (added) expect(added.getId()).toBe(mainFooter.more.length)
+})

@@ -1,0 +1,132 @@
+/** Downloads the rest of the edition: shows how far that has come, warns of what went wrong, and goes when all is there. */
+import { createRef } from 'react'
+import { StyleSheet, View } from 'react-native'
+import type { AppEvents } from '../../../../lib/core/AppEvents'
+import { CustomAlert } from '../../../../lib/core/CustomAlert'
+import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
+import { strings } from '../../../../lib/core/Services'
+import { DBStatus } from '../../../../lib/store/NewspaperIssue'
+import { colors } from '../../../../lib/utils/colors'
+import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
+import { ProgressCircle } from '../../../shared/progress/ProgressCircle'
+import { ACTIONS } from '../ACTIONS'
+import { FoliVoxFooterIcon, type FooterIconProps, type FooterIconState } from './FoliVoxFooterIcon'
+import { FolivoxIcon } from './FolivoxIcon'
+import { footerStyles } from './footerStyles'
+
+type DownloadIconProps = FooterIconProps & {
+  /** From 0 to 1, at the start only. */
+  startProgress?: number
+}
+
+type DownloadState = FooterIconState & {
+  downloading: boolean
+  startProgress: number
+  /** A picture in high resolution couldn't be had. */
+  error: boolean
+}
+
+const DOWNLOAD_SPINNER_SIZE = 35
+const CLASS = 'folivox-footer-icon'
+const OWN_CLASS = `${CLASS}-${ACTIONS.downloadEdition.key}`
+
+export class FoliVoxDownloadIcon extends FoliVoxFooterIcon<DownloadIconProps, DownloadState> {
+  /** From its start on, only the download engine's reports change it. */
+  static override getDerivedStateFromProps(): null {
+    return null
+  }
+
+  readonly #circle = createRef<ProgressCircle>()
+  #listeners: ListenerId[] = []
+
+  constructor(props: DownloadIconProps) {
+    super(props)
+    const { startProgress = 0 } = props
+    this.state = {
+      ...this.state,
+      downloading: startProgress > 0 && startProgress < 1,
+      startProgress,
+      error: false,
+    }
+  }
+
+  override componentDidMount(): void {
+    super.componentDidMount()
+    const { on } = EventRegister
+    const begin = (startProgress: number) =>
+      this.setState({ downloading: true, visible: true, startProgress, error: false })
+    const end = ({ status }: AppEvents['FOLIVOX_NEWSPAPER_LOADED']) =>
+      this.setState({
+        downloading: false,
+        visible: status < DBStatus.HIGH_RES_DOWNLOADED,
+        error: false,
+      })
+    this.#listeners = [
+      on('FOLIVOX_INITIAL_DOWNLOAD_STARTED', ({ startProgress }) => begin(startProgress)),
+      on('FOLIVOX_INITIAL_DOWNLOAD_FINISHED', end),
+      on('FOLIVOX_DOWNLOAD_PROGRESS', ({ progress }) => {
+        if (this.#circle.current) this.#circle.current.updateProgress(progress)
+        else if (progress < 1) begin(progress)
+      }),
+      on('FOLIVOX_DOWNLOAD_FULL_EDITION', () =>
+        this.setState({ downloading: true, startProgress: 0, error: false }),
+      ),
+      on('FOLIVOX_FULL_DOWNLOAD_FINISHED', () =>
+        this.setState({ downloading: false, visible: false, error: false }),
+      ),
+      on('FOLIVOX_NEWSPAPER_LOADED', end),
+      on('ON_CONNECTIVITY_CHANGE', () => this.forceUpdate()),
+      on('FOLIVOX_HR_DOWNLOAD_ERROR', () =>
+        this.setState(({ error, downloading }) => (error || downloading ? null : { error: true })),
+      ),
+      on('FOLIVOX_HR_DOWNLOAD_SUCCESS', () =>
+        this.setState(({ error }) => (error ? { error: false } : null)),
+      ),
+    ]
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount()
+    for (const listener of this.#listeners) EventRegister.rm(listener)
+  }
+
+  override onPress(): void {
+    const { error, downloading } = this.state
+    if (error) CustomAlert.alert(strings('err_download_edition'), strings('offline_download_warning'))
+    else if (!downloading) super.onPress()
+  }
+
+  override getIcon() {
+    const { item, text } = this.props
+    const { error, downloading, startProgress } = this.state
+    const isOffline = !NetworkUtils.isOnline()
+    if (downloading && !error && !isOffline) {
+      return (
+        <View style={styles.middle}>
+          <ProgressCircle
+            ref={this.#circle}
+            advanced
+            startProgress={startProgress}
+            spinnerColor={this.getForegroundColor()}
+            spinnerSize={DOWNLOAD_SPINNER_SIZE}
+            spinnerTextStyle={footerStyles.imageText}
+            cssClasses={['folivox-icon', CLASS, OWN_CLASS, `${OWN_CLASS}-spinner`]}
+          />
+        </View>
+      )
+    }
+    const isWarning = error || isOffline
+    const warningColor = error ? colors.md_red_600 : colors.md_orange_600
+    return (
+      <FolivoxIcon
+        icon={isWarning ? ACTIONS.warning.icon : item.getIcon()}
+        library={!isWarning && item.isLibraryIcon() && item.getIcon() ? item.getLibrary() : undefined}
+        center={text === undefined}
+        foregroundColor={isWarning ? warningColor : this.getForegroundColor()}
+        cssIconClasses={['folivox-icon', CLASS, `${CLASS}-inactive`, OWN_CLASS, `${OWN_CLASS}-inactive`]}
+      />
+    )
+  }
+}
+
+const styles = StyleSheet.create({ middle: { flex: 1, alignItems: 'center', justifyContent: 'center' } })

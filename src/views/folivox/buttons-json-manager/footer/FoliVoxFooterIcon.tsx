@@ -1,0 +1,166 @@
+/** One button of a bar: its icon, the label under it, and how it looks while it is active or marked by keys. */
+import { createRef } from 'react'
+import { type StyleProp, View, type ViewInstance, type ViewStyle } from 'react-native'
+import { colors } from '../../../../lib/utils/colors'
+import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
+import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
+import { Css } from '../../../shared/css/Css'
+import { FontText } from '../../../shared/css/FontText'
+import { Shortcut, type ShortcutProps } from '../../../shared/shortcuts/Shortcut'
+import type { ShortcutEntry } from '../../../shared/shortcuts/ShortcutManager'
+import type { Icon } from '../models/Icon'
+import { FolivoxIcon } from './FolivoxIcon'
+import { footerStyles } from './footerStyles'
+
+export type FooterIconProps = ShortcutProps & {
+  item: Icon
+  onItemClick: (item: Icon) => void
+  active?: boolean
+  /** Otherwise its place stays empty. */
+  visible?: boolean
+  /** Without one there is no label, and the icon stands in the middle. */
+  text?: string
+  accessibilityLabel?: string
+  /** Stands inside the icon. */
+  iconText?: string
+  /** Of the area that takes touches. */
+  maxSize?: number
+  backgroundColor?: string
+  foregroundColor?: string
+  parentStyle?: StyleProp<ViewStyle>
+}
+
+export type FooterIconState = { active: boolean; visible: boolean; highlighted: boolean }
+
+const TABLET_PADDING = 2
+const PHONE_PADDING = 6
+
+export class FoliVoxFooterIcon<
+  Props extends FooterIconProps = FooterIconProps,
+  State extends FooterIconState = FooterIconState,
+> extends Shortcut<Props, State> {
+  static getDerivedStateFromProps(
+    { active = false, visible = true }: FooterIconProps,
+    state: FooterIconState,
+  ): Partial<FooterIconState> | null {
+    return active === state.active && visible === state.visible ? null : { active, visible }
+  }
+
+  readonly #button = createRef<ViewInstance>()
+
+  constructor(props: Props) {
+    super(props)
+    const { active = false, visible = true } = props
+    this.state = { active, visible, highlighted: false } as State
+    // A subclass may have its own.
+    this.onPress = this.onPress.bind(this)
+  }
+
+  override handleShortcut(): ShortcutEntry[] {
+    return this.state.highlighted ? [{ keys: ['ENTER'], callback: this.onPress, stopPropagation: true }] : []
+  }
+
+  onPress(): void {
+    this.props.onItemClick?.(this.props.item)
+  }
+
+  /** The focus goes along, so that screen readers tell which button it is. */
+  highlight(highlighted: boolean): Promise<void> {
+    if (highlighted) this.#button.current?.focus()
+    return this.setStatePromise({ highlighted } as Pick<State, 'highlighted'>)
+  }
+
+  isVisible(): boolean {
+    return this.state.visible
+  }
+
+  getIcon() {
+    const { item, text, iconText } = this.props
+    const { active } = this.state
+    const icon = 'folivox-footer-icon'
+    const own = `${icon}-${item.action}`
+    const state = active ? 'active' : 'inactive'
+    return (
+      <FolivoxIcon
+        icon={(active && item.getActiveIcon()) || item.getIcon()}
+        library={item.isLibraryIcon() ? item.getLibrary() : undefined}
+        center={text === undefined}
+        foregroundColor={this.getForegroundColor()}
+        iconText={iconText}
+        cssIconClasses={['folivox-icon', icon, `${icon}-${state}`, own, `${own}-${state}`]}
+        cssTextClasses={[
+          'folivox-text',
+          'folivox-footer-text',
+          `${icon}-text`,
+          `${icon}-text-${state}`,
+          `${own}-text`,
+          `${own}-text-${state}`,
+        ]}
+        cssTextParentClasses={[
+          `${icon}-text-parent`,
+          `${icon}-text-parent-${state}`,
+          `${own}-text-parent`,
+          `${own}-text-parent-${state}`,
+        ]}
+      />
+    )
+  }
+
+  /** The mark behind it is light. */
+  protected getForegroundColor(): string | undefined {
+    return this.state.highlighted ? colors.black : this.props.foregroundColor
+  }
+
+  override render() {
+    const { item, backgroundColor, parentStyle } = this.props
+    const { active, visible, highlighted } = this.state
+    const variant = { cssKey: item.action, toggle: true, active }
+    return (
+      <Css classes={['folivox-footer-element']} {...variant}>
+        <View
+          style={[
+            footerStyles.parent,
+            {
+              justifyContent: 'center',
+              backgroundColor: highlighted ? colors.keyboardHighlight : backgroundColor,
+              padding: PlatformUtils.isTablet() ? TABLET_PADDING : PHONE_PADDING,
+            },
+            parentStyle,
+          ]}
+        >
+          {visible && this.#renderContent(variant)}
+        </View>
+      </Css>
+    )
+  }
+
+  #renderContent(variant: { cssKey: string; toggle: boolean; active: boolean }) {
+    const { text, accessibilityLabel, maxSize } = this.props
+    return (
+      <Css classes={['folivox-footer-element-content']} {...variant}>
+        <VelmoraButton
+          ref={this.#button}
+          accessibilityLabel={accessibilityLabel}
+          aria-current={variant.active || undefined}
+          onPress={this.onPress}
+          style={{ flex: 1, maxWidth: maxSize, maxHeight: maxSize }}
+        >
+          <Css classes={['folivox-footer-icon-container']} {...variant}>
+            <View style={{ flex: 1 }}>{this.getIcon()}</View>
+          </Css>
+          {text ? (
+            <Css classes={['folivox-text', 'folivox-footer-text']} {...variant}>
+              <FontText
+                numberOfLines={1}
+                ellipsizeMode="tail"
+                style={[footerStyles.text, { textAlign: 'center', color: this.getForegroundColor() }]}
+              >
+                {text}
+              </FontText>
+            </Css>
+          ) : null}
+        </VelmoraButton>
+      </Css>
+    )
+  }
+}

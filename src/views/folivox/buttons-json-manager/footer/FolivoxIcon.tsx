@@ -1,0 +1,82 @@
+/** One icon, as large as its place allows: a picture of the app or of the paper, or a glyph. */
+import { memo, useState } from 'react'
+import { View } from 'react-native'
+import { Css } from '../../../shared/css/Css'
+import type { ClassList } from '../../../shared/css/engine/Look'
+import { ImageIconChooser } from '../../../shared/icon/ImageIconChooser'
+import type { ButtonIcon } from '../models/Icon'
+import { FolivoxIconText } from './FolivoxIconText'
+import { footerStyles } from './footerStyles'
+
+export type FolivoxIconProps = {
+  icon?: ButtonIcon
+  /** Of the paper's own pictures only the text inside. */
+  foregroundColor?: string
+  /** Stands inside the icon. */
+  iconText?: string
+  /** The font of a glyph. */
+  library?: string
+  /** Else it stands at the bottom, above its label. */
+  center?: boolean
+  cssIconClasses?: ClassList
+  cssTextClasses?: ClassList
+  cssTextParentClasses?: ClassList
+}
+
+type Size = { width: number; height: number }
+
+const GLYPH_SHARE = 0.8
+
+export const FolivoxIcon = memo(function FolivoxIcon({ center = false, ...props }: FolivoxIconProps) {
+  const [layout, setLayout] = useState<Size>()
+  return (
+    <View
+      style={[footerStyles.imageParent, { justifyContent: center ? 'center' : 'flex-end' }]}
+      onLayout={({ nativeEvent }) => {
+        const { width, height } = nativeEvent.layout
+        setLayout({ width, height })
+      }}
+    >
+      {layout && <FittedIcon {...props} {...layout} />}
+    </View>
+  )
+})
+
+function FittedIcon({
+  width,
+  height,
+  icon,
+  foregroundColor,
+  iconText,
+  library,
+  cssIconClasses,
+  cssTextClasses,
+  cssTextParentClasses,
+}: FolivoxIconProps & Size) {
+  const isOwnPicture = typeof icon === 'object' && 'width' in icon
+  const drawnHeight = isOwnPicture ? icon.height * Math.min(width / icon.width, height / icon.height) : height
+  return (
+    <View style={{ width, height: drawnHeight, alignItems: 'center', justifyContent: 'center' }}>
+      <Css classes={cssIconClasses}>
+        <ImageIconChooser
+          type={library}
+          name={typeof icon === 'string' ? icon : undefined}
+          iconStyle={{ fontSize: GLYPH_SHARE * Math.min(width, height), color: foregroundColor }}
+          imageStyle={{ width, height: drawnHeight, ...(isOwnPicture && { tintColor: foregroundColor }) }}
+          resizeMode="contain"
+          source={icon}
+        />
+      </Css>
+      {iconText ? (
+        <FolivoxIconText
+          width={width}
+          height={drawnHeight}
+          text={iconText}
+          foregroundColor={foregroundColor}
+          cssClasses={cssTextClasses}
+          cssParentClasses={cssTextParentClasses}
+        />
+      ) : null}
+    </View>
+  )
+}

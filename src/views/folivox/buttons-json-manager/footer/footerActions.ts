@@ -1,0 +1,122 @@
+/** What a bar's buttons do by themselves. All others are for the pages and panes around the bar. */
+import { tabs } from '../../../../lib/config/OptionspageUtils'
+import { VmAddonNeedsCloseButton } from '../../../../lib/core/AppValues'
+import { CustomAlert } from '../../../../lib/core/CustomAlert'
+import { EventRegister } from '../../../../lib/core/EventRegister'
+import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../../../../lib/core/Services'
+import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
+import { SDKUtils } from '../../../../lib/utils/SDKUtils'
+import { NavigationService } from '../../../../navigation/NavigationService'
+import { NavigationUtils } from '../../../rss/index/drawerActions'
+import type { ReaderNavigation } from '../../pages-layout-manager/pageTypes'
+import { isOptionsPageReachable } from '../../screen/optionsPage'
+import type { ActionName } from '../ACTIONS'
+import type { Icon } from '../models/Icon'
+
+type FooterAction = {
+  press(item: Icon, navigation: ReaderNavigation | undefined): void
+  /** Where nobody answers the button, it is left out, or the pages take it. */
+  isAnswered?(navigation: ReaderNavigation | undefined): boolean
+}
+
+const hasOptionsPage = () => EventRegister.hasListeners('OPEN_OPTIONSPAGE')
+
+const optionsPage = (tab: string): FooterAction => ({
+  press: () => EventRegister.emit('OPEN_OPTIONSPAGE', { tab }),
+  isAnswered: hasOptionsPage,
+})
+
+const ACTIONS_OF_BAR: Partial<Record<ActionName, FooterAction>> = {
+  openFeedora: {
+    press() {
+      if (VmAddonNeedsCloseButton()) SDKUtils.close()
+      else NavigationService.main.reset('RssNavigator')
+    },
+  },
+  openOptionPageEditions: {
+    ...optionsPage(tabs.home),
+    isAnswered: () => hasOptionsPage() && isOptionsPageReachable(),
+  },
+  openOptionPageContact: optionsPage(tabs.contact),
+  openOptionPageLogin: optionsPage(tabs.account),
+  openOptionPageHelp: optionsPage(tabs.help),
+  openOptionPageSettings: {
+    press(_, navigation) {
+      if (hasOwnSettings()) NavigationUtils.navigateToEPaperSettings(navigation)
+      else EventRegister.emit('OPEN_OPTIONSPAGE', { tab: tabs.settings })
+    },
+    isAnswered: navigation =>
+      hasOwnSettings() ? NavigationUtils.hasSettingsScreen(navigation) : hasOptionsPage(),
+  },
+  openOptionPageArchive: { press: openArchive, isAnswered: hasOptionsPage },
+  openOptionPagePublications: {
+    press: () => NavigationService.main.navigate('PublicationsPageScreen'),
+  },
+  openZentrel: {
+    press: ({ actionValue }) => EventRegister.emit('OPEN_OPTIONSPAGE', { tab: 'generic', url: actionValue }),
+    isAnswered: hasOptionsPage,
+  },
+  openSpecialSections: {
+    press: () => EventRegister.emit('FOLIVOX_OPEN_SPECIAL_SECTION'),
+    isAnswered: () => EventRegister.hasListeners('FOLIVOX_OPEN_SPECIAL_SECTION'),
+  },
+  openLink: {
+    press({ actionValue }, navigation) {
+      if (actionValue) navigation?.navigate('WebScreen', { url: actionValue })
+    },
+  },
+  downloadEdition: { press: downloadEdition },
+}
+
+/** Nothing for actions that aren't the bar's own. */
+export function footerActionOf(action: string): FooterAction | undefined {
+  return Object.hasOwn(ACTIONS_OF_BAR, action) ? ACTIONS_OF_BAR[action as ActionName] : undefined
+}
+
+function hasOwnSettings(): boolean {
+  return !!getMainPSetup().showNativeSettingsScreen || !NetworkUtils.isOnline()
+}
+
+/** Who has to log in first is led to the archive afterwards. */
+function openArchive(): void {
+  const { protectSite, loginStatus } = getActivePSetup()
+  if (!protectSite || loginStatus?.isLoggedIn()) {
+    EventRegister.emit('OPEN_OPTIONSPAGE', { tab: tabs.archive, hidden: true, getParams: { hideTabs: 1 } })
+    return
+  }
+  getFolivoxConfig().setArchiveMode(true)
+  EventRegister.emit('OPEN_OPTIONSPAGE', {
+    tab: tabs.login,
+    hidden: false,
+    getParams: { hideTabs: 1, isRss: 1 },
+  })
+}
+
+function downloadEdition(): void {
+  const download = () => EventRegister.emit('FOLIVOX_DOWNLOAD_FULL_EDITION')
+  if (!NetworkUtils.isOnline()) {
+    const buttons = [{ text: strings('btn_ok') }]
+    CustomAlert.alert('', strings('offline_download_warning'), buttons, { cancelable: false })
+    return
+  }
+  if (!getFolivoxConfig().showDownloadTip) {
+    download()
+    return
+  }
+  CustomAlert.alert(
+    strings('offline_download_dialog'),
+    `${strings('user_tip_download_title')}: ${strings('user_tip_download')}`,
+    [
+      { text: strings('btn_cancel') },
+      { text: strings('btn_ok'), onPress: download },
+      {
+        text: `${strings('btn_ok')} (${strings('btn_do_not_show')})`,
+        onPress() {
+          getFolivoxConfig().dontShowAgainDownloadTip()
+          download()
+        },
+      },
+    ],
+    { cancelable: false },
+  )
+}

@@ -1,0 +1,223 @@
+/** Searches the articles of the open edition, on the device alone, and lists them by page. */
+import type { ReactElement } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { strings } from '../../../../lib/core/Services'
+import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
+import type { Edition } from '../../../../lib/store/model/Edition'
+import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
+import { PageUtils } from '../../../../lib/store/model/PageUtils'
+import { colors } from '../../../../lib/utils/colors'
+import { StringUtils } from '../../../../lib/utils/StringUtils'
+import { CloseFolivox } from '../../../shared/buttons/CloseFolivox'
+import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
+import { Css } from '../../../shared/css/Css'
+import { FontText } from '../../../shared/css/FontText'
+import { isIconFamily } from '../../../shared/icon/VelmoraIcon'
+import { EmptyComponent } from '../../../shared/input/EmptyComponent'
+import { SearchInput } from '../../../shared/input/SearchInput'
+import { searchStyles } from '../../../shared/input/searchStyles'
+import { KEY_GROUPS } from '../../../shared/shortcuts/keyGroups'
+import { Shortcut, type ShortcutProps } from '../../../shared/shortcuts/Shortcut'
+import { ShortcutList } from '../../../shared/shortcuts/ShortcutList'
+import type { ShortcutEntry } from '../../../shared/shortcuts/ShortcutManager'
+import type { ReaderNavigation } from '../../pages-layout-manager/pageTypes'
+import type { Header } from '../models/Header'
+
+/** `page` is a label. */
+export type SearchResult = { page: string; article: EPaperArticle }
+
+export type FolivoxSearchProps = ShortcutProps & {
+  navigation: ReaderNavigation
+  /** Its results show at the start. */
+  searchedTerm?: string
+  edition?: Edition
+  onClose: () => void
+  onItemClick: (keyword: string, index: number, items: readonly SearchResult[]) => void
+  issueText: string
+  /** Of the header of articles, which may have a cross of its own. */
+  model: Header
+}
+
+type State = { keyword: string; items: readonly SearchResult[] }
+
+export class FolivoxSearch extends Shortcut<FolivoxSearchProps, State> {
+  override state: State = this.#search(this.props.searchedTerm)
+
+  /** Within the markup, too: what counts is what is stored. */
+  #search(keyword = ''): State {
+    const pages = this.props.edition?.getPages() ?? []
+    const items = pages.flatMap(page =>
+      page
+        .getArticles()
+        .filter(article => FolivoxUtils.isSearchTermInArticle(article, keyword))
+        .map(article => ({ page: PageUtils.removeZerosFromPageNumber(page.getShownPage()), article })),
+    )
+    return { keyword, items }
+  }
+
+  readonly onSearch = (keyword: string): void => this.setState(this.#search(keyword))
+
+  readonly #onPress = (_: SearchResult, index: number): void =>
+    this.props.onItemClick(this.state.keyword, index, this.state.items)
+
+  override handleShortcut(): readonly ShortcutEntry[] {
+    return [
+      { keys: KEY_GROUPS.CLOSE, callback: this.props.onClose, stopPropagation: true },
+      { keys: KEY_GROUPS.ANY, callback: this.noop, stopPropagation: true },
+    ]
+  }
+
+  override render() {
+    const { edition } = this.props
+    const ground = { backgroundColor: Css.getDefaultBackgroundColor() }
+    return (
+      <Css classes={['folivox-search-container']}>
+        <View style={[searchStyles.parent, ground]}>
+          {this.#renderTitle()}
+          {edition ? (
+            <>
+              <Css classes={['folivox-search-input']}>
+                <SearchInput
+                  autoFocus
+                  placeholder={strings('str_search')}
+                  mainColor={Css.getDefaultForegroundColor()}
+                  onSearch={this.onSearch}
+                />
+              </Css>
+              {this.#renderResults()}
+            </>
+          ) : (
+            <Message kind="error" text={strings('msg_error_newspaper')} />
+          )}
+        </View>
+      </Css>
+    )
+  }
+
+  #renderTitle() {
+    const color = Css.getDefaultForegroundColor()
+    const cross = this.props.model.getRight().buttons.find(({ action }) => action === 'closeArticle')
+    const [library, glyph] = [cross?.getLibrary(), cross?.getIcon()]
+    const hasGlyph = isIconFamily(library) && typeof glyph === 'string'
+    return (
+      <Css classes={['folivox-search-title-container']}>
+        <View style={[searchStyles.titleContainer, { borderBottomColor: color }]}>
+          <SearchText name="title" type="bold" style={[searchStyles.title, { color }]}>
+            {this.props.issueText}
+          </SearchText>
+          <CloseFolivox
+            {...(hasGlyph && { library, source: glyph })}
+            tintColor={color}
+            cssProps={{ classes: ['folivox-icon', 'folivox-search-close-icon'] }}
+            onPress={this.props.onClose}
+          />
+        </View>
+      </Css>
+    )
+  }
+
+  #renderResults() {
+    const { keyword, items } = this.state
+    if (items.length === 0) {
+      const text = keyword ? strings('msg_search_not_found', { text: keyword }) : strings('msg_search_empty')
+      return <Message kind="empty" text={text} />
+    }
+    const { shortcutEnabled, shortcutPriority = 0 } = this.props
+    const [color, backgroundColor] = [Css.getDefaultBackgroundColor(), Css.getDefaultForegroundColor()]
+    return (
+      <>
+        <Css classes={['folivox-search-header-container']}>
+          <View style={[searchStyles.subTitleContainer, { backgroundColor }]}>
+            <SearchText name="subtitle" style={[searchStyles.subTitle, { color }]}>
+              {strings('str_search_results', { text: keyword, count: items.length })}
+            </SearchText>
+          </View>
+        </Css>
+        <Css classes={['folivox-search-list']}>
+          <ShortcutList
+            data={items}
+            plainData={items}
+            keyExtractor={(_, index) => `search_item_${index}`}
+            keyboardShouldPersistTaps="handled"
+            shortcutEnabled={shortcutEnabled}
+            shortcutPriority={shortcutPriority + 1}
+            onPress={this.#onPress}
+            ListHeaderComponent={Heading}
+            ItemSeparatorComponent={Separator}
+            renderItem={this.#renderResult}
+          />
+        </Css>
+      </>
+    )
+  }
+
+  readonly #renderResult = (row: { item: SearchResult; index: number; focusedItem?: SearchResult }) => {
+    const { page, article } = row.item
+    const isFocused = row.item === row.focusedItem
+    return (
+      <VelmoraButton onPress={() => this.#onPress(row.item, row.index)}>
+        <View style={[searchStyles.item, styles.row, isFocused && styles.focused]}>
+          <SearchText name="result-page" style={searchStyles.itemPage}>
+            {page}
+          </SearchText>
+          <SearchText name="result-bullet" style={searchStyles.itemSeparator}>
+            {StringUtils.BULLET}
+          </SearchText>
+          <SearchText name="result-title" style={searchStyles.itemText}>
+            {article.getTitle()}
+          </SearchText>
+        </View>
+      </VelmoraButton>
+    )
+  }
+}
+
+const Heading: ReactElement = (
+  <View style={[searchStyles.item, { padding: 5 }]}>
+    <HeadingText name="page" text="str_page" />
+    <FontText> </FontText>
+    <HeadingText name="title" text="str_title" />
+  </View>
+)
+
+function HeadingText({ name, text }: { name: string; text: string }) {
+  return (
+    <SearchText name={`header-${name}`} style={searchStyles.itemPage}>
+      {strings(text)}
+    </SearchText>
+  )
+}
+
+function SearchText({ name, ...props }: { name: string } & Parameters<typeof FontText>[0]) {
+  return (
+    <Css classes={['folivox-search', 'folivox-search-text', `folivox-search-${name}`]}>
+      <FontText {...props} />
+    </Css>
+  )
+}
+
+function Separator() {
+  return (
+    <Css classes={['folivox-search-item-separator']}>
+      <View style={searchStyles.hr} />
+    </Css>
+  )
+}
+
+function Message({ kind, text }: { kind: 'error' | 'empty'; text: string }) {
+  const name = `folivox-search-result-${kind}`
+  return (
+    <EmptyComponent
+      message={text}
+      color={Css.getDefaultForegroundColor()}
+      cssClassesContainer={[`${name}-container`]}
+      cssClassesParent={[`${name}-parent`]}
+      cssClassesText={['folivox-search', 'folivox-search-text', name]}
+    />
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { padding: 5 },
+  focused: { backgroundColor: colors.keyboardHighlight },
+})

@@ -1,0 +1,157 @@
+/** One page among the small ones: its scan, its number, and a frame that touches its neighbour's. */
+import { StyleSheet, TouchableOpacity, type ViewStyle } from 'react-native'
+import { sendFolivoxDownloadPDFEvent } from '../../../../lib/analytics/FolivoxAnalytics'
+import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
+import { getActivePSetup, strings } from '../../../../lib/core/Services'
+import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
+import { EPaperImage, EPaperImageName, EPaperImageType } from '../../../../lib/store/model/EPaperImage'
+import type { Page } from '../../../../lib/store/model/Page'
+import { PageUtils } from '../../../../lib/store/model/PageUtils'
+import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { colors } from '../../../../lib/utils/colors'
+import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
+import { Css } from '../../../shared/css/Css'
+import { FontText } from '../../../shared/css/FontText'
+import { PAGE_SIZE } from '../../../shared/css/layout'
+import { VelmoraIconType } from '../../../shared/icon/VelmoraIcon'
+import { LoadingOverlay } from '../../../shared/progress/LoadingOverlay'
+import { FolivoxShare } from '../../article/share/FolivoxShare'
+import { DownloadButton } from './DownloadButton'
+import { FallbackImage } from './FallbackImage'
+import type { Thumbnail } from './spreads'
+import { THUMBNAIL_BORDER_WIDTH, THUMBNAIL_MARGIN } from './thumbnailSizes'
+
+/** What the pages of one view have in common. */
+export type ThumbnailContext = {
+  newspaper: NewspaperIssue
+  /** The page that is being read. */
+  selectedPageId?: number
+  focusedPageId?: number
+  downloadImageMethod?: (page: Page, image: EPaperImage) => Promise<EPaperImage | undefined>
+  onItemClick: (page: Page) => void
+}
+
+/** Its place in the spread. `alone` also stands for two printed pages in one. */
+type PageSide = 'first' | 'second' | 'alone'
+
+type ThumbnailPageProps = {
+  thumbnail: Thumbnail
+  side: PageSide
+  /** The row has left room for the missing neighbour. */
+  hasRoomBefore?: boolean
+  hasRoomAfter?: boolean
+  context: ThumbnailContext
+}
+
+export function ThumbnailPage({ thumbnail, side, hasRoomBefore, hasRoomAfter, context }: ThumbnailPageProps) {
+  const { page, size } = thumbnail
+  const { newspaper, selectedPageId, focusedPageId, onItemClick } = context
+  const mark = markOf(page.getPageId(), selectedPageId, focusedPageId)
+  const isMarked = mark !== 'unselected'
+  const line = THUMBNAIL_BORDER_WIDTH * (isMarked ? 2 : 1)
+  const frame: ViewStyle = {
+    ...size,
+    borderColor: COLORS[mark],
+    borderWidth: line,
+    // Two pages share the fold.
+    borderStartWidth: side === 'second' && !isMarked ? 0 : line,
+    borderEndWidth: side === 'first' && !isMarked ? 0 : line,
+    marginVertical: THUMBNAIL_MARGIN,
+    marginStart: side === 'second' || hasRoomBefore ? 0 : THUMBNAIL_MARGIN,
+    marginEnd: side === 'first' || hasRoomAfter ? 0 : THUMBNAIL_MARGIN,
+  }
+  const label = page.getShownPage()
+  const isDoubleTruck = page.isDoubleTruck()
+  return (
+    <Css classes={['folivox-thumbnails-pages', `folivox-thumbnails-pages-${mark}`]}>
+      <TouchableOpacity
+        accessibilityRole="button"
+        accessibilityLabel={`${strings('str_page')} ${shortened(label)}`}
+        aria-current={page.getPageId() === selectedPageId ? 'page' : undefined}
+        style={frame}
+        onPress={() => onItemClick(page)}
+      >
+        <FallbackImage
+          resizeMode="contain"
+          source={{ uri: `file://${scanOf(newspaper, page)}` }}
+          style={styles.scan}
+          spinnerColor={FolivoxUtils.getSpinnerColor()}
+          fallback={() => fetchScan(page, context)}
+        />
+        {(side !== 'second' || isDoubleTruck) && <Label text={label} mark={mark} side="left" />}
+        {side === 'second' && <Label text={label} mark={mark} side="right" />}
+        {isDoubleTruck && <Label text={PageUtils.getNextPageNumber(label)} mark={mark} side="right" />}
+        {getActivePSetup().downloadSinglePdf && (
+          <DownloadButton
+            name="file-download"
+            type={VelmoraIconType.MATERIAL_ICONS}
+            style={styles.download}
+            iconStyle={[styles.downloadIcon, { alignSelf: downloadPlace(side, isDoubleTruck) }]}
+            spinnerSize={PAGE_SIZE}
+            disabled={!NetworkUtils.isOnline()}
+            disableEvent="SHARE_CHANGE_BUTTON_VISIBILITY"
+            onPress={() => downloadPDF(newspaper, page)}
+          />
+        )}
+      </TouchableOpacity>
+    </Css>
+  )
+}
+
+type Mark = 'selected' | 'focused' | 'unselected'
+
+const COLORS: Record<Mark, string> = {
+  selected: colors.md_red_600,
+  focused: colors.md_grey_600,
+  unselected: colors.black,
+}
+
+function markOf(pageId: number, selectedPageId?: number, focusedPageId?: number): Mark {
+  if (pageId === selectedPageId) return 'selected'
+  return pageId === focusedPageId ? 'focused' : 'unselected'
+}
+
+function Label({ text, mark, side }: { text: string; mark: Mark; side: 'left' | 'right' }) {
+  const name = 'folivox-thumbnails-page-text'
+  const corner = side === 'left' ? { start: 0 } : { end: 0 }
+  return (
+    <Css classes={[name, `${name}-${mark}`, `${name}-${side}`]}>
+      <FontText style={[styles.label, corner, { backgroundColor: COLORS[mark] }]}>{shortened(text)}</FontText>
+    </Css>
+  )
+}
+
+const shortened = (label: string) => PageUtils.removeZerosFromPageNumber(label)
+
+function scanOf(newspaper: NewspaperIssue, page: Page): string {
+  const folder = FolivoxAJAX.getPagePath(newspaper.getPaper(), newspaper.getIssue(), page.getFilename())
+  return folder + EPaperImageName.LOW
+}
+
+async function fetchScan(page: Page, { downloadImageMethod }: ThumbnailContext): Promise<void> {
+  const image = new EPaperImage()
+  image.setPageId(page.getPageId())
+  image.setType(EPaperImageType.LOW)
+  if (!(await downloadImageMethod?.(page, image))) throw new Error('The scan can’t be had')
+}
+
+/** Next to the fold. */
+function downloadPlace(side: PageSide, isDoubleTruck: boolean): 'center' | 'flex-start' | 'flex-end' {
+  if (isDoubleTruck) return 'center'
+  return side === 'second' ? 'flex-start' : 'flex-end'
+}
+
+async function downloadPDF(newspaper: NewspaperIssue, page: Page): Promise<void> {
+  LoadingOverlay.show({ id: 'download' })
+  await FolivoxShare.sharePDF(newspaper, page).catch(() => {})
+  const edition = newspaper.getEditionModel()
+  if (edition) sendFolivoxDownloadPDFEvent(edition, page)
+  LoadingOverlay.hide({ id: 'download' })
+}
+
+const styles = StyleSheet.create({
+  scan: { width: '100%', height: '100%' },
+  label: { position: 'absolute', bottom: 0, padding: 5, fontSize: PAGE_SIZE, color: colors.white },
+  download: { width: 50, marginHorizontal: 10 },
+  downloadIcon: { position: 'absolute', fontSize: PAGE_SIZE, padding: 5 },
+})

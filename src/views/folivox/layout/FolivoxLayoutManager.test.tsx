@@ -1,0 +1,202 @@
+import { createRef } from 'react'
+import { View } from 'react-native'
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
+import { render } from 'vitest-browser-react'
+import { issueDate } from '../../../../sample-paper/issueDates'
+import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
+import { offline } from '../../../host/offline/Offline'
+import type { PaperSettings } from '../../../lib/config/settings/paperSettings'
+import { EventRegister } from '../../../lib/core/EventRegister'
+import { getActivePSetup, getEpaperLayoutConfig, getFolivoxConfig } from '../../../lib/core/Services'
+import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
+import type { NewspaperManager } from '../download/newspaper/NewspaperManager'
+import { emptyDevice, endManager, startManager } from '../download/newspaper/testManager'
+import type { NewspaperStatus } from '../download/purge/NewspaperStatus'
+import { FolivoxLayoutManager } from './FolivoxLayoutManager'
+
+const upright = { width: 400, height: 600 }
+const onSide = { width: 600, height: 400 }
+
+let manager: NewspaperManager
+let status: NewspaperStatus
+
+beforeAll(async () => {
+  await offline.start()
+  await emptyDevice()
+  manager = await startManager()
+  status = manager.status ?? expect.fail()
+  await manager.downloadNewspaper(issueDate(0), 'Main')
+  await getEpaperLayoutConfig().init('sample', 0, false)
+})
+afterAll(endManager)
+
+beforeEach(async () => {
+  await status.reset()
+  await getFolivoxConfig().init()
+  hold(upright)
+})
+afterEach(() => {
+  setLaunchSettings()
+  vi.restoreAllMocks()
+})
+
+function hold(size: typeof upright): void {
+  DeviceUtils.screenDimensions = { ...size, isPortrait: size.height > size.width }
+  DeviceUtils.setSafeAreaFromScreenDimensions()
+}
+
+function turn(size: typeof upright): void {
+  hold(size)
+  const orientation = size.height > size.width ? 'PORTRAIT' : 'LANDSCAPE'
+  EventRegister.emit('ON_ORIENTATION_CHANGE', { ...DeviceUtils.screenDimensions, orientation })
+}
+
+async function open(device: 'phone' | 'tablet' = 'phone', setup: Partial<PaperSettings> = {}) {
+  setLaunchSettings({ tablet: device === 'tablet' })
+  Object.assign(getActivePSetup(), { startInIndexMode: '0', enableVmodeAndFitOrientation: true, ...setup })
+  const ref = createRef<FolivoxLayoutManager>()
+  const screen = await render(
+    <View style={DeviceUtils.getSafeArea()}>
+      <FolivoxLayoutManager ref={ref} navigation={{ navigate: vi.fn() }} currentNewspaperManager={manager} />
+    </View>,
+  )
+  const reader = ref.current ?? expect.fail()
+  const press = (action: string, fromFooter = true) => reader.onItemPress({ action }, { fromFooter })
+  const layout = () => reader.layoutFlexManager.getLayout()
+  const [first, second] = reader.getCurrentEdition()?.getPages() ?? []
+  const [article] = first?.getArticles().filter(one => one.isText()) ?? []
+  const [other] = second?.getArticles().filter(one => one.isText()) ?? []
+  if (!article || !other) throw new Error('The sample paper has no articles')
+  return { reader, press, layout, article, other, ...screen }
+}
+
+describe('back', () => {
+  test('leads from an article that was left open to the pages, and then out', async () => {
+    const { reader, article, unmount } = await open()
+    reader.articles.onIndexOpenArticle(article)
+    await unmount()
+
+    const again = await open()
+    expect(again.layout()).toBe('article')
+    expect(again.reader.articles.getCurrentArticle()?.equals(article)).toBe(true)
+    expect([again.reader.handleBack(), again.layout()]).toEqual([true, 'browse'])
+    expect(again.reader.handleBack()).toBe(false)
+  })
+
+  test('leads from the index to the section of the article, and to the article itself', async () => {
+    const { reader, press, layout, article } = await open()
+    reader.articles.onIndexOpenArticle(article)
+    press('openIndex')
+    const steps = [1, 2, 3].map(() => {
+      reader.handleBack()
+      return [layout(), reader.indexLevel]
+    })
+    expect(steps).toEqual([
+      ['index', 2],
+      ['article', 2],
+      ['browse', 2],
+    ])
+  })
+})
+
+test('a turned device shows its pages again, each way as the reader left them', async () => {
+  const { reader, press, layout } = await open('phone')
+  await vi.waitFor(() => expect(reader.pageLayoutManager).toBeTruthy())
+  expect([reader.fit.getFitMode(), reader.fit.getNumberOfPagesToShow()]).toEqual([true, 1])
+  press('fitPageToggle')
+  await vi.waitFor(() => expect(reader.fit.getFitMode()).toBe(false))
+
+  turn(onSide)
+  await vi.waitFor(() => expect(reader.pageLayoutManager).toBeNull())
+  await vi.waitFor(() => expect(reader.pageLayoutManager).toBeTruthy(), { timeout: 5000 })
+  expect([reader.fit.getFitMode(), reader.fit.getNumberOfPagesToShow()]).toEqual([false, 2])
+
+  turn(upright)
+  await vi.waitFor(() => expect(reader.state.isLandscape).toBe(false))
+  expect([layout(), reader.fit.getFitMode()]).toEqual(['browse', false])
+})
+
+describe('an article', () => {
+  test('opens from its page once it is marked there, and its page is where the reader goes on', async () => {
+    const { reader, layout, other } = await open()
+    const marks: unknown[] = []
+    const listener = EventRegister.on('FOLIVOX_ARTICLE_HIGHLIGHT', ({ toSelect, callback }) => {
+      marks.push(toSelect)
+      callback?.()
+    })
+    reader.articles.onArticlePress(other, undefined, false)
+    expect([layout(), status.lastArticleId]).toEqual(['browse', undefined])
+    reader.articles.onArticlePress(other, undefined, true)
+    EventRegister.rm(listener)
+    expect([layout(), reader.getCurrentPageId()]).toEqual(['article', other.getPageId()])
+    expect(marks).toEqual([true, false])
+  })
+
+  test('is no longer the chosen one when the reader has left its page, or closed it', async () => {
+    const { reader, article } = await open()
+    reader.articles.setCurrentArticle(article)
+    reader.pages.onPageRangeChange([article.getPageId(), 2])
+    expect(status.lastArticleId).toBeDefined()
+    reader.pages.onPageRangeChange([5, 6])
+    expect([status.lastArticleId, reader.articles.currentArticle]).toEqual([undefined, undefined])
+
+    reader.articles.onIndexOpenArticle(article)
+    reader.callbacks.onArticleClose()
+    expect(status.lastArticleId).toBeUndefined()
+  })
+
+  test('that was found keeps the search, until the reader does something else', async () => {
+    const { reader, press, article } = await open()
+    press('openSearch')
+    reader.articles.onSearchPress('bridge', 0, [{ article }])
+    expect([reader.layoutFlexManager.getLayout(), reader.searchedTerm]).toEqual(['article', 'bridge'])
+    press('openSearch')
+    expect(reader.searchedTerm).toBe('bridge')
+    press('openIndex')
+    expect(reader.searchedTerm).toBeUndefined()
+  })
+
+  test('opens from a link by the label of its page, whatever zeros that has', async () => {
+    const { reader, layout, other } = await open()
+    const xmlId = String(other.getXmlId())
+    EventRegister.emit('FOLIVOX_ARTICLE_JUMP', { page: 'A2', xmlId: '99999' })
+    expect(layout()).toBe('browse')
+    EventRegister.emit('FOLIVOX_ARTICLE_JUMP', { page: 'A002', xmlId })
+    expect([layout(), reader.articles.currentArticle]).toEqual(['article', other])
+  })
+})
+
+test('the reader’s new preferences change the layout that he comes back to', async () => {
+  const config = getFolivoxConfig()
+  Object.assign(config, { twoFingersTapToArticle: false, readModeEnabled: true })
+  const { layout } = await open('tablet')
+  const change = (changes: Partial<typeof config>) => {
+    const previousConfig = { ...config }
+    Object.assign(config, changes)
+    EventRegister.emit('FOLIVOX_CONFIG_CHANGE', { previousConfig })
+    return layout()
+  }
+  expect(layout()).toBe('browse')
+  expect(change({ twoFingersTapToArticle: true })).toBe('read')
+  expect(change({ readModeEnabled: false })).toBe('browse')
+  expect(change({ readModeEnabled: true })).toBe('read')
+  expect(change({ twoFingersTapToArticle: false })).toBe('browse')
+})
+
+test('on phones the fit button and the browse button share a place', async () => {
+  const { reader, press } = await open('phone')
+  const { mainFooter } = getEpaperLayoutConfig()
+  const present = () =>
+    ['fitPageToggle', 'openBrowse'].map(action => reader.buttons.isItemPresent({ action }))
+  const shouldShow = vi.spyOn(reader.buttons, 'shouldShowFitButton')
+  const footer = (...actions: string[]) =>
+    mainFooter.setButtons(actions.map(action => ({ function: action })))
+
+  footer('openOptionPageEditions', 'fitPageToggle', 'openBrowse')
+  shouldShow.mockReturnValue(true)
+  expect(present()).toEqual([true, false])
+  shouldShow.mockReturnValue(false)
+  expect(present()).toEqual([false, true])
+  press('openIndex')
+  expect(present()[1]).toBe(true)
+})

@@ -1,0 +1,251 @@
+/**
+ * Decides what the reader of an open issue sees: pages, an article, the index, the search or the thumbnails. Each of its
+ * tasks has a module of its own; here they come together with the panes.
+ */
+import {
+  sendFolivoxIndex,
+  sendFolivoxThumbnails,
+  trackFolivoxRoute,
+} from '../../../lib/analytics/FolivoxAnalytics'
+import { app } from '../../../lib/core/AppValues'
+import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
+import { getActivePSetup, getAudio } from '../../../lib/core/Services'
+import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
+import type { Edition } from '../../../lib/store/model/Edition'
+import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
+import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
+import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import { KEY_GROUPS } from '../../shared/shortcuts/keyGroups'
+import { Shortcut, type ShortcutProps } from '../../shared/shortcuts/Shortcut'
+import type { ShortcutEntry } from '../../shared/shortcuts/ShortcutManager'
+import type { IndexLevel } from '../article/mode/ArticleModeManager'
+import type { FolivoxArticleLayoutManager } from '../article/mode/FolivoxArticleLayoutManager'
+import type { FolivoxIndexLayoutManager } from '../index/FolivoxIndexLayoutManager'
+import type { FoliVoxFooterBar } from '../buttons-json-manager/footer/FoliVoxFooterBar'
+import type { NewspaperManager } from '../download/newspaper/NewspaperManager'
+import type { NewspaperStatus } from '../download/purge/NewspaperStatus'
+import type { BackgroundPages } from '../pages-layout-manager/BackgroundPages'
+import type { PagesLayoutManager } from '../pages-layout-manager/PagesLayoutManager'
+import type { ClickPosition, ReaderNavigation } from '../pages-layout-manager/pageTypes'
+import { ArticleSelection } from './ArticleSelection'
+import { BackSteps } from './BackSteps'
+import { CurrentPage } from './CurrentPage'
+import { type FitKey, FitMode, getCurrentOrientationFitModeKey, isLandscape } from './FitMode'
+import { FooterButtons } from './FooterButtons'
+import { followOrientation, followPreferences } from './followChanges'
+import { dispatchItem, type ItemPressOptions } from './itemActions'
+import { LayoutFlexManager, type PaneStyles } from './LayoutFlexManager'
+import { PaneCallbacks } from './PaneCallbacks'
+import { isArticleFullscreen, ReaderModes } from './ReaderModes'
+import { ReadingSurface } from './ReadingSurface'
+import { SurfaceMeasurement } from './SurfaceMeasurement'
+import { openAccessibility } from './specialModes'
+
+export type FolivoxLayoutManagerProps = ShortcutProps & {
+  navigation: ReaderNavigation
+  currentNewspaperManager?: NewspaperManager
+}
+
+/** Each orientation has its own fit mode, missing until the device is held that way. */
+type State = PaneStyles & { isLandscape: boolean } & Partial<Record<FitKey, boolean>>
+
+export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, State> {
+  static override defaultProps: ShortcutProps = { shortcutEnabled: true, shortcutPriority: 0 }
+
+  readonly isTablet = PlatformUtils.isTablet()
+  /** Paper-like screens are too slow to mark articles. */
+  readonly highlightEnabled = !PlatformUtils.isEInk()
+
+  indexLevel: IndexLevel = 1
+  /** What the reader searched for last, as long as he stays with the results. */
+  searchedTerm?: string
+  /** The next article opens anew, without the marks of a search. */
+  clearingSearch = false
+  /** Where the pages were tapped, to open there again: to get to the article, and on closing it. */
+  clickArticleEvent?: ClickPosition
+  event?: ClickPosition
+
+  // The panes, while they are there
+  pageLayoutManager?: PagesLayoutManager | null
+  backgroundRef?: BackgroundPages | null
+  articleLayoutManager?: FolivoxArticleLayoutManager | null
+  indexLayoutRef?: FolivoxIndexLayoutManager | null
+  footerLayoutRef?: FoliVoxFooterBar | null
+
+  readonly layoutFlexManager = new LayoutFlexManager(
+    isArticleFullscreen(),
+    getActivePSetup().fixButtonsBarToBottom,
+  )
+  readonly modes = new ReaderModes(this)
+  readonly fit = new FitMode(this)
+  readonly pages = new CurrentPage(this)
+  readonly articles = new ArticleSelection(this)
+  readonly buttons = new FooterButtons(this)
+  readonly measurement = new SurfaceMeasurement(this)
+  readonly callbacks = new PaneCallbacks(this)
+  readonly #backSteps = new BackSteps()
+  #listeners: ListenerId[] = []
+
+  override state: State = this.#startState()
+
+  #startState(): State {
+    this.layoutFlexManager.setIsLite(this.modes.isLite())
+    this.layoutFlexManager.setSize(DeviceUtils.getSafeArea())
+    this.layoutFlexManager.setIsFooterAbsolute(this.modes.canHideFooter())
+    return {
+      ...this.layoutFlexManager.getStyles(),
+      isLandscape: isLandscape(),
+      [getCurrentOrientationFitModeKey()]: this.fit.startInFitMode(),
+    }
+  }
+
+  override componentDidMount(): void {
+    super.componentDidMount()
+    const { on } = EventRegister
+    this.#listeners = [
+      on('ON_ACCESSIBILITY_MODE_CHANGE', ({ enable }) => openAccessibility(this, enable)),
+      on('FOLIVOX_CONFIG_CHANGE', change => followPreferences(this, change)),
+      on('ON_ORIENTATION_CHANGE', change => followOrientation(this, change)),
+      on('FOLIVOX_ON_EXTRA_GO_TO_PAGE_PRESS', ({ page }) => this.pages.goToPage(page)),
+      on('FOLIVOX_ARTICLE_JUMP', this.articles.goToArticle),
+    ]
+    if (this.articles.getCurrentArticle()) {
+      this.layoutFlexManager.openArticle()
+      this.showLayout()
+    } else if (!getActivePSetup().enableVmodeAndFitOrientation && this.modes.shouldEnableReadMode()) {
+      this.layoutFlexManager.openArticle(true)
+    }
+    this.#followLayout()
+  }
+
+  override componentDidUpdate(before: FolivoxLayoutManagerProps): void {
+    if (before !== this.props) this.layoutFlexManager.setIsLite(this.modes.isLite())
+    this.event = undefined
+    if (!this.layoutFlexManager.isArticle() || !this.state[getCurrentOrientationFitModeKey()]) {
+      this.clickArticleEvent = undefined
+    }
+    this.#followLayout()
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount()
+    this.#listeners.forEach(EventRegister.rm)
+    this.measurement.end()
+    this.#backSteps.follow(0)
+  }
+
+  /** After each drawing: others may draw again for it. */
+  #followLayout(): void {
+    const { layoutFlexManager } = this
+    this.measurement.expectReport()
+    this.#backSteps.follow(layoutFlexManager.history.length)
+    const edition = this.getCurrentEdition()
+    trackFolivoxRoute(layoutFlexManager.getLayout(), edition)
+    if (edition && layoutFlexManager.isIndex() && this.indexLevel === 1) sendFolivoxIndex(edition)
+    if (edition && layoutFlexManager.isThumbnail()) sendFolivoxThumbnails(edition)
+    if (this.modes.isTextModeOpen()) return
+    this.getNewspaperStatus()?.resetLastTTSIndex()
+    this.getNewspaperStatus()?.resetLastArticlePositionId()
+    getAudio().ttsDestroy()
+  }
+
+  // What is open
+
+  getCurrentNewspaper(): NewspaperIssue | undefined {
+    return this.props.currentNewspaperManager?.getCurrentNewspaper()
+  }
+  getCurrentEdition(): Edition | undefined {
+    return this.getCurrentNewspaper()?.getEditionModel()
+  }
+  readonly getNewspaperStatus = (): NewspaperStatus | undefined =>
+    this.props.currentNewspaperManager?.getStatus()
+  getIndexTitle(): string {
+    const edition = this.getCurrentEdition()
+    return edition ? FolivoxUtils.getFormattedIssue(edition.getIssue()) : ''
+  }
+
+  setCurrentPageId(pageId: number): void {
+    this.pages.setCurrentPageId(pageId)
+  }
+  getCurrentPageId(): number | undefined {
+    return this.pages.getCurrentPageId()
+  }
+  resetCurrentPageId(): void {
+    this.pages.currentPageId = undefined
+  }
+  resetCurrentArticle(): void {
+    this.clearLastArticleFromStatus()
+    this.articles.currentArticle = undefined
+    this.clickArticleEvent = undefined
+  }
+  clearLastArticleFromStatus(): void {
+    this.getNewspaperStatus()?.resetLastArticleId()
+  }
+
+  // Layouts
+
+  /** The same issue has been loaded again: it opens as at the start. */
+  reset(): void {
+    this.layoutFlexManager.reset()
+    this.showLayout()
+  }
+
+  /** Draws the layout that has been chosen. */
+  showLayout(changes: Partial<Omit<State, keyof PaneStyles>> = {}, onDrawn?: () => void): void {
+    this.setState({ ...changes, ...this.layoutFlexManager.getStyles() } as State, onDrawn)
+  }
+
+  /** The common way back to the pages from any pane. */
+  readonly openBrowseMode = (): void => {
+    if (this.modes.shouldEnableReadMode()) this.onItemPress({ action: 'openRead' }, { maintainFit: true })
+    else this.onItemPress({ action: this.modes.canEnableReadMode() ? 'openSwipe' : 'openBrowse' })
+  }
+
+  /** For buttons of the footer and the headers, and whoever does the same. */
+  readonly onItemPress = ({ action }: { action: string }, options: ItemPressOptions = {}): void =>
+    dispatchItem(this, action, options)
+
+  /** False when there is nothing to go back to. */
+  readonly handleBack = (): boolean => {
+    const { layoutFlexManager, indexLevel } = this
+    const isFromArticle = layoutFlexManager.getLatestLayout() === 'article'
+    if (layoutFlexManager.isIndex() && isFromArticle && indexLevel === 1) {
+      if (!FolivoxUtils.oneLevelIndex(this.getCurrentEdition())) this.indexLevel = 2
+      this.showLayout()
+      return true
+    }
+    if (layoutFlexManager.isIndex() && !isFromArticle && indexLevel === 2 && this.indexLayoutRef) {
+      this.indexLayoutRef.onSwipeDown()
+      return true
+    }
+    const previous = layoutFlexManager.popPreviousLayout()
+    if (!previous) return false
+    layoutFlexManager.layout = previous
+    this.showLayout()
+    return true
+  }
+
+  override handleShortcut(): readonly ShortcutEntry[] {
+    const press = (action: string, options?: ItemPressOptions) => () => this.onItemPress({ action }, options)
+    const fromFooter = { fromFooter: true }
+    const accessibility = { keys: ['T'], callback: press('openAccessibility') }
+    if (this.layoutFlexManager.isAccessibilityModeEnabled()) return [accessibility]
+    return [
+      accessibility,
+      { keys: ['B'], callback: this.openBrowseMode },
+      { keys: ['SEARCH'], callback: press('openSearch') },
+      { keys: ['I'], callback: press('openIndex', fromFooter) },
+      { keys: ['NUMPAD_DOT', 'P', 'ESCAPE'], callback: press('openThumbnail') },
+      { keys: ['SPACE'], callback: press('fitPageToggle', fromFooter) },
+      { keys: KEY_GROUPS.OPEN, callback: this.articles.openCurrentPageFirstArticle },
+      // Only simulators lack a back key.
+      ...(app.isDebug && PlatformUtils.isIOS()
+        ? [{ keys: KEY_GROUPS.DELETE, callback: this.handleBack }]
+        : []),
+    ]
+  }
+
+  override render() {
+    return <ReadingSurface reader={this} />
+  }
+}

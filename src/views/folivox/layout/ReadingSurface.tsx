@@ -1,0 +1,127 @@
+/**
+ * The reading surface: the panes of the layout, and the footer. Which panes there are depends only on their styles in the
+ * layout manager's state.
+ */
+import { StyleSheet, View } from 'react-native'
+import { getActivePSetup, getEpaperLayoutConfig } from '../../../lib/core/Services'
+import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import { Css } from '../../shared/css/Css'
+import { ProgressCircle } from '../../shared/progress/ProgressCircle'
+import { FoliVoxFooterBar } from '../buttons-json-manager/footer/FoliVoxFooterBar'
+import { FolivoxSearch } from '../buttons-json-manager/search/FolivoxSearch'
+import { FolivoxThumbnail } from '../buttons-json-manager/thumbnails/FolivoxThumbnail'
+import type { FolivoxLayoutManager } from './FolivoxLayoutManager'
+import { PagesPane } from './PagesPane'
+import { specialSections } from './specialSections'
+import { TextPane } from './TextPane'
+
+export type PaneProps = { reader: FolivoxLayoutManager }
+
+export function ReadingSurface({ reader }: PaneProps) {
+  const { layoutFlexManager, measurement, state } = reader
+  const { width, height } = layoutFlexManager.getSize() ?? {}
+  const ground = { backgroundColor: Css.getDefaultBackgroundColor() }
+  return (
+    <Css classes={['folivox-parent-container']}>
+      <View style={[styles.area, ground, state.parentStyle]} onLayout={measurement.onLayout}>
+        <Css classes={['folivox-main-container']}>
+          {/* The panes are built anew for another size. */}
+          <View
+            key={`layoutmanager_${width}_${height}`}
+            style={[styles.area, ground, state.mainStyle]}
+            onLayout={measurement.onMainLayout}
+          >
+            {state.browseStyle && <PagesPane reader={reader} />}
+            {(state.articleStyle || state.indexStyle) && <TextPane reader={reader} />}
+            {state.thumbnailStyle && <ThumbnailPane reader={reader} />}
+            {state.searchStyle && <SearchPane reader={reader} />}
+          </View>
+        </Css>
+        {state.footerStyle && <FooterPane reader={reader} />}
+      </View>
+    </Css>
+  )
+}
+
+function ThumbnailPane({ reader }: PaneProps) {
+  const { layoutFlexManager, callbacks } = reader
+  return (
+    <View style={reader.state.thumbnailStyle}>
+      {layoutFlexManager.isChangingOrientation() ? (
+        <ProgressCircle />
+      ) : (
+        <FolivoxThumbnail
+          {...reader.props}
+          shortcutEnabled
+          shortcutPriority={2}
+          newspaper={reader.getCurrentNewspaper()}
+          currentPageId={reader.getCurrentPageId()}
+          size={layoutFlexManager.getThumbnailSize()}
+          SpecialComponent={specialSections(reader, false)}
+          downloadImageMethod={callbacks.downloadThumbnail}
+          onItemClick={callbacks.onThumbnailPress}
+        />
+      )}
+    </View>
+  )
+}
+
+function SearchPane({ reader }: PaneProps) {
+  return (
+    <View style={reader.state.searchStyle}>
+      <FolivoxSearch
+        {...reader.props}
+        shortcutEnabled
+        shortcutPriority={10}
+        searchedTerm={reader.searchedTerm}
+        edition={reader.getCurrentEdition()}
+        issueText={reader.getIndexTitle()}
+        model={getEpaperLayoutConfig().articleHeader}
+        onClose={reader.openBrowseMode}
+        onItemClick={reader.articles.onSearchPress}
+      />
+    </View>
+  )
+}
+
+function FooterPane({ reader }: PaneProps) {
+  const { layoutFlexManager, buttons, callbacks, state } = reader
+  const { fixButtonsBarToBottom } = getActivePSetup()
+  const { footerStyle, isLandscape } = state
+  return (
+    <View style={footerStyle}>
+      <FoliVoxFooterBar
+        {...reader.props}
+        ref={footer => {
+          reader.footerLayoutRef = footer
+        }}
+        shortcutEnabled
+        shortcutPriority={50}
+        model={footerModel(reader)}
+        hideText={!PlatformUtils.isTabletTenInches() || (isLandscape && !!fixButtonsBarToBottom)}
+        animated={layoutFlexManager.isFooterAbsolute}
+        stylePropToAnimate={isLandscape && !fixButtonsBarToBottom ? 'end' : 'bottom'}
+        style={{ flexDirection: footerStyle?.flexDirection }}
+        size={layoutFlexManager.getFooterConstraitSize()}
+        issue={reader.getCurrentEdition()?.getIssue()}
+        onItemPress={callbacks.onFooterItemPress}
+        isItemActive={buttons.isItemActive}
+        isItemVisible={buttons.isItemVisible}
+        isItemPresent={buttons.isItemPresent}
+        replaceIconTextPlaceholder={callbacks.replaceIconTextPlaceholder}
+      />
+    </View>
+  )
+}
+
+/** On phones an open text covers the pages, and has a footer of its own. */
+function footerModel({ isTablet, layoutFlexManager, indexLevel }: FolivoxLayoutManager) {
+  const { mainFooter, articleFooter, firstLevelIndexFooter, secondLevelIndexFooter } = getEpaperLayoutConfig()
+  if (isTablet || !layoutFlexManager.isTextOpen()) return mainFooter
+  if (layoutFlexManager.isArticle()) return articleFooter
+  return indexLevel === 2 ? secondLevelIndexFooter : firstLevelIndexFooter
+}
+
+const styles = StyleSheet.create({
+  area: { flex: 1, justifyContent: 'flex-end' },
+})

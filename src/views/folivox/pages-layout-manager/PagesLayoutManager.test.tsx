@@ -1,0 +1,135 @@
+import { type ComponentProps, createRef } from 'react'
+import { View } from 'react-native'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { render } from 'vitest-browser-react'
+import { drag } from '../../../../tools/touch'
+import type { AppEventName } from '../../../lib/core/AppEvents'
+import { EventRegister } from '../../../lib/core/EventRegister'
+import { getFolivoxConfig } from '../../../lib/core/Services'
+import { PageType } from '../../../lib/store/model/Page'
+import { setSettings } from '../../../lib/store/testSettings'
+import { PagesLayoutManager } from './PagesLayoutManager'
+import { newArticle, newIssue, newPage } from './testPages'
+import { ZoomDevice } from './zoom/ZoomDevice'
+
+const VIEW = { width: 400, height: 600 }
+
+beforeEach(() => {
+  ZoomDevice.init()
+  setSettings({ maxZoom: 5, zoomingFactor: 100, midPagesToRender: 1, lowPagesToRender: 1 })
+  getFolivoxConfig().twoFingersTapToArticle = false
+})
+
+/** The third page is a double truck, so that "A03" also holds what is printed as "A04". */
+function makePages() {
+  const labels = ['A01', 'A02', 'A03', 'A05', 'B01', 'B02']
+  return labels.map((label, index) => {
+    const page = newPage(index + 1, { type: index === 2 ? PageType.DOUBLE_TRUCK : PageType.BROADSHEET })
+    page.setPage(label)
+    page.setShownPage(label)
+    return page
+  })
+}
+
+/** Shows the pages, and tells what the reader's layout hears of them. */
+async function open({
+  pages = makePages(),
+  ...props
+}: Partial<ComponentProps<typeof PagesLayoutManager>> & { pages?: ReturnType<typeof makePages> } = {}) {
+  const manager = createRef<PagesLayoutManager>()
+  const shown: string[] = []
+  const onPageRangeChange = vi.fn()
+  const onArticlePress = vi.fn()
+  const size = props.size ?? VIEW
+  await render(
+    <View style={{ position: 'absolute', top: 0, left: 0, ...size }}>
+      <PagesLayoutManager
+        ref={manager}
+        newspaper={newIssue(...pages)}
+        currentPageId={1}
+        numberOfShowedPages={1}
+        size={size}
+        navigation={{ navigate: () => {} }}
+        animateButtons={() => false}
+        getCurrentArticle={() => undefined}
+        isSingleTapToZoomEnabled={() => false}
+        onArticlePress={onArticlePress}
+        onPanChange={() => {}}
+        onScaleChange={() => {}}
+        onPageRangeChange={onPageRangeChange}
+        onPageChange={id => shown.push(pages[id - 1]?.getPage() ?? '')}
+        {...props}
+      />
+    </View>,
+  )
+  await vi.waitFor(() => expect(shown.length).toBe(1))
+  const go = async (move: () => void, label: string) => {
+    move()
+    await vi.waitFor(() => expect(shown.at(-1)).toBe(label))
+  }
+  return { manager: manager.current as PagesLayoutManager, pages, shown, go, onPageRangeChange, onArticlePress }
+}
+
+function listen(...names: AppEventName[]): string[] {
+  const heard: string[] = []
+  const listeners = names.map(name => EventRegister.on(name, () => heard.push(name)))
+  onTestFinished(() => listeners.forEach(EventRegister.rm))
+  return heard
+}
+
+test('a fling turns the page, and the pages around it get ready', async () => {
+  const { shown, onPageRangeChange } = await open()
+  const events = listen('FOLIVOX_VIEWPAGER_GESTURE_START', 'FOLIVOX_RESTART_HIGH_RES_QUEUE')
+  await drag([{ from: { x: 380, y: 300 }, to: { x: 20, y: 300 } }], { steps: 3 })
+  await vi.waitFor(() => expect(shown.at(-1)).toBe('A02'))
+  expect(onPageRangeChange.mock.lastCall?.[0]).toEqual([2, 1, 3])
+  await vi.waitFor(() => expect(events.at(-1)).toBe('FOLIVOX_RESTART_HIGH_RES_QUEUE'))
+  expect(events[0]).toBe('FOLIVOX_VIEWPAGER_GESTURE_START')
+})
+
+test('the buttons lead from section to section, and a page can stop them', async () => {
+  const pages = makePages()
+  pages[3]?.setShownPage('.A05')
+  const { manager, go } = await open({ pages })
+  await go(manager._goToNextSection, 'A05')
+  await go(manager._goToNextSection, 'B01')
+  await go(manager._onGoToRightPagePress, 'B02')
+  await go(manager._goToPreviousSection, 'B01')
+  await go(manager._goToPreviousSection, 'A05')
+  await go(manager._goToPreviousSection, 'A01')
+  await go(manager._onGoToLastPage, 'B02')
+  expect(manager._getPagesNavigationState()).toMatchObject({
+    leftPageNumber: 'B2',
+    leftNavigationIsHidden: false,
+    rightNavigationIsHidden: true,
+  })
+})
+
+test('two pages are seen together, a double truck as one', async () => {
+  const { manager, pages, go } = await open({ numberOfShowedPages: 2, size: { width: 800, height: 600 } })
+  await go(() => manager.navigateToPage(3), 'A02')
+  expect(manager.infos?.right?.page).toBe(pages[2])
+  await go(() => manager.goToNextPage(), 'A03')
+  expect([manager.getLeftPage(), manager.getRightPage()]).toEqual(['A4', 'A5'])
+})
+
+test('a tap opens the article under the finger, on the right half of a double truck, too', async () => {
+  const pages = makePages()
+  const [truck] = pages.slice(2)
+  if (!truck) throw new Error('There is no third page')
+  // On the screen twice as large.
+  newArticle(truck, 1, [50, 200, 100, 50])
+  const onTheRight = newArticle(truck, 2, [250, 160, 100, 25], [250, 200, 100, 50])
+  const { manager, go, onArticlePress } = await open({ pages })
+  await go(() => manager.goToPage(2), 'A03')
+  manager.goToNextPage()
+  await vi.waitFor(() => expect(manager.getLeftPage()).toBe('A4'))
+  // The page comes to rest.
+  await new Promise(resolve => setTimeout(resolve, 400))
+  const place = { x: 200, y: 450 }
+  await drag([{ from: place, to: place }], { steps: 1 })
+  await vi.waitFor(() => expect(onArticlePress).toHaveBeenCalledOnce())
+  const [article, position, isOpen] = onArticlePress.mock.lastCall ?? []
+  expect([article, isOpen]).toEqual([onTheRight, true])
+  expect([position.x, position.y, position.width].map(Math.round)).toEqual([600, 320, 800])
+})

@@ -1,0 +1,204 @@
+import { afterEach, beforeEach, describe, expect, inject, test, vi } from 'vitest'
+import { issueDate } from '../../../../sample-paper/issueDates'
+import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
+import type { AppEvents } from '../../../lib/core/AppEvents'
+import type { AlertRequest } from '../../../lib/core/CustomAlert'
+import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../lib/core/DownloadError'
+import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
+import { getActivePSetup, getFolivoxConfig, strings } from '../../../lib/core/Services'
+import { resetFolivoxStartupParams, setFolivoxStartupParams } from '../../../lib/core/StartupParams'
+import { openPaper } from '../../../lib/core/testPaper'
+import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
+import { LoginError, PROT_ERROR } from '../../../lib/user/LoginError'
+import { LoginManager } from '../../../lib/user/LoginManager'
+import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
+import { NewspaperManager } from '../download/newspaper/NewspaperManager'
+import { PurgeTask } from '../download/purge/PurgeTask'
+import { FolivoxManager } from './FolivoxManager'
+
+const [today, yesterday, before] = [issueDate(0), issueDate(1), issueDate(2)]
+const HOUR = 3_600_000
+
+let manager: FolivoxManager
+let listeners: ListenerId[]
+let optionsPages: AppEvents['OPEN_OPTIONSPAGE'][]
+let alerts: AlertRequest[]
+
+beforeEach(async () => {
+  await FolivoxDatabasesManager.resetDatabase()
+  optionsPages = []
+  alerts = []
+  listeners = [
+    EventRegister.on('OPEN_OPTIONSPAGE', page => optionsPages.push(page)),
+    EventRegister.on('SHOW_ALERT', alert => alerts.push(alert)),
+  ]
+})
+
+afterEach(async () => {
+  vi.restoreAllMocks()
+  await manager.currentNewspaperManager?.status?.clear()
+  await manager.destroy()
+  resetFolivoxStartupParams()
+  for (const listener of listeners) EventRegister.rm(listener)
+})
+
+/** `read` is the issue that was open last, `known` the newest one at that time. */
+async function start({ pSetup = 'sample', read = '', known = '', idle = 0 } = {}) {
+  await openPaper(inject('paper'), pSetup)
+  manager = new FolivoxManager()
+  await manager.init(getActivePSetup() as PaperSetupConfig)
+  const status = manager.currentNewspaperManager?.status
+  if (read) {
+    await status?.setLastIssue(read)
+    await status?.setLastEdition('North')
+  }
+  if (known) await status?.setLastMostRecentIssueOnServer(known)
+  getFolivoxConfig().lastOperationTimestamp = Date.now() - idle
+}
+
+/** What the engine is asked for; it answers that all went well. */
+function spyOnDownloads() {
+  vi.spyOn(NewspaperManager.prototype, 'loadPages').mockResolvedValue()
+  return vi
+    .spyOn(NewspaperManager.prototype, 'downloadNewspaper')
+    .mockResolvedValue({ success: true, downloadedDB: true })
+}
+
+function goOffline() {
+  vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
+}
+
+describe('at the start', () => {
+  test.each([
+    ['the newest for a new reader', {}, [today, 'Main']],
+    ['the one that was read, soon after', { read: before, idle: 1000 }, [before, 'North']],
+    ['the newest after a while', { read: before, idle: HOUR }, [today, 'Main']],
+    ['the newest where it was left, after a while', { read: today, idle: HOUR }, [today, 'North']],
+  ])('%s opens', async (_, reading, issue) => {
+    const download = spyOnDownloads()
+    await start(reading)
+    await manager.load()
+    await vi.waitFor(() => expect(download.mock.calls).toEqual([issue]))
+  })
+
+  test('a link names the issue, and the server its edition', async () => {
+    const download = spyOnDownloads()
+    setFolivoxStartupParams({ date: yesterday })
+    await start({ idle: HOUR })
+    await manager.load()
+    await vi.waitFor(() => expect(download.mock.calls).toEqual([[yesterday, 'Main']]))
+  })
+
+  test('without a network the issue on the device opens, and none is purged for one that can’t come', async () => {
+    const download = spyOnDownloads()
+    await start({ read: before, idle: HOUR })
+    const purge = vi.spyOn(PurgeTask.prototype, 'purge')
+    goOffline()
+    await manager.load()
+    await vi.waitFor(() => expect(download).toHaveBeenCalledWith(before, 'North'))
+    expect(purge).not.toHaveBeenCalled()
+  })
+
+  test('a paper for subscribers asks a stranger to log in', async () => {
+    const download = spyOnDownloads()
+    await start({ pSetup: 'sample.members' })
+    vi.spyOn(LoginManager, 'recheckLogin').mockRejectedValue(new LoginError(PROT_ERROR.NOT_LOGGEDIN, ''))
+    await manager.load()
+    expect(optionsPages).toMatchObject([{ tab: 'home' }])
+    expect(download).not.toHaveBeenCalled()
+  })
+
+  test('a tab of the options page opens in place of an issue', async () => {
+    const download = spyOnDownloads()
+    await start()
+    await manager.load('account')
+    expect(optionsPages).toMatchObject([{ tab: 'account' }])
+    expect(download).not.toHaveBeenCalled()
+  })
+})
+
+describe('when the reader comes back', () => {
+  const NEW = /is now available/
+  const OLD = /not viewing the latest/
+  test.each<[string, object, string | RegExp]>([
+    ['the newest opens for who was on the newest', { read: yesterday, known: yesterday, idle: HOUR }, today],
+    ['soon, a new issue is a question', { read: yesterday, known: yesterday, idle: 1000 }, NEW],
+    ['an old issue is a question', { read: before, known: yesterday, idle: HOUR }, OLD],
+    ['an old issue stays while none is new', { read: before, known: today, idle: 1000 }, before],
+    ['without anything known, the issue stays', { read: before, idle: HOUR }, before],
+  ])('%s', async (_, reading, outcome) => {
+    const download = spyOnDownloads()
+    await start(reading)
+    await manager.restart()
+    if (typeof outcome === 'string') {
+      await vi.waitFor(() => expect(download).toHaveBeenCalledWith(outcome, expect.any(String)))
+      expect(alerts).toEqual([])
+    } else {
+      expect(alerts).toMatchObject([{ message: expect.stringMatching(outcome) }])
+      expect(download).not.toHaveBeenCalled()
+      alerts[0]?.buttons.at(-1)?.onPress?.()
+      await vi.waitFor(() => expect(download).toHaveBeenCalledWith(today, 'Main'))
+    }
+  })
+})
+
+describe('an issue that can’t be had', () => {
+  function refuse(code: DownloadError['code'], params = {}) {
+    const error = new DownloadError(code, 'refused')
+    error.setParams(params)
+    return spyOnDownloads().mockRejectedValue(error)
+  }
+
+  test('is asked for once more after a login by the network’s address, then the reader decides', async () => {
+    const download = refuse(DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP)
+    await start()
+    await manager.downloadPublication(today, 'Main')
+    expect(download).toHaveBeenCalledTimes(2)
+    expect(alerts).toMatchObject([{ message: strings('err_download_edition_db') }])
+  })
+
+  test('is looked for in the paper that the server names, and in no paper twice', async () => {
+    const download = refuse(DOWNLOAD_ERROR_CODES.NO_ZIP, { pSetupChange: { pSetup: 'sample.other' } })
+    await start()
+    await manager.downloadPublication(today, 'Main')
+    expect(getActivePSetup().pSetup).toContain('sample.other')
+    expect(download).toHaveBeenCalledTimes(2)
+    expect(optionsPages).toMatchObject([{ tab: 'home' }])
+  })
+
+  test('leads to what is on the device when there is no network', async () => {
+    const openMenu = vi.fn()
+    listeners.push(EventRegister.on('FOLIVOX_OPEN_OFFLINE_EDITION_MENU', openMenu))
+    await start({ read: before })
+    goOffline()
+    await manager.downloadPublication(before, 'North')
+    expect(alerts).toMatchObject([{ message: strings('err_offline') }])
+
+    await manager.destroy()
+    await manager.downloadPublication(before, 'North')
+    expect(openMenu).toHaveBeenCalledOnce()
+  })
+})
+
+test('the issue that was asked for last is the one that opens', async () => {
+  const download = spyOnDownloads()
+  await start()
+  let answer = (_: object) => {}
+  vi.spyOn(manager, 'getEdition').mockReturnValue(new Promise(resolve => (answer = resolve)))
+  const slow = manager.downloadPublication(before)
+  await manager.downloadPublication(today, 'Main')
+  answer({ issue: before, edition: 'Main' })
+  await slow
+  expect(download.mock.calls).toEqual([[today, 'Main']])
+})
+
+test('of two papers that are opened at once, one stays', async () => {
+  await start()
+  const end = vi.spyOn(NewspaperManager.prototype, 'destroy')
+  const setup = getActivePSetup() as PaperSetupConfig
+  const first = manager.currentNewspaperManager
+  await Promise.all([manager.init(setup), manager.init(setup)])
+  expect(end).toHaveBeenCalledTimes(2)
+  expect(end.mock.contexts[0]).toBe(first)
+  expect(end.mock.contexts).not.toContain(manager.currentNewspaperManager)
+})

@@ -1,0 +1,354 @@
+/**
+ * Decides which issue the printed edition's side opens, and when it looks for a newer one. What can't be opened leads to
+ * the options page, to a question, or to the issues that lie on the device.
+ */
+import { Analytics } from '../../../lib/analytics/Analytics'
+import { NewspaperSessionManager } from '../../../lib/analytics/NewspaperSessionManager'
+import { OptionspageUtils, tabs } from '../../../lib/config/OptionspageUtils'
+import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
+import { CustomAlert } from '../../../lib/core/CustomAlert'
+import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../lib/core/DownloadError'
+import { EventRegister } from '../../../lib/core/EventRegister'
+import { getActivePSetup, getFolivoxConfig, loadPSetup, strings } from '../../../lib/core/Services'
+import {
+  getFolivoxStartupParams,
+  isIssueInFolivoxStartupParams,
+  resetFolivoxStartupParams,
+} from '../../../lib/core/StartupParams'
+import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
+import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
+import { LoginError, PROT_ERROR } from '../../../lib/user/LoginError'
+import { LoginManager } from '../../../lib/user/LoginManager'
+import { Logger } from '../../../lib/utils/Logger'
+import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
+import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import { deleteData } from '../../optionspage/deleteData'
+import { NewspaperManager } from '../download/newspaper/NewspaperManager'
+import { PurgeTask } from '../download/purge/PurgeTask'
+import { newIssueTexts } from './newIssueTexts'
+import { isOptionsPageReachable } from './optionsPage'
+
+/** The stack of the reader's screens. */
+export type FolivoxNavigation = { popToTop(): void }
+
+/** A date such as "20240305" and an edition's name. */
+type IssueChoice = { issue?: string; edition?: string }
+
+/** What the reader has asked for, with the ways that were tried to get it. */
+type Request = IssueChoice & { hasRetriedLogin: boolean; triedSetups: string[] }
+
+export class FolivoxManager {
+  /** Downloads and keeps the issues of the paper that is open. Missing before the first `init` and after the end. */
+  currentNewspaperManager?: NewspaperManager
+  /** Two managers at once would have one database. */
+  #turn: Promise<unknown> = Promise.resolve()
+  #latest?: Request
+
+  constructor(readonly navigation?: FolivoxNavigation) {}
+
+  init(setup: PaperSetupConfig): Promise<void> {
+    return this.#inTurn(async () => {
+      await this.#leavePaper()
+      const manager = new NewspaperManager(setup)
+      this.currentNewspaperManager = manager
+      await manager.init(setup)
+    })
+  }
+
+  destroy(): Promise<void> {
+    this.#latest = undefined
+    return this.#inTurn(() => this.#leavePaper())
+  }
+
+  async deleteCurrentEditionDatabase(): Promise<boolean> {
+    return (await this.currentNewspaperManager?.deleteCurrentEditionDatabase()) ?? false
+  }
+
+  // What to open
+
+  /** At the start. With a tab of the options page, that page opens in place of an issue. */
+  async load(tab?: string): Promise<void> {
+    let { lastIssue: issue, lastEdition: edition } = this.currentNewspaperManager?.status ?? {}
+    // The status has taken over the issue that a link names.
+    const isForced = isIssueInFolivoxStartupParams()
+    if (isForced)
+      ({ lastEdition: edition } = FolivoxUtils.getStatusFromStartupParams(getFolivoxStartupParams()))
+
+    const isLoggedOut = await recheckLogin()
+    resetFolivoxStartupParams()
+    if (isLoggedOut && !issue && !tab) {
+      const allowed = await this.handleNotLoggedUser(issue, edition)
+      if (!allowed) return
+      ;({ lastIssue: issue, lastEdition: edition } = allowed)
+    }
+    if (tab) return openOptionsPage(tab)
+    if (getFolivoxConfig().accessibilityModeEnabled) return openOptionsPage(tabs.accessibility, {}, true)
+
+    const { lastIssue, lastEdition, lastPSetup, optionspageConfig, loginStatus } = getActivePSetup()
+    if (lastIssue) this.currentNewspaperManager?.status?.setLastMostRecentIssueOnServer(lastIssue)
+
+    const isStale = !getFolivoxConfig().lastOperationTimestamp || isIdle()
+    if (!NetworkUtils.isOnline() || !isStale || isForced) {
+      this.downloadPublication(issue, edition)
+    } else if (optionspageConfig?.alwaysOpenAtStartup()) {
+      openOptionsPage(tabs.home, { pSetup: lastPSetup, edition: lastEdition || edition })
+    } else if (!issue && loginStatus?.isLoggedInAsAnonymous()) {
+      const allowed = await this.handleNotLoggedUser(issue, edition)
+      if (allowed) this.downloadPublication(allowed.lastIssue, allowed.lastEdition)
+    } else if (issue && issue === lastIssue) {
+      this.downloadPublication(issue, edition)
+    } else {
+      this.downloadPublication(lastIssue, lastEdition)
+    }
+  }
+
+  /** What a reader without a login may open. Nothing: the options page asks him to log in. */
+  async handleNotLoggedUser(
+    lastIssue?: string,
+    lastEdition?: string,
+  ): Promise<{ lastIssue?: string; lastEdition?: string } | undefined> {
+    const { protectSite, onLoginErrorGoTo = tabs.home } = getActivePSetup()
+    if (NetworkUtils.isOnline()) {
+      if (!protectSite) return { lastIssue, lastEdition }
+    } else {
+      const [newest] = await FolivoxDatabasesManager.getAllIssues()
+      if (newest) return { lastIssue: newest.getIssue(), lastEdition: newest.getEdition() }
+    }
+    const tab = PlatformUtils.isSystemAccessibilityEnabled() ? tabs.account : onLoginErrorGoTo
+    openOptionsPage(tab, { edition: lastEdition })
+    return undefined
+  }
+
+  /** When the reader comes back, or his login or the paper has changed. */
+  async restart({ forceMessage = false, isOptionspageOpen = false } = {}): Promise<void> {
+    const { lastIssue, lastEdition, lastPSetup, optionspageConfig, enableSessionCollection } =
+      getActivePSetup()
+    const { lastOperationTimestamp } = getFolivoxConfig()
+    const isStale = !forceMessage && lastOperationTimestamp !== 0 && isIdle()
+    await recheckLogin()
+    const status = this.currentNewspaperManager?.status
+    if (!this.currentNewspaperManager) return
+
+    const { lastIssue: read, lastEdition: readEdition, lastMostRecentIssueOnServer: known } = status ?? {}
+    if (lastIssue) status?.setLastMostRecentIssueOnServer(lastIssue)
+    const isNewOut = isNewer(lastIssue, known)
+    const wasOnNewest = read === known
+    const reopenOptionsPage = () =>
+      openOptionsPage(tabs.home, {
+        pSetup: lastPSetup,
+        issue: lastIssue || read,
+        edition: lastEdition || readEdition,
+      })
+
+    if (!isStale) {
+      if (!read) return
+      if (isNewOut && !isOptionspageOpen) this.showDialog(true)
+      else this.reloadLastPublication()
+      return
+    }
+    if (enableSessionCollection) NewspaperSessionManager.flushActiveSession()
+    if (isNewOut && wasOnNewest) {
+      if (isOptionspageOpen || optionspageConfig?.alwaysOpenAtStartup()) reopenOptionsPage()
+      else await this.downloadLatestPublication()
+    } else if (!isNewOut && (!known || wasOnNewest)) {
+      this.reloadLastPublication()
+    } else if (read) {
+      if (isNewOut && isOptionspageOpen) reopenOptionsPage()
+      if (read === lastIssue) this.reloadLastPublication()
+      else if (!isOptionspageOpen) this.showDialog(false)
+    }
+  }
+
+  /** Asks whether the newest issue shall open in place of the one that is being read. */
+  showDialog(newIssueAvailable: boolean): void {
+    const { lastIssue, lastEdition } = getActivePSetup()
+    const { title, message } = newIssueTexts(newIssueAvailable, this.currentNewspaperManager?.status)
+    const open = () => {
+      this.navigation?.popToTop()
+      this.downloadPublication(lastIssue, lastEdition)
+    }
+    CustomAlert.alert(title, message, [
+      { text: strings('btn_cancel'), onPress: () => this.reloadLastPublication() },
+      { text: strings('btn_ok'), onPress: open },
+    ])
+  }
+
+  async downloadLatestPublication(): Promise<void> {
+    await this.currentNewspaperManager?.status?.reset()
+    await this.downloadPublication()
+  }
+
+  reloadLastPublication(): void {
+    const { lastIssue, lastEdition } = this.currentNewspaperManager?.status ?? {}
+    this.downloadPublication(lastIssue, lastEdition)
+  }
+
+  // The way to the issue
+
+  /** Chooses what isn't given. Never fails: the reader is told. */
+  downloadPublication(issue?: string, edition?: string): Promise<void> {
+    return this.#open({ issue, edition, hasRetriedLogin: false, triedSetups: [] })
+  }
+
+  async #open(request: Request): Promise<void> {
+    this.#latest = request
+    const isOvertaken = () => this.#latest !== request
+    try {
+      const choice = await this.#choose(request)
+      if (isOvertaken()) return
+      await this.#makeRoom(choice.issue)
+      if (isOvertaken()) return
+      if (!this.currentNewspaperManager) throw new Error('No paper is open')
+      await this.#download(this.currentNewspaperManager, choice, request).catch(error =>
+        isOvertaken() ? undefined : this.#recover(error, request),
+      )
+    } catch (error) {
+      Logger.warn('The issue can’t be opened:', error)
+      if (isOvertaken()) return
+      if (isOptionsPageReachable()) openOptionsPage(tabs.home)
+      else EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
+    }
+  }
+
+  async #choose({ issue, edition }: IssueChoice): Promise<IssueChoice> {
+    if (!issue && !edition) await this.#openFavouritePaper()
+    if (NetworkUtils.isOnline()) {
+      if (!issue) return this.getFirstIssueAndMainEdition(edition)
+      return edition ? { issue, edition } : this.getEdition(issue)
+    }
+    const { lastIssue, lastEdition } = this.currentNewspaperManager?.status ?? {}
+    return { issue: issue || lastIssue, edition: edition || lastEdition }
+  }
+
+  async #openFavouritePaper(): Promise<void> {
+    const favourite = await getFolivoxConfig().getFavEdiPSetup()
+    if (favourite && favourite !== getActivePSetup().pSetup) await this.#openPaper(favourite)
+  }
+
+  /** Without a network nothing could take the place of a purged issue. */
+  async #makeRoom(issue?: string): Promise<void> {
+    if (!NetworkUtils.isOnline()) return
+    const purge = new PurgeTask(issue)
+    await purge.purge().catch(error => Logger.warn('Old issues can’t be deleted:', error))
+    for (const newspaper of purge.getDeletedNewspapers())
+      this.currentNewspaperManager?.removeNewspaper(newspaper)
+  }
+
+  async #download(manager: NewspaperManager, { issue, edition }: IssueChoice, request: Request) {
+    const { success, downloadedDB } =
+      issue && edition
+        ? await manager.downloadNewspaper(issue, edition)
+        : { success: false, downloadedDB: false }
+    if (success) await manager.loadPages(downloadedDB)
+    else if (NetworkUtils.isOnline()) this.#askHowToGoOn(request)
+    else CustomAlert.alert('', strings('err_offline'))
+  }
+
+  /** Each way is tried once for a request of the reader's: two papers may name each other. */
+  async #recover(error: unknown, request: Request): Promise<void> {
+    const isRefusal = error instanceof DownloadError
+    if (isRefusal && error.code === DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP && !request.hasRetriedLogin) {
+      await this.#open({ ...request, hasRetriedLogin: true })
+    } else if (isRefusal && error.code === DOWNLOAD_ERROR_CODES.NO_ZIP) {
+      await this.#followTo(OptionspageUtils.getOptionspageGetParams(error.params), request)
+    } else if (!isRefusal || error.code === DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP) {
+      Logger.error('The issue can’t be downloaded:', error)
+      this.#askHowToGoOn(request)
+    }
+  }
+
+  /** The issue may have moved to another paper. */
+  async #followTo(params: Record<string, unknown>, request: Request): Promise<void> {
+    const target = pSetupOf(params.pSetupChange)
+    const { pSetup = '' } = getActivePSetup()
+    const isKnown = target === pSetup || request.triedSetups.includes(target ?? '')
+    if (target && !isKnown) {
+      const isOpen = await this.#openPaper(target).then(
+        () => true,
+        () => false,
+      )
+      const triedSetups = [...request.triedSetups, pSetup, target]
+      if (isOpen) return this.#open({ ...request, triedSetups })
+    }
+    openOptionsPage(tabs.home, params)
+  }
+
+  #askHowToGoOn({ issue, edition }: IssueChoice): void {
+    const reset = async () => {
+      await deleteData()
+      EventRegister.emit('FOLIVOX_DOWNLOAD_EDITION', { issue, edition })
+    }
+    FolivoxUtils.showDownloadDBErrorDialog(
+      issue ?? '',
+      edition ?? '',
+      () => this.downloadPublication(issue, edition),
+      () => openOptionsPage(tabs.home, { edition }),
+      reset,
+    )
+  }
+
+  /** The newest issue that the server has for an edition. */
+  async getFirstIssueAndMainEdition(edition?: string): Promise<IssueChoice> {
+    const latest = await this.currentNewspaperManager?.getLatestIssue(edition)
+    if (!latest?.issue) throw new Error('The server names no issue')
+    if (latest.pSetup && latest.pSetup !== getActivePSetup().pSetup) await this.#openPaper(latest.pSetup)
+    return { issue: latest.issue, edition: latest.mainEdition }
+  }
+
+  /** The reader's own edition of an issue, or its first one. */
+  async getEdition(issue: string): Promise<IssueChoice> {
+    const editions = (await this.currentNewspaperManager?.getEditions(issue)) ?? []
+    const [first] = editions
+    if (!first) throw new Error(`The server names no edition of ${issue}`)
+    return { issue, edition: editions.find(name => name === getFolivoxConfig().prefEdi) ?? first }
+  }
+
+  async #openPaper(pSetup: string): Promise<void> {
+    const { config } = await loadPSetup(pSetup)
+    if (!config) throw new Error(`The paper ${pSetup} can't be had`)
+    await this.init(config)
+    await Analytics.updateAnalytics()
+  }
+
+  async #leavePaper(): Promise<void> {
+    const manager = this.currentNewspaperManager
+    this.currentNewspaperManager = undefined
+    await manager?.destroy()
+  }
+
+  #inTurn<T>(task: () => Promise<T>): Promise<T> {
+    const result = this.#turn.then(task)
+    this.#turn = result.catch(() => {})
+    return result
+  }
+}
+
+/** True when the reader is not logged in. */
+async function recheckLogin(): Promise<boolean> {
+  try {
+    await LoginManager.recheckLogin()
+    return false
+  } catch (error) {
+    return LoginError.hasCode(error, PROT_ERROR.NOT_LOGGEDIN)
+  }
+}
+
+/** Dates count as numbers. Without a known issue none is new. */
+function isNewer(issue?: string, known?: string): boolean {
+  return known !== undefined && Number.parseInt(known, 10) < Number.parseInt(issue ?? '', 10)
+}
+
+/** A clock that was set back counts like one that was set forward. */
+function isIdle(): boolean {
+  const { timeLimitCheckEdition } = getActivePSetup()
+  return Math.abs(Date.now() - getFolivoxConfig().lastOperationTimestamp) > timeLimitCheckEdition
+}
+
+function openOptionsPage(tab: string, getParams?: Record<string, unknown>, hidden?: boolean): void {
+  EventRegister.emit('OPEN_OPTIONSPAGE', { tab, getParams, hidden })
+}
+
+function pSetupOf(change: unknown): string | undefined {
+  const { pSetup } = (typeof change === 'object' ? (change as { pSetup?: unknown } | null) : null) ?? {}
+  return pSetup ? String(pSetup) : undefined
+}

@@ -1,0 +1,95 @@
+import { View } from 'react-native'
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
+import { getActivePSetup, getFolivoxConfig, strings } from '../../../lib/core/Services'
+import { openPaper } from '../../../lib/core/testPaper'
+import { createPendingOperationPromise } from '../../../lib/user/pendingOperations'
+import { newIssue, newPage } from '../pages-layout-manager/testPages'
+import { FolivoxManager } from './FolivoxManager'
+import { FolivoxScreen } from './FolivoxScreen'
+
+const { emit } = EventRegister
+const navigation = {
+  navigate() {},
+  dispatch() {},
+  canGoBack: () => false,
+  popToTop() {},
+  addListener: () => () => {},
+}
+
+let toasts: string[]
+let listener: ListenerId
+
+beforeEach(async () => {
+  await openPaper(inject('paper'), 'sample')
+  await getFolivoxConfig().init()
+  vi.spyOn(FolivoxManager.prototype, 'load').mockResolvedValue()
+  toasts = []
+  listener = EventRegister.on('SHOW_TOAST', ({ text }) => toasts.push(text))
+})
+
+afterEach(() => {
+  EventRegister.rm(listener)
+  vi.restoreAllMocks()
+})
+
+async function open() {
+  const screen = await render(
+    <View style={{ width: 400, height: 800 }}>
+      <FolivoxScreen navigation={navigation} />
+    </View>,
+  )
+  await expect.poll(() => FolivoxManager.prototype.load).toHaveBeenCalled()
+  return screen
+}
+
+/** The footer belongs to an issue that can be read. */
+const footer = () => page.getByRole('button', { name: 'Pages' })
+
+test('an issue on the device is read before the server has said anything; what it must not show yet is hidden', async () => {
+  await open()
+  await expect.element(footer()).not.toBeInTheDocument()
+  emit('FOLIVOX_NEWSPAPER_LOADING', { changed: true })
+  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  await expect.element(footer()).toBeInTheDocument()
+
+  emit('FOLIVOX_UPDATE_STARTED', { needUpdate: true })
+  await expect.element(footer()).not.toBeInTheDocument()
+  emit('FOLIVOX_UPDATE_FINISHED', { success: true })
+  await expect.element(footer()).toBeInTheDocument()
+})
+
+test('two taps are one download; the way back from a special section is never taken for the second', async () => {
+  const download = vi.spyOn(FolivoxManager.prototype, 'downloadPublication').mockResolvedValue()
+  getFolivoxConfig().editionfromcalling = 'Main,scan%2C1.jpg,20240305,sample'
+  await open()
+  emit('FOLIVOX_DOWNLOAD_EDITION', { issue: '20240306', edition: 'North' })
+  emit('FOLIVOX_DOWNLOAD_EDITION', { issue: '20240306', edition: 'North' })
+  await expect.poll(() => download.mock.calls).toEqual([['20240306', 'North']])
+  emit('FOLIVOX_ON_LOAD_MAIN_EDITION_FROM_SPECIAL')
+  await expect.poll(() => download.mock.calls.slice(1)).toEqual([['20240305', 'Main']])
+})
+
+test('a page can’t lead the reader to a stranger’s paper: his own issue shows again', async () => {
+  await open()
+  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  const machine = 'https://stranger.example'
+  emit('FOLIVOX_ON_LOAD_SPECIAL', { pSetup: 'special', machine, issue: '', edition: '' })
+  await expect.poll(() => toasts).toEqual([strings('msg_tts_error')])
+  await expect.element(footer()).toBeInTheDocument()
+  expect(getActivePSetup().pSetup).toBe('sample')
+})
+
+test('a restart of the app doesn’t wait for what a closed screen had under way', async () => {
+  const screen = await open()
+  emit('FOLIVOX_DB_DOWNLOAD_STARTED')
+  emit('FOLIVOX_INITIAL_DOWNLOAD_STARTED', { startProgress: 0 })
+  const isAllowed = vi.fn()
+  createPendingOperationPromise(0).then(isAllowed)
+  await new Promise(resolve => setTimeout(resolve))
+  expect(isAllowed).not.toHaveBeenCalled()
+  await screen.unmount()
+  await vi.waitFor(() => expect(isAllowed).toHaveBeenCalled())
+})

@@ -1,0 +1,541 @@
+/**
+ * The screen of the printed edition: has its manager open an issue, follows what the download engine reports, and shows the
+ * issue, the way to it, or the paper's options page over both.
+ */
+import { createRef } from 'react'
+import { StyleSheet, View, type ViewInstance } from 'react-native'
+import { setInert } from '../../../host/touch/setInert'
+import { InterstitialsHelper, type NoticeTimer } from '../../../lib/ads/InterstitialsHelper'
+import { Analytics } from '../../../lib/analytics/Analytics'
+import { sendFolivoxClearRecently, sendFolivoxEditionLoad } from '../../../lib/analytics/FolivoxAnalytics'
+import { tabs } from '../../../lib/config/OptionspageUtils'
+import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
+import type { AppEvents } from '../../../lib/core/AppEvents'
+import { isVmAddon } from '../../../lib/core/AppValues'
+import { CustomAlert } from '../../../lib/core/CustomAlert'
+import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
+import { GlobalConfig } from '../../../lib/core/GlobalConfig'
+import { LiveConfig } from '../../../lib/core/LiveConfig'
+import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../../../lib/core/Services'
+import { Toast } from '../../../lib/core/Toast'
+import { PushHelper } from '../../../lib/push/PushHelper'
+import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
+import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
+import { decrementPendingOperations, incrementPendingOperations } from '../../../lib/user/pendingOperations'
+import { JSUtils } from '../../../lib/utils/JSUtils'
+import { Logger } from '../../../lib/utils/Logger'
+import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
+import { OptionalPackages } from '../../../lib/utils/OptionalPackages'
+import { NavigationService } from '../../../navigation/NavigationService'
+import { StyleUtils } from '../../../navigation/root/StyleUtils'
+import { NavigationBaseScreen, type ScreenProps } from '../../../navigation/screens/NavigationBaseScreen'
+import { OptionPageAccessibility } from '../../optionspage/accessibility/OptionPageAccessibility'
+import { Feedback } from '../../optionspage/feedback/Feedback'
+import { NativeOptionsPage } from '../../optionspage/native/NativeOptionsPage'
+import { NativeOptionsPageFallback } from '../../optionspage/native/NativeOptionsPageFallback'
+import { Optionspage } from '../../optionspage/Optionspage'
+import { SpecialSection } from '../../optionspage/special/SpecialSection'
+import { Css } from '../../shared/css/Css'
+import { addDebugOperation } from '../../shared/debug/DebugContext'
+import { ProgressCircle } from '../../shared/progress/ProgressCircle'
+import { TranslationManager } from '../article/TranslationManager'
+import { FolivoxLayoutManager } from '../layout/FolivoxLayoutManager'
+import { WallpaperLoading } from '../loading/WallpaperLoading'
+import type { ReaderNavigation } from '../pages-layout-manager/pageTypes'
+import { FolivoxManager, type FolivoxNavigation } from './FolivoxManager'
+import { isOptionsPageReachable } from './optionsPage'
+import { checkSpecialSections, openMainPaper, openSpecialSection } from './otherPapers'
+import { ProgressDownload } from './ProgressDownload'
+import { showStoredIssues } from './storedIssuesMenu'
+
+type FolivoxScreenProps = Omit<ScreenProps, 'navigation'> & {
+  navigation: ScreenProps['navigation'] & FolivoxNavigation & ReaderNavigation
+  /** Of the options page, which then opens in place of an issue. */
+  tab?: string
+}
+
+type State = {
+  /** The issue's list of pages comes from the server. */
+  downloadingDB: boolean
+  /** The issue can be read. */
+  loaded: boolean
+  /** Another paper is being opened. */
+  showLoading: boolean
+  /** The reader's login is being checked. */
+  logging: boolean
+  /** The stored issue has to be brought up to date before it can be read. */
+  updating: boolean
+}
+
+type Choice = AppEvents['FOLIVOX_DOWNLOAD_EDITION']
+type PageOverReader = 'optionsPage' | 'specialSection'
+
+/** Milliseconds. */
+const REQUEST_PAUSE = 2000
+const OFFLINE_PATIENCE = 30_000
+
+const OPTIONS_PAGE = 'optionspage'
+
+export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, State> {
+  /** Of a notice that waits to greet the reader, whichever screen asked for it. */
+  static INTERSTITIAL_TIMER?: NoticeTimer
+
+  folivoxManager = new FolivoxManager(this.props.navigation)
+  readonly layoutManagerRef = createRef<FolivoxLayoutManager>()
+  readonly folivoxRef = createRef<ViewInstance>()
+  /** The options page to begin with. */
+  #tab = this.props.tab
+  readonly #openedPages = new Set<PageOverReader>()
+  #isOptionPageOpenedByBackKey = false
+  #isReady = false
+  /** Downloads and updates that a restart of the app waits for. */
+  #pendingOperations = 0
+  #hasIssueJustCome = false
+  #offlineTimer?: ReturnType<typeof setTimeout>
+  #listeners: ListenerId[] = []
+
+  /** One tap can ask twice. */
+  readonly #requestEdition = JSUtils.debounce(
+    ({ issue, edition }: Choice) => this.#downloadEdition(issue, edition),
+    REQUEST_PAUSE,
+    { leading: true, trailing: false },
+  )
+
+  constructor(props: FolivoxScreenProps) {
+    super(props, { downloadingDB: false, loaded: false, showLoading: false, logging: false, updating: false })
+    LiveConfig.setEpaperSide()
+    Analytics.initMatomo()
+    Analytics.initMatomoTracker()
+  }
+
+  override componentDidMount(): void {
+    super.componentDidMount()
+    this.#followPush()
+    this.#showPrestitial()
+    this.#listeners = this.#listen()
+    this.updateStatusBarColor()
+    this.#load().catch(error => Logger.error('The printed edition can’t be opened:', error))
+  }
+
+  override componentDidUpdate({ tab }: FolivoxScreenProps): void {
+    this.updateStatusBarColor()
+    if (!this.props.tab || this.props.tab === tab) return
+    this.#tab = undefined
+    EventRegister.emit('OPEN_OPTIONSPAGE', { tab: this.props.tab })
+  }
+
+  override async componentWillUnmount(): Promise<void> {
+    super.componentWillUnmount()
+    await this.folivoxManager.destroy()
+    for (const listener of this.#listeners) EventRegister.rm(listener)
+    // What is still under way reports its end to nobody.
+    while (this.#pendingOperations > 0) this.#endOperation()
+    this.#forgetPrestitial()
+  }
+
+  override getTag(): string {
+    return 'ePaper'
+  }
+
+  override trackScreen(): void {}
+
+  // Opening
+
+  async #load(): Promise<void> {
+    addDebugOperation('FolivoxScreen', 'load start')
+    await FolivoxDatabasesManager.makeNewspaperDirectory()
+    await FolivoxDatabasesManager.createDatabasesTable()
+    addDebugOperation('FolivoxScreen', 'folder and db setup end')
+    TranslationManager.init()
+
+    await GlobalConfig.initEpaperLayoutConfig()
+    await Analytics.updateAnalytics()
+    await this.folivoxManager.init(activeSetup())
+    addDebugOperation('FolivoxScreen', 'folivox init end')
+    await this.folivoxManager.load(this.#tab)
+    this.#tab = undefined
+    this.#isReady = true
+    addDebugOperation('FolivoxScreen', 'load end')
+  }
+
+  async #downloadEdition(issue?: string, edition?: string): Promise<void> {
+    await this.#beginAnew()
+    await this.folivoxManager
+      .init(activeSetup())
+      .catch(error => Logger.error('The paper can’t be opened:', error))
+    this.folivoxManager.downloadPublication(issue, edition)
+  }
+
+  async #reloadEdition(): Promise<void> {
+    if (!this.#isIssueOpen()) return
+    await this.#beginAnew()
+    this.folivoxManager.reloadLastPublication()
+  }
+
+  /** On the first page. */
+  async #beginAnew(): Promise<void> {
+    this.layoutManagerRef.current?.resetCurrentArticle()
+    this.layoutManagerRef.current?.resetCurrentPageId()
+    const status = this.folivoxManager.currentNewspaperManager?.status
+    await status?.resetLastPageNumber()
+    await status?.resetLastArticleId()
+    sendFolivoxClearRecently()
+  }
+
+  async #clearStorage({ onFinish, onError }: AppEvents['FOLIVOX_ON_CLEAR_STORAGE']): Promise<void> {
+    try {
+      const { currentNewspaperManager } = this.folivoxManager
+      currentNewspaperManager?.clearQueues()
+      await currentNewspaperManager?.status?.reset()
+      await this.folivoxManager.deleteCurrentEditionDatabase()
+      await this.folivoxManager.destroy()
+      this.folivoxManager = new FolivoxManager()
+      await this.folivoxManager.init(activeSetup())
+      onFinish?.()
+    } catch (error) {
+      onError?.(error)
+    }
+  }
+
+  // Other papers
+
+  /** Until it is there, the reader sees that something loads; when it can't be had, his issue again. */
+  async #openOtherPaper(open: () => Promise<Choice | undefined>): Promise<void> {
+    this.setState({ loaded: false, showLoading: true })
+    try {
+      const choice = await open()
+      if (choice) return this.#requestAtOnce(choice)
+      Toast.show(strings('msg_tts_error'))
+    } catch (error) {
+      Logger.warn('The other paper can’t be opened:', error)
+    }
+    this.setState({ loaded: true, showLoading: false })
+  }
+
+  /** The pages have gone already: this request must not be taken for a second tap. */
+  #requestAtOnce(choice: Choice): void {
+    this.#requestEdition.cancel()
+    EventRegister.emit('FOLIVOX_DOWNLOAD_EDITION', choice)
+  }
+
+  readonly displayOfflineIssues = (): Promise<void> =>
+    showStoredIssues({
+      current: this.folivoxManager.currentNewspaperManager?.getCurrentNewspaper(),
+      cancelable: this.state.loaded,
+      onChoose: (issue, edition) => this.#requestAtOnce({ issue, edition }),
+    })
+
+  async #checkSpecialSections(): Promise<void> {
+    const hasChanged = await checkSpecialSections(this.folivoxManager.currentNewspaperManager)
+    if (hasChanged) this.layoutManagerRef.current?.forceUpdate()
+  }
+
+  // Reports of the download engine
+
+  #listen(): ListenerId[] {
+    const { on } = EventRegister
+    return [
+      on('FOLIVOX_DOWNLOAD_EDITION', this.#requestEdition),
+      on('FOLIVOX_RELOAD_EDITION', () => this.#reloadEdition()),
+      on('FOLIVOX_ON_LOAD_SPECIAL', params => this.#openOtherPaper(() => openSpecialSection(params))),
+      on('FOLIVOX_ON_LOAD_MAIN_EDITION_FROM_SPECIAL', () => this.#openOtherPaper(openMainPaper)),
+      on('FOLIVOX_DB_DOWNLOAD_STARTED', () => {
+        this.#beginOperation()
+        addDebugOperation('FolivoxScreen', 'download start')
+        this.setState({ downloadingDB: true })
+      }),
+      on('FOLIVOX_DB_DOWNLOAD_FINISHED', () => {
+        this.#endOperation()
+        addDebugOperation('FolivoxScreen', 'download end')
+        this.#hasIssueJustCome = true
+        this.setState({ downloadingDB: false })
+      }),
+      on('FOLIVOX_NEWSPAPER_LOADING', ({ changed }) => {
+        this.#hasIssueJustCome = false
+        if (changed) this.setState({ loaded: false })
+      }),
+      on('FOLIVOX_NEWSPAPER_LOADED', () => {
+        this.layoutManagerRef.current?.reset()
+        this.#showIssue()
+      }),
+      on('FOLIVOX_UPDATE_STARTED', ({ needUpdate }) => {
+        if (!needUpdate) return
+        this.#beginOperation()
+        this.setState({ loaded: false, updating: true })
+      }),
+      on('FOLIVOX_UPDATE_FINISHED', ({ success }) => this.#endUpdate(success)),
+      on('FOLIVOX_INITIAL_DOWNLOAD_STARTED', () => this.#beginOperation()),
+      on('FOLIVOX_INITIAL_DOWNLOAD_FINISHED', () => this.#endOperation()),
+      on('FOLIVOX_FULL_DOWNLOAD_STARTED', () => this.#beginOperation()),
+      on('FOLIVOX_FULL_DOWNLOAD_FINISHED', () => this.#endOperation()),
+      on('FOLIVOX_NEWSPAPER_CHANGED', ({ newspaper }) => {
+        const edition = newspaper.getEditionModel()
+        const firstPage = edition?.getFirstPage()
+        if (edition && firstPage) sendFolivoxEditionLoad(edition, firstPage)
+        // What lies on the device is read at once, whatever the server has to say to it.
+        if (!this.#hasIssueJustCome) this.#showIssue()
+      }),
+      on('FOLIVOX_ON_CLEAR_STORAGE', request => this.#clearStorage(request)),
+      on('FOLIVOX_DOWNLOAD_LATEST_EDITION', () => this.folivoxManager.downloadLatestPublication()),
+      on('ON_STATE_CHANGE_GOING_FOREGROUND', () => this.#comeBack()),
+      on('FOLIVOX_LOGIN_CHECK_STARTED', () =>
+        this.setState(({ loaded }) => (loaded || !isVmAddon() ? { logging: true } : null)),
+      ),
+      on('FOLIVOX_LOGIN_CHECK_ENDED', () => this.setState({ logging: false })),
+      on('FOLIVOX_OPEN_OFFLINE_EDITION_MENU', this.displayOfflineIssues),
+      on('TRIGGER_FOLIVOX_RESTART', () => {
+        const isOptionspageOpen = this.#isOptionPageOpened
+        if (this.#isReady)
+          this.folivoxManager.restart({ forceMessage: !isOptionspageOpen, isOptionspageOpen })
+      }),
+    ]
+  }
+
+  #showIssue(): void {
+    addDebugOperation('FolivoxScreen', 'newspaper loaded')
+    this.setState({ loaded: true })
+    this.#checkSpecialSections()
+    const manager = this.folivoxManager.currentNewspaperManager
+    const mayAsk =
+      !getActivePSetup().disableEPaperModeSelectionPage && !getFolivoxConfig().epaperStartModeDontShowAgain
+    if (NetworkUtils.isOnline() && mayAsk && FolivoxUtils.canEnableReadMode(manager))
+      NavigationService.default.navigate(this.props.navigation, 'EpaperModeSelectionScreen')
+  }
+
+  #endUpdate(success: boolean): void {
+    this.#endOperation()
+    this.#checkSpecialSections()
+    this.setState(({ loaded, updating }) =>
+      !loaded || (success && updating) ? { loaded: true, updating: false } : null,
+    )
+  }
+
+  #beginOperation(): void {
+    this.#pendingOperations += 1
+    incrementPendingOperations()
+  }
+
+  /** Some ends have no start that was told. */
+  #endOperation(): void {
+    if (this.#pendingOperations === 0) return
+    this.#pendingOperations -= 1
+    decrementPendingOperations()
+  }
+
+  // The reader and his device
+
+  async #comeBack(): Promise<void> {
+    this.#showPrestitial()
+    if (!NetworkUtils.isOnline()) return
+    if (getMainPSetup().migrate || getActivePSetup().migrate) {
+      NavigationService.restart()
+      return
+    }
+    new Feedback().check()
+    this.folivoxManager.restart({ forceMessage: false, isOptionspageOpen: this.#isOptionPageOpened })
+  }
+
+  override handleConnectivityChange({ online }: AppEvents['ON_CONNECTIVITY_CHANGE']): void {
+    if (online) {
+      clearTimeout(this.#offlineTimer)
+      this.#offlineTimer = undefined
+      return
+    }
+    this.#offlineTimer ??= setTimeout(() => {
+      this.#offlineTimer = undefined
+      if (!NetworkUtils.isOnline()) this.#warnOffline()
+    }, OFFLINE_PATIENCE)
+  }
+
+  #warnOffline(): void {
+    const newspaper = this.folivoxManager.currentNewspaperManager?.getCurrentNewspaper()
+    const isIncomplete = newspaper && !newspaper.hasHighResolutionDownloaded()
+    CustomAlert.alert(
+      strings('title_offline'),
+      strings(isIncomplete ? 'offline_download_warning' : 'err_offline'),
+    )
+  }
+
+  override orientationListener(): void {
+    this.updateStatusBarColor()
+  }
+
+  override handleBackButton(): boolean {
+    if (this.#isOptionPageOpened && !this.#isOptionPageOpenedByBackKey && this.#isIssueOpen()) {
+      EventRegister.emit('CLOSE_OPTIONSPAGE')
+    } else if (this.layoutManagerRef.current?.handleBack()) {
+      // It has gone back one step.
+    } else if (!this.#isOptionPageOpened && isOptionsPageReachable()) {
+      this.#isOptionPageOpenedByBackKey = true
+      EventRegister.emit('OPEN_OPTIONSPAGE', { tab: tabs.home })
+    } else if (LiveConfig.getStartUpNavigator() === 'FolivoxNavigator') {
+      this.closeAlert()
+    } else {
+      NavigationService.main.reset('RssNavigator')
+    }
+    return true
+  }
+
+  #followPush(): void {
+    if (!PushHelper.isTherePush()) return
+    const push = PushHelper.getPush()
+    PushHelper.clearPush()
+    if (push?.action === 'openUrl')
+      NavigationService.default.navigate(this.props.navigation, 'WebScreen', { url: push.value })
+  }
+
+  #showPrestitial(): void {
+    this.#forgetPrestitial()
+    InterstitialsHelper.getPrestitial(timer => {
+      FolivoxScreen.INTERSTITIAL_TIMER = timer
+    })
+  }
+
+  #forgetPrestitial(): void {
+    if (FolivoxScreen.INTERSTITIAL_TIMER) InterstitialsHelper.resetTimer(FolivoxScreen.INTERSTITIAL_TIMER)
+    FolivoxScreen.INTERSTITIAL_TIMER = undefined
+  }
+
+  // The options page over the issue
+
+  readonly #isIssueOpen = (): boolean =>
+    this.folivoxManager.currentNewspaperManager?.getCurrentNewspaper() !== undefined
+
+  readonly onOptionPageOpened = (): void => this.#setOpened('optionsPage', true)
+
+  readonly onOptionPageClosed = (): void => {
+    this.#isOptionPageOpenedByBackKey = false
+    this.#setOpened('optionsPage', false)
+  }
+
+  readonly #onSpecialSectionOpened = (): void => this.#setOpened('specialSection', true)
+  readonly #onSpecialSectionClosed = (): void => this.#setOpened('specialSection', false)
+
+  /** Each page tells again and again how it is: a closed one must not hide that the other one is open. */
+  #setOpened(page: PageOverReader, isOpened: boolean): void {
+    const wasOpened = this.#isOptionPageOpened
+    if (isOpened) this.#openedPages.add(page)
+    else this.#openedPages.delete(page)
+    // The reader may have been drawn anew under an open page.
+    setInert(this.folivoxRef.current, this.#isOptionPageOpened)
+    if (this.#isOptionPageOpened !== wasOpened) this.updateStatusBarColor()
+  }
+
+  get #isOptionPageOpened(): boolean {
+    return this.#openedPages.size > 0
+  }
+
+  readonly onOptionPageTabLoaded = (tab = ''): void => {
+    const isLoggedIn = getActivePSetup().loginStatus?.isLoggedIn()
+    this.#colourBars(bar => {
+      const ofTab = `system-folivox-${OPTIONS_PAGE}-${tab}-${bar}`
+      const [base, folivox] = optionsPageClasses(bar)
+      return [
+        base,
+        folivox,
+        isLoggedIn ? `${folivox}-loggedIn` : '',
+        ofTab,
+        isLoggedIn ? `${ofTab}-loggedIn` : '',
+      ]
+    })
+  }
+
+  readonly updateStatusBarColor = (): void => {
+    this.#colourBars(bar => (this.#isOptionPageOpened ? optionsPageClasses(bar) : []))
+  }
+
+  #colourBars(classesOf: (bar: 'status-bar' | 'navigation-bar') => string[]): void {
+    const colours = StyleUtils.getFolivoxBarColors(classesOf('status-bar'), classesOf('navigation-bar'))
+    EventRegister.emit('ON_SAFE_AREA_COLOR_CHANGE', colours)
+  }
+
+  override render() {
+    return (
+      <Css classes={['folivox-screen']}>
+        <View role="main" style={styles.screen}>
+          {this.#renderReader()}
+          <OptionPageAccessibility shortcutPriority={100} />
+          {this.#renderOptionsPage()}
+          {this.state.loaded && (
+            <SpecialSection
+              newspaperManager={this.folivoxManager.currentNewspaperManager}
+              onOpen={this.#onSpecialSectionOpened}
+              onClose={this.#onSpecialSectionClosed}
+            />
+          )}
+        </View>
+      </Css>
+    )
+  }
+
+  #renderOptionsPage() {
+    const host = {
+      onOpen: this.onOptionPageOpened,
+      onClose: this.onOptionPageClosed,
+      onTabLoaded: this.onOptionPageTabLoaded,
+      handleBackButton: this.onHandleBackButton,
+      isNewspaperLoaded: this.#isIssueOpen,
+      folivoxManager: this.folivoxManager,
+      shortcutPriority: 100,
+    }
+    const { showNativeOptionsPage, showNativeOptionsPageFallbackUrl: url } = getActivePSetup()
+    if (url) return <NativeOptionsPageFallback {...host} url={url} />
+    if (showNativeOptionsPage && OptionalPackages.isNativeOptionsPageAvailable())
+      return <NativeOptionsPage {...host} />
+    return <Optionspage {...host} />
+  }
+
+  #renderReader() {
+    const { downloadingDB, loaded, showLoading, logging, updating } = this.state
+    const { color = FolivoxUtils.getSpinnerColor() } = Css.getStyleByCssClasses(['folivox-screen'])
+    if (logging || updating)
+      return <ProgressCircle spinnerColor={String(color)} spinnerStyle={styles.screen} />
+    if (downloadingDB) {
+      return (
+        <Css classes={['folivox-screen']}>
+          <ProgressDownload
+            color={FolivoxUtils.getSpinnerColor()}
+            text={strings('msg_download_edition')}
+            event="FOLIVOX_DB_DOWNLOAD_PROGRESS"
+            retryEvent="FOLIVOX_DB_DOWNLOAD_RETRY"
+            style={styles.download}
+            cssClasses={['folivox-download-circle']}
+            cssTextClasses={['folivox-download-circle-text']}
+          />
+        </Css>
+      )
+    }
+    if (loaded) {
+      return (
+        <View ref={this.folivoxRef} style={styles.screen}>
+          <FolivoxLayoutManager
+            ref={this.layoutManagerRef}
+            navigation={this.props.navigation}
+            currentNewspaperManager={this.folivoxManager.currentNewspaperManager}
+            shortcutPriority={1}
+          />
+        </View>
+      )
+    }
+    return (
+      <WallpaperLoading
+        showLoading={showLoading}
+        ignoreSafeArea={showLoading}
+        retryEvent="PAPER_SETUP_API_RETRY"
+      />
+    )
+  }
+}
+
+function activeSetup(): PaperSetupConfig {
+  return getActivePSetup() as PaperSetupConfig
+}
+
+function optionsPageClasses(bar: string): [string, string] {
+  return [`system-${OPTIONS_PAGE}-${bar}`, `system-folivox-${OPTIONS_PAGE}-${bar}`]
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  download: { position: 'relative', flex: 1 },
+})

@@ -1,0 +1,73 @@
+/** The ways between a paper and its special sections, which are papers of their own. */
+import { Analytics } from '../../../lib/analytics/Analytics'
+import { API } from '../../../lib/core/API'
+import { GlobalConfig } from '../../../lib/core/GlobalConfig'
+import { getActivePSetup, getFolivoxConfig, loadPSetup } from '../../../lib/core/Services'
+import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
+import { JSUtils } from '../../../lib/utils/JSUtils'
+import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
+import { StringUtils } from '../../../lib/utils/StringUtils'
+import { isTrustedServer } from '../../../lib/utils/trustedServer'
+import type { NewspaperManager } from '../download/newspaper/NewspaperManager'
+
+/** What to open of the paper that is active now; the newest issue where none is named. */
+type Choice = { issue?: string; edition?: string }
+
+/** Asks the server about the open issue. True when the answer is another one than before. */
+export async function checkSpecialSections(manager?: NewspaperManager): Promise<boolean> {
+  const edition = manager?.getCurrentNewspaper()?.getEditionModel()
+  const url = manager?.hasSpecialSection()
+  if (!NetworkUtils.isOnline() || !edition || !url) return false
+  const before = edition.hasSpecialSections
+  try {
+    const { data } = await API.get(url, {}, {}, true)
+    // A text is an error page.
+    if (typeof data === 'object' && data !== null) edition.setHasSpecialSections(!JSUtils.isEmpty(data))
+  } catch {
+    // The issue keeps what it knows.
+  }
+  return edition.hasSpecialSections !== before
+}
+
+/** Makes a special section the active paper. Nothing when it can't be had. */
+export async function openSpecialSection(params: Record<string, string>): Promise<Choice | undefined> {
+  const { pSetup, issue, edition, machine, paperDomain } = params
+  const server = paperDomain || machine
+  if (server && !isTrustedServer(server)) return undefined
+  return (await openPaper(pSetup, server)) ? { issue, edition } : undefined
+}
+
+/** Makes the paper active that the reader has left for a special section. Nothing when it can't be had. */
+export async function openMainPaper(): Promise<Choice | undefined> {
+  const config = getFolivoxConfig()
+  const [edition, , issue, calling] = fieldsOf(config.editionfromcalling)
+  const { mainpSetup, xpSetup } = FolivoxUtils.parseXpSetup(getActivePSetup().pSetup ?? '')
+  const pSetup = calling || (xpSetup && mainpSetup)
+  const before = getActivePSetup().pSetup
+  if (!pSetup || !(await openPaper(pSetup))) return undefined
+  if (config.editionfromcalling) config.resetEditionFromCalling()
+  // The special section's edition is none of the paper's.
+  if (!edition && before !== pSetup) config.resetPrefEdi()
+  return { issue, edition }
+}
+
+/** Its toolbar and its trackers come with it. */
+async function openPaper(pSetup?: string, server?: string): Promise<boolean> {
+  const before = getActivePSetup().pSetup
+  const { config } = await loadPSetup(pSetup, server)
+  if (!config) return false
+  if (pSetup !== before) {
+    await GlobalConfig.initEpaperLayoutConfig()
+    await Analytics.updateAnalytics()
+  }
+  return true
+}
+
+/** Pages write each field percent-encoded, earlier ones the whole list. */
+function fieldsOf(calling: string): string[] {
+  if (!calling) return []
+  const fields = calling.includes(',')
+    ? calling.split(',')
+    : StringUtils.decodeURIComponent(calling).split(',')
+  return calling.includes(',') ? fields.map(StringUtils.decodeURIComponent) : fields
+}
