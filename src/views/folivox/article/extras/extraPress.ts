@@ -1,0 +1,129 @@
+/** What follows when the reader presses an extra. */
+import { links } from '../../../../host/links/Links'
+import {
+  sendFolivoxExtraUrl,
+  sendFolivoxExtraVideo,
+  sendFolivoxExtraYoutube,
+} from '../../../../lib/analytics/FolivoxAnalytics'
+import { API } from '../../../../lib/core/API'
+import { getAppServer } from '../../../../lib/core/AppValues'
+import { EventRegister } from '../../../../lib/core/EventRegister'
+import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
+import { setFolivoxStartupParams } from '../../../../lib/core/StartupParams'
+import type { Edition } from '../../../../lib/store/model/Edition'
+import { PageExtraType } from '../../../../lib/store/model/ExtraLink'
+import type { Page } from '../../../../lib/store/model/Page'
+import { StringUtils } from '../../../../lib/utils/StringUtils'
+import { NavigationService } from '../../../../navigation/NavigationService'
+import { VelmoraPlatformUtils } from '../../../shared/links/VelmoraPlatformUtils'
+import { LoadingOverlay } from '../../../shared/progress/LoadingOverlay'
+import type { ReaderNavigation } from '../../pages-layout-manager/pageTypes'
+import { folivoxGallery } from '../gallery/GalleryParsers'
+
+/** Where the extra lies. */
+export type ExtraPlace = { edition?: Edition; page?: Page; navigation?: ReaderNavigation }
+
+/** False leaves the press to what lies below the extra. */
+type Action = (content: string, place: ExtraPlace) => boolean
+
+/** Those that aren't named are opened by the system. */
+const ACTIONS: ReadonlyMap<string, Action> = new Map<string, Action>([
+  [PageExtraType.OPEN_APP, content => openOutside(StringUtils.decodeHTML(content))],
+  [PageExtraType.URL, openAddress],
+  [PageExtraType.OPEN_ISSUE, openAddress],
+  [PageExtraType.OPEN_ARTICLE, openAddress],
+  [PageExtraType.EXTERNAL_URL, openWebPage],
+  [PageExtraType.MAIL, writeMail],
+  [PageExtraType.VIDEO, playOutside],
+  [PageExtraType.VIDEO_WEB, playInApp],
+  [PageExtraType.BRIGHT_COVE, playInApp],
+  [PageExtraType.YOUTUBE, playInApp],
+  [PageExtraType.GALLERY, openGallery],
+  [PageExtraType.PAGE, goToPage],
+  [PageExtraType.POINTER, () => false],
+  [PageExtraType.ADDON, () => false],
+])
+
+export function onExtraPress(type: string, encodedContent: string, place: ExtraPlace): boolean {
+  const content = StringUtils.decodeURIComponent(encodedContent)
+  if (content.includes(PageExtraType.MAIL)) return writeMail(content.replace(PageExtraType.MAIL, ''))
+  const action = content.includes('tel:') ? undefined : ACTIONS.get(type)
+  return (action ?? openOutside)(content, place)
+}
+
+/** Within the screens that the extra belongs to, or else in the whole app. */
+export function navigate(route: string, params: object, { navigation }: ExtraPlace = {}): void {
+  if (navigation) navigation.navigate(route, params)
+  else NavigationService.main.navigate(route, params)
+}
+
+function openOutside(address: string): boolean {
+  VelmoraPlatformUtils.openURL(address)
+  return true
+}
+
+/** An address can ask for an issue or an article of the paper: then the app starts anew, and opens that. */
+function openAddress(content: string, place: ExtraPlace): boolean {
+  const { decodeHTML } = StringUtils
+  const query = Object.entries(StringUtils.segmentUrl(content).getParams).map(pair => pair.map(decodeHTML))
+  const params: Record<string, string> = Object.fromEntries(query)
+  const asks = (name: string) => Object.hasOwn(params, name)
+  if (!asks(PageExtraType.OPEN_ISSUE)) {
+    if (!asks(PageExtraType.OPEN_ARTICLE)) return openWebPage(content, place)
+    if (!params.artid || !params.goTo) return false
+  }
+  const server = params.pSetup && !params.machine ? { machine: getAppServer() } : {}
+  setFolivoxStartupParams({ ...params, ...server })
+  NavigationService.restart()
+  return true
+}
+
+function openWebPage(url: string, place: ExtraPlace): boolean {
+  navigate('WebScreen', { url }, place)
+  sendFolivoxExtraUrl(url, place.edition, place.page)
+  return true
+}
+
+/** The content is the recipient, and nothing in it can add others or a text. */
+function writeMail(recipient: string): boolean {
+  links.open(`mailto:${encodeURIComponent(recipient).replaceAll('%40', '@')}`).catch(() => {})
+  return true
+}
+
+function playInApp(content: string, place: ExtraPlace): boolean {
+  navigate('WebScreen', { url: FolivoxAJAX.getVideoURL(content), hideLogo: true }, place)
+  sendFolivoxExtraYoutube(content, place.edition, place.page)
+  return true
+}
+
+/** The system's player wants the address at which the film really lies. */
+function playOutside(content: string, { edition, page }: ExtraPlace): boolean {
+  wait('video', async () => {
+    const { url } = await API.head(content)
+    VelmoraPlatformUtils.openURL(url)
+    sendFolivoxExtraVideo(url, edition, page)
+  })
+  return true
+}
+
+function openGallery(content: string, place: ExtraPlace): boolean {
+  const { edition, page } = place
+  wait('gallery', async () => {
+    const { data } = await API.ajax(StringUtils.convertFolivoxDomainToHTTPS(content))
+    const origin = edition && page ? { edition, page } : {}
+    navigate('GalleryScreen', { items: folivoxGallery(data), caller: 'epaper', ...origin }, place)
+  })
+  return true
+}
+
+function goToPage(page: string): boolean {
+  EventRegister.emit('FOLIVOX_ON_EXTRA_GO_TO_PAGE_PRESS', { page })
+  return true
+}
+
+/** What fails opens nothing, and the reader goes on. */
+async function wait(id: string, work: () => Promise<void>): Promise<void> {
+  LoadingOverlay.show({ id })
+  await work().catch(() => {})
+  LoadingOverlay.hide({ id })
+}

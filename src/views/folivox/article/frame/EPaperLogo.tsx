@@ -1,0 +1,66 @@
+/** The logo that the paper's layout of buttons names, or the edition's own. */
+import { useEffect, useEffectEvent, useState } from 'react'
+import type { DimensionValue, StyleProp, ViewStyle } from 'react-native'
+import { StringUtils } from '../../../../lib/utils/StringUtils'
+import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
+import { Css } from '../../../shared/css/Css'
+import { LOGO_HEIGHT, LOGO_PARENT_HEIGHT } from '../../../shared/css/layout'
+import type { Logo } from '../../buttons-json-manager/models/Logo'
+import { AlignImage } from './AlignImage'
+
+type EPaperLogoProps = {
+  logo?: Logo
+  getDefaultLogoUrl: () => Promise<string>
+  /** Gets what the layout has the logo do. */
+  onPress?: (action: string) => void
+  /** Within the box around the picture, whose height `parentHeight` is. */
+  padding?: number
+  parentHeight?: number
+  logoHeight?: DimensionValue
+  style?: StyleProp<ViewStyle>
+}
+
+const ALIGNMENTS = new Map<string, ViewStyle['justifyContent']>([
+  ['left', 'flex-start'],
+  ['center', 'center'],
+])
+
+export function EPaperLogo({
+  logo,
+  getDefaultLogoUrl,
+  onPress,
+  padding = 3,
+  parentHeight = LOGO_PARENT_HEIGHT,
+  logoHeight = LOGO_HEIGHT,
+  style,
+}: EPaperLogoProps) {
+  const [url, setUrl] = useState(() => webAddress(logo?.getUrl()))
+  const findDefault = useEffectEvent(() => {
+    if (!url) getDefaultLogoUrl().then(setUrl, () => {})
+  })
+  useEffect(() => findDefault(), [])
+  if (!url) return null
+
+  const justifyContent = logo ? (ALIGNMENTS.get(logo.getAlignment()) ?? 'flex-end') : 'flex-start'
+  const box: ViewStyle = {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    height: parentHeight,
+    padding,
+  }
+  return (
+    <Css classes={['epaper-logo-container']}>
+      <VelmoraButton
+        style={[box, { justifyContent }, style]}
+        onPress={() => logo && onPress?.(logo.getAction())}
+      >
+        <Css classes={['epaper-logo-image']}>
+          <AlignImage source={url} style={{ flex: 1, height: logoHeight }} />
+        </Css>
+      </VelmoraButton>
+    </Css>
+  )
+}
+
+const webAddress = (url?: string) => (url && StringUtils.isUrl(url) ? url : undefined)

@@ -1,0 +1,41 @@
+/** The galleries of the printed edition, of its articles and of the news feed, in the one form that is shown. */
+import { isRecord } from '../../../../lib/utils/json'
+import { StringUtils } from '../../../../lib/utils/StringUtils'
+import { RssParser } from '../../../rss/content/RssParser'
+import type { EPaperArticleImage } from '../text/pictures/EPaperArticleImage'
+import type { GalleryItem } from './GalleryItem'
+
+/** What the address of a page's gallery answers. Entries without a picture are left out. */
+export function folivoxGallery(json: unknown): GalleryItem[] {
+  const feed = Array.isArray(json) && json.length > 0 ? json[0] : json
+  const { title, media } = isRecord(feed) ? feed : {}
+  if (!Array.isArray(media)) return []
+  return media.flatMap((entry, index) => {
+    const { image, thumb, hd_summary } = isRecord(entry) ? entry : {}
+    const url = addressOf(image, 'url')
+    if (!url) return []
+    const texts = { title: textOf(title), caption: textOf(hd_summary), thumbnail: addressOf(thumb, 'src') }
+    return [{ url, ...texts, action: 'image', extension: 'jpg', index }]
+  })
+}
+
+/** The pictures of an article's text, in high resolution where there is one. */
+export function folivoxArticleGallery(images: readonly EPaperArticleImage[] = []): GalleryItem[] {
+  return images.flatMap(({ url, hrUrl, width, height, caption }) => {
+    const address = hrUrl || url
+    if (!address) return []
+    const item = { url: address, action: 'image', extension: 'jpg', width, height }
+    return [{ ...item, caption: StringUtils.decodeHTML(caption) }]
+  })
+}
+
+/** That of an entry of the news feed, from the text of a list. */
+export const rssGallery = (json: string): GalleryItem[] => RssParser.getGallery(json)
+
+const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
+
+/** Feeds write an address as a text, or as a record that holds it. */
+function addressOf(value: unknown, key: string): string {
+  const address = textOf(isRecord(value) ? value[key] : value)
+  return address.startsWith('https://') ? address : StringUtils.convertFolivoxDomainToHTTPS(address)
+}

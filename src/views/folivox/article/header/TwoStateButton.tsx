@@ -1,0 +1,43 @@
+/** A header button that is on or off, and looks like it. */
+import { useEffect, useState } from 'react'
+import type { AppEventName } from '../../../../lib/core/AppEvents'
+import { EventRegister } from '../../../../lib/core/EventRegister'
+import { SimpleButton, type SimpleButtonProps } from '../../../shared/buttons/SimpleButton'
+
+type TwoStateButtonProps = Omit<SimpleButtonProps, 'onPress'> & {
+  /** In place of `source` while it is on. */
+  activeSource?: SimpleButtonProps['source']
+  /** At the start only. */
+  active: boolean
+  /** They switch it on and off without a press. */
+  toActiveEvent?: AppEventName
+  toInactiveEvent?: AppEventName
+  /** Gets the state before the press, which then flips. */
+  onPress: (wasActive: boolean) => void
+}
+
+export function TwoStateButton({
+  source,
+  activeSource,
+  active,
+  toActiveEvent,
+  toInactiveEvent,
+  onPress,
+  ...props
+}: TwoStateButtonProps) {
+  const [isActive, setActive] = useState(active)
+  useEffect(() => {
+    const listeners = [
+      toActiveEvent && EventRegister.on(toActiveEvent, () => setActive(true)),
+      toInactiveEvent && EventRegister.on(toInactiveEvent, () => setActive(false)),
+    ]
+    return () => {
+      for (const listener of listeners) if (listener) EventRegister.rm(listener)
+    }
+  }, [toActiveEvent, toInactiveEvent])
+  const press = () => {
+    onPress(isActive)
+    setActive(!isActive)
+  }
+  return <SimpleButton {...props} source={isActive ? (activeSource ?? source) : source} onPress={press} />
+}

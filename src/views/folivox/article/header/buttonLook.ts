@@ -1,0 +1,24 @@
+/** How a button of the paper's layout looks in a header, and what it is called. */
+import { strings } from '../../../../lib/core/Services'
+import type { SimpleButtonProps } from '../../../shared/buttons/SimpleButton'
+import { actionOf } from '../../buttons-json-manager/ACTIONS'
+import type { ArticleIcon, ButtonIcon } from '../../buttons-json-manager/models/Icon'
+
+/** The colour is that of all that is drawn on the header. */
+export function lookOf(button: ArticleIcon, classes: readonly string[], color?: string) {
+  const action = button.getAction()
+  const { defaultLabelKey } = actionOf(action) ?? {}
+  const library = button.isLibraryIcon() && button.isCustomIcon() ? button.getLibrary() : undefined
+  return {
+    source: sourceOf(button.getIcon()),
+    library,
+    // The paper's own pictures have colours of their own.
+    tintColor: button.isCustomIcon() && !library ? undefined : color,
+    cssProps: { classes, cssKey: action },
+    accessibilityLabel: (defaultLabelKey && strings(defaultLabelKey)) || button.getText() || undefined,
+  }
+}
+
+export function sourceOf(icon: ButtonIcon | undefined): SimpleButtonProps['source'] {
+  return icon as SimpleButtonProps['source']
+}

@@ -1,0 +1,63 @@
+/**
+ * The places of an article header's buttons. An article is shown as a text or as it was printed, and each way has buttons
+ * of its own: two that are never seen together share a place.
+ */
+import type { ActionName } from '../../buttons-json-manager/ACTIONS'
+
+export const FIXED_ACTIONS: readonly string[] = [
+  'closeArticle',
+  'closeAccessibility',
+  'closeCarMode',
+  'share',
+  'shareFacebook',
+  'shareTwitter',
+  'shareReddit',
+  'shareEmail',
+  'print',
+  'toggleFullScreen',
+  'toggleGraphic',
+  'goBack',
+  'goUp',
+  'goNext',
+  'search',
+  'clearSearch',
+] satisfies ActionName[]
+
+export const TEXT_ACTIONS: readonly string[] = [
+  'toggleFont',
+  'fontIncrease',
+  'fontDecrease',
+  'translate',
+  'toggleTextToSpeech',
+] satisfies ActionName[]
+
+export const GRAPH_ACTIONS: readonly string[] = [
+  'toggleArticleExtra',
+  'toggleGraphZoom',
+  'graphIncrease',
+  'graphDecrease',
+  'graphZoomUnfit',
+] satisfies ActionName[]
+
+type Button = { getAction(): string }
+
+/** One button of each way at most. Buttons that have no place in such a header are left out. */
+export function getButtonsInSlot<Item extends Button>(buttons: readonly Item[]): Item[][] {
+  const slots: Item[][] = []
+  const isOf = (actions: readonly string[]) => (button?: Item) =>
+    !!button && actions.includes(button.getAction())
+  for (const button of buttons) {
+    const others = [TEXT_ACTIONS, GRAPH_ACTIONS].filter(actions => !isOf(actions)(button))
+    if (others.length === 2 && !isOf(FIXED_ACTIONS)(button)) continue
+    const partner = others.length === 1 && others[0]
+    const slot = partner && slots.find(slot => slot.length === 1 && isOf(partner)(slot[0]))
+    if (slot) slot.push(button)
+    else slots.push([button])
+  }
+  return slots
+}
+
+/** At the other end of the header buttons find their partners from its edge inwards. */
+export function getButtonsInSlotFromEnd<Item extends Button>(buttons: readonly Item[]): Item[][] {
+  return getButtonsInSlot(buttons.toReversed()).reverse()
+}

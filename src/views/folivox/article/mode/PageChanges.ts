@@ -1,0 +1,137 @@
+/** What follows when the reader comes to another article, or when its text arrives or its look changes. */
+import { FolivoxArticleModes } from '../../../../lib/analytics/FolivoxAnalytics'
+import { EventRegister } from '../../../../lib/core/EventRegister'
+import { getActivePSetup, getAudio, getFolivoxConfig } from '../../../../lib/core/Services'
+import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
+import { values } from '../../../../lib/user/folivox/keys'
+import { DeviceUtils } from '../../../../lib/utils/DeviceUtils'
+import { StringUtils } from '../../../../lib/utils/StringUtils'
+import { getHeaderInfoTexts } from '../header/headerTexts'
+import type { ArticlePane } from '../pane/ArticlePane'
+import type { FolivoxArticleLayoutManager } from './FolivoxArticleLayoutManager'
+
+export class PageChanges {
+  /** The place that was last reported; −1 after the list or the pager was built anew. */
+  lastOnSwipeIndex = -1
+
+  constructor(private readonly manager: FolivoxArticleLayoutManager) {}
+
+  /** The pager tells only of pages that it has turned to, never of the one that it begins with. */
+  reportFirst(): void {
+    const { list, articleViewPager } = this.manager
+    const isOpen = articleViewPager.current?.state.index === list.currentPosition
+    if (this.lastOnSwipeIndex === -1 && isOpen && list.current) this.onSwipe(list.currentPosition)
+  }
+
+  /** The pager has come to rest. */
+  readonly onSwipe = (index: number): void => {
+    const { list, articleRefs, props } = this.manager
+    const article = list.items[index]
+    if (!article) return
+    if (index !== this.lastOnSwipeIndex) {
+      if (this.#skipUnreadable(article, index)) return
+      this.#open(article, index)
+    }
+    const isText = articleRefs.get(index)?.isTextMode() ?? true
+    props.onArticleSelected(article, isText ? FolivoxArticleModes.TEXT : FolivoxArticleModes.GRAPHIC)
+  }
+
+  /** The voice goes on with the next article that has something to read, the way the reader swiped. */
+  #skipUnreadable(article: EPaperArticle, index: number): boolean {
+    const { list, goToPage } = this.manager
+    if (!getAudio().ttsIsSpeaking() || isReadable(article)) return false
+    const place =
+      index > this.lastOnSwipeIndex
+        ? list.items.findIndex((other, place) => place > index && isReadable(other))
+        : list.items.findLastIndex((other, place) => place < index && isReadable(other))
+    if (place < 0) return false
+    this.lastOnSwipeIndex = index
+    list.currentPosition = index
+    setTimeout(() => goToPage(place))
+    return true
+  }
+
+  #open(article: EPaperArticle, index: number): void {
+    const { manager } = this
+    const pane = manager.articleRefs.get(index)
+    const isText = pane?.isTextMode() ?? false
+    if (pane && !isText) EventRegister.emit('FOLIVOX_RESTART_HIGH_RES_QUEUE')
+    if (this.lastOnSwipeIndex !== -1) manager.props.getNewspaperStatus()?.resetLastArticlePositionId()
+    EventRegister.emit('FOLIVOX_ARTICLE_CHANGE', getHeaderInfoTexts(manager.getNavigationInfo(index)))
+    EventRegister.emit('TOGGLE_GRAPHIC_CHANGE_BUTTON_VISIBILITY', { visible: !article.isAd() })
+
+    const { currentTranslationLanguage: language } = getFolivoxConfig()
+    const toTranslate =
+      !!language && language !== values.translation_disabled && isText && !pane?.isTranslated(language)
+    manager.list.currentPosition = index
+    manager.reading.follow(index, toTranslate)
+    if (toTranslate) pane?.translate(language)
+
+    if (manager.isAccessibilitySimulated()) {
+      manager.articleRefs.get(this.lastOnSwipeIndex)?.accessibilityUnfocus()
+      pane?.accessibilityFocus()
+    }
+    this.lastOnSwipeIndex = index
+    if (pane) this.#settle(article, pane)
+  }
+
+  #settle(article: EPaperArticle, pane: ArticlePane): void {
+    const text = pane.getText()
+    pane.checkArticleExtra()
+    EventRegister.emit('TTS_CHANGE_BUTTON_VISIBILITY', { visible: article.isText() && text.trim() !== '' })
+    delayScreenIdleTimer(text, article)
+    for (const other of this.manager.articleRefs.values()) {
+      if (other === pane) other.startHeightCheck()
+      else other.stopHeightCheck()
+    }
+  }
+
+  /** Also when it arrives in another language. */
+  readonly onTextLoaded = (index: number, text: string): void => {
+    if (index !== this.lastOnSwipeIndex) return
+    const visible = text.trim() !== ''
+    EventRegister.emit('TTS_CHANGE_BUTTON_VISIBILITY', { visible })
+    if (!visible) return
+    this.manager.reading.followText(index, text)
+    delayScreenIdleTimer(text, this.manager.list.items[index])
+  }
+
+  /** After each drawing of an article: the header shows the buttons for a text, or for an article as it was printed. */
+  readonly onModeChange = (isText: boolean, index: number): void => {
+    const { list, articleViewPager } = this.manager
+    const { emit } = EventRegister
+    if (index !== list.currentPosition) return
+    const pane = this.manager.getCurrentPane()
+    const isShownAsText = isText && !list.current?.isAd()
+    const canTranslate = isShownAsText && getFolivoxConfig().isTranslationAvailable()
+    emit('TRANSLATE_CHANGE_BUTTON_VISIBILITY', { visible: canTranslate })
+    emit('TOGGLE_FONT_CHANGE_BUTTON_VISIBILITY', { visible: isShownAsText })
+    emit('TTS_CHANGE_BUTTON_VISIBILITY', { visible: isShownAsText && !!pane?.getText().trim() })
+    if (isText) {
+      emit('TOGGLE_GRAPH_CHANGE_BUTTON_VISIBILITY', { visible: false })
+      emit('TOGGLE_GRAPH_UNFIT_CHANGE_BUTTON_VISIBILITY', { visible: false })
+      emit('TOGGLE_ARTICLE_EXTRA_CHANGE_BUTTON_VISIBILITY', { visible: false })
+      emit('TOGGLE_ARTICLE_TEXT')
+    } else {
+      if (pane?.graphArticle) {
+        const isFit = pane.graphArticle.isFitScale()
+        emit('TOGGLE_GRAPH_UNFIT_CHANGE_BUTTON_VISIBILITY', { visible: isFit })
+        emit('TOGGLE_GRAPH_CHANGE_BUTTON_VISIBILITY', { visible: !isFit })
+        emit('TOGGLE_ARTICLE_GRAPHIC')
+      }
+      emit('FOLIVOX_RESTART_HIGH_RES_QUEUE')
+    }
+    articleViewPager.current?.toggleState(true)
+  }
+}
+
+/** Texts of advertisements are not for reading aloud. */
+function isReadable(article: EPaperArticle): boolean {
+  return article.isText() && StringUtils.decodeHTML(article.getHtml().replace(/<[^>]*>/g, '')).trim() !== ''
+}
+
+/** The screen stays awake for as long as the text takes to read. */
+function delayScreenIdleTimer(text: string, article: EPaperArticle | undefined): void {
+  if (getActivePSetup().disableScreenIdleTimerDelay || !text || article?.isAd()) return
+  DeviceUtils.delayIdleTimer(StringUtils.getReadingTime(text).time)
+}

@@ -1,0 +1,108 @@
+/** The web document in which an article is read. */
+import { getActivePSetup, getFontsConfig } from '../../../../../lib/core/Services'
+import * as scripts from '../../../../shared/webview/articleScripts'
+import { columnizerBase64, jQueryBase64 } from '../../../../shared/webview/libraries'
+import { callInPage } from '../../../../shared/webview/pageScripts'
+import { columnizerScript } from '../page/columnScript'
+import type { ArticleCss, ArticleDocumentOptions } from './ArticleDocumentOptions'
+import { applyDesktopLayout } from './desktopLayout'
+import { define, documentMarkup, libraryFile, script, scriptFile } from './documentMarkup'
+import { markHits } from './searchHits'
+import { DEFAULT_CSS } from './stylesheet'
+
+/** The column setting with which a story always opens at its beginning. */
+const FROM_THE_BEGINNING = 2
+
+/** Browsers would take what stands behind it for its content. */
+const CLOSED_PARAGRAPH = /<p(\s[^<>]*)?\/>/g
+
+const BLACK_TEXT = 'p { color: black !important; }'
+
+const when = (condition: unknown, text: string) => (condition ? text : '')
+
+export function manipulateArticleContent(
+  html: string,
+  css: ArticleCss,
+  options: ArticleDocumentOptions,
+  /** The place of the viewed article in its story. */
+  articleIndexInChain = 0,
+  /** The block of extras at which the extras panel begins. */
+  artAddIndex = -1,
+): string {
+  const { enableColumnizer, enableDesktopLayout, ignoreTheme } = options
+  const text = enableDesktopLayout ? applyDesktopLayout(html, options) : html
+  const styles = ignoreTheme ? { ...css, defaultCss: stylesWithoutTheme() } : css
+  return documentMarkup(styles, options, {
+    text: markHits(text.replace(CLOSED_PARAGRAPH, '<p$1></p>'), options.searchText),
+    styles: when(enableColumnizer, columnStyles(options.contentWidth)) + when(options.allBlack, BLACK_TEXT),
+    libraries: libraryFile(jQueryBase64) + when(enableColumnizer, libraryFile(columnizerBase64)),
+    scripts: [
+      define(
+        { artAddTopPosition: scripts.artAddTopPosition(artAddIndex) },
+        "window.addEventListener('load', () => document.fonts.ready.then(artAddTopPosition));",
+      ),
+      define({ art_getJumpId: scripts.getJumpId }),
+      define({ getLoadedAds: scripts.retrieveAdPlaceholders() }),
+      define({
+        hideAdMarkerText: scripts.hideAdMarkerText,
+        showAdMarkerText: scripts.showAdMarkerText,
+        showNativeAd: scripts.showNativeAd,
+        hideNativeAd: scripts.hideNativeAd,
+      }),
+      define({
+        openGallery: scripts.openGallery,
+        showImageOptions: scripts.showImageOptions,
+        handleImageError: scripts.handleImageError,
+      }),
+      define(
+        {
+          saveImages: scripts.saveImages,
+          saveImage: scripts.saveImage,
+          retrieveImage: scripts.retrieveImage,
+          replaceImgSrcWithBase64: scripts.replaceImgSrcWithBase64,
+          movePageJumps: scripts.movePageJumps,
+        },
+        when(!enableColumnizer, 'saveImages(); movePageJumps();'),
+      ),
+      when(options.enableArticleImageReposition && !enableDesktopLayout, movingPictures(options)),
+      define({ scrollpageToContinue: scripts.scrollpageToContinue }),
+      define({ getHrsPosition: scripts.getHrsPosition }),
+      when(enableColumnizer, inColumns(options, articleIndexInChain)),
+      when(options.keepArticlePositionOnRotation, readingPosition),
+      script(scripts.addLongPressEvent),
+      script(`hideAdMarkerText(); ${postInnerText} showAdMarkerText();`),
+    ],
+  })
+}
+
+const postInnerText = `ReactNativeWebView.postMessage(JSON.stringify((${scripts.retrieveInnerText})()));`
+
+const readingPosition = define(
+  { getPositionId: scripts.retrievePositionIdAtOffset, goToPositionId: scripts.retrieveOffsetByPositionId },
+  scripts.addPositionId,
+)
+
+function stylesWithoutTheme(): string {
+  const { fontRegular, fontBold } = getFontsConfig()
+  const [regular = '', bold = ''] = [fontRegular?.fontWeb, fontBold?.fontWeb]
+  return DEFAULT_CSS(regular, bold, getActivePSetup().enableArticleTextSelection, true)
+}
+
+/** Columns move the pictures themselves when the text fills only one. */
+function movingPictures({ containerHeight = 0, enableColumnizer }: ArticleDocumentOptions): string {
+  const now = `moveImages(); ${callInPage('getLoadedAds')}`
+  return define({ moveImages: scripts.moveImages(containerHeight) }, when(!enableColumnizer, now))
+}
+
+function inColumns({ columnView, mergeArticles = 0 }: ArticleDocumentOptions, index: number): string {
+  const part = columnView === FROM_THE_BEGINNING ? 0 : index
+  return scriptFile(columnizerScript) + script(`setColumnizer(${part}, ${mergeArticles});`)
+}
+
+/** The width is fixed: columns are counted before the view has its own. Columns begin and end without a gap. */
+const columnStyles = (width = 0) => `
+  #content { width: ${width}px; -webkit-box-sizing: border-box; -moz-box-sizing: border-box; box-sizing: border-box; }
+  .column > div > .split, .column > div > :first-child { margin-top: 0 !important; }
+  .column .imgContainer img { max-height: 500px; object-fit: contain; }
+  .arrow { display: inline-block; padding: 4px; border: solid; border-width: 0 2px 2px 0; }
+  .down { transform: rotate(45deg); }`

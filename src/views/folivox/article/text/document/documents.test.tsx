@@ -1,0 +1,147 @@
+import { ScrollView } from 'react-native'
+import { beforeEach, expect, inject, test } from 'vitest'
+import { MERGE_ARTICLES_TYPES } from '../../../../../lib/config/paperSetupConstants'
+import { openPaper } from '../../../../../lib/core/testPaper'
+import { PageJump } from '../../../../../lib/store/model/PageJump'
+import { AutoHeightWebView } from '../../../../shared/webview/AutoHeightWebView'
+import { showPage, soon } from '../../../../shared/webview/testPages'
+import { applyMergeArtToHTML } from '../chain/mergeArticles'
+import { NEXT_PART, newStory, pictureUrl } from '../testStory'
+import type { ArticleDocumentOptions } from './ArticleDocumentOptions'
+import { manipulateArticleContent } from './articleDocument'
+import { manipulateLastColumnContent } from './extrasDocument'
+import { DEFAULT_CSS } from './stylesheet'
+
+const server = inject('paper')
+beforeEach(() => openPaper(server, 'sample'))
+
+const { MERGED, PAGE_REFS } = MERGE_ARTICLES_TYPES
+const WIDTH = 1200
+
+const WORDS = 'The harbour pilot untied his launch, held up ten fingers and took ten people over the water. '
+const picture = `<img src="${pictureUrl(server, 1, 'picture_1.jpg')}" width="600" height="472" onload="void 0"/>`
+
+const part = (paragraphs: number) =>
+  `<p class="maintitle"><span>The bridge that would not come down in Port Ellory</span></p><p class="byline">Ann</p>` +
+  `${picture}<p class="paragraph">Caption</p>${WORDS}<b>${WORDS}</b>${`<p class="abody">${WORDS.repeat(4)}</p>`.repeat(paragraphs)}`
+
+function columnsDocument(
+  mergeArticles: number,
+  index = 0,
+  html = [part(9), part(7), part(5)].join(NEXT_PART),
+) {
+  const { edition, first } = newStory()
+  const text = applyMergeArtToHTML(html, mergeArticles, true, false, true, edition, first)
+  const options = { enableColumnizer: true, contentWidth: WIDTH, columnView: 1, mergeArticles }
+  return manipulateArticleContent(text, css(), options, index)
+}
+
+const css = () => ({ defaultCss: DEFAULT_CSS('serif', 'serif'), customCss: '' })
+
+async function show(html: string) {
+  const view = await showPage(
+    AutoHeightWebView,
+    { source: { html }, htmlContentId: 'content', style: { width: WIDTH } },
+    webView => <ScrollView>{webView}</ScrollView>,
+  )
+  await view.loaded()
+  return {
+    ...view,
+    run: (script: string) => view.handle.injectJavaScript(script),
+    async read<Value>(expression: string): Promise<Value> {
+      view.messages.length = 0
+      view.handle.postMessage(`{ type: 'READ', content: ${expression} }`)
+      return (await view.message('READ')).content as Value
+    },
+  }
+}
+
+/** The heights of the columns of each part. */
+const HEIGHTS = `Array.from(document.querySelectorAll('.article_body'), body =>
+  Array.from(body.querySelectorAll('.column > div'), column => column.offsetHeight))`
+
+function expectEven(parts: number[][], lineHeight: number) {
+  for (const heights of parts) {
+    expect(heights).toHaveLength(3)
+    expect(Math.max(...heights) - Math.min(...heights)).toBeLessThan(4 * lineHeight)
+  }
+}
+
+test('each part of a story fills its columns evenly, in any text size, and loses no word', async () => {
+  const view = await show(columnsDocument(PAGE_REFS))
+  await soon(async () => expectEven(await view.read(HEIGHTS), 25))
+  view.run("document.getElementById('content').style.fontSize = '75%'")
+  await soon(async () => expectEven(await view.read(HEIGHTS), 20))
+  // One in each sentence.
+  const pilots = await view.read("document.getElementById('slideArt').textContent.match(/pilot/g).length")
+  expect(pilots).toBe(4 * (9 + 7 + 5) + 2 * 3)
+})
+
+test('the article that was opened comes into view, with what belongs to it at the top of its last column', async () => {
+  const view = await show(columnsDocument(PAGE_REFS, 2))
+  const { scrollTop, scrollHeight } = await view.message('SCROLL_TOP')
+  const [lines, height, tops] = await view.read<[number[], number, string[]]>(`[
+    Array.from(document.querySelectorAll('hr:not(.hrbyline)'), line => line.getBoundingClientRect().top),
+    document.getElementById('content').offsetHeight,
+    Array.from(document.querySelectorAll('.last.column > div'), column => column.firstElementChild.id)]`)
+  expect([scrollTop, scrollHeight]).toEqual([lines[1], height])
+  expect(tops).toEqual(['artTopLast', 'artTopLast', 'artTopLast'])
+})
+
+test('a story in one text has one set of columns, and opens at its beginning', async () => {
+  const view = await show(columnsDocument(MERGED, 2))
+  await soon(async () => expect(await view.read(HEIGHTS)).toHaveLength(1))
+  expect(view.messages.filter(({ type }) => type === 'SCROLL_TOP')).toEqual([])
+})
+
+const articleText = (html: string, options: ArticleDocumentOptions = {}) => {
+  const text = manipulateArticleContent(html, css(), options)
+  expect(text).not.toMatch(/[\n\t]/)
+  return new DOMParser().parseFromString(text, 'text/html')
+}
+
+test.each([
+  ['old  bridge', '<p>The Old bridge</p>', ['Old bridge']],
+  ['(1.5', '<p title="(1.5">at (1.5, not (105</p>', ['(1.5']],
+  ['amp', '<p>Salt &amp; lamp</p>', ['amp']],
+  ['&', '<p>Salt &amp; lamp</p>', ['&']],
+  [' ', '<p>one two</p>', []],
+])('what the reader searches for is marked: "%s"', (searchText, html, hits) => {
+  const marks = articleText(html, { searchText }).querySelectorAll('a.searchTerm')
+  expect(Array.from(marks, mark => mark.textContent)).toEqual(hits)
+})
+
+test('an empty place for an advertisement hides nothing but itself', () => {
+  const document = articleText("<p id='articleAds_mid' style='display:none;'/>Words<p class='abody'>more</p>")
+  expect(document.getElementById('articleAds_mid')?.textContent).toBe('')
+})
+
+test('beside the text on a large screen stand its pictures', () => {
+  const document = articleText('<p class="abody">Text</p><div id="ArtADD"><b>Picture</b></div>', {
+    enableDesktopLayout: true,
+  })
+  const texts = ['artCol1', 'artCol2'].map(id => document.getElementById(id)?.textContent)
+  expect(texts).toEqual(['Text', 'Picture'])
+})
+
+const block = (number: number, content: string) =>
+  `<div id="ArtADD${number}"><div id="scrollMergeADD" class="dontsplit">${content}</div></div><hr/>`
+
+const jump = '<div id="pageJump1" class="pageJump">A2</div><br/><div class="hr"></div>'
+const toOverview = [new PageJump('River', '', 'A02', 'parent', 1)]
+
+test.each([
+  ['extras of all parts', block(0, '<b>One</b>') + block(1, `${jump}<b>Two</b>`), [], ['OneTwo', 1]],
+  ['no links alone', block(0, jump), [], ['', -1]],
+  [
+    'only what follows an overview',
+    [0, 1, 2].map(i => block(i, `<b>${i}</b>`)).join(''),
+    toOverview,
+    ['2', 2],
+  ],
+])('the panel below an article has %s', (_, html, jumps, shown) => {
+  const { first } = newStory(jumps)
+  const extras = manipulateLastColumnContent(html, css(), {}, first, 1)
+  const { body } = new DOMParser().parseFromString(extras.html, 'text/html')
+  expect([body.querySelector('#slideArt')?.textContent ?? '', extras.artAddIndex]).toEqual(shown)
+})

@@ -1,0 +1,74 @@
+/** Fills the places for advertisements in an article's text, and takes away those that stay empty. */
+import { type InStoryAd, InStoryAdAlign, InStoryAdType } from '../../../../../lib/ads/InStoryAd'
+import { getActivePSetup, getAdsConfig } from '../../../../../lib/core/Services'
+import { attributeText } from '../markup/attributes'
+
+type SlotId = 'articleAds_top' | 'articleAds_mid' | 'articleAds_bot'
+
+/** Around an advertisement, in pixels. */
+const MARGIN = { width: 20, height: 10 }
+
+const [BOTTOM] = InStoryAdType.BOTTOM
+const FIRST_PLACE_ONLY: readonly string[] = [...InStoryAdType.TOP, ...InStoryAdType.MIDDLE]
+
+export function addInStoryAdsToHtml(
+  html: string,
+  imagesPresent: boolean,
+  _isOnline = true,
+  /** The bottom advertisement goes to the end of the text, wherever else there is a place for it. */
+  bottomAdAtLast = true,
+): string {
+  const ads = getAdsConfig()
+  const text = fill(html, 'articleAds_top', ads.getInStoryAdTop())
+  const middle = ads.getInStoryAdMiddle()
+  if (imagesPresent) {
+    return fill(
+      fill(text, 'articleAds_mid', middle),
+      'articleAds_bot',
+      ads.getInStoryAdBottom(),
+      bottomAdAtLast,
+    )
+  }
+  // Without pictures the text is too short for one in its middle.
+  middle?.setType(BOTTOM)
+  return fill(text, 'articleAds_bot', middle ?? ads.getInStoryAdBottom(), bottomAdAtLast)
+}
+
+function fill(html: string, id: SlotId, ad: InStoryAd | undefined, isAtLast = true): string {
+  const slot = `<p id="${id}" style="display:none;"(?:/>|></p>)`
+  const markup = ad ? adMarkup(id, ad) : ''
+  const filled = markup ? html.replace(placesFor(slot, ad?.getType() ?? '', isAtLast), () => markup) : html
+  return filled.replace(new RegExp(slot, 'g'), '')
+}
+
+function placesFor(slot: string, type: string, isAtLast: boolean): RegExp {
+  if (!isAtLast || FIRST_PLACE_ONLY.includes(type)) return new RegExp(slot)
+  return type === BOTTOM ? new RegExp(`${slot}(?=\\n|$)`, 'g') : new RegExp(slot, 'g')
+}
+
+function adMarkup(id: SlotId, ad: InStoryAd): string {
+  const { enableInStoryAdMarker, inStoryAdMarkerText } = getActivePSetup()
+  const [width, height] = [ad.getWidth(), ad.getHeight()].map(
+    size => Number.parseInt(String(size), 10) || 0,
+  ) as [number, number]
+  const outer = { width: width + MARGIN.width, height: height + MARGIN.height }
+  const side = [InStoryAdAlign.LEFT, InStoryAdAlign.RIGHT].find(side => side === ad.getAlignment())
+  const place = side ? `width:${outer.width}px;float:${side};` : 'text-align:center;'
+  const marker =
+    enableInStoryAdMarker && inStoryAdMarkerText
+      ? `<p class="advp" style="${place}margin:5px 0;">${inStoryAdMarkerText}</p>`
+      : ''
+
+  if (ad.getUrl()) {
+    const page = `<object width="${outer.width}" height="${outer.height}" data="${attributeText(ad.getUrl())}" type="text/html"></object>`
+    return `${marker}<p id="${id}" style="display:block;height:${outer.height}px;${place}">${page}</p>`
+  }
+  const unitId = ad.getUnitId()
+  if (!unitId) return ''
+  const attributes = `unitId="${attributeText(unitId)}" provider="${attributeText(ad.getProvider())}" width="${width}" height="${height}"`
+  const style = `display:inline-block;width:${width}px;height:${height}px;margin-top:5px;${side ? `float:${side};` : ''}`
+  return (
+    `${marker}<div class="native_ad_container" style="height:${outer.height}px;${place}">` +
+    `<div class="native_ad" ${attributes} style="${style}"></div></div>`
+  )
+}

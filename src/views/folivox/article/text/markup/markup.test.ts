@@ -1,0 +1,101 @@
+import { afterEach, beforeEach, expect, inject, test } from 'vitest'
+import { app } from '../../../../../lib/core/AppValues'
+import { openPaper } from '../../../../../lib/core/testPaper'
+import { StringUtils } from '../../../../../lib/utils/StringUtils'
+import { newStory, pictureUrl } from '../testStory'
+import { extractLinks } from './links'
+import { addImageActionUrlOnArticlesChain } from './pictureActions'
+import { fixHtml, stripHTMLTags } from './repair'
+
+const server = inject('paper')
+beforeEach(() => openPaper(server, 'sample'))
+afterEach(() => {
+  app.server = server
+})
+
+test.each([
+  [
+    'words<p class="abody">one<p class="abody">two',
+    'words</p><p class="abody">one</p><p class="abody">two</p>',
+  ],
+  ['<p>one</p><p>two</p>', '<p>one</p><p>two</p>'],
+  ['<p>one</p>\n<p>two<br/>three</p>', '<p>one</p><p>two<br/>three'],
+  ['one <pagejump/>', 'one <pagejump></pagejump>'],
+])('paragraphs that the paper leaves open are closed: %s', (html, fixed) => {
+  expect(fixHtml(html)).toBe(fixed)
+})
+
+test('only the words of a text are left', () => {
+  expect(stripHTMLTags('<p class="abody">One <b>word</b></p>')).toBe('One word')
+})
+
+const link = (address: string, protocol = 'https://') =>
+  `<a class="html-link" href="${protocol}${address}">${address}</a>`
+
+test.each([
+  ['Boats: www.harbour.org.', `Boats: ${link('www.harbour.org')}.`],
+  ['(ellory.com/boats, daily)', `(${link('ellory.com/boats')}, daily)`],
+  ['http://a.com&nbsp;b', `${link('http://a.com', '')}&nbsp;b`],
+  ['write to joss@harbour.org', undefined],
+  ['a full stop.Then', undefined],
+  ['<img alt="Photo of the pier: www.harbour.org" src="a.jpg"/>', undefined],
+  ['<a href="https://harbour.org/tickets?id=7">www.harbour.org</a>', undefined],
+])('addresses in a text become links: %s', (text, linked = text) => {
+  expect(extractLinks(text)).toBe(linked)
+})
+
+test('a text with very many addresses keeps all its words', () => {
+  const text = 'a.com '.repeat(60)
+  const linked = extractLinks(text)
+  expect(stripHTMLTags(linked)).toBe(text)
+  expect(linked.match(/<a /g)).toHaveLength(40)
+})
+
+/** The picture that the markup became, and what a tap on it does. */
+function rewrite(markup: string, isOnline = true) {
+  const { edition, first } = newStory()
+  const html = addImageActionUrlOnArticlesChain([first], first, markup, edition, undefined, isOnline)
+  const picture = new DOMParser().parseFromString(html, 'text/html').images[0] as HTMLImageElement
+  return { html, picture, tap: picture.closest('p')?.getAttribute('onclick') }
+}
+
+test('pictures of an issue are kept while there is a network, and restored without one', () => {
+  const url = pictureUrl(server, 1, 'picture_50012.jpg')
+  const names = '"smp", "20240305", "Main", "A01_0.pdf.0", "picture_50012.jpg", "1709630280"'
+  const markup = `<img src="${url}" width="60" height="50" onload="void 0"/>`
+  const { html, picture, tap } = rewrite(markup)
+  expect(picture.src).toBe(url)
+  expect(picture.dataset.save).toBe(`saveImage(this, ${names})`)
+  expect(tap).toBe(`openGallery("${url}")`)
+  expect(rewrite(markup, false).picture.dataset.retrieve).toBe(`retrieveImage(this, ${names})`)
+  // What is done is not done twice.
+  expect(rewrite(html).html).toBe(html)
+})
+
+test.each([
+  ['picture_49999.jpg', 'picture_49999.jpg'],
+  ['picture_50012.jpg', 'picture_12.jpg'],
+  ['picture_51000.jpg', 'picture_51000.jpg'],
+])('from a secure server, %s comes in a size for the text', (name, shown) => {
+  app.server = 'https://smp-hal-epaper.papers.example'
+  const { picture, tap } = rewrite(`<img src="${pictureUrl(app.server, 1, name)}" width="60"/>`)
+  const nameIn = (address = '') => StringUtils.segmentUrl(address).getParams.val
+  expect([nameIn(picture.src), nameIn(picture.getAttribute('hrsrc') ?? undefined)]).toEqual([
+    shown,
+    shown === name ? undefined : name,
+  ])
+  expect(tap).toContain(`val=${name}`)
+})
+
+test('a code offers its link, whatever stands in it', () => {
+  const title = "https://harbour.org/?who=O'Hara&amp;says=&quot;$&amp;&quot;"
+  const { tap } = rewrite(`<img src="${pictureUrl(server, 1, 'code_1.png')}" qrcode="" title="${title}"/>`)
+  const shown: unknown[] = []
+  new Function('showImageOptions', tap ?? '')((...values: unknown[]) => shown.push(...values))
+  expect(shown).toEqual([`https://harbour.org/?who=O'Hara&says="$&"`, pictureUrl(server, 1, 'code_1.png')])
+})
+
+test('pictures from elsewhere stay as they are', () => {
+  const markup = `<img src="${pictureUrl('https://papers.example.evil.org', 1, 'a_1.jpg')}" width="60"/>`
+  expect(rewrite(markup).html).toBe(markup)
+})

@@ -1,0 +1,89 @@
+/** The pictures of an article's text: its gallery, and the one that may stand above the text. */
+import { type AnyNode, type Element, isTag } from 'domhandler'
+import { DomUtils } from 'htmlparser2'
+import { MERGE_ARTICLES_TYPES } from '../../../../../lib/config/paperSetupConstants'
+import { StringUtils } from '../../../../../lib/utils/StringUtils'
+import { EPaperArticleImage } from './EPaperArticleImage'
+
+/** In pixels. Smaller pictures are ornaments. */
+const MIN_SIDE = 40
+const DEFAULT_WIDTH = 200
+/** How much of the width the biggest picture has to fill. */
+const MIN_PART_OF_WIDTH = 0.9
+
+export const findPicture = (nodes: AnyNode[], src: string): Element | null =>
+  DomUtils.findOne(({ attribs }) => attribs.src === src, nodes)
+
+export const hasClass = ({ attribs }: Element, name: string): boolean =>
+  (attribs.class ?? '').split(/\s+/).includes(name)
+
+export function getAllImages(html: string, defaultWidth = DEFAULT_WIDTH): EPaperArticleImage[] {
+  const elements = DomUtils.getElementsByTagName(
+    'img',
+    StringUtils.parseFromString(html, 'text/html').children,
+  )
+  const images = elements
+    .map(describe)
+    .filter(image => image.isQrCode() || (isLongSide(image.width) && isLongSide(image.height)))
+  const area = ({ width = 0, height = 0 }: EPaperArticleImage) => width * height
+  const biggest = images
+    .filter(({ width = 0 }) => width > MIN_PART_OF_WIDTH * defaultWidth)
+    .filter(image => !image.isChildArt() && !image.isInline())
+    .reduce<EPaperArticleImage | undefined>(
+      (best, image) => (best && area(best) >= area(image) ? best : image),
+      undefined,
+    )
+  biggest?.setBiggestImage(true)
+  return images
+}
+
+const isLongSide = (length = 0) => length > MIN_SIDE
+
+function describe({ attribs, parent }: Element): EPaperArticleImage {
+  const image = new EPaperArticleImage()
+  image.setUrl(attribs.src ?? '')
+  image.setHrUrl(attribs.hrsrc ?? '')
+  image.setWidth(Number.parseInt(attribs.width ?? '', 10))
+  image.setHeight(Number.parseInt(attribs.height ?? '', 10))
+  image.setChildArt(attribs.isChildArt !== undefined)
+  image.setInline(attribs.class?.includes('imgInline') ?? false)
+  image.setQrCode(attribs.qrcode !== undefined)
+  image.setTag(parent ? StringUtils.nodeToMarkup(parent) : '')
+  return image
+}
+
+export function getBiggestImage(images: readonly EPaperArticleImage[] = []): EPaperArticleImage | undefined {
+  return images.find(image => image.isBiggestImage())
+}
+
+/** Takes a picture out that is shown elsewhere, and the line above it when nothing else was below that line. */
+export function removeTagBySrc(html: string, src: string, mergeArticles?: number): string {
+  const document = StringUtils.parseFromString(html, 'text/html')
+  const blocks = DomUtils.findAll(
+    element => hasClass(element, 'imgArt') && hasClass(element, 'dontsplit'),
+    document.children,
+  )
+  const picture = findPicture(document.children, src)
+  if (picture) {
+    const isAlone = mergeArticles === MERGE_ARTICLES_TYPES.NORMAL || !picture.parent || !isTag(picture.parent)
+    DomUtils.removeElement(isAlone ? picture : (picture.parent as Element))
+    const [block] = blocks
+    if (block && blocks.length === 1) removeLineBefore(block)
+  }
+  return StringUtils.nodeToMarkup(document)
+}
+
+function removeLineBefore(block: Element) {
+  let node = block.prev
+  while (node && StringUtils.nodeToMarkup(node).trim() === '') node = node.prev
+  if (node && isTag(node) && node.attribs.class?.includes('hr')) DomUtils.removeElement(node)
+}
+
+/** Whether a node of an article's extras is shown elsewhere: a link to another part of the story, or this content. */
+export function skipNodeByAttrOrContent(node: AnyNode, content?: string): boolean {
+  if (!isTag(node)) return false
+  const values = Object.values(node.attribs)
+  if (values.length === 0) return false
+  if (values.some(value => /pageJump|scrollpageToContinue/.test(value))) return true
+  return Boolean(content) && StringUtils.decodeHTML(StringUtils.nodeToMarkup(node)).includes(content ?? '')
+}

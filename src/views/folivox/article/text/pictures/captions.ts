@@ -1,0 +1,115 @@
+/**
+ * Finds the captions of pictures. Papers mark them as such; where one doesn't, the short texts right behind a picture are
+ * taken for its caption.
+ */
+import { type Element, isTag } from 'domhandler'
+import { DomUtils } from 'htmlparser2'
+import { StringUtils } from '../../../../../lib/utils/StringUtils'
+import { REGEX_TAGS } from '../markup/patterns'
+import { getInBetweenIndex } from '../markup/repair'
+import { findPicture, hasClass } from './articlePictures'
+import type { EPaperArticleImage } from './EPaperArticleImage'
+
+/** A caption has more and fewer characters than these. */
+const TOO_SHORT = 1
+const TOO_LONG = 360
+
+const NEXT_ARTICLE = '<br/><hr/>'
+
+/** From the first character to the one behind the last. */
+type Range = [start: number, end: number]
+
+type Caption = { words: string; places: Range[] }
+
+/** 0 finds the captions only, 1 also takes that of the biggest picture out of the text, 2 those of all. */
+export function addCaptionToImages(
+  html = '',
+  images: readonly EPaperArticleImage[] = [],
+  removeCaption: 0 | 1 | 2 = 0,
+): string {
+  let text = html
+  let parsed = parse(html)
+  for (const image of images) {
+    const found = findCaption(parsed, image.getUrl() ?? '')
+    image.setCaption(found && StringUtils.decodeHTML(found.words))
+    if (found && (removeCaption === 2 || (removeCaption === 1 && image.isBiggestImage()))) {
+      text = without(parsed.text, found.places)
+      parsed = parse(text)
+    }
+  }
+  return text
+}
+
+/** A picture without a source has no caption. */
+export function getCaptionFromHtml(html = '', src = ''): { newHtml: string; caption: string } {
+  const parsed = parse(html)
+  const found = findCaption(parsed, src)
+  if (!found) return { newHtml: html.replace(REGEX_TAGS.NEW_LINE, ''), caption: '' }
+  return { newHtml: without(parsed.text, found.places), caption: StringUtils.decodeHTML(found.words) }
+}
+
+/** The nodes know their places in the text. */
+function parse(html: string) {
+  const text = StringUtils.serializeHtml(html.replace(REGEX_TAGS.NEW_LINE, ''))
+  return { text, nodes: StringUtils.parseFromString(text, 'text/html').children }
+}
+
+function without(text: string, places: readonly Range[]): string {
+  return places.reduceRight((text, [start, end]) => text.slice(0, start) + text.slice(end), text)
+}
+
+const startOf = ({ startIndex }: Element) => startIndex ?? 0
+const endOf = ({ endIndex }: Element) => (endIndex ?? 0) + 1
+
+function findCaption({ text, nodes }: ReturnType<typeof parse>, src: string): Caption | undefined {
+  const picture = src && findPicture(nodes, src)
+  if (!picture) return undefined
+  const container = picture.parent
+  if (!container || !isTag(container)) return { words: '', places: [] }
+
+  const from = endOf(container)
+  const marked = DomUtils.findAll(element => hasClass(element, 'paragraph'), nodes)
+  const next = marked.find(element => startOf(element) > startOf(container))
+  const reach = marked.length > 0 ? text.slice(from, next ? startOf(next) : from) : text.slice(from)
+  const border = getInBetweenIndex(reach)
+  if (next && border < 0) return { words: DomUtils.textContent(next), places: [[startOf(next), endOf(next)]] }
+  return shortTexts(text, from, border < 0 ? text.length : from + border)
+}
+
+function shortTexts(text: string, from: number, border: number): Caption {
+  const caption: Caption = { words: '', places: [] }
+  for (const [start, end] of pieces(text, from, endOfTexts(text, from, border))) {
+    const words = text.slice(start, end).replace(REGEX_TAGS.CAPTION_TEXT, '').trim()
+    if (words.includes('<img')) {
+      if (caption.words) break
+    } else if (words.length > TOO_SHORT && words.length < TOO_LONG) {
+      caption.words += caption.words ? ` ${words}` : words
+      caption.places.push([start, end])
+    }
+  }
+  return caption
+}
+
+/** Where the texts end that may be a caption: with the article, or before the first paragraph that is no plain text. */
+function endOfTexts(text: string, from: number, border: number): number {
+  const nextArticle = text.indexOf(NEXT_ARTICLE)
+  if (nextArticle >= from) return nextArticle
+  const nodes = StringUtils.parseFromString(text.slice(from, border), 'text/html').children
+  const paragraphs = DomUtils.getElementsByTagName('p', nodes)
+  const other = paragraphs.findIndex(({ attribs }) => attribs.class !== 'abody')
+  const paragraph = paragraphs[other]
+  if (paragraphs.length === 0 || other === 0) return from
+  return paragraph ? from + startOf(paragraph) : border
+}
+
+/** The contents of paragraphs, and what stands between them. */
+function* pieces(text: string, from: number, to: number): Generator<Range> {
+  let last = from
+  for (const { index, 0: match, indices } of text.slice(from, to).matchAll(REGEX_TAGS.P_CONTENT)) {
+    const [start = 0, end = 0] = indices?.[1] ?? []
+    yield [last, from + index]
+    yield [from + start, from + end]
+    last = from + index + match.length
+  }
+  yield [last, to]
+}

@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest'
+import { MERGE_ARTICLES_TYPES } from '../../../../../lib/config/paperSetupConstants'
+import { getAllImages, getBiggestImage, removeTagBySrc } from './articlePictures'
+import { addCaptionToImages } from './captions'
+
+const { NORMAL, MERGED } = MERGE_ARTICLES_TYPES
+
+const image = (src: string, size = '300x200', more = '') => {
+  const [width, height] = size.split('x')
+  return `<p class="imgContainer"><img src="${src}" width="${width}" height="${height}"${more}/></p>`
+}
+
+test.each([
+  ['the largest', ['300x200', '300x300', '300x300'], [0, 1, 2], 1],
+  ['none that is narrow', ['180x900', '40x300'], [0], undefined],
+  ['one that fills the width', ['181x50', '400x30'], [0], 0],
+])('%s of the pictures may stand above the text', (_, sizes, listed, biggest) => {
+  const images = getAllImages(sizes.map((size, i) => image(`${i}`, size)).join(''))
+  expect(images.map(({ url }) => Number(url))).toEqual(listed)
+  expect(getBiggestImage(images)?.getUrl()).toBe(biggest?.toString())
+})
+
+test('codes, and pictures of other articles or within a line, never stand above the text', () => {
+  const images = getAllImages(
+    image('code', '30x30', ' qrcode') +
+      image('child', '900x900', ' isChildArt') +
+      image('inline', '900x900', ' class="a imgInline"'),
+  )
+  expect(images.map(({ url, qrCode, childArt, inline }) => [url, qrCode, childArt, inline])).toEqual([
+    ['code', true, false, false],
+    ['child', false, true, false],
+    ['inline', false, false, true],
+  ])
+  expect(getBiggestImage(images)).toBeUndefined()
+})
+
+const long = (length: number) => 'x'.repeat(length)
+const text = (content: string) => `<p class="abody">${content}</p>`
+const marked = '<p class="paragraph">The <i>bridge</i> &amp; boats</p>'
+
+test.each([
+  ['its own', image('a') + marked + text('Text'), 'The bridge & boats', image('a') + text('Text')],
+  [
+    'short texts behind it',
+    image('a') + text(long(359)) + text(long(360)),
+    long(359),
+    image('a') + text('') + text(long(360)),
+  ],
+  ['none of the next article', `${image('a')}<hr/>${marked}`, '', `${image('a')}<hr/>${marked}`],
+  [
+    'words that also stand in the title',
+    `<p class="maintitle">Boats and more</p>${image('a')}${text('Boats')}`,
+    'Boats',
+    `<p class="maintitle">Boats and more</p>${image('a')}${text('')}`,
+  ],
+])('a picture above the text takes along %s', (_, html, caption, rest) => {
+  const images = getAllImages(html)
+  expect(addCaptionToImages(html, images)).toBe(html)
+  expect(addCaptionToImages(html, images, 1)).toBe(rest)
+  expect(images[0]?.getCaption()).toBe(caption)
+})
+
+test('a picture that is shown above the text leaves it, with the line over it', () => {
+  const block = (content: string) => `<div class="imgArt dontsplit">${content}</div>`
+  const html = `<p class="quote">Words</p><div class="hr"></div> ${block(image('a'))}`
+  expect(removeTagBySrc(html, 'a', MERGED)).toBe(`<p class="quote">Words</p> ${block('')}`)
+  expect(removeTagBySrc(image('a'), 'a', NORMAL)).toBe('<p class="imgContainer"></p>')
+})

@@ -1,0 +1,195 @@
+import { createRef } from 'react'
+import { ScrollView, View } from 'react-native'
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { page as screenOf } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { issueDate } from '../../../../../sample-paper/issueDates'
+import { getActivePSetup, getFolivoxConfig, getUserSettings, strings } from '../../../../lib/core/Services'
+import { openPaper } from '../../../../lib/core/testPaper'
+import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
+import { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
+import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
+import { soon } from '../../../shared/webview/testPages'
+import { TranslationManager } from '../TranslationManager'
+import { newStory } from '../text/testStory'
+import { ArticleText, type ArticleTextProps } from './ArticleText'
+
+const PAGE = 'A01_0.pdf.0'
+
+beforeEach(async () => {
+  await openPaper(inject('paper'), 'sample')
+  getFolivoxConfig().currentTranslationLanguage = ''
+})
+afterEach(() => {
+  vi.restoreAllMocks()
+})
+
+/** As many pictures as are given sizes, each with a caption. */
+function article(text: string, ...pictures: string[]) {
+  const { edition, first, parts } = newStory([], [])
+  const folder = `${inject('paper')}/folivoxvol1/sample/smp/${issueDate(0)}/${PAGE}/img`
+  const markup = pictures.map((size, i) => {
+    const [width, height] = size.split('x')
+    const picture = `<img src="${folder}/picture_${i + 1}.jpg" width="${width}" height="${height}" onload="void 0"/>`
+    return `${picture}<p class="paragraph">Caption ${i + 1}</p>`
+  })
+  first.setHtml(`<p class="maintitle">Title</p>${markup.join('')}<p class="abody">${text}</p>`)
+  parts[1]?.setHtml('<p class="abody">Another article</p>')
+  const newspaper = new NewspaperIssue({ db_paper: 'smp', db_issue: edition.getIssue(), db_edition: 'Main' })
+  newspaper.setEditionModel(edition)
+  return { edition, newspaper, article: first, page: edition.getPages()[0] ?? expect.fail(), other: parts[1] }
+}
+
+async function open(given: ReturnType<typeof article>, more: Partial<ArticleTextProps> = {}) {
+  const { other, ...shown } = given
+  const ref = createRef<ArticleText>()
+  const texts: string[] = []
+  const css = { defaultCss: '', customCss: '' }
+  const draw = (changes: Partial<ArticleTextProps> = {}) => (
+    <View style={{ width: 400, height: 600 }}>
+      <ScrollView>
+        <ArticleText
+          {...{ ...shown, css, index: 0, defaultWidth: 400, defaultHeight: 600, isActive: () => true }}
+          onTextLoaded={(_, text) => texts.push(text)}
+          {...{ ...more, ...changes, ref }}
+        />
+      </ScrollView>
+    </View>
+  )
+  const screen = await render(draw())
+  await soon(() => expect(texts).not.toEqual([]))
+  return {
+    ...screen,
+    view: ref.current ?? expect.fail(),
+    texts,
+    redraw: (changes: Partial<ArticleTextProps>) => screen.rerender(draw(changes)),
+    document: screenOf.frameLocator(
+      screenOf.elementLocator(screen.container.querySelector('iframe') as Element),
+    ),
+  }
+}
+
+/** Each language's text comes when the test wants it. */
+function translateByHand() {
+  const asked: string[] = []
+  const answers = new Map<string, (text?: string) => void>()
+  vi.spyOn(TranslationManager, 'translate').mockImplementation((_, __, { getHtml }, language = '') => {
+    asked.push(language)
+    return new Promise(resolve => answers.set(language, resolve))
+  })
+  const answer = (language: string, text?: string) => answers.get(language)?.(text)
+  return { asked, answer }
+}
+
+test.each([
+  ['another language', 'it', 'Un ponte'],
+  ["the paper's own", '', 'A bridge'],
+])('a late translation never replaces %s, chosen since', async (_, choice, shown) => {
+  const { view, texts } = await open(article('A bridge'))
+  const { asked, answer } = translateByHand()
+  const german = view.initializeHtml('de')
+  await view.initializeHtml(choice)
+  answer('de', '<p class="abody">Eine Brücke</p>')
+  if (choice) await soon(() => expect(asked).toEqual(['de', choice]))
+  answer(choice, `<p class="abody">${shown}</p>`)
+  await german
+  await soon(() => expect(texts.at(-1)).toContain(shown))
+  expect(view.getContentToPrint()).toContain(shown)
+  expect(texts.join()).not.toContain('Brücke')
+  expect([view.isTranslated('de'), view.isTranslated(choice)]).toEqual([false, true])
+})
+
+test('a translation for which the text was built twice still arrives', async () => {
+  const { view, texts } = await open(article('A bridge'))
+  const { asked, answer } = translateByHand()
+  const first = view.initializeHtml('de')
+  await view.initializeHtml('de')
+  expect(view.isTranslated('de')).toBe(false)
+  answer('de', '<p class="abody">Eine Brücke</p>')
+  await first
+  await soon(() => expect(texts.at(-1)).toContain('Brücke'))
+  expect(asked).toEqual(['de'])
+})
+
+test('a late translation of one article is not shown as another one', async () => {
+  const given = article('A bridge')
+  const { view, texts, redraw } = await open(given)
+  const { answer } = translateByHand()
+  const german = view.initializeHtml('de')
+  await redraw({ article: given.other })
+  answer('de', '<p class="abody">Eine Brücke</p>')
+  await soon(() => expect(texts.at(-1)).toContain('Another article'))
+  answer('de')
+  await german
+  expect(texts.join()).not.toContain('Brücke')
+})
+
+test('a failed translation leaves the text, and says so until the next one', async () => {
+  const { view, getByText } = await open(article('A bridge'))
+  const { answer } = translateByHand()
+  const build = view.initializeHtml('de')
+  answer('de')
+  await build
+  await expect.element(getByText(strings('err_translation'))).toBeVisible()
+  expect(view.getContentToPrint()).toContain('A bridge')
+  await view.initializeHtml('')
+  await expect.element(getByText(strings('err_translation'))).not.toBeInTheDocument()
+})
+
+test('what was seen online shows without a network: the picture above the text, and those in it', async () => {
+  const issue = FolivoxDatabasesManager.getNewspaperIssueDirectory('smp', issueDate(0))
+  await VelmoraFileUtils.mkdir(`${issue}${PAGE}`)
+  const given = article('A bridge', '600x472', '222x674', '100x90')
+  const online = await open(given, { header: true })
+  await expect.element(online.getByText('Caption 1')).toBeVisible()
+  await expect.element(online.document.getByText('Caption 2')).toBeInTheDocument()
+  expect(online.texts.join()).not.toContain('Caption 1')
+  const kept = (number: number) => VelmoraFileUtils.exists(`${issue}${PAGE}/picture_${number}.jpg`)
+  await soon(async () => expect([await kept(1), await kept(2)]).toEqual([true, true]))
+  await online.unmount()
+  await VelmoraFileUtils.unlink(`${issue}${PAGE}/picture_3.jpg`).catch(() => {})
+
+  vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
+  const onOpenGallery = vi.fn()
+  const offline = await open(given, { header: true, onOpenGallery })
+  const isKept = expect.stringMatching(/^data:image/)
+  await offline.getByRole('button', { name: 'Caption 1' }).click()
+  await soon(() => expect(onOpenGallery.mock.lastCall?.[1]).toBe(0))
+  await offline.document.getByRole('img').first().click()
+  await soon(() => expect(onOpenGallery.mock.lastCall?.[1]).toBe(1))
+  expect(onOpenGallery.mock.lastCall?.[0]).toMatchObject([{ url: isKept }, { url: isKept }, {}])
+  // One of them was never kept.
+  await expect.element(offline.getByText(strings('err_offline'))).toBeVisible()
+})
+
+test('a place in the text is scrolled to once, when the text has the height for which it was told', async () => {
+  const onScrollTop = vi.fn()
+  const { view } = await open(article('A bridge '.repeat(900)), { onScrollTop })
+  view.scrollWhenReady(300, 12_345)
+  await view.initializeHtml()
+  expect(onScrollTop).not.toHaveBeenCalled()
+  const height = await soon(() => {
+    const { clientHeight = 0 } = document.querySelector('iframe') ?? {}
+    expect(clientHeight).toBeGreaterThan(600)
+    return clientHeight
+  })
+  view.scrollWhenReady(300, height)
+  view.scrollWhenReady(0, 1)
+  expect(onScrollTop.mock.calls).toEqual([[300]])
+})
+
+test('columns are for texts of the usual size', async () => {
+  const columns = () => document.querySelector('iframe') && view.getText()
+  Object.assign(getActivePSetup(), { columnView: 1 })
+  getFolivoxConfig().columnView = 1
+  getUserSettings().fontSize = 100
+  const { view, document: shown } = await open(article('A bridge. '.repeat(900)), {
+    deviceSupportColumnizer: true,
+    defaultWidth: 1200,
+  })
+  const column = shown.getByText('A bridge.').first()
+  await expect.element(column).toBeInTheDocument()
+  expect(columns()).toContain('A bridge.')
+  getUserSettings().toggleFontSize()
+})

@@ -1,0 +1,474 @@
+/**
+ * An article as a text: a web document as high as its content, which the pane around it scrolls, with the article's main
+ * picture above it on phones.
+ */
+import { Component } from 'react'
+import { type LayoutChangeEvent, View } from 'react-native'
+import { sendFolivoxArticleClickThrough } from '../../../../lib/analytics/FolivoxAnalytics'
+import { MAX_SHARE_CHECK_TYPES } from '../../../../lib/config/paperSetupConstants'
+import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
+import { getActivePSetup, getFolivoxConfig, getUserSettings, strings } from '../../../../lib/core/Services'
+import type { Page } from '../../../../lib/store/model/Page'
+import { colors } from '../../../../lib/utils/colors'
+import { JSUtils } from '../../../../lib/utils/JSUtils'
+import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
+import { StringUtils } from '../../../../lib/utils/StringUtils'
+import { ArticleAdContainer } from '../../../shared/ads/ArticleAdContainer'
+import { Css } from '../../../shared/css/Css'
+import { addDebugOperation } from '../../../shared/debug/DebugContext'
+import { Error as ErrorList } from '../../../shared/progress/Error'
+import { LoadingStatePosition, ProgressTypes } from '../../../shared/progress/WebViewProgress'
+import { ItemAccessibilityFocused } from '../../../shared/shortcuts/ItemAccessibilityFocused'
+import { AutoHeightWebView } from '../../../shared/webview/AutoHeightWebView'
+import { getFontSizeChangeListenerScript } from '../../../shared/webview/contentHeight'
+import { callInPage } from '../../../shared/webview/pageScripts'
+import type { WebViewMessage } from '../../../shared/webview/WebViewMessage'
+import { getArticleId } from '../articleIds'
+import type { GalleryItem } from '../gallery/GalleryItem'
+import { folivoxArticleGallery } from '../gallery/GalleryParsers'
+import { retrieveArticleImage } from '../text/articleFiles'
+import { articleTextStyles as styles } from '../text/articleTextStyles'
+import { ArticleAds } from './ArticleAds'
+import { ArticleExpandImage } from './ArticleExpandImage'
+import { ArticleTranslation } from './ArticleTranslation'
+import { type ArticleSource, type BuiltArticle, buildArticle, buildPrintedArticle } from './buildArticle'
+import { keepHeaderPicture, keptHeaderPicture } from './headerPicture'
+import { answerPage } from './pageMessages'
+
+export type ArticleTextProps = ArticleSource & {
+  /** The article's place in the pager. */
+  index: number
+  page: Page
+  /** The screen has room for columns. */
+  deviceSupportColumnizer?: boolean
+  /** Around the printed text. */
+  headerHtml?: string
+  disclaimerHtml?: string
+  copyrightHtml?: string
+  /** Whether the article is the one that is read now. */
+  isActive: (index: number) => boolean
+  hasAccessibilityFocus?: () => boolean
+
+  onLoadEnd?: () => void
+  /** Each text that the document has shown. */
+  onTextLoaded?: (index: number, text: string) => void
+  onLongPress?: () => void
+  onOpenGallery?: (gallery: readonly GalleryItem[], index: number) => void
+  /** Places in the document, in points from its top. */
+  onScrollTop?: (top: number) => void
+  onPositionId?: (positionId: string) => void
+  onPositionIdOffset?: (offset: { left: number; top: number }) => void
+  onHrsPosition?: (tops: number[]) => void
+  /** The document of the article's extras, and the place in the text where they begin. */
+  onArticleExtraLoaded?: (html: string, top: number) => void
+  /** Of the picture above the text. */
+  onExpandedImageLayout?: (event: LayoutChangeEvent) => void
+}
+
+type State = {
+  built?: BuiltArticle
+  /** Where the picture above the text is loaded from. */
+  headerUrl?: string
+  isOnline: boolean
+  translationFailed: boolean
+  /** A picture is not on the device. */
+  imageLoadFailed: boolean
+  accessibilityFocus: boolean
+  /** What the document shows, as plain text. */
+  shownText?: string
+}
+
+/** Another one of these makes another document. Callbacks are asked for at each use. */
+const BUILT_FROM = [
+  'article',
+  'edition',
+  'css',
+  'header',
+  'accessibilityEnabled',
+  'carModeEnabled',
+  'deviceSupportColumnizer',
+  'enableDesktopLayout',
+  'defaultWidth',
+  'defaultHeight',
+  'searchText',
+] as const satisfies (keyof ArticleTextProps)[]
+
+/** The element with the article's text. */
+const CONTENT = 'content'
+
+/** In percent. In a column, lines of larger texts have too few words. */
+const LARGEST_COLUMN_TEXT = 100
+
+/** Of the picture above the text. */
+const MIN_HEADER_HEIGHT = 150
+
+export class ArticleText extends Component<ArticleTextProps, State> {
+  override state: State = {
+    isOnline: NetworkUtils.isOnline(),
+    translationFailed: false,
+    imageLoadFailed: false,
+    accessibilityFocus: false,
+  }
+  readonly ads = new ArticleAds(
+    () => getArticleId(this.props.article),
+    script => this.#webView?.injectJavaScript(script),
+  )
+  readonly #translation = new ArticleTranslation()
+  #fontSize = getFolivoxConfig().getFontSize()
+  #enableColumnizer = isInColumns(this.props)
+  #webView: AutoHeightWebView | null = null
+  #headerImage: ArticleExpandImage | null = null
+  #height = 0
+  /** Waits until the document has the height for which the place was told. */
+  #pendingScroll?: { top: number; height: number }
+  #keptPicture?: string
+  #listeners: ListenerId[] = []
+  #isGone = false
+
+  // What the pane around it does with it
+
+  /** Builds the document anew. Without a language, in the one that the reader reads in. */
+  readonly initializeHtml = async (language?: string): Promise<void> => {
+    const translation = this.#isActive() ? await this.#translation.find(this.props, language) : undefined
+    if (this.#isGone) return
+    if (translation && this.#translation.isOutdated(translation, this.props.article)) {
+      return this.initializeHtml(this.#translation.language)
+    }
+    // The text is the paper's own again: whoever comes back to it has to ask anew.
+    if (!translation) this.#translation.language = undefined
+
+    const { isOnline } = this.state
+    const conditions = { isOnline, enableColumnizer: this.#enableColumnizer }
+    const built = buildArticle(this.props, conditions, translation?.text)
+    const headerUrl = isOnline ? built.headerImage?.getUrl() : undefined
+    this.setState({ built, headerUrl, translationFailed: translation?.hasFailed ?? false }, () => {
+      if (translation && !translation.isLate) this.reloadAds()
+      if (!isOnline) this.#restoreHeaderPicture()
+    })
+  }
+
+  readonly isTranslated = (language: string): boolean =>
+    !this.#translation.isRunning && !this.state.translationFailed && this.#translation.language === language
+
+  getText(): string {
+    return this.state.shownText ?? ''
+  }
+
+  getContentToPrint(): string {
+    const { built, isOnline } = this.state
+    return buildPrintedArticle(this.props, { isOnline, enableColumnizer: false }, built?.source ?? '')
+  }
+
+  /** The document of an article that is not read yet waits with its measuring. */
+  readonly startHeightCheck = (): void => this.#webView?.startHeightCheck()
+  readonly stopHeightCheck = (): void => this.#webView?.stopHeightCheck()
+
+  /** `onPositionId` gets the paragraph at this place, and `onPositionIdOffset` the place of a paragraph. */
+  readonly getPositionId = (x: number, y: number): void => this.#callInPage('getPositionId', x, y)
+  readonly goToPositionId = (positionId: string): void => this.#callInPage('goToPositionId', positionId)
+
+  readonly openGallery = (url: string): void => {
+    const images = this.state.built?.gallery.filter(({ url, hrUrl }) => hrUrl || url) ?? []
+    const index = images.findIndex(({ url: address, hrUrl }) => url !== '' && [address, hrUrl].includes(url))
+    if (index >= 0) this.props.onOpenGallery?.(folivoxArticleGallery(images), index)
+  }
+
+  /** The places for advertisements are measured again, together with the text. */
+  readonly reloadAds = (): void => {
+    this.ads.clear()
+    this.#webView?.updateHeight(this.props.defaultHeight ?? 0)
+  }
+
+  setAccessibilityFocus(accessibilityFocus: boolean): void {
+    if (this.props.accessibilityEnabled) this.setState({ accessibilityFocus })
+  }
+
+  // Life
+
+  override componentDidMount(): void {
+    const resize = () => this.#updateFontSize(this.#haveColumnsChanged())
+    this.#isGone = false
+    this.#listeners = [
+      EventRegister.on('TOGGLE_FULLSCREEN_FONT_SIZE', resize),
+      EventRegister.on('SYSTEM_FONT_SIZE_CHANGED', resize),
+      EventRegister.on('FOLIVOX_CONFIG_CHANGE', this.#followPreferences),
+      EventRegister.on('ON_ORIENTATION_CHANGE', () => this.#callInPage('getLoadedAds')),
+      EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => this.#followConnection(online)),
+    ]
+    this.initializeHtml()
+  }
+
+  override shouldComponentUpdate(props: ArticleTextProps, state: State): boolean {
+    return !areSameInputs(props, this.props) || !JSUtils.areEqualShallow(state, this.state)
+  }
+
+  override componentDidUpdate(props: ArticleTextProps): void {
+    const haveColumnsChanged = this.#haveColumnsChanged()
+    if (haveColumnsChanged || !areSameInputs(props, this.props)) this.initializeHtml()
+  }
+
+  override componentWillUnmount(): void {
+    this.#isGone = true
+    for (const listener of this.#listeners) EventRegister.rm(listener)
+  }
+
+  // What changes around it
+
+  #isActive(): boolean {
+    return this.props.isActive(this.props.index)
+  }
+
+  #haveColumnsChanged(): boolean {
+    const before = this.#enableColumnizer
+    this.#enableColumnizer = isInColumns(this.props)
+    return before !== this.#enableColumnizer
+  }
+
+  readonly #followPreferences = () => {
+    const { currentTranslationLanguage } = getFolivoxConfig()
+    const hasLanguageChanged =
+      this.#isActive() && (this.#translation.language ?? '') !== currentTranslationLanguage
+    if (hasLanguageChanged) EventRegister.emit('TRANSLATE_CHANGE_BUTTON_BADGE')
+    const isOutdated = this.#haveColumnsChanged() || hasLanguageChanged
+    if (this.#fontSize !== getFolivoxConfig().getFontSize()) this.#updateFontSize(isOutdated)
+    else if (isOutdated) this.initializeHtml()
+  }
+
+  /** A text that stays in its columns only gets other letters. */
+  #updateFontSize(isOutdated: boolean) {
+    this.#fontSize = getUserSettings().fontSize
+    this.#headerImage?.applyFontScale(fontScale())
+    if (isOutdated) this.initializeHtml()
+    else this.#webView?.injectJavaScript(getFontSizeChangeListenerScript(CONTENT))
+  }
+
+  /** The document stays as it is. */
+  #followConnection(online: boolean) {
+    if (online === this.state.isOnline) return
+    if (getActivePSetup().maxSharesCheckType === MAX_SHARE_CHECK_TYPES.REMOTE) {
+      EventRegister.emit('SHARE_CHANGE_BUTTON_VISIBILITY', { visible: online })
+    }
+    this.setState({ isOnline: online, imageLoadFailed: false })
+  }
+
+  // What the document tells
+
+  readonly #onMessage = (message: WebViewMessage) => answerPage(this, message)
+
+  takeShownText(shownText: string): void {
+    const { index, hasAccessibilityFocus, onTextLoaded } = this.props
+    this.setState({ shownText, accessibilityFocus: hasAccessibilityFocus?.() ?? false })
+    onTextLoaded?.(index, shownText)
+  }
+
+  showExtras(top: number): void {
+    const { extras } = this.state.built ?? {}
+    if (extras) this.props.onArticleExtraLoaded?.(extras, top)
+  }
+
+  scrollWhenReady(top: number, height: number): void {
+    this.#pendingScroll = { top, height }
+    this.#scroll()
+  }
+
+  #scroll() {
+    const { top, height } = this.#pendingScroll ?? {}
+    if (top === undefined || height !== this.#height) return
+    this.#pendingScroll = undefined
+    this.props.onScrollTop?.(top)
+  }
+
+  readonly #onHeightChange = async (height: number) => {
+    this.#height = height
+    await this.#makeRoomForHeader(height)
+    this.#scroll()
+    this.#callInPage('getLoadedAds')
+    this.#callInPage('getHrsPosition')
+  }
+
+  /** A document is never lower than its view: only the text itself tells what room it leaves. */
+  async #makeRoomForHeader(height: number) {
+    const { defaultHeight = 0, defaultWidth } = this.props
+    if (!this.#headerImage) return
+    const measured =
+      height < defaultHeight
+        ? await StringUtils.textSize(this.state.built?.plainText ?? '', defaultWidth)
+        : undefined
+    const taken = Math.max(height, measured?.height ?? 0)
+    this.#headerImage?.expandIfEnoughSpace(Math.max(0, defaultHeight - taken))
+  }
+
+  #callInPage(...call: Parameters<typeof callInPage>) {
+    this.#webView?.injectJavaScript(callInPage(...call))
+  }
+
+  // Pictures on the device
+
+  async restorePicture(picture: Record<string, string | undefined>): Promise<void> {
+    const { imageSrc = '', paper = '', issue = '', filename = '', image = '' } = picture
+    const { built } = this.state
+    const base64 = await retrieveArticleImage(paper, issue, filename, image)
+    if (!this.#webView) return
+    if (!base64) return this.setState({ imageLoadFailed: true })
+    const address = `data:image/jpeg;base64,${base64}`
+    if (built) replaceAddress(built, imageSrc, address)
+    this.#callInPage('replaceImgSrcWithBase64', imageSrc, address)
+  }
+
+  /** Without a network, and where a server can't be reached. */
+  readonly #restoreHeaderPicture = async () => {
+    const { built, headerUrl } = this.state
+    const image = built?.headerImage
+    const asked = image?.getUrl() ?? ''
+    if (!built || !image || headerUrl?.startsWith('data:')) return
+    const address = await keptHeaderPicture(image)
+    if (this.#isGone || built !== this.state.built) return
+    if (address) replaceAddress(built, asked, address)
+    // The browser may still have one that the app has not.
+    this.setState({ headerUrl: address ?? asked, imageLoadFailed: this.state.imageLoadFailed || !address })
+  }
+
+  /** It has loaded. */
+  readonly #onHeaderLayout = (event: LayoutChangeEvent) => {
+    const { built, headerUrl } = this.state
+    this.props.onExpandedImageLayout?.(event)
+    if (!built?.headerImage || headerUrl === this.#keptPicture || headerUrl?.startsWith('data:')) return
+    this.#keptPicture = headerUrl
+    keepHeaderPicture(built.headerImage)
+  }
+
+  // Its look
+
+  override render() {
+    return (
+      <Css classes={['folivox-article-text']}>
+        <View style={styles.container}>
+          {this.#renderHeader()}
+          {this.#renderErrors()}
+          <View style={styles.container}>
+            {this.#renderDocument()}
+            {this.#renderAds()}
+            {this.#renderAccessibleText()}
+          </View>
+        </View>
+      </Css>
+    )
+  }
+
+  #renderHeader() {
+    const { built, headerUrl } = this.state
+    if (!built?.headerImage || !headerUrl) return null
+    return (
+      <ArticleExpandImage
+        key={headerUrl}
+        ref={image => {
+          this.#headerImage = image
+        }}
+        url={headerUrl}
+        caption={built.headerImage.getCaption()}
+        fontScale={fontScale()}
+        minHeight={Math.max((this.props.defaultHeight ?? 0) / 3, MIN_HEADER_HEIGHT)}
+        onPress={this.openGallery}
+        onLayout={this.#onHeaderLayout}
+        onError={this.#restoreHeaderPicture}
+      />
+    )
+  }
+
+  #renderErrors() {
+    const { isOnline, imageLoadFailed, translationFailed } = this.state
+    const errors = [
+      !isOnline && imageLoadFailed && strings('err_offline'),
+      translationFailed && strings(isOnline ? 'err_translation' : 'err_translation_offline'),
+    ].filter(error => error !== false)
+    return errors.length > 0 && <ErrorList errors={errors} style={styles.error} />
+  }
+
+  #renderDocument() {
+    const { document } = this.state.built ?? {}
+    if (!document) return null
+    const isActive = this.#isActive()
+    const trace = (step: string) => addDebugOperation(`ArticleText ${this.props.index}`, step, 'ads')
+    return (
+      <AutoHeightWebView
+        ref={webView => {
+          this.#webView = webView
+        }}
+        source={{ html: document }}
+        htmlContentId={CONTENT}
+        defaultHeight={this.props.defaultHeight}
+        disableStartAutoHeightEvaluation={!isActive}
+        onHeightChange={this.#onHeightChange}
+        onMessage={this.#onMessage}
+        onLinkClicked={this.#onLinkClicked}
+        onLoadStart={() => trace('onLoadStart')}
+        onLoadEnd={() => {
+          trace('onLoadEnd')
+          this.props.onLoadEnd?.()
+        }}
+        startInLoadingState={LoadingStatePosition.bottom}
+        progressType={ProgressTypes.bar}
+        progressColor={colors.md_grey_500}
+        progressHidden={!isActive}
+        focusable={false}
+        aria-hidden={this.#hasAccessibleText()}
+      />
+    )
+  }
+
+  /** The app's own web screen opens it. */
+  readonly #onLinkClicked = (url: string): boolean => {
+    const { edition, page, article } = this.props
+    sendFolivoxArticleClickThrough(edition, page, article, url)
+    return false
+  }
+
+  #renderAds() {
+    const { accessibilityEnabled, carModeEnabled, article } = this.props
+    if (accessibilityEnabled || carModeEnabled) return null
+    return <ArticleAdContainer articleId={getArticleId(article)} />
+  }
+
+  /** Then the document itself is not read aloud. */
+  #hasAccessibleText(): boolean {
+    const { accessibilityEnabled, carModeEnabled } = this.props
+    return !!accessibilityEnabled && !carModeEnabled && !!this.state.shownText
+  }
+
+  #renderAccessibleText() {
+    const { shownText, accessibilityFocus } = this.state
+    if (!this.#hasAccessibleText()) return null
+    return (
+      <View style={styles.accessibility} aria-label={shownText}>
+        <ItemAccessibilityFocused
+          touchable
+          enablePause
+          accessibilityEnabled
+          focused={accessibilityFocus}
+          accessibilityLabel={shownText}
+          style={styles.container}
+        />
+      </View>
+    )
+  }
+}
+
+function areSameInputs(a: ArticleTextProps, b: ArticleTextProps): boolean {
+  return BUILT_FROM.every(name => Object.is(a[name], b[name]))
+}
+
+function isInColumns({ enableDesktopLayout, deviceSupportColumnizer }: ArticleTextProps): boolean {
+  const isWanted = !enableDesktopLayout && !!deviceSupportColumnizer && getFolivoxConfig().columnView > 0
+  return isWanted && getUserSettings().getFontSize() <= LARGEST_COLUMN_TEXT
+}
+
+const fontScale = () => getUserSettings().getFontSize() / 100
+
+/** The gallery shows the picture that is on the device. */
+function replaceAddress({ gallery }: BuiltArticle, from: string, to: string): void {
+  for (const image of gallery) {
+    if (![image.getUrl(), image.getHrUrl()].includes(from)) continue
+    image.setUrl(to)
+    image.setHrUrl('')
+  }
+}

@@ -1,0 +1,51 @@
+/** An article's text in the reader's language: one request at a time, while the reader waits. */
+import { getFolivoxConfig, strings } from '../../../../lib/core/Services'
+import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
+import type { Page } from '../../../../lib/store/model/Page'
+import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { values } from '../../../../lib/user/folivox/keys'
+import { LoadingOverlay } from '../../../shared/progress/LoadingOverlay'
+import { TranslationManager } from '../TranslationManager'
+
+type Translatable = { newspaper: NewspaperIssue; page: Page; article: EPaperArticle }
+
+export type Translation = {
+  /** For which it was asked. */
+  article: EPaperArticle
+  language: string
+  text?: string
+  /** There should be a text, and there is none. */
+  hasFailed: boolean
+  /** Another request is under way: its text will follow. */
+  isLate: boolean
+}
+
+const OVERLAY = 'translate'
+
+export class ArticleTranslation {
+  /** Of the text that is shown, or that will be: empty for the paper's own, absent while nobody has asked. */
+  language?: string
+  isRunning = false
+
+  async find(
+    { newspaper, page, article }: Translatable,
+    language = getFolivoxConfig().currentTranslationLanguage,
+  ): Promise<Translation> {
+    this.language = language
+    const answer = { article, language, hasFailed: false, isLate: this.isRunning }
+    if (!language || language === values.translation_disabled) return { ...answer, isLate: false }
+    if (this.isRunning) return answer
+
+    this.isRunning = true
+    LoadingOverlay.show({ id: OVERLAY, text: strings('str_translating_article') })
+    const text = await TranslationManager.translate(newspaper, page, article, language).catch(() => undefined)
+    this.isRunning = false
+    LoadingOverlay.hide({ id: OVERLAY })
+    return { ...answer, text, hasFailed: !text }
+  }
+
+  /** The reader has changed his mind since, or turned to another article. */
+  isOutdated({ article, language }: Translation, current: EPaperArticle): boolean {
+    return article !== current || language !== this.language
+  }
+}

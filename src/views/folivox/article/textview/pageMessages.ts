@@ -1,0 +1,77 @@
+/** What an article's document tells the app, by the types of its messages. */
+import { EventRegister } from '../../../../lib/core/EventRegister'
+import { isRecord } from '../../../../lib/utils/json'
+import type { WebViewMessage } from '../../../shared/webview/WebViewMessage'
+import { storeArticleImage } from '../text/articleFiles'
+import type { ArticleText } from './ArticleText'
+import { showImageOptions } from './imageOptions'
+
+type Values = Record<string, unknown>
+
+/** Most messages have all that they tell in their content; a few have it beside their type. */
+type Answer = (view: ArticleText, content: unknown, message: Values) => void
+
+export function answerPage(view: ArticleText, message: WebViewMessage): void {
+  if (message.type) answers.get(message.type)?.(view, message.content, message)
+}
+
+const answers = new Map<string, Answer>([
+  ['ART_ADD_TOP', (view, top) => view.showExtras(numberOf(top))],
+  ['INNER_TEXT', (view, text) => view.takeShownText(textOf(text))],
+  ['LONG_PRESS', view => view.props.onLongPress?.()],
+
+  // Other articles
+  ['JUMP', (_, __, message) => jump(message)],
+  ['SCROLL_TO_PAGE', (_, content) => jump(recordOf(content))],
+
+  // Pictures
+  ['OPEN_GALLERY', (view, url) => view.openGallery(textOf(url))],
+  [
+    'SHOW_IMAGE_OPTIONS',
+    (view, content) => {
+      const { link, url } = recordOf(content)
+      showImageOptions(textOf(link), () => view.openGallery(textOf(url)))
+    },
+  ],
+  [
+    'SAVE_IMAGE',
+    (_, content) => {
+      const { base64, paper, issue, filename, image } = textsOf(content)
+      if (base64) storeArticleImage(base64, paper ?? '', issue ?? '', filename ?? '', image ?? '')
+    },
+  ],
+  ['RETRIEVE_IMAGE', (view, content) => view.restorePicture(textsOf(content))],
+
+  // Places in the text
+  [
+    'SCROLL_TOP',
+    (view, _, { scrollTop, scrollHeight }) =>
+      view.scrollWhenReady(numberOf(scrollTop), numberOf(scrollHeight)),
+  ],
+  ['GET_POSITION_ID', (view, content) => view.props.onPositionId?.(textOf(recordOf(content).positionId))],
+  [
+    'GET_POSITION_ID_OFFSET',
+    (view, content) => {
+      const { left, top } = recordOf(recordOf(content).offset)
+      view.props.onPositionIdOffset?.({ left: numberOf(left), top: numberOf(top) })
+    },
+  ],
+  ['HRS_POSITION', (view, tops) => view.props.onHrsPosition?.(listOf(tops).map(numberOf))],
+  ['GET_NATIVE_ADS_PLACEHOLDER', (view, places) => view.ads.load(listOf(places).filter(isRecord))],
+])
+
+function jump(target: Values): void {
+  const { page, issue, filename, xmlId } = textsOf(target)
+  EventRegister.emit('FOLIVOX_ARTICLE_JUMP', { page, issue, filename, xmlId })
+}
+
+const recordOf = (value: unknown): Values => (isRecord(value) ? value : {})
+const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
+const numberOf = (value: unknown): number => Number(value) || 0
+const textOf = (value: unknown): string => (['string', 'number'].includes(typeof value) ? String(value) : '')
+
+/** Without those that the page doesn't name. */
+function textsOf(value: unknown): Record<string, string | undefined> {
+  const entries = Object.entries(recordOf(value)).filter(([, text]) => text !== undefined && text !== null)
+  return Object.fromEntries(entries.map(([key, text]) => [key, textOf(text)]))
+}

@@ -1,0 +1,331 @@
+/**
+ * The table of contents of the open edition, in the form that the paper or the reader has chosen: sections and what is in
+ * them, all texts in one list, a tab for each section, or the paper's own page. While somebody turns from section to
+ * section, the printed pages beside the index follow.
+ */
+import { createRef, type ReactNode } from 'react'
+import { View } from 'react-native'
+import type { AdsConfig } from '../../../lib/ads/AdsConfig'
+import { sendFolivoxSectionIndex } from '../../../lib/analytics/FolivoxAnalytics'
+import { VmAddonNeedsCloseButton } from '../../../lib/core/AppValues'
+import { EventRegister } from '../../../lib/core/EventRegister'
+import { getActivePSetup, getAdsConfig } from '../../../lib/core/Services'
+import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
+import { IndexLayout } from '../../../lib/store/issues/indexLayout'
+import type { Edition } from '../../../lib/store/model/Edition'
+import { type EPaperArticle, EPaperArticleType } from '../../../lib/store/model/EPaperArticle'
+import type { EPaperImage } from '../../../lib/store/model/EPaperImage'
+import { Page } from '../../../lib/store/model/Page'
+import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
+import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
+import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import { SDKUtils } from '../../../lib/utils/SDKUtils'
+import type { UrlSegments } from '../../../lib/utils/strings/addresses'
+import { NavigationService } from '../../../navigation/NavigationService'
+import { Css } from '../../shared/css/Css'
+import { styles } from '../../shared/css/indexList'
+import { KEY_GROUPS, VOICE_GROUPS } from '../../shared/shortcuts/keyGroups'
+import { PureShortcut, type ShortcutProps } from '../../shared/shortcuts/PureShortcut'
+import type { ShortcutEntry } from '../../shared/shortcuts/ShortcutManager'
+import type { IndexLevel } from '../article/mode/ArticleModeManager'
+import { AccessibilityListItem } from '../buttons-json-manager/AccessibilityListItem'
+import type { Header } from '../buttons-json-manager/models/Header'
+import type { Hr } from '../buttons-json-manager/models/Hr'
+import type { ReaderNavigation, Size } from '../pages-layout-manager/pageTypes'
+import { CustomIndex } from './html/CustomIndex'
+import { IndexHeader } from './IndexHeader'
+import { findSection, getAllTexts, getFirstLevel, getSecondLevel } from './indexLists'
+import { FolivoxIndex } from './lists/FolivoxIndex'
+import { FolivoxSecondIndex } from './lists/FolivoxSecondIndex'
+import type { IndexItem } from './lists/itemTexts'
+import { TabIndex } from './tabs/TabIndex'
+
+export type FolivoxIndexLayoutManagerProps = ShortcutProps & {
+  navigation: ReaderNavigation
+  newspaper: NewspaperIssue
+  edition?: Edition
+  title: string
+  indexLevel?: IndexLevel
+  firstLevelModel: Header
+  secondLevelModel: Header
+  /** The paper's own index, in place of the app's. */
+  customIndexHtml?: string
+  /** Above the index. */
+  topAd?: ReturnType<AdsConfig['getEpaperTopIndexAd']>
+  currentArticle?: EPaperArticle
+  currentPage?: Page
+  fullscreen: boolean
+  size: Size
+  accessibilityEnabled: boolean
+  carModeEnabled: boolean
+  /** The paper's other sections. */
+  SpecialComponent?: ReactNode
+  /** The paper's credits, at the end of the lists. */
+  FooterComponent?: ReactNode
+  renderHr: (line?: Hr) => ReactNode
+  /** Fetches a page's small picture. */
+  downloadImageMethod?: (page: Page, image: EPaperImage) => Promise<EPaperImage | undefined>
+
+  onGoToPage?: (page: Page) => void
+  /** The pages beside the index go to the section's first one. */
+  onOpenSection?: (page: Page) => void
+  onOpenArticle?: (article: EPaperArticle) => void
+  /** After each drawing. */
+  onIndexLevelChange?: (level: IndexLevel) => void
+  /** From the sections to the issues. */
+  onIndexFirstLevelClose?: () => void
+  onClose?: () => void
+  onToggleFullscreen?: (fullscreen: boolean) => void
+  onCloseAccessibility?: () => void
+  onCloseCarMode?: () => void
+  /** What the paper's own index asks of the app. */
+  onLocal?: (command: UrlSegments) => void
+}
+
+type Lists = {
+  firstLevel: readonly Page[]
+  secondLevels: readonly (readonly IndexItem[])[]
+  allArticles: readonly EPaperArticle[]
+}
+
+const { EDITORIAL } = EPaperArticleType
+
+export class FolivoxIndexLayoutManager extends PureShortcut<FolivoxIndexLayoutManagerProps> {
+  #lists = listsOf(this.props)
+  #level = levelOf(this.props)
+  /** The section in view, by its place in the first level. */
+  #section = Math.max(0, currentSection(this.props, this.#lists))
+  readonly #secondIndex = createRef<FolivoxSecondIndex>()
+
+  override shouldComponentUpdate(props: FolivoxIndexLayoutManagerProps, state: object): boolean {
+    if (!super.shouldComponentUpdate(props, state)) return false
+    this.#lists = listsOf(props)
+    this.#level = levelOf(props)
+    const section = currentSection(props, this.#lists)
+    if (section >= 0) this.#section = section
+    return true
+  }
+
+  override componentDidUpdate(): void {
+    if (this.isSecondLevel()) this.#alignPageToCurrentSection()
+    this.props.onIndexLevelChange?.(this.#level)
+  }
+
+  // Ways through the index, also for the footer's buttons
+
+  isSecondLevel(): boolean {
+    return this.#level === 2
+  }
+
+  /** False when there are no sections to turn. */
+  readonly goToNextSection = (): boolean => {
+    this.#secondIndex.current?.next()
+    return this.#secondIndex.current !== null
+  }
+  readonly goToPreviousSection = (): boolean => {
+    this.#secondIndex.current?.prev()
+    return this.#secondIndex.current !== null
+  }
+
+  /** From a section to all of them, and from there to the issues. */
+  readonly onSwipeDown = (): void => {
+    if (this.isSecondLevel()) this.#show(1, 0)
+    else this.props.onIndexFirstLevelClose?.()
+  }
+  readonly goToTop = (): void => this.onSwipeDown()
+
+  readonly toggleFullscreen = (active = this.props.fullscreen): void =>
+    this.props.onToggleFullscreen?.(!active)
+
+  #show(level: IndexLevel, section: number): void {
+    this.#level = levelOf({ ...this.props, indexLevel: level })
+    this.#section = section
+    this.forceUpdate()
+  }
+
+  /** Papers without sections have their texts in the place of these. */
+  readonly #onFirstLevelPress = (item: IndexItem, index: number): void => {
+    if (item instanceof AccessibilityListItem) this.#onAccessibilityPress(item)
+    else if (item instanceof Page && index === -1) this.props.onGoToPage?.(item)
+    else this.#show(2, index)
+  }
+
+  readonly #onSecondLevelPress = (item: IndexItem): void => {
+    if (item instanceof AccessibilityListItem) this.#onAccessibilityPress(item)
+    else if (item instanceof Page) this.props.onGoToPage?.(item)
+    else this.props.onOpenArticle?.(item)
+  }
+
+  #onAccessibilityPress(item: AccessibilityListItem): void {
+    const ways = new Map<string | undefined, () => unknown>([
+      ['openFeedora', openNews],
+      ['closeAccessibility', () => this.props.onCloseAccessibility?.()],
+      ['goUp', this.onSwipeDown],
+      ['goBack', this.goToPreviousSection],
+      ['goNext', this.goToNextSection],
+    ])
+    ways.get(item.getKey())?.()
+  }
+
+  readonly #onSecondLevelChange = (section: number, firstPage?: Page): void => {
+    const { edition } = this.props
+    if (edition && firstPage) sendFolivoxSectionIndex(edition, firstPage)
+    if (section === this.#section) return
+    this.#section = section
+    this.#alignPageToCurrentSection()
+  }
+
+  #alignPageToCurrentSection(): void {
+    const page = this.#lists.firstLevel[this.#section]
+    if (!page) return
+    EventRegister.emit('FOLIVOX_INDEX_CHANGE', { leftText: page.getSection() })
+    this.props.onOpenSection?.(page)
+  }
+
+  // Keys and spoken words
+
+  override handleShortcut(): readonly ShortcutEntry[] {
+    const { onClose, onCloseCarMode } = this.props
+    const stopPropagation = true
+    const everywhere: ShortcutEntry[] = [
+      { keys: ['SPACE'], callback: () => this.toggleFullscreen(), stopPropagation },
+      { keys: KEY_GROUPS.CLOSE, callback: () => onClose?.(), stopPropagation },
+      { keys: VOICE_GROUPS.CLOSE_APP(), callback: () => onCloseCarMode?.(), stopPropagation },
+    ]
+    if (!this.isSecondLevel()) return everywhere
+    return [
+      ...everywhere,
+      { keys: KEY_GROUPS.LEFT, callbackRepeat: () => this.#repeat(this.goToPreviousSection) },
+      { keys: VOICE_GROUPS.PREVIOUS(), callback: this.goToPreviousSection },
+      { keys: KEY_GROUPS.RIGHT, callbackRepeat: () => this.#repeat(this.goToNextSection) },
+      { keys: VOICE_GROUPS.NEXT(), callback: this.goToNextSection },
+      { keys: KEY_GROUPS.OPEN, callback: this.onSwipeDown, stopPropagation },
+      { keys: VOICE_GROUPS.GO_UP(), callback: this.onSwipeDown, stopPropagation },
+    ]
+  }
+
+  #repeat(turn: () => boolean): Promise<void> {
+    return turn()
+      ? this.getCallbackRepeatPromise()
+      : Promise.reject(new Error('There are no sections to turn'))
+  }
+
+  // Drawing
+
+  override render() {
+    const { edition, customIndexHtml, accessibilityEnabled, topAd, size } = this.props
+    if (customIndexHtml && !accessibilityEnabled) return this.#renderCustomIndex(customIndexHtml)
+    const layout = FolivoxUtils.getIndexLayout(edition, accessibilityEnabled)
+    if (layout === IndexLayout.TABS) return this.#renderTabs()
+    return (
+      <>
+        <IndexHeader index={this} />
+        {getAdsConfig().getAdView(topAd, size.width)}
+        <Css classes={['folivox-index']}>
+          <View style={styles.container}>{this.#renderLists(layout)}</View>
+        </Css>
+      </>
+    )
+  }
+
+  #renderCustomIndex(html: string) {
+    const { SpecialComponent, onLocal } = this.props
+    return (
+      <CustomIndex
+        customIndexHtml={html}
+        specialPosition={this.#specialPosition()}
+        {...{ SpecialComponent, onLocal }}
+      />
+    )
+  }
+
+  /** Sections of advertisements only have no tab. */
+  #renderTabs() {
+    const { edition, newspaper, size, onOpenArticle } = this.props
+    const firstLevel = getFirstLevel(edition, EDITORIAL)
+    return (
+      <TabIndex
+        firstLevel={firstLevel}
+        secondLevels={getSecondLevel(firstLevel, edition)}
+        initialRouteIndex={findSection(firstLevel, this.#lists.firstLevel[this.#section])}
+        {...{ newspaper, size, onOpenArticle }}
+      />
+    )
+  }
+
+  #renderLists(layout: IndexLayout) {
+    const { edition, customIndexHtml, title, secondLevelModel, renderHr } = this.props
+    const { FooterComponent, SpecialComponent, downloadImageMethod, shortcutPriority = 0 } = this.props
+    const { fullscreen, accessibilityEnabled, carModeEnabled } = this.props
+    const { firstLevel, secondLevels, allArticles } = this.#lists
+    const list = {
+      layout,
+      ComponentFooter: FooterComponent,
+      shortcutPriority: shortcutPriority + 1,
+      onSwipeDown: this.onSwipeDown,
+      ...{ fullscreen, accessibilityEnabled, carModeEnabled },
+    }
+    const special = { SpecialComponent, specialPosition: this.#specialPosition() }
+    if (FolivoxUtils.oneLevelIndex(edition) || customIndexHtml) {
+      return (
+        <FolivoxIndex
+          key="texts"
+          {...{ ...list, ...special, title }}
+          data={allArticles}
+          onItemPress={this.#onSecondLevelPress}
+        />
+      )
+    }
+    if (!this.isSecondLevel()) {
+      return (
+        <FolivoxIndex
+          key="sections"
+          {...{ ...list, ...special, title, downloadImageMethod }}
+          data={firstLevel}
+          onItemPress={this.#onFirstLevelPress}
+        />
+      )
+    }
+    return (
+      <FolivoxSecondIndex
+        ref={this.#secondIndex}
+        {...{ ...list, downloadImageMethod }}
+        data={secondLevels}
+        secondLevelIndex={this.#section}
+        enableSeparator={accessibilityEnabled}
+        HrComponent={renderHr(secondLevelModel.getHrTop())}
+        onItemPress={this.#onSecondLevelPress}
+        onSecondLevelChange={this.#onSecondLevelChange}
+      />
+    )
+  }
+
+  #specialPosition(): string {
+    const { specialBeforeIndexTablet, specialBeforeIndexPhone } = getActivePSetup()
+    const hasRoom = PlatformUtils.isTablet() && (DeviceUtils.isPortrait() || this.props.fullscreen)
+    return hasRoom ? specialBeforeIndexTablet : specialBeforeIndexPhone
+  }
+}
+
+function listsOf({ edition, accessibilityEnabled }: FolivoxIndexLayoutManagerProps): Lists {
+  const firstLevel = getFirstLevel(edition)
+  const secondLevels = getSecondLevel(firstLevel, edition, accessibilityEnabled ? EDITORIAL : undefined)
+  return { firstLevel, secondLevels, allArticles: getAllTexts(edition) }
+}
+
+function levelOf({ edition, indexLevel = 1 }: FolivoxIndexLayoutManagerProps): IndexLevel {
+  return FolivoxUtils.oneLevelIndex(edition) ? 1 : indexLevel
+}
+
+/** That of the article that was read last, or else of the page. */
+function currentSection(
+  { edition, currentArticle, currentPage }: FolivoxIndexLayoutManagerProps,
+  { firstLevel }: Lists,
+): number {
+  return findSection(firstLevel, currentArticle ? edition?.getPageByArticle(currentArticle) : currentPage)
+}
+
+function openNews(): void {
+  if (VmAddonNeedsCloseButton()) SDKUtils.close()
+  else NavigationService.main.reset('RssNavigator')
+}

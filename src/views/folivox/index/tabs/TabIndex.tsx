@@ -1,0 +1,86 @@
+/** The index as a row of tabs, one for each section, with its texts as cards. */
+import { useIsFocused } from '@react-navigation/native'
+import { useMemo } from 'react'
+import type { ViewStyle } from 'react-native'
+import { getRssIndex } from '../../../../lib/core/Services'
+import { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
+import type { Page } from '../../../../lib/store/model/Page'
+import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { RssCardComponent } from '../../../rss/layouts/RssCardComponent'
+import { Css } from '../../../shared/css/Css'
+import { TabNavigator } from '../../../shared/tabs/TabNavigator'
+import { getArticleId } from '../../article/articleIds'
+import type { Size } from '../../pages-layout-manager/pageTypes'
+import { getFirstLevelText, type IndexItem } from '../lists/itemTexts'
+import { formatFolivoxArticle } from './formatFolivoxArticle'
+
+type TabIndexProps = {
+  /** The first page of each section. */
+  firstLevel: readonly Page[]
+  /** For each section its pages and texts. */
+  secondLevels: readonly (readonly IndexItem[])[]
+  /** The section to begin with; -1 for the first one. */
+  initialRouteIndex: number
+  newspaper: NewspaperIssue
+  size: Size
+  onOpenArticle?: (article: EPaperArticle) => void
+}
+
+/** Photographs with a word beneath them make no card. */
+const MIN_SUMMARY = 10
+
+export function TabIndex({
+  firstLevel,
+  secondLevels,
+  initialRouteIndex,
+  newspaper,
+  size: { width },
+  onOpenArticle,
+}: TabIndexProps) {
+  const names = firstLevel.map(getFirstLevelText)
+  const tabs = names.map((label, place) => {
+    const drawerItemKey = `${label}_${place}`
+    // Screens need names of their own.
+    const isName = label !== '' && names.indexOf(label) === place
+    return { label, route: isName ? label : drawerItemKey, item: { drawerItemKey, displayName: label } }
+  })
+  return (
+    <TabNavigator
+      tabs={tabs}
+      width={width}
+      initialRouteName={tabs[initialRouteIndex]?.route}
+      supportColor={getRssIndex().supportColor}
+      tabStyles={{
+        tabBarStyle: Css.getStyleObjByCssClasses(['rss-tab']) as ViewStyle,
+        tabBarIndicatorStyle: Css.getStyleObjByCssClasses(['rss-tab-indicator']) as ViewStyle,
+      }}
+      tabScreen={({ index }) => (
+        <TabIndexItem articles={secondLevels[index]} {...{ newspaper, width, onOpenArticle }} />
+      )}
+    />
+  )
+}
+
+type TabIndexItemProps = Pick<TabIndexProps, 'newspaper' | 'onOpenArticle'> & {
+  articles?: readonly IndexItem[]
+  width: number
+}
+
+/** Its cards are made while the neighbouring tab is still in view, and drawn only once it is opened. */
+function TabIndexItem({ articles = [], newspaper, width, onOpenArticle }: TabIndexItemProps) {
+  const isFocused = useIsFocused()
+  const texts = useMemo(() => articles.filter(item => item instanceof EPaperArticle), [articles])
+  const items = useMemo(
+    () =>
+      texts
+        .map(article => formatFolivoxArticle(article, newspaper))
+        .filter(({ summary }) => summary.length > MIN_SUMMARY),
+    [texts, newspaper],
+  )
+  if (!isFocused) return null
+  const open = (feedId: number) => {
+    const article = texts.find(text => getArticleId(text) === feedId)
+    if (article) onOpenArticle?.(article)
+  }
+  return <RssCardComponent items={items} width={width} onItemClick={(_, { feedId }) => open(feedId)} />
+}
