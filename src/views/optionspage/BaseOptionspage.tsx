@@ -1,58 +1,456 @@
-/** A page of the paper's server about issues, account or settings. It can change what the reader prefers. */
-import { Component } from 'react'
-import { type closeTypes, locals, OptionspageUtils } from '../../lib/config/OptionspageUtils'
-import { EventRegister } from '../../lib/core/EventRegister'
-import { getFolivoxConfig } from '../../lib/core/Services'
+/**
+ * The paper's own pages about issues, account and settings, in a web view over whatever screen lies below. It opens on the
+ * event `OPEN_OPTIONSPAGE` or with its properties, carries out what the page asks for, and tells the screen below whether
+ * it is open. An empty address means closed.
+ */
+import type { ReactNode } from 'react'
+import type { StyleProp, ViewStyle } from 'react-native'
+import type { NavigationState } from '../../host/webview/WebView'
+import { sendFolivoxOptionspage } from '../../lib/analytics/FolivoxAnalytics'
+import { type CloseType, closeTypes, locals, OptionspageUtils, tabs } from '../../lib/config/OptionspageUtils'
+import type { AppEvents } from '../../lib/core/AppEvents'
+import { app } from '../../lib/core/AppValues'
+import { CustomAlert } from '../../lib/core/CustomAlert'
+import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
+import {
+  analyzeUsedSpace,
+  getActivePSetup,
+  getFolivoxConfig,
+  getUsedSpace,
+  strings,
+} from '../../lib/core/Services'
+import { Toast } from '../../lib/core/Toast'
+import { FolivoxUtils } from '../../lib/store/FolivoxUtils'
+import type { FolivoxPreferences } from '../../lib/user/folivox/preferences'
+import { LoginManager } from '../../lib/user/LoginManager'
 import { JSUtils } from '../../lib/utils/JSUtils'
+import { Logger } from '../../lib/utils/Logger'
+import { NetworkUtils } from '../../lib/utils/NetworkUtils'
+import { PlatformUtils } from '../../lib/utils/PlatformUtils'
+import { StringUtils } from '../../lib/utils/StringUtils'
 import type { QueryParams, UrlSegments } from '../../lib/utils/strings/addresses'
+import { NavigationService } from '../../navigation/NavigationService'
+import { VelmoraKeyboardAvoidingView } from '../shared/modal/VelmoraKeyboardAvoidingView'
+import { LoadingStatePosition } from '../shared/progress/WebViewProgress'
+import { SettingDebug } from '../shared/settings-screen/SettingDebug'
+import { KEY_GROUPS } from '../shared/shortcuts/keyGroups'
+import { Shortcut, type ShortcutProps } from '../shared/shortcuts/Shortcut'
+import type { ShortcutEntry } from '../shared/shortcuts/ShortcutManager'
 import { BaseWebView } from '../shared/webview/BaseWebView'
 import type { WebViewMessage } from '../shared/webview/WebViewMessage'
+import { type Command, obey } from './bridge/commands'
+import { facebookAnswer, type PageAnswer } from './bridge/facebookAnswer'
+import { callPage, guarded, pageFunctions } from './bridge/pageCalls'
+import { asNumber, loginAnswer, type PageRequest, PageRequests } from './bridge/pageRequests'
+import { readLogin, storeLogin } from './bridge/storedLogins'
+import { mayAsk } from './bridge/trustedSender'
+import { CornerButton } from './CornerButton'
+import { PageFrame } from './PageFrame'
 
-type BaseOptionspageProps = {
-  url: string
+export type OpenRequest = AppEvents['OPEN_OPTIONSPAGE']
+
+export type BaseOptionspageProps = ShortcutProps & {
+  /** Goes before `url`. */
+  tab?: string
+  url?: string
+  /** Added to the query of the first address. */
   getParams?: QueryParams
+  closeType?: CloseType
+  /** Also where the paper wants a window of its own for the page. */
   forceFullscreen?: boolean
-  closeType?: (typeof closeTypes)[keyof typeof closeTypes]
-  onMessage?: (message: WebViewMessage) => void
-  onTabLoaded?: () => void
+  /** These two tell how things are, and can come several times in a row. */
+  onOpen?: () => void
   onClose?: () => void
+  onMessage?: (message: WebViewMessage) => void
+  onTabLoaded?: (tab?: string) => void
+  /** Around a window. */
+  backgroundColor?: string
+  style?: StyleProp<ViewStyle>
 }
 
-const CLOSING: readonly string[] = [locals.CLOSE, locals.CLOSE_WINDOW, locals.GO_BACK]
+type State = {
+  uri: string
+  closeType: CloseType
+  forceFullscreen: boolean
+  /** The page is loaded without being shown. */
+  hidden: boolean
+}
 
-export class BaseOptionspage extends Component<BaseOptionspageProps> {
+/** The reader types there: nothing may load it anew. */
+const LOGIN_TABS: readonly string[] = [tabs.login, tabs.access, tabs.account]
+
+/** Degrees, as the page knows them. */
+const ANGLES: Partial<Record<string, number>> = {
+  [PlatformUtils.LANDSCAPE]: 90,
+  [PlatformUtils.PORTRAIT_UP_SIDE_DOWN]: 180,
+}
+
+const ASK_FOR_TITLE = `ReactNativeWebView.postMessage(JSON.stringify(
+  { type: 'TAB_TITLE', title: $('#myNavbar li.active a').html() }));`
+
+export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspageProps> extends Shortcut<
+  Props,
+  State
+> {
+  static override defaultProps: ShortcutProps = { ...Shortcut.defaultProps, shortcutEnabled: true }
+
+  override state: State = {
+    uri: this.#firstAddress(),
+    closeType: this.props.closeType ?? closeTypes.close,
+    forceFullscreen: this.props.forceFullscreen ?? false,
+    hidden: false,
+  }
+  /** Where the reader has come to in the page. */
+  currentUrl = ''
   #webView: BaseWebView | null = null
-  readonly #previousConfig = { ...getFolivoxConfig() }
+  #debugPanel: SettingDebug | null = null
+  /** The last load has failed, and is tried once more. */
+  #isRetrying = false
+  /** As they were when the page opened. */
+  #previousConfig?: Partial<FolivoxPreferences>
+  #isShown = false
+  #listeners: ListenerId[] = []
 
-  _execJavaScript(script: string): void {
-    this.#webView?.injectJavaScript(script)
+  constructor(props: Props) {
+    super(props)
+    this.openTab = this.openTab.bind(this)
+    this.close = this.close.bind(this)
+    this.cancel = this.cancel.bind(this)
+    this.onLoading = this.onLoading.bind(this)
+    this.onLoadEnd = this.onLoadEnd.bind(this)
+    this.onMessage = this.onMessage.bind(this)
   }
 
-  readonly onLocal = ({ domain, getParams }: UrlSegments): void => {
-    const { key, value = '' } = getParams
-    if (domain === locals.SET_PREF_EDI && key) getFolivoxConfig().setValue(key, value)
-    if (CLOSING.includes(domain)) this.#close()
+  override componentDidMount(): void {
+    super.componentDidMount()
+    const { on } = EventRegister
+    this.#listeners = [
+      on('OPEN_OPTIONSPAGE', request => this.openTab(request)),
+      on('CLOSE_OPTIONSPAGE', () => this.close(true)),
+      on('ON_STATE_CHANGE_GOING_FOREGROUND', () => this.#comeBack()),
+      on('ON_ORIENTATION_CHANGE', ({ orientation }) => this.#turn(orientation)),
+    ]
+    this.#tellState()
   }
 
-  #close(): void {
-    this.props.onClose?.()
+  override componentDidUpdate(): void {
+    this.#tellState()
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount()
+    for (const listener of this.#listeners) EventRegister.rm(listener)
+  }
+
+  getTag(): string {
+    return 'Options Page'
+  }
+
+  override handleShortcut(): readonly ShortcutEntry[] {
+    if (!this.state.uri || this.state.hidden) return []
+    return [
+      { keys: KEY_GROUPS.CLOSE, callback: () => this.close(), stopPropagation: true },
+      { keys: KEY_GROUPS.ANY, callback: this.noop, stopPropagation: true },
+    ]
+  }
+
+  // Opening and closing
+
+  openTab({ tab, getParams, url, closeType, forceFullscreen, hidden }: OpenRequest): void {
+    if (!NetworkUtils.isOnline()) {
+      CustomAlert.alert('', strings('err_offline'))
+      return
+    }
+    try {
+      const uri = url
+        ? OptionspageUtils.getCustomUrl(url, getParams)
+        : OptionspageUtils.getTabUrl(tab, this._appendOthersParams(getParams))
+      this.setState({
+        uri,
+        closeType: closeType ?? closeTypes.close,
+        forceFullscreen: forceFullscreen ?? false,
+        hidden: hidden ?? false,
+      })
+    } catch (error) {
+      Logger.warn('The options page can’t be opened:', error)
+      Toast.show(strings('system_error'))
+    }
+  }
+
+  /** `force`: it isn't the reader who closes it. */
+  close(_force = false): void {
+    this.setState({ uri: '' })
+  }
+
+  /** After a load that has failed. */
+  cancel(): void {
+    this.close(true)
+  }
+
+  readonly reload = (): void => {
+    this.#webView?.reload()
+  }
+
+  _goBack(): void {
+    this.setState({ uri: '' })
+  }
+
+  /** Where going back leads to the home tab, that tab comes anew. */
+  _resetToHome(): void {
+    this.setState({ uri: '' }, () => this._goBack())
+  }
+
+  /** What subclasses tell the page besides. */
+  _appendOthersParams(getParams: QueryParams = {}): QueryParams {
+    return getParams
+  }
+
+  _getCustomStyle(): StyleProp<ViewStyle> {
+    return this.props.style
+  }
+
+  readonly goToRssNavigator = PageRequests.goToRssNavigator
+  readonly goToFoliVoxNavigator = (): void => NavigationService.main.reset('FolivoxNavigator')
+
+  #firstAddress(): string {
+    const { tab, url, getParams } = this.props
+    if (!tab && !url) return ''
+    const params = this._appendOthersParams(getParams)
+    return tab ? OptionspageUtils.getTabUrl(tab, params) : OptionspageUtils.getCustomUrl(url ?? '', params)
+  }
+
+  /** Only after drawing: those who are told draw themselves anew. */
+  #tellState(): void {
+    const { uri, hidden } = this.state
+    const wasShown = this.#isShown
+    this.#isShown = uri !== '' && !hidden
+    if (uri) {
+      this.#previousConfig ??= { ...getFolivoxConfig() }
+      if (!hidden) this.props.onOpen?.()
+      // The screen below can be used again.
+      else if (wasShown) this.props.onClose?.()
+      return
+    }
     const previousConfig = this.#previousConfig
-    if (JSUtils.equals(previousConfig, { ...getFolivoxConfig() })) return
+    this.#previousConfig = undefined
+    this.props.onClose?.()
+    if (!previousConfig || JSUtils.equals(previousConfig, { ...getFolivoxConfig() })) return
     EventRegister.emit('FOLIVOX_CONFIG_CHANGE', { previousConfig })
   }
 
-  override render() {
-    const { url, getParams, onMessage, onTabLoaded } = this.props
+  #comeBack(): void {
+    const tab = OptionspageUtils.getTabByURL(this.currentUrl)
+    if (NetworkUtils.isOnline() && this.state.uri && tab && !LOGIN_TABS.includes(tab)) this.reload()
+  }
+
+  /** A window has its own place for each orientation. */
+  #turn(orientation: string): void {
+    this.forceUpdate()
+    this._execJavaScript(callPage(pageFunctions.rotateWindow, ANGLES[orientation] ?? 0))
+  }
+
+  // The page as it loads
+
+  /** A foreign site is left, the paper's pages are closed. */
+  onLoading({ domain }: UrlSegments): void {
+    const { closeType } = this.state
+    if (!StringUtils.isVelmoraDomain(domain)) this.setCloseType(closeTypes.back)
+    else if (closeType === closeTypes.back) this.setCloseType(closeTypes.close)
+  }
+
+  protected setCloseType(closeType: CloseType): void {
+    if (closeType !== this.state.closeType) this.setState({ closeType })
+  }
+
+  onLoadEnd(state?: NavigationState): void {
+    if (!state) return
+    if (state.error === undefined) this.#isRetrying = false
+    const tab = OptionspageUtils.getTabByURL(this.currentUrl)
+    if (tab) this._execJavaScript(ASK_FOR_TITLE)
+    this.props.onTabLoaded?.(tab)
+  }
+
+  readonly onError = (): void => {
+    if (!this.#isRetrying) {
+      this.#isRetrying = true
+      this.reload()
+      return
+    }
+    this.#isRetrying = false
+    const buttons = [
+      { text: strings('btn_cancel'), onPress: this.cancel },
+      { text: strings('retry'), onPress: this.reload },
+    ]
+    CustomAlert.alert('', strings('system_error'), buttons, { cancelable: false })
+  }
+
+  // What the page says and asks
+
+  async onMessage(message: WebViewMessage): Promise<void> {
+    const { type, asyncKey, ...fields } = message
+    if (type?.includes('TAB_TITLE') && fields.title) {
+      const tab = OptionspageUtils.getTabByURL(this.currentUrl)
+      if (tab) sendFolivoxOptionspage(tab, String(fields.title))
+    } else if (type) {
+      const answer = type.includes(locals.FACEBOOK_LOGIN) ? await facebookAnswer(fields) : NOTHING_TO_SAY
+      if (asyncKey) this._execJavaScript(callPage(pageFunctions.answer, asyncKey, ...answer))
+    }
+    this.props.onMessage?.(message)
+  }
+
+  async handleLocals({ domain, getParams }: UrlSegments): Promise<void> {
+    await obey(this.#commands, domain, getParams)
+  }
+
+  readonly #onLocal = (command: UrlSegments, sender: string): void => {
+    const { url } = this.props
+    if (mayAsk(command.domain, command.getParams, sender, url ? [url] : [])) this.handleLocals(command)
+  }
+
+  _execJavaScript(script: string): void {
+    if (script) this.#webView?.injectJavaScript(guarded(script))
+  }
+
+  _confirmResult(callback: string | undefined, result: boolean): void {
+    this._execJavaScript(callPage(callback, result))
+  }
+
+  readonly #commands: readonly Command<PageRequest>[] = [
+    [locals.OPEN_RSS, () => this.goToRssNavigator()],
+    [locals.OPEN_TAB_HOME, () => this._resetToHome()],
+    [[locals.CLOSE, locals.CLOSE_WINDOW], () => this.close(true)],
+    [locals.GO_BACK, () => this._goBack()],
+    [[locals.OPEN_BROWSER, locals.OPEN_BROWSER_ALT], request => this.#openBrowser(request)],
+    [locals.ALERT, PageRequests.showAlert],
+    [
+      locals.CONFIRM,
+      request => PageRequests.showConfirm(request, result => this._confirmResult(request.callback, result)),
+    ],
+    [locals.GET_USED_SPACE, () => this.#tellUsedSpace()],
+    [
+      locals.GET_CONFIG_DUMP,
+      () => this._execJavaScript(callPage(pageFunctions.configDump, JSON.stringify(getFolivoxConfig()))),
+    ],
+    [locals.GET_KEY, async request => this._execJavaScript(await PageRequests.getKey(request))],
+    [locals.SET_KEY, request => this._execJavaScript(PageRequests.setKey(request))],
+    [locals.REMOVE_KEY, PageRequests.removeKey],
+    [locals.SET_PREF_EDI, PageRequests.setPrefEdi],
+    [locals.RETURN_FROM_LOGIN, request => this.#logIn(request)],
+    [locals.LOGOUT, LoginManager.logout],
+    [locals.STORE_USER_INFO, request => this.#storeLogin(request)],
+    [locals.GET_USER_INFO, request => this.#tellLogin(request)],
+    [locals.SHOW_DEBUG_INFO, () => this.#debugPanel?._expand()],
+    [locals.DISPLAY_LOADER, ({ show }) => this.#showLoading(show === '1')],
+  ]
+
+  #openBrowser(request: PageRequest): void {
+    PageRequests.openBrowser(request)
+    this._execJavaScript(callPage(request.callback))
+    if (request.close === '1') this.close(true)
+  }
+
+  #storeLogin({ paperName = '', ...login }: PageRequest): void {
+    storeLogin(paperName, login)
+    this._execJavaScript(callPage(pageFunctions.userInfoStored))
+  }
+
+  async #tellLogin({ paperName = '' }: PageRequest): Promise<void> {
+    const { username, password, extra } = await readLogin(paperName)
+    this._execJavaScript(callPage(pageFunctions.userInfo, username, password, extra))
+  }
+
+  async #logIn(request: PageRequest): Promise<void> {
+    this.#showLoading(true)
+    try {
+      const result = await PageRequests.returnFromLogin(request)
+      const isOfDevice = !result.data && request.username === app.machineId && this.#isHome()
+      this._execJavaScript(isOfDevice ? deviceAnswer(request) : loginAnswer(result))
+    } finally {
+      this.#showLoading(false)
+    }
+  }
+
+  #isHome(): boolean {
+    const home = OptionspageUtils.getHomeTabUrl(this._appendOthersParams(this.props.getParams))
+    return OptionspageUtils.isSamePage(this.currentUrl, home)
+  }
+
+  async #tellUsedSpace(): Promise<void> {
+    await analyzeUsedSpace()
+    const { usedSpace, numberOfPapersDirs, numberOfIssuesDirs, numberOfPagesDirs } = getUsedSpace()
+    const totals = [usedSpace, numberOfPapersDirs, numberOfIssuesDirs, numberOfPagesDirs]
+    this._execJavaScript(callPage(pageFunctions.usedSpace, ...totals))
+  }
+
+  #showLoading(isShown: boolean): void {
+    if (this.state.hidden) return
+    if (isShown) this.#webView?.showLoading()
+    else this.#webView?.hideLoading()
+  }
+
+  // Drawing
+
+  override render(): ReactNode {
+    const { uri, hidden, forceFullscreen } = this.state
+    if (!uri) return null
+    const { backgroundColor } = this.props
+    const place = { hidden, forceFullscreen, backgroundColor, style: this._getCustomStyle() }
+    return (
+      <PageFrame {...place}>
+        <VelmoraKeyboardAvoidingView>
+          {this.#renderWebView()}
+          {this.#renderCornerButton()}
+          <SettingDebug ref={this.#takeDebugPanel} hidden numberOfTapToDebug={1} />
+        </VelmoraKeyboardAvoidingView>
+      </PageFrame>
+    )
+  }
+
+  #renderWebView() {
+    const { uri, hidden } = this.state
     return (
       <BaseWebView
-        ref={webView => {
-          this.#webView = webView
-        }}
-        source={{ uri: OptionspageUtils.getCustomUrl(url, getParams) }}
-        onLocal={this.onLocal}
-        onMessage={onMessage}
-        onLoadEnd={onTabLoaded}
+        ref={this.#takeWebView}
+        browser
+        source={{ uri }}
+        userAgent={getActivePSetup().overrideFoliVoxUserAgent || PlatformUtils.getUserAgent()}
+        enableKeyboardResize={PlatformUtils.isAndroid()}
+        startInLoadingState={hidden ? LoadingStatePosition.none : LoadingStatePosition.center}
+        progressColor={FolivoxUtils.getSpinnerColor()}
+        progressHidden={hidden}
+        onLocal={this.#onLocal}
+        onMessage={this.onMessage}
+        onLoading={this.onLoading}
+        onLoadEnd={this.onLoadEnd}
+        onError={this.onError}
+        onNavigationStateChange={this.#followPage}
       />
     )
   }
+
+  #renderCornerButton() {
+    const { closeType, hidden } = this.state
+    if (hidden || closeType === closeTypes.none) return null
+    const isBack = closeType === closeTypes.back
+    return <CornerButton isBack={isBack} onPress={() => (isBack ? this._goBack() : this.close())} />
+  }
+
+  readonly #followPage = ({ url }: NavigationState): void => {
+    this.currentUrl = url
+  }
+
+  readonly #takeWebView = (webView: BaseWebView | null): void => {
+    this.#webView = webView
+  }
+
+  readonly #takeDebugPanel = (panel: SettingDebug | null): void => {
+    this.#debugPanel = panel
+  }
+}
+
+const NOTHING_TO_SAY: PageAnswer = ['resolve', '']
+
+/** The device logs in by itself on the home tab. Without an answer from the server the page goes on all the same. */
+function deviceAnswer({ VMUID, pSetup }: PageRequest): string {
+  return callPage(pageFunctions.loginResults, asNumber(VMUID), JSON.stringify({ protError: 0, pSetup }))
 }

@@ -1,0 +1,198 @@
+/**
+ * The options page of the printed edition. It tells the page which issue is open, opens the one that the reader chooses
+ * there, and closes only where there is something to read behind it.
+ */
+import { NavigationContext } from '@react-navigation/native'
+import { type ComponentProps, useContext } from 'react'
+import type { NavigationState } from '../../host/webview/WebView'
+import { closeTypes, locals, OptionspageUtils, tabs } from '../../lib/config/OptionspageUtils'
+import { PaperSetupManager } from '../../lib/config/PaperSetupManager'
+import { EventRegister } from '../../lib/core/EventRegister'
+import { getActivePSetup, getFolivoxConfig, getRSSActivePSetup, strings } from '../../lib/core/Services'
+import { Toast } from '../../lib/core/Toast'
+import { NetworkUtils } from '../../lib/utils/NetworkUtils'
+import { PlatformUtils } from '../../lib/utils/PlatformUtils'
+import { StringUtils } from '../../lib/utils/StringUtils'
+import type { QueryParams, UrlSegments } from '../../lib/utils/strings/addresses'
+import { WebUtils } from '../../lib/utils/WebUtils'
+import { NavigationService } from '../../navigation/NavigationService'
+import type { FolivoxManager } from '../folivox/screen/FolivoxManager'
+import { NavigationUtils } from '../rss/index/drawerActions'
+import { BaseOptionspage, type BaseOptionspageProps, type OpenRequest } from './BaseOptionspage'
+import { type Command, obey } from './bridge/commands'
+import { openIssue } from './bridge/openIssue'
+import { callPage, pageFunctions } from './bridge/pageCalls'
+import { type PageRequest, PageRequests } from './bridge/pageRequests'
+import { appendOthersParams, savedIssues } from './bridge/readerState'
+import { askTo, optionspageDeleteProcess } from './deleteData'
+
+/** What the e-paper screen gives whichever host it shows. */
+export type OptionspageHostProps = Pick<BaseOptionspageProps, 'onOpen' | 'onClose' | 'onTabLoaded'> & {
+  handleBackButton?: () => void
+  /** Whether there is something behind the page to go back to. */
+  isNewspaperLoaded: () => boolean
+  folivoxManager: FolivoxManager
+  shortcutPriority?: number
+}
+
+/** Of the screen that holds the page. */
+export type HostNavigation = Parameters<typeof NavigationUtils.navigateToEPaperSettings>[0]
+
+type Props = OptionspageHostProps & BaseOptionspageProps & { navigation?: HostNavigation }
+
+export function Optionspage(props: Omit<ComponentProps<typeof EpaperOptionspage>, 'navigation'>) {
+  return <EpaperOptionspage {...props} navigation={useContext(NavigationContext)} />
+}
+
+class EpaperOptionspage extends BaseOptionspage<Props> {
+  override onLoading({ domain }: UrlSegments): void {
+    if (!StringUtils.isVelmoraDomain(domain)) this.setCloseType(closeTypes.back)
+    else if (this.state.closeType !== closeTypes.none)
+      this.setCloseType(this.#hasWayOut() ? closeTypes.close : closeTypes.none)
+  }
+
+  #hasWayOut(): boolean {
+    return (
+      Boolean(getRSSActivePSetup().rssIsEnabled) ||
+      this.props.isNewspaperLoaded() ||
+      PaperSetupManager.isGenericAppConfigured()
+    )
+  }
+
+  override openTab(request: OpenRequest): void {
+    if (request.tab !== tabs.specialsections || !NetworkUtils.isOnline()) {
+      super.openTab(request)
+      return
+    }
+    const manager = this.props.folivoxManager.currentNewspaperManager
+    if (manager) this.setState({ uri: manager.getSpecialSectionPage(true) })
+  }
+
+  /** The page comes anew, even if it is there already. */
+  override _goBack(): void {
+    const r = Math.floor(Math.random() * 1000)
+    this.openTab({ tab: tabs.home, getParams: { ...this.props.getParams, r } })
+  }
+
+  override _appendOthersParams(getParams?: QueryParams): QueryParams {
+    return appendOthersParams(this.props.folivoxManager, getParams)
+  }
+
+  override cancel(): void {
+    this.close(true)
+    const { currentUrl } = this
+    if (!currentUrl) return
+    if (!this.props.isNewspaperLoaded() || OptionspageUtils.getTabByURL(currentUrl) === tabs.home)
+      EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
+  }
+
+  override close(force = false): void {
+    const config = getFolivoxConfig()
+    if (!force && config.accessibilityModeEnabled) config.setAccessibilityMode(false)
+    config.setArchiveMode(false)
+    if (force || this.props.isNewspaperLoaded()) super.close(force)
+    else this.#leaveEmptyReader()
+  }
+
+  /** Nothing lies behind the page: the reader goes back step by step, and then out of the printed edition. */
+  #leaveEmptyReader(): void {
+    const home = OptionspageUtils.getHomeTabUrl(this._appendOthersParams(this.props.getParams))
+    const isHome = (url: string) => OptionspageUtils.isSamePage(url, home)
+    if (!isHome(this.state.uri)) this._goBack()
+    else if (this.currentUrl && !isHome(this.currentUrl)) this._resetToHome()
+    else if (getRSSActivePSetup().rssIsEnabled) PageRequests.goToRssNavigator()
+    else if (PaperSetupManager.isGenericAppConfigured())
+      NavigationService.main.navigate('PublicationsPageScreen')
+    else this.props.handleBackButton?.()
+  }
+
+  override onLoadEnd(state?: NavigationState): void {
+    const config = getFolivoxConfig()
+    const tab = OptionspageUtils.getTabByURL(this.currentUrl)
+    if (config.archiveModeEnabled && tab !== tabs.login && tab !== tabs.archive) config.setArchiveMode(false)
+    const { domain } = StringUtils.segmentUrl(this.currentUrl)
+    if (PlatformUtils.isAndroid() && domain && !StringUtils.isVelmoraDomain(domain))
+      this._execJavaScript(WebUtils.getTargetBlankPatch())
+    super.onLoadEnd(state)
+  }
+
+  // What the page asks for
+
+  override async handleLocals(command: UrlSegments): Promise<void> {
+    const isDone = await obey(this.#commands, command.domain, command.getParams)
+    if (!isDone) await super.handleLocals(command)
+  }
+
+  readonly #commands: readonly Command<PageRequest>[] = [
+    [locals.CLEAR_STORAGE, () => this.#clearStorage()],
+    [locals.RESTORE_DEFAULT_SETTINGS, () => this.#restoreDefaults()],
+    [locals.GET_SAVED_ISSUES, () => this.#tellSavedIssues()],
+    [[locals.DELETE_ISSUE, locals.LOAD_LATEST_PUBLICATION], () => {}],
+    [locals.INITPAGE_SET_NEWSPAPER_AND_READ, request => this.#read(request)],
+    [locals.INITPAGE_SET_EXTERNAL_NEWSPAPER, request => this.#loadPublication(request, true)],
+    [locals.OPEN_ACCESSIBILITY_MODE, request => this.#openAccessibilityMode(request)],
+    [
+      locals.OPEN_NATIVE_SETTINGS_SCREEN,
+      () => NavigationUtils.navigateToEPaperSettings(this.props.navigation),
+    ],
+    [locals.LOGOUT, PageRequests.logout],
+  ]
+
+  async #tellSavedIssues(): Promise<void> {
+    this._execJavaScript(callPage(pageFunctions.savedIssues, JSON.stringify(await savedIssues())))
+  }
+
+  async #clearStorage(): Promise<void> {
+    const wantsLatest = await optionspageDeleteProcess().catch(() => undefined)
+    if (wantsLatest) {
+      EventRegister.emit('FOLIVOX_DOWNLOAD_LATEST_EDITION')
+      this.close(true)
+    } else if (wantsLatest === false) this._resetToHome()
+  }
+
+  async #restoreDefaults(): Promise<void> {
+    await askTo(strings('msg_restore_default_settings'), () => getFolivoxConfig().reset())
+    this.reload()
+  }
+
+  /** The reader had to log in first, on his way to another page than an issue. */
+  async #read(request: PageRequest): Promise<void> {
+    const config = getFolivoxConfig()
+    if (config.accessibilityModeEnabled) {
+      this.openTab({ tab: tabs.accessibility, hidden: true })
+    } else if (config.archiveModeEnabled) {
+      config.setArchiveMode(false)
+      this.openTab({ tab: tabs.archive, hidden: true, getParams: { hideTabs: 1 } })
+    } else await this.#loadPublication(request)
+  }
+
+  async #loadPublication(request: PageRequest, external = false): Promise<void> {
+    const { pSetup, issue, edition, machine, paperDomain } = request
+    const chosen = { pSetup, issue, edition, server: paperDomain || machine }
+    const isOpen = await openIssue(chosen, { external, onPaperLoaded: () => this.close(true) })
+    if (!isOpen) Toast.show(strings('err_download_psetup'))
+  }
+
+  #openAccessibilityMode({ url, callback }: PageRequest): void {
+    const config = getFolivoxConfig()
+    config.setAccessibilityMode(true)
+    const { protectSite, loginStatus } = getActivePSetup()
+    if (protectSite && !loginStatus?.isLoggedIn()) {
+      this.openTab({ tab: tabs.login, getParams: { hideTabs: 1, isRss: 1 } })
+      return
+    }
+    NavigationService.main.navigate('WebScreen', {
+      url,
+      screenTitle: strings('btn_accessibility'),
+      backAccessibilityLabel: strings('label_exit_accessibility_mode'),
+      isAccessibilityMode: true,
+      onClose: () => {
+        PlatformUtils.colorBars()
+        config.setAccessibilityMode(false)
+        this.props.folivoxManager.load()
+      },
+    })
+    this._execJavaScript(callPage(callback))
+    this.close(true)
+  }
+}

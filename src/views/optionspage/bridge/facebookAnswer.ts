@@ -1,0 +1,13 @@
+/** A login through Facebook, as the page that waits for it is told of its end. */
+import { facebookLogin } from '../../../lib/user/facebookLogin'
+
+export type PageAnswer = readonly [method: 'resolve' | 'reject', result: string]
+
+export async function facebookAnswer({ appId }: Record<string, unknown>): Promise<PageAnswer> {
+  try {
+    const profile = await facebookLogin({ appId: appId === undefined ? undefined : String(appId) })
+    return ['resolve', JSON.stringify(profile)]
+  } catch (error) {
+    return ['reject', error instanceof Error ? error.message : String(error)]
+  }
+}
