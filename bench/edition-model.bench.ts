@@ -31,8 +31,7 @@ async function makeEdition(paper: string, pages: number) {
   await FileUtils.unzip(archive.path(), folder)
   await FileUtils.unzip(`${folder}/${ISSUE}_main_pages.zip`, folder)
 
-  const manager = new FolivoxEditionsManager('smp')
-  manager.initDatabase(`${folder}/${ISSUE}_main_pages.db`)
+  const manager = new FolivoxEditionsManager(`${folder}/${ISSUE}_main_pages.db`, 'smp')
   const numbers = `WITH RECURSIVE numbers(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM numbers WHERE n < ${pages})`
   for (const statement of [
     'CREATE TABLE page AS SELECT * FROM pages LIMIT 1',

@@ -38,9 +38,8 @@ export default {
         downloadMultiZips: true,
         maxZipsToDownloadEachRequest: PAGES_TOGETHER,
         currentDownloadRef: 1,
-        getCurrentNewspaper: () => newspaper,
       })
-      const runs = [pages.loadPagesComponents(), pages.loadPagesHRComponents()]
+      const runs = [pages.loadPagesComponents(newspaper), pages.loadPagesHRComponents(newspaper)]
       manager.startStandardPriorityQueue()
       const failures = await Promise.all(runs)
       if (failures.some(count => count > 0)) throw new Error('The issue is not complete')

@@ -5,16 +5,14 @@
 import { mkdtempSync, readdirSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { chromium, type Page } from 'playwright-core'
+import { chromium } from 'playwright-core'
 import { build, createServer } from 'vite'
 import { startSamplePaper } from '../sample-paper/server.ts'
 import { findChromium } from '../tools/chromium.mjs'
 import type { Benchmark, BenchmarkContext } from './Benchmark.ts'
+import { fingersOn } from './fingers.ts'
 import { openPages } from './firstDrawing.ts'
 import { openReader } from './firstPage.ts'
-
-/** In layout units; one step a frame. */
-const SWIPE = { from: 800, to: 200, step: 40 }
 
 const words = process.argv.slice(2)
 const files = readdirSync(import.meta.dirname)
@@ -48,7 +46,8 @@ try {
     const page = await browser.newPage()
     page.on('pageerror', error => console.error(error))
     await page.goto(`${vite.resolvedUrls?.local[0]}bench/page.html`)
-    await page.exposeFunction('swipeUp', await fingerOn(page))
+    const fingers = fingersOn(await browser.newCDPSession(page))
+    for (const [name, move] of Object.entries(fingers)) await page.exposeFunction(name, move)
     if (pages) await page.exposeFunction('firstDrawing', pages.firstDrawing)
     if (reader) await page.exposeFunction('firstPage', reader.firstPage)
     const context = { paper: paper.origin, pages: paper.pagesOrigin }
@@ -69,25 +68,11 @@ try {
 }
 process.exit(slow > 0 ? 1 : 0)
 
-async function fingerOn(page: Page): Promise<BenchmarkContext['swipeUp']> {
-  const devtools = await browser.newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 200, y }] })
-  return async () => {
-    await touch('touchStart', SWIPE.from)
-    for (let y = SWIPE.from; y > SWIPE.to; y -= SWIPE.step) {
-      await touch('touchMove', y)
-      await new Promise(resolve => setTimeout(resolve, 16))
-    }
-    await touch('touchEnd')
-  }
-}
-
 type PageContext = Pick<BenchmarkContext, 'paper' | 'pages'>
 
 async function runBenchmark({ file, context }: { file: string; context: PageContext }) {
   const module: { default: Benchmark } = await import(`/bench/${file}`)
   const { name, limit, run } = module.default
-  const { swipeUp, firstDrawing, firstPage } = globalThis as unknown as BenchmarkContext
-  return { name, limit, ...(await run({ ...context, swipeUp, firstDrawing, firstPage })) }
+  const { swipeUp, pinchAndDrag, firstDrawing, firstPage } = globalThis as unknown as BenchmarkContext
+  return { name, limit, ...(await run({ ...context, swipeUp, pinchAndDrag, firstDrawing, firstPage })) }
 }

@@ -14,7 +14,6 @@ let device: ReaderDevice
 
 beforeEach(async () => {
   device = await ReaderDevice.start()
-  onTestFinished(() => device.end())
 })
 
 test('a paper that has changed restarts the app while it is read, and reads on', async () => {

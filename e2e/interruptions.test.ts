@@ -1,4 +1,4 @@
-import { beforeEach, expect, onTestFinished, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { ReaderDevice } from './ReaderDevice.ts'
 import { readStoredIssues } from './storedIssues.ts'
 
@@ -6,7 +6,6 @@ let device: ReaderDevice
 
 beforeEach(async () => {
   device = await ReaderDevice.start()
-  onTestFinished(() => device.end())
 })
 
 test('a download goes on however often the app is killed, and no issue counts as complete before it is', async () => {

@@ -5,15 +5,18 @@ import type { Page } from 'playwright-core'
 import { build, createServer } from 'vite'
 import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test } from 'vitest'
 import { serveBuiltApp } from '../tools/serveBuiltApp.ts'
-import { ReaderDevice } from './ReaderDevice.ts'
+import { appIsKept, ReaderDevice } from './ReaderDevice.ts'
 
 const folder = mkdtempSync(join(tmpdir(), 'builds-'))
 const NEXT = join(folder, 'next')
 const BROKEN = join(folder, 'broken')
+/** Publishers put theirs into the finished build. */
+const OWN_ICON = '<svg xmlns="http://www.w3.org/2000/svg"><title>My Paper</title></svg>'
 let device: ReaderDevice
 
 beforeAll(async () => {
   await buildApp(NEXT, 'Next build')
+  writeFileSync(join(NEXT, 'icon.svg'), OWN_ICON)
   await buildApp(BROKEN, 'Broken build')
   // Its scripts are those of the build before, which the device has already.
   writeFileSync(join(BROKEN, 'index.html'), '<title>Broken build</title>')
@@ -23,7 +26,6 @@ afterAll(() => rmSync(folder, { recursive: true }))
 
 beforeEach(async () => {
   device = await ReaderDevice.start()
-  onTestFinished(() => device.end())
   await appIsKept(await device.open())
 })
 
@@ -56,6 +58,11 @@ test('a new build shows at the next online start and stays without a network', a
   await page.reload()
   expect(await page.title()).toBe('Next build')
   await appIsDrawn(page)
+  expect(await read(page, '/icon.svg')).toBe(OWN_ICON)
+  expect(JSON.parse(await read(page, '/manifest.webmanifest?name=My%20Paper'))).toMatchObject({
+    name: 'My Paper',
+    start_url: '/',
+  })
 })
 
 test('a build that did not arrive whole is not taken over', async () => {
@@ -80,6 +87,9 @@ test('the live server is never hidden by a build that was kept', async () => {
   await appIsDrawn(page)
 })
 
+const read = (page: Page, address: string) =>
+  page.evaluate(async address => (await fetch(address)).text(), address)
+
 async function buildApp(outDir: string, title: string): Promise<void> {
   const titled = {
     name: 'title',
@@ -92,11 +102,6 @@ async function serve(app: ReaderDevice['app']): Promise<void> {
   await device.stopServer()
   device.app = app
   await device.startServer()
-}
-
-async function appIsKept(page: Page): Promise<void> {
-  const isKept = async () => Boolean(await (await caches.open('app')).match('/app-files.json'))
-  await expect.poll(() => page.evaluate(isKept), { timeout: 30_000 }).toBe(true)
 }
 
 /** Fails when one of the app's fonts can't be drawn. */

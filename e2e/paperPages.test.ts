@@ -1,6 +1,6 @@
 /** Pages of the paper's server that stand before the printed edition, and what readers open from them. */
 import type { FrameLocator, Page } from 'playwright-core'
-import { beforeEach, expect, onTestFinished, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { ReaderDevice, readerIsOpen } from './ReaderDevice.ts'
 
 /** Each test starts the app twice, with an issue to download: on a busy machine that takes its time. */
@@ -10,7 +10,6 @@ let device: ReaderDevice
 
 beforeEach(async () => {
   device = await ReaderDevice.start()
-  onTestFinished(() => device.end())
 })
 
 test(
@@ -42,6 +41,19 @@ test('an app of several papers opens on the one that was chosen', PATIENCE, asyn
   await readerIsOpen(page)
   await page.close()
   await readerOpensAtOnce()
+})
+
+test('a page that leads itself to the app’s own address gets no hold of it', PATIENCE, async () => {
+  const page = await start('landing')
+  const shown = inPage(page).getByText("Today's paper is ready")
+  await shown.waitFor()
+  const frame = await (await shown.elementHandle())?.ownerFrame()
+  await frame?.goto(device.paper.origin)
+  await inPage(page).getByText('open in another window').waitFor()
+  expect(await frame?.evaluate(() => self.origin)).toBe('null')
+  // Time for the app to close, had the page taken it over.
+  await page.waitForTimeout(1000)
+  expect(new URL(page.url()).pathname).toBe('/')
 })
 
 async function start(switches: string): Promise<Page> {

@@ -1,16 +1,17 @@
 import type { Page } from 'playwright-core'
-import { beforeEach, expect, onTestFinished, test } from 'vitest'
-import { ReaderDevice } from './ReaderDevice.ts'
+import { beforeEach, expect, test } from 'vitest'
+import { appIsKept, ReaderDevice } from './ReaderDevice.ts'
 
 let device: ReaderDevice
 
 beforeEach(async () => {
   device = await ReaderDevice.start()
-  onTestFinished(() => device.end())
 })
 
 test('the morning’s issue opens at the first start, and stays readable without a network', async () => {
-  await firstPageIsShown(await device.open())
+  const page = await device.open()
+  await firstPageIsShown(page)
+  await appIsKept(page)
 
   await device.closeBrowser()
   await device.stopServer()

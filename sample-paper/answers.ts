@@ -19,9 +19,9 @@ export type Question = {
 
 /**
  * The paper's server, and the second port: its CDN and the home of its web pages. Both with protocol and port. `site` is
- * the name under which the app opens those pages.
+ * the name under which the app opens those pages, `service` that of the options page.
  */
-export type Origins = { origin: string; pagesOrigin: string; site: string }
+export type Origins = { origin: string; pagesOrigin: string; site: string; service: string }
 
 export type Answer = {
   status?: number

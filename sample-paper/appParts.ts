@@ -20,10 +20,13 @@ export const applicationArchive: Operation = question => {
 
 export const certificateArchive: Operation = question => {
   const { sslCertificateTimestamp } = paperSetup(question)
+  return zip(pack(certificateFiles(sslCertificateTimestamp)))
+}
+
+/** With their list and their time. */
+export function certificateFiles(time: string): Files {
   const list = strToU8(JSON.stringify(certificates.names))
-  return zip(
-    pack({ ...contents(certificates), 'list.json': list, 'filetime.txt': strToU8(sslCertificateTimestamp) }),
-  )
+  return { ...contents(certificates), 'list.json': list, 'filetime.txt': strToU8(time) }
 }
 
 /** Does as the packaged logic does, under its own version. */

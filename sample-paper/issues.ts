@@ -29,6 +29,9 @@ export type IssuePage = PrintedPage & {
 
 const HOUR = 3_600
 
+/** Of the pages' file names, which the addresses of their pictures have too. */
+const FILE_ENDING = '.pdf.0'
+
 /** Older issues than the listed ones exist only to go wrong. */
 const OLDEST = Math.max(...Object.values(faults).map(fault => fault.daysAgo ?? 0))
 
@@ -77,6 +80,7 @@ export function issuePages(
   const pressed = pressTime(date)
   const pages = (edition?.pages ?? []).map((page, place) => ({
     ...page,
+    filename: page.filename + FILE_ENDING,
     mtime: fileTime(pressed + 61 * place, place),
     edition: edition?.name ?? '',
     extramd5: '',
@@ -101,7 +105,9 @@ export function addressLinks(
   const folder = `${origin}/folivoxvol1/sample/smp/${date}`
   const articles = page.articles.map(article => ({
     ...article,
-    html: article.html.replace(/src="(\w+)\/img\//g, `src="${folder}/$1.pdf.0/img/`),
+    html: article.html
+      .replace(/src="(\w+)\/img\//g, `src="${folder}/$1${FILE_ENDING}/img/`)
+      .replaceAll('{issue}', date),
   }))
   const extralinks = page.extralinks.replaceAll('{pages}', pagesOrigin).replaceAll('{site}', site)
   return { ...page, articles, extralinks }
@@ -118,7 +124,8 @@ function correct(pages: IssuePage[], pressed: number): IssuePage[] {
   return pages.map((page, place) => {
     if (place === 1) return renew(page, pressed, place)
     if (place === 2) return { ...page, shownpage: `${page.page} (late edition)` }
-    if (place === pages.length - 1) return { ...page, filename: `${page.filename.slice(0, -2)}_1` }
+    if (place === pages.length - 1)
+      return { ...page, filename: `${page.printedAs.slice(0, -2)}_1${FILE_ENDING}` }
     return page
   })
 }

@@ -1,6 +1,7 @@
 /** Every operation of the app endpoint, by the value of the query key `action`. */
 import { json, type Operation } from './answers.ts'
 import { applicationArchive, certificateArchive, logicArchive } from './appParts.ts'
+import { buttonLayout } from './buttonLayout.ts'
 import {
   articlePicture,
   editionArchive,
@@ -22,7 +23,7 @@ import {
   specialSectionsPage,
 } from './issueLists.ts'
 import { videoPage } from './pageExtras.ts'
-import { advertisements, buttonLayout, consentVendors, newsMenu, ownFonts, ownTexts } from './paperLook.ts'
+import { advertisements, consentVendors, newsMenu, ownFonts, ownTexts } from './paperLook.ts'
 import { consentPage, migrationPage, modePage, noticePage } from './paperPages.ts'
 import { setupChanges, setupText } from './paperSetup.ts'
 import {

@@ -67,6 +67,6 @@ export const sharedArticle: Operation = question => {
 function findPage(question: Question, filename: string, date = issueDate(0)): IssuePage | undefined {
   if (Number.isNaN(daysSince(date))) return undefined
   const pages = editions.flatMap(({ name }) => issuePages({ date }, name, question.paper))
-  const page = pages.find(page => page.filename === filename)
+  const page = pages.find(page => [page.filename, page.printedAs].includes(filename))
   return page && addressLinks(page, date, question)
 }

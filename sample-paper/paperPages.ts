@@ -8,7 +8,7 @@ import { issueDate } from './issueDates.ts'
 import { articlePictureByPath } from './issueFiles.ts'
 import { describeDay, listEditionsAndIssues } from './issueLists.ts'
 import { keepFolder } from './keptFolder.ts'
-import { optionPage } from './optionPage.ts'
+import { optionPageSite } from './optionspage/optionPage.ts'
 import { advertiserPage, gallery, sharedArticle } from './pageExtras.ts'
 import { editions, pageFile } from './printedFiles.ts'
 import { command, escapeHtml, list, sheet } from './sheet.ts'
@@ -29,7 +29,7 @@ const PATHS: Record<'paper' | 'pages', Record<string, Operation>> = {
     '/switches/': takeSwitches,
   },
   pages: {
-    '/optionspage.stable.1/': optionPage,
+    '/tidings/': optionPageSite,
     '/landing.html': landingPage,
     '/choice.html': choicePage,
     '/publications.html': publicationsPage,
@@ -44,6 +44,9 @@ const PATHS: Record<'paper' | 'pages', Record<string, Operation>> = {
   },
 }
 
+/** Where the second port has the options page's site. */
+export const SERVICE_FOLDER = '/tidings'
+
 /** Nothing for a path that belongs to somebody else. */
 export function findPage(path: string, port: keyof typeof PATHS): Operation | undefined {
   const [folder = ''] = path.match(/^\/[^/]+\//) ?? []
@@ -51,9 +54,10 @@ export function findPage(path: string, port: keyof typeof PATHS): Operation | un
 }
 
 /** Those of the app as it is built, and the place of the site's pages. */
-function launchSettings({ site, pagesOrigin }: Question): Answer {
+function launchSettings({ site, service, pagesOrigin }: Question): Answer {
   const own = JSON.parse(readFileSync(new URL('../public/reader.config.json', import.meta.url), 'utf8'))
-  return json({ ...own, sites: { [site]: pagesOrigin } })
+  // The app takes the first one that fits.
+  return json({ ...own, sites: { [service]: pagesOrigin + SERVICE_FOLDER, [site]: pagesOrigin } })
 }
 
 function filesOf(folder: string): Operation {

@@ -10,10 +10,10 @@ export const NEWEST_LOGIC = '002'
 export const HYBRID_VERSION = '1'
 
 /** Seconds since 1970 at which the setup and its files were last edited. */
-const EDITED = 1_704_412_800
+export const EDITED = 1_704_412_800
 
 /** Every setting under the name and in the form in which the app reads it: texts, with "1" and "0" for flags. */
-export function paperSetup({ query, paper, address, origin, pagesOrigin, site }: Question) {
+export function paperSetup({ query, paper, address, origin, pagesOrigin, site, service }: Question) {
   const setup = {
     layoutStyle: 'sample',
     layoutSubStyle: 'base',
@@ -42,7 +42,7 @@ export function paperSetup({ query, paper, address, origin, pagesOrigin, site }:
     useCC: '1',
     downloadMultiZips: '1',
     optionPage: '0',
-    optionPageUrl: `${site}/optionspage.stable.1/initpage.php`,
+    optionPageUrl: `${service}/optionspage.stable.1/initpage.php`,
     siteDomain: `${site}/reader.html`,
     translationAvailable: '1',
     hybridVersion: HYBRID_VERSION,
@@ -52,7 +52,11 @@ export function paperSetup({ query, paper, address, origin, pagesOrigin, site }:
   }
   const switched = Object.entries(paper.setup).map(([name, value]) => [
     name,
-    value.replace('{origin}', origin).replace('{pages}', pagesOrigin).replace('{site}', site),
+    value
+      .replace('{origin}', origin)
+      .replace('{pages}', pagesOrigin)
+      .replace('{site}', site)
+      .replace('{service}', service),
   ])
   const all = { ...setup, ...Object.fromEntries(switched) }
   const hasNewestLogic = (query.get('bundleVersion') ?? '') >= NEWEST_LOGIC

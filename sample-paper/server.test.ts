@@ -39,6 +39,13 @@ async function openIssue(query: Query = {}) {
   return { archive, database, secret: new TextDecoder().decode(archive['secret.pdf']) }
 }
 
+it('takes the origin from what it serves beside the app', async () => {
+  for (const page of [address('notices', {}), `${paper.origin}/pages/hostile.html`]) {
+    const policy = (await fetch(page)).headers.get('Content-Security-Policy')
+    expect(policy).toMatch(/^sandbox (?!.*allow-same-origin)/)
+  }
+})
+
 describe('An issue', () => {
   it('has the same pages in its index and in its database, value for value', async () => {
     const { database } = await openIssue()
@@ -80,13 +87,15 @@ describe('An issue', () => {
 
   it('gives out files under encrypted names only, when it has a secret', async () => {
     const { archive, secret } = await openIssue({ appendFirstPages: 1 })
-    expect(archive['A01_0/low.jpg']?.slice(0, 2)).toEqual(new Uint8Array([0xff, 0xd8]))
-    const names = ['A02_0', 'A01_0']
+    expect(archive['A01_0.pdf.0/low.jpg']?.slice(0, 2)).toEqual(new Uint8Array([0xff, 0xd8]))
+    const names = ['A02_0.pdf.0', 'A01_0.pdf.0']
     for (const server of [paper.origin, paper.pagesOrigin]) {
       const files = await unzip(
         await ask('multizippedimages', { issue: today, cc: encrypt(names, secret) }, server),
       )
-      expect(Object.keys(files)).toEqual(expect.arrayContaining(['A02_0/low.jpg', 'A01_0/pagetext.pdf']))
+      expect(Object.keys(files)).toEqual(
+        expect.arrayContaining(['A02_0.pdf.0/low.jpg', 'A01_0.pdf.0/pagetext.pdf']),
+      )
     }
     expect((await ask('multizippedimages', { issue: today, filenames: names.join() })).status).toBe(403)
     expect((await ask('zippedimages', { issue: today, cc: encrypt(names, 'a|b') })).status).toBe(403)
@@ -95,7 +104,7 @@ describe('An issue', () => {
   it('gives out files under plain names when it has none, and to the CDN only with the right checksum', async () => {
     expect((await openIssue({ issue: yesterday })).archive).not.toHaveProperty('secret.pdf')
     const pages: Row[] = await askJson('index', { issue: yesterday, edition: 'Main' })
-    const picture = { issue: yesterday, filename: 'A01_0', image: 'low.jpg' }
+    const picture = { issue: yesterday, filename: 'A01_0.pdf.0', image: 'low.jpg' }
     const ts = digest('md5', `,${Number(pages[0]?.mtime) & ~1}`)
     const answers = [ask('base64image', picture), ask('base64image', { ...picture, ts }, paper.pagesOrigin)]
     for (const answer of await Promise.all(answers))
@@ -105,15 +114,15 @@ describe('An issue', () => {
 
   it('gives out the tiles of a page, one by one and all together', async () => {
     const page = { issue: yesterday, pSetup: 'sample' }
-    const tiles = await unzip(await ask('zippedhrimages', { ...page, mode: 'g', page: 'A01' }))
+    const tiles = await unzip(await ask('zippedhrimages', { ...page, mode: 'g', page: 'A01_0.pdf' }))
     const [name = '', tile] = Object.entries(tiles)[0] ?? []
     const [, xmlId = '', boxId = ''] = name.match(/^pag_(\d+)_(\d+)\.jpg$/) ?? []
-    const single = await ask('hrimage', { ...page, filename: 'A01_0', xmlId, boxId, type: 'jpg' })
+    const single = await ask('hrimage', { ...page, filename: 'A01_0.pdf.0', xmlId, boxId, type: 'jpg' })
     expect(new Uint8Array(await single.arrayBuffer())).toEqual(tile)
   })
 
   it('has pictures of articles that are no text, cut from the printed page', async () => {
-    const page = { issue: yesterday, filename: 'A03_0' }
+    const page = { issue: yesterday, filename: 'A03_0.pdf.0' }
     const articles: Row[] = await askJson('articles', { ...page, edition: 'Main' })
     const { xmlId, html } = articles.find(({ type }) => type === 'Graphic') ?? {}
     const [, inText = ''] = `${html}`.match(/src="([^"]+)"/) ?? []
@@ -210,7 +219,7 @@ describe('The login', () => {
 
 describe('A switch', () => {
   it('makes an answer fail twice and then come whole', async () => {
-    const picture = { issue: yesterday, filename: 'A01_0', image: 'low.jpg' }
+    const picture = { issue: yesterday, filename: 'A01_0.pdf.0', image: 'low.jpg' }
     const read = async (pSetup: string) => {
       const answer = await ask('base64image', { ...picture, pSetup, t: Math.random() })
       return answer.ok ? (await answer.arrayBuffer()).byteLength : answer.status

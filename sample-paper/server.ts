@@ -7,7 +7,7 @@ import type { AddressInfo } from 'node:net'
 import { type Answer, failure, type Operation, type Origins, OtherAnswer, type Question } from './answers.ts'
 import { deliver, faultOf } from './delivery.ts'
 import { operations } from './operations.ts'
-import { findPage } from './paperPages.ts'
+import { findPage, SERVICE_FOLDER } from './paperPages.ts'
 import { entry, readPaperName } from './switches.ts'
 import { testRoutes } from './testRoutes.ts'
 
@@ -18,6 +18,8 @@ export type SamplePaper = { origin: string; pagesOrigin: string; close(): Promis
 
 /** The app opens no links with a port in them. The app that this server serves is told where the site's pages are. */
 const SITE = 'https://www.ellory.example'
+/** The options page lies with the maker of papers' apps, whose servers the app trusts. */
+const SERVICE = 'https://tidings.papers.example'
 
 export type SamplePaperOptions = {
   /** 0 takes any free port. */
@@ -30,6 +32,9 @@ export type SamplePaperOptions = {
 
 const EXPOSED_HEADERS =
   'Vm-Validation-Error, Vm-Validation-Warning, Length-If-Chunked, Content-Length, Content-Type, Content-Disposition'
+
+/** The app is served here too, and a script in one of the paper's pages must not reach what it has stored. */
+const WITHOUT_ORIGIN = 'sandbox allow-scripts allow-forms allow-popups'
 
 const LARGEST_UPLOAD = 50_000_000
 
@@ -61,6 +66,7 @@ export async function startSamplePaper(options: SamplePaperOptions): Promise<Sam
       if (options.app && !onCdn && path !== ENDPOINT) return options.app(request, response)
       return deliver(request, response, failure(404, 'There is no such page or operation.'))
     }
+    if (!onCdn) response.setHeader('Content-Security-Policy', WITHOUT_ORIGIN)
     const question: Question = {
       method: request.method ?? 'GET',
       path,
@@ -79,7 +85,10 @@ export async function startSamplePaper(options: SamplePaperOptions): Promise<Sam
   function originsFor({ headers }: IncomingMessage): Origins {
     const [, name = host] = headers.host?.match(/^([\w.-]+|\[[\da-f:]+\])(?::\d+)?$/i) ?? []
     const pagesOrigin = `http://${name}:${pagesPort}`
-    return { origin: `http://${name}:${port}`, pagesOrigin, site: options.app ? SITE : pagesOrigin }
+    const names = options.app
+      ? { site: SITE, service: SERVICE }
+      : { site: pagesOrigin, service: pagesOrigin + SERVICE_FOLDER }
+    return { origin: `http://${name}:${port}`, pagesOrigin, ...names }
   }
 
   return {

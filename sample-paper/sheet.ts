@@ -22,9 +22,13 @@ ${body}
 
 /** A link that gives the app a command. The label is HTML. */
 export function command(name: string, label: string, parameters: Record<string, string> = {}): string {
+  return `<a href="${commandAddress(name, parameters)}">${label}</a>`
+}
+
+/** Ready to be written into an attribute. */
+export function commandAddress(name: string, parameters: Record<string, string> = {}): string {
   const pairs = Object.entries(parameters).map(([key, value]) => `${key}=${encodeURIComponent(value)}`)
-  const address = `local://${name}${pairs.length ? `?${pairs.join('&')}` : ''}`
-  return `<a href="${escapeHtml(address)}">${label}</a>`
+  return escapeHtml(`local://${name}${pairs.length ? `?${pairs.join('&')}` : ''}`)
 }
 
 export function list(items: string[]): string {

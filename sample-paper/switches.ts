@@ -42,7 +42,7 @@ export const faults: Record<string, Fault> = {
   nonsense: { does: 'answers 200 with an error page', body: '<h1>Something went wrong</h1>' },
 }
 
-/** How the paper itself differs. Setup values may hold {origin} and {pages}, the addresses of the two ports, and {site}. */
+/** How the paper itself differs. Setup values may hold {origin} and {pages}, the addresses of the two ports, {site} and {service}. */
 export type Variant = { does: string; setup?: Record<string, string> }
 
 export const variants = {
@@ -69,12 +69,20 @@ export const variants = {
   },
   'gif-text': { does: 'sends the text of a page as a GIF where a PDF was asked for' },
   'own-look': {
-    does: 'brings its own fonts, texts and colours',
+    does: 'brings its own fonts, texts, colours and buttons',
     setup: {
       customFontsFileTimestamp: '1704412800',
       customLanguagePackFileTimestamp: '1704412800',
       rnStylesFileTimestamp: '1704412800',
-      rnStyles: JSON.stringify({ base: { colors: { search: '#b00020' } } }),
+      rnStyles: JSON.stringify({
+        base: {
+          colors: { search: '#b00020' },
+          styles: {
+            'folivox-footer-icon-openSearch': { library: 'MaterialIcons', src: 'manage-search' },
+            'folivox-footer-text-openIndex': { display: 'flex' },
+          },
+        },
+      }),
     },
   },
   'new-logic': { does: "offers a newer version of the app's logic", setup: { bundleUpdateAvailable: '1' } },
@@ -93,6 +101,10 @@ export const variants = {
   publications: {
     does: 'is an app of several papers, chosen on a page',
     setup: { storeIsEnable: '1', customStoreUrl: '{site}/publications.html' },
+  },
+  fallback: {
+    does: "has the options page as a web page that speaks like the app's own",
+    setup: { showNativeOptionsPageFallbackUrl: '{service}/routes/' },
   },
   'web-reader': { does: 'reads the printed paper in a web page', setup: { folivoxToUse: '2' } },
 } as const satisfies Record<string, Variant>

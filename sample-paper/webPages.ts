@@ -1,6 +1,6 @@
 /** Pages that try all that a web page may do in the app, and the script by which the paper's pages speak with it. */
 import { readFileSync } from 'node:fs'
-import { type Operation, text } from './answers.ts'
+import { html, type Operation, text } from './answers.ts'
 import { escapeHtml, list, sheet } from './sheet.ts'
 
 const BRIDGE = readFileSync(new URL('../src/host/webview/bridge.js', import.meta.url), 'utf8')
@@ -13,19 +13,19 @@ const bridge: Operation = ({ origin }) => {
   return { ...text(`(${BRIDGE})(${JSON.stringify(apps)})`), type: 'text/javascript; charset=utf-8' }
 }
 
+const contentOf = (name: string) => readFileSync(new URL(`./pages/${name}`, import.meta.url), 'utf8')
+
 /** Repeats what a form has posted. */
 const page =
   (name: keyof typeof TITLES): Operation =>
   ({ body }) => {
     const posted = [...new URLSearchParams(body.toString())].map(field => field.map(escapeHtml).join(': '))
-    return sheet(
-      TITLES[name],
-      readFileSync(new URL(`./pages/${name}`, import.meta.url), 'utf8') + list(posted),
-    )
+    return sheet(TITLES[name], contentOf(name) + list(posted))
   }
 
 export const webPages: Record<string, Operation> = {
   '/bridge.js': bridge,
   '/pages/speaking.html': page('speaking.html'),
   '/pages/answers.html': page('answers.html'),
+  '/pages/hostile.html': () => html(contentOf('hostile.html')),
 }

@@ -1,0 +1,49 @@
+import { beforeEach, expect, onTestFinished, test } from 'vitest'
+import { startSamplePaper } from '../sample-paper/server.ts'
+import { ReaderDevice, readerIsOpen } from './ReaderDevice.ts'
+
+const MEMBERS = 'protectSite=1'
+
+let device: ReaderDevice
+
+beforeEach(async () => {
+  device = await ReaderDevice.start()
+})
+
+test('whatever a link carries, the reader keeps his login, no other server learns it, and the next start shows the issue', async () => {
+  const stranger = await startSamplePaper({ port: 0, pagesPort: 0 })
+  onTestFinished(() => stranger.close())
+  await device.changePaper(MEMBERS)
+  const page = await device.open('/load/?token=tk-1001')
+  await readerIsOpen(page)
+  expect(page.url()).toBe(`${device.paper.origin}/`)
+  // From then on the device opens addresses that no server would take.
+  await page.evaluate(() => navigator.serviceWorker.ready)
+
+  const asked: string[] = []
+  page.on('request', request => asked.push(decodeURIComponent(request.url())))
+  const askedOf = (server: string, word: string) =>
+    asked.filter(url => url.startsWith(server) && url.includes(word))
+  const name = encodeURIComponent(`@publications:x,${encodeURIComponent(stranger.origin)}`)
+  const endless = 'x'.repeat(20_000)
+  for (const [link, switches = ''] of [
+    ['token=x'],
+    [`onetimetoken=${endless}&edition=${endless}`],
+    [`pSetup=${name}&machine=${stranger.origin}`],
+    ['preview=1', `rssIsEnable=none pSetupTime=9999999999 previewToken=${endless}`],
+  ]) {
+    await device.changePaper(`${MEMBERS} ${switches}`)
+    await page.goto(`${device.paper.origin}/load/?${link}`)
+    await readerIsOpen(page)
+    await device.changePaper(MEMBERS)
+    asked.length = 0
+    await page.goto(device.paper.origin)
+    await readerIsOpen(page)
+    await expect
+      .poll(() => askedOf(device.paper.origin, 'VMUID=1001'), { message: link?.slice(0, 80) })
+      .not.toEqual([])
+  }
+  await page.goto(`${device.paper.origin}/load/?pSetup=other&machine=${stranger.origin}`)
+  await expect.poll(() => askedOf(stranger.origin, 'action=cdn'), { timeout: 30_000 }).not.toEqual([])
+  expect(askedOf(stranger.origin, '1001')).toEqual([])
+}, 240_000)

@@ -1,0 +1,57 @@
+/** The paper's own pages for issues, account and settings, one for each tab, and the files that they show. */
+import { createRequire } from 'node:module'
+import { dirname, join } from 'node:path'
+import { file, type Operation } from '../answers.ts'
+import { keepFolder } from '../keptFolder.ts'
+import { pageFile } from '../printedFiles.ts'
+import { entry } from '../switches.ts'
+import { accountTab, loginTab, validationTab } from './accountTabs.ts'
+import { commandsTab } from './commandsTab.ts'
+import { page, tabLink } from './frame.ts'
+import { accessibilityTab, archiveTab, homeTab } from './issueTabs.ts'
+import { routesPage } from './routesPage.ts'
+import { contactTab, downloadsTab, helpTab } from './serviceTabs.ts'
+
+/** Scripts that stand for a tab by their name; for any other the query key `tab` tells. */
+const SCRIPTS: Record<string, string> = {
+  'ipad_login.php': 'login',
+  'ipad_connection.php': 'connection',
+  'ipad_help.php': 'help',
+  'ipad_contact.php': 'contact',
+}
+
+const TABS: Record<string, Operation> = {
+  home: homeTab,
+  archive: archiveTab,
+  accessibility: accessibilityTab,
+  login: loginTab,
+  access: accountTab,
+  account: accountTab,
+  validation: validationTab,
+  connection: downloadsTab,
+  help: helpTab,
+  contact: contactTab,
+  commands: commandsTab,
+}
+
+/** The paper is printed in them too. */
+const FONTS = ['libre-franklin', 'newsreader', 'noto-serif-display'].map(name => {
+  const folder = dirname(createRequire(import.meta.url).resolve(`@fontsource/${name}/package.json`))
+  return keepFolder(join(folder, 'files'))
+})
+
+/** Everything under the site of the options page, by the first part of the path there. */
+export const optionPageSite: Operation = question => {
+  const [, , folder, name = ''] = question.path.split('/')
+  if (folder === 'covers') return file(name, pageFile(name.replace(/\.jpg$/, ''), 'low.jpg'))
+  if (folder === 'fonts') return file(name, FONTS.map(fonts => fonts.read(name)).find(Boolean))
+  if (folder === 'routes') return routesPage(question)
+  const tab = entry(SCRIPTS, name) ?? question.query.get('tab') ?? 'home'
+  const notHere = () =>
+    page(question, {
+      tab,
+      title: 'Not here yet',
+      body: `<p><a class="button" href="${tabLink(question, 'home')}">All issues</a></p>`,
+    })
+  return (entry(TABS, tab) ?? notHere)(question)
+}
