@@ -149,7 +149,7 @@ function jumpsOf({ article }: PlacedArticle, edition: LaidOutPage[]): Record<str
 }
 
 /** Types that are shown as an icon, whose place is measured from the page's foot. */
-const ICON_TYPES = ['gallery', 'video', 'videoweb', 'externalurl']
+const ICON_TYPES = ['gallery', 'video', 'videoweb', 'youtube', 'externalurl']
 
 function describeExtra({ type, article, content }: Extra, { design, sheet, size }: LaidOutPage): string {
   const box = sheet.articles.find(placed => placed.article.id === article)?.boxes[0]

@@ -11,7 +11,7 @@ import { TileView } from './TileView.tsx'
 const folder = `${files.directories.document}/page`
 const path = `${folder}/pag_1_1.jpg`
 const zipPath = `${folder}/archive.zipgraph`
-const url = `${inject('paper')}/app/endpoint.php?pSetup=sample&action=hrimage&issue=${issueDate(1)}&filename=A01_0&xmlId=1&boxId=1&type=jpg`
+const url = `${inject('paper')}/app/endpoint.php?pSetup=sample&action=hrimage&issue=${issueDate(1)}&filename=A01_0.pdf.0&xmlId=1&boxId=1&type=jpg`
 
 const events = { onHrDownloaded: vi.fn(), onHrLoaded: vi.fn(), onHrError: vi.fn() }
 const calls = () => Object.values(events).map(event => event.mock.calls.length)

@@ -8,7 +8,7 @@ import { tiles } from './Tiles.ts'
 
 const folder = `${directories.document}/page`
 const address = (pSetup = 'sample', xmlId = 1) =>
-  `${inject('paper')}/app/endpoint.php?pSetup=${pSetup}&action=hrimage&issue=${issueDate(1)}&filename=A01_0&xmlId=${xmlId}&boxId=1&type=jpg`
+  `${inject('paper')}/app/endpoint.php?pSetup=${pSetup}&action=hrimage&issue=${issueDate(1)}&filename=A01_0.pdf.0&xmlId=${xmlId}&boxId=1&type=jpg`
 
 afterEach(() => {
   tiles.clearQueue()

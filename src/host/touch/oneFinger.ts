@@ -123,7 +123,7 @@ export function leaveSidesToBrowser(
   target: HostInstance | HTMLElement,
   sides: { left: boolean; right: boolean },
 ) {
-  const ways = [sides.left && 'pan-left', sides.right && 'pan-right'].filter(Boolean)
+  const side = sides.left ? 'pan-left' : sides.right ? 'pan-right' : 'none'
   const view = target as HTMLElement
-  view.style.touchAction = ways.join(' ') || 'none'
+  view.style.touchAction = sides.left && sides.right ? 'pan-x' : side
 }

@@ -25,6 +25,8 @@ const COLORS = {
   kitchen: '#a8541b',
 }
 
+const YESTERDAYS_PAPER = '{site}/reader.html?openIssue&pSetup=sample&issue={yesterday}&edition=Main'
+
 const noWords = () => ''
 
 /** The clues belong to the grid, so they are numbered with it. */
@@ -148,6 +150,7 @@ export const main: PageDesign[] = [
     label: 'A06',
     section: 'World',
     accent: COLORS.world,
+    extras: [{ type: 'video', article: 'tunnel', content: '{pages}/film' }],
     body: a =>
       column(
         told(a('pebbles'), { head: 46 }, { spans: [2, 3] }),
@@ -194,6 +197,7 @@ export const main: PageDesign[] = [
     extras: [
       { type: 'url', article: 'adrail', content: '{site}/advertisement.html' },
       { type: 'page', article: 'ships', content: 'B08' },
+      { type: 'url', article: 'bridge++', content: '{site}/reader.html?openArticle&artid=1&goTo=A01' },
     ],
     body: a =>
       column(
@@ -213,6 +217,7 @@ export const main: PageDesign[] = [
     label: 'B01',
     section: 'Culture',
     accent: COLORS.culture,
+    extras: [{ type: 'youtube', article: 'orchestra', content: 'orchestra' }],
     body: a =>
       column(
         story(a('orchestra'), {
@@ -356,6 +361,10 @@ export const main: PageDesign[] = [
     label: 'B08',
     section: 'The last page',
     accent: COLORS.news,
+    extras: [
+      { type: 'url', article: 'lastword', content: YESTERDAYS_PAPER },
+      { type: 'openApp', article: 'adlamps', content: 'sms:5550178' },
+    ],
     body: a =>
       column(
         row(
