@@ -94,6 +94,7 @@ export const darkStyles: Record<string, ClassEntry> = {
   'folivox-index-item-image': outline,
   'folivox-thumbnails-pages': outline,
 
+  'folivox-index-item-focused': { backgroundColor: colors.md_grey_600 },
   'folivox-thumbnails-pages-selected': { borderColor: '{alternateBackground}' },
 
   'folivox-article-refresh-control': { ...panel, ...text },

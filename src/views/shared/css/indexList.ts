@@ -61,7 +61,7 @@ export const styles = StyleSheet.create({
   },
   secondLevelItemFocused: focused,
   secondLevelItemAccessibility: {},
-  secondLevelItemBullet: { fontSize: TITLE_SIZE },
+  secondLevelItemBullet: { alignSelf: 'flex-start', fontSize: TITLE_SIZE },
   secondLevelItemTitle: { flex: 1, fontSize: TITLE_SIZE },
   secondLevelItemPage: {
     fontSize: PAGE_SIZE,

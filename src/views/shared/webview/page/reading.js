@@ -17,9 +17,10 @@ export function art_getJumpId(page, issue, filename, xmlId) {
   window.ReactNativeWebView?.postMessage(JSON.stringify({ type: 'JUMP', page, issue, filename, xmlId }));
 }
 
+/** Of the lines between articles: those around authors are ornaments. */
 export function getHrsPosition() {
   const content = Array.from(
-    document.querySelectorAll('hr'),
+    document.querySelectorAll('hr:not(.hrbyline)'),
     line => line.getBoundingClientRect().top + scrollY,
   );
   ReactNativeWebView.postMessage(JSON.stringify({ type: 'HRS_POSITION', content }));
