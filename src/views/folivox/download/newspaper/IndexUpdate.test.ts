@@ -77,7 +77,7 @@ test.each([
   expect(changes).toEqual([
     expect.stringMatching(/, 3 images, corrected$/),
     expect.stringMatching(/ \(late edition\), 3 images$/),
-    expect.stringMatching(/_1 .*, 3 images$/),
+    expect.stringMatching(/_1\S* .*, 3 images$/),
   ])
   expect(after).toHaveLength(before.length)
   // The reader's page has gone.
@@ -142,9 +142,11 @@ test.each([
   ['can not be had', async () => ({})],
   [
     'holds no readable database',
-    async (paper: string, issue: string, edition: string, _first: boolean, { folder = '' } = {}) => {
-      await FileUtils.write(`${folder}new.db`, 'This is no database')
-      return { db: `${folder}new.db`, paper, issue, edition, responseHeaders: new Headers() }
+    async (paper: string, issue: string, _edition: string, _first: boolean, { folder = '' } = {}) => {
+      const directory = folder || FolivoxDatabasesManager.getNewspaperIssueDirectory(paper, issue)
+      const db = `${directory}${issue}_main_pages.db`
+      await FileUtils.write(db, 'This is no database')
+      return { db, responseHeaders: new Headers() }
     },
   ],
 ])('while a new version %s the old one stays, and stays open', async (_, answer) => {
@@ -156,6 +158,8 @@ test.each([
   await vi.waitFor(() => expect(alerts()).toHaveLength(1), { timeout: 20_000 })
   expect(manager.getCurrentNewspaper()).toBe(newspaper)
   expect(describePictures(newspaper)).toEqual(before)
+  const stored = new FolivoxEditionsManager(newspaper.dbFilename, 'smp')
+  expect((await stored.getEdition(today, 'Main')).getPages()).toHaveLength(before.length)
   // The screen has had no reason to take the pages away.
   const names = reports.map(({ name }) => name)
   expect(names).toEqual(['FOLIVOX_UPDATE_FINISHED', 'SHOW_ALERT'])
