@@ -67,7 +67,14 @@ async function open({
     move()
     await vi.waitFor(() => expect(shown.at(-1)).toBe(label))
   }
-  return { manager: manager.current as PagesLayoutManager, pages, shown, go, onPageRangeChange, onArticlePress }
+  return {
+    manager: manager.current as PagesLayoutManager,
+    pages,
+    shown,
+    go,
+    onPageRangeChange,
+    onArticlePress,
+  }
 }
 
 function listen(...names: AppEventName[]): string[] {

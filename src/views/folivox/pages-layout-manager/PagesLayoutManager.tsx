@@ -10,22 +10,17 @@ import { type Page, SYMBOL_PAGE_STOP } from '../../../lib/store/model/Page'
 import { PageUtils } from '../../../lib/store/model/PageUtils'
 import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
 import { JSUtils } from '../../../lib/utils/JSUtils'
-import type { Navigation } from '../buttons-json-manager/models/Navigation'
 import { KEY_GROUPS } from '../../shared/shortcuts/keyGroups'
 import { Shortcut } from '../../shared/shortcuts/Shortcut'
 import type { ShortcutEntry } from '../../shared/shortcuts/ShortcutManager'
-import { PagesNavigation, type NavigationState } from './navigation/PagesNavigation'
-import type { ClickPosition, VisiblePagesInfo } from './pageTypes'
+import type { Navigation } from '../buttons-json-manager/models/Navigation'
+import { type NavigationState, PagesNavigation } from './navigation/PagesNavigation'
 import { HorizontalPagesManager, type HorizontalPagesManagerProps } from './pager/HorizontalPagesManager'
+import type { ClickPosition, VisiblePagesInfo } from './pageTypes'
 
 type PagesLayoutManagerProps = Omit<
   HorizontalPagesManagerProps,
-  | 'data'
-  | 'newspaper'
-  | 'firstPage'
-  | 'renderedPagesOffset'
-  | 'renderedLowPagesOffset'
-  | 'onPageChange'
+  'data' | 'newspaper' | 'firstPage' | 'renderedPagesOffset' | 'renderedLowPagesOffset' | 'onPageChange'
 > & {
   newspaper?: NewspaperIssue
   currentPageId?: number
@@ -204,7 +199,8 @@ export class PagesLayoutManager extends Shortcut<PagesLayoutManagerProps> {
   }
 
   readonly #takeConfig = ({ previousConfig }: AppEvents['FOLIVOX_CONFIG_CHANGE']) => {
-    if (previousConfig.pagesNavigationButtonsLayout === getFolivoxConfig().pagesNavigationButtonsLayout) return
+    if (previousConfig.pagesNavigationButtonsLayout === getFolivoxConfig().pagesNavigationButtonsLayout)
+      return
     this.pagesNavigationRef?.updateNavigationLayout(this._getPagesNavigationState())
   }
 
@@ -252,10 +248,7 @@ export class PagesLayoutManager extends Shortcut<PagesLayoutManagerProps> {
     const { newspaper, currentPageId, numberOfShowedPages = 2, fitPageHorizontally, isLandscape } = this.props
     this.currentIndex = this.getPageIndexById(currentPageId)
     return (
-      <View
-        key={`view_${numberOfShowedPages}_${fitPageHorizontally}_${isLandscape}`}
-        style={styles.pages}
-      >
+      <View key={`view_${numberOfShowedPages}_${fitPageHorizontally}_${isLandscape}`} style={styles.pages}>
         {newspaper && this.#renderPager(newspaper, numberOfShowedPages)}
         {newspaper && this.#renderNavigation(newspaper, numberOfShowedPages)}
       </View>

@@ -1,20 +1,15 @@
 /** A picture no larger than it looks, so that the box around it can put it at either end. */
 import { useEffect, useState } from 'react'
-import type { LayoutChangeEvent } from 'react-native'
 import { ImageComponent, type ImageComponentProps, pictureSize } from '../../../shared/image/ImageComponent'
-
-type Size = { width: number; height: number }
 
 export function AlignImage({ source, style, ...props }: ImageComponentProps) {
   const address = typeof source === 'string' ? source : source?.uri
-  const [picture, setPicture] = useState<Size>()
-  /** As large as the picture may become. */
-  const [view, setView] = useState<Size>()
+  const [aspectRatio, setAspectRatio] = useState<number>()
 
   useEffect(() => {
     let isMounted = true
-    const show = (size: Size) => {
-      if (isMounted) setPicture(size)
+    const show = ({ width, height }: { width: number; height: number }) => {
+      if (isMounted) setAspectRatio(width / height)
     }
     if (address) pictureSize(address).then(show, () => {})
     return () => {
@@ -22,22 +17,7 @@ export function AlignImage({ source, style, ...props }: ImageComponentProps) {
     }
   }, [address])
 
-  if (!picture) return null
-  const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
-    if (!view && layout.width && layout.height) setView({ width: layout.width, height: layout.height })
-  }
-  return (
-    <ImageComponent
-      {...props}
-      source={view && source}
-      resizeMode="contain"
-      style={[style, view && fitted(picture, view)]}
-      onLayout={measure}
-    />
-  )
-}
-
-function fitted(picture: Size, view: Size) {
-  const scale = Math.min(view.width / picture.width, view.height / picture.height)
-  return { flex: 0, width: Math.floor(picture.width * scale), height: Math.floor(picture.height * scale) }
+  if (!aspectRatio) return null
+  const fitted = { flexGrow: 0, flexShrink: 1, flexBasis: 'auto', maxWidth: '100%', aspectRatio } as const
+  return <ImageComponent {...props} source={source} resizeMode="contain" style={[style, fitted]} />
 }

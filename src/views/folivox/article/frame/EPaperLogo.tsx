@@ -56,7 +56,7 @@ export function EPaperLogo({
         onPress={() => logo && onPress?.(logo.getAction())}
       >
         <Css classes={['epaper-logo-image']}>
-          <AlignImage source={url} style={{ flex: 1, height: logoHeight }} />
+          <AlignImage source={url} style={{ height: logoHeight }} />
         </Css>
       </VelmoraButton>
     </Css>

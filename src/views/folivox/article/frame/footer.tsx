@@ -22,7 +22,7 @@ export function footer(items: readonly Partial<FooterItem>[], line: Hr, onRef?: 
       <View ref={onRef}>
         {hr(look, 'folivox-article-footer-separator')}
         {items.map(
-          ({ text, url }) => text?.trim() && url?.trim() && <Credit key={text} text={text} url={url} />,
+          ({ text, url }) => !!text?.trim() && !!url?.trim() && <Credit key={text} text={text} url={url} />,
         )}
       </View>
     </Css>

@@ -1,12 +1,6 @@
 /** An article as it was printed: its boxes, cut out of the page, in a view that fingers move and enlarge. */
 import { Component, createRef, type ReactNode } from 'react'
-import {
-  type LayoutChangeEvent,
-  type LayoutRectangle,
-  StyleSheet,
-  View,
-  type ViewInstance,
-} from 'react-native'
+import { type LayoutChangeEvent, StyleSheet, View, type ViewInstance } from 'react-native'
 import { MAX_SHARE_CHECK_TYPES } from '../../../../lib/config/paperSetupConstants'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
 import { getActivePSetup, getFolivoxConfig, strings } from '../../../../lib/core/Services'
@@ -51,7 +45,7 @@ export type ArticleGraphProps = Pick<ZoomViewProps, 'onLongPress' | 'onSwipeDown
   css?: ArticleCss
 }
 
-type State = { size?: LayoutRectangle; graphSize: number; online: boolean; render: boolean }
+type State = { size?: Size; graphSize: number; online: boolean; render: boolean }
 
 /** Around the article, in pixels of the page's medium picture. */
 const GRAPH_MARGIN = 5
@@ -160,7 +154,10 @@ export class ArticleGraph extends Component<ArticleGraphProps, State> {
 
   readonly #followGraphSize = () => this.setState({ graphSize: getFolivoxConfig().getGraphSize() })
 
-  readonly #onLayout = ({ nativeEvent }: LayoutChangeEvent) => this.setState({ size: nativeEvent.layout })
+  readonly #onLayout = ({ nativeEvent }: LayoutChangeEvent) => {
+    const { width, height } = nativeEvent.layout
+    this.setState({ size: { width, height } })
+  }
 
   override componentDidUpdate(): void {
     this.#recordStart()

@@ -8,6 +8,7 @@ import { whenPicturesShow } from '../../../../host/images/picturesShow'
 import { GestureState, type PanRecord, watchGestures } from '../../../../host/touch/gestures'
 import { flingWay, leaveSidesToBrowser } from '../../../../host/touch/oneFinger'
 import type { Point, Rect } from '../../../../lib/utils/JSUtils'
+import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { ProgressCircle } from '../../../shared/progress/ProgressCircle'
 import type { PagePoint, Size } from '../../pages-layout-manager/pageTypes'
 import { ZoomDevice } from '../../pages-layout-manager/zoom/ZoomDevice'
@@ -134,7 +135,10 @@ export class ZoomView extends Component<ZoomViewProps, State> {
       view && this.#endZoom.push(clock.bind(view, [x, y, scale, pull, this.#footerHeight], draw))
     bind(this.#strip.current, () => ({ translateX: x.value, translateY: y.value, scale: scale.value }))
     bind(this.#footer.current, () => ({
-      translateY: Math.max(y.value + contentSize.height * scale.value, size.height - this.#footerHeight.value),
+      translateY: Math.max(
+        y.value + contentSize.height * scale.value,
+        size.height - this.#footerHeight.value,
+      ),
     }))
     bind(this.#spinner.current, () => ({ translateY: pull.value - pulled, opacity: pull.value / pulled }))
     this.#endZoom.push(watchGestures(this.#view.current as ViewInstance, this.#gestures()))
@@ -195,8 +199,11 @@ export class ZoomView extends Component<ZoomViewProps, State> {
     const { onSwipeDown, onSwipeLeft, onSwipeRight } = this.props
     if (this.#zoom.pull.value >= ZoomDevice.constants.ENABLE_REFRESH) return onSwipeDown?.()
     const way = flingWay({ x: pan.translationX, y: pan.translationY }, { x: pan.velocityX, y: pan.velocityY })
-    if (way === 'left' && this.#sides.left) onSwipeLeft?.()
-    if (way === 'right' && this.#sides.right) onSwipeRight?.()
+    const { left, right } = this.#sides
+    // The pager around a picture that fits into the view has followed the finger itself, where it can show that.
+    if (left && right && !PlatformUtils.isEInk()) return
+    if (way === 'left' && left) onSwipeLeft?.()
+    if (way === 'right' && right) onSwipeRight?.()
   }
 
   /** Until all is still nobody decodes pictures, and the browser only moves what it has drawn. */

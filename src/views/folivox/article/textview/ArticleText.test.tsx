@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page as screenOf } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { issueDate } from '../../../../../sample-paper/issueDates'
-import { getActivePSetup, getFolivoxConfig, getUserSettings, strings } from '../../../../lib/core/Services'
+import { getFolivoxConfig, getUserSettings, strings } from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
 import { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
@@ -74,7 +74,7 @@ async function open(given: ReturnType<typeof article>, more: Partial<ArticleText
 function translateByHand() {
   const asked: string[] = []
   const answers = new Map<string, (text?: string) => void>()
-  vi.spyOn(TranslationManager, 'translate').mockImplementation((_, __, { getHtml }, language = '') => {
+  vi.spyOn(TranslationManager, 'translate').mockImplementation((_, __, ___, language = '') => {
     asked.push(language)
     return new Promise(resolve => answers.set(language, resolve))
   })
@@ -138,28 +138,29 @@ test('a failed translation leaves the text, and says so until the next one', asy
 })
 
 test('what was seen online shows without a network: the picture above the text, and those in it', async () => {
-  const issue = FolivoxDatabasesManager.getNewspaperIssueDirectory('smp', issueDate(0))
-  await VelmoraFileUtils.mkdir(`${issue}${PAGE}`)
   const given = article('A bridge', '600x472', '222x674', '100x90')
+  const issue = FolivoxDatabasesManager.getNewspaperIssueDirectory('smp', given.edition.getIssue())
+  await VelmoraFileUtils.mkdir(`${issue}${PAGE}`)
   const online = await open(given, { header: true })
   await expect.element(online.getByText('Caption 1')).toBeVisible()
-  await expect.element(online.document.getByText('Caption 2')).toBeInTheDocument()
+  expect(online.texts.join()).toContain('Caption 2')
   expect(online.texts.join()).not.toContain('Caption 1')
-  const kept = (number: number) => VelmoraFileUtils.exists(`${issue}${PAGE}/picture_${number}.jpg`)
-  await soon(async () => expect([await kept(1), await kept(2)]).toEqual([true, true]))
+  const pathOf = (number: number) => `${issue}${PAGE}/picture_${number}.jpg`
+  const isKept = (number: number) => VelmoraFileUtils.exists(pathOf(number))
+  await soon(async () => expect(await Promise.all([1, 2, 3].map(isKept))).toEqual([true, true, true]))
   await online.unmount()
-  await VelmoraFileUtils.unlink(`${issue}${PAGE}/picture_3.jpg`).catch(() => {})
+  await VelmoraFileUtils.unlink(pathOf(3))
 
   vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
   const onOpenGallery = vi.fn()
   const offline = await open(given, { header: true, onOpenGallery })
-  const isKept = expect.stringMatching(/^data:image/)
+  const fromDevice = expect.stringMatching(/^data:image/)
   await offline.getByRole('button', { name: 'Caption 1' }).click()
   await soon(() => expect(onOpenGallery.mock.lastCall?.[1]).toBe(0))
   await offline.document.getByRole('img').first().click()
   await soon(() => expect(onOpenGallery.mock.lastCall?.[1]).toBe(1))
-  expect(onOpenGallery.mock.lastCall?.[0]).toMatchObject([{ url: isKept }, { url: isKept }, {}])
-  // One of them was never kept.
+  expect(onOpenGallery.mock.lastCall?.[0]).toMatchObject([{ url: fromDevice }, { url: fromDevice }, {}])
+  // The third is gone.
   await expect.element(offline.getByText(strings('err_offline'))).toBeVisible()
 })
 
@@ -179,17 +180,20 @@ test('a place in the text is scrolled to once, when the text has the height for 
   expect(onScrollTop.mock.calls).toEqual([[300]])
 })
 
-test('columns are for texts of the usual size', async () => {
-  const columns = () => document.querySelector('iframe') && view.getText()
-  Object.assign(getActivePSetup(), { columnView: 1 })
+test('text in columns is laid out anew in one when the reader wants it larger', async () => {
   getFolivoxConfig().columnView = 1
   getUserSettings().fontSize = 100
-  const { view, document: shown } = await open(article('A bridge. '.repeat(900)), {
+  const text = `<p class="abody">${'A bridge. '.repeat(60)}</p>`.repeat(12)
+  const { texts } = await open(article(text), {
     deviceSupportColumnizer: true,
     defaultWidth: 1200,
+    defaultHeight: 0,
   })
-  const column = shown.getByText('A bridge.').first()
-  await expect.element(column).toBeInTheDocument()
-  expect(columns()).toContain('A bridge.')
+  const height = () => document.querySelector('iframe')?.clientHeight ?? 0
+  await soon(() => expect(height()).toBeGreaterThan(100))
+  const inColumns = height()
+  const count = texts.length
   getUserSettings().toggleFontSize()
+  await soon(() => expect(texts.length).toBeGreaterThan(count))
+  await soon(() => expect(height()).toBeGreaterThan(1.8 * inColumns))
 })

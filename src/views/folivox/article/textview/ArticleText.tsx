@@ -129,7 +129,9 @@ export class ArticleText extends Component<ArticleTextProps, State> {
 
   /** Builds the document anew. Without a language, in the one that the reader reads in. */
   readonly initializeHtml = async (language?: string): Promise<void> => {
-    const translation = this.#isActive() ? await this.#translation.find(this.props, language) : undefined
+    const asked = this.#isActive() ? this.#translation.find(this.props, language) : undefined
+    // Without a wait the text is there with the first drawing.
+    const translation = asked instanceof Promise ? await asked : asked
     if (this.#isGone) return
     if (translation && this.#translation.isOutdated(translation, this.props.article)) {
       return this.initializeHtml(this.#translation.language)

@@ -27,18 +27,23 @@ export class ArticleTranslation {
   language?: string
   isRunning = false
 
-  async find(
-    { newspaper, page, article }: Translatable,
+  /** At once when nobody has to be asked. */
+  find(
+    place: Translatable,
     language = getFolivoxConfig().currentTranslationLanguage,
-  ): Promise<Translation> {
+  ): Translation | Promise<Translation> {
     this.language = language
-    const answer = { article, language, hasFailed: false, isLate: this.isRunning }
-    if (!language || language === values.translation_disabled) return { ...answer, isLate: false }
-    if (this.isRunning) return answer
+    const isWanted = !!language && language !== values.translation_disabled
+    const answer = { article: place.article, language, hasFailed: false, isLate: isWanted && this.isRunning }
+    return isWanted && !this.isRunning ? this.#request(place, answer) : answer
+  }
 
+  async #request({ newspaper, page, article }: Translatable, answer: Translation): Promise<Translation> {
     this.isRunning = true
     LoadingOverlay.show({ id: OVERLAY, text: strings('str_translating_article') })
-    const text = await TranslationManager.translate(newspaper, page, article, language).catch(() => undefined)
+    const text = await TranslationManager.translate(newspaper, page, article, answer.language).catch(
+      () => undefined,
+    )
     this.isRunning = false
     LoadingOverlay.hide({ id: OVERLAY })
     return { ...answer, text, hasFailed: !text }

@@ -157,9 +157,7 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
     const infos = getVisiblePagesInfo(data, this.pagesIndexMapping, index, numberOfShowedPages, this._isRtl)
     const dividers = getMarginDividers(infos)
     this.pagesViewPager?.reduceMargins(dividers.left, dividers.right)
-    const range = [...windows.midAhead, ...windows.midBehind].flatMap(
-      index => data[index]?.getPageId() ?? [],
-    )
+    const range = [...windows.midAhead, ...windows.midBehind].flatMap(index => data[index]?.getPageId() ?? [])
     const reported = showsArticle ? (this.getPageIndex(index + 1) ?? page) : page
     onPageChange(reported, range, isScrolling, scale > MIN_ZOOM, infos)
   }

@@ -105,7 +105,10 @@ export class PageTaps {
   /** The first article under the finger is selected, or opened. */
   _onPagePress(event: ZoomClickEvent | undefined, open = false, ignoresZoom = false): void {
     if (!event) return
-    if (event.isGreaterThanFit() && !ignoresZoom) return this._showTwoFingersTapHintIfNeeded()
+    if (event.isGreaterThanFit() && !ignoresZoom) {
+      this._showTwoFingersTapHintIfNeeded()
+      return
+    }
     const tap = this._getScaledCoordinates(event)
     if (!tap?.clickedPage) return
     const { scaledCoordinates: position, clickedPage } = tap
@@ -141,10 +144,7 @@ export class PageTaps {
     position.y -= top * scale
     // The right half begins in the middle of the truck, wherever its outer edges are.
     if (!isRightHalf) position.x -= start * scale
-    const { pageWidth, pageHeight } = FolivoxUtils.getPageSize(
-      strip.props.newspaper?.getEditionModel(),
-      page,
-    )
+    const { pageWidth, pageHeight } = FolivoxUtils.getPageSize(strip.props.newspaper?.getEditionModel(), page)
     const slots = page.isDoubleTruck() ? 2 : 1
     if (round(position.width / position.height) > round(pageWidth / slots / pageHeight)) {
       const factor = position.height / page.getFrameHeight()

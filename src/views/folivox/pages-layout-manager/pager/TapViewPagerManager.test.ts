@@ -71,7 +71,12 @@ test.each([
   },
   { name: 'a tap on an extra', props: { onExtraTap: () => true }, told: [] },
   { name: 'a double tap', act: 'onDoubleTap', told: ['double tap', 'zoom to 2.5 after 2'] },
-  { name: 'a double tap that the app takes', act: 'onDoubleTap', props: { onDoubleTap: () => true }, told: [] },
+  {
+    name: 'a double tap that the app takes',
+    act: 'onDoubleTap',
+    props: { onDoubleTap: () => true },
+    told: [],
+  },
   {
     name: 'a double tap on an enlarged page',
     act: 'onDoubleTap',
@@ -94,7 +99,12 @@ test.each([
   { name: 'a long press', act: 'onLongPress', told: ['long press'] },
   { name: 'a long press on an enlarged page', act: 'onLongPress', status: zoomed, told: [] },
 ] as const)('$name', ({ told: expected, ...rest }) => {
-  const { act = 'onTap', status, props, tablet } = { act: undefined, status: {}, props: {}, tablet: false, ...rest }
+  const {
+    act = 'onTap',
+    status,
+    props,
+    tablet,
+  } = { act: undefined, status: {}, props: {}, tablet: false, ...rest }
   setLaunchSettings({ tablet })
   const { manager, told } = open(status, props)
   manager[act](tap)

@@ -5,14 +5,14 @@
 import { Component, createRef, type ReactNode, startTransition } from 'react'
 import { StyleSheet, View, type ViewInstance } from 'react-native'
 import { clock } from '../../../../host/animation/Clock'
-import { MovingLayer } from '../../../../host/animation/layer'
+import { setOwnLayer } from '../../../../host/animation/layer'
 import { stillness } from '../../../../host/animation/stillness'
 import { whenPicturesShow } from '../../../../host/images/picturesShow'
 import { type PinchRecord, watchGestures } from '../../../../host/touch/gestures'
 import { adaptIndexForRTL, fixStartupIndex, type PageVisibleArea } from '../../../../lib/store/geometry/pager'
 import type { Page } from '../../../../lib/store/model/Page'
-import type { Point } from '../../../../lib/utils/JSUtils'
 import { colors } from '../../../../lib/utils/colors'
+import type { Point } from '../../../../lib/utils/JSUtils'
 import { Css } from '../../../shared/css/Css'
 import { ProgressCircle } from '../../../shared/progress/ProgressCircle'
 import type { ClickPosition, Size } from '../pageTypes'
@@ -79,7 +79,6 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
   /** The slot at the left edge when the pager opens. */
   readonly #first: number
   #manager!: ZoomViewPagerMgr
-  #layer!: MovingLayer
   #ends: (() => void)[] = []
   readonly #dividers = { left: clock.number(1), right: clock.number(1) }
 
@@ -273,12 +272,11 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
     this.#isMoving = isMoving
     const isStill = !isTouched && !isMoving
     if (isStill === !this.#endMovement) return
+    setOwnLayer(this.#strip.current, !isStill)
     if (!isStill) {
-      this.#layer.start(this.#manager._scale.value)
       this.#endMovement = stillness.disturb()
       return
     }
-    this.#layer.stop()
     this.#endMovement?.()
     this.#endMovement = undefined
     this.#settle()
@@ -286,7 +284,8 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
 
   /** Pages that were turned by a key or a button come to rest without a gesture's end. */
   #settle() {
-    if (this.#owesEnd && !this.#endMovement) this.#tellEnd({ ...this.#manager._getEventObject(), isPan: true })
+    if (this.#owesEnd && !this.#endMovement)
+      this.#tellEnd({ ...this.#manager._getEventObject(), isPan: true })
   }
 
   #gestures() {
@@ -302,8 +301,7 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
         this.#follow({ isTouched })
       },
       onPan: this.#manager.getPanGestureEvent(),
-      onPinch: (pinch: PinchRecord) =>
-        takePinch({ ...pinch, focalX: pinch.focalX - this.#margin() }),
+      onPinch: (pinch: PinchRecord) => takePinch({ ...pinch, focalX: pinch.focalX - this.#margin() }),
       onSingleTap: onPages(this.#taps.getOnTap()),
       onDoubleTap: onPages(this.#taps.getOnDoubleTap()),
       onTwoFingersTap: onPages(this.#taps.getOnTwoFingersTap()),
@@ -353,11 +351,8 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
     const { _translateX, _translateY, _focalDisplacementX, _focalDisplacementY, _scale } = this.#manager
     const { _horizontalMargin: margin } = this.#manager._notAnimatedStatus
     const places = [_translateX, _translateY, _focalDisplacementX, _focalDisplacementY, _scale]
-    const strip = this.#strip.current as ViewInstance
-    this.#layer = new MovingLayer(strip)
     this.#ends.push(
-      _scale.listen(scale => this.#layer.follow(scale)),
-      clock.bind(strip, places, () => ({
+      clock.bind(this.#strip.current as ViewInstance, places, () => ({
         translateX: margin + _translateX.value + _focalDisplacementX.value,
         translateY: _translateY.value + _focalDisplacementY.value,
         scale: _scale.value,

@@ -85,7 +85,10 @@ export class ZoomGraph {
     this.#isDue = false
     let isMoving = this.#computeOnce()
     for (let time = 1; isMoving && !this.#isRunning(); time++) {
-      if (time === MOST_EVALUATIONS) return this.change()
+      if (time === MOST_EVALUATIONS) {
+        this.change()
+        return
+      }
       isMoving = this.#computeOnce()
     }
     if (isMoving === this.#isMoving) return
@@ -98,7 +101,9 @@ export class ZoomGraph {
     const wasRunning = this.#isRunning()
     for (const value of this.#values) value.before = value.value
     this.compute()
-    return wasRunning || this.#isRunning() || this.#values.some(({ value, before }) => !Object.is(value, before))
+    return (
+      wasRunning || this.#isRunning() || this.#values.some(({ value, before }) => !Object.is(value, before))
+    )
   }
 
   /** A call into the app, in a task of its own: it takes no time from the frame. */

@@ -19,19 +19,22 @@ test.each([
   { pagesVisible: 1, nPages: 4, isRtl: false, forward: [1, 2, 3, 3], back: [0, 0, 1, 2] },
   { pagesVisible: 2, nPages: 6, isRtl: false, forward: [1, 3, 4, 4], back: [0, 0, 1, 3], from: [0, 1, 3, 4] },
   { pagesVisible: 2, nPages: 5, isRtl: true, forward: [2, 3, 3], back: [0, 0, 2], from: [0, 2, 3] },
-] as const)('a fling turns to the next spread: %j', ({ pagesVisible, nPages, isRtl, forward, back, ...rest }) => {
-  setLaunchSettings({ rightToLeft: isRtl })
-  const from: readonly number[] = ('from' in rest && rest.from) || [0, 1, 2, 3]
-  const turn = (index: number, x: number, speed: typeof FAST_LEFT) => {
-    const strip = openStrip({ nPages, index, pagesVisible })
-    strip.drag(x, 10, speed)
-    strip.rest()
-    expect(strip.reports).toContain(`at ${strip.slot()}`)
-    return strip.slot()
-  }
-  expect(from.map(index => turn(index, -100, FAST_LEFT))).toEqual(forward)
-  expect(from.map(index => turn(index, 100, FAST_RIGHT))).toEqual(back)
-})
+] as const)(
+  'a fling turns to the next spread: %j',
+  ({ pagesVisible, nPages, isRtl, forward, back, ...rest }) => {
+    setLaunchSettings({ rightToLeft: isRtl })
+    const from: readonly number[] = ('from' in rest && rest.from) || [0, 1, 2, 3]
+    const turn = (index: number, x: number, speed: typeof FAST_LEFT) => {
+      const strip = openStrip({ nPages, index, pagesVisible })
+      strip.drag(x, 10, speed)
+      strip.rest()
+      expect(strip.reports).toContain(`at ${strip.slot()}`)
+      return strip.slot()
+    }
+    expect(from.map(index => turn(index, -100, FAST_LEFT))).toEqual(forward)
+    expect(from.map(index => turn(index, 100, FAST_RIGHT))).toEqual(back)
+  },
+)
 
 test('a slow drag leaves the pages where the fingers left them, a steep one turns none', () => {
   const strip = openStrip({ index: 2 })

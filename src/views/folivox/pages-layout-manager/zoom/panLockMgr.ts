@@ -1,6 +1,6 @@
 /** While a page is not wider than the view, a drag can be held to the direction in which it begins. */
-import type { Value } from './ZoomGraph'
 import { ZoomDevice } from './ZoomDevice'
+import type { Value } from './ZoomGraph'
 
 const Direction = { NotSet: -1, Enable: 0, EnableX: 1, EnableY: 2 } as const
 type Direction = (typeof Direction)[keyof typeof Direction]

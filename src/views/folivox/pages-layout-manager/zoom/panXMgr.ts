@@ -282,8 +282,7 @@ export function panXMgr(graph: ZoomGraph, inputs: PanXInputs): () => number {
 
     if (inputs.keyPanState.value === GestureState.ACTIVE || keyPanClock.isRunning) return panByKey()
     if (inputs.zoomActive() || zoomClock.isRunning) return zoom(scaleFactor < 1)
-    const isSwiping =
-      clockSwipe.isRunning || (isFast && panEnd() && inputs.enableAnimation() && !isFitted())
+    const isSwiping = clockSwipe.isRunning || (isFast && panEnd() && inputs.enableAnimation() && !isFitted())
     inputs.pageTurning.value = isScrolling() || isSwiping ? 1 : 0
     if (isScrolling()) return scroll()
     if (isSwiping) return swipeOn()

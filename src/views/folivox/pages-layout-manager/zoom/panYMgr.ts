@@ -110,11 +110,7 @@ export function panYMgr(graph: ZoomGraph, inputs: PanYInputs): () => number {
       if (isScaling) maxVelocityY = 0
       else if (velocityY.value !== 0) maxVelocityY = velocityY.value
       velocityY.value = 0
-      if (
-        !bottomReachedCalled &&
-        value.value <= bottom.value &&
-        drag.value < -constants.VERTICAL_THRESHOLD
-      ) {
+      if (!bottomReachedCalled && value.value <= bottom.value && drag.value < -constants.VERTICAL_THRESHOLD) {
         bottomReachedCalled = true
         inputs.onBottomReached()
       }

@@ -2,7 +2,7 @@
 
 /** Keeps a position within its limits: `top` is the largest one. */
 export const panRest = (top: number, bottom: number, value: number): number =>
-  value < bottom ? bottom : value > top ? top : value
+  Math.max(bottom, Math.min(top, value))
 
 /** How far a drag went since the last evaluation. */
 export function dragDiff(): (value: number, updating: boolean) => number {

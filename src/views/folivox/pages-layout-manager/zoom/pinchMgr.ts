@@ -1,6 +1,6 @@
 /** The scale of the pages, with what follows from it: how far they can be moved, and how much room is left beside them. */
-import { runTiming } from '../../../../lib/store/geometry/timing'
 import { GestureState } from '../../../../host/touch/gestures'
+import { runTiming } from '../../../../lib/store/geometry/timing'
 import { panRest } from './pans'
 import { ZoomDevice } from './ZoomDevice'
 import type { Value, ZoomGraph } from './ZoomGraph'

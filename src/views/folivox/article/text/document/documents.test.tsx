@@ -61,6 +61,7 @@ const HEIGHTS = `Array.from(document.querySelectorAll('.article_body'), body =>
   Array.from(body.querySelectorAll('.column > div'), column => column.offsetHeight))`
 
 function expectEven(parts: number[][], lineHeight: number) {
+  expect(parts).toHaveLength(3)
   for (const heights of parts) {
     expect(heights).toHaveLength(3)
     expect(Math.max(...heights) - Math.min(...heights)).toBeLessThan(4 * lineHeight)

@@ -1,0 +1,102 @@
+import { createRef } from 'react'
+import { View } from 'react-native'
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { render } from 'vitest-browser-react'
+import { offline } from '../../../../host/offline/Offline'
+import { speech } from '../../../../host/speech/Speech'
+import { EventRegister } from '../../../../lib/core/EventRegister'
+import { getAudio, getFolivoxConfig } from '../../../../lib/core/Services'
+import { openPaper } from '../../../../lib/core/testPaper'
+import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
+import { Header } from '../../buttons-json-manager/models/Header'
+import { NewspaperStatus } from '../../download/purge/NewspaperStatus'
+import { newArticle, newIssue, newPage } from '../../pages-layout-manager/testPages'
+import { FolivoxArticleLayoutManager } from './FolivoxArticleLayoutManager'
+
+const SIZE = { width: 400, height: 600 }
+const page = newPage(1)
+page.setSection('News')
+page.setShownPage('A01')
+const [first, , , last] = ['Editorial', 'Advertisement', 'Graphic', 'Editorial'].map((type, index) => {
+  const article = newArticle(page, index + 1, [0, 0, 100, 100])
+  article.setType(type)
+  article.setTitle(`Story ${index + 1}`)
+  if (article.isText()) article.setHtml(`<h1>Story ${index + 1}</h1><p>Said the gull.</p>`)
+  return article
+}) as [EPaperArticle, EPaperArticle, EPaperArticle, EPaperArticle]
+
+const read = vi.spyOn(speech, 'read')
+
+beforeEach(async () => {
+  await offline.start()
+  await openPaper(inject('paper'), 'sample')
+  await getFolivoxConfig().init()
+  getFolivoxConfig().setShowTypesArticle('2')
+  // As long as nobody stops it.
+  read.mockReturnValue(new Promise(() => {}))
+})
+afterEach(async () => {
+  await getAudio().ttsDestroy()
+  vi.clearAllMocks()
+})
+
+async function open(article: EPaperArticle) {
+  let current = article
+  const ref = createRef<FolivoxArticleLayoutManager>()
+  const status = new NewspaperStatus()
+  const onClose = vi.fn()
+  const screen = await render(
+    <View style={SIZE}>
+      <FolivoxArticleLayoutManager
+        ref={ref}
+        newspaper={newIssue(page)}
+        getCurrentArticle={() => current}
+        onArticleSelected={selected => {
+          current = selected
+        }}
+        getNewspaperStatus={() => status}
+        {...{ onClose, size: SIZE, model: new Header(), navigation: { navigate() {} }, renderHr: () => null }}
+        accessibilityEnabled={false}
+        carModeEnabled={false}
+        isLandscape={false}
+        fullscreen
+        formattedIssue="Today"
+      />
+    </View>,
+  )
+  const manager = ref.current ?? expect.fail()
+  await vi.waitFor(() => expect(manager.getCurrentPane()?.getText()).toContain('gull'), 10_000)
+  return { ...screen, manager, current: () => current }
+}
+
+test('the voice passes by what has no text, and goes on with the next story', {
+  timeout: 30_000,
+}, async () => {
+  const { manager, current } = await open(first)
+  manager.onItemPress('toggleTextToSpeech')
+  expect(read.mock.lastCall?.[0]).toContain('Story 1')
+  manager.goNext()
+  await vi.waitFor(() => expect(read.mock.lastCall?.[0]).toContain('Story 4'), 10_000)
+  expect(current()).toBe(last)
+
+  manager.onItemPress('toggleTextToSpeech')
+  read.mockClear()
+  manager.goPrev()
+  await vi.waitFor(() => expect(current().getXmlId()).toBe(3), 10_000)
+  expect(read).not.toHaveBeenCalled()
+})
+
+test('other types of articles chosen in the settings leave the open one open', {
+  timeout: 30_000,
+}, async () => {
+  const { manager, current, getByText } = await open(last)
+  await expect.element(getByText('4 of 4 • Page: A1')).toBeInViewport()
+  const previousConfig = {}
+  getFolivoxConfig().setShowTypesArticle('0')
+  EventRegister.emit('FOLIVOX_CONFIG_CHANGE', { previousConfig })
+  await expect.element(getByText('2 of 2 • Page: A1')).toBeInViewport()
+  expect(current()).toBe(last)
+  manager.goPrev()
+  await expect.element(getByText('1 of 2 • Page: A1')).toBeInViewport()
+  expect(current()).toBe(first)
+})
