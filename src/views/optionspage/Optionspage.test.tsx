@@ -1,0 +1,151 @@
+import { View } from 'react-native'
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import type { AppEvents } from '../../lib/core/AppEvents'
+import { EventRegister } from '../../lib/core/EventRegister'
+import { getFolivoxConfig, getRSSActivePSetup } from '../../lib/core/Services'
+import { openPaper } from '../../lib/core/testPaper'
+import { NetworkUtils } from '../../lib/utils/NetworkUtils'
+import { onScreenOpened } from '../../navigation/testNavigator'
+import type { FolivoxManager } from '../folivox/screen/FolivoxManager'
+import { KitRoot } from '../shared/KitRoot'
+import { soon } from '../shared/webview/testPages'
+import { Optionspage } from './Optionspage'
+
+const screen = { onOpen: vi.fn(), onClose: vi.fn(), onTabLoaded: vi.fn(), handleBackButton: vi.fn() }
+let isIssueOpen: boolean
+let heard: Partial<AppEvents>
+
+beforeEach(async () => {
+  isIssueOpen = true
+  heard = {}
+  await openPaper(inject('paper'), 'sample')
+  const { on } = EventRegister
+  const listeners = (
+    ['FOLIVOX_DOWNLOAD_EDITION', 'FOLIVOX_CONFIG_CHANGE', 'FOLIVOX_OPEN_OFFLINE_EDITION_MENU'] as const
+  ).map(name => on(name, payload => void Object.assign(heard, { [name]: payload ?? true })))
+  return () => {
+    for (const listener of listeners) EventRegister.rm(listener)
+  }
+})
+afterEach(() => {
+  vi.restoreAllMocks()
+  for (const told of Object.values(screen)) told.mockClear()
+})
+
+async function show() {
+  const newspaper = { getEdition: () => 'North', getIssue: () => '20240305' }
+  const currentNewspaperManager = {
+    getCurrentNewspaper: () => (isIssueOpen ? newspaper : undefined),
+    getSpecialSectionPage: () => '',
+  }
+  const host = (
+    <Optionspage
+      {...screen}
+      isNewspaperLoaded={() => isIssueOpen}
+      folivoxManager={{ currentNewspaperManager } as unknown as FolivoxManager}
+      shortcutPriority={100}
+    />
+  )
+  const draw = () => (
+    <View style={{ height: 800 }}>
+      <KitRoot>{host}</KitRoot>
+    </View>
+  )
+  return render(draw())
+}
+
+const frame = () => document.querySelector('iframe')
+const query = () => new URL(frame()?.src ?? 'http://closed').searchParams
+const isLoaded = (tab: string) => soon(() => expect(screen.onTabLoaded).toHaveBeenLastCalledWith(tab))
+const inPage = () => page.frameLocator(page.elementLocator(frame() as Element))
+const close = () => page.getByRole('button', { name: 'Close' }).click()
+
+async function open(tab: string, getParams?: AppEvents['OPEN_OPTIONSPAGE']['getParams']) {
+  EventRegister.emit('OPEN_OPTIONSPAGE', { tab, getParams })
+  await isLoaded(tab)
+}
+
+test('the page knows the open issue, and closes over it', async () => {
+  await show()
+  expect(screen.onOpen).not.toHaveBeenCalled()
+  const kept = {}
+  await open('help', kept)
+  expect([query().get('edition'), query().get('issue')]).toEqual(['North', '20240305'])
+  expect(kept).toEqual({})
+  expect(screen.onOpen).toHaveBeenCalled()
+  screen.onClose.mockClear()
+  await close()
+  expect(frame()).toBeNull()
+  expect(screen.onClose).toHaveBeenCalled()
+})
+
+test('what the reader changes on the page is told once, when it closes', async () => {
+  await show()
+  await open('connection')
+  const before = getFolivoxConfig().network
+  await inPage().getByText('Small pictures only').click({ force: true })
+  await soon(() => expect(getFolivoxConfig().network).toBe('0'))
+  // A device that is turned draws the page anew.
+  const size = { width: 800, height: 400, isPortrait: false, orientation: 'LANDSCAPE' }
+  EventRegister.emit('ON_ORIENTATION_CHANGE', size)
+  expect(heard).toEqual({})
+  EventRegister.emit('CLOSE_OPTIONSPAGE')
+  await soon(() => expect(heard.FOLIVOX_CONFIG_CHANGE?.previousConfig.network).toBe(before))
+  heard = {}
+  EventRegister.emit('ON_ORIENTATION_CHANGE', size)
+  expect(heard).toEqual({})
+})
+
+test('without an issue the reader goes back to the list of issues, and from there out', async () => {
+  isIssueOpen = false
+  Object.assign(getRSSActivePSetup(), { rssIsEnabled: true })
+  const way: unknown[] = []
+  onScreenOpened(route => way.push(route))
+  await show()
+  await open('login')
+  await close()
+  await isLoaded('home')
+  await close()
+  expect(frame()).not.toBeNull()
+  expect(way).toEqual(['RssNavigator'])
+})
+
+test('an issue that is chosen opens', async () => {
+  await show()
+  await open('home')
+  await inPage().getByText('The Ellory Tidings').last().click({ force: true })
+  await soon(() => expect(heard.FOLIVOX_DOWNLOAD_EDITION).toMatchObject({ edition: 'Main' }))
+  expect(frame()).toBeNull()
+})
+
+test('a page out of reach is tried again, and can then be closed', async () => {
+  await show()
+  const { emit } = EventRegister
+  emit('OPEN_OPTIONSPAGE', { tab: 'generic', url: 'http://127.0.0.1:9/?tab=home' })
+  await page.getByText('An error occurred').hover()
+  await page.getByText('Cancel').click()
+  expect(frame()).toBeNull()
+  expect(heard.FOLIVOX_OPEN_OFFLINE_EDITION_MENU).toBe(true)
+})
+
+test('a hidden page leaves the reader free', async () => {
+  await show()
+  await open('help')
+  screen.onClose.mockClear()
+  screen.onOpen.mockClear()
+  EventRegister.emit('OPEN_OPTIONSPAGE', { tab: 'contact', hidden: true })
+  await isLoaded('contact')
+  expect(screen.onClose).toHaveBeenCalled()
+  expect(screen.onOpen).not.toHaveBeenCalled()
+  expect(frame()?.getBoundingClientRect().width).toBe(0)
+})
+
+test('without a network the page stays as it is', async () => {
+  await show()
+  vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
+  EventRegister.emit('OPEN_OPTIONSPAGE', { tab: 'home' })
+  await page.getByText('External contents not available offline').hover()
+  expect(frame()).toBeNull()
+})
