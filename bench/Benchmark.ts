@@ -13,8 +13,10 @@ export type BenchmarkContext = {
   pages: string
   /** A finger draws the page's content up, quickly and by more than half of the page. */
   swipeUp(): Promise<void>
-  /** Two fingers enlarge what lies in the middle of a phone's screen; then one finger drags it about. */
-  pinchAndDrag(): Promise<void>
+  /** Two fingers enlarge what lies in the middle of a phone's screen. */
+  pinch(): Promise<void>
+  /** One finger moves that about. */
+  drag(): Promise<void>
   firstDrawing(page: 'app' | 'empty page'): Promise<DrawingTimes>
   /** Opens the built app with an issue on the device. */
   firstPage(): Promise<FirstPageTimes>

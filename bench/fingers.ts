@@ -10,11 +10,11 @@ const FRAME = 16
 /** In layout units; one step a frame. */
 const SWIPE = { from: 800, to: 200, step: 40 }
 
-/** Two fingers around this place, each so far from it, and at last one that drags. */
+/** Two fingers around this place, each so far from it to both sides; and one that begins there. */
 const PINCH = { x: 206, y: 400, near: 40, far: 150, steps: 45 }
 const DRAG = { width: 120, height: 160, steps: 45 }
 
-export function fingersOn(devtools: CDPSession): Pick<BenchmarkContext, 'swipeUp' | 'pinchAndDrag'> {
+export function fingersOn(devtools: CDPSession): Pick<BenchmarkContext, 'swipeUp' | 'pinch' | 'drag'> {
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: Place[]) =>
     devtools.send('Input.dispatchTouchEvent', {
       type,
@@ -35,13 +35,15 @@ export function fingersOn(devtools: CDPSession): Pick<BenchmarkContext, 'swipeUp
       }
       await touch('touchEnd')
     },
-    async pinchAndDrag() {
+    async pinch() {
       await touch('touchStart', ...pairAt(PINCH.near))
       for (let step = 1; step <= PINCH.steps; step++) {
         await nextFrame()
         await touch('touchMove', ...pairAt(PINCH.near + ((PINCH.far - PINCH.near) * step) / PINCH.steps))
       }
       await touch('touchEnd')
+    },
+    async drag() {
       await touch('touchStart', PINCH)
       for (let step = 1; step <= DRAG.steps; step++) {
         await nextFrame()

@@ -21,7 +21,7 @@ type Viewer = (place: HTMLElement) => Promise<() => void>
 export default {
   name: 'Late frames while fingers enlarge and drag a page during a download, beside its picture moved by the browser alone',
   limit: 1.5,
-  async run({ paper, pinchAndDrag }) {
+  async run({ paper, pinch, drag }) {
     const pager = await openPager(paper)
     const picture = addressOf(pager.page)
     const viewers: Record<string, Viewer> = {
@@ -34,20 +34,21 @@ export default {
     // In turns, so that what else the machine does slows down all.
     for (let round = 0; round < ROUNDS; round++) {
       for (const [name, open] of Object.entries(viewers)) {
-        frames[name]?.push(...(await watchFrames(open, pinchAndDrag)))
+        frames[name]?.push(...(await watchFrames(open, [pinch, drag])))
       }
     }
     stopDownload()
     const late = Object.fromEntries(Object.entries(frames).map(([name, times]) => [name, lateShare(times)]))
     const { pager: ours = 0, browser = 0, OpenSeadragon: other = 0 } = late
-    if (ours > other) throw new Error(`More late frames than in OpenSeadragon: ${percent(ours)}, ${percent(other)}`)
+    if (ours > other)
+      throw new Error(`More late frames than in OpenSeadragon: ${percent(ours)}, ${percent(other)}`)
     const details = Object.entries(late).map(([name, share]) => `${name} ${percent(share)}`)
     return { ratio: ours / browser, details: `${details.join(', ')} of ${frames.pager?.length} frames` }
   },
 } satisfies Benchmark
 
 /** The time that each frame took. */
-async function watchFrames(open: Viewer, move: () => Promise<void>): Promise<number[]> {
+async function watchFrames(open: Viewer, moves: (() => Promise<void>)[]): Promise<number[]> {
   const place = document.body.appendChild(document.createElement('div'))
   place.style.cssText = `position: fixed; inset: 0; display: flex; width: ${VIEW.width}px; height: ${VIEW.height}px`
   const close = await open(place)
@@ -62,7 +63,7 @@ async function watchFrames(open: Viewer, move: () => Promise<void>): Promise<num
     if (isWatched) requestAnimationFrame(measure)
   }
   requestAnimationFrame(measure)
-  await move()
+  for (const move of moves) await move()
   isWatched = false
   close()
   place.remove()
@@ -115,7 +116,8 @@ async function keepDownloading(): Promise<() => void> {
 
   let isWanted = true
   const load = async () => {
-    while (isWanted) for (const page of newspaper.getPages()) if (isWanted) await manager.loadZip(newspaper, page)
+    while (isWanted)
+      for (const page of newspaper.getPages()) if (isWanted) await manager.loadZip(newspaper, page)
   }
   load()
   return () => {

@@ -4,9 +4,10 @@ import { createRoot } from 'react-dom/client'
 import { issueDate } from '../sample-paper/issueDates.ts'
 import { offline } from '../src/host/offline/Offline.ts'
 import type { PaperSetupConfig } from '../src/lib/config/PaperSetupConfig.ts'
-import { getActivePSetup } from '../src/lib/core/Services.ts'
+import { getActivePSetup, getFolivoxConfig } from '../src/lib/core/Services.ts'
 import { openPaper } from '../src/lib/core/testPaper.ts'
 import { FolivoxDatabasesManager } from '../src/lib/store/FolivoxDatabasesManager.ts'
+import { PlatformUtils } from '../src/lib/utils/PlatformUtils.ts'
 import { NewspaperManager } from '../src/views/folivox/download/newspaper/NewspaperManager.ts'
 import { PagesLayoutManager } from '../src/views/folivox/pages-layout-manager/PagesLayoutManager.tsx'
 import { ZoomDevice } from '../src/views/folivox/pages-layout-manager/zoom/ZoomDevice.ts'
@@ -26,6 +27,8 @@ export async function openPager(paper: string) {
   const page = newspaper?.getPages()[0]
   if (!newspaper || !page) throw new Error('The issue has no pages')
 
+  await PlatformUtils.initPlatformInfo()
+  await getFolivoxConfig().init()
   ZoomDevice.init()
   const open = async (place: HTMLElement) => {
     const root = createRoot(place)
@@ -48,7 +51,11 @@ export async function openPager(paper: string) {
         }),
       ),
     )
-    return () => root.unmount()
+    return () => {
+      const width = place.querySelector('[role=img]')?.getBoundingClientRect().width ?? 0
+      if (width <= VIEW.width) throw new Error('The fingers have not enlarged the page')
+      root.unmount()
+    }
   }
-  return { open, page, newspaper }
+  return { open, manager, page, newspaper }
 }

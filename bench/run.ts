@@ -73,6 +73,6 @@ type PageContext = Pick<BenchmarkContext, 'paper' | 'pages'>
 async function runBenchmark({ file, context }: { file: string; context: PageContext }) {
   const module: { default: Benchmark } = await import(`/bench/${file}`)
   const { name, limit, run } = module.default
-  const { swipeUp, pinchAndDrag, firstDrawing, firstPage } = globalThis as unknown as BenchmarkContext
-  return { name, limit, ...(await run({ ...context, swipeUp, pinchAndDrag, firstDrawing, firstPage })) }
+  const { swipeUp, pinch, drag, firstDrawing, firstPage } = globalThis as unknown as BenchmarkContext
+  return { name, limit, ...(await run({ ...context, swipeUp, pinch, drag, firstDrawing, firstPage })) }
 }

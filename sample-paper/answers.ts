@@ -65,6 +65,7 @@ const TYPES = {
   css: 'text/css',
   gif: 'image/gif',
   jpg: 'image/jpeg',
+  mp4: 'video/mp4',
   pdf: 'application/pdf',
   png: 'image/png',
   ttf: 'font/ttf',

@@ -72,7 +72,7 @@ describe.each(editions)('the $name edition', ({ name, pages }) => {
         })),
       ),
     )
-    const stories = parts.filter(({ jump }) => jump.type === 'slug')
+    const stories = parts.filter(({ jump }) => jump.type !== 'parent')
     const forward = stories.flatMap(({ page, name, slug, jump }) =>
       jump.to ? [[slug, page, name, jump.to, jump.artid]] : [],
     )

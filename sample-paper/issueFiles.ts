@@ -5,10 +5,10 @@ import { findPages } from './fileNames.ts'
 import { writeIssueDatabase } from './issueDatabase.ts'
 import { warningFor } from './issueLists.ts'
 import { addressLinks, findIssue, type IssuePage, issuePages, normalizeEdition, pressTime } from './issues.ts'
+import { writeOwnIndex } from './ownIndex.ts'
 import { paperSetup } from './paperSetup.ts'
 import { pageFile, pageFileNames } from './printedFiles.ts'
 import { refusal, refusalOf, refuse } from './readers.ts'
-import { command, list } from './sheet.ts'
 
 /** How many pages an edition's archive brings along when it is asked to. */
 const FIRST_PAGES = 4
@@ -34,7 +34,7 @@ export const editionArchive: Operation = async question => {
     [origin, xpaper, name, secret, firstPages.length, ...variants].join(' '),
     async () => {
       const contents = paper.is('own-index')
-        ? { html: writeContents(pages), mtime: `${pressTime(date)}` }
+        ? { html: writeOwnIndex(pages, question.site), mtime: `${pressTime(date)}` }
         : undefined
       const isLite = paper.is('lite')
       const database = await writeIssueDatabase({ paper: xpaper, date, pages, isLite, contents })
@@ -46,13 +46,6 @@ export const editionArchive: Operation = async question => {
     },
   )
   return zip(archive, warningFor(question))
-}
-
-function writeContents(pages: IssuePage[]): string {
-  const entries = pages.flatMap(({ page, articles }) =>
-    articles.map(({ title }) => `${page} ${command('xc_scrollToPage', title, { pageNumber: page })}`),
-  )
-  return `<h1>In this issue</h1>${list(entries)}`
 }
 
 /** The folders of all pages at once. */

@@ -13,7 +13,6 @@ import {
 import { paperSetup } from './paperSetup.ts'
 import { editions } from './printedFiles.ts'
 import { MOVED_TO, refusalOf } from './readers.ts'
-import { command, list, sheet } from './sheet.ts'
 import { ONE_TIME_TOKEN } from './switches.ts'
 
 /** Newest first. */
@@ -113,7 +112,7 @@ export const pageArticles: Operation = question => {
   return json(page?.articles.map(article => ({ pageId: place + 1, ...article })) ?? [])
 }
 
-const SPECIAL = { pSetup: 'north', edition: 'North' }
+export const SPECIAL = { pSetup: 'north', edition: 'North' }
 
 /** The special sections that come with an edition: an object with a member for each. */
 export const specialSections: Operation = question => {
@@ -123,10 +122,4 @@ export const specialSections: Operation = question => {
   const [edition] = readNames(question, 'edition', issue)
   checkFileTimes(question, ['0'])
   return json(paper.is('specials') && edition !== SPECIAL.edition ? { [SPECIAL.pSetup]: 1 } : {})
-}
-
-/** Opens them. */
-export const specialSectionsPage: Operation = ({ query, origin }) => {
-  const special = { ...SPECIAL, machine: origin, issue: query.get('issue') ?? '' }
-  return sheet('More today', list([command('xc_initPage_setNewspaperAndRead', 'The North', special)]))
 }

@@ -109,7 +109,12 @@ export function addressLinks(
       .replace(/src="(\w+)\/img\//g, `src="${folder}/$1${FILE_ENDING}/img/`)
       .replaceAll('{issue}', date),
   }))
-  const extralinks = page.extralinks.replaceAll('{pages}', pagesOrigin).replaceAll('{site}', site)
+  const yesterday = issueDate(daysSince(date) + 1)
+  const places = { pages: pagesOrigin, site, yesterday }
+  const extralinks = page.extralinks.replace(
+    /{(pages|site|yesterday)}/g,
+    (_, name: keyof typeof places) => places[name],
+  )
   return { ...page, articles, extralinks }
 }
 

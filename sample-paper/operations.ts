@@ -20,8 +20,8 @@ import {
   pageArticles,
   pageIndex,
   specialSections,
-  specialSectionsPage,
 } from './issueLists.ts'
+import { specialSectionsPage } from './optionspage/specialsPage.ts'
 import { videoPage } from './pageExtras.ts'
 import { advertisements, consentVendors, newsMenu, ownFonts, ownTexts } from './paperLook.ts'
 import { consentPage, migrationPage, modePage, noticePage } from './paperPages.ts'

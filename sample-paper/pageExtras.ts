@@ -1,6 +1,7 @@
 /** What readers open from a printed page: an advertiser's page, a gallery, a film, an article that somebody shared. */
+import { readFileSync } from 'node:fs'
 import { decodeHTML } from 'entities'
-import { failure, json, type Operation, type Question } from './answers.ts'
+import { failure, file, json, type Operation, type Question, text } from './answers.ts'
 import { daysSince, issueDate } from './issueDates.ts'
 import { addressLinks, type IssuePage, issuePages } from './issues.ts'
 import { editions } from './printedFiles.ts'
@@ -30,10 +31,22 @@ function picturesOf({ html, title }: PrintedArticle) {
   })
 }
 
+const FILM = '/tunnel.mp4'
+
+/** Films for the device's own player lie where this address leads. */
+export const filmAddress: Operation = ({ pagesOrigin }) => ({
+  ...text(''),
+  status: 302,
+  headers: { Location: pagesOrigin + FILM },
+})
+
+export const film: Operation = () => file(FILM, readFileSync(new URL(`./pages${FILM}`, import.meta.url)))
+
 /** By the names that pages call them: the articles whose first picture they move across. */
 const FILMS: Record<string, { page: string; xmlId: number }> = {
   ferry: { page: 'A04_0', xmlId: 3 },
   final: { page: 'B04_0', xmlId: 1 },
+  orchestra: { page: 'B01_0', xmlId: 1 },
 }
 
 /** Plays a film of the paper's own by its name, and any other by its address. */

@@ -9,7 +9,8 @@ import { articlePictureByPath } from './issueFiles.ts'
 import { describeDay, listEditionsAndIssues } from './issueLists.ts'
 import { keepFolder } from './keptFolder.ts'
 import { optionPageSite } from './optionspage/optionPage.ts'
-import { advertiserPage, gallery, sharedArticle } from './pageExtras.ts'
+import { iconFont } from './ownIndex.ts'
+import { advertiserPage, film, filmAddress, gallery, sharedArticle } from './pageExtras.ts'
 import { editions, pageFile } from './printedFiles.ts'
 import { command, escapeHtml, list, sheet } from './sheet.ts'
 import { changeSwitches, entry } from './switches.ts'
@@ -24,6 +25,8 @@ const PATHS: Record<'paper' | 'pages', Record<string, Operation>> = {
     '/reader.config.json': launchSettings,
     '/editions.json': listEditionsAndIssues,
     '/folivoxvol1/': articlePictureByPath,
+    '/eebrowser/': iconFont,
+    '/publink.php': sharedArticle,
     '/eeLayout/': filesOf(fileURLToPath(new URL('./files/eeLayout', import.meta.url))),
     '/clear-cookies': () => ({ ...text(''), headers: { 'Clear-Site-Data': '"cookies"' } }),
     '/switches/': takeSwitches,
@@ -37,6 +40,8 @@ const PATHS: Record<'paper' | 'pages', Record<string, Operation>> = {
     '/publink.html': sharedArticle,
     '/advertisement.html': advertiserPage,
     '/gallery/': gallery,
+    '/film': filmAddress,
+    '/tunnel.mp4': film,
     '/rating.html': () => sheet('Thank you', '<p>This is where readers would rate the app.</p>'),
     '/fonts/': filesOf(
       join(dirname(createRequire(import.meta.url).resolve('pdfjs-dist/package.json')), 'standard_fonts'),
@@ -53,11 +58,14 @@ export function findPage(path: string, port: keyof typeof PATHS): Operation | un
   return entry(webPages, path) ?? entry(PATHS[port], path) ?? entry(PATHS[port], folder)
 }
 
+/** Films play in the app's own browser, which opens no address with a port in it. */
+const PAPER_SITE = 'https://paper.ellory.example'
+
 /** Those of the app as it is built, and the place of the site's pages. */
-function launchSettings({ site, service, pagesOrigin }: Question): Answer {
+function launchSettings({ site, service, origin, pagesOrigin }: Question): Answer {
   const own = JSON.parse(readFileSync(new URL('../public/reader.config.json', import.meta.url), 'utf8'))
   // The app takes the first one that fits.
-  return json({ ...own, sites: { [service]: pagesOrigin + SERVICE_FOLDER, [site]: pagesOrigin } })
+  return json({ ...own, sites: { [service]: pagesOrigin + SERVICE_FOLDER, [site]: pagesOrigin, [PAPER_SITE]: origin } })
 }
 
 function filesOf(folder: string): Operation {

@@ -23,6 +23,9 @@ export function paperSetup({ query, paper, address, origin, pagesOrigin, site, s
     paperName: 'The Ellory Tidings',
     language: '0',
     copyright: '$$year The Ellory Tidings',
+    poweredBy: 'Set and printed on Quay Street',
+    poweredByurl: `${site}/advertisement.html`,
+    emailSubject: '<papername>: <title>',
     // The printed paper and the news both exist, and the printed paper opens first.
     rssIsEnable: '3',
     disableRssAtStartup: '1',
@@ -45,6 +48,7 @@ export function paperSetup({ query, paper, address, origin, pagesOrigin, site, s
     optionPageUrl: `${service}/optionspage.stable.1/initpage.php`,
     siteDomain: `${site}/reader.html`,
     translationAvailable: '1',
+    cssFilesToAdd: 'night',
     hybridVersion: HYBRID_VERSION,
     sslCertificateTimestamp: `${EDITED}`,
     bundleUpdateAvailable: '0',

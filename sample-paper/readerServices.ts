@@ -18,13 +18,23 @@ export const translateArticle: Operation = question => {
   const { articles } = addressLinks(page, query.get('issue') ?? '', question)
   const article = articles.find(({ xmlId }) => `${xmlId}` === query.get('artid'))
   if (!language || !article) return failure(404, 'There is no such article or language.')
-  return json({ text: `<p class="subtitle">(${language.name})</p>${article.html}` })
+  return json({ text: banner(language.name) + article.html })
+}
+
+/** A picture, as translated texts begin with one. */
+function banner(language: string): string {
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="160" height="24"><text y="18" font-family="sans-serif" fill="#a3271c">${language}</text></svg>`
+  const source = `data:image/svg+xml,${encodeURIComponent(drawing)}`
+  return `<div id="image_div_translation"><img src="${source}" width="160" height="24"/></div>`
 }
 
 /** The share's id names the article, so that nothing needs to be kept. */
-export const shareArticle: Operation = ({ query, pagesOrigin }) => {
+export const shareArticle: Operation = ({ query, paper, pagesOrigin }) => {
+  if (paper.is('share-fails')) return json({ error: 1 })
+  if (paper.is('shared-out')) return json({ error: 2 })
   const [issue, filename, article] = ['issue', 'filename', 'article'].map(key => query.get(key) ?? '')
   const shareid = [issue, filename, article].join('-')
+  if (paper.is('bare-shares')) return json({ shareid })
   const address = `${pagesOrigin}/publink.html?shareid=${encodeURIComponent(shareid)}`
   return json({ shareid, publinkURL: address, publinkShortURL: address })
 }

@@ -65,9 +65,17 @@ export const variants = {
   'own-index': { does: 'brings a table of contents of its own with each issue' },
   specials: {
     does: 'has the north as a special section of its issues',
-    setup: { initpageXpaperNotView: 'north', xPapers: 'north' },
+    setup: {
+      initpageXpaperNotView: 'north',
+      xPapers: 'north',
+      specialBeforeIndexPhone: '0',
+      specialBeforeIndexTablet: '0',
+    },
   },
   'gif-text': { does: 'sends the text of a page as a GIF where a PDF was asked for' },
+  'shared-out': { does: 'lets nobody share or print any more today' },
+  'share-fails': { does: 'can make no record of what is shared' },
+  'bare-shares': { does: 'gives no link with what is shared, only its number' },
   'own-look': {
     does: 'brings its own fonts, texts, colours and buttons',
     setup: {

@@ -24,6 +24,9 @@ const BELONGS_TO: Record<string, string> = {
 /** What a page was told for itself alone. */
 const PASSING = ['r', 'hideTabs', 'isRss', 'valErrCode', 'extraParams', 'archiveSearch', 'words', 'shelf']
 
+/** Then the page around it speaks with the app. */
+export const IN_FRAME = 'inFrame'
+
 type Page = {
   title: string
   tab: string
@@ -40,7 +43,7 @@ export function page(question: Question, { title, tab, body, script = '' }: Page
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width">
 <title>${escapeHtml(title)}</title>
-<script src="/bridge.js"></script>
+${question.query.has(IN_FRAME) ? '' : '<script src="/bridge.js"></script>'}
 <style>${read('page.css')}</style>
 <script>${read('page.js')}</script>
 <header>

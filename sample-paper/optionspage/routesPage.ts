@@ -5,6 +5,7 @@
 import { readFileSync } from 'node:fs'
 import { html, type Operation } from '../answers.ts'
 import { escapeHtml } from '../sheet.ts'
+import { IN_FRAME } from './frame.ts'
 
 /** By the names that the package has for them. */
 const TABS: Record<string, string> = { newsstand: 'home' }
@@ -13,6 +14,7 @@ export const routesPage: Operation = ({ query }) => {
   const route = query.get('initialRoute') || 'newsstand'
   const params = new URLSearchParams(query)
   params.set('tab', TABS[route] ?? route)
+  params.set(IN_FRAME, '1')
   const close = query.get('hideCloseButton') === 'true' ? '' : '<button aria-label="Close">×</button>'
   return html(`<!doctype html>
 <html lang="en">

@@ -1,11 +1,13 @@
 /** What the in-app browser makes of an address that it is given: many are typed by hand in drawers and pages. */
+import { nameOf } from '../../host/launch/sites'
 import { getMainPSetup } from '../../lib/core/Services'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { StringUtils } from '../../lib/utils/StringUtils'
 import { WebUtils } from '../../lib/utils/WebUtils'
 
 /** Nothing for an address that can't be repaired. */
-export function readWebAddress(text: string): { url: string; external: boolean } | undefined {
+export function readWebAddress(given: string): { url: string; external: boolean } | undefined {
+  const text = nameOf(given)
   const isMarked = WebUtils.isExternalUrl(text)
   const leavesApp = text.startsWith('http://') && getMainPSetup().openHttpLinkOnExternalBrowser
   const url = repair(isMarked ? withoutMark(text) : text)
