@@ -148,7 +148,7 @@ function jumpsOf({ article }: PlacedArticle, edition: LaidOutPage[]): Record<str
   return { [article.slug ?? article.id]: jump }
 }
 
-/** Types that are shown as an icon, whose place is measured from the page's foot. */
+/** Types that are shown as an icon, whose place is measured from the page's foot. So are markers that open articles. */
 const ICON_TYPES = ['gallery', 'video', 'videoweb', 'youtube', 'externalurl']
 
 function describeExtra({ type, article, content }: Extra, { design, sheet, size }: LaidOutPage): string {
@@ -156,7 +156,7 @@ function describeExtra({ type, article, content }: Extra, { design, sheet, size 
   const picture = sheet.pictures.find(picture => picture.article === article)?.rect
   if (!box) throw new Error(`Page ${design.label} has no article "${article}" for its extra`)
   const medium = scaled(size, SCALE.medium)
-  const isIcon = ICON_TYPES.includes(type)
+  const isIcon = ICON_TYPES.includes(type) || content.includes('?openArticle')
   const { left, top, width, height } = mediumBox(isIcon ? (picture ?? box) : box)
   const place = isIcon ? [left + 8, medium.height - top - 8, ICON, ICON] : [left, top, width, height]
   return [type, ...place, medium.width, medium.height, content, ''].join(',')

@@ -1,27 +1,193 @@
-/** Reads texts aloud with the device's own voices. */
+/**
+ * Reads texts aloud with the device's own voices, one after the other.
+ *
+ * A browser that is silenced forgets what was waiting and tells nobody, so the queue is kept here and the browser gets one
+ * short piece at a time. Voices from the network fall silent after some 14 seconds, also without a word: a watchdog goes on
+ * with the next piece.
+ */
+import { type Piece, piecesOf } from './pieces'
+import { chooseVoice } from './voices'
 
-export interface Speech {
-  /**
-   * Stops what is being read and begins with this text. `onWord` gets the place at which each word begins. Resolves once
-   * the reading has ended in whatever way; at once where the browser has no speech.
-   */
-  read(text: string, options: { language: string; onWord?: (start: number) => void }): Promise<void>
-  stop(): void
+export type SpeechListener = {
+  onStarted(id: string): void
+  /** A word is being read. Of voices that report none, the last one of each piece. */
+  onProgress(id: string, start: number, length: number): void
+  onFinished(id: string): void
+  onCancelled(id: string): void
 }
 
+export interface Speech {
+  /** Fails with the code "no_engine" where there are no voices. */
+  ready(): Promise<void>
+  /** There is one listener; a new one takes its place. */
+  listen(listener: SpeechListener): void
+  /** Queues a text and gives the id by which the listener hears of it. */
+  speak(text: string): string
+  /** Drops the text that is being read and all that wait; the listener has heard of each before this resolves. */
+  stop(): Promise<void>
+  /** For the texts that are queued from now on. Fails when no voice speaks the language. */
+  setLanguage(code: string): Promise<void>
+  /** 1 is a voice's usual speed. */
+  setRate(rate: number): Promise<void>
+  /** Asks the system for voices, which a browser can't. */
+  requestInstallation(): Promise<void>
+  /** 0 is silence. Browsers don't tell. */
+  getVolume(): Promise<number>
+}
+
+export class SpeechError extends Error {
+  constructor(readonly code: 'no_engine' | 'no_language' | 'no_installation') {
+    super(`Speech: ${code}`)
+  }
+}
+
+type Utterance = {
+  id: string
+  pieces: Piece[]
+  isStarted: boolean
+  voice?: SpeechSynthesisVoice
+  rate: number
+}
+
+/** Milliseconds from the app's start in which the browser finds its voices. */
+const VOICES_WAIT = 2000
+/** Milliseconds until a voice that was asked to speak has begun. */
+const LONGEST_START = 10_000
+/** Milliseconds that no voice at the usual speed needs for a character. */
+const SLOWEST_CHARACTER = 120
+
+const engine = () => window.speechSynthesis as SpeechSynthesis | undefined
+const voices = () => engine()?.getVoices() ?? []
+const firstVoices = waitForVoices()
+
+let listener: SpeechListener | undefined
+let queue: Utterance[] = []
+/** Browsers never tell the end of an utterance that nobody holds any more. */
+let current: SpeechSynthesisUtterance | undefined
+let watchdog: ReturnType<typeof setTimeout> | undefined
+let lastId = 0
+let voice: SpeechSynthesisVoice | undefined
+let rate = 1
+
 export const speech: Speech = {
-  read(text, { language, onWord }) {
-    const engine = window.speechSynthesis as SpeechSynthesis | undefined
-    if (!engine) return Promise.resolve()
-    engine.cancel()
-    return new Promise(resolve => {
-      const utterance = new SpeechSynthesisUtterance(text)
-      utterance.lang = language
-      utterance.onboundary = ({ charIndex }) => onWord?.(charIndex)
-      utterance.onend = () => resolve()
-      utterance.onerror = () => resolve()
-      engine.speak(utterance)
-    })
+  async ready() {
+    if (voices().length === 0) await firstVoices
+    if (voices().length === 0) throw new SpeechError('no_engine')
   },
-  stop: () => window.speechSynthesis?.cancel(),
+  listen(newListener) {
+    listener = newListener
+  },
+  speak(text) {
+    lastId += 1
+    const id = `utterance_${lastId}`
+    queue.push({ id, pieces: piecesOf(text), isStarted: false, voice, rate })
+    queueMicrotask(goOn)
+    return id
+  },
+  async stop() {
+    drop()
+  },
+  async setLanguage(code) {
+    voice = chooseVoice(voices(), code)
+    if (!voice) throw new SpeechError('no_language')
+  },
+  async setRate(newRate) {
+    rate = newRate
+  },
+  async requestInstallation() {
+    throw new SpeechError('no_installation')
+  },
+  getVolume: async () => 1,
+}
+
+/** Some browsers look for them only when they are first asked. */
+function waitForVoices(): Promise<void> {
+  if (voices().length > 0) return Promise.resolve()
+  return new Promise(resolve => {
+    engine()?.addEventListener('voiceschanged', () => resolve(), { once: true })
+    setTimeout(resolve, engine() ? VOICES_WAIT : 0)
+  })
+}
+
+function goOn(): void {
+  const [utterance] = queue
+  if (!utterance || current) return
+  const piece = utterance.pieces.shift()
+  if (piece) {
+    read(utterance, piece)
+    return
+  }
+  begin(utterance)
+  queue.shift()
+  listener?.onFinished(utterance.id)
+  goOn()
+}
+
+function read(utterance: Utterance, { text, start }: Piece): void {
+  const spoken = new SpeechSynthesisUtterance(text)
+  current = spoken
+  spoken.voice = utterance.voice ?? null
+  spoken.lang = utterance.voice?.lang ?? ''
+  spoken.rate = utterance.rate
+
+  let reportsWords = false
+  const tell = (word?: RegExpExecArray | null) => {
+    if (word) listener?.onProgress(utterance.id, start + word.index, word[0].length)
+  }
+  const end = () => {
+    begin(utterance)
+    if (!reportsWords) tell(/\S+(?=\s*$)/.exec(text))
+    // Whoever heard of the last word may have stopped the reading.
+    if (current !== spoken) return
+    rest()
+    goOn()
+  }
+  /** Of an utterance that was dropped, browsers still tell the end. */
+  const follow =
+    <E>(react: (event: E) => void) =>
+    (event: E) => {
+      if (current !== spoken) return
+      watch(end, (text.length * SLOWEST_CHARACTER) / Math.min(utterance.rate, 1))
+      react(event)
+    }
+
+  spoken.onstart = follow(() => {
+    begin(utterance)
+  })
+  spoken.onboundary = follow(({ name, charIndex }: SpeechSynthesisEvent) => {
+    if (name === 'sentence') return
+    reportsWords = true
+    const word = /\S+/g
+    word.lastIndex = charIndex
+    tell(word.exec(text))
+  })
+  spoken.onend = follow(end)
+  // Refused before the first tap, taken over by another app, out of reach: what follows would fare no better.
+  spoken.onerror = follow(drop)
+  watch(drop, LONGEST_START)
+  engine()?.speak(spoken)
+}
+
+function begin(utterance: Utterance): void {
+  if (utterance.isStarted) return
+  utterance.isStarted = true
+  listener?.onStarted(utterance.id)
+}
+
+function watch(react: () => void, milliseconds: number): void {
+  clearTimeout(watchdog)
+  watchdog = setTimeout(react, milliseconds)
+}
+
+function rest(): void {
+  clearTimeout(watchdog)
+  current = undefined
+}
+
+function drop(): void {
+  const dropped = queue
+  queue = []
+  rest()
+  engine()?.cancel()
+  for (const { id } of dropped) listener?.onCancelled(id)
 }

@@ -1,0 +1,75 @@
+/** For tests: takes the place of the browser's voices, and reads as many words as it is told to. */
+import { vi } from 'vitest'
+
+type Event = { name?: string; charIndex?: number; error?: string }
+type Handler = (event: Event) => void
+
+class Utterance {
+  onstart?: Handler
+  onboundary?: Handler
+  onend?: Handler
+  onerror?: Handler
+  constructor(readonly text: string) {}
+}
+
+export class TestVoice extends EventTarget {
+  /** What it was given to read, piece by piece. */
+  readonly texts: string[] = []
+  #current?: Utterance
+  #words: RegExpExecArray[] = []
+  #hasStarted = false
+
+  constructor(private readonly languages = ['en-GB', 'it-IT']) {
+    super()
+    vi.stubGlobal('speechSynthesis', this)
+    vi.stubGlobal('SpeechSynthesisUtterance', Utterance)
+  }
+
+  getVoices() {
+    return this.languages.map(lang => ({ lang, name: lang, localService: true, default: false }))
+  }
+
+  speak(utterance: Utterance): void {
+    if (this.#current) throw new Error('A second text in the browser is lost when the first is cancelled')
+    this.texts.push(utterance.text)
+    this.#current = utterance
+    this.#words = [...utterance.text.matchAll(/\S+/g)]
+    this.#hasStarted = false
+  }
+
+  /** Browsers tell the end of a dropped text some time later. */
+  cancel(): void {
+    const dropped = this.#current
+    this.#current = undefined
+    setTimeout(() => dropped?.onerror?.({ error: 'interrupted' }))
+  }
+
+  /** Reads on, and tells each word as it begins. */
+  read(words = Number.POSITIVE_INFINITY): void {
+    for (let left = words; left > 0 && this.#current; left--) {
+      const current = this.#current
+      this.start()
+      const word = this.#words.shift()
+      if (word) current.onboundary?.({ name: 'word', charIndex: word.index })
+      if (this.#words.length === 0 && this.#current === current) this.end()
+    }
+  }
+
+  start(): void {
+    if (this.#hasStarted) return
+    this.#hasStarted = true
+    this.#current?.onstart?.({})
+  }
+
+  end(): void {
+    const ended = this.#current
+    this.#current = undefined
+    ended?.onend?.({})
+  }
+
+  refuse(): void {
+    const refused = this.#current
+    this.#current = undefined
+    refused?.onerror?.({ error: 'not-allowed' })
+  }
+}
