@@ -59,7 +59,7 @@ test.each([
   await locale.init(setup(-1, { language }))
   expect(locale.getCurrentLocale()).toBe(tag)
   expect(translations.locale).toBe(tag)
-  expect(locale.audioMgr.locale).toBe(tag)
+  expect(locale.audioMgr.ttsManager.tts.locale).toBe(tag)
 })
 
 test('texts come from the paper, the language, the language without its region, and English', () => {

@@ -1,121 +1,106 @@
-/** Reading aloud and listening. */
-import { speech } from '../../host/speech/Speech'
-import { EventRegister } from '../core/EventRegister'
-import { StringUtils } from '../utils/StringUtils'
-import type { PlayerProps } from './Player'
+/** How the app reads texts aloud and listens to spoken commands. */
+import { TTSManager } from './TTSManager'
 
-const IDLE = { text: '', position: 0, state: 'idle' } as const
-
-type Reading = {
-  text: string
-  /** Where the last word began. */
-  position: number
-  state: 'idle' | 'speaking' | 'paused' | 'pausedByUser'
-}
+type PendingStop = { promise: Promise<void>; end(): void; fail(reason: Error): void }
 
 export class AudioManager {
-  /** The language that texts are read in. */
-  locale = ''
-  #reading: Reading = IDLE
-  /** Another text takes the place of the one that was stopped. */
-  #autoRestart = false
+  readonly ttsManager = new TTSManager()
+  /** The voice falls silent before it reads the next article. */
+  #pendingStop?: PendingStop
 
   async init(locale: string): Promise<void> {
-    this.locale = locale
+    this.ttsManager.initTTS(locale)
+    this.ttsManager.register()
   }
 
   setLocale(locale: string): void {
-    this.locale = locale
+    this.ttsManager.setLocale(locale)
   }
 
   /** Takes the code of a language into which articles are translated. */
   setLanguage(language: string): void {
-    const english = StringUtils.isUSVelmoraDomain() ? 'en-US' : 'en-GB'
-    this.setLocale(language === 'en' ? english : language)
+    this.ttsManager.setLanguage(language)
   }
 
   /** Reads a text from its beginning, in place of the one before. */
   async ttsStart(text: string): Promise<void> {
-    if (text.trim()) this.#read(text.trim(), 0)
+    if (this.#pendingStop) await this.#pendingStop.promise.catch(() => {})
+    await this.ttsManager.start(text)
   }
 
-  /** `autoRestart`: another text follows as soon as it is there, if one was being read. */
-  async ttsStop(autoRestart = false): Promise<void> {
-    this.#autoRestart = autoRestart && (this.#autoRestart || this.ttsIsSpeaking())
-    this.#silence(IDLE)
+  /** `autoRestart`: another text follows as soon as it is there, if one was being read. Then another stop makes this one fail. */
+  ttsStop(autoRestart = false): Promise<void> {
+    this.#pendingStop?.fail(new Error('Another stop came first'))
+    this.#pendingStop = undefined
+    if (!autoRestart) return this.ttsManager.stop()
+
+    const pending = newPendingStop()
+    this.#pendingStop = pending
+    this.ttsManager.stop(true).then(() => {
+      pending.end()
+      if (this.#pendingStop === pending) this.#pendingStop = undefined
+    })
+    return pending.promise
   }
 
   /** `manual`: the person wants silence, also when nothing is being read. */
-  async ttsPause(manual = false): Promise<void> {
-    this.#silence({ ...this.#reading, state: manual ? 'pausedByUser' : 'paused' })
+  ttsPause(manual = false): Promise<boolean> {
+    return this.ttsManager.pause(manual)
   }
 
   /** Goes on with the last word; false when there is nothing to go on with. */
-  async ttsResume(): Promise<boolean> {
-    const { text, position } = this.#reading
-    if (!text || !this.ttsIsPaused()) return false
-    this.#read(text, position)
-    return true
+  ttsResume(): Promise<boolean> {
+    return this.ttsManager.resume()
   }
 
   /** Reads the last words again. */
-  async ttsWhat(): Promise<void> {
-    await this.ttsPause()
-    await this.ttsResume()
+  ttsWhat(): Promise<void> {
+    return this.ttsManager.what()
   }
 
   /** Also forgets that the person wanted silence. */
   ttsDestroy(): Promise<void> {
-    return this.ttsStop()
+    return this.ttsManager.destroy()
   }
 
   ttsIsPaused(): boolean {
-    return this.#reading.state === 'paused' || this.ttsIsUserPaused()
+    return this.ttsManager.isPaused()
   }
 
   ttsIsUserPaused(): boolean {
-    return this.#reading.state === 'pausedByUser'
+    return this.ttsManager.isUserPaused()
   }
 
   ttsIsSpeaking(): boolean {
-    return this.#reading.state === 'speaking'
+    return this.ttsManager.isSpeaking()
   }
 
   ttsIsAutoRestart(): boolean {
-    return this.#autoRestart
+    return this.ttsManager.isAutoRestart()
   }
 
-  // The bar under a text that is read. It has no state to show yet.
+  // The bar under a text that is read.
 
-  ttsShowPlayer(): void {}
-  ttsPlayerProps(): PlayerProps {
-    return {}
+  ttsShowPlayer(): void {
+    this.ttsManager.showPlayer()
+  }
+
+  ttsPlayerProps() {
+    return this.ttsManager.getPlayerProps()
   }
 
   /** Listens for spoken commands; with `loop` for one after the other. */
   srStart(_loop = false): void {}
   srStop(): void {}
+}
 
-  #silence(reading: Reading): void {
-    const wasSpeaking = this.ttsIsSpeaking()
-    this.#reading = reading
-    speech.stop()
-    if (wasSpeaking) EventRegister.emit('TTS_ENGINE_STOPPED')
-  }
-
-  async #read(text: string, from: number): Promise<void> {
-    const reading: Reading = { text, position: from, state: 'speaking' }
-    this.#reading = reading
-    EventRegister.emit('TTS_ENGINE_STARTED', { speaking: true, utteranceId: from })
-    await speech.read(text.slice(from), {
-      language: this.locale,
-      onWord(start) {
-        reading.position = from + start
-      },
-    })
-    if (this.#reading !== reading) return
-    this.#reading = IDLE
-    this.#autoRestart = false
-    EventRegister.emit('TTS_ENGINE_STOPPED')
-  }
+function newPendingStop(): PendingStop {
+  let [end, fail] = [() => {}, (_: Error) => {}]
+  const promise = new Promise<void>((resolve, reject) => {
+    end = resolve
+    fail = reject
+  })
+  // Few of those who stop the voice wait for it.
+  promise.catch(() => {})
+  return { promise, end, fail }
 }

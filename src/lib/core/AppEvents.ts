@@ -252,6 +252,9 @@ export type AppEvents = {
   // Alerts and short messages
   SHOW_ALERT: AlertRequest
   SHOW_TOAST: { text: string }
+  /** Waits may overlap: each has an id. */
+  SHOW_LOADING: { id: string }
+  HIDE_LOADING: { id: string }
   /** What the app's modal host shall show. */
   SHOW_MODAL: object
   HIDE_MODAL: None

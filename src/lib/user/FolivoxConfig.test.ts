@@ -200,13 +200,13 @@ test('the server tells the languages of translations once', async () => {
 test('speech follows the language of the translation', async () => {
   const config = await start()
   config.setValue('currentTranslationLanguage', 'it')
-  expect(getAudio().locale).toBe('it')
+  expect(getAudio().ttsManager.tts.locale).toBe('it')
   getAudio().setLocale('en')
   expect(await start()).toMatchObject({ currentTranslationLanguage: 'it', lastTranslationLanguage: 'it' })
-  expect(getAudio().locale).toBe('it')
+  expect(getAudio().ttsManager.tts.locale).toBe('it')
 
   config.setValue('currentTranslationLanguage', 'none')
-  expect(getAudio().locale).toBe('en')
+  expect(getAudio().ttsManager.tts.locale).toBe('en')
   expect(await start()).toMatchObject({ currentTranslationLanguage: '', lastTranslationLanguage: 'it' })
 
   config.setValue('currentTranslationLanguage', 'disabled')

@@ -1,0 +1,8 @@
+/** Keeps touches from the app while something must be waited for. The screens' root shows it; before it is there, nobody does. */
+import { EventRegister } from './EventRegister'
+
+export const LoadingOverlay = {
+  /** Each wait has an id, and ends by itself after a while. */
+  show: (id: string) => EventRegister.emit('SHOW_LOADING', { id }),
+  hide: (id: string) => EventRegister.emit('HIDE_LOADING', { id }),
+}
