@@ -5,6 +5,7 @@
 import { Component, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { FocusScope } from '../../../host/modal/FocusScope'
+import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { getRssIndex, strings } from '../../../lib/core/Services'
 import { colors } from '../../../lib/utils/colors'
 import { ProgressCircle } from './ProgressCircle'
@@ -40,6 +41,7 @@ export class LoadingOverlay extends Component<object, { texts: string[] }> {
   #callback?: () => void
   #isCallbackDue = false
   #isLaidOut = false
+  #listeners: ListenerId[] = []
 
   showLoading({ id = GENERIC, text, timeout = LONGEST_WAIT, callback }: Wait = {}): void {
     clearTimeout(this.#timers.get(id))
@@ -90,6 +92,10 @@ export class LoadingOverlay extends Component<object, { texts: string[] }> {
 
   override componentDidMount(): void {
     LoadingOverlay.loadingInstance = this
+    this.#listeners = [
+      EventRegister.on('SHOW_LOADING', wait => this.showLoading(wait)),
+      EventRegister.on('HIDE_LOADING', wait => this.hideLoading(wait)),
+    ]
   }
 
   override componentDidUpdate(): void {
@@ -98,6 +104,7 @@ export class LoadingOverlay extends Component<object, { texts: string[] }> {
 
   override componentWillUnmount(): void {
     if (LoadingOverlay.loadingInstance === this) LoadingOverlay.loadingInstance = undefined
+    for (const listener of this.#listeners) EventRegister.rm(listener)
     for (const timer of this.#timers.values()) clearTimeout(timer)
   }
 

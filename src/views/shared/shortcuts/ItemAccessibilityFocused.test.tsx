@@ -4,26 +4,21 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
-import { speech } from '../../../host/speech/Speech'
+import { TestVoice } from '../../../host/speech/testVoice'
 import { getAudio } from '../../../lib/core/Services'
 import { ItemAccessibilityFocused } from './ItemAccessibilityFocused'
 
-const read: string[] = []
+let voice: TestVoice
 
-beforeEach(() => {
-  read.length = 0
-  // as long as nobody stops it
-  vi.spyOn(speech, 'read').mockImplementation((text, { onWord }) => {
-    read.push(text)
-    onWord?.(text.indexOf('two'))
-    return new Promise(() => {})
-  })
+beforeEach(async () => {
+  voice = new TestVoice()
+  await getAudio().init('en')
 })
 
 afterEach(async () => {
   await getAudio().ttsDestroy()
   setLaunchSettings()
-  vi.restoreAllMocks()
+  vi.unstubAllGlobals()
 })
 
 const Row = (props: ComponentProps<typeof ItemAccessibilityFocused>) => (
@@ -47,25 +42,25 @@ test('in accessibility mode a tap reads a row and frames it alone, a double tap 
   const buttons = page.getByRole('button')
   await expect.element(buttons).toHaveLength(2)
   await buttons.nth(0).click()
-  await vi.waitFor(() => expect(read).toEqual(['Politics']))
+  await vi.waitFor(() => expect(voice.texts).toEqual(['Politics']))
   await expect.poll(() => ['Politics', 'Sports'].map(isFramed)).toEqual([true, false])
   await buttons.nth(1).click()
-  await vi.waitFor(() => expect(read).toEqual(['Politics', 'Sports']))
+  await vi.waitFor(() => expect(voice.texts).toEqual(['Politics', 'Sports']))
   await expect.poll(() => ['Politics', 'Sports'].map(isFramed)).toEqual([false, true])
 
   expect(onPress).not.toHaveBeenCalled()
   await buttons.nth(0).dblClick()
   expect(onPress).toHaveBeenCalledOnce()
-  expect(read).toHaveLength(2)
+  expect(voice.texts).toHaveLength(2)
 })
 
 test('a row is read once each time it gets the focus', async () => {
   const { rerender } = await render(<Row focused accessibilityLabel="Politics" />)
   await rerender(<Row focused accessibilityLabel="Politics" style={{ margin: 1 }} />)
-  expect(read).toEqual(['Politics'])
+  await vi.waitFor(() => expect(voice.texts).toEqual(['Politics']))
   await rerender(<Row accessibilityLabel="Politics" />)
   await rerender(<Row focused accessibilityLabel="Politics" />)
-  expect(read).toEqual(['Politics', 'Politics'])
+  await vi.waitFor(() => expect(voice.texts).toEqual(['Politics', 'Politics']))
 })
 
 test('a screen reader is led to the focused row, which is pressed with one tap', async () => {
@@ -81,7 +76,7 @@ test('a screen reader is led to the focused row, which is pressed with one tap',
   await expect.element(row).toHaveFocus()
   await row.click()
   expect(onPress).toHaveBeenCalledOnce()
-  expect(read).toEqual([])
+  expect(voice.texts).toEqual([])
 })
 
 test('taps on an article pause its reading and go on with it', async () => {
@@ -90,18 +85,20 @@ test('taps on an article pause its reading and go on with it', async () => {
   )
   const { rerender } = await render(article(true))
   const tap = () => page.getByRole('button').click()
-  await vi.waitFor(() => expect(read).toEqual(['one two three']))
+  await vi.waitFor(() => expect(voice.texts).toEqual(['one two three']))
+  voice.read(2)
   await tap()
   await vi.waitFor(() => expect(getAudio().ttsIsUserPaused()).toBe(true))
   await tap()
-  await vi.waitFor(() => expect(read).toEqual(['one two three', 'two three']))
+  await vi.waitFor(() => expect(voice.texts).toEqual(['one two three', ' two three']))
+  voice.read(1)
 
   // Somebody who wanted silence isn't read the next article either, until the next tap.
   await tap()
   await vi.waitFor(() => expect(getAudio().ttsIsUserPaused()).toBe(true))
   await rerender(article(false))
   await rerender(article(true))
-  expect(read).toHaveLength(2)
+  expect(voice.texts).toHaveLength(2)
   await tap()
-  await vi.waitFor(() => expect(read.at(-1)).toBe('one two three'))
+  await vi.waitFor(() => expect(voice.texts.at(-1)).toBe('one two three'))
 })

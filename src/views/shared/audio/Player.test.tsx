@@ -1,0 +1,48 @@
+import { afterEach, expect, inject, test, vi } from 'vitest'
+import { render } from 'vitest-browser-react'
+import { TestVoice } from '../../../host/speech/testVoice'
+import { getActivePSetup, getAudio } from '../../../lib/core/Services'
+import { openPaper } from '../../../lib/core/testPaper'
+import { Player } from './Player'
+
+afterEach(async () => {
+  await getAudio().ttsDestroy()
+  vi.unstubAllGlobals()
+})
+
+test('the bar follows the voice, and its buttons pause and end the reading', async () => {
+  const voice = new TestVoice()
+  await openPaper(inject('paper'), 'sample')
+  await getAudio().init('en')
+  vi.spyOn(getActivePSetup(), 'enableTextToSpeechPlayer', 'get').mockReturnValue(true)
+  const { getByRole, unmount } = await render(<Player {...getAudio().ttsPlayerProps()} />)
+  const bar = getByRole('progressbar')
+  const press = (name: string) => getByRole('button', { name }).click()
+  const next = (text: string) => vi.waitFor(() => expect(voice.texts.at(-1)).toBe(text))
+
+  await getAudio().ttsStart('one two three four')
+  await next('one two three four')
+  voice.read(2)
+  await expect.element(bar).toHaveAttribute('aria-valuenow', '39')
+
+  await press('stop')
+  await expect.element(getByRole('button', { name: 'read' })).toBeVisible()
+  expect(getAudio().ttsIsUserPaused()).toBe(true)
+  await press('read')
+  await next(' two three four')
+  voice.read(1)
+  expect(getAudio().ttsIsSpeaking()).toBe(true)
+
+  // The screen draws another bar while the voice is silent.
+  await press('stop')
+  await unmount()
+  await render(<Player {...getAudio().ttsPlayerProps()} />)
+  getAudio().ttsShowPlayer()
+  await expect.element(bar).toHaveAttribute('aria-valuenow', '39')
+  await press('read')
+  await vi.waitFor(() => expect(voice.texts).toHaveLength(3))
+  voice.read(1)
+  await press('Close')
+  await expect.element(bar).not.toBeInTheDocument()
+  expect(getAudio().ttsIsSpeaking()).toBe(false)
+})
