@@ -3,7 +3,7 @@ import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { offline } from '../../../../host/offline/Offline'
-import { speech } from '../../../../host/speech/Speech'
+import { TestVoice } from '../../../../host/speech/testVoice'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getAudio, getFolivoxConfig } from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
@@ -25,19 +25,20 @@ const [first, , , last] = ['Editorial', 'Advertisement', 'Graphic', 'Editorial']
   return article
 }) as [EPaperArticle, EPaperArticle, EPaperArticle, EPaperArticle]
 
-const read = vi.spyOn(speech, 'read')
+let voice: TestVoice
 
 beforeEach(async () => {
   await offline.start()
   await openPaper(inject('paper'), 'sample')
   await getFolivoxConfig().init()
   getFolivoxConfig().setShowTypesArticle('2')
-  // As long as nobody stops it.
-  read.mockReturnValue(new Promise(() => {}))
+  voice = new TestVoice()
+  await getAudio().init('en')
 })
 afterEach(async () => {
   await getAudio().ttsDestroy()
-  vi.clearAllMocks()
+  vi.restoreAllMocks()
+  vi.unstubAllGlobals()
 })
 
 async function open(article: EPaperArticle) {
@@ -73,17 +74,19 @@ test('the voice passes by what has no text, and goes on with the next story', {
   timeout: 30_000,
 }, async () => {
   const { manager, current } = await open(first)
+  const expectToHear = (words: string) =>
+    vi.waitFor(() => expect(voice.texts.at(-1)).toContain(words), 10_000)
   manager.onItemPress('toggleTextToSpeech')
-  expect(read.mock.lastCall?.[0]).toContain('Story 1')
+  await expectToHear('Story 1')
+  voice.read(1)
   manager.goNext()
-  await vi.waitFor(() => expect(read.mock.lastCall?.[0]).toContain('Story 4'), 10_000)
+  await expectToHear('Story 4')
   expect(current()).toBe(last)
 
   manager.onItemPress('toggleTextToSpeech')
-  read.mockClear()
   manager.goPrev()
   await vi.waitFor(() => expect(current().getXmlId()).toBe(3), 10_000)
-  expect(read).not.toHaveBeenCalled()
+  expect([getAudio().ttsIsSpeaking(), voice.texts.length]).toEqual([false, 2])
 })
 
 test('other types of articles chosen in the settings leave the open one open', {

@@ -127,7 +127,7 @@ export abstract class IndexBase<Props extends IndexBaseProps = IndexBaseProps> e
     Row: ComponentType<IndexRowProps>,
     section = 0,
   ) {
-    const data = [this.#accessibilityItems(section), ...groups]
+    const data = [this.#accessibilityItems(section), ...groups].filter(group => group.length > 0)
     const { downloadImageMethod, fullscreen, accessibilityEnabled, carModeEnabled } = this.props
     return (
       <ShortcutList<IndexItem, readonly IndexItem[]>

@@ -1,7 +1,7 @@
 /** The index as a row of tabs, one for each section, with its texts as cards. */
 import { useIsFocused } from '@react-navigation/native'
 import { useMemo } from 'react'
-import type { ViewStyle } from 'react-native'
+import type { TextStyle, ViewStyle } from 'react-native'
 import { getRssIndex } from '../../../../lib/core/Services'
 import { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import type { Page } from '../../../../lib/store/model/Page'
@@ -37,6 +37,7 @@ export function TabIndex({
   size: { width },
   onOpenArticle,
 }: TabIndexProps) {
+  Css.use()
   const names = firstLevel.map(getFirstLevelText)
   const tabs = names.map((label, place) => {
     const drawerItemKey = `${label}_${place}`
@@ -49,9 +50,14 @@ export function TabIndex({
       tabs={tabs}
       width={width}
       initialRouteName={tabs[initialRouteIndex]?.route}
-      supportColor={getRssIndex().supportColor}
+      primaryColor={Css.getDefaultBackgroundColor()}
+      supportColor={getRssIndex().supportColor ?? Css.getDefaultForegroundColor()}
+      screenOptions={{ sceneStyle: { backgroundColor: Css.getAlternateDefaultBackgroundColor() } }}
       tabStyles={{
         tabBarStyle: Css.getStyleObjByCssClasses(['rss-tab']) as ViewStyle,
+        tabBarItemStyle: () => Css.getStyleObjByCssClasses(['rss-tab-item']) as ViewStyle,
+        tabBarLabelStyle: (_, focused) =>
+          focused ? undefined : (Css.getStyleObjByCssClasses(['rss-tab-item-text-inactive']) as TextStyle),
         tabBarIndicatorStyle: Css.getStyleObjByCssClasses(['rss-tab-indicator']) as ViewStyle,
       }}
       tabScreen={({ index }) => (

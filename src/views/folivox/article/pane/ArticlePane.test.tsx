@@ -1,0 +1,119 @@
+import { createRef } from 'react'
+import { View } from 'react-native'
+import { beforeAll, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
+import { render } from 'vitest-browser-react'
+import { offline } from '../../../../host/offline/Offline'
+import { EventRegister } from '../../../../lib/core/EventRegister'
+import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
+import { openPaper } from '../../../../lib/core/testPaper'
+import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
+import { ACTIONS } from '../../buttons-json-manager/ACTIONS'
+import { AccessibilityListItem } from '../../buttons-json-manager/AccessibilityListItem'
+import { NewspaperStatus } from '../../download/purge/NewspaperStatus'
+import { newArticle, newIssue, newPage } from '../../pages-layout-manager/testPages'
+import { ZoomDevice } from '../../pages-layout-manager/zoom/ZoomDevice'
+import { FolivoxArticle } from '../FolivoxArticle'
+import { ArticlePane, type ArticlePaneProps } from './ArticlePane'
+
+const HEIGHT = 600
+const TEXT = Array.from(
+  { length: 40 },
+  (_, i) => `<p class="abody">Paragraph ${i}. ${'Night. '.repeat(60)}</p>`,
+)
+
+beforeAll(async () => {
+  await offline.start()
+  ZoomDevice.init()
+})
+beforeEach(async () => {
+  await openPaper(inject('paper'), 'sample')
+  await getFolivoxConfig().init()
+  await FolivoxArticle.initArticleTextCss()
+})
+
+async function open(props: Partial<ArticlePaneProps> = {}) {
+  const page = newPage(1)
+  const article = newArticle(page, 12, [0, 0, 100, 100])
+  article.setType('Editorial')
+  article.setHtml(`<div id="content">${TEXT.join('')}</div>`)
+  const newspaper = newIssue(page)
+  const pane = createRef<ArticlePane>()
+  const onTextLoaded = vi.fn()
+  let offset = 0
+  const listener = EventRegister.on('ARTICLE_SCROLL', ({ scrollYOffset }) => {
+    offset = scrollYOffset
+  })
+  onTestFinished(() => EventRegister.rm(listener))
+  const screen = await render(
+    <View style={{ width: 400, height: HEIGHT }}>
+      <ArticlePane
+        ref={pane}
+        index={0}
+        {...{ page, article, newspaper, onTextLoaded }}
+        edition={newspaper.getEditionModel()}
+        navigation={{ navigate: () => {} }}
+        defaultWidth={400}
+        defaultHeight={HEIGHT}
+        isActive={() => true}
+        goNext={() => {}}
+        goPrev={() => {}}
+        {...props}
+      />
+    </View>,
+  )
+  await expect.poll(() => onTextLoaded.mock.calls.length, { timeout: 10_000 }).toBeGreaterThan(0)
+  await expect
+    .poll(() => screen.container.querySelector('iframe')?.clientHeight, { timeout: 5000 })
+    .toBeGreaterThan(2000)
+  return { pane: pane.current as ArticlePane, offset: () => offset, screen }
+}
+
+test('who turns the device finds the paragraph that he was reading', async () => {
+  Object.assign(getActivePSetup(), { keepArticlePositionOnRotation: true })
+  const status = new NewspaperStatus()
+  const getNewspaperStatus = () => status
+  const first = await open({ getNewspaperStatus })
+  for (const step of [1, 2, 3]) {
+    first.pane.scrollDown()
+    await expect.poll(first.offset, { timeout: 3000 }).toBeCloseTo((step * HEIGHT) / 3, -1)
+  }
+  await expect.poll(() => Number(status.getLastArticlePositionId())).toBeGreaterThan(0)
+  await first.screen.unmount()
+
+  const second = await open({ getNewspaperStatus })
+  await expect.poll(second.offset, { timeout: 5000 }).toBeGreaterThan(HEIGHT / 2)
+})
+
+test('the down key goes through the rows above the text before it scrolls', async () => {
+  const accessibilityItems = [ACTIONS.goUp, ACTIONS.goNext].map(action => new AccessibilityListItem(action))
+  const onAccessibilityItemPress = vi.fn()
+  const { pane, offset } = await open({
+    accessibilityItems,
+    accessibilityEnabled: true,
+    onAccessibilityItemPress,
+  })
+  const press = async () => {
+    pane.scrollDown()
+    await new Promise(resolve => setTimeout(resolve, 50))
+    pane.selectAccessibilityItem()
+  }
+  for (let step = 0; step < 3; step++) await press()
+  expect(onAccessibilityItemPress.mock.calls).toEqual(accessibilityItems.map(item => [item]))
+  expect(offset()).toBe(0)
+  await press()
+  await expect.poll(offset, { timeout: 3000 }).toBeGreaterThan(100)
+})
+
+test('a sheet is printed under its name, and an empty one is not', async () => {
+  const print = vi.spyOn(VelmoraFileUtils, 'printHTML').mockImplementation(async (_, name) => name)
+  onTestFinished(() => print.mockRestore())
+  const { pane } = await open()
+  expect(await pane.print()).toBe('Main_20240305_A01_12_t')
+  expect(print.mock.calls[0]?.[0]).toContain('Paragraph 39')
+
+  // Its page has no picture.
+  pane.toggleMode()
+  await expect.poll(() => pane.graphArticle).toBeTruthy()
+  await expect(pane.print()).rejects.toThrow('Print cancelled')
+  expect(print).toHaveBeenCalledOnce()
+})
