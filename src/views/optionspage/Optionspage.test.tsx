@@ -2,11 +2,15 @@ import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { setLaunchSettings } from '../../host/launch/LaunchSettings'
+import type { WebViewHandle } from '../../host/webview/WebView'
+import { OptionspageConfig } from '../../lib/config/OptionspageConfig'
 import type { AppEvents } from '../../lib/core/AppEvents'
 import { EventRegister } from '../../lib/core/EventRegister'
-import { getFolivoxConfig, getRSSActivePSetup } from '../../lib/core/Services'
+import { getActivePSetup, getFolivoxConfig, getRSSActivePSetup } from '../../lib/core/Services'
 import { openPaper } from '../../lib/core/testPaper'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
+import { OurBridge } from '../../lib/utils/OurBridge'
 import { onScreenOpened } from '../../navigation/testNavigator'
 import type { FolivoxManager } from '../folivox/screen/FolivoxManager'
 import { KitRoot } from '../shared/KitRoot'
@@ -16,11 +20,19 @@ import { Optionspage } from './Optionspage'
 const screen = { onOpen: vi.fn(), onClose: vi.fn(), onTabLoaded: vi.fn(), handleBackButton: vi.fn() }
 let isIssueOpen: boolean
 let heard: Partial<AppEvents>
+let webView: WebViewHandle | undefined
 
 beforeEach(async () => {
   isIssueOpen = true
   heard = {}
+  vi.spyOn(OurBridge, 'setCustomNativeProps').mockImplementation(async view => {
+    webView = view as WebViewHandle
+  })
   await openPaper(inject('paper'), 'sample')
+  setLaunchSettings({ sites: { 'https://tidings.papers.example': `${inject('pages')}/tidings` } })
+  const baseURL = 'https://tidings.papers.example/optionspage.stable.1/options.php'
+  const optionspageConfig = new OptionspageConfig({ mode: 0, baseURL, coordinatesString: '', modal: false })
+  Object.assign(getActivePSetup(), { optionspageConfig })
   const { on } = EventRegister
   const listeners = (
     ['FOLIVOX_DOWNLOAD_EDITION', 'FOLIVOX_CONFIG_CHANGE', 'FOLIVOX_OPEN_OFFLINE_EDITION_MENU'] as const
@@ -31,6 +43,7 @@ beforeEach(async () => {
 })
 afterEach(() => {
   vi.restoreAllMocks()
+  setLaunchSettings()
   for (const told of Object.values(screen)) told.mockClear()
 })
 
@@ -59,7 +72,9 @@ async function show() {
 const frame = () => document.querySelector('iframe')
 const query = () => new URL(frame()?.src ?? 'http://closed').searchParams
 const isLoaded = (tab: string) => soon(() => expect(screen.onTabLoaded).toHaveBeenLastCalledWith(tab))
-const inPage = () => page.frameLocator(page.elementLocator(frame() as Element))
+/** From within: the browser's own clicks miss what lies in a frame of a frame. */
+const press = (link: string) => webView?.injectJavaScript(`document.querySelector('${link}').click()`)
+const isClosed = () => soon(() => expect(frame()).toBeNull())
 const close = () => page.getByRole('button', { name: 'Close' }).click()
 
 async function open(tab: string, getParams?: AppEvents['OPEN_OPTIONSPAGE']['getParams']) {
@@ -77,7 +92,7 @@ test('the page knows the open issue, and closes over it', async () => {
   expect(screen.onOpen).toHaveBeenCalled()
   screen.onClose.mockClear()
   await close()
-  expect(frame()).toBeNull()
+  await isClosed()
   expect(screen.onClose).toHaveBeenCalled()
 })
 
@@ -85,7 +100,7 @@ test('what the reader changes on the page is told once, when it closes', async (
   await show()
   await open('connection')
   const before = getFolivoxConfig().network
-  await inPage().getByText('Small pictures only').click({ force: true })
+  press('.modes li:last-child a')
   await soon(() => expect(getFolivoxConfig().network).toBe('0'))
   // A device that is turned draws the page anew.
   const size = { width: 800, height: 400, isPortrait: false, orientation: 'LANDSCAPE' }
@@ -115,9 +130,9 @@ test('without an issue the reader goes back to the list of issues, and from ther
 test('an issue that is chosen opens', async () => {
   await show()
   await open('home')
-  await inPage().getByText('The Ellory Tidings').last().click({ force: true })
+  press('.edition')
   await soon(() => expect(heard.FOLIVOX_DOWNLOAD_EDITION).toMatchObject({ edition: 'Main' }))
-  expect(frame()).toBeNull()
+  await isClosed()
 })
 
 test('a page out of reach is tried again, and can then be closed', async () => {
@@ -126,7 +141,7 @@ test('a page out of reach is tried again, and can then be closed', async () => {
   emit('OPEN_OPTIONSPAGE', { tab: 'generic', url: 'http://127.0.0.1:9/?tab=home' })
   await page.getByText('An error occurred').hover()
   await page.getByText('Cancel').click()
-  expect(frame()).toBeNull()
+  await isClosed()
   expect(heard.FOLIVOX_OPEN_OFFLINE_EDITION_MENU).toBe(true)
 })
 
