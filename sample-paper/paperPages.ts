@@ -65,7 +65,10 @@ const PAPER_SITE = 'https://paper.ellory.example'
 function launchSettings({ site, service, origin, pagesOrigin }: Question): Answer {
   const own = JSON.parse(readFileSync(new URL('../public/reader.config.json', import.meta.url), 'utf8'))
   // The app takes the first one that fits.
-  return json({ ...own, sites: { [service]: pagesOrigin + SERVICE_FOLDER, [site]: pagesOrigin, [PAPER_SITE]: origin } })
+  return json({
+    ...own,
+    sites: { [service]: pagesOrigin + SERVICE_FOLDER, [site]: pagesOrigin, [PAPER_SITE]: origin },
+  })
 }
 
 function filesOf(folder: string): Operation {

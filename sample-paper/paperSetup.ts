@@ -45,7 +45,7 @@ export function paperSetup({ query, paper, address, origin, pagesOrigin, site, s
     useCC: '1',
     downloadMultiZips: '1',
     optionPage: '0',
-    optionPageUrl: `${service}/optionspage.stable.1/initpage.php`,
+    optionPageUrl: `${service}/optionspage.stable.1/options.php`,
     siteDomain: `${site}/reader.html`,
     translationAvailable: '1',
     cssFilesToAdd: 'night',

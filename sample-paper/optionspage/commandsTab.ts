@@ -10,7 +10,7 @@ type Parameters = Record<string, string>
 function commandsFor({ query, origin, service }: Question): Record<string, Parameters> {
   const pSetup = query.get('pSetup') ?? ''
   const issue = { pSetup, machine: origin, issue: issueDate(1), edition: 'Main' }
-  const address = `${service}/optionspage.stable.1/initpage.php?tab=help&hideTabs=1`
+  const address = `${service}/optionspage.stable.1/options.php?tab=help&hideTabs=1`
   return {
     getFromKey: { key: 'network' },
     setFromKey: { key: 'page_note', value: 'It\'s "noted"', callback: 'answers.done' },

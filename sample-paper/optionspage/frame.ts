@@ -72,5 +72,5 @@ export function tabLink({ query }: Question, tab: string, more: Record<string, s
   const params = new URLSearchParams(query)
   for (const name of PASSING) params.delete(name)
   for (const [name, value] of Object.entries({ tab, ...more })) params.set(name, value)
-  return escapeHtml(`initpage.php?${params}`)
+  return escapeHtml(`options.php?${params}`)
 }

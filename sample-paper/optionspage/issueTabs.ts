@@ -79,7 +79,7 @@ export function archiveTab(question: Question): Answer {
 function searchAddress({ query, service }: Question, isMarkup = true): string {
   const params = new URLSearchParams({ tab: 'archive', hideTabs: '1', archiveSearch: '1' })
   params.set('pSetup', query.get('pSetup') ?? '')
-  const address = `${service}/optionspage.stable.1/initpage.php?${params}`
+  const address = `${service}/optionspage.stable.1/options.php?${params}`
   return isMarkup ? escapeHtml(address) : address
 }
 
@@ -113,12 +113,12 @@ export function accessibilityTab(question: Question): Answer {
     })
   const params = new URLSearchParams({ tab: 'accessibility', plain: '1', hideTabs: '1' })
   params.set('pSetup', query.get('pSetup') ?? '')
-  const url = `${service}/optionspage.stable.1/initpage.php?${params}`
+  const url = `${service}/optionspage.stable.1/options.php?${params}`
   return page(question, {
     tab: 'accessibility',
     title: 'The paper as a text',
     body: `<p>All articles one after the other, without pages to turn: made for screen readers and large type.</p>
-    <p><a class="button strong" href="${escapeHtml(commandAddress('xc_openAccessibilityMode', { url }))}">Read it</a></p>`,
+    <p><a class="button strong" href="${commandAddress('xc_openAccessibilityMode', { url })}">Read it</a></p>`,
     script: `onHidden(() => ask('xc_openAccessibilityMode', { url: ${JSON.stringify(url)} }))`,
   })
 }

@@ -28,7 +28,7 @@ export const routesPage: Operation = ({ query }) => {
   button { position: fixed; top: 4px; right: 4px; z-index: 1; width: 44px; height: 44px; border: 0; background: none; font: 28px/1 system-ui; color: #b5422f }
 </style>
 ${close}
-<iframe title="The options page" src="${escapeHtml(`/tidings/optionspage.stable.1/initpage.php?${params}`)}"></iframe>
+<iframe title="The options page" src="${escapeHtml(`/tidings/optionspage.stable.1/options.php?${params}`)}"></iframe>
 <script>${readFileSync(new URL('routes.js', import.meta.url), 'utf8')}</script>
 </html>`)
 }

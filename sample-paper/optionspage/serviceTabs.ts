@@ -13,7 +13,7 @@ export function downloadsTab(question: Question): Answer {
   const modes = MODES.map(({ value, name, about }) => {
     const current = question.query.get('network') === value ? ' aria-current="true"' : ''
     const address = commandAddress('setFromKey', { key: 'network', value, callback: 'chosen' })
-    return `<li><a${current} href="${escapeHtml(address)}"><strong>${name}</strong><span>${about}</span></a></li>`
+    return `<li><a${current} href="${address}"><strong>${name}</strong><span>${about}</span></a></li>`
   })
   return page(question, {
     tab: 'connection',
