@@ -23,6 +23,14 @@ export function trackCustomFirebaseScreen(
   _params: Record<string, unknown> = {},
 ): void {}
 
+/** Something that the reader has done. */
+export function trackCustomFirebaseEvent(_name: string, _params: Record<string, unknown> = {}): void {}
+
+/** What the paper wants to know with each event. */
+export function mapParamsToFirebaseCustomDimensions(): Record<string, unknown> {
+  return {}
+}
+
 export const Analytics = {
   /** Each time one of the app's two sides opens: it may count on a site of its own. */
   initMatomo(): void {},

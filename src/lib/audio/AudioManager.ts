@@ -1,10 +1,12 @@
 /** How the app reads texts aloud and listens to spoken commands. */
 import { TTSManager } from './TTSManager'
+import { VoiceManager } from './VoiceManager'
 
 type PendingStop = { promise: Promise<void>; end(): void; fail(reason: Error): void }
 
 export class AudioManager {
   readonly ttsManager = new TTSManager()
+  readonly voiceManager = new VoiceManager()
   /** The voice falls silent before it reads the next article. */
   #pendingStop?: PendingStop
 
@@ -89,9 +91,26 @@ export class AudioManager {
     return this.ttsManager.getPlayerProps()
   }
 
-  /** Listens for spoken commands; with `loop` for one after the other. */
-  srStart(_loop = false): void {}
-  srStop(): void {}
+  // Spoken commands. The voice is silent meanwhile.
+
+  /** With `loop` it listens for one after the other. False when it can't listen. */
+  async srStart(loop = false): Promise<boolean> {
+    await this.ttsPause()
+    return this.voiceManager.start(loop)
+  }
+
+  async srStop(): Promise<void> {
+    await this.ttsResume()
+    await this.voiceManager.stop()
+  }
+
+  srIsRunning(): boolean {
+    return this.voiceManager.isRunning()
+  }
+
+  srIsLooping(): boolean {
+    return this.voiceManager.loop
+  }
 }
 
 function newPendingStop(): PendingStop {

@@ -6,4 +6,13 @@ export const CmpUtils = {
   async init(_navigation?: Navigator, _isAppUpgraded = false): Promise<string | undefined> {
     return undefined
   },
+
+  /** Readers can look at their answers again. */
+  isConsentNeeded: (): boolean => false,
+  isUSComplianceRequired: (): boolean => false,
+  isGDPRComplianceRequired: (): boolean => false,
+  /** In the system's settings, where only the reader can change it. */
+  isTrackingPermissionDenied: async (): Promise<boolean> => false,
+  /** Resolves when the reader has changed his answers. */
+  async changePreferences(): Promise<void> {},
 }

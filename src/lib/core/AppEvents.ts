@@ -2,6 +2,7 @@
  * Everything that parts of the app tell each other over the event bus, by name, with what each event carries. Events
  * that ask for an answer carry the callbacks to answer with.
  */
+import type { HintConfig } from '../../views/shared/hint/HintKeys'
 import type { CloseType } from '../config/OptionspageUtils'
 import type { EPaperArticle } from '../store/model/EPaperArticle'
 import type { EPaperImage } from '../store/model/EPaperImage'
@@ -219,6 +220,8 @@ export type AppEvents = {
   /** The recognised phrases. */
   ON_VOICE_RECOGNITION: { values: string[] }
   ON_VOICE_RECOGNITION_START: None
+  /** The microphone that is shown while the app listens. */
+  CHANGE_VOICE_OVERLAY: Visibility
 
   // Advertisements and the scrolling of article texts
   ARTICLE_SCROLL: { id: string | number; scrollYOffset: number }
@@ -255,6 +258,7 @@ export type AppEvents = {
   /** Waits may overlap: each has an id. */
   SHOW_LOADING: { id: string }
   HIDE_LOADING: { id: string }
+  SHOW_HINT: { config: HintConfig; onActionPress?: () => void }
   /** What the app's modal host shall show. */
   SHOW_MODAL: object
   HIDE_MODAL: None

@@ -12,6 +12,13 @@ export class PushHelper {
     return false
   }
 
+  /** The reader wants push messages again, or no more. Both fail when the service doesn't answer. */
+  static async registerDevice(): Promise<void> {}
+  static async deleteRegistration(): Promise<void> {}
+
+  /** Tells the service on which subjects the reader wants messages. */
+  static async updateTags(): Promise<void> {}
+
   /** Empty before the device has registered. */
   static getRegistrationInfo(): PushRegistration {
     return {}

@@ -121,6 +121,7 @@ export class UserConfig extends UserValues {
 
   /** From the next start on. */
   resetStartupMode(): void {
+    this.userDefinedStartupMode = undefined
     this.resetPaperDependentValue(keys.user_defined_startup_mode)
     this.resetPaperDependentValue(keys.user_defined_startup_mode_timestamp)
   }

@@ -8,7 +8,7 @@ afterEach(() => {
   OptionalPackages.modules.Push = undefined
 })
 
-const inBuild = ['isDFPAvailable', 'isIubendaCMPAvailable', 'isWebAnalyticsAvailable']
+const inBuild = ['isDFPAvailable', 'isIubendaCMPAvailable', 'isVoiceAvailable', 'isWebAnalyticsAvailable']
 
 test.each([
   ['android', inBuild],

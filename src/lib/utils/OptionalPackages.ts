@@ -7,15 +7,17 @@ import type { Packages } from './packages/contracts'
 import { Dfp } from './packages/Dfp'
 import { FolivoxSDK } from './packages/FolivoxSDK'
 import { IubendaCMP } from './packages/IubendaCMP'
+import { loadVoice } from './packages/Voice'
 import { WebAnalytics } from './packages/WebAnalytics'
 
 type PackageName = keyof Packages
 
 /** The packages in this build. */
-const LOAD_STEPS: { [Name in PackageName]?: () => Packages[Name] } = {
+const LOAD_STEPS: { [Name in PackageName]?: () => Packages[Name] | undefined } = {
   Dfp: () => Dfp,
   IOSFolivoxSDK: () => ({ default: FolivoxSDK }),
   IubendaCMP: () => IubendaCMP,
+  Voice: loadVoice,
   WebAnalytics: () => WebAnalytics,
 }
 

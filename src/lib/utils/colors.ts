@@ -19,7 +19,8 @@ export const colors = {
   grey50: '#fafafa',
   grey200: '#eeeeee',
   grey300: '#e0e0e0',
-  grey400: '#bdbdbd',
+  /** Legible on white and on black. */
+  grey400: '#808080',
   grey900: '#424242',
   grey1000: '#333333',
   grey1010: '#212121',

@@ -1,0 +1,113 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { ShortcutManager } from '../../views/shared/shortcuts/ShortcutManager'
+import { EventRegister, type ListenerId } from '../core/EventRegister'
+import { getAudio } from '../core/Services'
+import { OptionalPackages } from '../utils/OptionalPackages'
+import { loadVoice } from '../utils/packages/Voice'
+import { VoiceManager } from './VoiceManager'
+
+/** Takes the place of the browser's recogniser. */
+class Recognition {
+  static all: Recognition[] = []
+  static isRefused = false
+  onspeechstart?: () => void
+  onresult?: (event: object) => void
+  onerror?: (event: object) => void
+  onend?: () => void
+  start(): void {
+    if (Recognition.isRefused) throw new Error('refused')
+    Recognition.all.push(this)
+  }
+  abort(): void {
+    this.onend?.()
+  }
+  hear(...sentences: string[]): void {
+    this.onspeechstart?.()
+    this.onresult?.({ results: [sentences.map(transcript => ({ transcript }))] })
+    this.onend?.()
+  }
+  fail(error: string): void {
+    this.onerror?.({ error })
+    this.onend?.()
+  }
+}
+
+let voice: VoiceManager
+let isShown = false
+const hints: (string | undefined)[] = []
+const understood: string[][] = []
+const listeners: ListenerId[] = []
+
+beforeEach(() => {
+  vi.stubGlobal('SpeechRecognition', Recognition)
+  Recognition.all = []
+  Recognition.isRefused = false
+  hints.length = 0
+  understood.length = 0
+  // The app's own manager would take over the recogniser when it is made.
+  getAudio()
+  OptionalPackages.modules.Voice = loadVoice()
+  voice = new VoiceManager()
+  listeners.push(
+    EventRegister.on('CHANGE_VOICE_OVERLAY', ({ visible }) => {
+      isShown = visible
+    }),
+    EventRegister.on('SHOW_HINT', ({ config }) => hints.push(config.hint)),
+    EventRegister.on('ON_VOICE_RECOGNITION', ({ values }) => understood.push(values)),
+  )
+})
+afterEach(async () => {
+  await voice.stop()
+  listeners.splice(0).forEach(EventRegister.rm)
+  vi.unstubAllGlobals()
+})
+
+/** The one that listens for the sentence of this number. */
+const listening = (count: number) =>
+  vi.waitFor(() => {
+    expect(Recognition.all).toHaveLength(count)
+    expect(voice.isRunning()).toBe(true)
+    return Recognition.all.at(-1) as Recognition
+  })
+
+test('one spoken command after the other is carried out, until somebody stops it', async () => {
+  const next = vi.fn()
+  const id = ShortcutManager.register({
+    props: { shortcutEnabled: true, shortcutPriority: 1 },
+    handleShortcut: () => [{ keys: ['next'], callback: next }],
+  })
+  expect(await voice.start(true)).toBe(true)
+  expect(isShown).toBe(true)
+  ;(await listening(1)).hear('text', 'Next')
+  ;(await listening(2)).fail('no-speech')
+  const last = await listening(3)
+  last.hear('gull')
+  await listening(4)
+  ShortcutManager.unregister(id)
+  expect(next).toHaveBeenCalledOnce()
+  expect(understood).toEqual([['next'], ['gull']])
+  expect(hints).toEqual([])
+
+  await voice.stop()
+  expect([isShown, voice.isRunning(), voice.loop]).toEqual([false, false, false])
+  await new Promise(resolve => setTimeout(resolve, 20))
+  expect(Recognition.all).toHaveLength(4)
+})
+
+test('errors in a row end the listening, unless somebody speaks in between', async () => {
+  await voice.start(true)
+  for (let count = 1; count <= 5; count++) (await listening(count)).fail('network')
+  const sixth = await listening(6)
+  sixth.onspeechstart?.()
+  sixth.fail('network')
+  for (let count = 7; count <= 11; count++) (await listening(count)).fail('network')
+  await vi.waitFor(() => expect(isShown).toBe(false))
+  expect(hints).toEqual(Array(10).fill('Voice recognition error network'))
+  expect(Recognition.all).toHaveLength(11)
+})
+
+test('a microphone that is refused leaves no bar over the screen', async () => {
+  Recognition.isRefused = true
+  expect(await voice.start(true)).toBe(false)
+  expect([isShown, voice.isRunning()]).toEqual([false, false])
+})
