@@ -2,6 +2,7 @@
 import { type ComponentProps, useEffect, useState } from 'react'
 import { FOLIVOX_SCREENS_NAME } from '../../lib/config/paperSetupConstants'
 import { FolivoxScreen } from '../../views/folivox/screen/FolivoxScreen'
+import { GeneralSettingsScreen } from '../../views/shared/settings-screen/GeneralSettingsScreen'
 import { ShortcutManager } from '../../views/shared/shortcuts/ShortcutManager'
 import { NavigationService } from '../NavigationService'
 import { CustomNavigationContainer } from '../root/CustomNavigationContainer'
@@ -59,6 +60,11 @@ export function FolivoxNavigator({ startupFolivoxScreen }: FolivoxNavigatorProps
           component={PageOfSide}
           options={props => ({ headerShown: true, header: () => <PageHeader {...props} /> })}
         />
+        <Stack.Screen
+          name="GeneralSettingsScreen"
+          component={GeneralSettingsScreen}
+          options={props => ({ headerShown: true, header: () => <SettingsHeader {...props} /> })}
+        />
       </Stack.Navigator>
     </CustomNavigationContainer>
   )
@@ -89,6 +95,16 @@ function WebReaderHeader(props: HeaderProps) {
   return (
     <ActionBar
       left={CommonHeader._getHeaderLeftButtonsBackButtonOnly(props, openNews)}
+      center={CommonHeader._getLogo()}
+      right={CommonHeader._getEmptyPlaceHolders()}
+    />
+  )
+}
+
+function SettingsHeader(props: HeaderProps) {
+  return (
+    <ActionBar
+      left={CommonHeader._getHeaderLeftButtonsBackButtonOnly(props)}
       center={CommonHeader._getLogo()}
       right={CommonHeader._getEmptyPlaceHolders()}
     />
