@@ -1,6 +1,7 @@
 /** What the kit's components need around them, once for the whole app: looks, fonts, and the layers that lie over all. */
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { VoiceOverlay } from './audio/VoiceOverlay'
 import { Css } from './css/Css'
 import { FontContext } from './css/FontContext'
 import { DebugContext } from './debug/DebugContext'
@@ -28,6 +29,7 @@ export function KitRoot({ children, above }: KitRootProps) {
             <LoadingOverlay />
             <HintOverlay />
             <ModalOverlay />
+            <VoiceOverlay />
             <Toast />
             {above}
           </View>

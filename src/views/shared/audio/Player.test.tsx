@@ -1,7 +1,7 @@
 import { afterEach, expect, inject, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { TestVoice } from '../../../host/speech/testVoice'
-import { getActivePSetup, getAudio } from '../../../lib/core/Services'
+import { getAudio } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
 import { Player } from './Player'
 
@@ -14,7 +14,6 @@ test('the bar follows the voice, and its buttons pause and end the reading', asy
   const voice = new TestVoice()
   await openPaper(inject('paper'), 'sample')
   await getAudio().init('en')
-  vi.spyOn(getActivePSetup(), 'enableTextToSpeechPlayer', 'get').mockReturnValue(true)
   const { getByRole, unmount } = await render(<Player {...getAudio().ttsPlayerProps()} />)
   const bar = getByRole('progressbar')
   const press = (name: string) => getByRole('button', { name }).click()
@@ -22,6 +21,7 @@ test('the bar follows the voice, and its buttons pause and end the reading', asy
 
   await getAudio().ttsStart('one two three four')
   await next('one two three four')
+  await expect.element(bar).toBeInTheDocument()
   voice.read(2)
   await expect.element(bar).toHaveAttribute('aria-valuenow', '39')
 

@@ -111,5 +111,5 @@ const styles = StyleSheet.create({
   },
   button: { width: 50, height: '100%', alignItems: 'center', justifyContent: 'center' },
   icon: { fontSize: 20, color: colors.black },
-  progress: { flex: 1 },
+  progress: { flex: 1, backgroundColor: colors.grey300 },
 })

@@ -108,7 +108,7 @@ export const darkStyles: Record<string, ClassEntry> = {
   'folivox-footer-icon-active': { color: '{alternateBackground}', tintColor: '{alternateBackground}' },
   'folivox-search-input': { ...page, ...text, borderColor: '{alternateBackground}' },
   'folivox-thumbnails-page-text-selected': {
-    backgroundColor: colors.grey400,
+    backgroundColor: colors.md_grey_400,
     color: '{alternateBackground}',
     borderWidth: 1,
     borderColor: '{alternateBackground}',

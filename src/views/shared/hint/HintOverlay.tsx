@@ -4,7 +4,9 @@
  */
 import { Component } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import { VelmoraIconType } from '../icon/VelmoraIcon'
 import { useSafeArea } from '../useSafeArea'
 import { getHintBackgroundColor, Hint, isHintDue } from './Hint'
 import { HintProgress, type HintProgressProps } from './HintProgress'
@@ -13,6 +15,8 @@ export type HintParams = Omit<HintProgressProps, 'visible'> & {
   /** Follow the event of the hint's configuration. */
   progress?: boolean
 }
+
+const INFORMATION = { type: VelmoraIconType.MATERIAL_COMMUNITY_ICONS, name: 'information' }
 
 type State = {
   shown?: HintParams
@@ -36,6 +40,7 @@ export class HintOverlay extends Component<object, State> {
   override state: State = { bar: 0, isClosed: false }
   /** Of the system's top bar, before the hint. */
   #barColor?: string
+  #listener?: ListenerId
 
   showHint(params: HintParams = {}): void {
     if (!isHintDue(params.config)) {
@@ -62,9 +67,11 @@ export class HintOverlay extends Component<object, State> {
 
   override componentDidMount(): void {
     HintOverlay.instance = this
+    this.#listener = EventRegister.on('SHOW_HINT', hint => this.showHint({ ...hint, iconProps: INFORMATION }))
   }
 
   override componentWillUnmount(): void {
+    EventRegister.rm(this.#listener)
     if (HintOverlay.instance === this) HintOverlay.instance = undefined
   }
 
