@@ -2,6 +2,8 @@ import { createRef } from 'react'
 import { View } from 'react-native'
 import { beforeAll, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { drag } from '../../../../../tools/touch'
+import { setLaunchSettings } from '../../../../host/launch/LaunchSettings'
 import { offline } from '../../../../host/offline/Offline'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
@@ -102,6 +104,22 @@ test('the down key goes through the rows above the text before it scrolls', asyn
   expect(offset()).toBe(0)
   await press()
   await expect.poll(offset, { timeout: 3000 }).toBeGreaterThan(100)
+})
+
+test('on electronic ink, where nothing scrolls, flings move the text and turn to other articles', async () => {
+  setLaunchSettings({ eInk: true })
+  onTestFinished(() => setLaunchSettings())
+  const [goNext, goPrev] = [vi.fn(), vi.fn()]
+  const { offset } = await open({ goNext, goPrev })
+  const fling = (x: number, y: number) =>
+    drag([{ from: { x: 200, y: 300 }, to: { x: 200 + x, y: 300 + y } }], { steps: 4 })
+  await fling(0, -150)
+  await expect.poll(offset, { timeout: 3000 }).toBeCloseTo(HEIGHT / 3, -1)
+  await fling(-150, 0)
+  await expect.poll(() => goNext.mock.calls.length).toBe(1)
+  await fling(150, 0)
+  await expect.poll(() => goPrev.mock.calls.length).toBe(1)
+  expect(offset()).toBeCloseTo(HEIGHT / 3, -1)
 })
 
 test('a sheet is printed under its name, and an empty one is not', async () => {

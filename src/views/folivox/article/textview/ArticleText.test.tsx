@@ -95,6 +95,8 @@ test.each([
   answer(choice, `<p class="abody">${shown}</p>`)
   await german
   await soon(() => expect(texts.at(-1)).toContain(shown))
+  // Time enough for a wrong text to show.
+  await new Promise(resolve => setTimeout(resolve, 500))
   expect(view.getContentToPrint()).toContain(shown)
   expect(texts.join()).not.toContain('Brücke')
   expect([view.isTranslated('de'), view.isTranslated(choice)]).toEqual([false, true])

@@ -79,7 +79,7 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
   #graphSize = getFolivoxConfig().getGraphSize()
   #configListener?: ListenerId
   #zoomTimer?: ReturnType<typeof setTimeout>
-  #endsOfGestures = 0
+  #sharpTimer?: ReturnType<typeof setTimeout>
 
   // Slots and pages
 
@@ -200,14 +200,23 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
       if (x !== last?.x || y !== last.y) this.props.onPanChange(isZoomed, visibleAreas)
       this.lastPanCoordinates = { x, y }
     }
-    this.#showSharp(visibleAreas, scale, end.nativeEvent._width)
+    this.#showSharpAtRest(visibleAreas, scale, end.nativeEvent._width)
   }
 
-  /** Only what the reader sees once all has come to rest. */
-  async #showSharp(visibleAreas: PageVisibleArea[], scale: number, slotWidth: number) {
-    const place = ++this.#endsOfGestures
-    if (!stillness.isStill()) await stillness.wait()
-    if (place !== this.#endsOfGestures) return
+  /**
+   * Only what the reader sees once all has come to rest. One gesture has several ends, for its scale and both directions,
+   * and only the last one knows where the pages are.
+   */
+  #showSharpAtRest(visibleAreas: PageVisibleArea[], scale: number, slotWidth: number) {
+    clearTimeout(this.#sharpTimer)
+    const timer = setTimeout(async () => {
+      await stillness.wait()
+      if (timer === this.#sharpTimer) this.#showSharp(visibleAreas, scale, slotWidth)
+    })
+    this.#sharpTimer = timer
+  }
+
+  #showSharp(visibleAreas: PageVisibleArea[], scale: number, slotWidth: number) {
     const areas = visibleAreas.flatMap(area => {
       const pageId = this.getPageIndex(area.index)
       return pageId === undefined ? [] : { ...area, pageId }
@@ -294,6 +303,8 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
     super.componentWillUnmount()
     EventRegister.rm(this.#configListener)
     clearTimeout(this.#zoomTimer)
+    clearTimeout(this.#sharpTimer)
+    this.#sharpTimer = undefined
     this.props.onUnmounted?.()
   }
 

@@ -197,6 +197,16 @@ test('a pinch that begins while a tap zooms goes on from the size that it meets'
   expect(strip.manager._scale.value).toBeLessThan(2.6)
 })
 
+test.each([1, 2.5])('a place far down on a page comes into view at scale %d', scale => {
+  const strip = openStrip({ fitX: true, page: { width: 400, height: 1600 } })
+  strip.manager.show({ x: 100, y: 1200 }, scale)
+  strip.rest()
+  expect(strip.manager._scale.value).toBe(scale)
+  const [top, bottom] = [0, 800].map(y => strip.contentAt({ x: 100, y }).y)
+  expect(top).toBeLessThan(1200)
+  expect(bottom).toBeGreaterThan(1200)
+})
+
 test('the bottom of a page is told once in each pull', () => {
   const strip = openStrip({ page: { width: 400, height: 1000 } })
   strip.drag(0, -400)

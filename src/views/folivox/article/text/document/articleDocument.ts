@@ -35,7 +35,9 @@ export function manipulateArticleContent(
   return documentMarkup(styles, options, {
     text: markHits(text.replace(CLOSED_PARAGRAPH, '<p$1></p>'), options.searchText),
     styles: when(enableColumnizer, columnStyles(options.contentWidth)) + when(options.allBlack, BLACK_TEXT),
-    libraries: libraryFile(jQueryBase64) + when(enableColumnizer, libraryFile(columnizerBase64)),
+    // Without columns only scripts of the paper's own may want it.
+    libraries:
+      libraryFile(jQueryBase64, !enableColumnizer) + when(enableColumnizer, libraryFile(columnizerBase64)),
     scripts: [
       define(
         { artAddTopPosition: scripts.artAddTopPosition(artAddIndex) },

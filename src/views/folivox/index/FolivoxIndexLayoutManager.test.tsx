@@ -1,0 +1,153 @@
+/** The ways of a reader from the index into the paper. */
+import { NavigationContainer } from '@react-navigation/native'
+import { View } from 'react-native'
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { getAudio, getFolivoxConfig } from '../../../lib/core/Services'
+import { openPaper } from '../../../lib/core/testPaper'
+import { followKeys } from '../../shared/shortcuts/followKeys'
+import { Header } from '../buttons-json-manager/models/Header'
+import { newArticle, newIssue, newPage } from '../pages-layout-manager/testPages'
+import { FolivoxIndexLayoutManager, type FolivoxIndexLayoutManagerProps } from './FolivoxIndexLayoutManager'
+
+const size = { width: 400, height: 700 }
+const buttons = ['goBack', 'goUp', 'goNext', 'closeArticle'].map((name, id) => ({
+  id: `${id}`,
+  function: name,
+}))
+const model = new Header({ right: { buttons } })
+
+/** Two pages are in one section; another one has nothing but advertisements. */
+const pages = ['Shops', 'News', 'Sport', 'News'].map((section, place) => {
+  const page = newPage(place + 1)
+  page.setSection(section)
+  page.setShownPage(page.getPage())
+  const article = newArticle(page, 1, [0, 0, 100, 100])
+  article.setType(section === 'Shops' ? 'Advertisement' : 'Editorial')
+  article.setTitle(`Story ${place + 1}`)
+  article.setHtml(`<h1>Story ${place + 1}</h1><p>Nobody had seen the lighthouse from this side.</p>`)
+  return page
+})
+const newspaper = newIssue(...pages)
+const [shops, news, sport] = pages
+const storyOf = (page = news) => page?.getArticles()[0]
+
+let stopKeys = () => {}
+beforeEach(() => {
+  stopKeys = followKeys()
+  vi.spyOn(getAudio(), 'ttsStart').mockResolvedValue()
+})
+afterEach(() => {
+  stopKeys()
+  vi.restoreAllMocks()
+})
+
+async function open(
+  props: Partial<FolivoxIndexLayoutManagerProps> = {},
+  { setup = 'sample', tabs = false } = {},
+) {
+  await openPaper(inject('paper'), setup)
+  await getFolivoxConfig().init()
+  getFolivoxConfig().setEnableTabIndexMode(tabs)
+  const calls = {
+    onGoToPage: vi.fn(),
+    onOpenSection: vi.fn(),
+    onOpenArticle: vi.fn(),
+    onIndexLevelChange: vi.fn(),
+    onIndexFirstLevelClose: vi.fn(),
+    onClose: vi.fn(),
+  }
+  const screen = await render(
+    <NavigationContainer>
+      <View style={size}>
+        <FolivoxIndexLayoutManager
+          {...{ newspaper, size, ...calls }}
+          navigation={{ navigate() {} }}
+          edition={newspaper.getEditionModel()}
+          title="5 March 2024"
+          firstLevelModel={model}
+          secondLevelModel={model}
+          renderHr={() => null}
+          fullscreen={false}
+          accessibilityEnabled={false}
+          carModeEnabled={false}
+          shortcutEnabled
+          shortcutPriority={3}
+          {...props}
+        />
+      </View>
+    </NavigationContainer>,
+  )
+  return { screen, ...calls }
+}
+
+test('a section leads to its texts, and its number to the page', async () => {
+  const { screen, ...calls } = await open()
+  await screen.getByRole('button', { name: 'Page A2' }).click()
+  expect(calls.onGoToPage).toHaveBeenCalledExactlyOnceWith(news)
+
+  await screen.getByText('News').click()
+  expect(calls.onIndexLevelChange).toHaveBeenLastCalledWith(2)
+  expect(calls.onOpenSection).toHaveBeenLastCalledWith(news)
+  await screen.getByText('Page A4').click()
+  expect(calls.onGoToPage).toHaveBeenLastCalledWith(pages[3])
+  await screen.getByText('Story 2').click()
+  expect(calls.onOpenArticle).toHaveBeenCalledExactlyOnceWith(storyOf(news))
+})
+
+test('keys open a section, turn to the next one, lead up and close the index', async () => {
+  const { screen, ...calls } = await open()
+  await userEvent.keyboard('22{Enter}')
+  await expect.element(screen.getByText('Story 2')).toBeInViewport()
+  await userEvent.keyboard('6')
+  await vi.waitFor(() => expect(calls.onOpenSection).toHaveBeenLastCalledWith(sport))
+  await expect.element(screen.getByText('Story 3')).toBeInViewport()
+  await userEvent.keyboard('5')
+  await vi.waitFor(() => expect(calls.onIndexLevelChange).toHaveBeenLastCalledWith(1))
+  await userEvent.keyboard('{Escape}')
+  expect(calls.onClose).toHaveBeenCalledOnce()
+  expect(calls.onIndexFirstLevelClose).not.toHaveBeenCalled()
+})
+
+test('in the accessibility mode, the rows before the sections don’t count', async () => {
+  const { screen, ...calls } = await open({ accessibilityEnabled: true })
+  await expect.element(screen.getByText('Choose issue')).toBeVisible()
+  const rows = screen.getByRole('group').all().length
+  // The title of the index is no row of the list.
+  await userEvent.keyboard(`${'2'.repeat(rows - 1)}{Enter}`)
+  await vi.waitFor(() => expect(calls.onOpenSection).toHaveBeenLastCalledWith(sport))
+  await expect.element(screen.getByText('Previous section: News')).toBeInViewport()
+  await userEvent.keyboard('22{Enter}')
+  await vi.waitFor(() => expect(calls.onOpenSection).toHaveBeenLastCalledWith(news))
+})
+
+const ownIndex = { customIndexHtml: '<p>Mine</p>', accessibilityEnabled: true }
+
+test.each([
+  [
+    'a paper that has chosen one list',
+    'sample.tocStyle=all_art',
+    { indexLevel: 2 as const },
+    'Previous level',
+  ],
+  ['the paper’s own index, for who can’t see it', 'sample', ownIndex, 'Choose issue'],
+])('all texts stand in one list, and above it are the issues: %s', async (_, setup, props, wayUp) => {
+  const { screen, onIndexFirstLevelClose } = await open(props, { setup })
+  for (const title of ['Story 2', 'Story 3', 'Story 4'])
+    await expect.element(screen.getByText(title)).toBeVisible()
+  await expect.element(screen.getByText('Story 1')).not.toBeInTheDocument()
+  await screen.getByRole(props === ownIndex ? 'group' : 'button', { name: wayUp }).dblClick()
+  expect(onIndexFirstLevelClose).toHaveBeenCalled()
+})
+
+test('tabs begin with the section of the page, and a card opens its text', async () => {
+  const { screen, onOpenArticle } = await open(
+    { currentPage: sport },
+    { setup: 'sample.enableTabIndexMode=1', tabs: true },
+  )
+  await expect.element(screen.getByRole('tab', { name: 'Sport' })).toHaveAttribute('aria-selected', 'true')
+  await expect.element(screen.getByRole('tab', { name: shops?.getSection() })).not.toBeInTheDocument()
+  await screen.getByText('Story 3').click()
+  expect(onOpenArticle).toHaveBeenCalledExactlyOnceWith(storyOf(sport))
+})

@@ -1,0 +1,46 @@
+import { View } from 'react-native'
+import { beforeEach, expect, inject, test, vi } from 'vitest'
+import { render } from 'vitest-browser-react'
+import { offline } from '../../../../host/offline/Offline'
+import { openPaper } from '../../../../lib/core/testPaper'
+import { CustomIndex } from './CustomIndex'
+
+beforeEach(async () => {
+  await offline.start()
+  await openPaper(inject('paper'), 'sample')
+})
+
+const PAGE = `<div id="manualIndex" style="height: 100px">In this issue<div id="late"></div></div>
+<script>
+  jQuery(() => setTimeout(() => {
+    jQuery('#late').height(900)
+    gotoPageAllMode('A03', 7)
+    xc_openBrowser(encodeURIComponent('https://a.example/?b=1&c=2#d'))
+    parent.hybrid_openOptionPage()
+    xCodeIndex1.src = 'local://art_closeTextArticle'
+  }, 1000))
+</script>`
+
+test('the paper’s page speaks to the app, and is as high as its content', async () => {
+  const onLocal = vi.fn()
+  const screen = await render(
+    <View style={{ width: 400, height: 500 }}>
+      <CustomIndex
+        customIndexHtml={PAGE}
+        onLocal={onLocal}
+        SpecialComponent="More today"
+        specialPosition="0"
+      />
+    </View>,
+  )
+  await vi.waitFor(() => expect(onLocal).toHaveBeenCalledTimes(4), { timeout: 15_000 })
+  expect(onLocal.mock.calls.map(([{ domain, getParams }]) => [domain, getParams])).toEqual([
+    ['xc_scrollToPage', { pageNumber: 'A03' }],
+    ['xc_openBrowser', { url: 'https://a.example/?b=1&c=2#d' }],
+    ['openOptionPage', {}],
+    ['art_closeTextArticle', {}],
+  ])
+  const frame = screen.container.querySelector('iframe')
+  await vi.waitFor(() => expect(frame?.clientHeight).toBeGreaterThan(900), { timeout: 5000 })
+  await expect.element(screen.getByText('More today')).not.toBeInViewport()
+})
