@@ -104,7 +104,9 @@ test('what the reader changes on the page is told once, when it closes', async (
   await soon(() => expect(getFolivoxConfig().network).toBe('0'))
   // A device that is turned draws the page anew.
   const size = { width: 800, height: 400, isPortrait: false, orientation: 'LANDSCAPE' }
+  screen.onOpen.mockClear()
   EventRegister.emit('ON_ORIENTATION_CHANGE', size)
+  await vi.waitFor(() => expect(screen.onOpen).toHaveBeenCalled())
   expect(heard).toEqual({})
   EventRegister.emit('CLOSE_OPTIONSPAGE')
   await soon(() => expect(heard.FOLIVOX_CONFIG_CHANGE?.previousConfig.network).toBe(before))

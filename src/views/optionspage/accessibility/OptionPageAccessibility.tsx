@@ -116,15 +116,14 @@ function RowContent({ row, focused }: { row: IssueListRow; focused: boolean }) {
   // On the highlight the theme's own colour might not be read.
   const color = focused ? colors.black : Css.getDefaultForegroundColor()
   const look = row.type === 'edition' ? styles.edition : { color }
-  return <FontText style={[styles.text, styles.padded, look]}>{shownText(row)}</FontText>
+  return <FontText style={[styles.text, look]}>{shownText(row)}</FontText>
 }
 
 const Separator = () => hr(styles.separator)
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center' },
-  text: { width: '100%', fontSize: 18 },
-  padded: { paddingHorizontal: 12, paddingVertical: 10 },
+  text: { width: '100%', paddingHorizontal: 12, paddingVertical: 10, fontSize: 18 },
   edition: { backgroundColor: colors.black, color: colors.white },
   separator: { height: 0.5, backgroundColor: colors.black },
 })

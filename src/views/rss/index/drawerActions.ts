@@ -26,7 +26,7 @@ export const NavigationUtils = {
 }
 
 /** The part of the settings that a reader gets to see. */
-const GeneralSettingsModules = { RSS: 1, EPAPER: 2 } as const
+export const GeneralSettingsModules = { RSS: 1, EPAPER: 2 } as const
 
 type StackNavigation = {
   navigate(route: string, params?: object): void
