@@ -24,9 +24,9 @@ export default {
       if (sharpened.pictures.length + sharpened.texts.length === 0)
         throw new Error('Nothing has become sharper')
       if (round === 0) continue
-      times.pager = Math.min(times.pager, sharpened.time); (globalThis as any).rounds = [...((globalThis as any).rounds ?? []), [Math.round(sharpened.time), sharpened.pictures.map(p => p.split('/').slice(-2).join('/').split('?')[0]), sharpened.texts.map(c => c.width + 'x' + c.height)]]
+      times.pager = Math.min(times.pager, sharpened.time)
       const start = performance.now()
-      for (const address of sharpened.pictures) await decode(`${address}&round=${round}`)
+      for (const address of sharpened.pictures) await decode(address)
       for (const canvas of sharpened.texts) {
         const { width, height } = await document.pageSize(0)
         const part = (side: 'left' | 'top' | 'width' | 'height') =>
@@ -41,7 +41,7 @@ export default {
       }
       times.alone = Math.min(times.alone, performance.now() - start)
     }
-    await document.close(); throw new Error(JSON.stringify((globalThis as any).rounds))
+    await document.close()
     const details = `${Math.round(times.pager)} ms against ${Math.round(times.alone)} ms`
     return { ratio: times.pager / times.alone, details }
   },

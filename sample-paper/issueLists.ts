@@ -13,7 +13,7 @@ import {
 import { paperSetup } from './paperSetup.ts'
 import { editions } from './printedFiles.ts'
 import { MOVED_TO, refusalOf } from './readers.ts'
-import { ONE_TIME_TOKEN } from './switches.ts'
+import { extraPapers, ONE_TIME_TOKEN } from './switches.ts'
 
 /** Newest first. */
 export const listIssues: Operation = ({ query, paper }) => {
@@ -29,6 +29,25 @@ export const listIssues: Operation = ({ query, paper }) => {
 export const listEditions: Operation = ({ query }) => {
   const isListed = listedIssues().includes(query.get('issue') ?? '')
   return json(isListed ? editions.map(({ name }) => ({ edition: name })) : [])
+}
+
+/** What a reader can choose as the favourite: each edition with the paper setup that opens it. */
+export const listFavourites: Operation = ({ paper }) => {
+  const [main] = paper.name.split('-xp-')
+  const papers = [
+    { pSetup: main, title: 'The Ellory Tidings', edition: chooseEdition(new URLSearchParams(), paper) },
+    ...Object.entries(extraPapers).map(([name, { setup }]) => ({
+      pSetup: `${main}-xp-${name}`,
+      title: setup?.paperName,
+      edition: setup?.lastEdition,
+    })),
+  ]
+  return json({
+    editionsDetails: papers.map(({ pSetup, title, edition }) => ({
+      val: `${edition}|${pSetup}`,
+      edition: title,
+    })),
+  })
 }
 
 /** All editions with all their issues at once. */

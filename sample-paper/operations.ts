@@ -16,6 +16,7 @@ import {
 import {
   cdnStatus,
   listEditions,
+  listFavourites,
   listIssues,
   pageArticles,
   pageIndex,
@@ -59,6 +60,7 @@ export const operations: Record<string, Operation> = {
   // Issues
   issues: listIssues,
   editions: listEditions,
+  allEditions: listFavourites,
   cdn: cdnStatus,
   index: pageIndex,
   articles: pageArticles,

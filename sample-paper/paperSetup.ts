@@ -48,6 +48,7 @@ export function paperSetup({ query, paper, address, origin, pagesOrigin, site, s
     optionPageUrl: `${service}/optionspage.stable.1/options.php`,
     siteDomain: `${site}/reader.html`,
     translationAvailable: '1',
+    enableTextToSpeechPlayer: '1',
     cssFilesToAdd: 'night',
     hybridVersion: HYBRID_VERSION,
     sslCertificateTimestamp: `${EDITED}`,

@@ -137,8 +137,9 @@ describe('An issue', () => {
     )) as Row[][]
     const extras = index.flat().flatMap(({ extralinks }) => `${extralinks}`.split(';').map(e => e.split(',')))
     for (const [type, , , , , , , content = ''] of extras) {
-      if (!['url', 'externalurl', 'gallery', 'videoweb'].includes(`${type}`)) continue
-      const answer = await (type === 'videoweb' ? ask('video', { videoURL: content }) : fetch(content))
+      if (!['url', 'externalurl', 'gallery', 'video', 'videoweb', 'youtube'].includes(`${type}`)) continue
+      const isPlayed = type === 'videoweb' || type === 'youtube'
+      const answer = await (isPlayed ? ask('video', { videoURL: content }) : fetch(content))
       expect({ content, status: answer.status }).toEqual({ content, status: 200 })
       if (type !== 'gallery') continue
       const { media } = await answer.json()

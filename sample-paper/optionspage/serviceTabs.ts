@@ -1,6 +1,6 @@
 /** The tabs about the device and the desk. */
 import type { Answer, Question } from '../answers.ts'
-import { commandAddress, escapeHtml } from '../sheet.ts'
+import { commandAddress } from '../sheet.ts'
 import { page, tabLink } from './frame.ts'
 
 const MODES = [

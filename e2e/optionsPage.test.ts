@@ -1,0 +1,83 @@
+/** The paper's own pages over the printed edition, where readers log in and choose what to read. */
+import type { Frame, Page } from 'playwright-core'
+import { beforeEach, expect, onTestFinished, test } from 'vitest'
+import { startSamplePaper } from '../sample-paper/server.ts'
+import { ReaderDevice, readerIsOpen } from './ReaderDevice.ts'
+
+const PATIENCE = { timeout: 120_000 }
+
+let device: ReaderDevice
+
+beforeEach(async () => {
+  device = await ReaderDevice.start()
+})
+
+test('who is refused an issue logs in on the paper’s page, and the issue opens', PATIENCE, async () => {
+  await device.changePaper('members')
+  const page = await device.open()
+  const shown = page.frameLocator('iframe')
+  await shown.getByRole('link', { name: 'Front page: The bridge' }).tap({ timeout: 45_000 })
+  await shown.getByRole('heading', { name: 'For subscribers' }).waitFor()
+  await shown.getByRole('link', { name: 'Log in' }).tap()
+  await shown.getByLabel('E-mail').fill('reader@example.com')
+  await shown.getByLabel('Password').fill('mourning')
+  await shown.getByRole('button', { name: 'Log in' }).tap()
+  await shown.getByText('The password is not right.').waitFor()
+  await shown.getByLabel('Password').fill('morning')
+  await shown.getByRole('button', { name: 'Log in' }).tap()
+  await readerIsOpen(page)
+  expect(await page.locator('iframe').count()).toBe(0)
+})
+
+test('a foreign site gets nothing of what the paper’s page has stored', PATIENCE, async () => {
+  const stranger = await startSamplePaper({ port: 0, pagesPort: 0 })
+  onTestFinished(() => stranger.close())
+  await device.changePaper('')
+  const page = await device.open('about:blank')
+  await page.context().route('**/reader.config.json', async route => {
+    const response = await route.fetch()
+    const { sites, ...settings } = await response.json()
+    const json = { ...settings, sites: { ...sites, 'https://foreign.example': stranger.pagesOrigin } }
+    await route.fulfill({ response, json })
+  })
+  await page.goto(device.paper.origin)
+  await readerIsOpen(page)
+  await page.getByRole('button', { name: 'More' }).tap()
+  await page.getByText('Help', { exact: true }).tap()
+  await page.frameLocator('iframe').getByRole('link', { name: 'all that a page can ask' }).tap()
+
+  const own = await pageAt(page, device.paper.pagesOrigin)
+  await ask(own, 'storeUserInfo')
+  await ask(own, 'getUserInfo')
+  await own.getByText('xcj_getUserInfo("reader@example.com", "blue sky", "")').waitFor()
+
+  await own.evaluate(() => {
+    const link = document.createElement('a')
+    link.href = `https://foreign.example${location.pathname}${location.search}`
+    document.body.append(link)
+    link.click()
+  })
+  const foreign = await pageAt(page, stranger.pagesOrigin)
+  await ask(foreign, 'getUserInfo')
+  await ask(foreign, 'getFromKey')
+  // Dialogs are for everybody. By the time of its answer the others would be there.
+  await ask(foreign, 'confirm')
+  await page.getByText('Yes', { exact: true }).tap()
+  await foreign.getByText('answers.done(true)').waitFor()
+  expect(await foreign.locator('.answers li').count()).toBe(1)
+  await page.getByRole('button', { name: 'Back', exact: true }).tap()
+  await page.frameLocator('iframe').getByText('Earlier this week').waitFor()
+})
+
+/** The page that prints what the app answers. */
+async function pageAt(page: Page, origin: string): Promise<Frame> {
+  const find = () => page.frames().find(frame => frame.url().startsWith(origin))
+  await expect.poll(() => find()?.locator('.answers').count(), { timeout: 20_000 }).toBe(1)
+  return find() as Frame
+}
+
+const ask = (frame: Frame, command: string) =>
+  frame.evaluate(
+    name => document.querySelector<HTMLElement>(`[action="local://${name}"] button`)?.click(),
+    command,
+  )
