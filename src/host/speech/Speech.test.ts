@@ -64,13 +64,9 @@ test('a voice that falls silent goes on with the next text, one that never begin
   vi.useFakeTimers()
   const voice = new TestVoice()
   const [silent, next, last] = await speak('One two.', 'Three.', 'Four.')
+  voice.isSilent = true
   voice.start()
-  // The browser still holds the silent text.
-  voice.speak = utterance => {
-    voice.cancel()
-    TestVoice.prototype.speak.call(voice, utterance)
-  }
-  vi.advanceTimersByTime(5000)
+  vi.advanceTimersByTime(6000)
   expect(heard).toEqual([`${silent} started`, `${silent} finished`])
   vi.advanceTimersByTime(10_000)
   expect(heard.slice(2)).toEqual([`${next} cancelled`, `${last} cancelled`])

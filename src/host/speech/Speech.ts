@@ -53,8 +53,9 @@ type Utterance = {
 const VOICES_WAIT = 2000
 /** Milliseconds until a voice that was asked to speak has begun. */
 const LONGEST_START = 10_000
-/** Milliseconds that no voice at the usual speed needs for a character. */
+/** Milliseconds that no voice needs for a character at the usual speed, beside a pause of its own. */
 const SLOWEST_CHARACTER = 120
+const LONGEST_PAUSE = 5000
 
 const engine = () => window.speechSynthesis as SpeechSynthesis | undefined
 const voices = () => engine()?.getVoices() ?? []
@@ -134,12 +135,13 @@ function read(utterance: Utterance, { text, start }: Piece): void {
   const tell = (word?: RegExpExecArray | null) => {
     if (word) listener?.onProgress(utterance.id, start + word.index, word[0].length)
   }
-  const end = () => {
+  const end = (isSilent = false) => {
     begin(utterance)
     if (!reportsWords) tell(/\S+(?=\s*$)/.exec(text))
     // Whoever heard of the last word may have stopped the reading.
     if (current !== spoken) return
     rest()
+    if (isSilent) engine()?.cancel()
     goOn()
   }
   /** Of an utterance that was dropped, browsers still tell the end. */
@@ -147,7 +149,8 @@ function read(utterance: Utterance, { text, start }: Piece): void {
     <E>(react: (event: E) => void) =>
     (event: E) => {
       if (current !== spoken) return
-      watch(end, (text.length * SLOWEST_CHARACTER) / Math.min(utterance.rate, 1))
+      const longest = LONGEST_PAUSE + (text.length * SLOWEST_CHARACTER) / Math.min(utterance.rate, 1)
+      watch(() => end(true), longest)
       react(event)
     }
 
@@ -161,7 +164,7 @@ function read(utterance: Utterance, { text, start }: Piece): void {
     word.lastIndex = charIndex
     tell(word.exec(text))
   })
-  spoken.onend = follow(end)
+  spoken.onend = follow(() => end())
   // Refused before the first tap, taken over by another app, out of reach: what follows would fare no better.
   spoken.onerror = follow(drop)
   watch(drop, LONGEST_START)

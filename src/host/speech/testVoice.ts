@@ -18,6 +18,9 @@ export class TestVoice extends EventTarget {
   #current?: Utterance
   #words: RegExpExecArray[] = []
   #hasStarted = false
+  /** A voice that tells nothing counts as silent. */
+  isSilent = false
+  #life?: ReturnType<typeof setInterval>
 
   constructor(private readonly languages = ['en-GB', 'it-IT']) {
     super()
@@ -35,12 +38,14 @@ export class TestVoice extends EventTarget {
     this.#current = utterance
     this.#words = [...utterance.text.matchAll(/\S+/g)]
     this.#hasStarted = false
+    this.#life = setInterval(() => {
+      if (!this.isSilent) utterance.onboundary?.({ name: 'sentence' })
+    }, 500)
   }
 
   /** Browsers tell the end of a dropped text some time later. */
   cancel(): void {
-    const dropped = this.#current
-    this.#current = undefined
+    const dropped = this.#leave()
     setTimeout(() => dropped?.onerror?.({ error: 'interrupted' }))
   }
 
@@ -62,14 +67,17 @@ export class TestVoice extends EventTarget {
   }
 
   end(): void {
-    const ended = this.#current
-    this.#current = undefined
-    ended?.onend?.({})
+    this.#leave()?.onend?.({})
   }
 
   refuse(): void {
-    const refused = this.#current
+    this.#leave()?.onerror?.({ error: 'not-allowed' })
+  }
+
+  #leave(): Utterance | undefined {
+    clearInterval(this.#life)
+    const left = this.#current
     this.#current = undefined
-    refused?.onerror?.({ error: 'not-allowed' })
+    return left
   }
 }
