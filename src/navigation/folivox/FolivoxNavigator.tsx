@@ -3,6 +3,7 @@ import { type ComponentProps, useEffect, useState } from 'react'
 import { FOLIVOX_SCREENS_NAME } from '../../lib/config/paperSetupConstants'
 import { FolivoxScreen } from '../../views/folivox/screen/FolivoxScreen'
 import { GeneralSettingsScreen } from '../../views/shared/settings-screen/GeneralSettingsScreen'
+import { SettingsScreen } from '../../views/shared/settings-screen/SettingsScreen'
 import { ShortcutManager } from '../../views/shared/shortcuts/ShortcutManager'
 import { NavigationService } from '../NavigationService'
 import { CustomNavigationContainer } from '../root/CustomNavigationContainer'
@@ -63,6 +64,11 @@ export function FolivoxNavigator({ startupFolivoxScreen }: FolivoxNavigatorProps
         <Stack.Screen
           name="GeneralSettingsScreen"
           component={GeneralSettingsScreen}
+          options={props => ({ headerShown: true, header: () => <SettingsHeader {...props} /> })}
+        />
+        <Stack.Screen
+          name="SettingsScreen"
+          component={SettingsScreen}
           options={props => ({ headerShown: true, header: () => <SettingsHeader {...props} /> })}
         />
       </Stack.Navigator>
