@@ -24,6 +24,7 @@ import { SettingsFolivoxAdvanceManager } from './sections/SettingsFolivoxAdvance
 import { SettingsFolivoxManager } from './sections/SettingsFolivoxManager'
 import { SettingsManager } from './sections/SettingsManager'
 import { SettingsOthers } from './sections/SettingsOthers'
+import { SettingsRssManager } from './sections/SettingsRssManager'
 
 type SettingsProps = ScreenProps<{
   /** Of `GeneralSettingsModules`. */
@@ -55,6 +56,7 @@ export class GeneralSettingsScreen extends NavigationBaseScreen<SettingsProps> {
   }
   readonly settingsMgr = this.#prepared(SettingsManager)
   readonly othersMgr = this.#prepared(SettingsOthers, { collapsable: false })
+  readonly rssSettingsMgr = this.#prepared(SettingsRssManager)
   readonly folivoxSettingsMgr = this.#prepared(SettingsFolivoxManager)
   readonly advanceFolivoxSettingsMgr = this.#prepared(SettingsFolivoxAdvanceManager, { collapsed: true })
 
@@ -113,9 +115,12 @@ export class GeneralSettingsScreen extends NavigationBaseScreen<SettingsProps> {
   }
 
   _getSections(): SettingsSection[] {
-    const isEpaper = getNavigationParams(this.props).module === GeneralSettingsModules.EPAPER
+    const { module } = getNavigationParams(this.props)
     const managers = [
-      ...(isEpaper ? [this.folivoxSettingsMgr, this.advanceFolivoxSettingsMgr] : []),
+      ...(module === GeneralSettingsModules.EPAPER
+        ? [this.folivoxSettingsMgr, this.advanceFolivoxSettingsMgr]
+        : []),
+      ...(module === GeneralSettingsModules.RSS ? [this.rssSettingsMgr] : []),
       this.settingsMgr,
       this.othersMgr,
     ]

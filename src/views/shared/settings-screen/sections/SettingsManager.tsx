@@ -149,9 +149,9 @@ export class SettingsManager extends SettingsBaseManager {
   }
 }
 
-const fontScalingLabel = () => strings(getUserSettings().allowFontScaling ? 'btn_yes' : 'btn_no')
+export const fontScalingLabel = () => strings(getUserSettings().allowFontScaling ? 'btn_yes' : 'btn_no')
 
-function toggleAllowFontScaling(): string {
+export function toggleAllowFontScaling(): string {
   getUserSettings().toggleAllowFontScaling()
   return fontScalingLabel()
 }
