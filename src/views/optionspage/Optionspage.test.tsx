@@ -97,9 +97,9 @@ test('the page knows the open issue, and closes over it', async () => {
 })
 
 test('what the reader changes on the page is told once, when it closes', async () => {
+  getFolivoxConfig().setValue('network', '1')
   await show()
   await open('connection')
-  const before = getFolivoxConfig().network
   press('.modes li:last-child a')
   await soon(() => expect(getFolivoxConfig().network).toBe('0'))
   // A device that is turned draws the page anew.
@@ -109,7 +109,7 @@ test('what the reader changes on the page is told once, when it closes', async (
   await vi.waitFor(() => expect(screen.onOpen).toHaveBeenCalled())
   expect(heard).toEqual({})
   EventRegister.emit('CLOSE_OPTIONSPAGE')
-  await soon(() => expect(heard.FOLIVOX_CONFIG_CHANGE?.previousConfig.network).toBe(before))
+  await soon(() => expect(heard.FOLIVOX_CONFIG_CHANGE?.previousConfig.network).toBe('1'))
   heard = {}
   EventRegister.emit('ON_ORIENTATION_CHANGE', size)
   expect(heard).toEqual({})
