@@ -29,7 +29,9 @@ export const editionArchive: Operation = async question => {
   const secret = issue.handsOutSecret && query.get('e') === '1' ? issue.secret : ''
   const firstPages = query.get('appendFirstPages') === '1' ? pages.slice(0, FIRST_PAGES) : []
   const { xpaper } = paperSetup(question)
-  const variants = (['corrected', 'reprinted', 'lite', 'own-index', 'gif-text'] as const).filter(paper.is)
+  const variants = (['corrected', 'reprinted', 'lite', 'own-index', 'parts', 'gif-text'] as const).filter(
+    paper.is,
+  )
   const archive = await keep(
     [origin, xpaper, name, secret, firstPages.length, ...variants].join(' '),
     async () => {

@@ -86,8 +86,22 @@ export function issuePages(
     extramd5: '',
     printedAs: page.filename,
   }))
+  if (paper.is('parts')) return inParts(pages)
   if (paper.is('reprinted')) return pages.map((page, place) => renew(page, pressed, place))
   return paper.is('corrected') ? correct(pages, pressed) : pages
+}
+
+/** The section of the first page goes on after the second one, and the third page before the end has no texts. */
+function inParts(pages: IssuePage[]): IssuePage[] {
+  return pages.map((page, place) => {
+    const { section } = (place === 2 && pages[0]) || page
+    const hasTexts = place !== pages.length - 3
+    return {
+      ...page,
+      section: `${page.page.charAt(0)}: ${section}`,
+      articles: page.articles.filter(({ type }) => hasTexts || type !== 'Editorial'),
+    }
+  })
 }
 
 /** Seconds since 1970 at which the first page was ready: the day before, so that it lies in the past in every zone. */

@@ -63,6 +63,10 @@ export const variants = {
   reprinted: { does: 'has all pages in a new version' },
   lite: { does: 'has issues without articles to open' },
   'own-index': { does: 'brings a table of contents of its own with each issue' },
+  parts: {
+    does: 'names the part of the paper before each section, with a small page beside it in the index',
+    setup: { tocStyle: 'list_main_thumbs' },
+  },
   specials: {
     does: 'has the north as a special section of its issues',
     setup: {
