@@ -38,7 +38,8 @@ export function onMouseSwipe(scroller: HTMLElement, turn: (side: 1 | -1) => void
 function takesSwipes(target: EventTarget | null, scroller: HTMLElement): boolean {
   for (let node = target; node instanceof Element && node !== scroller; node = node.parentElement) {
     const { touchAction, overflowX } = getComputedStyle(node)
-    const isOwnUse = node.matches('input, textarea, select, iframe') || !/auto|pan-x|manipulation/.test(touchAction)
+    const isOwnUse =
+      node.matches('input, textarea, select, iframe') || !/auto|pan-x|manipulation/.test(touchAction)
     if (isOwnUse || (overflowX === 'auto' && node.scrollWidth > node.clientWidth)) return false
   }
   return true
