@@ -1,6 +1,7 @@
 /** A microphone that pulses, and what it has understood last. */
-import { useEffect, useState } from 'react'
-import { Animated, StyleSheet, View } from 'react-native'
+import { useEffect, useRef, useState } from 'react'
+import { StyleSheet, View, type ViewInstance } from 'react-native'
+import { transition } from '../../../host/animation/transition'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { strings } from '../../../lib/core/Services'
 import { colors } from '../../../lib/utils/colors'
@@ -54,21 +55,19 @@ export function VoiceIcon({ onIconPress }: { onIconPress?: () => void }) {
 function Microphone() {
   Css.use()
   const { color = colors.red } = Css.getStyleObjByCssClasses(['voice-icon'])
-  const [share] = useState(() => new Animated.Value(0))
+  const over = useRef<ViewInstance>(null)
   useEffect(() => {
-    const fade = (toValue: number) =>
-      Animated.timing(share, { toValue, duration: PULSE, useNativeDriver: false })
-    const pulse = Animated.loop(Animated.sequence([fade(1), fade(0)]))
-    pulse.start()
-    return () => pulse.stop()
-  }, [share])
+    const fade = (opacity: number) =>
+      transition(over.current, { opacity }, PULSE, 'linear', () => fade(1 - opacity))
+    fade(1)
+  }, [])
   const icon = { type: VelmoraIconType.MATERIAL_COMMUNITY_ICONS, name: 'microphone' }
   return (
     <>
       <VelmoraIcon {...icon} style={styles.icon} />
-      <Animated.View style={[styles.over, { opacity: share }]}>
+      <View ref={over} style={styles.over}>
         <VelmoraIcon {...icon} style={[styles.icon, { color: color as string }]} />
-      </Animated.View>
+      </View>
     </>
   )
 }
@@ -99,5 +98,5 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
   },
   icon: { fontSize: ICON_SIZE, color: colors.black },
-  over: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+  over: { ...StyleSheet.absoluteFill, opacity: 0, alignItems: 'center', justifyContent: 'center' },
 })

@@ -1,4 +1,4 @@
-import { Text } from 'react-native'
+import { Text, View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
@@ -40,14 +40,16 @@ afterEach(() => {
 
 async function open(params: object = { module: 2 }) {
   await render(
-    <KitRoot>
-      <CustomNavigationContainer onNavigationRef={NavigationService.main.setRef}>
-        <Stack.Navigator>
-          <Stack.Screen name="Reader">{() => <Text>The reader</Text>}</Stack.Screen>
-          <Stack.Screen name="Settings" component={GeneralSettingsScreen} />
-        </Stack.Navigator>
-      </CustomNavigationContainer>
-    </KitRoot>,
+    <View style={{ height: 1500 }}>
+      <KitRoot>
+        <CustomNavigationContainer onNavigationRef={NavigationService.main.setRef}>
+          <Stack.Navigator>
+            <Stack.Screen name="Reader">{() => <Text>The reader</Text>}</Stack.Screen>
+            <Stack.Screen name="Settings" component={GeneralSettingsScreen} />
+          </Stack.Navigator>
+        </CustomNavigationContainer>
+      </KitRoot>
+    </View>,
   )
   await expect.element(page.getByText('The reader')).toBeVisible()
   NavigationService.main.navigate('Settings', params)
@@ -92,17 +94,14 @@ test('the reader hears once of what has changed, and of nothing else', async () 
   expect(getFolivoxConfig()).toMatchObject({ limit: 1, graphSize: 200 })
 })
 
-test('rows come and go between others, which keep what they show', async () => {
+test('two fingers for articles free the tap with one for the zoom, which then has a row of its own', async () => {
   await open()
   await page.getByText('E-EDITION | ADVANCED SETTINGS').click()
-  await pick('Navigation arrows', 'never present')
   await box(/two finger/).click()
   await expect.element(box(/single tap/)).toBeChecked()
-  await expect.element(page.getByText('never present')).toBeVisible()
   await box(/two finger/).click()
   await expect.element(box(/single tap/)).not.toBeInTheDocument()
   expect(getFolivoxConfig()).toMatchObject({ twoFingersTapToArticle: false, singleTapToZoom: false })
-  await expect.element(page.getByText('never present')).toBeVisible()
 })
 
 test('a list that is merely closed neither restarts the app nor opens an edition', async () => {

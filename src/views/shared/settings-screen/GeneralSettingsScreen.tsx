@@ -33,6 +33,9 @@ type SettingsProps = ScreenProps<{
   epaperLabel?: string
 }>
 
+/** More than there are: a row that the list drops would forget what it shows. */
+const EVERY_ROW = 60
+
 export class GeneralSettingsScreen extends NavigationBaseScreen<SettingsProps> {
   /** As they were when the reader came. */
   prevFolivoxConfig: Partial<FolivoxConfig> = {}
@@ -144,6 +147,7 @@ export class GeneralSettingsScreen extends NavigationBaseScreen<SettingsProps> {
                   style={{ backgroundColor }}
                   sections={this._getSections()}
                   stickySectionHeadersEnabled
+                  initialNumToRender={EVERY_ROW}
                   keyExtractor={(_, place) => `_item_${place}`}
                   renderItem={({ item }) => item ?? null}
                   renderSectionHeader={({ section }) => <SectionHeader {...section} />}

@@ -105,22 +105,24 @@ export class SettingsScreen extends NavigationBaseScreen<SettingsProps, { items:
   override render() {
     const backgroundColor = Css.getDefaultBackgroundColor()
     return (
-      <View style={[styles.root, { paddingHorizontal: getRssHorizontalpadding() }]}>
-        <View
-          style={[
-            styles.root,
-            { elevation: 1, backgroundColor: PlatformUtils.isIOS() ? 'transparent' : backgroundColor },
-          ]}
-        >
-          <VelmoraFlatList
-            data={this.state.items}
-            style={{ backgroundColor }}
-            keyExtractor={({ key }) => String(key)}
-            renderItem={({ item }) => item}
-            ItemSeparatorComponent={Separator}
-          />
+      <Css classes={['settings-screen']}>
+        <View style={[styles.root, { paddingHorizontal: getRssHorizontalpadding() }]}>
+          <View
+            style={[
+              styles.root,
+              { elevation: 1, backgroundColor: PlatformUtils.isIOS() ? 'transparent' : backgroundColor },
+            ]}
+          >
+            <VelmoraFlatList
+              data={this.state.items}
+              style={{ backgroundColor }}
+              keyExtractor={({ key }) => String(key)}
+              renderItem={({ item }) => item}
+              ItemSeparatorComponent={Separator}
+            />
+          </View>
         </View>
-      </View>
+      </Css>
     )
   }
 }
