@@ -84,8 +84,11 @@ function listen(...names: AppEventName[]): string[] {
   return heard
 }
 
-test('a fling turns the page, and the pages around it get ready', async () => {
-  const { shown, onPageRangeChange } = await open()
+test.each([
+  ['whole pages', { fitPageHorizontally: false }],
+  ['pages fitted to the width of a phone', { fitPageHorizontally: true, size: { width: 400, height: 800 } }],
+])('a fling turns %s, and the pages around get ready', async (_, props) => {
+  const { shown, onPageRangeChange } = await open(props)
   const events = listen('FOLIVOX_VIEWPAGER_GESTURE_START', 'FOLIVOX_RESTART_HIGH_RES_QUEUE')
   await drag([{ from: { x: 380, y: 300 }, to: { x: 20, y: 300 } }], { steps: 3 })
   await vi.waitFor(() => expect(shown.at(-1)).toBe('A02'))

@@ -1,7 +1,7 @@
 /** What the pager, its pages and the reader's layout say to each other. */
 import type { EPaperArticle } from '../../../lib/store/model/EPaperArticle'
-import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
 import type { Page } from '../../../lib/store/model/Page'
+import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
 
 export type Size = { width: number; height: number }
 

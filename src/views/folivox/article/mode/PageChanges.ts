@@ -77,6 +77,8 @@ export class PageChanges {
 
   #settle(article: EPaperArticle, pane: ArticlePane): void {
     const text = pane.getText()
+    // An article as it was printed gets its sharp pictures only now.
+    pane.show()
     pane.checkArticleExtra()
     EventRegister.emit('TTS_CHANGE_BUTTON_VISIBILITY', { visible: article.isText() && text.trim() !== '' })
     delayScreenIdleTimer(text, article)

@@ -26,8 +26,7 @@ const tab = (height: number, path: string, forward = false) => {
 
 /** A disc. */
 const disc = (path: string, forward = false) => {
-  const elements =
-    ground('M0 15a15 15 0 0 1 30 0 15 15 0 0 1-30 0z') + `<g transform="translate(0 15)">${arrow(path)}</g>`
+  const elements = `${ground('M0 15a15 15 0 0 1 30 0 15 15 0 0 1-30 0z')}<g transform="translate(0 15)">${arrow(path)}</g>`
   return picture([0, 0, WIDTH, WIDTH], forward ? mirrored(WIDTH, elements) : elements)
 }
 
