@@ -63,10 +63,14 @@ export class Feedback {
     await analyzeUsedSpace()
   }
 
-  /** Counts the visit, and asks when it is time. Doesn't wait for the answer. */
+  /** Counts the visit, and asks when it is time. Doesn't wait for the answer, and never fails: the app's start waits for it. */
   async check(): Promise<void> {
-    await this.init()
-    await this.checkFeedback()
+    try {
+      await this.init()
+      await this.checkFeedback()
+    } catch (error) {
+      ignore(error)
+    }
   }
 
   /** Asks now. */
