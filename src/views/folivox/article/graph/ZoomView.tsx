@@ -3,7 +3,7 @@ import { Component, createRef, type ReactNode } from 'react'
 import { type LayoutChangeEvent, StyleSheet, View, type ViewInstance } from 'react-native'
 import { clock } from '../../../../host/animation/Clock'
 import { setOwnLayer } from '../../../../host/animation/layer'
-import { stillness } from '../../../../host/animation/stillness'
+import { Movement } from '../../../../host/animation/Movement'
 import { whenPicturesShow } from '../../../../host/images/picturesShow'
 import { GestureState, type PanRecord, watchGestures } from '../../../../host/touch/gestures'
 import { flingWay, leaveSidesToBrowser } from '../../../../host/touch/oneFinger'
@@ -69,9 +69,13 @@ export class ZoomView extends Component<ZoomViewProps, State> {
   #lastPan?: PanRecord
   #scale = this.props.zoom
 
-  #isTouched = false
-  #isMoving = false
-  #endMovement?: () => void
+  readonly #movement = new Movement(
+    () => setOwnLayer(this.#strip.current, true),
+    () => {
+      setOwnLayer(this.#strip.current, false)
+      this.#settle()
+    },
+  )
 
   // Commands
 
@@ -127,7 +131,7 @@ export class ZoomView extends Component<ZoomViewProps, State> {
       maxZoom,
       footerHeight: () => this.#footerHeight.value,
       canPullDown: onSwipeDown !== undefined,
-      onMove: isMoving => this.#follow({ isMoving }),
+      onMove: isMoving => this.#movement.move(isMoving),
     })
     const { x, y, scale, pull } = this.#zoom
     const { ENABLE_REFRESH: pulled } = ZoomDevice.constants
@@ -148,9 +152,7 @@ export class ZoomView extends Component<ZoomViewProps, State> {
   #stop() {
     for (const end of this.#endZoom.splice(0)) end()
     this.#zoom.end()
-    this.#isTouched = this.#isMoving = false
-    this.#endMovement?.()
-    this.#endMovement = undefined
+    this.#movement.end()
   }
 
   readonly #onLoaded = () => {
@@ -166,7 +168,7 @@ export class ZoomView extends Component<ZoomViewProps, State> {
     return {
       onTouch: (isTouched: boolean) => {
         if (!isTouched) this.#endTouch()
-        this.#follow({ isTouched })
+        this.#movement.touch(isTouched)
       },
       onPinch: takePinch,
       onPan: this.#onPan,
@@ -204,22 +206,6 @@ export class ZoomView extends Component<ZoomViewProps, State> {
     if (left && right && !PlatformUtils.isEInk()) return
     if (way === 'left' && left) onSwipeLeft?.()
     if (way === 'right' && right) onSwipeRight?.()
-  }
-
-  /** Until all is still nobody decodes pictures, and the browser only moves what it has drawn. */
-  #follow({ isTouched = this.#isTouched, isMoving = this.#isMoving }) {
-    this.#isTouched = isTouched
-    this.#isMoving = isMoving
-    const isStill = !isTouched && !isMoving
-    if (isStill === !this.#endMovement) return
-    setOwnLayer(this.#strip.current, !isStill)
-    if (!isStill) {
-      this.#endMovement = stillness.disturb()
-      return
-    }
-    this.#endMovement?.()
-    this.#endMovement = undefined
-    this.#settle()
   }
 
   #settle() {

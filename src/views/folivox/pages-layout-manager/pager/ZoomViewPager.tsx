@@ -6,7 +6,7 @@ import { Component, createRef, type ReactNode, startTransition } from 'react'
 import { StyleSheet, View, type ViewInstance } from 'react-native'
 import { clock } from '../../../../host/animation/Clock'
 import { setOwnLayer } from '../../../../host/animation/layer'
-import { stillness } from '../../../../host/animation/stillness'
+import { Movement } from '../../../../host/animation/Movement'
 import { whenPicturesShow } from '../../../../host/images/picturesShow'
 import { type PinchRecord, watchGestures } from '../../../../host/touch/gestures'
 import { adaptIndexForRTL, fixStartupIndex, type PageVisibleArea } from '../../../../lib/store/geometry/pager'
@@ -82,9 +82,14 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
   #ends: (() => void)[] = []
   readonly #dividers = { left: clock.number(1), right: clock.number(1) }
 
-  #isTouched = false
-  #isMoving = false
-  #endMovement?: () => void
+  readonly #movement = new Movement(
+    // The browser only moves the picture that it has of the strip.
+    () => setOwnLayer(this.#strip.current, true),
+    () => {
+      setOwnLayer(this.#strip.current, false)
+      this.#settle()
+    },
+  )
   #isScrolling = false
   /** A page was turned, and nobody has asked for its sharper pictures yet. */
   #owesEnd = false
@@ -199,14 +204,14 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
   override componentWillUnmount(): void {
     for (const end of this.#ends.splice(0)) end()
     this.#manager.end()
-    this.#endMovement?.()
+    this.#movement.end()
   }
 
   // Reports
 
   #listen() {
     const manager = this.#manager
-    manager.setOnMoveListener(isMoving => this.#follow({ isMoving }))
+    manager.setOnMoveListener(isMoving => this.#movement.move(isMoving))
     manager.setOnStartGestureListener(() => this.props.onGestureStart())
     manager.setOnEndGestureListener(event => {
       // The very first one.
@@ -266,25 +271,9 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
 
   // Movement
 
-  /** Until all is still nobody decodes pictures, and the browser only moves the picture that it has of the strip. */
-  #follow({ isTouched = this.#isTouched, isMoving = this.#isMoving }) {
-    this.#isTouched = isTouched
-    this.#isMoving = isMoving
-    const isStill = !isTouched && !isMoving
-    if (isStill === !this.#endMovement) return
-    setOwnLayer(this.#strip.current, !isStill)
-    if (!isStill) {
-      this.#endMovement = stillness.disturb()
-      return
-    }
-    this.#endMovement?.()
-    this.#endMovement = undefined
-    this.#settle()
-  }
-
   /** Pages that were turned by a key or a button come to rest without a gesture's end. */
   #settle() {
-    if (this.#owesEnd && !this.#endMovement)
+    if (this.#owesEnd && this.#movement.isStill)
       this.#tellEnd({ ...this.#manager._getEventObject(), isPan: true })
   }
 
@@ -298,7 +287,7 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
     return {
       onTouch: (isTouched: boolean) => {
         this.#hasToggledFit = false
-        this.#follow({ isTouched })
+        this.#movement.touch(isTouched)
       },
       onPan: this.#manager.getPanGestureEvent(),
       onPinch: (pinch: PinchRecord) => takePinch({ ...pinch, focalX: pinch.focalX - this.#margin() }),
