@@ -36,7 +36,7 @@ export async function readStoredIssues(device: ReaderDevice): Promise<StoredIssu
 
 /** By their paths. Only databases come with what is in them. */
 async function readFiles(device: ReaderDevice): Promise<Map<string, Uint8Array>> {
-  const page = await device.open('/app/endpoint.php?action=message')
+  const page = await device.open('/closed.html')
   const files = await page.evaluate(async () => {
     const found: [string, number[]][] = []
     const device = await navigator.storage.getDirectory()
