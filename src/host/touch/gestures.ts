@@ -93,7 +93,6 @@ export function watchGestures(target: HostInstance | HTMLElement, listeners: Ges
   }
   const startDrag = (time: number) => {
     dragStart = moved
-    samples = [{ ...moved, time }]
     taps.cancel()
     tellPan(ACTIVE, time)
   }

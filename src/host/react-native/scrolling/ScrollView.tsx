@@ -32,7 +32,9 @@ export function ScrollView({ ref, onMomentumScrollEnd, snapToOffsets, children, 
     <WebScrollView
       {...props}
       {...{ onMouseDown }}
-      onScroll={props.horizontal && device.isRTL() ? fromStart(props.onScroll) : props.onScroll}
+      onScroll={
+        props.onScroll && props.horizontal && device.isRTL() ? fromStart(props.onScroll) : props.onScroll
+      }
       scrollEnabled={scrollEnabled}
       ref={useMergeRefs(view, addMethods as never, ref as never) as never}
       pagingEnabled={props.pagingEnabled && !snapToOffsets}
@@ -73,12 +75,12 @@ function scrollFromStart(element: HTMLElement): void {
   element.scroll = scroll as typeof element.scroll
 }
 
-function fromStart(onScroll: ScrollViewProps['onScroll']): ScrollViewProps['onScroll'] {
+function fromStart(onScroll: NonNullable<ScrollViewProps['onScroll']>): ScrollViewProps['onScroll'] {
   return (event, ...others) => {
     const { contentOffset, contentSize, layoutMeasurement } = event.nativeEvent
     const offset = { x: Math.abs(contentOffset.x), y: contentOffset.y }
     const nativeEvent = { ...event.nativeEvent, contentOffset: offset, contentSize, layoutMeasurement }
-    onScroll?.({ ...event, nativeEvent }, ...others)
+    onScroll({ ...event, nativeEvent }, ...others)
   }
 }
 
