@@ -53,15 +53,14 @@ export function TabBar({
   const scroller = useRef<ScrollViewInstance>(null)
   const [widths, setWidths] = useState<Record<string, number>>({})
   const places = placesOf(routes.map(({ key }) => widths[key]))
-  // From right to left, browsers count a scroll view's places below zero.
   const forward = PlatformUtils.isRTL() ? -1 : 1
 
   const centre = places?.[index]?.centre
   useEffect(() => {
     if (centre === undefined) return
     const x = index === 0 ? 0 : centre - tabBarWidth / 2
-    scroller.current?.scrollTo({ x: forward * x, animated: true })
-  }, [index, centre, tabBarWidth, forward])
+    scroller.current?.scrollTo({ x, animated: true })
+  }, [index, centre, tabBarWidth])
 
   const press = ({ key, name }: TabRoute, isFocused: boolean) => {
     const event = navigation.emit({ type: 'tabPress', target: key, canPreventDefault: true })
