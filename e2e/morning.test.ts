@@ -30,16 +30,19 @@ test('a swipe turns the page, a tap opens the article under the finger, and the 
   await pageNumber('A2').waitFor()
 })
 
-/** From the right side to the left one, in a tenth of a second. */
+/** From the right side to the left one, above the arrows, in a tenth of a second. */
 async function fling(page: Page): Promise<void> {
   const session = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
     session.send('Input.dispatchTouchEvent', {
       type,
-      touchPoints: x === undefined ? [] : [{ x, y: height / 2 }],
+      touchPoints: x === undefined ? [] : [{ x, y: height / 3 }],
     })
-  await touch('touchStart', width * 0.9)
-  for (const place of [0.7, 0.4, 0.1]) await touch('touchMove', width * place)
+  await touch('touchStart', width * 0.8)
+  for (const place of [0.65, 0.45, 0.25, 0.1]) {
+    await page.waitForTimeout(16)
+    await touch('touchMove', width * place)
+  }
   await touch('touchEnd')
   await page.waitForTimeout(1000)
 }
