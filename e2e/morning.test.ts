@@ -1,6 +1,7 @@
 /** The road that a reader walks every morning, with his fingers. */
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { issueDate } from '../sample-paper/issueDates.ts'
 import { PHONE, ReaderDevice, readerIsOpen } from './ReaderDevice.ts'
 
 const { width, height } = PHONE.viewport
@@ -29,6 +30,35 @@ test('a swipe turns the page, a tap opens the article under the finger, and the 
   await page.getByRole('button', { name: 'Close' }).first().click()
   await pageNumber('A2').waitFor()
 })
+
+test('who left the app open overnight is offered the new issue', async () => {
+  const device = await ReaderDevice.start()
+  await device.changePaper(`lastIssue=${issueDate(1)}`)
+  const page = await device.open()
+  await readerIsOpen(page)
+  await device.changePaper('')
+
+  await hide(page, true)
+  await hide(page, false)
+  await page.getByText(/edition.* is now available/).waitFor()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await page.getByText(/is now available/).waitFor({ state: 'detached' })
+  await readerIsOpen(page)
+  await page.getByRole('button', { name: 'Index' }).click()
+  const day = new Date().toLocaleDateString('en-GB', { day: 'numeric', month: 'long', year: 'numeric' })
+  await page.getByText(day).first().waitFor()
+})
+
+/** As when the reader turns to another app, and comes back. */
+async function hide(page: Page, isHidden: boolean): Promise<void> {
+  await page.evaluate(isHidden => {
+    Object.defineProperty(document, 'visibilityState', {
+      configurable: true,
+      value: isHidden ? 'hidden' : 'visible',
+    })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, isHidden)
+}
 
 /** From the right side to the left one, above the arrows, in a tenth of a second. */
 async function fling(page: Page): Promise<void> {
