@@ -12,7 +12,6 @@ import { tabs } from '../../../lib/config/OptionspageUtils'
 import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
 import type { AppEvents } from '../../../lib/core/AppEvents'
 import { isVmAddon } from '../../../lib/core/AppValues'
-import { CustomAlert } from '../../../lib/core/CustomAlert'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { GlobalConfig } from '../../../lib/core/GlobalConfig'
 import { LiveConfig } from '../../../lib/core/LiveConfig'
@@ -25,27 +24,23 @@ import { decrementPendingOperations, incrementPendingOperations } from '../../..
 import { JSUtils } from '../../../lib/utils/JSUtils'
 import { Logger } from '../../../lib/utils/Logger'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
-import { OptionalPackages } from '../../../lib/utils/OptionalPackages'
 import { NavigationService } from '../../../navigation/NavigationService'
-import { StyleUtils } from '../../../navigation/root/StyleUtils'
 import { NavigationBaseScreen, type ScreenProps } from '../../../navigation/screens/NavigationBaseScreen'
 import { OptionPageAccessibility } from '../../optionspage/accessibility/OptionPageAccessibility'
 import { Feedback } from '../../optionspage/feedback/Feedback'
-import { NativeOptionsPage } from '../../optionspage/native/NativeOptionsPage'
-import { NativeOptionsPageFallback } from '../../optionspage/native/NativeOptionsPageFallback'
-import { Optionspage } from '../../optionspage/Optionspage'
 import { SpecialSection } from '../../optionspage/special/SpecialSection'
 import { Css } from '../../shared/css/Css'
 import { addDebugOperation } from '../../shared/debug/DebugContext'
-import { ProgressCircle } from '../../shared/progress/ProgressCircle'
 import { TranslationManager } from '../article/TranslationManager'
 import { FolivoxLayoutManager } from '../layout/FolivoxLayoutManager'
-import { WallpaperLoading } from '../loading/WallpaperLoading'
 import type { ReaderNavigation } from '../pages-layout-manager/pageTypes'
+import { colourBars } from './barColours'
 import { FolivoxManager, type FolivoxNavigation } from './FolivoxManager'
+import { IssueWait } from './IssueWait'
+import { OfflineWarning } from './OfflineWarning'
+import { OptionsPageHost } from './OptionsPageHost'
 import { isOptionsPageReachable } from './optionsPage'
 import { checkSpecialSections, openMainPaper, openSpecialSection } from './otherPapers'
-import { ProgressDownload } from './ProgressDownload'
 import { showStoredIssues } from './storedIssuesMenu'
 
 type FolivoxScreenProps = Omit<ScreenProps, 'navigation'> & {
@@ -72,9 +67,6 @@ type PageOverReader = 'optionsPage' | 'specialSection'
 
 /** Milliseconds. */
 const REQUEST_PAUSE = 2000
-const OFFLINE_PATIENCE = 30_000
-
-const OPTIONS_PAGE = 'optionspage'
 
 export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, State> {
   /** Of a notice that waits to greet the reader, whichever screen asked for it. */
@@ -91,7 +83,9 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   /** Downloads and updates that a restart of the app waits for. */
   #pendingOperations = 0
   #hasIssueJustCome = false
-  #offlineTimer?: ReturnType<typeof setTimeout>
+  readonly #offlineWarning = new OfflineWarning(() =>
+    this.folivoxManager.currentNewspaperManager?.getCurrentNewspaper(),
+  )
   #listeners: ListenerId[] = []
 
   /** One tap can ask twice. */
@@ -336,24 +330,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   }
 
   override handleConnectivityChange({ online }: AppEvents['ON_CONNECTIVITY_CHANGE']): void {
-    if (online) {
-      clearTimeout(this.#offlineTimer)
-      this.#offlineTimer = undefined
-      return
-    }
-    this.#offlineTimer ??= setTimeout(() => {
-      this.#offlineTimer = undefined
-      if (!NetworkUtils.isOnline()) this.#warnOffline()
-    }, OFFLINE_PATIENCE)
-  }
-
-  #warnOffline(): void {
-    const newspaper = this.folivoxManager.currentNewspaperManager?.getCurrentNewspaper()
-    const isIncomplete = newspaper && !newspaper.hasHighResolutionDownloaded()
-    CustomAlert.alert(
-      strings('title_offline'),
-      strings(isIncomplete ? 'offline_download_warning' : 'err_offline'),
-    )
+    this.#offlineWarning.follow(online)
   }
 
   override orientationListener(): void {
@@ -425,29 +402,9 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     return this.#openedPages.size > 0
   }
 
-  readonly onOptionPageTabLoaded = (tab = ''): void => {
-    const isLoggedIn = getActivePSetup().loginStatus?.isLoggedIn()
-    this.#colourBars(bar => {
-      const ofTab = `system-folivox-${OPTIONS_PAGE}-${tab}-${bar}`
-      const [base, folivox] = optionsPageClasses(bar)
-      return [
-        base,
-        folivox,
-        isLoggedIn ? `${folivox}-loggedIn` : '',
-        ofTab,
-        isLoggedIn ? `${ofTab}-loggedIn` : '',
-      ]
-    })
-  }
+  readonly onOptionPageTabLoaded = (tab = ''): void => colourBars(true, tab)
 
-  readonly updateStatusBarColor = (): void => {
-    this.#colourBars(bar => (this.#isOptionPageOpened ? optionsPageClasses(bar) : []))
-  }
-
-  #colourBars(classesOf: (bar: 'status-bar' | 'navigation-bar') => string[]): void {
-    const colours = StyleUtils.getFolivoxBarColors(classesOf('status-bar'), classesOf('navigation-bar'))
-    EventRegister.emit('ON_SAFE_AREA_COLOR_CHANGE', colours)
-  }
+  readonly updateStatusBarColor = (): void => colourBars(this.#isOptionPageOpened)
 
   override render() {
     return (
@@ -455,7 +412,15 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
         <View role="main" style={styles.screen}>
           {this.#renderReader()}
           <OptionPageAccessibility shortcutPriority={100} />
-          {this.#renderOptionsPage()}
+          <OptionsPageHost
+            onOpen={this.onOptionPageOpened}
+            onClose={this.onOptionPageClosed}
+            onTabLoaded={this.onOptionPageTabLoaded}
+            handleBackButton={this.onHandleBackButton}
+            isNewspaperLoaded={this.#isIssueOpen}
+            folivoxManager={this.folivoxManager}
+            shortcutPriority={100}
+          />
           {this.state.loaded && (
             <SpecialSection
               newspaperManager={this.folivoxManager.currentNewspaperManager}
@@ -468,61 +433,20 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     )
   }
 
-  #renderOptionsPage() {
-    const host = {
-      onOpen: this.onOptionPageOpened,
-      onClose: this.onOptionPageClosed,
-      onTabLoaded: this.onOptionPageTabLoaded,
-      handleBackButton: this.onHandleBackButton,
-      isNewspaperLoaded: this.#isIssueOpen,
-      folivoxManager: this.folivoxManager,
-      shortcutPriority: 100,
-    }
-    const { showNativeOptionsPage, showNativeOptionsPageFallbackUrl: url } = getActivePSetup()
-    if (url) return <NativeOptionsPageFallback {...host} url={url} />
-    if (showNativeOptionsPage && OptionalPackages.isNativeOptionsPageAvailable())
-      return <NativeOptionsPage {...host} />
-    return <Optionspage {...host} />
-  }
-
   #renderReader() {
     const { downloadingDB, loaded, showLoading, logging, updating } = this.state
-    const { color = FolivoxUtils.getSpinnerColor() } = Css.getStyleByCssClasses(['folivox-screen'])
-    if (logging || updating)
-      return <ProgressCircle spinnerColor={String(color)} spinnerStyle={styles.screen} />
-    if (downloadingDB) {
-      return (
-        <Css classes={['folivox-screen']}>
-          <ProgressDownload
-            color={FolivoxUtils.getSpinnerColor()}
-            text={strings('msg_download_edition')}
-            event="FOLIVOX_DB_DOWNLOAD_PROGRESS"
-            retryEvent="FOLIVOX_DB_DOWNLOAD_RETRY"
-            style={styles.download}
-            cssClasses={['folivox-download-circle']}
-            cssTextClasses={['folivox-download-circle-text']}
-          />
-        </Css>
-      )
-    }
-    if (loaded) {
-      return (
-        <View ref={this.folivoxRef} style={styles.screen}>
-          <FolivoxLayoutManager
-            ref={this.layoutManagerRef}
-            navigation={this.props.navigation}
-            currentNewspaperManager={this.folivoxManager.currentNewspaperManager}
-            shortcutPriority={1}
-          />
-        </View>
-      )
-    }
+    const isChecking = logging || updating
+    if (isChecking || downloadingDB || !loaded)
+      return <IssueWait isChecking={isChecking} isDownloading={downloadingDB} showLoading={showLoading} />
     return (
-      <WallpaperLoading
-        showLoading={showLoading}
-        ignoreSafeArea={showLoading}
-        retryEvent="PAPER_SETUP_API_RETRY"
-      />
+      <View ref={this.folivoxRef} style={styles.screen}>
+        <FolivoxLayoutManager
+          ref={this.layoutManagerRef}
+          navigation={this.props.navigation}
+          currentNewspaperManager={this.folivoxManager.currentNewspaperManager}
+          shortcutPriority={1}
+        />
+      </View>
     )
   }
 }
@@ -531,11 +455,6 @@ function activeSetup(): PaperSetupConfig {
   return getActivePSetup() as PaperSetupConfig
 }
 
-function optionsPageClasses(bar: string): [string, string] {
-  return [`system-${OPTIONS_PAGE}-${bar}`, `system-folivox-${OPTIONS_PAGE}-${bar}`]
-}
-
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  download: { position: 'relative', flex: 1 },
 })

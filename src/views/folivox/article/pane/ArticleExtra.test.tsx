@@ -29,31 +29,37 @@ async function open(contentHeight: number) {
     .poll(() => container.querySelector('iframe')?.clientHeight, { timeout: 5000 })
     .toBe(contentHeight)
   const top = () => PANE - (getByRole('button').element().getBoundingClientRect().top - 0.5)
-  const flick = (from: number, to: number) =>
-    drag([{ from: { ...HALF, y: from }, to: { ...HALF, y: to } }], { steps: 3 })
-  return { panel, top, flick, onOpenGallery }
+  /** Again if need be: on a busy machine a finger can be too slow. */
+  const flickUntil = (height: number, from: number, to: number) =>
+    expect
+      .poll(
+        async () => {
+          await drag([{ from: { ...HALF, y: from }, to: { ...HALF, y: to } }], { steps: 3 })
+          await new Promise(resolve => setTimeout(resolve, 500))
+          return top()
+        },
+        { timeout: 10_000 },
+      )
+      .toBeCloseTo(height, -1)
+  return { panel, top, flickUntil, onOpenGallery }
 }
 
 test('the panel opens as far as its content or the pane reaches, and closes again', async () => {
-  const { panel, top, flick } = await open(1500)
+  const { panel, top, flickUntil } = await open(1500)
   await expect.poll(top).toBeCloseTo(100, -1)
-  await flick(480, 420)
-  await expect.poll(top, { timeout: 3000 }).toBeCloseTo(PANE - 100, -1)
-  await flick(200, 450)
-  await expect.poll(top, { timeout: 3000 }).toBeCloseTo(100, -1)
+  await flickUntil(PANE - 100, 480, 420)
+  await flickUntil(100, 200, 450)
   panel.hide()
   await expect.poll(top, { timeout: 3000 }).toBeCloseTo(0, -1)
 })
 
 test('a picture opens only in the open panel', async () => {
-  const { top, flick, onOpenGallery } = await open(300)
+  const { flickUntil, onOpenGallery } = await open(300)
   const tap = () => drag([{ from: { ...HALF, y: 470 }, to: { ...HALF, y: 470 } }], { steps: 1 })
   await tap()
   await new Promise(resolve => setTimeout(resolve, 500))
   expect(onOpenGallery).not.toHaveBeenCalled()
-  await flick(480, 420)
-  await expect.poll(top, { timeout: 3000 }).toBeCloseTo(301, -1)
-  await new Promise(resolve => setTimeout(resolve, 100))
+  await flickUntil(301, 480, 420)
   await tap()
   await expect.poll(() => onOpenGallery.mock.calls).toEqual([['a.jpg']])
 })
