@@ -1,16 +1,21 @@
 /** The printed paper holds together: what its records promise is there, and lies where the reader will look for it. */
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { describe, expect, test } from 'vitest'
+import { getHrStyle, isBorderBoxToFix } from '../src/lib/store/geometry/boxStyles.ts'
+import { Box } from '../src/lib/store/model/Box.ts'
+import { BoxesInfo } from '../src/lib/store/model/BoxesInfo.ts'
+import { arrange } from './arrangements.ts'
 import type { PrintedEdition, PrintedPage } from './printedPaper.ts'
+import { readPaperName } from './switches.ts'
 
 const CONTENT = new URL('content/', import.meta.url)
 const editions = ['Main', 'North'].map(
   (name): PrintedEdition => JSON.parse(readFileSync(new URL(`${name}/edition.json`, CONTENT), 'utf8')),
 )
 
-type Box = { id: string; left: number; top: number; width: number; height: number }
+type PrintedBox = { id: string; left: number; top: number; width: number; height: number }
 
-function boxesOf(text: string): Box[] {
+function boxesOf(text: string): PrintedBox[] {
   return text.split(';').map(box => {
     const [id = '', ...numbers] = box.split(',')
     const [left = 0, top = 0, width = 0, height = 0] = numbers.map(Number)
@@ -18,7 +23,7 @@ function boxesOf(text: string): Box[] {
   })
 }
 
-const overlap = (a: Box, b: Box) =>
+const overlap = (a: PrintedBox, b: PrintedBox) =>
   a.left < b.left + b.width &&
   b.left < a.left + a.width &&
   a.top < b.top + b.height &&
@@ -88,6 +93,62 @@ describe.each(editions)('the $name edition', ({ name, pages }) => {
     const links = pages.flatMap(({ extralinks }) => extralinks.split(';').map(link => link.split(',')))
     const targets = links.flatMap(([type, , , , , , , content]) => (type === 'page' ? [content] : []))
     expect(labels).toEqual(expect.arrayContaining(targets))
+  })
+})
+
+describe('Made up in another way', () => {
+  const madeUp = (name: string) =>
+    editions.map(({ pages }) => arrange(pages, readPaperName(`sample.${name}`)))
+
+  test.each(['odd', 'single-page', 'third-section'])('an edition leads only to its own pages: %s', name => {
+    for (const pages of madeUp(name)) {
+      const jumps = pages.flatMap(({ articles }) =>
+        articles.flatMap(({ pj, html }) => [
+          ...Object.values<Jump>(JSON.parse(pj)).flatMap(({ from, to }) => [from ?? to, to ?? from]),
+          ...Array.from(html.matchAll(/art_getJumpId\('(\w+)'/g), ([, label]) => label),
+        ]),
+      )
+      const links = pages.flatMap(({ extralinks }) => extralinks.split(';').map(link => link.split(',')))
+      const targets = links.flatMap(([type, , , , , , , label]) => (type === 'page' ? [label] : []))
+      const labels = pages.map(({ page }) => page)
+      expect([...jumps, ...targets].filter(label => !labels.includes(`${label}`))).toEqual([])
+    }
+  })
+
+  const tilesOf = (pages: PrintedPage[]) =>
+    pages.flatMap(({ filename, articles }) =>
+      articles.flatMap(({ xmlId, boxes, pageDesc }) => {
+        const info = new BoxesInfo(pageDesc.split(','))
+        return boxesOf(boxes).map(({ id, left, top, width, height }) => {
+          const box = new Box(Number(id), top, left, width, height)
+          const tile = `${filename}/${xmlId}_${id}`
+          return { tile, isAtEdge: isBorderBoxToFix(box, info), ...getHrStyle(box, info) }
+        })
+      }),
+    )
+
+  // At an edge, the app takes the size of the tile itself.
+  test.each(['trimmed', 'full-bleed', 'covered'])(
+    'a page has its tiles where they were printed: %s',
+    name => {
+      const printed = new Map(editions.flatMap(({ pages }) => tilesOf(pages)).map(tile => [tile.tile, tile]))
+      const tiles = madeUp(name).flatMap(tilesOf)
+      expect(tiles).toHaveLength(printed.size)
+      for (const { tile, isAtEdge, start, top, width, height } of tiles) {
+        const place = isAtEdge ? { start, top } : { start, top, width, height }
+        expect(printed.get(tile)).toMatchObject(place)
+      }
+      expect(tiles.some(({ isAtEdge }) => isAtEdge)).toBe(name !== 'trimmed')
+    },
+  )
+
+  test('a hidden article comes first and lies over the beginning of the next', () => {
+    for (const { articles } of madeUp('covered').flat()) {
+      const [hidden, story] = articles
+      const [above, below] = [hidden, story].map(article => boxesOf(article?.boxes ?? '')[0])
+      expect(hidden?.subtype).toBe('hidden')
+      expect(above && below && overlap(above, below)).toBe(true)
+    }
   })
 })
 

@@ -1,6 +1,7 @@
 /** An issue's files: the edition's archive with its database, and pages as pictures, PDFs, tiles and archives of them. */
 import { failure, file, type Operation, type Question, zip } from './answers.ts'
 import { type Files, keep, pack } from './archives.ts'
+import { arrangementNames } from './arrangements.ts'
 import { findPages } from './fileNames.ts'
 import { writeIssueDatabase } from './issueDatabase.ts'
 import { warningFor } from './issueLists.ts'
@@ -9,6 +10,9 @@ import { writeOwnIndex } from './ownIndex.ts'
 import { paperSetup } from './paperSetup.ts'
 import { pageFile, pageFileNames } from './printedFiles.ts'
 import { refusal, refusalOf, refuse } from './readers.ts'
+
+/** The switches that an edition's archive depends on, beside those of its arrangement. */
+const CONTENT_SWITCHES = ['corrected', 'reprinted', 'lite', 'own-index', 'parts', 'gif-text'] as const
 
 /** How many pages an edition's archive brings along when it is asked to. */
 const FIRST_PAGES = 4
@@ -22,16 +26,14 @@ export const editionArchive: Operation = async question => {
   const pages = issue
     ? issuePages(issue, query.get('edition'), paper).map(page => addressLinks(page, issue.date, question))
     : []
-  if (!issue || !pages[0] || paper.is('moved')) return refuse(refusal(question, 3))
+  if (!issue || !pages[0] || paper.movedTo) return refuse(refusal(question, 3))
 
   const { date } = issue
   const name = `${date}_${normalizeEdition(pages[0].edition)}_pages`
   const secret = issue.handsOutSecret && query.get('e') === '1' ? issue.secret : ''
   const firstPages = query.get('appendFirstPages') === '1' ? pages.slice(0, FIRST_PAGES) : []
   const { xpaper } = paperSetup(question)
-  const variants = (['corrected', 'reprinted', 'lite', 'own-index', 'parts', 'gif-text'] as const).filter(
-    paper.is,
-  )
+  const variants = [...CONTENT_SWITCHES, ...arrangementNames].filter(paper.is)
   const archive = await keep(
     [origin, xpaper, name, secret, firstPages.length, ...variants].join(' '),
     async () => {

@@ -12,7 +12,7 @@ import {
 } from './issues.ts'
 import { paperSetup } from './paperSetup.ts'
 import { editions } from './printedFiles.ts'
-import { MOVED_TO, refusalOf } from './readers.ts'
+import { refusalOf } from './readers.ts'
 import { extraPapers, ONE_TIME_TOKEN } from './switches.ts'
 
 /** Newest first. */
@@ -86,7 +86,7 @@ export const cdnStatus: Operation = question => {
     version: Number(cdnVersion),
     userValid: refusalOf(question) ? 0 : 1,
     oneTimeTokenValid: [null, '', ONE_TIME_TOKEN].includes(query.get('oneTimeToken')),
-    pSetupChange: paper.is('moved') ? MOVED_TO : '',
+    pSetupChange: paper.movedTo ?? '',
   }
   return json(status, warningFor(question))
 }

@@ -3,6 +3,7 @@
  * its own; switches turn single pages into newer ones.
  */
 import type { Origins } from './answers.ts'
+import { arrange } from './arrangements.ts'
 import { daysSince, issueDate, LISTED_ISSUES } from './issueDates.ts'
 import { editions } from './printedFiles.ts'
 import type { PrintedArticle, PrintedPage } from './printedPaper.ts'
@@ -78,7 +79,7 @@ export function issuePages(
 ): IssuePage[] {
   const edition = editions.find(({ name }) => name === editionName)
   const pressed = pressTime(date)
-  const pages = (edition?.pages ?? []).map((page, place) => ({
+  const pages = arrange(edition?.pages ?? [], paper).map((page, place) => ({
     ...page,
     filename: page.filename + FILE_ENDING,
     mtime: fileTime(pressed + 61 * place, place),

@@ -68,9 +68,6 @@ export type Refusal = {
   pSetupChange?: { pSetup: string }
 }
 
-/** The paper setup under whose name issues are handed out after a move. */
-export const MOVED_TO = 'sample'
-
 export function refusalOf(question: Question): Refusal | undefined {
   const { query, paper } = question
   const isLocked = Number(paper.setup.protectSite ?? 0) > 0 && TELLS_READER.has(question.action)
@@ -89,7 +86,7 @@ export function refusal({ query, paper, address }: Question, invalid: Refusal['i
     edition: encodeURIComponent(query.get('edition') ?? ''),
     extraParams: `from=${query.get('action')}`,
     ...(paper.setup.isAllowedIP === '1' && { isAllowedIP: address }),
-    ...(paper.is('moved') && { pSetupChange: { pSetup: MOVED_TO } }),
+    ...(paper.movedTo && { pSetupChange: { pSetup: paper.movedTo } }),
   }
 }
 

@@ -3,6 +3,7 @@ import { readFileSync } from 'node:fs'
 import { unzipSync } from 'fflate'
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { type Row, readDatabase } from '../tools/readDatabase.ts'
+import { arrangementNames } from './arrangements.ts'
 import { issueDate } from './issueDates.ts'
 import signingKey from './sampleSigningKey.json' with { type: 'json' }
 import { ENDPOINT, type SamplePaper, startSamplePaper } from './server.ts'
@@ -46,32 +47,41 @@ it('takes the origin from what it serves beside the app', async () => {
   }
 })
 
-describe('An issue', () => {
-  it('has the same pages in its index and in its database, value for value', async () => {
-    const { database } = await openIssue()
-    const index: Row[] = await askJson('index', { issue: today, edition: 'Main' })
-    const select = await readDatabase(database)
-    const rows = await select('SELECT *, frameW AS w, frameH AS h FROM pages ORDER BY page')
-    expect(rows.length).toBeGreaterThan(2)
-    expect(index).toEqual(
-      rows.map(row => Object.fromEntries(Object.keys(index[0] ?? {}).map(key => [key, row[key]]))),
-    )
-    expect(await select('SELECT paper, issue FROM issues')).toEqual([{ paper: 'smp', issue: today }])
-  })
+/** All that can be made up in another way at once; a single page would leave nothing to compare. */
+const rearranged = ['sample', ...arrangementNames.filter(name => name !== 'single-page')].join('.')
 
-  it('has the same articles in its database and page by page', async () => {
-    const { database, secret } = await openIssue()
-    const select = await readDatabase(database)
-    const [page] = await select('SELECT pageId, filename FROM pages ORDER BY page LIMIT 1 OFFSET 1')
-    const cc = encrypt([`${page?.filename}`], secret)
-    const articles: Row[] = await askJson('articles', { issue: today, edition: 'Main', cc })
-    const rows = await select(`SELECT * FROM articles WHERE pageId = ${page?.pageId} ORDER BY inc`)
-    const joined = articles.map(({ pageDesc, titleBox, boxes, ...article }, inc) => {
-      return { ...article, inc, boxes: `${boxes}@${pageDesc}${titleBox ? `@title,${titleBox}` : ''}` }
-    })
-    expect(rows.length).toBeGreaterThan(1)
-    expect(joined).toEqual(rows)
-  })
+describe('An issue', () => {
+  it.each(['sample', rearranged])(
+    'has the same pages in its index and in its database, value for value: %s',
+    async pSetup => {
+      const { database } = await openIssue({ pSetup })
+      const index: Row[] = await askJson('index', { issue: today, edition: 'Main', pSetup })
+      const select = await readDatabase(database)
+      const rows = await select('SELECT *, frameW AS w, frameH AS h FROM pages ORDER BY page')
+      expect(rows.length).toBeGreaterThan(2)
+      expect(index).toEqual(
+        rows.map(row => Object.fromEntries(Object.keys(index[0] ?? {}).map(key => [key, row[key]]))),
+      )
+      expect(await select('SELECT paper, issue FROM issues')).toEqual([{ paper: 'smp', issue: today }])
+    },
+  )
+
+  it.each(['sample', rearranged])(
+    'has the same articles in its database and page by page: %s',
+    async pSetup => {
+      const { database, secret } = await openIssue({ pSetup })
+      const select = await readDatabase(database)
+      const [page] = await select('SELECT pageId, filename FROM pages ORDER BY page LIMIT 1 OFFSET 1')
+      const cc = encrypt([`${page?.filename}`], secret)
+      const articles: Row[] = await askJson('articles', { issue: today, edition: 'Main', cc, pSetup })
+      const rows = await select(`SELECT * FROM articles WHERE pageId = ${page?.pageId} ORDER BY inc`)
+      const joined = articles.map(({ pageDesc, titleBox, boxes, ...article }, inc) => {
+        return { ...article, inc, boxes: `${boxes}@${pageDesc}${titleBox ? `@title,${titleBox}` : ''}` }
+      })
+      expect(rows.length).toBeGreaterThan(1)
+      expect(joined).toEqual(rows)
+    },
+  )
 
   it('takes rows again in place of the old ones', async () => {
     const select = await readDatabase((await openIssue()).database)
@@ -162,6 +172,17 @@ describe('An issue', () => {
     const rows = await (await readDatabase(database))('SELECT mtime FROM pages ORDER BY page')
     expect(rows.map(row => row.mtime)).toEqual(after.map(page => page.mtime))
   })
+
+  it('has other pages under the switches that make it up anew', async () => {
+    const labels = async (variant: string, edition = 'Main') => {
+      const index: Row[] = await askJson('index', { issue: today, edition, pSetup: `sample.${variant}` })
+      return index.map(({ page, shownpage }) => shownpage || page)
+    }
+    expect(await labels('single-page')).toEqual(['A01'])
+    expect(await labels('odd', 'North')).toEqual(['N01', 'N02', 'N03', 'N04', 'N05', 'N06', 'N07'])
+    expect((await labels('third-section')).slice(-5)).toEqual(['B04', 'C01', 'C02', 'C03', 'C04'])
+    expect(await labels('stops')).toEqual(expect.arrayContaining(['A04', '.A06', '.B01', 'B02']))
+  })
 })
 
 describe('A refusal', () => {
@@ -185,11 +206,16 @@ describe('A refusal', () => {
     }
   })
 
-  it('names the paper that has the issue, after a move', async () => {
-    const issue = { pSetup: 'sample.moved', issue: today, edition: 'Main' }
-    const error = (await ask('adfile', issue)).headers.get('vm-validation-error') ?? ''
-    expect(JSON.parse(error)).toMatchObject({ invalid: 3, pSetupChange: { pSetup: 'sample' } })
-    expect(await askJson('cdn', issue)).toMatchObject({ pSetupChange: 'sample' })
+  it('names the paper that has the issue, after a move, even one that has moved back', async () => {
+    const moves = { 'sample.moved': 'sample', 'sample.here': 'sample.there', 'sample.there': 'sample.here' }
+    for (const [pSetup, home] of Object.entries(moves)) {
+      if (home !== 'sample')
+        await fetch(`${paper.origin}/switches/${pSetup}`, { method: 'POST', body: `moved=${home}` })
+      const issue = { pSetup, issue: today, edition: 'Main' }
+      const error = (await ask('adfile', issue)).headers.get('vm-validation-error') ?? ''
+      expect(JSON.parse(error)).toMatchObject({ invalid: 3, pSetupChange: { pSetup: home } })
+      expect(await askJson('cdn', issue)).toMatchObject({ pSetupChange: home })
+    }
   })
 
   it('ends for members when they have logged in', async () => {

@@ -56,11 +56,22 @@ export const variants = {
     setup: { protectSite: '1', isAllowedIP: '1' },
   },
   warning: { does: 'warns with each issue that the account is used on many devices' },
-  moved: { does: 'hands out issues under the name "sample" only, and says so in its CDN status' },
+  moved: {
+    does: 'hands out issues under the name "sample" only, or that of "moved=NAME", and says so in its CDN status',
+  },
   corrected: {
     does: 'has one page in a new version, one under another label, and one in the place of another',
   },
   reprinted: { does: 'has all pages in a new version' },
+  'single-page': { does: 'has only the front page of each edition' },
+  odd: { does: 'leaves out the last page of each edition, which then takes an odd number of places' },
+  'third-section': { does: 'has a third section letter: pages B05 to B08 are C01 to C04' },
+  stops: {
+    does: 'has pages that a jump to another section stops at: their shown label begins with a full stop',
+  },
+  trimmed: { does: 'tells how much was cut off its pages' },
+  'full-bleed': { does: 'has articles that reach to the right and the lower edge of the page' },
+  covered: { does: 'has a hidden article over the beginning of the first story of each page' },
   lite: { does: 'has issues without articles to open' },
   'own-index': { does: 'brings a table of contents of its own with each issue' },
   parts: {
@@ -121,7 +132,7 @@ export const variants = {
   'web-reader': { does: 'reads the printed paper in a web page', setup: { folivoxToUse: '2' } },
 } as const satisfies Record<string, Variant>
 
-type VariantName = keyof typeof variants
+export type VariantName = keyof typeof variants
 
 /** Papers that appear beside the sample paper: "sample-xp-north", and "north" alone in requests to the CDN. */
 export const extraPapers: Record<string, Variant> = {
@@ -179,6 +190,8 @@ export type Paper = {
   /** Setup values that its switches change. */
   setup: Record<string, string>
   is(variant: VariantName): boolean
+  /** The paper setup under whose name its issues are handed out after a move. */
+  movedTo?: string
   /** The fault that an operation suffers by name, or that issue files suffer. */
   faults: Map<string, Fault>
   /** When its switches were last changed while the server runs, in seconds since 1970; 0 for never. */
@@ -204,7 +217,8 @@ export function readPaperName(name: string): Paper {
   for (const word of words) {
     const [key = '', value] = word.split('=', 2)
     const fault = entry(faults, value ?? key)
-    if (fault) paper.faults.set(value === undefined ? ISSUE_FILES : key, fault)
+    if (key === 'moved') paper.movedTo = value || 'sample'
+    else if (fault) paper.faults.set(value === undefined ? ISSUE_FILES : key, fault)
     else if (value === undefined)
       Object.assign(paper.setup, (entry(extraPapers, key) ?? entry<Variant>(variants, key))?.setup)
     else paper.setup[key] = value
