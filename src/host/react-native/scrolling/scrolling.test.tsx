@@ -99,7 +99,7 @@ test('a list that runs from the right opens, scrolls and reports from its start'
   await vi.waitFor(() => expect(isInView('row 20')).toBe(true))
   list.current?.scrollToIndex({ index: 40, animated: false })
   await vi.waitFor(() => expect(isInView('row 40')).toBe(true))
-  expect(onScroll).toHaveBeenLastCalledWith(4000)
+  await vi.waitFor(() => expect(onScroll).toHaveBeenLastCalledWith(4000))
   vi.restoreAllMocks()
 })
 
