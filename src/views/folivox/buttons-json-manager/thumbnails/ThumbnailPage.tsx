@@ -62,11 +62,12 @@ export function ThumbnailPage({ thumbnail, side, hasRoomBefore, hasRoomAfter, co
   }
   const label = page.getShownPage()
   const isDoubleTruck = page.isDoubleTruck()
+  const numbers = isDoubleTruck ? [label, PageUtils.getNextPageNumber(label)] : [label]
   return (
     <Css classes={['folivox-thumbnails-pages', `folivox-thumbnails-pages-${mark}`]}>
       <TouchableOpacity
         accessibilityRole="button"
-        accessibilityLabel={`${strings('str_page')} ${shortened(label)}`}
+        accessibilityLabel={`${strings('str_page')} ${numbers.map(shortened).join(' ')}`}
         aria-current={page.getPageId() === selectedPageId ? 'page' : undefined}
         style={frame}
         onPress={() => onItemClick(page)}
@@ -78,9 +79,9 @@ export function ThumbnailPage({ thumbnail, side, hasRoomBefore, hasRoomAfter, co
           spinnerColor={FolivoxUtils.getSpinnerColor()}
           fallback={() => fetchScan(page, context)}
         />
-        {(side !== 'second' || isDoubleTruck) && <Label text={label} mark={mark} side="left" />}
+        {side !== 'second' && <Label text={label} mark={mark} side="left" />}
         {side === 'second' && <Label text={label} mark={mark} side="right" />}
-        {isDoubleTruck && <Label text={PageUtils.getNextPageNumber(label)} mark={mark} side="right" />}
+        {isDoubleTruck && <Label text={numbers[1] ?? ''} mark={mark} side="right" />}
         {getActivePSetup().downloadSinglePdf && (
           <DownloadButton
             name="file-download"
