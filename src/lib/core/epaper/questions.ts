@@ -1,7 +1,7 @@
 /** What the app asks the server of the paper that is open: the login, lists of issues, articles, translations. */
 import type { HttpResponse } from '../../../host/http/Http'
 import { FolivoxUtils } from '../../store/FolivoxUtils'
-import { isRecord } from '../../utils/json'
+import { isRecord, textOf } from '../../utils/json'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import type { QueryParams } from '../../utils/strings/addresses'
 import { API } from '../API'
@@ -178,8 +178,4 @@ async function listOf(params: QueryParams): Promise<Answer[]> {
     .then(answer => answer.data)
     .catch(() => undefined)
   return Array.isArray(data) ? data.filter(isRecord) : []
-}
-
-function textOf(value: unknown): string {
-  return typeof value === 'string' || typeof value === 'number' ? String(value) : ''
 }

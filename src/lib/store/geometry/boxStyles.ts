@@ -133,3 +133,7 @@ function getSpan(extent: Extent): { start: number; length: number } {
     length: floor((length + (isOver ? extent.lengthOffsetAtEdge : lengthOffset)) * scale),
   }
 }
+
+export function scaleBox({ top, start, width, height }: BoxStyle, scale: number): BoxStyle {
+  return { top: top * scale, start: start * scale, width: width * scale, height: height * scale }
+}

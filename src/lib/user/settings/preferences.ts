@@ -7,7 +7,6 @@ import {
   integer,
   nonZeroInteger,
   type Preference,
-  type PreferencesOf,
   type PreferencesTable,
   text,
 } from '../preferenceRules'
@@ -59,8 +58,6 @@ export const userPreferences = {
   resetConsentDate: text<string | undefined>(keys.reset_consent_date, () => ''),
   enableDebugOverlay: flag(keys.debug_overlay, () => app.enableDebugger),
 } satisfies PreferencesTable
-
-export type UserPreferences = PreferencesOf<typeof userPreferences>
 
 export function subLayoutOf({ layoutStyle, layoutSubStyle }: PSetup): string {
   return `${layoutStyle}_${layoutSubStyle}`

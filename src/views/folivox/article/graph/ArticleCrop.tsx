@@ -2,6 +2,7 @@
 import type { Ref } from 'react'
 import { StyleSheet, View, type ViewInstance, type ViewStyle } from 'react-native'
 import { getActivePSetup } from '../../../../lib/core/Services'
+import { scaleBox } from '../../../../lib/store/geometry/boxStyles'
 import type { EPaperImage } from '../../../../lib/store/model/EPaperImage'
 import type { Page } from '../../../../lib/store/model/Page'
 import { PageUtils } from '../../../../lib/store/model/PageUtils'
@@ -68,7 +69,7 @@ function BoxView({ entry, ...props }: Omit<ArticleCropProps, 'ref' | 'extrasRef'
   const { start, top, width, height } = style
   const size = { width, height }
   const place = { start: start - crop.offsetX + margin, top: top - crop.offsetY + margin, ...size }
-  const visible = JSUtils.intersectRect(scaled(place, area.scale), area)
+  const visible = JSUtils.intersectRect(scaleBox(place, area.scale), area)
   const coordinates = { origin: { x: start, y: top }, size }
   const layer = [styles.layer, size]
 
@@ -139,7 +140,7 @@ function partInView(
   { style }: CropBox,
   { area, crop, margin }: Pick<ArticleCropProps, 'area' | 'crop' | 'margin'>,
 ) {
-  const seen = scaled(area, 1 / area.scale)
+  const seen = scaleBox(area, 1 / area.scale)
   const [x, y] = [seen.start - margin + crop.offsetX, seen.top - margin + crop.offsetY]
   const left = Math.max(style.start, x)
   const top = Math.max(style.top, y)
@@ -149,10 +150,6 @@ function partInView(
     width: Math.max(0, Math.min(style.start + style.width, x + seen.width) - left),
     height: Math.max(0, Math.min(style.top + style.height, y + seen.height) - top),
   }
-}
-
-function scaled({ start, top, width, height }: CropBox['style'], scale: number): CropBox['style'] {
-  return { start: start * scale, top: top * scale, width: width * scale, height: height * scale }
 }
 
 const coarseRatio = () => getActivePSetup().pdfThumbnailRatio * POINTS_TO_PIXELS

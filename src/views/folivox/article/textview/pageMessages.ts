@@ -1,6 +1,6 @@
 /** What an article's document tells the app, by the types of its messages. */
 import { EventRegister } from '../../../../lib/core/EventRegister'
-import { isRecord } from '../../../../lib/utils/json'
+import { isRecord, recordOf, textOf } from '../../../../lib/utils/json'
 import type { WebViewMessage } from '../../../shared/webview/WebViewMessage'
 import { storeArticleImage } from '../text/articleFiles'
 import type { ArticleText } from './ArticleText'
@@ -65,10 +65,8 @@ function jump(target: Values): void {
   EventRegister.emit('FOLIVOX_ARTICLE_JUMP', { page, issue, filename, xmlId })
 }
 
-const recordOf = (value: unknown): Values => (isRecord(value) ? value : {})
 const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
 const numberOf = (value: unknown): number => Number(value) || 0
-const textOf = (value: unknown): string => (['string', 'number'].includes(typeof value) ? String(value) : '')
 
 /** Without those that the page doesn't name. */
 function textsOf(value: unknown): Record<string, string | undefined> {

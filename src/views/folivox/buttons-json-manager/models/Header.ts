@@ -1,5 +1,5 @@
 /** What stands above a pane: logo, lines and buttons. */
-import { isRecord } from '../../../../lib/utils/json'
+import { recordOf } from '../../../../lib/utils/json'
 import { BaseModel, findButton } from './BaseModel'
 import { Hr } from './Hr'
 import type { ArticleIcon } from './Icon'
@@ -36,8 +36,4 @@ export class Header extends BaseModel {
   getButtonByAction(action: string): ArticleIcon | undefined {
     return findButton(action, this.left.buttons, this.right.buttons)
   }
-}
-
-function recordOf(value: unknown): Record<string, unknown> {
-  return isRecord(value) ? value : {}
 }

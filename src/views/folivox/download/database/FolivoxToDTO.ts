@@ -14,7 +14,7 @@ import { Page } from '../../../../lib/store/model/Page'
 import { PageJump } from '../../../../lib/store/model/PageJump'
 import { TitleBox } from '../../../../lib/store/model/TitleBox'
 import { DateUtils } from '../../../../lib/utils/DateUtils'
-import { isRecord, parseRecord } from '../../../../lib/utils/json'
+import { isRecord, parseRecord, textOf } from '../../../../lib/utils/json'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { isFileName } from '../../../../lib/utils/safePaths'
 import { OUTDATED } from './DTOToFolivox'
@@ -144,10 +144,6 @@ function unescapeHTML(title: string): string {
 
 function entriesOf(text: string): string[][] {
   return text ? text.split(';').map(entry => entry.split(',')) : []
-}
-
-function textOf(value: unknown): string {
-  return typeof value === 'string' || typeof value === 'number' ? String(value) : ''
 }
 
 function integerOf(value: unknown): number {

@@ -7,7 +7,7 @@ import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
 import { getActivePSetup, getFolivoxConfig, strings } from '../../../../lib/core/Services'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
-import { isRecord } from '../../../../lib/utils/json'
+import { isRecord, recordOf } from '../../../../lib/utils/json'
 import { Logger } from '../../../../lib/utils/Logger'
 import { FolivoxToDTO } from '../database/FolivoxToDTO'
 
@@ -124,8 +124,4 @@ export async function updateCDNStatus(issue: string, edition: string): Promise<H
   if (version !== undefined) config.setCDNVersion(String(version))
   if (pSetupChange) config.setDBDownloadPSetup(String(pSetupChange))
   return answer
-}
-
-function recordOf(value: unknown): Answer {
-  return isRecord(value) ? value : {}
 }

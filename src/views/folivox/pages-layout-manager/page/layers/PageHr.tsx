@@ -6,7 +6,7 @@ import { Component } from 'react'
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { EventRegister } from '../../../../../lib/core/EventRegister'
 import { FolivoxUtils } from '../../../../../lib/store/FolivoxUtils'
-import type { BoxStyle } from '../../../../../lib/store/geometry/boxStyles'
+import { type BoxStyle, scaleBox } from '../../../../../lib/store/geometry/boxStyles'
 import type { Page } from '../../../../../lib/store/model/Page'
 import type { NewspaperIssue } from '../../../../../lib/store/NewspaperIssue'
 import { JSUtils } from '../../../../../lib/utils/JSUtils'
@@ -56,7 +56,7 @@ export class PageHr extends Component<PageHrProps> {
         pathText: text?.getBase64(),
       }))
       return items.filter(
-        ({ boxStyle }) => !visibleArea || _boxIntersectVisibleArea(visibleArea, scaled(boxStyle, hrScale)),
+        ({ boxStyle }) => !visibleArea || _boxIntersectVisibleArea(visibleArea, scaleBox(boxStyle, hrScale)),
       )
     })
     return { hrScale, visibleBoxes }
@@ -94,10 +94,6 @@ export function _boxIntersectVisibleArea(area: PageArea, box: BoxStyle): boolean
     box.top < area.top + area.height &&
     box.top + box.height > area.top
   )
-}
-
-function scaled({ top, start, width, height }: BoxStyle, scale: number): BoxStyle {
-  return { top: top * scale, start: start * scale, width: width * scale, height: height * scale }
 }
 
 const styles = StyleSheet.create({
