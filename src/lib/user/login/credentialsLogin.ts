@@ -80,12 +80,14 @@ async function loginAgain(
 /** Tells whether earlier versions of the app left one that is good. */
 async function takeOverClassicLogin(status: LoginStatus): Promise<boolean> {
   const { username, password, TOKEN, VMUID, challenge } = await checkClassicUdbLoginStatus()
-  clearClassicLoginStatus()
-  if (!LoginStatus.isValidVMUID(VMUID)) return false
-  status.updateVMUID(VMUID)
-  status.updateToken(TOKEN)
-  status.updateChallenge(challenge)
-  status.updateUsername(username)
-  status.updatePassword(password)
-  return true
+  const isGood = LoginStatus.isValidVMUID(VMUID)
+  if (isGood) {
+    status.updateVMUID(VMUID)
+    status.updateToken(TOKEN)
+    status.updateChallenge(challenge)
+    status.updateUsername(username)
+    status.updatePassword(password)
+  }
+  await clearClassicLoginStatus()
+  return isGood
 }

@@ -156,14 +156,14 @@ test('what was seen online shows without a network: the picture above the text, 
   vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
   const onOpenGallery = vi.fn()
   const offline = await open(given, { header: true, onOpenGallery })
+  // The third is gone. The message moves the text down.
+  await expect.element(offline.getByText(strings('err_offline'))).toBeVisible()
   const fromDevice = expect.stringMatching(/^data:image/)
   await offline.getByRole('button', { name: 'Caption 1' }).click()
   await soon(() => expect(onOpenGallery.mock.lastCall?.[1]).toBe(0))
   await offline.document.getByRole('img').first().click()
   await soon(() => expect(onOpenGallery.mock.lastCall?.[1]).toBe(1))
   expect(onOpenGallery.mock.lastCall?.[0]).toMatchObject([{ url: fromDevice }, { url: fromDevice }, {}])
-  // The third is gone.
-  await expect.element(offline.getByText(strings('err_offline'))).toBeVisible()
 })
 
 test('a place in the text is scrolled to once, when the text has the height for which it was told', async () => {
