@@ -6,28 +6,29 @@ import { mkdtempSync, readdirSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium } from 'playwright-core'
-import { build, createServer } from 'vite'
+import { build } from 'vite'
 import { startSamplePaper } from '../sample-paper/server.ts'
 import { findChromium } from '../tools/chromium.mjs'
-import type { Benchmark, BenchmarkContext } from './Benchmark.ts'
+import { serveBuiltApp } from '../tools/serveBuiltApp.ts'
+import type { BenchmarkContext } from './Benchmark.ts'
 import { fingersOn } from './fingers.ts'
 import { openPages } from './firstDrawing.ts'
 import { openReader } from './firstPage.ts'
+import type { BenchmarkPage } from './page.ts'
 
 const words = process.argv.slice(2)
 const files = readdirSync(import.meta.dirname)
   .filter(name => name.endsWith('.bench.ts'))
   .filter(name => words.length === 0 || words.some(word => name.includes(word)))
 
-const paper = await startSamplePaper({ port: 0, pagesPort: 0 })
-const vite = await createServer({
-  server: { port: 0, host: '127.0.0.1', hmr: false },
-  logLevel: 'error',
-  // Found late, a package would make the server reload the page.
-  optimizeDeps: { entries: ['bench/*.bench.ts'] },
-})
-await vite.listen()
 const profile = mkdtempSync(join(tmpdir(), 'bench-'))
+const [app, benchmarks] = [join(profile, 'app'), join(profile, 'benchmarks')]
+// Readers have the app as it is built, so that is what is measured.
+await build({
+  logLevel: 'error',
+  build: { outDir: benchmarks, rolldownOptions: { input: 'bench/page.html' } },
+})
+const paper = await startSamplePaper({ port: 0, pagesPort: 0, app: serveBuiltApp(benchmarks) })
 const browser = await chromium.launchPersistentContext(profile, {
   executablePath: findChromium(),
   viewport: { width: 412, height: 915 },
@@ -35,7 +36,6 @@ const browser = await chromium.launchPersistentContext(profile, {
 const [measuresStart, measuresPage] = ['start.bench.ts', 'first-page.bench.ts'].map(name =>
   files.includes(name),
 )
-const app = join(profile, 'app')
 if (measuresStart || measuresPage) await build({ logLevel: 'error', build: { outDir: app } })
 const pages = measuresStart ? await openPages(browser, app, join(profile, 'empty')) : undefined
 const reader = measuresPage ? await openReader(browser, app) : undefined
@@ -45,7 +45,7 @@ try {
   for (const file of files) {
     const page = await browser.newPage()
     page.on('pageerror', error => console.error(error))
-    await page.goto(`${vite.resolvedUrls?.local[0]}bench/page.html`)
+    await page.goto(`${paper.origin}/bench/page.html`)
     const fingers = fingersOn(await browser.newCDPSession(page))
     for (const [name, move] of Object.entries(fingers)) await page.exposeFunction(name, move)
     if (pages) await page.exposeFunction('firstDrawing', pages.firstDrawing)
@@ -60,7 +60,6 @@ try {
   }
 } finally {
   await browser.close()
-  await vite.close()
   await paper.close()
   await pages?.close()
   await reader?.close()
@@ -71,8 +70,8 @@ process.exit(slow > 0 ? 1 : 0)
 type PageContext = Pick<BenchmarkContext, 'paper' | 'pages'>
 
 async function runBenchmark({ file, context }: { file: string; context: PageContext }) {
-  const module: { default: Benchmark } = await import(`/bench/${file}`)
-  const { name, limit, run } = module.default
-  const { swipeUp, pinch, drag, firstDrawing, firstPage } = globalThis as unknown as BenchmarkContext
+  const { loadBenchmark, swipeUp, pinch, drag, firstDrawing, firstPage } =
+    globalThis as unknown as BenchmarkPage
+  const { name, limit, run } = await loadBenchmark(file)
   return { name, limit, ...(await run({ ...context, swipeUp, pinch, drag, firstDrawing, firstPage })) }
 }

@@ -11,7 +11,12 @@ export const contentPolicy: Plugin = {
   apply: 'build',
   transformIndexHtml: {
     order: 'post',
-    handler: html =>
-      html.replace('<head>', `<head>\n    <meta http-equiv="Content-Security-Policy" content="${POLICY}" />`),
+    handler: (html, { path }) =>
+      path === '/index.html'
+        ? html.replace(
+            '<head>',
+            `<head>\n    <meta http-equiv="Content-Security-Policy" content="${POLICY}" />`,
+          )
+        : html,
   },
 }
