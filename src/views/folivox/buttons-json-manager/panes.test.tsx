@@ -63,7 +63,7 @@ test('of a hundred pages the one that is read is in view; any other is a tap awa
   const current = screen.getByRole('button', { name: /A60$/ })
   await expect.element(current).toBeInViewport()
   await expect.element(current).toHaveAttribute('aria-current', 'page')
-  expect(downloadImageMethod).toHaveBeenCalledWith(pages[59], expect.any(EPaperImage))
+  await expect.poll(() => downloadImageMethod).toHaveBeenCalledWith(pages[59], expect.any(EPaperImage))
 
   await screen.getByRole('button', { name: /A61$/ }).click()
   expect(onItemClick).toHaveBeenCalledWith(pages[60])

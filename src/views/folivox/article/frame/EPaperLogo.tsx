@@ -1,10 +1,12 @@
 /** The logo that the paper's layout of buttons names, or the edition's own. */
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { DimensionValue, StyleProp, ViewStyle } from 'react-native'
+import { strings } from '../../../../lib/core/Services'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
 import { Css } from '../../../shared/css/Css'
 import { LOGO_HEIGHT, LOGO_PARENT_HEIGHT } from '../../../shared/css/layout'
+import { actionOf } from '../../buttons-json-manager/ACTIONS'
 import type { Logo } from '../../buttons-json-manager/models/Logo'
 import { AlignImage } from './AlignImage'
 
@@ -52,6 +54,7 @@ export function EPaperLogo({
   return (
     <Css classes={['epaper-logo-container']}>
       <VelmoraButton
+        accessibilityLabel={labelOf(logo)}
         style={[box, { justifyContent }, style]}
         onPress={() => logo && onPress?.(logo.getAction())}
       >
@@ -61,6 +64,12 @@ export function EPaperLogo({
       </VelmoraButton>
     </Css>
   )
+}
+
+/** What it leads to: its picture says which paper this is. */
+function labelOf(logo?: Logo): string | undefined {
+  const { defaultLabelKey } = actionOf(logo?.getAction() ?? '') ?? {}
+  return defaultLabelKey && strings(defaultLabelKey)
 }
 
 const webAddress = (url?: string) => (url && StringUtils.isUrl(url) ? url : undefined)

@@ -63,11 +63,8 @@ const showBar = ({ buttons = [], more = [], ...props }: Bar) =>
     </KitRoot>,
   )
 
-const names = () =>
-  page
-    .getByRole('button')
-    .elements()
-    .map(element => element.getAttribute('aria-label'))
+const names = () => page.getByRole('button').elements().map(nameOf)
+const nameOf = (element: Element | null) => element?.getAttribute('aria-label') ?? element?.textContent
 
 const offline = () => vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
 const openTab = (tab: string, more: object = {}) => ['OPEN_OPTIONSPAGE', { tab, ...more }]
@@ -230,7 +227,7 @@ test.each([
     shortcutEnabled: true,
     shortcutPriority: 50,
   })
-  const marked = () => document.activeElement?.getAttribute('aria-label')
+  const marked = () => nameOf(document.activeElement)
   await press(forward, 'Enter')
   expect(onItemPress).not.toHaveBeenCalled()
   await press('Tab')

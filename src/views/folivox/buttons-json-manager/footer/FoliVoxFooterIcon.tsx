@@ -135,12 +135,14 @@ export class FoliVoxFooterIcon<
   }
 
   #renderContent(variant: { cssKey: string; toggle: boolean; active: boolean }) {
-    const { text, accessibilityLabel, maxSize } = this.props
+    const { text, iconText, accessibilityLabel, maxSize } = this.props
+    // What can be read on the button is its name.
+    const name = text ? undefined : [iconText, accessibilityLabel].filter(Boolean).join(' ')
     return (
       <Css classes={['folivox-footer-element-content']} {...variant}>
         <VelmoraButton
           ref={this.#button}
-          accessibilityLabel={accessibilityLabel}
+          accessibilityLabel={name}
           aria-current={variant.active || undefined}
           onPress={this.onPress}
           style={{ flex: 1, maxWidth: maxSize, maxHeight: maxSize }}

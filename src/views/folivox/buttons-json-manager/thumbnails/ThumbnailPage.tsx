@@ -1,5 +1,5 @@
 /** One page among the small ones: its scan, its number, and a frame that touches its neighbour's. */
-import { StyleSheet, TouchableOpacity, type ViewStyle } from 'react-native'
+import { StyleSheet, TouchableOpacity, View, type ViewStyle } from 'react-native'
 import { sendFolivoxDownloadPDFEvent } from '../../../../lib/analytics/FolivoxAnalytics'
 import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
 import { getActivePSetup, strings } from '../../../../lib/core/Services'
@@ -65,20 +65,22 @@ export function ThumbnailPage({ thumbnail, side, hasRoomBefore, hasRoomAfter, co
   const numbers = isDoubleTruck ? [label, PageUtils.getNextPageNumber(label)] : [label]
   return (
     <Css classes={['folivox-thumbnails-pages', `folivox-thumbnails-pages-${mark}`]}>
-      <TouchableOpacity
-        accessibilityRole="button"
-        accessibilityLabel={`${strings('str_page')} ${numbers.map(shortened).join(' ')}`}
-        aria-current={page.getPageId() === selectedPageId ? 'page' : undefined}
-        style={frame}
-        onPress={() => onItemClick(page)}
-      >
-        <FallbackImage
-          resizeMode="contain"
-          source={{ uri: `file://${scanOf(newspaper, page)}` }}
+      <View style={frame}>
+        <TouchableOpacity
+          accessibilityRole="button"
+          accessibilityLabel={`${strings('str_page')} ${numbers.map(shortened).join(' ')}`}
+          aria-current={page.getPageId() === selectedPageId ? 'page' : undefined}
           style={styles.scan}
-          spinnerColor={FolivoxUtils.getSpinnerColor()}
-          fallback={() => fetchScan(page, context)}
-        />
+          onPress={() => onItemClick(page)}
+        >
+          <FallbackImage
+            resizeMode="contain"
+            source={{ uri: `file://${scanOf(newspaper, page)}` }}
+            style={styles.scan}
+            spinnerColor={FolivoxUtils.getSpinnerColor()}
+            fallback={() => fetchScan(page, context)}
+          />
+        </TouchableOpacity>
         {side !== 'second' && <Label text={label} mark={mark} side="left" />}
         {side === 'second' && <Label text={label} mark={mark} side="right" />}
         {isDoubleTruck && <Label text={numbers[1] ?? ''} mark={mark} side="right" />}
@@ -94,7 +96,7 @@ export function ThumbnailPage({ thumbnail, side, hasRoomBefore, hasRoomAfter, co
             onPress={() => downloadPDF(newspaper, page)}
           />
         )}
-      </TouchableOpacity>
+      </View>
     </Css>
   )
 }
@@ -112,12 +114,15 @@ function markOf(pageId: number, selectedPageId?: number, focusedPageId?: number)
   return pageId === focusedPageId ? 'focused' : 'unselected'
 }
 
+/** The button of the page has it in its name. */
 function Label({ text, mark, side }: { text: string; mark: Mark; side: 'left' | 'right' }) {
   const name = 'folivox-thumbnails-page-text'
   const corner = side === 'left' ? { start: 0 } : { end: 0 }
   return (
     <Css classes={[name, `${name}-${mark}`, `${name}-${side}`]}>
-      <FontText style={[styles.label, corner, { backgroundColor: COLORS[mark] }]}>{shortened(text)}</FontText>
+      <FontText aria-hidden style={[styles.label, corner, { backgroundColor: COLORS[mark] }]}>
+        {shortened(text)}
+      </FontText>
     </Css>
   )
 }
@@ -152,7 +157,14 @@ async function downloadPDF(newspaper: NewspaperIssue, page: Page): Promise<void>
 
 const styles = StyleSheet.create({
   scan: { width: '100%', height: '100%' },
-  label: { position: 'absolute', bottom: 0, padding: 5, fontSize: PAGE_SIZE, color: colors.white },
+  label: {
+    position: 'absolute',
+    bottom: 0,
+    padding: 5,
+    fontSize: PAGE_SIZE,
+    color: colors.white,
+    pointerEvents: 'none',
+  },
   download: { width: 50, marginHorizontal: 10 },
   downloadIcon: { position: 'absolute', fontSize: PAGE_SIZE, padding: 5 },
 })

@@ -1,4 +1,5 @@
 /** A section: its name leads to what is in it, the number at its end to its first page. */
+import { View } from 'react-native'
 import { Page } from '../../../../lib/store/model/Page'
 import { PageUtils } from '../../../../lib/store/model/PageUtils'
 import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
@@ -22,8 +23,10 @@ export type IndexRowProps = {
 }
 
 export function ItemIndexFirstLevel({ item, index, onPress, focused, ...modes }: IndexRowProps) {
-  const { accessibilityEnabled } = modes
+  const { accessibilityEnabled, carModeEnabled } = modes
   const text = getFirstLevelText(item)
+  // Who can't see or aim well has one target in each row.
+  const hasOneTarget = accessibilityEnabled || carModeEnabled
   return (
     <Css
       classes={[
@@ -32,52 +35,49 @@ export function ItemIndexFirstLevel({ item, index, onPress, focused, ...modes }:
         ...(focused ? ['folivox-index-item-focused', 'folivox-index-item-first-level-focused'] : []),
       ]}
     >
-      <ItemAccessibilityFocused
-        touchable
-        focused={focused}
-        accessibilityLabel={text}
-        accessibilityEnabled={accessibilityEnabled}
-        onPress={() => onPress(item, index)}
-        style={[styles.firstLevelItem, focused && styles.firstLevelItemFocused]}
-      >
-        {item instanceof AccessibilityListItem ? (
-          <ItemListAccessibility
-            text={text}
-            classes={['folivox-index-accessibility-text-first-level']}
-            style={styles.firstLevelItemAccessibility}
-          />
-        ) : (
-          <Css classes={['folivox-index-text', 'folivox-index-first-level-section']}>
-            <FontText numberOfLines={1} ellipsizeMode="tail" style={styles.firstLevelItemSection}>
-              {text}
-            </FontText>
-          </Css>
+      <View style={[styles.firstLevelItem, focused && styles.firstLevelItemFocused]}>
+        <ItemAccessibilityFocused
+          touchable
+          focused={focused}
+          accessibilityLabel={text}
+          accessibilityEnabled={accessibilityEnabled}
+          onPress={() => onPress(item, index)}
+          style={styles.firstLevelItem}
+        >
+          {item instanceof AccessibilityListItem ? (
+            <ItemListAccessibility
+              text={text}
+              classes={['folivox-index-accessibility-text-first-level']}
+              style={styles.firstLevelItemAccessibility}
+            />
+          ) : (
+            <Css classes={['folivox-index-text', 'folivox-index-first-level-section']}>
+              <FontText numberOfLines={1} ellipsizeMode="tail" style={styles.firstLevelItemSection}>
+                {text}
+              </FontText>
+            </Css>
+          )}
+          {item instanceof Page && hasOneTarget && <PageLabel page={item} isPlain />}
+        </ItemAccessibilityFocused>
+        {item instanceof Page && !hasOneTarget && (
+          <VelmoraButton
+            accessibilityLabel={getPageText(item, item.getShownPage())}
+            onPress={() => onPress(item, -1)}
+          >
+            <PageLabel page={item} />
+          </VelmoraButton>
         )}
-        {item instanceof Page && <PageLabel page={item} onPress={() => onPress(item, -1)} {...modes} />}
-      </ItemAccessibilityFocused>
+      </View>
     </Css>
   )
 }
 
-type PageLabelProps = Pick<IndexRowProps, 'accessibilityEnabled' | 'carModeEnabled'> & {
-  page: Page
-  onPress: () => void
-}
-
-/** Who can't see or aim well has one target in each row. */
-function PageLabel({ page, onPress, accessibilityEnabled, carModeEnabled }: PageLabelProps) {
-  const isPlain = accessibilityEnabled || carModeEnabled
-  const label = (
+function PageLabel({ page, isPlain = false }: { page: Page; isPlain?: boolean }) {
+  return (
     <Css classes={['folivox-index-text', 'folivox-index-first-level-page']}>
       <FontText style={[styles.firstLevelItemPage, isPlain && styles.firstLevelItemPageAccessibility]}>
         {PageUtils.removeZerosFromPageNumber(page.getShownPage())}
       </FontText>
     </Css>
-  )
-  if (isPlain) return label
-  return (
-    <VelmoraButton accessibilityLabel={getPageText(page, page.getShownPage())} onPress={onPress}>
-      {label}
-    </VelmoraButton>
   )
 }
