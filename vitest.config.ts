@@ -21,13 +21,13 @@ export default defineConfig({
         test: {
           name: 'app',
           include: ['src/**/*.test.{ts,tsx}'],
-          setupFiles: ['tools/cleanDevice.ts'],
+          setupFiles: ['tools/cleanDevice.ts', 'tools/patience.ts'],
           globalSetup: ['tools/startSamplePaper.ts'],
           // Real files and frames take their time on a busy machine.
           testTimeout: 60_000,
           hookTimeout: 60_000,
           retry: RETRIES,
-          expect: { poll: { timeout: 15_000 } },
+          expect: { poll: { timeout: 30_000 } },
           browser: {
             enabled: true,
             headless: true,

@@ -43,7 +43,7 @@ async function open({ children = buttons, ...props }: PagerViewProps = {}) {
 const swipe = (from: number, to: number) => drag([{ from: { x: from, y: 200 }, to: { x: to, y: 200 } }])
 const pause = () => new Promise(resolve => setTimeout(resolve, 400))
 const expectInView = async (name: string) => {
-  await expect.element(page.getByText(name), { timeout: 3000 }).toBeInViewport({ ratio: 0.9 })
+  await expect.element(page.getByText(name)).toBeInViewport({ ratio: 0.9 })
   await pause()
 }
 

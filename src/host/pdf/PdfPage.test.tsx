@@ -6,7 +6,6 @@ import { writePdf } from './writePdf.ts'
 
 const path = `${files.directories.document}/pagetext.pdf`
 /** The first PDF waits for the renderer. */
-const PATIENCE = { timeout: 10_000 }
 const size = { width: 100, height: 150 }
 const RED = '255,0,0,255'
 const CLEAR = '0,0,0,0'
@@ -18,18 +17,18 @@ test('the part that is enlarged is painted finer, and taken out of the drawing b
   const { draw, canvases, colour } = show()
 
   draw({ path, size, thumbnailRatio: 1, onDrawn })
-  await vi.waitFor(() => expect(onDrawn).toHaveBeenCalled(), PATIENCE)
+  await vi.waitFor(() => expect(onDrawn).toHaveBeenCalled())
   expect(canvases()).toMatchObject([{ left: 0, top: 0, ...size, pixels: 100 }])
 
   const visibleArea = { left: 20, top: 125, width: 10, height: 50 }
   draw({ path, size, thumbnailRatio: 1, scale: 4, visibleArea, onDrawn })
-  await expect.poll(canvases, PATIENCE).toHaveLength(2)
+  await expect.poll(canvases).toHaveLength(2)
   // Nothing is painted beyond the page.
   expect(canvases()[1]).toEqual({ left: 20, top: 125, width: 10, height: 25, pixels: 40 * devicePixelRatio })
   expect([colour(25, 130), colour(15, 130)]).toEqual([CLEAR, RED])
 
   draw({ path, size, thumbnailRatio: 1, onDrawn })
-  await expect.poll(canvases, PATIENCE).toHaveLength(1)
+  await expect.poll(canvases).toHaveLength(1)
   expect(colour(25, 130)).toBe(RED)
 })
 
@@ -40,7 +39,7 @@ test.each([
   await files.write(path, writePdf(''))
   const { draw, canvases } = show()
   draw({ path, size, thumbnailRatio: 3, thumbnailMaxWidth: 80, isDoubleTruck })
-  await expect.poll(() => canvases()[0]?.pixels, PATIENCE).toBe(pixels)
+  await expect.poll(() => canvases()[0]?.pixels).toBe(pixels)
 })
 
 test('a file that is no PDF is reported, and a text that came as a picture is none of its business', async () => {
@@ -48,7 +47,7 @@ test('a file that is no PDF is reported, and a text that came as a picture is no
   show().draw({ path: path.replace('.pdf', '.gif'), size, onError })
   await files.write(path, 'no PDF')
   show().draw({ path, size, onError })
-  await vi.waitFor(() => expect(onError).toHaveBeenCalled(), PATIENCE)
+  await vi.waitFor(() => expect(onError).toHaveBeenCalled())
   expect(onError).toHaveBeenCalledOnce()
 })
 

@@ -7,7 +7,6 @@ import { type LoadRequest, WebView, type WebViewHandle, type WebViewProps } from
 type Event = [name: string, details: unknown]
 
 /** The first page of a kind waits for a process of its own. */
-const WAIT = { timeout: 10_000 }
 
 export function showWebView(props: WebViewProps, around = (webView: React.ReactNode) => webView) {
   const element = document.body.appendChild(document.createElement('div'))
@@ -55,7 +54,7 @@ export function showWebView(props: WebViewProps, around = (webView: React.ReactN
         ),
       )
     },
-    loaded: (times = 1) => vi.waitFor(() => expect(named('end')).toHaveLength(times), WAIT),
+    loaded: (times = 1) => vi.waitFor(() => expect(named('end')).toHaveLength(times)),
     asked: () => named<LoadRequest>('ask'),
     /** What a message of this type brought. */
     message: (type: string) =>
@@ -64,7 +63,7 @@ export function showWebView(props: WebViewProps, around = (webView: React.ReactN
         const found = messages.findLast(message => message.type === type)
         expect(found, `a message ${type}`).toBeDefined()
         return found.content
-      }, WAIT),
+      }),
     /** What the person sees in the frame. */
     page: () => page.frameLocator(page.elementLocator(element.querySelector('iframe') as Element)),
     element,

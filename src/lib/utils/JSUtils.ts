@@ -29,12 +29,12 @@ export const JSUtils = {
   /** Equal by value at any depth; functions by identity. */
   equals: (a: unknown, b: unknown): boolean => isEqual(a, b),
   areEqualDeep: (a: unknown, b: unknown, { skipKeys }: CompareOptions = {}): boolean =>
-    isRecord(a) && isRecord(b) && skipKeys
+    isObject(a) && isObject(b) && skipKeys
       ? isEqual(omit(a, [...skipKeys]), omit(b, [...skipKeys]))
       : isEqual(a, b),
   /** The same keys with identical values. */
   areEqualShallow(a: unknown, b: unknown, { skipKeys = [] }: CompareOptions = {}): boolean {
-    if (!isRecord(a) || !isRecord(b)) return Object.is(a, b)
+    if (!isObject(a) || !isObject(b)) return Object.is(a, b)
     const [keysOfA, keysOfB] = [a, b].map(record =>
       Object.keys(record).filter(key => !skipKeys.includes(key)),
     )
@@ -77,7 +77,7 @@ export const JSUtils = {
     JSUtils.debounce(handler, wait, options),
 
   /** The host's own handle of a mounted view, given as itself or by a reference to it. */
-  getViewByRef: (view: unknown): unknown => (isRecord(view) && 'current' in view ? view.current : view),
+  getViewByRef: (view: unknown): unknown => (isObject(view) && 'current' in view ? view.current : view),
 
   isValidRect: ({ start, top, width, height }: Rect): boolean =>
     [start, top, width, height].every(Number.isFinite) && width > 0 && height > 0,
@@ -91,6 +91,6 @@ export const JSUtils = {
     JSUtils.inInterval(x, start, start + width) && JSUtils.inInterval(y, top, top + height),
 }
 
-function isRecord(value: unknown): value is Record<string, unknown> {
+function isObject(value: unknown): value is Record<string, unknown> {
   return typeof value === 'object' && value !== null
 }

@@ -11,8 +11,7 @@ export function parseJson(text?: string | null): unknown {
 
 /** Empty for what isn't the text of a record. */
 export function parseRecord(text?: string | null): Record<string, unknown> {
-  const value = parseJson(text)
-  return isRecord(value) ? value : {}
+  return recordOf(parseJson(text))
 }
 
 /** Neither a list nor null. */

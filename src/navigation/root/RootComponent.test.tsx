@@ -10,7 +10,6 @@ import { Css } from '../../views/shared/css/Css'
 import { RootComponent } from './RootComponent'
 
 /** Starting the app takes a while on a busy machine. */
-const PATIENCE = { timeout: 30_000 }
 
 const [today, yesterday] = [DateUtils.getTodayString('YYYYMMDD'), DateUtils.getYesterdayString('YYYYMMDD')]
 const root = createRef<RootComponent>()
@@ -34,24 +33,24 @@ const start = (launch: object) =>
 
 test('opens today’s issue; a link into the paper starts it anew with the issue that it names', async () => {
   await start({ url: `${inject('paper')}/` })
-  await expect.element(page.getByRole('img', { name: /^A0?1$/ }).first(), PATIENCE).toBeVisible()
+  await expect.element(page.getByRole('img', { name: /^A0?1$/ }).first()).toBeVisible()
   expect(opened).toEqual([today])
 
   expect(root.current?.handleOpenURL({ url: 'https://www.example.org/news?date=20200101' })).toBe(false)
   expect(root.current?.handleOpenURL({ url: `${inject('paper')}/load?date=${yesterday}` })).toBe(true)
-  await vi.waitFor(() => expect(opened).toEqual([today, yesterday]), PATIENCE)
+  await vi.waitFor(() => expect(opened).toEqual([today, yesterday]))
 }, 90_000)
 
 test('a launch link decides about the first issue, without a second start', async () => {
   await start({ url: `${inject('paper')}/load?date=${yesterday}` })
-  await expect.element(page.getByRole('img', { name: /^A0?1$/ }).first(), PATIENCE).toBeVisible()
+  await expect.element(page.getByRole('img', { name: /^A0?1$/ }).first()).toBeVisible()
   expect(opened).toEqual([yesterday])
 }, 60_000)
 
 test('a device that is unfolded starts the app anew, as a tablet', async () => {
   onTestFinished(() => setLaunchSettings())
   await start({ url: `${inject('paper')}/` })
-  await vi.waitFor(() => expect(opened).toHaveLength(1), PATIENCE)
+  await vi.waitFor(() => expect(opened).toHaveLength(1))
   const layOut = (width: number) => root.current?.onLayout({ x: 0, y: 0, width, height: 800 })
   layOut(420)
   await new Promise(resolve => setTimeout(resolve, 1000))
@@ -59,7 +58,7 @@ test('a device that is unfolded starts the app anew, as a tablet', async () => {
 
   setLaunchSettings({ tablet: true })
   layOut(800)
-  await vi.waitFor(() => expect(opened).toHaveLength(2), PATIENCE)
+  await vi.waitFor(() => expect(opened).toHaveLength(2))
 }, 60_000)
 
 test('a device that turns dark starts the app anew, in dark colours', async () => {
@@ -68,9 +67,9 @@ test('a device that turns dark starts the app anew, in dark colours', async () =
   }
   onTestFinished(() => turn('light'))
   await start({ url: `${inject('paper')}/` })
-  await vi.waitFor(() => expect(opened).toHaveLength(1), PATIENCE)
+  await vi.waitFor(() => expect(opened).toHaveLength(1))
   expect(Css.isDarkTheme()).toBe(false)
   await turn('dark')
-  await vi.waitFor(() => expect(opened).toHaveLength(2), PATIENCE)
+  await vi.waitFor(() => expect(opened).toHaveLength(2))
   expect(Css.isDarkTheme()).toBe(true)
 }, 60_000)

@@ -88,7 +88,7 @@ async function start(pSetup: string, launch: object = {}) {
 }
 
 const routes = () => opened.map(({ name }) => name)
-const reaches = (...names: string[]) => expect.poll(routes, { timeout: 10_000 }).toEqual(names)
+const reaches = (...names: string[]) => expect.poll(routes).toEqual(names)
 const lastParams = () => (opened.at(-1)?.params ?? {}) as RouteParams
 const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
 const offline = () => vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)

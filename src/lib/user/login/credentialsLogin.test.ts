@@ -29,7 +29,7 @@ test('a stored login stands until it is made anew, while the reader reads on', a
 
   await LoginManager.credentialsLogin(true)
   expect(status.VMUID).toBe('7')
-  await vi.waitFor(() => expect(status).toMatchObject({ ...reader, VMUID: '1001', extid: 'x-1001' }), 10_000)
+  await vi.waitFor(() => expect(status).toMatchObject({ ...reader, VMUID: '1001', extid: 'x-1001' }))
   expect(events).toEqual([])
 })
 
@@ -70,7 +70,7 @@ test.each([
   })
   login.mockImplementationOnce((...request) => isSent.then(() => ask(...request)))
   await LoginManager.credentialsLogin(true)
-  await vi.waitFor(() => expect(login).toHaveBeenCalled(), 10_000)
+  await vi.waitFor(() => expect(login).toHaveBeenCalled())
 
   if (change === 'a logout') await LoginManager.logout()
   else await LoginManager.login({ ...reader, username: 'family@example.com' })

@@ -73,7 +73,7 @@ test.each([
   getFolivoxConfig().lastOperationTimestamp = Date.now() - 600_000 - more
   await LoginManager.recheckLogin()
   expect(login).toHaveBeenCalledTimes(times)
-  if (times) await vi.waitFor(() => expect(status.VMUID).toBe('1001'), 10_000)
+  if (times) await vi.waitFor(() => expect(status.VMUID).toBe('1001'))
 })
 
 test.each([
@@ -97,7 +97,7 @@ test('a restart after a refusal waits for the downloads', async () => {
   await openWithLogin(machine, members, { ...reader, password: 'noon', VMUID: '7' })
   beAway()
   await LoginManager.recheckLogin()
-  await vi.waitFor(() => expect(getActivePSetup().loginStatus?.VMUID).toBe('-1'), 10_000)
+  await vi.waitFor(() => expect(getActivePSetup().loginStatus?.VMUID).toBe('-1'))
   await new Promise(resolve => setTimeout(resolve, 200))
   expect(events).toEqual([])
   decrementPendingOperations()
@@ -109,7 +109,7 @@ test('after a long time away a stored token is checked while the reader reads', 
   beAway()
   await LoginManager.recheckLogin()
   expect(status.VMUID).toBeUndefined()
-  await vi.waitFor(() => expect(status.VMUID).toBe('1001'), 10_000)
+  await vi.waitFor(() => expect(status.VMUID).toBe('1001'))
   expect(events).toEqual([])
 })
 

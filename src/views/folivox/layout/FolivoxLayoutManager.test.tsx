@@ -108,7 +108,7 @@ test('a turned device shows its pages again, each way as the reader left them', 
 
   turn(onSide)
   await vi.waitFor(() => expect(reader.pageLayoutManager).toBeNull())
-  await vi.waitFor(() => expect(reader.pageLayoutManager).toBeTruthy(), { timeout: 5000 })
+  await vi.waitFor(() => expect(reader.pageLayoutManager).toBeTruthy())
   expect([reader.fit.getFitMode(), reader.fit.getNumberOfPagesToShow()]).toEqual([false, 2])
 
   turn(upright)

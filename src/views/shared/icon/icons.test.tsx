@@ -22,7 +22,7 @@ function glyphIn(container: Element): string {
 
 /** A font may be a megabyte. */
 const untilDrawn = (container: Element, glyph: unknown) =>
-  vi.waitFor(() => expect(glyphIn(container)).toEqual(glyph), 10_000)
+  vi.waitFor(() => expect(glyphIn(container)).toEqual(glyph))
 
 test.each<[string, VelmoraIconProps, string]>([
   ['by its properties', { type: 'FontAwesome', name: 'star' }, 'f005 FontAwesome'],

@@ -31,7 +31,7 @@ async function open(first: Props = {}) {
 const pause = () => new Promise(resolve => setTimeout(resolve, 400))
 const swipe = () => drag([{ from: { x: 350, y: 200 }, to: { x: 50, y: 200 } }])
 const expectInView = async (name: string) => {
-  await expect.element(page.getByText(name), { timeout: 3000 }).toBeInViewport()
+  await expect.element(page.getByText(name)).toBeInViewport()
   await pause()
   await expect.element(page.getByText(name)).toBeInViewport()
 }

@@ -39,8 +39,7 @@ async function open(props: Props = {}) {
 const tab = (name: string) => page.getByRole('tab', { name })
 const pause = () => new Promise(resolve => setTimeout(resolve, 600))
 const swipe = (from: number, to: number) => drag([{ from: { x: from, y: 200 }, to: { x: to, y: 200 } }])
-const expectInView = (label: string) =>
-  expect.element(page.getByText(`${label}: `), { timeout: 3000 }).toBeInViewport()
+const expectInView = (label: string) => expect.element(page.getByText(`${label}: `)).toBeInViewport()
 
 /** The middle of what a tab, or the line under it, takes of the screen, and its width. */
 function placeOf(element: Element) {
@@ -56,16 +55,18 @@ test.each([false, true])('tabs lead to their screens (from right to left: %s)', 
     await expectInView(label)
     await pause()
     await expect.element(tab(label)).toHaveAttribute('aria-selected', 'true')
-    const { middle, width } = placeOf(tab(label).element())
-    expect(Math.abs(placeOf(line).middle - middle)).toBeLessThan(2)
-    expect(placeOf(line).width).toBe(width)
-    return middle
+    await vi.waitFor(() => {
+      const { middle, width } = placeOf(tab(label).element())
+      expect(Math.abs(placeOf(line).middle - middle)).toBeLessThan(2)
+      expect(placeOf(line).width).toBe(width)
+    })
   }
   await expectFocused('News')
   await (rightToLeft ? swipe(50, 350) : swipe(350, 50))
   await expectFocused('Sports')
   await tab('Opinion').click()
-  expect(await expectFocused('Opinion')).toBe(200)
+  await expectFocused('Opinion')
+  await expect.poll(() => placeOf(tab('Opinion').element()).middle).toBe(200)
   expect(container.textContent).toContain('Business: 5')
   expect(container.textContent).not.toContain('Travel: 6')
   navigation.goBack()

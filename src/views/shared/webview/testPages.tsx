@@ -7,8 +7,8 @@ import { render } from 'vitest-browser-react'
 import type { BaseWebViewProps } from './BaseWebView'
 import type { WebViewMessage } from './WebViewMessage'
 
-/** The first page of a kind waits for a process of its own. */
-export const soon = <Result,>(check: () => Result) => vi.waitFor(check, { timeout: 10_000 })
+/** Pages answer in their own time: the first of a kind waits for a process of its own. */
+export const soon = <Result,>(check: () => Result) => vi.waitFor(check)
 
 export async function showPage<WebView extends Component<Omit<BaseWebViewProps, 'innerRef'>>>(
   Kind: new (props: WebView['props']) => WebView,

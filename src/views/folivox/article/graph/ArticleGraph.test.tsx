@@ -64,7 +64,7 @@ async function open({ hasPicture = true } = {}) {
         />
       </View>,
     )
-    await expect.poll(() => onLoaded.mock.calls.length, { timeout: 8000 }).toBe(1)
+    await expect.poll(() => onLoaded.mock.calls.length).toBe(1)
     return container
   }
   return { page, draw, graph: () => graph.current as ArticleGraph, events, navigate, goNext }
@@ -123,11 +123,11 @@ test('two fingers enlarge the article, and the header hears when it fills the wi
     { from: { x: 160, y: 100 }, to: { x: 240, y: 100 } },
   ]
   await drag([left, right])
-  await expect.poll(() => events.at(-1), { timeout: 3000 }).toEqual({ visible: false })
+  await expect.poll(() => events.at(-1)).toEqual({ visible: false })
   expect(graph().isFitScale()).toBe(false)
 
   EventRegister.emit('ARTICLE_GRAPH_ZOOM_UNFIT')
-  await expect.poll(() => events.at(-1), { timeout: 3000 }).toEqual({ visible: true })
+  await expect.poll(() => events.at(-1)).toEqual({ visible: true })
 })
 
 test('a tap on an extra of the article opens it', async () => {
@@ -139,7 +139,5 @@ test('a tap on an extra of the article opens it', async () => {
   await draw()
   // The article is 270 wide, with a margin of 5 on each side: nearly as large as the view.
   await drag([{ from: { x: 250, y: 200 }, to: { x: 250, y: 200 } }], { steps: 1 })
-  await expect
-    .poll(() => navigate.mock.calls, { timeout: 3000 })
-    .toEqual([['WebScreen', { url: 'https://shop.example' }]])
+  await expect.poll(() => navigate.mock.calls).toEqual([['WebScreen', { url: 'https://shop.example' }]])
 })

@@ -66,16 +66,13 @@ async function open(article: EPaperArticle) {
     </View>,
   )
   const manager = ref.current ?? expect.fail()
-  await vi.waitFor(() => expect(manager.getCurrentPane()?.getText()).toContain('gull'), 10_000)
+  await vi.waitFor(() => expect(manager.getCurrentPane()?.getText()).toContain('gull'))
   return { ...screen, manager, current: () => current }
 }
 
-test('the voice passes by what has no text, and goes on with the next story', {
-  timeout: 30_000,
-}, async () => {
+test('the voice passes by what has no text, and goes on with the next story', async () => {
   const { manager, current } = await open(first)
-  const expectToHear = (words: string) =>
-    vi.waitFor(() => expect(voice.texts.at(-1)).toContain(words), 10_000)
+  const expectToHear = (words: string) => vi.waitFor(() => expect(voice.texts.at(-1)).toContain(words))
   manager.onItemPress('toggleTextToSpeech')
   await expectToHear('Story 1')
   voice.read(1)
@@ -85,13 +82,11 @@ test('the voice passes by what has no text, and goes on with the next story', {
 
   manager.onItemPress('toggleTextToSpeech')
   manager.goPrev()
-  await vi.waitFor(() => expect(current().getXmlId()).toBe(3), 10_000)
+  await vi.waitFor(() => expect(current().getXmlId()).toBe(3))
   expect([getAudio().ttsIsSpeaking(), voice.texts.length]).toEqual([false, 2])
 })
 
-test('other types of articles chosen in the settings leave the open one open', {
-  timeout: 30_000,
-}, async () => {
+test('other types of articles chosen in the settings leave the open one open', async () => {
   const { manager, current, getByText } = await open(last)
   await expect.element(getByText('4 of 4 • Page: A1')).toBeInViewport()
   const previousConfig = {}

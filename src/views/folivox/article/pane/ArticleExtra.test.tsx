@@ -25,21 +25,16 @@ async function open(contentHeight: number) {
   panel.setContent(
     `<body style="margin:0"><div id="content" style="height:${contentHeight}px" onclick="${post.replaceAll('"', '&quot;')}">Quote</div>`,
   )
-  await expect
-    .poll(() => container.querySelector('iframe')?.clientHeight, { timeout: 5000 })
-    .toBe(contentHeight)
+  await expect.poll(() => container.querySelector('iframe')?.clientHeight).toBe(contentHeight)
   const top = () => PANE - (getByRole('button').element().getBoundingClientRect().top - 0.5)
   /** Again if need be: on a busy machine a finger can be too slow. */
   const flickUntil = (height: number, from: number, to: number) =>
     expect
-      .poll(
-        async () => {
-          await drag([{ from: { ...HALF, y: from }, to: { ...HALF, y: to } }], { steps: 3 })
-          await new Promise(resolve => setTimeout(resolve, 500))
-          return top()
-        },
-        { timeout: 10_000 },
-      )
+      .poll(async () => {
+        await drag([{ from: { ...HALF, y: from }, to: { ...HALF, y: to } }], { steps: 3 })
+        await new Promise(resolve => setTimeout(resolve, 500))
+        return top()
+      })
       .toBeCloseTo(height, -1)
   return { panel, top, flickUntil, onOpenGallery }
 }
@@ -50,7 +45,7 @@ test('the panel opens as far as its content or the pane reaches, and closes agai
   await flickUntil(PANE - 100, 480, 420)
   await flickUntil(100, 200, 450)
   panel.hide()
-  await expect.poll(top, { timeout: 3000 }).toBeCloseTo(0, -1)
+  await expect.poll(top).toBeCloseTo(0, -1)
 })
 
 test('a picture opens only in the open panel', async () => {

@@ -63,10 +63,8 @@ async function open(props: Partial<ArticlePaneProps> = {}) {
       />
     </View>,
   )
-  await expect.poll(() => onTextLoaded.mock.calls.length, { timeout: 10_000 }).toBeGreaterThan(0)
-  await expect
-    .poll(() => screen.container.querySelector('iframe')?.clientHeight, { timeout: 5000 })
-    .toBeGreaterThan(2000)
+  await expect.poll(() => onTextLoaded.mock.calls.length).toBeGreaterThan(0)
+  await expect.poll(() => screen.container.querySelector('iframe')?.clientHeight).toBeGreaterThan(2000)
   return { pane: pane.current as ArticlePane, offset: () => offset, screen }
 }
 
@@ -77,13 +75,13 @@ test('who turns the device finds the paragraph that he was reading', async () =>
   const first = await open({ getNewspaperStatus })
   for (const step of [1, 2, 3]) {
     first.pane.scrollDown()
-    await expect.poll(first.offset, { timeout: 3000 }).toBeCloseTo((step * HEIGHT) / 3, -1)
+    await expect.poll(first.offset).toBeCloseTo((step * HEIGHT) / 3, -1)
   }
   await expect.poll(() => Number(status.getLastArticlePositionId())).toBeGreaterThan(0)
   await first.screen.unmount()
 
   const second = await open({ getNewspaperStatus })
-  await expect.poll(second.offset, { timeout: 5000 }).toBeGreaterThan(HEIGHT / 2)
+  await expect.poll(second.offset).toBeGreaterThan(HEIGHT / 2)
 })
 
 test('the down key goes through the rows above the text before it scrolls', async () => {
@@ -103,7 +101,7 @@ test('the down key goes through the rows above the text before it scrolls', asyn
   expect(onAccessibilityItemPress.mock.calls).toEqual(accessibilityItems.map(item => [item]))
   expect(offset()).toBe(0)
   await press()
-  await expect.poll(offset, { timeout: 3000 }).toBeGreaterThan(100)
+  await expect.poll(offset).toBeGreaterThan(100)
 })
 
 test('on electronic ink, where nothing scrolls, flings move the text and turn to other articles', async () => {
@@ -114,7 +112,7 @@ test('on electronic ink, where nothing scrolls, flings move the text and turn to
   const fling = (x: number, y: number) =>
     drag([{ from: { x: 200, y: 300 }, to: { x: 200 + x, y: 300 + y } }], { steps: 4 })
   await fling(0, -150)
-  await expect.poll(offset, { timeout: 3000 }).toBeCloseTo(HEIGHT / 3, -1)
+  await expect.poll(offset).toBeCloseTo(HEIGHT / 3, -1)
   await fling(-150, 0)
   await expect.poll(() => goNext.mock.calls.length).toBe(1)
   await fling(150, 0)

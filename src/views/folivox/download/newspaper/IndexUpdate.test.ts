@@ -38,9 +38,7 @@ async function openStored(pSetup: string, issue = today): Promise<[NewspaperMana
 }
 
 async function untilDownloaded(): Promise<void> {
-  await vi.waitFor(() => expect(reportsOf('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')).not.toEqual([]), {
-    timeout: 20_000,
-  })
+  await vi.waitFor(() => expect(reportsOf('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')).not.toEqual([]))
 }
 
 function describePages(newspaper: NewspaperIssue | undefined): string[] {
@@ -123,7 +121,7 @@ test('a new table of contents comes with the whole issue', async () => {
   for (const expected of [false, true]) {
     expect(await manager.updateIndex()).toBe(expected)
     const contents = () => manager.getCurrentNewspaper()?.getEditionModel()?.getCustomIndexHtml()
-    await vi.waitFor(() => expect(contents()).toContain('In this issue'), { timeout: 10_000 })
+    await vi.waitFor(() => expect(contents()).toContain('In this issue'))
   }
 })
 
@@ -155,7 +153,7 @@ test.each([
   await switchPaper('sample.failing', 'reprinted')
   const download = vi.spyOn(FolivoxAJAX, 'downloadEditionDB').mockImplementation(answer as never)
   manager.loadPages()
-  await vi.waitFor(() => expect(alerts()).toHaveLength(1), { timeout: 20_000 })
+  await vi.waitFor(() => expect(alerts()).toHaveLength(1))
   expect(manager.getCurrentNewspaper()).toBe(newspaper)
   expect(describePictures(newspaper)).toEqual(before)
   const stored = new FolivoxEditionsManager(newspaper.dbFilename, 'smp')
@@ -186,7 +184,7 @@ test.each([
   for (const page of newspaper.getPages()) await FileUtils.write(boxOf(page), 'The old text')
   await switchPaper(paper, `${change} base64image=broken zippedimages=broken multizippedimages=broken`)
   manager.loadPages()
-  await vi.waitFor(() => expect(alerts()).toHaveLength(1), { timeout: 20_000 })
+  await vi.waitFor(() => expect(alerts()).toHaveLength(1))
   await endManager()
 
   const next = await startManager(paper)
@@ -244,12 +242,12 @@ test('pages without articles get them while the reader already sees the issue', 
   answer()
   const titles = (pages: Page[] = []) =>
     pages.slice(0, 2).map(page => page.getArticles().map(article => article.getTitle()))
-  await vi.waitFor(() => expect(titles(pages)).toEqual(texts), { timeout: 10_000 })
+  await vi.waitFor(() => expect(titles(pages)).toEqual(texts))
   const stored = async () =>
     titles(
       (await new FolivoxEditionsManager(newspaper.dbFilename, 'smp').getEdition(today, 'Main')).getPages(),
     )
-  await vi.waitFor(async () => expect(await stored()).toEqual(texts), { timeout: 10_000 })
+  await vi.waitFor(async () => expect(await stored()).toEqual(texts))
 })
 
 test('an update ends with the issue that it is for, and touches no other', async () => {
@@ -261,7 +259,7 @@ test('an update ends with the issue that it is for, and touches no other', async
     .spyOn(DownloadManager, 'downloadArticles')
     .mockReturnValueOnce(new Promise(resolve => (answer = () => resolve([]))))
   const update = manager.updateIndex()
-  await vi.waitFor(() => expect(articles).toHaveBeenCalledOnce(), { timeout: 10_000 })
+  await vi.waitFor(() => expect(articles).toHaveBeenCalledOnce())
   expect(await manager.updateIndex()).toBe(false)
 
   await manager.downloadNewspaper(today, 'Main')
@@ -287,7 +285,7 @@ test('an issue that the reader leaves and opens again is updated once', async ()
     .spyOn(DownloadManager, 'downloadArticles')
     .mockReturnValueOnce(new Promise(resolve => (answer = () => resolve([]))))
   const update = manager.updateIndex()
-  await vi.waitFor(() => expect(articles).toHaveBeenCalledOnce(), { timeout: 10_000 })
+  await vi.waitFor(() => expect(articles).toHaveBeenCalledOnce())
   await manager.downloadNewspaper(today, 'Main')
   expect(await manager.updateIndex()).toBe(true)
   await manager.downloadNewspaper(yesterday, 'Main')

@@ -45,9 +45,7 @@ test('what the reader looks at is fetched before its neighbours, and these befor
   const callbacks = [4, 5, 6, 7].map(place => requestImage(pages[place]))
   expect(load.mock.calls.map(call => call.at(-1))).toEqual([highest + 1, highest, highest, 0])
   for (const callback of callbacks)
-    await vi.waitFor(() => expect(callback).toHaveBeenCalledWith(expect.any(EPaperImage)), {
-      timeout: 10_000,
-    })
+    await vi.waitFor(() => expect(callback).toHaveBeenCalledWith(expect.any(EPaperImage)))
 
   const again = requestImage(pages[4])
   expect(again).toHaveBeenCalledWith(pages[4]?.getLowImage())
@@ -116,7 +114,7 @@ test('what has come is kept as soon as the reader leaves the app, which may end 
   const { pages } = await openYesterday()
   const save = vi.spyOn(FolivoxEditionsManager.prototype, 'saveImages')
   const callback = requestImage(pages[8])
-  await vi.waitFor(() => expect(callback).toHaveBeenCalledOnce(), { timeout: 10_000 })
+  await vi.waitFor(() => expect(callback).toHaveBeenCalledOnce())
   expect(save).not.toHaveBeenCalled()
   const change = { currentAppState: 'active', nextAppState: 'background' }
   EventRegister.emit('ON_STATE_CHANGE_GOING_BACKGROUND', change)

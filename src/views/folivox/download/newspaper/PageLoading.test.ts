@@ -33,7 +33,7 @@ async function openToday(manager: NewspaperManager): Promise<NewspaperIssue> {
 }
 
 async function untilEnd(name: 'FOLIVOX_INITIAL_DOWNLOAD_FINISHED' | 'FOLIVOX_FULL_DOWNLOAD_FINISHED') {
-  await vi.waitFor(() => expect(reportsOf(name)).not.toEqual([]), { timeout: 20_000 })
+  await vi.waitFor(() => expect(reportsOf(name)).not.toEqual([]))
 }
 
 /** What a new start of the app finds. */
@@ -86,7 +86,7 @@ test('a reader who comes back in the middle of a full download does not have a c
   const manager = await startManager('sample.slow')
   const newspaper = await openToday(manager)
   EventRegister.emit('FOLIVOX_DOWNLOAD_FULL_EDITION')
-  await vi.waitFor(() => expect(reportsOf('FOLIVOX_DOWNLOAD_PROGRESS')).not.toEqual([]), { timeout: 20_000 })
+  await vi.waitFor(() => expect(reportsOf('FOLIVOX_DOWNLOAD_PROGRESS')).not.toEqual([]))
   // As at a return to the foreground.
   await manager.downloadNewspaper(today, 'Main')
   expect(manager.downloadManager?.standardDownloadQueue.isPaused).toBe(true)
@@ -129,7 +129,7 @@ test('however often the app is closed in the middle, the download goes on, and t
     expect(starts).toBeLessThan(20)
     await openToday(await startManager('sample.slow.downloadMultiZips=0'))
     const seen = reports.length
-    await vi.waitFor(() => expect(reports.length).toBeGreaterThan(seen + 6), { timeout: 20_000 })
+    await vi.waitFor(() => expect(reports.length).toBeGreaterThan(seen + 6))
     await endManager()
     stored = await readStored()
     const isComplete = stored.typesOfPages.every(types => types === 'LG LL LT')

@@ -40,7 +40,7 @@ async function openToday(pSetup: string): Promise<NewspaperManager> {
 
 async function untilDownloaded(): Promise<void> {
   const isOver = () => expect(reportsOf('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')).not.toEqual([])
-  await vi.waitFor(isOver, { timeout: 30_000 })
+  await vi.waitFor(isOver)
 }
 
 async function replace(path: string, kind: 'file' | 'folder'): Promise<void> {

@@ -33,7 +33,7 @@ test('the paper’s page speaks to the app, and is as high as its content', asyn
       />
     </View>,
   )
-  await vi.waitFor(() => expect(onLocal).toHaveBeenCalledTimes(4), { timeout: 15_000 })
+  await vi.waitFor(() => expect(onLocal).toHaveBeenCalledTimes(4))
   expect(onLocal.mock.calls.map(([{ domain, getParams }]) => [domain, getParams])).toEqual([
     ['xc_scrollToPage', { pageNumber: 'A03' }],
     ['xc_openBrowser', { url: 'https://a.example/?b=1&c=2#d' }],
@@ -41,6 +41,6 @@ test('the paper’s page speaks to the app, and is as high as its content', asyn
     ['art_closeTextArticle', {}],
   ])
   const frame = screen.container.querySelector('iframe')
-  await vi.waitFor(() => expect(frame?.clientHeight).toBeGreaterThan(900), { timeout: 5000 })
+  await vi.waitFor(() => expect(frame?.clientHeight).toBeGreaterThan(900))
   await expect.element(screen.getByText('More today')).not.toBeInViewport()
 })
