@@ -1,5 +1,6 @@
 import { createElement, createRef } from 'react'
 import { createRoot } from 'react-dom/client'
+import { GlobalConfig } from '../src/lib/core/GlobalConfig.ts'
 import { getEpaperLayoutConfig, getFolivoxConfig } from '../src/lib/core/Services.ts'
 import { DeviceUtils } from '../src/lib/utils/DeviceUtils.ts'
 import { FolivoxArticle } from '../src/views/folivox/article/FolivoxArticle.ts'
@@ -12,6 +13,11 @@ const ROUNDS = 9
 /** Milliseconds in which everything comes to rest. */
 const PAUSE = 1500
 
+/**
+ * While an issue is open, the app keeps a frame ready for the next article. The plain page is measured without an open issue:
+ * its frame starts from nothing, and doesn't profit from what the app has prepared. How long it takes when it does is told
+ * beside that.
+ */
 export default {
   name: 'From the tap on an article to its text, beside the same text as a plain page in a frame',
   limit: 2,
@@ -21,22 +27,23 @@ export default {
     await getEpaperLayoutConfig().init('sample', 0, false)
     DeviceUtils.screenDimensions = { ...VIEW, isPortrait: true }
     DeviceUtils.setSafeAreaFromScreenDimensions()
+    await GlobalConfig.initCustomFonts()
     await FolivoxArticle.initArticleTextCss()
     const article = page.getArticles().find(article => article.isText())
     if (!article) throw new Error('The page has no article')
 
     const place = document.body.appendChild(document.createElement('div'))
     place.style.cssText = `position: fixed; inset: 0; display: flex; width: ${VIEW.width}px; height: ${VIEW.height}px`
-    const reader = createRef<FolivoxLayoutManager>()
     const navigation = { navigate: () => {} }
-    createRoot(place).render(
-      createElement(FolivoxLayoutManager, { ref: reader, navigation, currentNewspaperManager: manager }),
-    )
-    await pause()
-
-    const times = { article: [] as number[], plain: [] as number[] }
-    // In turns, so that what else the machine does slows down both.
+    const times = { article: [] as number[], plain: [] as number[], prepared: [] as number[] }
+    // In turns, so that what else the machine does slows down all of them.
     for (let round = 0; round < ROUNDS; round++) {
+      const reader = createRef<FolivoxLayoutManager>()
+      const root = createRoot(place)
+      root.render(
+        createElement(FolivoxLayoutManager, { ref: reader, navigation, currentNewspaperManager: manager }),
+      )
+      await pause()
       const start = performance.now()
       const shown = nextText()
       reader.current?.articles.onIndexOpenArticle(article)
@@ -45,10 +52,18 @@ export default {
       await pause()
       reader.current?.onItemPress({ action: 'closeArticle' }, { fromFooter: false })
       await pause()
+      times.prepared.push(await showPlainPage(article.getHtml()))
+      root.unmount()
+      await pause()
       times.plain.push(await showPlainPage(article.getHtml()))
     }
-    const [ours, plain] = [median(times.article), median(times.plain)]
-    return { ratio: ours / plain, details: `${Math.round(ours)} ms against ${Math.round(plain)} ms` }
+    const ours = median(times.article)
+    const plain = median(times.plain)
+    const details = [ours, plain, median(times.prepared)].map(time => `${Math.round(time)} ms`)
+    return {
+      ratio: ours / plain,
+      details: `${details[0]} against ${details[1]}, or ${details[2]} beside an open issue`,
+    }
   },
 } satisfies Benchmark
 

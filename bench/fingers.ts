@@ -6,6 +6,7 @@ type Place = { x: number; y: number }
 
 /** Milliseconds. */
 const FRAME = 16
+const REST = 50
 
 /** In layout units; one step a frame. */
 const SWIPE = { from: 800, to: 200, step: 40 }
@@ -41,6 +42,8 @@ export function fingersOn(devtools: CDPSession): Pick<BenchmarkContext, 'swipeUp
         await nextFrame()
         await touch('touchMove', ...pairAt(PINCH.near + ((PINCH.far - PINCH.near) * step) / PINCH.steps))
       }
+      // Or the browser would keep the lift back until the frame that the last move waits for.
+      await new Promise(resolve => setTimeout(resolve, REST))
       await touch('touchEnd')
     },
     async drag() {

@@ -1,9 +1,10 @@
+import { files } from '../src/host/files/Files.ts'
 import { pdf } from '../src/host/pdf/Pdf.ts'
 import { VelmoraFileUtils } from '../src/lib/store/VelmoraFileUtils.ts'
 import type { Benchmark } from './Benchmark.ts'
 import { openPager, VIEW } from './openPager.ts'
 
-const ROUNDS = 5
+const ROUNDS = 8
 /** Milliseconds in which nothing new came. */
 const QUIET = 1500
 
@@ -16,17 +17,21 @@ export default {
   async run({ paper, pinch }) {
     const pager = await openPager(paper)
     const text = pager.page.getTextImage()
-    const document = await pdf.open(`${VelmoraFileUtils.getFolivoxBaseDirectory()}/${text?.getBase64()}`)
+    const path = `${VelmoraFileUtils.getFolivoxBaseDirectory()}/${text?.getBase64()}`
+    const document = await pdf.open(path)
     const times = { pager: Number.POSITIVE_INFINITY, alone: Number.POSITIVE_INFINITY }
     // The first time fetches what is not on the device yet.
     for (let round = 0; round <= ROUNDS; round++) {
+      await forgetPictures(path.slice(0, path.lastIndexOf('/')))
       const sharpened = await enlarge(pager.open, pinch)
       if (sharpened.pictures.length + sharpened.texts.length === 0)
         throw new Error('Nothing has become sharper')
       if (round === 0) continue
       times.pager = Math.min(times.pager, sharpened.time)
+      const pictures = await Promise.all(sharpened.pictures.map(copyOf))
+      await pause()
       const start = performance.now()
-      for (const address of sharpened.pictures) await decode(address)
+      await Promise.all(pictures.map(decode))
       for (const canvas of sharpened.texts) {
         const { width, height } = await document.pageSize(0)
         const part = (side: 'left' | 'top' | 'width' | 'height') =>
@@ -54,7 +59,7 @@ async function enlarge(
   const place = document.body.appendChild(document.createElement('div'))
   place.style.cssText = `position: fixed; inset: 0; display: flex; width: ${VIEW.width}px; height: ${VIEW.height}px`
   const close = await open(place)
-  await new Promise(resolve => setTimeout(resolve, QUIET))
+  await pause()
 
   let lift = 0
   const onUp = (event: PointerEvent) => {
@@ -94,8 +99,22 @@ async function enlarge(
   }
 }
 
+const pause = () => new Promise(resolve => setTimeout(resolve, QUIET))
+
+/** Files that are written anew have new addresses, under which the browser has not decoded anything yet. */
+async function forgetPictures(folder: string): Promise<void> {
+  for (const { name, path } of await files.list(folder))
+    if (name.startsWith('pag_')) await files.write(path, await files.readBytes(path))
+}
+
+/** In memory, and not decoded yet either. */
+async function copyOf(address: string): Promise<string> {
+  return URL.createObjectURL(await (await fetch(address)).blob())
+}
+
 async function decode(address: string): Promise<void> {
   const image = new Image()
   image.src = address
   await image.decode()
+  URL.revokeObjectURL(address)
 }

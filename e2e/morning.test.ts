@@ -31,6 +31,21 @@ test('a swipe turns the page, a tap opens the article under the finger, and the 
   await pageNumber('A2').waitFor()
 })
 
+test('two fingers enlarge the page, never the app around it', async () => {
+  const device = await ReaderDevice.start()
+  const page = await device.open()
+  await readerIsOpen(page)
+  const printed = page.getByRole('img', { name: 'A01' }).last()
+  const widthOnScreen = async () => (await printed.boundingBox())?.width ?? 0
+  const before = await widthOnScreen()
+  const bar = await page.getByRole('button', { name: 'Index' }).boundingBox()
+  await spread(page, (bar?.y ?? 0) + 10)
+  expect(await page.evaluate(() => [visualViewport?.scale])).toEqual([1])
+  await spread(page, height / 2)
+  await expect.poll(widthOnScreen, { timeout: 10_000 }).toBeGreaterThan(before * 1.5)
+  expect(await page.evaluate(() => [visualViewport?.scale])).toEqual([1])
+})
+
 test('who left the app open overnight is offered the new issue', async () => {
   const device = await ReaderDevice.start()
   await device.changePaper(`lastIssue=${issueDate(1)}`)
@@ -58,6 +73,22 @@ async function hide(page: Page, isHidden: boolean): Promise<void> {
     })
     document.dispatchEvent(new Event('visibilitychange'))
   }, isHidden)
+}
+
+/** Two fingers, from the middle to the sides. */
+async function spread(page: Page, y: number): Promise<void> {
+  const session = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...distance: number[]) =>
+    session.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: distance.flatMap(x => [-x, x]).map((x, id) => ({ id, x: width / 2 + x, y })),
+    })
+  await touch('touchStart', 40)
+  for (const distance of [60, 90, 120, 150]) {
+    await page.waitForTimeout(16)
+    await touch('touchMove', distance)
+  }
+  await touch('touchEnd')
 }
 
 /** From the right side to the left one, above the arrows, in a tenth of a second. */

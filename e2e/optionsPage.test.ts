@@ -15,6 +15,8 @@ beforeEach(async () => {
 test('who is refused an issue logs in on the paper’s page, and the issue opens', PATIENCE, async () => {
   await device.changePaper('members')
   const page = await device.open()
+  const written: string[] = []
+  page.on('console', message => written.push(message.text()))
   const shown = page.frameLocator('iframe')
   await shown.getByRole('link', { name: 'Front page: The bridge' }).tap({ timeout: 45_000 })
   await shown.getByRole('heading', { name: 'For subscribers' }).waitFor()
@@ -27,6 +29,19 @@ test('who is refused an issue logs in on the paper’s page, and the issue opens
   await shown.getByRole('button', { name: 'Log in' }).tap()
   await readerIsOpen(page)
   expect(await page.locator('iframe').count()).toBe(0)
+  expect(written.filter(line => line.includes('mourning'))).toEqual([])
+})
+
+test('a special section opens from the paper’s page, and leads back to the paper', PATIENCE, async () => {
+  await device.changePaper('specials')
+  const page = await device.open()
+  await readerIsOpen(page)
+  await page.getByRole('button', { name: 'More' }).tap()
+  await page.getByText('Special', { exact: true }).tap()
+  await page.frameLocator('iframe').getByText('The North').first().tap()
+  await page.getByText('N1', { exact: true }).waitFor()
+  await page.getByRole('button', { name: 'Close' }).tap()
+  await page.getByText('A1', { exact: true }).waitFor()
 })
 
 test('a foreign site gets nothing of what the paper’s page has stored', PATIENCE, async () => {
@@ -67,6 +82,22 @@ test('a foreign site gets nothing of what the paper’s page has stored', PATIEN
   expect(await foreign.locator('.answers li').count()).toBe(1)
   await page.getByRole('button', { name: 'Back', exact: true }).tap()
   await page.frameLocator('iframe').getByText('Earlier this week').waitFor()
+})
+
+test('who has no issue yet finds the way on once the server is back', PATIENCE, async () => {
+  await device.changePaper('members')
+  const page = await device.open()
+  const archive = page.frameLocator('iframe').getByRole('link', { name: 'Archive' })
+  await archive.waitFor({ timeout: 45_000 })
+  await device.stopServer()
+  await archive.tap()
+  await page.getByText('An error occurred').waitFor()
+  await page.getByText('Cancel', { exact: true }).tap()
+  await page.getByText('External contents not available offline').waitFor()
+  expect(await page.locator('iframe').count()).toBe(0)
+  await device.startServer()
+  await page.getByText('Retry', { exact: true }).tap()
+  await archive.waitFor()
 })
 
 /** The page that prints what the app answers. */

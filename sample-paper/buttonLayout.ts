@@ -18,6 +18,7 @@ const LABELS = {
   openOptionPageLogin: 'Account',
   openOptionPageHelp: 'Help',
   openOptionPageSettings: 'Settings',
+  openCarMode: 'Car mode',
   downloadEdition: 'Download',
   fitPageToggle: 'Fit',
   previousArticle: 'Previous article',
@@ -48,7 +49,7 @@ type Action = keyof typeof LABELS
 const does = (...actions: Action[]): Button[] =>
   actions.map(action => ({ function: action, text: LABELS[action] }))
 
-const PHONE_BAR = does('openIndex', 'openThumbnail', 'openBrowse', 'openFeedora', 'fitPageToggle', 'openMore')
+const PHONE_BAR = does('openIndex', 'openThumbnail', 'openBrowse', 'openSearch', 'openMore')
 const TABLET_BAR = does(
   'openRead',
   'openSwipe',
@@ -56,7 +57,7 @@ const TABLET_BAR = does(
   'openThumbnail',
   'openIndex',
   'openOptionPageEditions',
-  'openFeedora',
+  'openSearch',
   'downloadEdition',
   'openSpecialSections',
   'openMore',
@@ -85,7 +86,8 @@ const OWN_BAR = ({ origin, site }: { origin: string; site: string }): Button[] =
 ]
 
 const MORE = does(
-  'openSearch',
+  'fitPageToggle',
+  'openFeedora',
   'openSpecialSections',
   'openOptionPageEditions',
   'openOptionPageLogin',
@@ -97,6 +99,7 @@ const LINE = { color: '#1d2a35', height: '1' }
 
 export const buttonLayout: Operation = question => {
   const isOwnLook = question.paper.is('own-look')
+  const hasCarMode = question.paper.setup.useCarMode === '1'
   const section = (buttons: Button[]) => ({
     buttons: buttons.map((button, place) => ({ id: `${place + 1}`, ...button })),
   })
@@ -104,13 +107,15 @@ export const buttonLayout: Operation = question => {
     backgroundColor: '#1d2a35',
     textColor: '#ffffff',
     ...section(buttons),
-    more: section(MORE).buttons,
+    more: section(hasCarMode ? [...MORE, ...does('openCarMode')] : MORE).buttons,
   })
-  const header = (left: Button[], right: Button[]) => ({
+  const header = (left: Button[], right: Button[], carMode: Button[]) => ({
     hr: { top: LINE, bottom: LINE },
     left: { size: '20', ...section(left) },
     right: section(right),
-    ...(isOwnLook && { carMode: { size: '26', ...section(does('toggleTextToSpeech', 'closeCarMode')) } }),
+    ...((isOwnLook || hasCarMode) && {
+      carMode: { size: '26', ...section([...carMode, ...does('closeCarMode')]) },
+    }),
     footer: bar(does('openBrowse', 'previousArticle', 'openIndexAlt', 'nextArticle', 'openMore')),
   })
   const isTablet = question.query.get('isPhone') === '0'
@@ -130,10 +135,11 @@ export const buttonLayout: Operation = question => {
         'toggleGraphic',
         'closeArticle',
       ),
+      does('toggleTextToSpeech', 'goUp'),
     ),
     index: {
-      firstLevel: header([], does('goUp', 'closeArticle')),
-      secondLevel: header([], does('goBack', 'goUp', 'goNext', 'closeArticle')),
+      firstLevel: header([], does('goUp', 'closeArticle'), []),
+      secondLevel: header([], does('goBack', 'goUp', 'goNext', 'closeArticle'), does('goUp')),
     },
     navigation: {
       back: section(does('backPage', 'backSection')),

@@ -1,4 +1,5 @@
 /** Writes the SQLite file that an edition's archive brings to the device. */
+import PQueue from 'p-queue'
 import { type IssuePage, joinBoxes, pressTime } from './issues.ts'
 import { startSqliteInMemory } from './sqliteInMemory.ts'
 
@@ -20,15 +21,22 @@ const ISSUE_ID = 1
 
 let engine: ReturnType<typeof startSqliteInMemory> | undefined
 let made = 0
+/** Two databases that the engine opens at once become one. */
+const turns = new PQueue({ concurrency: 1 })
 
-export async function writeIssueDatabase(issue: {
+type IssueContent = {
   paper: string
   date: string
   pages: IssuePage[]
   isLite: boolean
   /** A table of contents of the paper's own, as a web document. */
   contents?: { html: string; mtime: string }
-}): Promise<Uint8Array> {
+}
+
+export const writeIssueDatabase = (issue: IssueContent): Promise<Uint8Array> =>
+  turns.add(() => writeDatabase(issue))
+
+async function writeDatabase(issue: IssueContent): Promise<Uint8Array> {
   engine ??= startSqliteInMemory()
   const { sqlite, files } = await engine
   const name = `issue${++made}.db`

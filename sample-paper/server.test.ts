@@ -83,6 +83,15 @@ describe('An issue', () => {
     },
   )
 
+  it('comes to each of many readers who ask at the same moment', async () => {
+    const dates = [3, 4, 5, 6, 7, 8].map(daysAgo => issueDate(daysAgo))
+    const issues = await Promise.all(dates.map(issue => openIssue({ issue })))
+    const named = issues.map(async ({ database }) =>
+      (await readDatabase(database))('SELECT issue FROM issues'),
+    )
+    expect(await Promise.all(named)).toEqual(dates.map(issue => [{ issue }]))
+  })
+
   it('takes rows again in place of the old ones', async () => {
     const select = await readDatabase((await openIssue()).database)
     const count = () => select('SELECT count(*) FROM articles')
@@ -269,6 +278,7 @@ describe('A switch', () => {
     const before = await setupOf('sample.mine')
     await fetch(`${paper.origin}/switches/sample.mine`, { method: 'POST', body: 'migrate=1 issues=broken' })
     expect((await ask('issues', { pSetup: 'sample.mine' })).status).toBe(500)
+    expect((await setupOf('sample.mine-xp-north')).get('migrate')).toBe('1')
     const pSetupFileTime = before.get('pSetupTime') ?? ''
     const changes = await askJson('config', { pSetup: 'sample.mine', pSetupFileTime })
     expect(changes).toMatchObject({ pSetupUpdated: true, migrate: true })

@@ -202,17 +202,18 @@ export const ISSUE_FILES = 'issue files'
 
 const changes = new Map<string, { words: string[]; time: number }>()
 
-/** An extra paper is named by its main paper, "-xp-" and a name of its own; both parts may carry switches. */
+/** An extra paper is named by its main paper, "-xp-" and a name of its own; both parts may carry switches, and both papers' count. */
 export function readPaperName(name: string): Paper {
-  const change = changes.get(name)
-  const words = name.split(/-xp-|\./)
-  words.push(...(change?.words ?? []))
+  const [mainPaper = ''] = name.split('-xp-')
+  const own = changes.get(name)
+  const inherited = mainPaper === name ? undefined : changes.get(mainPaper)
+  const words = [...(inherited?.words ?? []), ...name.split(/-xp-|\./), ...(own?.words ?? [])]
   const paper: Paper = {
     name,
     setup: {},
     is: variant => words.includes(variant),
     faults: new Map(),
-    changed: change?.time ?? 0,
+    changed: Math.max(own?.time ?? 0, inherited?.time ?? 0),
   }
   for (const word of words) {
     const [key = '', value] = word.split('=', 2)

@@ -38,9 +38,9 @@ function watch() {
 
 test('one after another, that in the middle of the screen first', async () => {
   const { begun, work, end } = watch()
-  doWhenStill(at(innerHeight * 2), work('far'))
-  const forget = doWhenStill(at(innerHeight), work('left behind'))
-  doWhenStill(at(innerHeight / 2 - 5), work('middle'))
+  doWhenStill('painting', at(innerHeight * 2), work('far'))
+  const forget = doWhenStill('painting', at(innerHeight), work('left behind'))
+  doWhenStill('painting', at(innerHeight / 2 - 5), work('middle'))
   await settle()
   expect(begun).toEqual(['middle'])
   forget()
@@ -49,9 +49,21 @@ test('one after another, that in the middle of the screen first', async () => {
   await end()
 })
 
+test('pictures are decoded beside what is painted, some at once', async () => {
+  const { begun, work } = watch()
+  const ends = Array.from({ length: 5 }, (_, index) =>
+    doWhenStill('decoding', at(0), work(`picture ${index}`)),
+  )
+  ends.push(doWhenStill('painting', at(0), work('text')))
+  await settle()
+  expect(begun).toEqual(['picture 0', 'picture 1', 'picture 2', 'text'])
+  for (const end of ends) end()
+  await settle()
+})
+
 test('a touch stops the work, which begins anew once nothing moves', async () => {
   const { begun, work, end } = watch()
-  doWhenStill(at(0), work('painting'))
+  doWhenStill('painting', at(0), work('painting'))
   await settle()
   const rest = stillness.disturb()
   await settle()

@@ -1,6 +1,6 @@
 /**
- * Work that takes longer than a frame, one piece after another: first what lies nearest to the middle of the screen, and
- * only while nothing moves. A piece that a movement interrupts is begun anew afterwards.
+ * Work that takes longer than a frame: first what lies nearest to the middle of the screen, and only while nothing moves. A
+ * piece that a movement interrupts is begun anew afterwards.
  */
 import { minBy } from 'es-toolkit'
 import { stillness } from './stillness.ts'
@@ -12,28 +12,39 @@ type Piece = {
   work: (signal: AbortSignal) => Promise<void>
 }
 
-const pieces = new Set<Piece>()
-let running: { piece: Piece; abort: AbortController } | undefined
-let isBusy = false
+type Line = { pieces: Set<Piece>; running: Map<Piece, AbortController>; mostAtOnce: number }
 
-stillness.onDisturb(() => running?.abort.abort(new Error('Something moves')))
+const line = (mostAtOnce: number): Line => ({ pieces: new Set(), running: new Map(), mostAtOnce })
+
+/** The browser decodes on threads of its own: enough to keep them busy, not so much that a touch finds them so for long. */
+const lines = { decoding: line(3), painting: line(1) }
+
+stillness.onDisturb(() => {
+  for (const { running } of Object.values(lines))
+    for (const abort of running.values()) abort.abort(new Error('Something moves'))
+})
 
 /** Ends with the returned function. `work` reports its own failures. */
-export function doWhenStill(element: Element | undefined, work: Piece['work']): () => void {
+export function doWhenStill(
+  kind: keyof typeof lines,
+  element: Element | undefined,
+  work: Piece['work'],
+): () => void {
+  const line = lines[kind]
   const piece = { element, work }
-  pieces.add(piece)
+  line.pieces.add(piece)
   // Whoever asks in the same moment has the same chance.
-  queueMicrotask(goOn)
+  queueMicrotask(() => goOn(line))
   return () => {
-    pieces.delete(piece)
-    if (running?.piece === piece) running.abort.abort(new Error('Nobody wants it any more'))
+    line.pieces.delete(piece)
+    line.running.get(piece)?.abort(new Error('Nobody wants it any more'))
   }
 }
 
-/** The same for work that gives something, and is seen nowhere. */
+/** Paints something that is seen nowhere. */
 export function resultWhenStill<Result>(work: (signal: AbortSignal) => Promise<Result>): Promise<Result> {
   return new Promise((resolve, reject) =>
-    doWhenStill(undefined, async signal => {
+    doWhenStill('painting', undefined, async signal => {
       try {
         resolve(await work(signal))
       } catch (error) {
@@ -44,28 +55,31 @@ export function resultWhenStill<Result>(work: (signal: AbortSignal) => Promise<R
   )
 }
 
-async function goOn(): Promise<void> {
-  if (isBusy || pieces.size === 0) return
-  isBusy = true
+async function goOn(line: Line): Promise<void> {
   await stillness.wait()
-  const piece = next()
+  while (line.running.size < line.mostAtOnce) {
+    const piece = next(line)
+    if (!piece) return
+    run(line, piece)
+  }
+}
+
+async function run(line: Line, piece: Piece): Promise<void> {
   const abort = new AbortController()
+  line.running.set(piece, abort)
   try {
-    if (piece) {
-      running = { piece, abort }
-      await piece.work(abort.signal)
-    }
+    await piece.work(abort.signal)
   } catch (error) {
     if (!abort.signal.aborted) reportError(error)
   }
-  running = undefined
-  isBusy = false
-  if (piece && !abort.signal.aborted) pieces.delete(piece)
-  goOn()
+  line.running.delete(piece)
+  if (!abort.signal.aborted) line.pieces.delete(piece)
+  goOn(line)
 }
 
-function next(): Piece | undefined {
-  return minBy([...pieces], ({ element }) => distanceToMiddle(element))
+function next({ pieces, running }: Line): Piece | undefined {
+  const waiting = [...pieces].filter(piece => !running.has(piece))
+  return minBy(waiting, ({ element }) => distanceToMiddle(element))
 }
 
 /** Nothing for what covers the middle. */

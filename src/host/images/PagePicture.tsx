@@ -41,7 +41,7 @@ export function PagePicture({ uri, style, isFirst = false, ...events }: PagePict
         image.onload = image.onerror = null
       }
     }
-    return doWhenStill(element, async signal => {
+    return doWhenStill('decoding', element, async signal => {
       const isDecoded = await image.decode().then(
         () => true,
         () => false,

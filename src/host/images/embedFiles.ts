@@ -28,8 +28,22 @@ export async function embedFiles(html: string, addressOf: (fileUrl: string) => s
   return html.replace(QUOTED, embed).replace(UNQUOTED, embed)
 }
 
+/** The app's own files stay as they are, and each article brings its fonts along. */
+const packaged = new Map<string, Promise<string>>()
+
+function dataAddress(url: string, addressOf: (fileUrl: string) => string): Promise<string> {
+  const known = packaged.get(url)
+  if (known) return known
+  const read = readDataAddress(url, addressOf)
+  if (url.startsWith(PACKAGED_URL)) {
+    packaged.set(url, read)
+    read.then(address => address === url && packaged.delete(url))
+  }
+  return read
+}
+
 /** What can't be taken in keeps its address. */
-async function dataAddress(url: string, addressOf: (fileUrl: string) => string): Promise<string> {
+async function readDataAddress(url: string, addressOf: (fileUrl: string) => string): Promise<string> {
   const type = isForDocuments(url) ? contentType(url) : undefined
   if (!type || !EMBEDDED.test(type)) return url
   const answer = await fetch(addressOf(url)).catch(() => undefined)

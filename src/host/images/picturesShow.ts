@@ -1,13 +1,16 @@
 /** Tells when pictures have come into views that begin empty. */
 import type { HostInstance } from 'react-native'
 
+/** As `PagePicture` and `PdfPage` put them in. Icons on a page may be there before it is. */
+const PICTURES = 'img[decoding=sync], canvas'
+
 /** Calls back once each of the views shows a picture, or at once when they do. Ends with the returned function. */
 export function whenPicturesShow(views: readonly HostInstance[], onShow: () => void): () => void {
   // In the browser a view's handle is its element.
   const elements = views as unknown as readonly HTMLElement[]
   const observer = new MutationObserver(check)
   function check() {
-    if (!elements.every(element => element.querySelector('img, canvas'))) return
+    if (!elements.every(element => element.querySelector(PICTURES))) return
     observer.disconnect()
     onShow()
   }

@@ -2,7 +2,7 @@
  * A PDF page on a transparent ground: the whole of it, painted once, and over that the visible part wherever the reader
  * enlarges it. Painting waits until nothing moves, and stops at a touch.
  */
-import { type ComponentRef, type RefObject, useEffect, useRef, useState } from 'react'
+import { type ComponentRef, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { type StyleProp, View, type ViewStyle } from 'react-native'
 import { stillness } from '../animation/stillness.ts'
 import { doWhenStill } from '../animation/stillWork.ts'
@@ -64,7 +64,7 @@ export function PdfPage(props: PdfPageProps) {
   useEffect(() => {
     if (!document || !(width > 0 && height > 0)) return
     const element = holder.current as unknown as HTMLElement
-    return doWhenStill(element, async signal => {
+    return doWhenStill('painting', element, async signal => {
       const canvas = newCanvas(width, height)
       const whole = { left: 0, top: 0, width: 1, height: 1 }
       if (!(await draw(document, page, whole, canvas, signal, events))) return
@@ -79,7 +79,7 @@ export function PdfPage(props: PdfPageProps) {
       return sheets.current?.removePart()
     const element = holder.current as unknown as HTMLElement
     const area = { left, top, width: partWidth, height: partHeight }
-    return doWhenStill(element, async signal => {
+    return doWhenStill('painting', element, async signal => {
       const sharpHeight = (sharpWidth * height) / width
       const canvas = newCanvas(partWidth * sharpWidth, partHeight * sharpHeight)
       if (await draw(document, page, area, canvas, signal, events)) sheets.current?.showPart(canvas, area)
@@ -118,17 +118,25 @@ function useDocument(path: string, events: Events): PdfDocument | undefined {
 /** Whether the view is on the screen, as of the last moment in which nothing moved. */
 function useSeen(view: RefObject<Holder | null>, isWanted: boolean): boolean {
   const [isSeen, setSeen] = useState(false)
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!isWanted) return
+    const element = view.current as unknown as HTMLElement
+    // The observer tells of it only after the next frame.
+    if (stillness.isStill()) setSeen(isOnScreen(element))
     let isSeenNow = false
     const observer = new IntersectionObserver(entries => {
       isSeenNow = entries.at(-1)?.isIntersecting ?? false
       stillness.wait().then(() => setSeen(isSeenNow))
     })
-    observer.observe(view.current as unknown as HTMLElement)
+    observer.observe(element)
     return () => observer.disconnect()
   }, [view, isWanted])
   return isSeen
+}
+
+function isOnScreen(element: HTMLElement): boolean {
+  const { left, right, top, bottom } = element.getBoundingClientRect()
+  return right > 0 && left < innerWidth && bottom > 0 && top < innerHeight
 }
 
 /** In parts of the page, enlarged to whole pixels of its other drawing, so that none of them is covered by half. */

@@ -42,15 +42,18 @@ export async function openPdf(path: string, data: Uint8Array): Promise<PdfDocume
       context.clearRect(0, 0, canvas.width, canvas.height)
       const across = canvas.width / area.width
       const down = canvas.height / area.height
+      // Drawing for the screen stands still while the app is in the background.
+      const isForScreen = !window.document.hidden
       const drawing = source.render({
         canvas,
         canvasContext: context,
         viewport: source.getViewport({ scale: 1 }),
         transform: [across, 0, 0, down, -area.left * across, -area.top * down],
         background: 'transparent',
-        // Drawing for the screen stands still while the app is in the background.
-        intent: window.document.hidden ? 'print' : 'display',
+        intent: isForScreen ? 'display' : 'print',
       })
+      // It takes nearly all of each frame. Pictures that have arrived are let in between, to be decoded beside it.
+      if (isForScreen) drawing.onContinue = (goOn: () => void) => setTimeout(goOn)
       const cancel = () => drawing.cancel()
       signal?.addEventListener('abort', cancel)
       try {

@@ -1,4 +1,7 @@
-/** A PDF that several views show at the same time is read once, and closed when the last of them has gone. */
+/**
+ * A PDF that several views show at the same time is read once, and closed some time after the last of them has gone: all
+ * stands still meanwhile, and what took the place of the pages is just about to show.
+ */
 import { stillness } from '../animation/stillness.ts'
 import { files } from '../files/Files.ts'
 import { type PdfDocument, pdf } from './Pdf.ts'
@@ -6,6 +9,9 @@ import { type PdfDocument, pdf } from './Pdf.ts'
 type Shared = { opening: Promise<PdfDocument>; users: number }
 
 const shared = new Map<string, Shared>()
+
+/** Milliseconds. */
+const CLOSING_DELAY = 1000
 
 /** Changes when the file is written anew. */
 export const versionOf = (path: string): string => `${path}?${files.version(path)}`
@@ -20,9 +26,12 @@ export function sharePdf(path: string): { opening: Promise<PdfDocument>; release
     opening: document.opening,
     release() {
       document.users -= 1
-      if (document.users > 0) return
-      shared.delete(version)
-      document.opening.then(opened => opened.close()).catch(() => {})
+      const forget = () => {
+        if (document.users > 0 || shared.get(version) !== document) return false
+        return shared.delete(version)
+      }
+      const close = (opened: PdfDocument) => setTimeout(() => forget() && opened.close(), CLOSING_DELAY)
+      document.opening.then(close, forget)
     },
   }
 }

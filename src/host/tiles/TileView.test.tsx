@@ -44,6 +44,19 @@ test('a picture comes from the server once, then from its file or from the archi
   expect(download).toHaveBeenCalledOnce()
 })
 
+test('a stored picture is there without a search, and looked for when its file has gone', async () => {
+  await tiles.download(url, path)
+  const look = vi.spyOn(files, 'exists')
+  const download = vi.spyOn(tiles, 'download')
+  for (const isThere of [true, false]) {
+    if (!isThere) await files.unlink(path)
+    const { container, unmount } = await render(<TileView path={path} zipPath={zipPath} url={url} isStored />)
+    await expect.poll(() => container.querySelector('img')).not.toBeNull()
+    expect([look.mock.calls.length, download.mock.calls.length]).toEqual(isThere ? [0, 0] : [2, 1])
+    await unmount()
+  }
+})
+
 test('who is still in view asks again after the queue was cleared', async () => {
   tiles.pauseQueue()
   const { container } = await render(<TileView path={path} zipPath={zipPath} url={url} {...events} />)

@@ -14,6 +14,8 @@ export type TileViewProps = {
   path: string
   zipPath: string
   url: string
+  /** Its file should lie there: the picture is looked for only if that can't be shown. */
+  isStored?: boolean
   /** Nothing is looked for while it is out of view. */
   visible?: boolean
   style?: StyleProp<ViewStyle>
@@ -27,7 +29,8 @@ export type TileViewProps = {
 type State = { path: string; uri: string } | { path?: undefined; uri?: undefined }
 
 export class TileView extends Component<TileViewProps, State> {
-  override state: State = {}
+  #isTrusted = (this.props.isStored ?? false) && (this.props.visible ?? true)
+  override state: State = this.#isTrusted ? { path: this.props.path, uri: `file://${this.props.path}` } : {}
   #search?: { path: string }
 
   /** Looks for the picture again if it isn't there yet. */
@@ -73,15 +76,22 @@ export class TileView extends Component<TileViewProps, State> {
     release(this.state.uri)
   }
 
+  readonly #onError = () => {
+    if (!this.#isTrusted) return this.props.onHrError?.()
+    this.#isTrusted = false
+    this.setState({ path: undefined, uri: undefined }, () => this.refresh())
+  }
+
   override render() {
-    const { style, onHrLoaded, onHrError } = this.props
-    return <PagePicture uri={this.state.uri} style={style} onDrawn={onHrLoaded} onError={onHrError} />
+    const { style, onHrLoaded } = this.props
+    return <PagePicture uri={this.state.uri} style={style} onDrawn={onHrLoaded} onError={this.#onError} />
   }
 }
 
 async function storedPicture({ path, zipPath }: TileViewProps): Promise<string | undefined> {
-  if (await files.exists(path)) return `file://${path}`
-  if (!(await files.exists(zipPath))) return undefined
+  const [isThere, hasArchive] = await Promise.all([files.exists(path), files.exists(zipPath)])
+  if (isThere) return `file://${path}`
+  if (!hasArchive) return undefined
   const content = await zip.readEntry(zipPath, path.slice(path.lastIndexOf('/') + 1))
   return content && URL.createObjectURL(new Blob([content as Uint8Array<ArrayBuffer>]))
 }

@@ -46,17 +46,27 @@ function open() {
 const statesOf = (records: { state: number }[]) =>
   records.map(({ state }) => state).filter((state, index, states) => state !== states[index - 1])
 
-test('a real finger drags without a jump at the beginning', async () => {
+test('a real finger drags', async () => {
   const { pans, pinches, onTouch } = open()
   await dragForReal([{ from: { x: 300, y: 200 }, to: { x: 200, y: 200 } }], { steps: 20 })
   expect(statesOf(pans)).toEqual([BEGAN, ACTIVE, END])
   const moves = pans.filter(({ state }) => state === ACTIVE)
-  expect(moves[0]?.translationX).toBe(0)
   expect(moves.at(-1)?.translationX).toBeLessThan(-80)
   expect(moves.at(-1)?.velocityX).toBeLessThan(0)
   expect(pans.at(-1)).toMatchObject({ oldState: ACTIVE, translationX: moves.at(-1)?.translationX })
   expect(pinches).toEqual([])
   expect(onTouch.mock.calls).toEqual([[true], [false]])
+})
+
+test.each([
+  ['slow', [290, 280, 200], [-2, -12, -92]],
+  ['told of once', [200], [-92]],
+])('a finger that is %s drags all its way but what fingers tremble by', (_, places, translations) => {
+  const { pans, first } = open()
+  first.down(300, 200)
+  for (const x of places) first.move(x, 200)
+  const moves = pans.filter(({ state }) => state === ACTIVE)
+  expect(moves.map(({ translationX }) => Math.round(translationX))).toEqual(translations)
 })
 
 test('two fingers pull and move at once, and one that is left drags on', () => {

@@ -92,7 +92,10 @@ export function watchGestures(target: HostInstance | HTMLElement, listeners: Ges
     listeners.onPinch?.({ ...pinch, scale, focalX: focus.x, focalY: focus.y, numberOfPointers })
   }
   const startDrag = (time: number) => {
-    dragStart = moved
+    // Where the finger left the slop: a quick one may have gone all its way between two events.
+    const [x, y] = [moved.x - dragStart.x, moved.y - dragStart.y]
+    const beyond = Math.max(0, 1 - DRAG_SLOP / Math.hypot(x, y))
+    dragStart = { x: moved.x - x * beyond, y: moved.y - y * beyond }
     taps.cancel()
     tellPan(ACTIVE, time)
   }

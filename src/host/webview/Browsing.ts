@@ -4,7 +4,7 @@ import { placeOf } from '../launch/sites.ts'
 import type { Order } from './bridgeMessages.ts'
 import { DocumentFrame, type FrameSettings, type LeaveRequest } from './DocumentFrame.ts'
 import { frameContent } from './frameContent.ts'
-import type { NavigationState, WebViewProps, WebViewSource } from './WebView.tsx'
+import type { MediaProps, NavigationState, WebViewProps, WebViewSource } from './WebView.tsx'
 
 /** `leave` takes back the step that the system's back key got for the page. */
 type Page = { source: WebViewSource; leave: () => void }
@@ -46,8 +46,9 @@ export class Browsing {
     const page = this.#pages.at(-1)
     if (!page) return
     const source = placed(page.source)
+    const settings = frameSettings(this.#props())
     this.#frame?.close()
-    const frame = new DocumentFrame(addressOf(source), frameSettings(this.#props()), {
+    const frame = new DocumentFrame(addressOf(source), settings, {
       onReplaced: () => this.#start(),
       onProgress: progress => this.#props().onLoadProgress?.({ progress }),
       onLoaded: () => this.#end(),
@@ -57,7 +58,7 @@ export class Browsing {
     })
     this.#frame = frame
     this.#start()
-    const content = await frameContent(source)
+    const content = await frameContent(source, settings.earlyScripts)
     frame.show(this.#place, content)
   }
 
@@ -128,19 +129,24 @@ function addressOf(source: WebViewSource): string {
 
 function frameSettings(props: WebViewProps): FrameSettings {
   const early = [props.userAgent && tellName(props.userAgent), props.injectedJavaScriptBeforeContentLoaded]
-  const features = {
-    autoplay: props.mediaPlaybackRequiresUserAction === false,
-    fullscreen: props.allowsFullscreenVideo ?? false,
-  }
   return {
     label: props.accessibilityLabel,
     earlyScripts: early.filter(script => script !== undefined),
     lateScripts: [props.injectedJavaScript].filter(script => script !== undefined),
     scrolls: props.scrollEnabled ?? true,
-    features: Object.entries(features)
-      .map(([feature, isAllowed]) => `${feature} ${isAllowed ? '*' : "'none'"}`)
-      .join('; '),
+    features: featuresOf(props),
   }
+}
+
+/** As a permissions policy. */
+export function featuresOf(props: MediaProps): string {
+  const features = {
+    autoplay: props.mediaPlaybackRequiresUserAction === false,
+    fullscreen: props.allowsFullscreenVideo ?? false,
+  }
+  return Object.entries(features)
+    .map(([feature, isAllowed]) => `${feature} ${isAllowed ? '*' : "'none'"}`)
+    .join('; ')
 }
 
 /** Browsers send no other name than their own, but scripts can read another one. */

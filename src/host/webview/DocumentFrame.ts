@@ -5,16 +5,11 @@
 import { keys } from '../keys/Keys.ts'
 import { nameOf } from '../launch/sites.ts'
 import { TOUCH_RULE_CHANGED } from '../touch/Touch.ts'
-import {
-  type Greeting,
-  type News,
-  type Order,
-  parseGreeting,
-  parseNews,
-  parseTextRequest,
-} from './bridgeMessages.ts'
+import { type Greeting, type News, type Order, parseGreeting, parseNews } from './bridgeMessages.ts'
 import { FramePointers } from './FramePointers.ts'
 import type { FrameContent } from './frameContent.ts'
+import { loadInFrame, newFrame } from './sandbox.ts'
+import { prepareFrame, type TextFrame, takeFrame } from './TextFrame.ts'
 import { touchRule } from './touchRule.ts'
 
 export type FrameSettings = {
@@ -40,9 +35,6 @@ export type FrameEvents = {
 
 export type LeaveRequest = Extract<News, { type: 'leave' }>
 
-const SANDBOX = 'allow-scripts allow-forms'
-/** Lies in `public/`; takes the place of a document that is given as a text. */
-const TEXT_PAGE = '/document.html'
 /** With a colour scheme of its own the frame would get an opaque ground. */
 const STYLE = 'position:absolute;inset:0;width:100%;height:100%;border:0;color-scheme:normal'
 const PROGRESS = { greeted: 0.3, ready: 0.7 }
@@ -50,13 +42,12 @@ const PROGRESS = { greeted: 0.3, ready: 0.7 }
 const PATIENCE = 2000
 
 export class DocumentFrame {
-  readonly #element = document.createElement('iframe')
+  #element = newFrame()
+  /** In place of that one, for a document that is given as a text. */
+  #textFrame?: TextFrame
   readonly #settings: FrameSettings
   readonly #events: FrameEvents
-  readonly #pointers = new FramePointers(this.#element)
-  /** Given only to the page that the app has opened for it, which names the key. */
-  #text?: string
-  readonly #textKey = crypto.randomUUID()
+  #pointers = new FramePointers(this.#element)
   readonly #address: string
   #url: string
   /** Nobody but the document that the app has sent here can have spoken or loaded. */
@@ -79,18 +70,25 @@ export class DocumentFrame {
 
   show(place: HTMLElement, content: FrameContent): void {
     if (this.#isClosed) return
+    const { features, earlyScripts } = this.#settings
+    if ('text' in content) this.#moveInto(takeFrame(features))
     const frame = this.#element
     frame.style.cssText = STYLE
     frame.title = this.#settings.label ?? this.#url
-    frame.allow = this.#settings.features
-    frame.name = JSON.stringify(this.#settings.earlyScripts)
-    frame.referrerPolicy = 'origin'
     if (!this.#settings.scrolls) frame.setAttribute('scrolling', 'no')
-    this.#fill(content)
+    if ('src' in content) {
+      frame.allow = features
+      frame.name = JSON.stringify(earlyScripts)
+      const origin = webOrigin(content.src)
+      loadInFrame(frame, content.src, origin !== undefined && origin !== location.origin)
+    }
     frame.addEventListener('load', this.#onFrameLoad)
     frame.addEventListener(TOUCH_RULE_CHANGED, this.#sendTouchRule)
     window.addEventListener('message', this.#onMessage)
-    place.append(frame)
+    // Appended, one that has loaded would load again.
+    if (frame.isConnected && place.isConnected) place.moveBefore(frame, null)
+    else place.append(frame)
+    if ('text' in content) this.#textFrame?.onAsked(line => this.#giveText(line, content.text))
   }
 
   order(order: Order): void {
@@ -114,43 +112,38 @@ export class DocumentFrame {
     this.#pointers.cancel()
     window.removeEventListener('message', this.#onMessage)
     this.#element.remove()
+    this.#textFrame?.close()
+    // It may have been given up before it was there.
+    if (this.#textFrame) prepareFrame()
   }
 
-  /**
-   * Pages keep their own origin and storage, unless they share them with the app. The page for texts has to come as one
-   * of the app's own, or it would not come without a network: the service worker takes the origin away from it.
-   */
-  #fill(content: FrameContent) {
-    if ('text' in content) {
-      this.#text = content.text
-      return this.#load(`${TEXT_PAGE}?${this.#textKey}`, navigator.serviceWorker?.controller != null)
-    }
-    const origin = webOrigin(content.src)
-    this.#load(content.src, origin !== undefined && origin !== location.origin)
-  }
-
-  #load(src: string, keepsOrigin: boolean) {
-    this.#element.setAttribute('sandbox', keepsOrigin ? `${SANDBOX} allow-same-origin` : SANDBOX)
-    this.#element.src = src
+  #moveInto(frame: TextFrame) {
+    this.#textFrame = frame
+    this.#element = frame.element
+    this.#pointers = new FramePointers(frame.element)
   }
 
   readonly #onMessage = ({ source, origin, data, ports: [line] }: MessageEvent) => {
     if (source !== this.#element.contentWindow || !line) return
     const greeting = parseGreeting(data)
     if (greeting) this.#greet(greeting, origin, line)
-    else if (parseTextRequest(data) === this.#textKey) this.#giveText(line)
   }
 
-  /** Also when the document loads itself anew. */
-  #giveText(line: MessagePort) {
-    this.#url = this.#address
-    this.#isFirst = true
-    line.postMessage(this.#text)
+  /** The bridge that it carries takes over the line. */
+  #giveText(line: MessagePort, text: string) {
+    this.#connect(line, this.#address)
+    const bytes = new TextEncoder().encode(text)
+    line.postMessage(bytes, [bytes.buffer])
   }
 
   #greet(greeting: Greeting, origin: string, line: MessagePort) {
+    this.#connect(line, this.#senderOf(greeting, origin))
+    if (!greeting.hasEarlyScripts) this.#run(this.#settings.earlyScripts)
+  }
+
+  #connect(line: MessagePort, url: string) {
     if (this.#line) this.#replaced()
-    this.#url = this.#senderOf(greeting, origin)
+    this.#url = url
     this.#isFirst = false
     this.#waiting ??= []
     this.#line = line
@@ -158,7 +151,6 @@ export class DocumentFrame {
       const news = parseNews(data)
       if (news) this.#hear(news)
     }
-    if (!greeting.hasEarlyScripts) this.#run(this.#settings.earlyScripts)
     this.#events.onProgress(PROGRESS.greeted)
   }
 
@@ -169,9 +161,12 @@ export class DocumentFrame {
 
   #hear(news: News) {
     switch (news.type) {
+      case 'received':
+        return this.#textFrame?.confirm()
       case 'ready':
         this.#element.title = this.#settings.label ?? (news.title || this.#url)
         this.#sendWaiting()
+        prepareFrame()
         return this.#events.onProgress(PROGRESS.ready)
       case 'loaded':
         this.#run(this.#settings.lateScripts)
@@ -222,9 +217,8 @@ export class DocumentFrame {
   /** Documents with a bridge tell more exactly when they have loaded. */
   readonly #onFrameLoad = async () => {
     const { contentDocument } = this.#element
-    // A page has led on to the app's own origin, where it must not keep it.
-    if (contentDocument) return this.#load(contentDocument.URL, false)
-    if (this.#line || (this.#text !== undefined && this.#isFirst)) return
+    // It is loaded again, without the app's origin.
+    if (contentDocument || this.#line || (this.#textFrame && this.#isFirst)) return
     const isThere = !this.#isFirst || (await answers(this.#url))
     if (this.#line || this.#isClosed) return
     this.#isFirst = false

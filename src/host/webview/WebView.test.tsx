@@ -8,7 +8,7 @@ import { offline } from '../offline/Offline.ts'
 import { touch } from '../touch/Touch.ts'
 import bridge from './bridge.js?raw'
 import { showWebView } from './testWebView.tsx'
-import type { WebViewSource } from './WebView.tsx'
+import { expectTexts, type WebViewSource } from './WebView.tsx'
 
 const devtools = cdp() as unknown as { send(method: string, parameters?: object): Promise<unknown> }
 const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time))
@@ -294,15 +294,26 @@ test('a text waits for its room, which its scripts measure', async () => {
     'ReactNativeWebView.postMessage(JSON.stringify({ type: "WIDTH", content: document.body.offsetWidth }))'
   const view = showWebView({ source: { html: `<!doctype html><body><script>${tell}</script>` } })
   view.element.style.display = 'none'
-  const frame = await vi.waitFor(() => {
-    const found = view.element.querySelector('iframe')
-    if (!found) throw new Error('No frame')
-    return found
-  })
-  await new Promise(resolve => frame.addEventListener('load', resolve, { once: true }))
+  await vi.waitFor(() => expect(view.events).toContainEqual(['progress', { progress: 0.3 }]))
   await pause(200)
   view.element.style.display = 'flex'
   expect(await view.message('WIDTH')).toBe(384)
+})
+
+test('a text for which a frame was ready finds nothing of the one before', async () => {
+  onTestFinished(expectTexts({}))
+  const look = `const seen = [performance.timeOrigin, typeof left, name, scrollY]
+    ReactNativeWebView.postMessage(JSON.stringify({ type: 'SEEN', content: seen }))`
+  const leave = 'var left = name = "secret"; scrollTo(0, 900)'
+  const html = `<!doctype html><body style="height:3000px"><script>${look}; ${leave}</script>`
+  for (let round = 0; round < 2; round++) {
+    await pause(1000)
+    const opened = Date.now()
+    const view = showWebView({ source: { html } })
+    const [began, ...found] = await view.message('SEEN')
+    expect(began).toBeLessThan(opened)
+    expect(found).toEqual(['undefined', '', 0])
+  }
 })
 
 test('a text that loads itself anew comes back, and is still known by its address', async () => {

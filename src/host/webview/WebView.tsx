@@ -6,7 +6,8 @@
  */
 import { type ComponentRef, type Ref, useEffect, useImperativeHandle, useLayoutEffect, useRef } from 'react'
 import { View, type ViewProps } from 'react-native'
-import { Browsing } from './Browsing.ts'
+import { Browsing, featuresOf } from './Browsing.ts'
+import { expectDocuments } from './TextFrame.ts'
 
 export type WebViewSource =
   | { html: string /** For relative addresses. */; baseUrl?: string }
@@ -34,32 +35,36 @@ export type NavigationState = {
   error?: string
 }
 
-export type WebViewProps = ViewProps & {
-  source: WebViewSource
-  /** Without it, and where the document is too short to scroll, fingers scroll what lies around the web view. */
-  scrollEnabled?: boolean
-  /** What scripts in the document read; requests carry the browser's own. */
-  userAgent?: string
+export type MediaProps = {
   mediaPlaybackRequiresUserAction?: boolean
   allowsFullscreenVideo?: boolean
-  injectedJavaScriptBeforeContentLoaded?: string
-  injectedJavaScript?: string
-  /**
-   * Asked before a link, a form or a script leads away from the document, or to a new window. False refuses; web
-   * addresses otherwise load in place, and commands to the app lead nowhere. What a form posts to a web address goes
-   * out from the document itself, in place and unasked.
-   */
-  onShouldStartLoadWithRequest?(request: LoadRequest): boolean
-  onLoadStart?(state: NavigationState): void
-  /** From 0 to 1, which comes before the end of each load. */
-  onLoadProgress?(event: { progress: number }): void
-  /** After an error too. */
-  onLoadEnd?(state: NavigationState): void
-  onError?(event: { url: string; description: string }): void
-  onNavigationStateChange?(state: NavigationState): void
-  /** A text that the document has posted, and the sender's address, empty when it isn't certain. */
-  onMessage?(event: { data: string; url: string }): void
 }
+
+export type WebViewProps = ViewProps &
+  MediaProps & {
+    source: WebViewSource
+    /** Without it, and where the document is too short to scroll, fingers scroll what lies around the web view. */
+    scrollEnabled?: boolean
+    /** What scripts in the document read; requests carry the browser's own. */
+    userAgent?: string
+    injectedJavaScriptBeforeContentLoaded?: string
+    injectedJavaScript?: string
+    /**
+     * Asked before a link, a form or a script leads away from the document, or to a new window. False refuses; web
+     * addresses otherwise load in place, and commands to the app lead nowhere. What a form posts to a web address goes
+     * out from the document itself, in place and unasked.
+     */
+    onShouldStartLoadWithRequest?(request: LoadRequest): boolean
+    onLoadStart?(state: NavigationState): void
+    /** From 0 to 1, which comes before the end of each load. */
+    onLoadProgress?(event: { progress: number }): void
+    /** After an error too. */
+    onLoadEnd?(state: NavigationState): void
+    onError?(event: { url: string; description: string }): void
+    onNavigationStateChange?(state: NavigationState): void
+    /** A text that the document has posted, and the sender's address, empty when it isn't certain. */
+    onMessage?(event: { data: string; url: string }): void
+  }
 
 export type WebViewHandle = ComponentRef<typeof View> & {
   /** Runs at once, or as soon as the document that is loading can take it, in the order of the calls. */
@@ -73,6 +78,9 @@ export type WebViewHandle = ComponentRef<typeof View> & {
   stopLoading(): void
   requestFocus(): void
 }
+
+/** Texts with these settings are there at once, until the returned function is called. */
+export const expectTexts = (props: MediaProps): (() => void) => expectDocuments(featuresOf(props))
 
 export function WebView({ ref, ...props }: WebViewProps & { ref?: Ref<WebViewHandle> }) {
   const view = useRef<ComponentRef<typeof View>>(null)

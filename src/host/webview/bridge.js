@@ -6,16 +6,16 @@
  * forms and frames with "local://" addresses; scripts call `window.open(address)`, which asks too.
  *
  * @param {string[]} apps Origins, without their ports, of the apps that may run scripts here.
+ * @param {string[]} [textScripts] Given to texts only: what has to run before their own scripts.
  */
 // biome-ignore lint/correctness/noUnusedVariables: called where this text is put into a document
-function connectToApp(apps) {
+function connectToApp(apps, textScripts) {
   const app = location.ancestorOrigins[0] ?? ''
   if (window.ReactNativeWebView || !apps.includes(app.replace(/:\d+$/, ''))) return
 
-  const { port1: line, port2: appEnd } = new MessageChannel()
+  const earlyScripts = textScripts ?? takeEarlyScripts()
+  const line = takeLine() ?? greet()
   const tell = (type, details) => line.postMessage({ type, ...details })
-  const earlyScripts = takeEarlyScripts()
-  parent.postMessage({ bridge: location.href, hasEarlyScripts: earlyScripts !== undefined }, app, [appEnd])
   // To its scripts the document is the outermost one: they may define functions on its parent, and call them there.
   window.parent = window
   window.ReactNativeWebView = Object.freeze({ postMessage: text => tell('text', { text: String(text) }) })
@@ -34,6 +34,19 @@ function connectToApp(apps) {
     },
   }
   line.onmessage = ({ data }) => orders[data.type](data)
+
+  /** The page for texts has one to the app already. Nobody else may find it. */
+  function takeLine() {
+    const { lineToApp } = window
+    delete window.lineToApp
+    return lineToApp
+  }
+
+  function greet() {
+    const { port1, port2 } = new MessageChannel()
+    parent.postMessage({ bridge: location.href, hasEarlyScripts: earlyScripts !== undefined }, app, [port2])
+    return port1
+  }
 
   /**
    * Scripts that have to run before the document's own come in the frame's name. A page that was in the frame before
@@ -64,6 +77,8 @@ function connectToApp(apps) {
 
   const { submit: submitNow } = HTMLFormElement.prototype
   let isAllowed = false
+  /** The last one that the browser will refuse. */
+  let submission
 
   const onClick = event => {
     const link = event
@@ -74,10 +89,25 @@ function connectToApp(apps) {
   }
   const onSubmit = event => {
     const { target: form, submitter } = event
-    if (readForm(form, submitter).url) afterDocument(event, form, () => submit(form, submitter))
+    if (!readForm(form, submitter).url) return
+    submission = { event, form }
+    afterDocument(event, form, () => {
+      submission = undefined
+      submit(form, submitter)
+    })
   }
   addEventListener('click', onClick, true)
   addEventListener('submit', onSubmit, true)
+  // Behind the document's scripts the browser reads the fields, and writes the address that it refuses to its console:
+  // without them it holds no password.
+  const onFormData = event => {
+    const { event: submit, form } = submission ?? {}
+    if (form !== event.target || submit.eventPhase !== Event.NONE || submit.defaultPrevented) return
+    submission = undefined
+    event.stopImmediatePropagation()
+    for (const name of [...event.formData.keys()]) event.formData.delete(name)
+  }
+  addEventListener('formdata', onFormData, true)
   HTMLFormElement.prototype.submit = function () {
     submit(this)
   }

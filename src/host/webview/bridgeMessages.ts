@@ -35,6 +35,8 @@ type PointerDetails = Required<
 >
 
 const NEWS = {
+  /** From the page for texts, before its text speaks. */
+  received: {},
   ready: { title: isText },
   loaded: {},
   left: {},

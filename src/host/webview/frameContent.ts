@@ -10,26 +10,34 @@ const NO_PLACE = 'about:blank'
 /** Anything before the document type would put the browser into its old way of laying pages out. */
 const DOCTYPE = /^(?:\s|<!--(?:(?!-->).)*-->)*<!doctype[^>]*>/is
 
-export async function frameContent(source: WebViewSource): Promise<FrameContent> {
-  if ('html' in source) return asDocument(await withLocalFiles(source.html), source.baseUrl)
-  return (source.headers && (await fetchPage(source.uri, source.headers))) ?? { src: source.uri }
+/** Texts hold the scripts that run before their own. */
+export async function frameContent(source: WebViewSource, earlyScripts: string[]): Promise<FrameContent> {
+  if ('html' in source) return asDocument(await withLocalFiles(source.html), source.baseUrl, earlyScripts)
+  return (
+    (source.headers && (await fetchPage(source.uri, source.headers, earlyScripts))) ?? { src: source.uri }
+  )
 }
 
 /** A text without its pictures is better than none. */
 const withLocalFiles = (html: string) => localImages.embed(html).catch(() => html)
 
 /** A frame sends no headers of ours. Where the other side doesn't allow scripts to do it, the page goes without. */
-async function fetchPage(uri: string, headers: Record<string, string>): Promise<FrameContent | undefined> {
+async function fetchPage(
+  uri: string,
+  headers: Record<string, string>,
+  earlyScripts: string[],
+): Promise<FrameContent | undefined> {
   const answer = await fetch(uri, { headers }).catch(() => undefined)
   if (!answer?.headers.get('Content-Type')?.startsWith('text/html')) return undefined
-  return asDocument(await answer.text(), answer.url)
+  return asDocument(await answer.text(), answer.url, earlyScripts)
 }
 
 /** With the bridge as the first script. */
-function asDocument(html: string, baseUrl = NO_PLACE): FrameContent {
-  const apps = JSON.stringify([location.origin.replace(/:\d+$/, '')])
+function asDocument(html: string, baseUrl = NO_PLACE, earlyScripts: string[]): FrameContent {
+  const apps = [location.origin.replace(/:\d+$/, '')]
+  const values = [apps, earlyScripts].map(value => JSON.stringify(value).replaceAll('<', '\\u003c')).join()
   const base = baseUrl.replaceAll('&', '&amp;').replaceAll('"', '&quot;')
   const [doctype = ''] = html.match(DOCTYPE) ?? []
-  const head = `<script>(${bridge})(${apps})</script><base href="${base}">`
+  const head = `<script>(${bridge})(${values})</script><base href="${base}">`
   return { text: doctype + head + html.slice(doctype.length) }
 }

@@ -102,7 +102,7 @@ test('errors in a row end the listening, unless somebody speaks in between', asy
   sixth.fail('network')
   for (let count = 7; count <= 11; count++) (await listening(count)).fail('network')
   await vi.waitFor(() => expect(isShown).toBe(false))
-  expect(hints).toEqual(Array(10).fill('Voice recognition error network'))
+  expect(hints).toEqual(Array(10).fill('Voice recognition error (no connection)'))
   expect(Recognition.all).toHaveLength(11)
 })
 

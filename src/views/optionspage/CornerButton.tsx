@@ -1,6 +1,7 @@
 /** Closes a page of the paper, or leads back from it. */
 import { StyleSheet } from 'react-native'
 import { strings } from '../../lib/core/Services'
+import { colors } from '../../lib/utils/colors'
 import { circleIcons } from '../folivox/buttons-json-manager/icons/circleIcons'
 import { CloseFolivox } from '../shared/buttons/CloseFolivox'
 
@@ -33,5 +34,6 @@ export function CornerButton({ isBack = false, onPress, classes = [] }: CornerBu
 
 const styles = StyleSheet.create({
   touch: { position: 'absolute', top: 0, right: 0, width: TOUCH_SIZE, height: TOUCH_SIZE, zIndex: 3 },
-  icon: { width: SIZE, height: SIZE },
+  // Pages may be dark whatever the app's theme is.
+  icon: { width: SIZE, height: SIZE, borderRadius: SIZE / 2, backgroundColor: colors.white },
 })

@@ -1,6 +1,7 @@
 /** What a text's style lacks in the browser: the person's text size within limits, and a face for unknown fonts. */
 import type { StyleProp, TextInputProps, TextProps, TextStyle } from 'react-native'
 import { StyleSheet } from 'react-native-web'
+import { device } from '../../device/Device.ts'
 import { useFontScale } from '../system/Dimensions.ts'
 
 type Scaling = Pick<
@@ -21,14 +22,19 @@ export function useTextStyle(props: Scaling, inherited = false): StyleProp<TextS
     fontFamily,
     fontSize = inherited ? undefined : STANDARD_SIZE,
     lineHeight,
+    textAlign,
   } = StyleSheet.flatten(style) ?? {}
   return [
     style,
     fontFamily ? familyStyle(fontFamily) : undefined,
+    device.isRTL() && (textAlign === 'left' || textAlign === 'right') ? mirrored[textAlign] : undefined,
     scale !== 1 && fontSize ? { fontSize: fontSize * scale } : undefined,
     scale !== 1 && lineHeight ? { lineHeight: lineHeight * scale } : undefined,
   ]
 }
+
+/** Where people read from the right, "left" means where lines begin. */
+const mirrored = StyleSheet.create({ left: { textAlign: 'right' }, right: { textAlign: 'left' } })
 
 const familyStyles = new Map<string, TextStyle>()
 

@@ -48,6 +48,12 @@ test('a text without a size of its own is scaled too, a face that the browser la
   expect(styleOf(screen.getByText('Named').element()).fontFamily).toMatch(/^"system font", .*sans-serif$/)
 })
 
+test('where people read from the right, a text at the left begins at the right', async () => {
+  setLaunchSettings({ rightToLeft: true })
+  const screen = await render(<Text style={{ textAlign: 'left' }}>Section</Text>)
+  expect(styleOf(screen.getByText('Section').element()).textAlign).toBe('right')
+})
+
 test.each([
   ['one line', { numberOfLines: 1 }, {}],
   ['two lines', { numberOfLines: 2 }, { lineHeight: 40 }],

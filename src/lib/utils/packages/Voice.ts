@@ -5,6 +5,14 @@ import type { Packages } from './contracts'
 /** Of an error that means: nothing was understood. */
 const NO_MATCH = '7'
 
+/** What people can do something about, in place of the browser's codes. */
+const REASONS: Partial<Record<string, string>> = {
+  'not-allowed': '(no access to the microphone)',
+  'service-not-allowed': '(no access to the microphone)',
+  'audio-capture': '(no microphone found)',
+  network: '(no connection)',
+}
+
 /** Nothing where the browser has no recogniser. */
 export function loadVoice(): Packages['Voice'] | undefined {
   const recognizer = findRecognizer()
@@ -20,7 +28,7 @@ export function loadVoice(): Packages['Voice'] | undefined {
         onStart: () => voice.onSpeechStart?.({}),
         onResult: value =>
           value.length > 0 ? voice.onSpeechResults?.({ value }) : fail(NO_MATCH, 'no match'),
-        onError: reason => fail(reason, reason),
+        onError: reason => fail(reason, REASONS[reason] ?? reason),
       })
     },
   }

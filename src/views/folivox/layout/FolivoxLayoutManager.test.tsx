@@ -99,6 +99,15 @@ describe('back', () => {
   })
 })
 
+test('the car mode ends with the pages, which have no buttons there', async () => {
+  const { reader, press, layout } = await open('phone', { useCarMode: true })
+  press('openCarMode')
+  expect([layout(), reader.layoutFlexManager.getFooterStyle()]).toEqual(['index', undefined])
+  reader.openBrowseMode()
+  expect([layout(), reader.layoutFlexManager.isCarModeEnabled()]).toEqual(['browse', false])
+  expect(reader.layoutFlexManager.getFooterStyle()).toBeDefined()
+})
+
 test('a turned device shows its pages again, each way as the reader left them', async () => {
   const { reader, press, layout } = await open('phone')
   await vi.waitFor(() => expect(reader.pageLayoutManager).toBeTruthy())

@@ -18,6 +18,7 @@ import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { KEY_GROUPS } from '../../shared/shortcuts/keyGroups'
 import { Shortcut, type ShortcutProps } from '../../shared/shortcuts/Shortcut'
 import type { ShortcutEntry } from '../../shared/shortcuts/ShortcutManager'
+import { BaseWebView } from '../../shared/webview/BaseWebView'
 import type { IndexLevel } from '../article/mode/ArticleModeManager'
 import type { FolivoxArticleLayoutManager } from '../article/mode/FolivoxArticleLayoutManager'
 import type { FoliVoxFooterBar } from '../buttons-json-manager/footer/FoliVoxFooterBar'
@@ -39,7 +40,7 @@ import { PaneCallbacks } from './PaneCallbacks'
 import { isArticleFullscreen, ReaderModes } from './ReaderModes'
 import { ReadingSurface } from './ReadingSurface'
 import { SurfaceMeasurement } from './SurfaceMeasurement'
-import { openAccessibility } from './specialModes'
+import { openAccessibility, openCloseCarMode } from './specialModes'
 
 export type FolivoxLayoutManagerProps = ShortcutProps & {
   navigation: ReaderNavigation
@@ -85,6 +86,7 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
   readonly callbacks = new PaneCallbacks(this)
   readonly #backSteps = new BackSteps()
   #listeners: ListenerId[] = []
+  #endExpectation?: () => void
 
   override state: State = this.#startState()
 
@@ -130,6 +132,7 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
   override componentWillUnmount(): void {
     super.componentWillUnmount()
     this.#listeners.forEach(EventRegister.rm)
+    this.#endExpectation?.()
     this.measurement.end()
     this.#backSteps.follow(0)
   }
@@ -182,6 +185,11 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
     this.getNewspaperStatus()?.resetLastArticleId()
   }
 
+  /** From now on the text of an article is there at once. */
+  expectArticles(): void {
+    this.#endExpectation ??= BaseWebView.expectTexts()
+  }
+
   // Layouts
 
   /** The same issue has been loaded again: it opens as at the start. */
@@ -195,8 +203,9 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
     this.setState({ ...changes, ...this.layoutFlexManager.getStyles() } as State, onDrawn)
   }
 
-  /** The common way back to the pages from any pane. */
+  /** The common way back to the pages from any pane. In the car mode there would be no way on from them. */
   readonly openBrowseMode = (): void => {
+    if (this.layoutFlexManager.isCarModeEnabled()) openCloseCarMode(this, false)
     if (this.modes.shouldEnableReadMode()) this.onItemPress({ action: 'openRead' }, { maintainFit: true })
     else this.onItemPress({ action: this.modes.canEnableReadMode() ? 'openSwipe' : 'openBrowse' })
   }

@@ -6,6 +6,7 @@ import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
 import { VmAddonNeedsCloseButton } from '../../../lib/core/AppValues'
 import { getActivePSetup, getEpaperLayoutConfig, getRSSActivePSetup } from '../../../lib/core/Services'
 import { DBStatus } from '../../../lib/store/NewspaperIssue'
+import { NavigationUtils } from '../../rss/index/drawerActions'
 import type { ActionName } from '../buttons-json-manager/ACTIONS'
 import { FIT_PAGE, getCurrentOrientationFitModeKey, isFitOffered } from './FitMode'
 import type { FolivoxLayoutManager } from './FolivoxLayoutManager'
@@ -53,7 +54,9 @@ export class FooterButtons {
   shouldShowFitButton(): boolean {
     const { fit, layoutFlexManager, modes } = this.reader
     const isTextOpen = modes.isTextModeOpen()
-    if (layoutFlexManager.isThumbnail() || (isTextOpen && isArticleFullscreen())) return false
+    // Over these there are no pages to fit.
+    if (layoutFlexManager.isThumbnail() || layoutFlexManager.isSearch()) return false
+    if (isTextOpen && isArticleFullscreen()) return false
     const isAlwaysFitted = !isTextOpen && fit.getNumberOfPagesToShow() === 1
     if (isAlwaysFitted && fit.getFirstPageWidthScreenRatio() >= WIDE_PAGE) return false
     const { enableVmodeAndFitOrientation, fitPageType } = getActivePSetup()
@@ -109,5 +112,6 @@ function tests(byAction: Partial<Record<ActionName, () => boolean>>): ReadonlyMa
 
 /** The way to the news feed, or out to the app that this one runs in. */
 function needsFeedora(): boolean {
-  return !!getRSSActivePSetup().rssIsEnabled || VmAddonNeedsCloseButton()
+  const hasNews = !!getRSSActivePSetup().rssIsEnabled && NavigationUtils.hasNewsFeed()
+  return hasNews || VmAddonNeedsCloseButton()
 }

@@ -99,6 +99,7 @@ export class PaneCallbacks {
   readonly onPagesLoaded = (): void => {
     EventRegister.emit('FOLIVOX_FOOTER_BUTTON_HIDE_STARTUP')
     this.reader.backgroundRef?.hide()
+    this.reader.expectArticles()
   }
   readonly onPagesUnmounted = (): void => this.reader.backgroundRef?.show()
   readonly onUnFit = (): void => leaveFit(this.reader)

@@ -52,7 +52,7 @@ export function followPreferences(
   layoutFlexManager.setIsFooterAbsolute(modes.canHideFooter())
   const hasFooterChanged = layoutFlexManager.isFooterAbsolute !== wasFooterAbsolute
 
-  const { twoFingersTapToArticle, readModeEnabled } = getFolivoxConfig()
+  const { twoFingersTapToArticle, readModeEnabled, enableTabIndexMode } = getFolivoxConfig()
   const hasTapChanged = twoFingersTapToArticle !== previousConfig.twoFingersTapToArticle
   const hasReadModeChanged = readModeEnabled !== previousConfig.readModeEnabled
   const { layout } = layoutFlexManager
@@ -64,8 +64,10 @@ export function followPreferences(
   } else if (hasTapChanged && previousConfig.readModeEnabled && layoutFlexManager.isRead()) {
     reader.onItemPress({ action: 'openBrowse' })
   }
-  // The footer has to be drawn where it now belongs.
-  if (layoutFlexManager.layout === layout && hasFooterChanged) reader.showLayout()
+  // The footer has to be drawn where it now belongs, and an open index with or without its tabs.
+  const hasIndexChanged =
+    layoutFlexManager.isIndex() && enableTabIndexMode !== previousConfig.enableTabIndexMode
+  if (layoutFlexManager.layout === layout && (hasFooterChanged || hasIndexChanged)) reader.showLayout()
 }
 
 function followReadMode(reader: FolivoxLayoutManager, isOn: boolean): void {

@@ -90,7 +90,8 @@ test.each([
 ])('a fling turns %s, and the pages around get ready', async (_, props) => {
   const { shown, onPageRangeChange } = await open(props)
   const events = listen('FOLIVOX_VIEWPAGER_GESTURE_START', 'FOLIVOX_RESTART_HIGH_RES_QUEUE')
-  await drag([{ from: { x: 380, y: 300 }, to: { x: 20, y: 300 } }], { steps: 3 })
+  // As a busy phone tells of it.
+  await drag([{ from: { x: 380, y: 300 }, to: { x: 20, y: 300 } }], { steps: 1 })
   await vi.waitFor(() => expect(shown.at(-1)).toBe('A02'))
   expect(onPageRangeChange.mock.lastCall?.[0]).toEqual([2, 1, 3])
   await vi.waitFor(() => expect(events.at(-1)).toBe('FOLIVOX_RESTART_HIGH_RES_QUEUE'))
@@ -113,6 +114,15 @@ test('the buttons lead from section to section, and a page can stop them', async
     leftNavigationIsHidden: false,
     rightNavigationIsHidden: true,
   })
+})
+
+test('the way to the next section goes on from one that begins on the right', async () => {
+  const pages = makePages()
+  pages[1]?.setShownPage('.A02')
+  const view = { numberOfShowedPages: 2, size: { width: 800, height: 600 } }
+  const { manager, go } = await open({ pages, ...view })
+  expect(manager.getRightPage()).toBe('A2')
+  await go(manager._goToNextSection, 'B01')
 })
 
 test('two pages are seen together, a double truck as one', async () => {

@@ -93,8 +93,10 @@ export class PagesLayoutManager extends Shortcut<PagesLayoutManagerProps> {
   readonly _goToNextSection = (): void => {
     const pages = this.getPages()
     const section = sectionOf(this.getRightPage() || this.getLeftPage())
+    // A section that begins on the right is in view already.
+    const isAhead = (page: Page, index: number) => index > this.currentIndex && !this.#isVisible(page)
     const next = pages.findIndex(
-      (page, index) => index > this.currentIndex && (isStop(page) || sectionOf(page.getPage()) !== section),
+      (page, index) => isAhead(page, index) && (isStop(page) || sectionOf(page.getPage()) !== section),
     )
     if (next < 0) this._onGoToLastPage()
     else this.goToPage(next)

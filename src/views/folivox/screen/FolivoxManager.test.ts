@@ -173,10 +173,12 @@ describe('an issue that can’t be had', () => {
     goOffline()
     await manager.downloadPublication(before, 'North')
     expect(alerts).toMatchObject([{ message: strings('err_offline') }])
+    alerts[0]?.buttons.at(-1)?.onPress?.()
+    expect(openMenu).toHaveBeenCalledOnce()
 
     await manager.destroy()
     await manager.downloadPublication(before, 'North')
-    expect(openMenu).toHaveBeenCalledOnce()
+    expect(openMenu).toHaveBeenCalledTimes(2)
   })
 })
 

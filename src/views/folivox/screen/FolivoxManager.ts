@@ -241,7 +241,16 @@ export class FolivoxManager {
         : { success: false, downloadedDB: false }
     if (success) await manager.loadPages(downloadedDB)
     else if (NetworkUtils.isOnline()) this.#askHowToGoOn(request)
-    else CustomAlert.alert('', strings('err_offline'))
+    else if (manager.getCurrentNewspaper()) CustomAlert.alert('', strings('err_offline'))
+    else this.#leadToStoredIssues()
+  }
+
+  /** The last issue may be one that a link named and that never opened: others lie on the device. */
+  #leadToStoredIssues(): void {
+    const onPress = () => EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
+    CustomAlert.alert('', strings('err_offline'), [{ text: strings('btn_ok'), onPress }], {
+      cancelable: false,
+    })
   }
 
   /** Each way is tried once for a request of the reader's: two papers may name each other. */

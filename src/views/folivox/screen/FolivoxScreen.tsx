@@ -217,6 +217,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
       current: this.folivoxManager.currentNewspaperManager?.getCurrentNewspaper(),
       cancelable: this.state.loaded,
       onChoose: (issue, edition) => this.#requestAtOnce({ issue, edition }),
+      onRetry: () => this.folivoxManager.downloadPublication(),
     })
 
   async #checkSpecialSections(): Promise<void> {
@@ -395,7 +396,10 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     else this.#openedPages.delete(page)
     // The reader may have been drawn anew under an open page.
     setInert(this.folivoxRef.current, this.#isOptionPageOpened)
-    if (this.#isOptionPageOpened !== wasOpened) this.updateStatusBarColor()
+    if (this.#isOptionPageOpened === wasOpened) return
+    this.updateStatusBarColor()
+    // Refused an issue, he logs in and asks again, maybe soon: that is no second tap.
+    if (!wasOpened) this.#requestEdition.cancel()
   }
 
   get #isOptionPageOpened(): boolean {

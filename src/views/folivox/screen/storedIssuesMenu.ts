@@ -12,6 +12,7 @@ import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesMana
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
 import { NavigationService } from '../../../navigation/NavigationService'
+import { NavigationUtils } from '../../rss/index/drawerActions'
 import { MyBottomSheet } from '../../shared/modal/MyBottomSheet'
 import type { BottomSheetOption } from '../../shared/modal/SheetOption'
 
@@ -20,11 +21,13 @@ type Menu = {
   /** Without an issue behind the menu there is nothing to go back to. */
   cancelable: boolean
   onChoose(issue: string, edition: string): void
+  /** Looks once more for an issue that can be opened. */
+  onRetry(): void
 }
 
-export async function showStoredIssues({ current, cancelable, onChoose }: Menu): Promise<void> {
+export async function showStoredIssues({ current, cancelable, onChoose, onRetry }: Menu): Promise<void> {
   const issues = await FolivoxDatabasesManager.getAllIssues().catch((): NewspaperIssue[] => [])
-  if (issues.length === 0) return tellThereIsNone()
+  if (issues.length === 0) return tellThereIsNone(cancelable ? undefined : onRetry)
 
   const { textColor, backgroundColor } = getEpaperLayoutConfig().mainFooter
   const options = issues.map((stored): BottomSheetOption => {
@@ -54,12 +57,14 @@ async function openPaperOf(stored: NewspaperIssue): Promise<void> {
   if (success) await GlobalConfig.initEpaperLayoutConfig().catch(() => {})
 }
 
-function tellThereIsNone(): void {
-  const buttons = getRSSActivePSetup().rssIsEnabled
-    ? [
-        { text: strings('btn_cancel') },
-        { text: strings('btn_feed'), onPress: () => NavigationService.main.reset('RssNavigator') },
-      ]
-    : [{ text: strings('btn_ok') }]
-  CustomAlert.alert('', strings('err_offline'), buttons, { cancelable: false })
+/** Whoever has no issue open either would be left with an empty screen: `onRetry` is his way on. */
+function tellThereIsNone(onRetry?: () => void): void {
+  const hasNews = getRSSActivePSetup().rssIsEnabled && NavigationUtils.hasNewsFeed()
+  const openNews = () => NavigationService.main.reset('RssNavigator')
+  const ways = [
+    ...(hasNews ? [{ text: strings('btn_feed'), onPress: openNews }] : []),
+    ...(onRetry ? [{ text: strings('retry'), onPress: onRetry }] : []),
+  ]
+  const close = { text: strings(ways.length > 0 ? 'btn_cancel' : 'btn_ok') }
+  CustomAlert.alert('', strings('err_offline'), [close, ...ways], { cancelable: false })
 }

@@ -3,6 +3,7 @@
  * send commands: what reads or writes stored values, or opens a paper, is for trusted servers, and for the paper's own
  * pages if the paper itself is trusted.
  */
+import { nameOf } from '../../../host/launch/sites'
 import { locals } from '../../../lib/config/OptionspageUtils'
 import { getActivePSetup } from '../../../lib/core/Services'
 import { Logger } from '../../../lib/utils/Logger'
@@ -54,7 +55,9 @@ function isTrustedSender(sender: string, ownPages: readonly string[] = []): bool
   const { loginStatus, optionspageConfig } = getActivePSetup()
   const origin = originOf(sender)
   if (!origin || loginStatus?.strangers) return false
-  return [optionspageConfig?.getBaseURL() ?? '', ...ownPages].some(page => originOf(page) === origin)
+  const pages = [optionspageConfig?.getBaseURL() ?? '', ...ownPages]
+  // Senders go by the name of their site.
+  return pages.some(page => originOf(nameOf(page)) === origin)
 }
 
 /** A login makes the paper of the server that the page names the open one. */

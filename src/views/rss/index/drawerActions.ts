@@ -12,6 +12,9 @@ export type DrawerItem = {
 export function performNavigation(_navigation: Navigator | undefined, _item: DrawerItem): void {}
 
 export const NavigationUtils = {
+  /** Until there is a news feed, no button leads to it. */
+  hasNewsFeed: (): boolean => false,
+
   /** To the category that the index calls home; nowhere without one. */
   navigateToHome(_navigation: Navigator | undefined): void {},
 

@@ -2,6 +2,7 @@
 import { Component } from 'react'
 import { Keyboard, type StyleProp, View, type ViewStyle } from 'react-native'
 import {
+  expectTexts,
   type LoadRequest,
   type NavigationState,
   WebView,
@@ -64,6 +65,11 @@ const PATIENCE = 5000
 
 const FILLING = { flexGrow: 1, flexShrink: 1, backgroundColor: colors.transparent }
 
+const mediaProps = () => ({
+  mediaPlaybackRequiresUserAction: !getActivePSetup().webviewAllowAutoplay,
+  allowsFullscreenVideo: getActivePSetup().webviewAndroidAllowFullscreen,
+})
+
 export class BaseWebView extends Component<BaseWebViewProps, State> {
   override state: State = {}
   #webView: WebViewHandle | null = null
@@ -78,6 +84,11 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
 
   static webviewNeedsCustomHTTPHeaders(uri?: string): boolean {
     return !!uri && !JSUtils.isEmpty(getActivePSetup().webviewCustomHTTPHeaders)
+  }
+
+  /** Texts are there at once, until the returned function is called. */
+  static expectTexts(): () => void {
+    return expectTexts(mediaProps())
   }
 
   // What owners do with it
@@ -175,8 +186,7 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
       <View style={[parentStyle, { maxHeight: this.#maxHeight }]} onLayout={onLayout}>
         {this.#drawIndicator('top')}
         <WebView
-          mediaPlaybackRequiresUserAction={!getActivePSetup().webviewAllowAutoplay}
-          allowsFullscreenVideo={getActivePSetup().webviewAndroidAllowFullscreen}
+          {...mediaProps()}
           {...props}
           nativeID={this.state.nativeID ?? props.nativeID}
           ref={this.#takeWebView}

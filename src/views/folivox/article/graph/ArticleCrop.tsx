@@ -8,6 +8,7 @@ import type { Page } from '../../../../lib/store/model/Page'
 import { PageUtils } from '../../../../lib/store/model/PageUtils'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
+import { colors } from '../../../../lib/utils/colors'
 import { JSUtils } from '../../../../lib/utils/JSUtils'
 import type { ClassStyle } from '../../../shared/css/engine/classTable'
 import { HrContainer } from '../../pages-layout-manager/hr/HrContainer'
@@ -44,7 +45,7 @@ const POINTS_TO_PIXELS = 72 / 150
 export function ArticleCrop({ ref, extrasRef, ...props }: ArticleCropProps) {
   const { crop, contentSize, pageSize, area, margin, style, extras } = props
   return (
-    <View ref={ref} style={[contentSize, style as ViewStyle, { margin: 0 }]}>
+    <View ref={ref} style={[styles.paper, contentSize, style as ViewStyle, { margin: 0 }]}>
       {crop.boxes.map(entry => (
         <BoxView key={entry.box.getId()} {...props} entry={entry} />
       ))}
@@ -157,6 +158,8 @@ const coarseRatio = () => getActivePSetup().pdfThumbnailRatio * POINTS_TO_PIXELS
 const pathOf = (image: EPaperImage) => `${VelmoraFileUtils.getFolivoxBaseDirectory()}/${image.getBase64()}`
 
 const styles = StyleSheet.create({
+  /** In dark themes, too: the boxes are white. */
+  paper: { backgroundColor: colors.white },
   layer: { position: 'absolute' },
   extras: { position: 'absolute', backgroundColor: 'transparent' },
 })

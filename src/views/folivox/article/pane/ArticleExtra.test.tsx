@@ -1,12 +1,22 @@
 import { createRef } from 'react'
 import { View } from 'react-native'
-import { beforeAll, expect, test, vi } from 'vitest'
+import { beforeAll, expect, inject, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { drag } from '../../../../../tools/touch'
 import { offline } from '../../../../host/offline/Offline'
+import { MERGE_ARTICLES_TYPES } from '../../../../lib/config/paperSetupConstants'
+import { openPaper } from '../../../../lib/core/testPaper'
+import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
+import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
+import { storeArticleImage } from '../text/articleFiles'
+import { applyMergeArtToHTML } from '../text/chain/mergeArticles'
+import { manipulateLastColumnContent } from '../text/document/extrasDocument'
+import { ISSUE, newStory, pictureUrl } from '../text/testStory'
 import { ArticleExtra } from './ArticleExtra'
 
 const PANE = 500
+/** One point. */
+const PICTURE = 'R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7'
 const HALF = { x: 150, y: 0 }
 
 beforeAll(() => offline.start())
@@ -57,4 +67,34 @@ test('a picture opens only in the open panel', async () => {
   await flickUntil(301, 480, 420)
   await tap()
   await expect.poll(() => onOpenGallery.mock.calls).toEqual([['a.jpg']])
+})
+
+test('without a network, the pictures come from the device', async () => {
+  await openPaper(inject('paper'), 'sample')
+  const folder = 'A01_0.pdf.0'
+  await VelmoraFileUtils.mkdir(FolivoxDatabasesManager.getNewspaperIssueDirectory('smp', ISSUE) + folder)
+  await storeArticleImage(PICTURE, 'smp', ISSUE, folder, 'gone_1.jpg')
+
+  const { edition, first } = newStory([])
+  const picture = `<img src="${pictureUrl(inject('paper'), 1, 'gone_1.jpg')}" width="60" height="250" onload="void 0"/>`
+  const text = applyMergeArtToHTML(
+    picture,
+    MERGE_ARTICLES_TYPES.PAGE_REFS,
+    false,
+    false,
+    false,
+    edition,
+    first,
+  )
+  const css = { defaultCss: '', customCss: '' }
+  const ref = createRef<ArticleExtra>()
+  const { container } = await render(
+    <View style={{ width: 300, height: PANE }}>
+      <ArticleExtra ref={ref} maxHeight={PANE} />
+    </View>,
+  )
+  ref.current?.setContent(manipulateLastColumnContent(text, css, { isOnline: false }, first).html)
+  // Nothing else is in it.
+  const height = () => container.querySelector('iframe')?.clientHeight
+  await expect.poll(height, { timeout: 5000 }).toBeGreaterThanOrEqual(250)
 })

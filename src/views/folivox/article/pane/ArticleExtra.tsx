@@ -11,12 +11,15 @@ import {
 } from 'react-native'
 import { watchOneFinger } from '../../../../host/touch/oneFinger'
 import { colors } from '../../../../lib/utils/colors'
+import { recordOf, textOf } from '../../../../lib/utils/json'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { Css } from '../../../shared/css/Css'
 import { LoadingStatePosition } from '../../../shared/progress/WebViewProgress'
 import { VelmoraScrollView } from '../../../shared/scroll/VelmoraScrollView'
 import { AutoHeightWebView } from '../../../shared/webview/AutoHeightWebView'
+import { callInPage } from '../../../shared/webview/pageScripts'
 import type { WebViewMessage } from '../../../shared/webview/WebViewMessage'
+import { retrieveArticleImage } from '../text/articleFiles'
 import { ExtraTab, TAB_LINE_HEIGHT } from './ExtraTab'
 
 type ArticleExtraProps = {
@@ -48,6 +51,7 @@ export class ArticleExtra extends Component<ArticleExtraProps, { content: string
     Number(Css.getStyleObjByCssClasses(['folivox-article-extra-container']).height) || DEFAULT_HEIGHT
   readonly #animatedHeight = new Animated.Value(this.#height)
   readonly #scroll = createRef<ScrollViewInstance>()
+  readonly #webView = createRef<AutoHeightWebView>()
   /** Where the last movement leads. */
   #currentHeight = this.#height
   #animation?: Animated.CompositeAnimation
@@ -121,7 +125,19 @@ export class ArticleExtra extends Component<ArticleExtraProps, { content: string
   readonly #onMessage = ({ type, content }: WebViewMessage) => {
     const { onPress, onOpenGallery } = this.props
     if (type === 'LAST_COLUMN_PRESS') onPress?.()
+    if (type === 'RETRIEVE_IMAGE') this.#restorePicture(recordOf(content))
     if (type === 'OPEN_GALLERY' && this.state.expanded) onOpenGallery?.(String(content))
+  }
+
+  /** Without a network, pictures come from the device. */
+  async #restorePicture({ imageSrc, ...place }: Record<string, unknown>) {
+    const [paper, issue, filename, image] = [place.paper, place.issue, place.filename, place.image].map(
+      textOf,
+    ) as [string, string, string, string]
+    const base64 = await retrieveArticleImage(paper, issue, filename, image)
+    if (!base64) return
+    const address = `data:image/jpeg;base64,${base64}`
+    this.#webView.current?.injectJavaScript(callInPage('replaceImgSrcWithBase64', imageSrc, address))
   }
 
   override render() {
@@ -134,7 +150,7 @@ export class ArticleExtra extends Component<ArticleExtraProps, { content: string
           style={[styles.panel, { height: this.#animatedHeight }]}
         >
           <Css classes={['folivox-article-extra-parent']}>
-            <View style={styles.parent}>
+            <View style={[styles.parent, ground()]}>
               <View ref={this.#watch} style={styles.fingers}>
                 <Css classes={['folivox-article-extra-webview']}>
                   <VelmoraScrollView
@@ -146,6 +162,7 @@ export class ArticleExtra extends Component<ArticleExtraProps, { content: string
                     }}
                   >
                     <AutoHeightWebView
+                      ref={this.#webView}
                       source={{ html: content }}
                       startInLoadingState={LoadingStatePosition.none}
                       htmlContentId="content"
@@ -166,6 +183,12 @@ export class ArticleExtra extends Component<ArticleExtraProps, { content: string
   }
 }
 
+/** As the article's own: the content has its colours. */
+const ground = () => ({
+  backgroundColor: Css.getDefaultBackgroundColor(),
+  borderTopColor: Css.isDarkTheme() ? Css.getDefaultForegroundColor() : colors.black,
+})
+
 const styles = StyleSheet.create({
   panel: { position: 'absolute', bottom: 0, start: 0, end: 0, overflow: 'hidden' },
   parent: {
@@ -174,9 +197,7 @@ const styles = StyleSheet.create({
     bottom: 0,
     start: 0,
     end: 0,
-    backgroundColor: colors.white,
     borderTopWidth: TAB_LINE_HEIGHT,
-    borderTopColor: colors.black,
     elevation: 1,
   },
   fingers: { flex: 1 },

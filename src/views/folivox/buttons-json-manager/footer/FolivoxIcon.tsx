@@ -34,7 +34,8 @@ export const FolivoxIcon = memo(function FolivoxIcon({ center = false, ...props 
       style={[footerStyles.imageParent, { justifyContent: center ? 'center' : 'flex-end' }]}
       onLayout={({ nativeEvent }) => {
         const { width, height } = nativeEvent.layout
-        setLayout({ width, height })
+        // Another screen may cover this one.
+        if (width > 0 && height > 0) setLayout({ width, height })
       }}
     >
       {layout && <FittedIcon {...props} {...layout} />}

@@ -155,6 +155,7 @@ export class HrImageAndroid extends Component<HrImageProps, State> {
           path={this._getHrImagePath()}
           url={this._getHrImageUrl()}
           zipPath={this._getZipArchivePath()}
+          isStored={this.#stored().tile !== undefined}
           onHrDownloaded={this._onDownload}
           onHrError={this._onError}
           onHrLoaded={this._onLoadEnd}

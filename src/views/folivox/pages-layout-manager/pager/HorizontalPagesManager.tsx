@@ -79,7 +79,8 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
   #graphSize = getFolivoxConfig().getGraphSize()
   #configListener?: ListenerId
   #zoomTimer?: ReturnType<typeof setTimeout>
-  #sharpTimer?: ReturnType<typeof setTimeout>
+  /** Of the last gesture's end. */
+  #rest?: symbol
 
   // Slots and pages
 
@@ -207,13 +208,11 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
    * Only what the reader sees once all has come to rest. One gesture has several ends, for its scale and both directions,
    * and only the last one knows where the pages are.
    */
-  #showSharpAtRest(visibleAreas: PageVisibleArea[], scale: number, slotWidth: number) {
-    clearTimeout(this.#sharpTimer)
-    const timer = setTimeout(async () => {
-      await stillness.wait()
-      if (timer === this.#sharpTimer) this.#showSharp(visibleAreas, scale, slotWidth)
-    })
-    this.#sharpTimer = timer
+  async #showSharpAtRest(visibleAreas: PageVisibleArea[], scale: number, slotWidth: number) {
+    const rest = Symbol()
+    this.#rest = rest
+    await stillness.wait()
+    if (rest === this.#rest) this.#showSharp(visibleAreas, scale, slotWidth)
   }
 
   #showSharp(visibleAreas: PageVisibleArea[], scale: number, slotWidth: number) {
@@ -303,8 +302,7 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
     super.componentWillUnmount()
     EventRegister.rm(this.#configListener)
     clearTimeout(this.#zoomTimer)
-    clearTimeout(this.#sharpTimer)
-    this.#sharpTimer = undefined
+    this.#rest = undefined
     this.props.onUnmounted?.()
   }
 

@@ -19,6 +19,7 @@ export class ZoomGraph {
   readonly #changes = frames.number(0)
   readonly #stopWatching = frames.watch([this.#changes], () => this.evaluate())
   #hasEnded = false
+  #reports: (() => void)[] = []
   #evaluation = 0
   #isDue = false
   #isMoving = false
@@ -106,11 +107,20 @@ export class ZoomGraph {
     )
   }
 
-  /** A call into the app, in a task of its own: it takes no time from the frame. */
+  /** A call into the app, in one task with all others of the frame: it takes no time from that. */
   report(call: () => void): void {
-    setTimeout(() => {
-      if (!this.#hasEnded) call()
-    })
+    this.#reports.push(call)
+    if (this.#reports.length === 1) setTimeout(() => this.#deliver())
+  }
+
+  #deliver(): void {
+    for (const call of this.#reports.splice(0)) {
+      try {
+        if (!this.#hasEnded) call()
+      } catch (error) {
+        reportError(error)
+      }
+    }
   }
 
   #isRunning(): boolean {

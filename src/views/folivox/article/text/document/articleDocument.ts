@@ -106,5 +106,7 @@ const columnStyles = (width = 0) => `
   #content { width: ${width}px; -webkit-box-sizing: border-box; -moz-box-sizing: border-box; box-sizing: border-box; }
   .column > div > .split, .column > div > :first-child { margin-top: 0 !important; }
   .column .imgContainer img { max-height: 500px; object-fit: contain; }
+  .column img[data-place][style*="display: none"] { display: block !important; visibility: hidden; }
+  #artTopLast:last-child #scrollMergeADD > .hr:last-child { display: none; }
   .arrow { display: inline-block; padding: 4px; border: solid; border-width: 0 2px 2px 0; }
   .down { transform: rotate(45deg); }`

@@ -15,25 +15,27 @@ import { DEFAULT_CSS } from './stylesheet'
 const server = inject('paper')
 beforeEach(() => openPaper(server, 'sample'))
 
-const { MERGED, PAGE_REFS } = MERGE_ARTICLES_TYPES
+const { NORMAL, MERGED, PAGE_REFS } = MERGE_ARTICLES_TYPES
 const WIDTH = 1200
 
 const WORDS = 'The harbour pilot untied his launch, held up ten fingers and took ten people over the water. '
 const picture = `<img src="${pictureUrl(server, 1, 'picture_1.jpg')}" width="600" height="472" onload="void 0"/>`
 
+const text = `<p class="abody">${WORDS.repeat(4)}</p>`
+
 const part = (paragraphs: number) =>
   `<p class="maintitle"><span>The bridge that would not come down in Port Ellory</span></p><p class="byline">Ann</p>` +
-  `${picture}<p class="paragraph">Caption</p>${WORDS}<b>${WORDS}</b>${`<p class="abody">${WORDS.repeat(4)}</p>`.repeat(paragraphs)}`
+  `${picture}<p class="paragraph">Caption</p>${WORDS}<b>${WORDS}</b>${text.repeat(paragraphs)}`
 
 function columnsDocument(
   mergeArticles: number,
   index = 0,
-  html = [part(9), part(7), part(5)].join(NEXT_PART),
+  { html = [part(9), part(7), part(5)].join(NEXT_PART), isOnline = true, customCss = '' } = {},
 ) {
   const { edition, first } = newStory()
-  const text = applyMergeArtToHTML(html, mergeArticles, true, false, true, edition, first)
-  const options = { enableColumnizer: true, contentWidth: WIDTH, columnView: 1, mergeArticles }
-  return manipulateArticleContent(text, css(), options, index)
+  const text = applyMergeArtToHTML(html, mergeArticles, true, false, isOnline, edition, first)
+  const options = { enableColumnizer: true, contentWidth: WIDTH, columnView: 1, mergeArticles, isOnline }
+  return manipulateArticleContent(text, { ...css(), customCss }, options, index)
 }
 
 const css = () => ({ defaultCss: DEFAULT_CSS('serif', 'serif'), customCss: '' })
@@ -76,6 +78,34 @@ test('each part of a story fills its columns evenly, in any text size, and loses
   // One in each sentence.
   const pilots = await view.read("document.getElementById('slideArt').textContent.match(/pilot/g).length")
   expect(pilots).toBe(4 * (9 + 7 + 5) + 2 * 3)
+})
+
+test('columns are even without a network, too, where pictures come after the text', async () => {
+  const html = [part(9), part(7), part(5)].join(NEXT_PART).replaceAll('picture_1', 'gone_1')
+  const view = await show(columnsDocument(PAGE_REFS, 0, { html, isOnline: false }))
+  const { imageSrc } = (await view.message('RETRIEVE_IMAGE')).content as { imageSrc: string }
+  const kept = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="600" height="472"/>')}`
+  view.run(`replaceImgSrcWithBase64('${imageSrc}', '${kept}')`)
+  await soon(async () => expectEven(await view.read(HEIGHTS), 25))
+})
+
+test('no picture comes between a title and its text', async () => {
+  const title = '<p class="abody"><b>A town of boats</b></p>'
+  const start = `${picture}<p class="paragraph">Caption</p>${text}`
+  const html = [2, 3, 4, 5, 6].map(count => start + (title + text).repeat(count)).join(NEXT_PART)
+  const view = await show(columnsDocument(NORMAL, 0, { html }))
+  const nextOfTitles = `Array.from(document.querySelectorAll('.column .abody > b:only-child'),
+    ({ parentElement }) => parentElement.nextElementSibling?.className.replace(' split', ''))`
+  for (const size of [100, 85, 75]) {
+    view.run(`document.getElementById('content').style.fontSize = '${size}%'`)
+    expect(await view.read(nextOfTitles)).toEqual(Array(20).fill('abody'))
+  }
+})
+
+test('a text can be read aloud whose letters are yet to come', async () => {
+  const customCss = `@font-face { font-family: Late; src: url(${server}/late.woff2) } * { font-family: Late !important }`
+  const view = await show(columnsDocument(PAGE_REFS, 0, { customCss }))
+  expect((await view.message('INNER_TEXT')).content).toContain('untied his launch')
 })
 
 test('the article that was opened comes into view, with what belongs to it at the top of its last column', async () => {

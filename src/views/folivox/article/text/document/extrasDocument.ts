@@ -42,13 +42,18 @@ export function manipulateLastColumnContent(
     attributes: ' onclick="lastColumnPress()"',
     scripts: [
       define({ lastColumnPress: scripts.lastColumnPress }),
-      define({
-        openGallery: scripts.openGallery,
-        showImageOptions: scripts.showImageOptions,
-        retrieveImage: scripts.retrieveImage,
-        replaceImgSrcWithBase64: scripts.replaceImgSrcWithBase64,
-        handleImageError: scripts.handleImageError,
-      }),
+      define(
+        {
+          openGallery: scripts.openGallery,
+          showImageOptions: scripts.showImageOptions,
+          saveImages: scripts.saveImages,
+          retrieveImage: scripts.retrieveImage,
+          replaceImgSrcWithBase64: scripts.replaceImgSrcWithBase64,
+          handleImageError: scripts.handleImageError,
+        },
+        // Online, the article itself has them kept.
+        options.isOnline ? '' : 'saveImages();',
+      ),
     ],
   })
   return { html: document, artAddIndex }

@@ -40,10 +40,11 @@ img { max-width: 100%; height: auto; }
 #slideArt { color: ${textColor}; line-height: normal; word-wrap: break-word; ${PlatformUtils.isTablet() ? 'padding: 0 8px;' : ''} }
 #slideArt .subtitle { margin-left: 5px; margin-right: 5px; margin-top: 10px; }
 #slideArt .uptitle, #slideArt .byline, #slideArt p img, #slideArt a { margin: 0 5px; }
+#slideArt p img { max-width: calc(100% - 10px); }
 #slideArt a.searchTerm { color: ${searchColor}; margin: 0; }
 #slideArt p.imgContainer { display: inline; }
 #slideArt .column p.imgContainer { display: block; margin-left: 5px; margin-right: 5px; }
-#slideArt .column p.imgContainer img { display: block; margin-left: auto; margin-right: auto; }
+#slideArt .column p.imgContainer img { display: block; max-width: 100%; margin-left: auto; margin-right: auto; }
 #slideArt a.pageJumpRef { margin: 0; }
 #textContent {
   background: #FFFFFF; font-family: ${fontFamilyRegular}, Arial, Helvetica, sans-serif, Georgia !important;

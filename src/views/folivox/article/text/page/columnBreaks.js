@@ -9,6 +9,10 @@ const FEWEST_LINES = 2;
 const UNEVEN = 50;
 /** How many paragraphs a picture may go down. */
 const LONGEST_WAY = 8;
+/** A standfirst that goes on in the next column is as bad as columns that differ by so many pixels. */
+const SPLIT_TITLE = 100;
+/** In pixels: what the space between two blocks may grow by. */
+const MORE_SPACE = 10;
 
 /** Divides what an element holds into copies of it, one for each column, with a mark for the Columnizer in between. */
 export function breakIntoColumns(wrapper, count) {
@@ -58,7 +62,7 @@ function measureBlocks(wrapper) {
       element,
       height,
       space: height > 0 ? top - end : 0,
-      lines: element.matches('p:not(.imgContainer)') ? Math.max(1, countLines(element)) : 1,
+      lines: element.matches('p:not(.imgContainer, .maintitle)') ? Math.max(1, countLines(element)) : 1,
       isTitle: isTitle(element),
       isText: element.matches('.abody'),
       isPicture: element.matches('.imgContainer, .dontsplit') && element.querySelector('img') !== null,
@@ -96,6 +100,7 @@ function orderedBlocks(blocks, count) {
       const place = order.indexOf(picture);
       if (!order[place + 1]?.isText) break;
       order = order.toSpliced(place, 2, order[place + 1], picture);
+      if (order[place].isTitle) continue;
       const { uneven } = findBreaks(order, count);
       if (uneven < best.uneven - UNEVEN / 2) best = { blocks: order, uneven };
     }
@@ -121,7 +126,8 @@ function findBreaks(blocks, count) {
       let best = { cost: Infinity };
       for (let from = 1; from <= to; from++) {
         const height = heightOf(from, to);
-        const cost = ways[from].cost + costOf(height, column === count - 1);
+        const split = places[from].isInTitle ? SPLIT_TITLE ** 2 : 0;
+        const cost = ways[from].cost + split + costOf(height, column === count - 1);
         if (cost < best.cost) best = { cost, from, height };
       }
       if (best.cost === Infinity) return best;
@@ -137,7 +143,7 @@ function findBreaks(blocks, count) {
 function placesToStart(blocks) {
   const places = [];
   let end = 0;
-  blocks.forEach(({ height, space, lines }, block) => {
+  blocks.forEach(({ height, space, lines, isTitle }, block) => {
     const top = end + space;
     for (let line = 0; line < lines; line++) {
       const lineTop = top + (height * line) / lines;
@@ -145,7 +151,8 @@ function placesToStart(blocks) {
         line === 0
           ? block === 0 || (height > 0 && !followsTitle(blocks, block))
           : line >= FEWEST_LINES && lines - line >= FEWEST_LINES;
-      if (isAllowed) places.push({ block, line, top: lineTop, end: line === 0 ? end : lineTop });
+      const isInTitle = isTitle && line > 0;
+      if (isAllowed) places.push({ block, line, isInTitle, top: lineTop, end: line === 0 ? end : lineTop });
     }
     if (height > 0) end = top + height;
   });
@@ -154,6 +161,29 @@ function placesToStart(blocks) {
 
 function followsTitle(blocks, block) {
   return blocks.slice(0, block).findLast(({ height }) => height > 0)?.isTitle ?? false;
+}
+
+/** Lets columns that are a little shorter end where the longest one does. */
+export function alignEnds(columns) {
+  const blocksOf = column =>
+    [...column.firstElementChild.children].filter(({ offsetHeight }) => offsetHeight > 0);
+  const endOf = blocks => blocks.at(-1)?.getBoundingClientRect().bottom ?? 0;
+  const all = columns.map(blocksOf);
+  const end = Math.max(...all.map(endOf));
+  for (const blocks of all) {
+    const looseBlocks = blocks.filter((_, i) => i > 0 && !isTitle(blocks[i - 1]));
+    const missing = (end - endOf(blocks)) / looseBlocks.length;
+    // Beside a high picture a short text stays as it is.
+    if (missing > 2 * MORE_SPACE) continue;
+    const more = Math.min(MORE_SPACE, missing);
+    const spaces = looseBlocks.map(block => {
+      const before = blocks[blocks.indexOf(block) - 1];
+      return block.getBoundingClientRect().top - before.getBoundingClientRect().bottom;
+    });
+    looseBlocks.forEach((block, i) => {
+      block.style.marginTop = `${spaces[i] + more}px`;
+    });
+  }
 }
 
 /** Gives the rest of the paragraph, which begins with that line. */

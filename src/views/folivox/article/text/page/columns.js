@@ -2,7 +2,7 @@
  * Sets an article in newspaper columns, each part of a story by itself. Runs in the article's document, which has jQuery
  * with its Columnizer, and the constant BASE_COLUMN_WIDTH.
  */
-import { breakIntoColumns } from './columnBreaks.js';
+import { alignEnds, breakIntoColumns } from './columnBreaks.js';
 
 /** In characters. */
 const VERY_SHORT_ARTICLE_LENGTH = 500;
@@ -23,10 +23,11 @@ export function setColumnizer(scrollToHrIndex, mergeArt) {
   const container = document.getElementById('slideArt');
   if (!container || document.querySelector('.column')) return;
   if (container.offsetHeight > 0 && document.fonts.status === 'loading') {
-    container.style.visibility = 'hidden';
+    // Unseen, and still a text: hidden letters are not read aloud.
+    container.style.opacity = 0;
     document.fonts.ready.then(() => {
       setColumnizer(scrollToHrIndex, mergeArt);
-      container.style.visibility = '';
+      container.style.opacity = '';
       tellHeight();
     });
     return;
@@ -160,6 +161,7 @@ export function setColumns(
     moveImagesIfSingleColumn(element);
     saveImages();
     if (isLast) tryMovePageJumps(index);
+    if (hasColumns) alignEnds([...body.querySelectorAll(':scope > .column')]);
   };
   layOut();
   if (isLast) scrollToPart(scrollToHrIndex - 1);
@@ -195,6 +197,7 @@ function fillColumns(body, content, count) {
     Object.assign(column.style, { width: `${100 / count}%`, float: columnFloat });
     column.append(wrapper);
     body.replaceChildren(column);
+    reservePlaces(wrapper);
     breakIntoColumns(wrapper, count);
     body.replaceChildren(...column.childNodes);
   } else {
@@ -203,6 +206,17 @@ function fillColumns(body, content, count) {
   const breaks = count > 1 ? { width: BASE_COLUMN_WIDTH, manualBreaks: true } : { columns: 1 };
   jQuery(body).columnize({ ...breaks, columnFloat, precise: true, buildOnce: true });
   for (const mark of body.querySelectorAll('.columnbreak')) mark.remove();
+}
+
+/** Pictures that are yet to come have the place that they will take: without a network they come from the device. */
+function reservePlaces(wrapper) {
+  for (const picture of wrapper.querySelectorAll('.imgContainer img')) {
+    const [width, height] = ['width', 'height'].map(name => parseInt(picture.getAttribute(name), 10));
+    if (picture.naturalWidth > 0 || !(width > 0 && height > 0)) continue;
+    const shown = Math.min(width, picture.parentElement.clientWidth);
+    Object.assign(picture.style, { width: `${shown}px`, height: `${(shown * height) / width}px` });
+    picture.dataset.place = '';
+  }
 }
 
 function keepCaptionsWithPictures(body) {
