@@ -150,7 +150,8 @@ test('an extra paper is checked beside the main one', async () => {
   await openPaper(paper, name)
   await getPaperSetupManager().load(`${name}-xp-north`, paper)
   expect(getActivePSetup().pSetup).toBe(`${name}-xp-north`)
-  await changePaper(`${name}-xp-north`, 'paperName=Other pSetupTime=2')
+  // It has no styles of its own.
+  await changePaper(`${name}-xp-north`, 'paperName=Other pSetupTime=2 rnStylesFileTimestamp=0')
   await checkConfigUpdate()
   expect(seen).toEqual(REDRAW)
   expect(getActivePSetup().paperName).toBe('Other')
