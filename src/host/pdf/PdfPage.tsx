@@ -39,6 +39,12 @@ export type PdfPageProps = {
 type Holder = ComponentRef<typeof View>
 type Events = RefObject<Pick<PdfPageProps, 'onLoaded' | 'onDrawn' | 'onError'>>
 
+/**
+ * What the views show. While pages load, two views of the same page lie over each other: the second one copies what the
+ * first has painted, or the page beside would wait for that, too.
+ */
+const shown = new Map<PdfSheets, { document: PdfDocument; page: number }>()
+
 /** From afar nobody sees a smaller difference in sharpness. */
 const VISIBLE_DIFFERENCE = 1.1
 
@@ -59,6 +65,8 @@ export function PdfPage(props: PdfPageProps) {
   const part = visiblePart(size, visibleArea, { width, height })
   const { left, top, width: partWidth, height: partHeight } = part
 
+  useEffect(() => () => void (sheets.current && shown.delete(sheets.current)), [])
+
   useEffect(() => markPdfView(holder.current as unknown as HTMLElement, { path, page }), [path, page])
 
   useEffect(() => {
@@ -67,9 +75,12 @@ export function PdfPage(props: PdfPageProps) {
     return doWhenStill('painting', element, async signal => {
       const canvas = newCanvas(width, height)
       const whole = { left: 0, top: 0, width: 1, height: 1 }
-      if (!(await draw(document, page, whole, canvas, signal, events))) return
+      const isThere =
+        copyShown(document, page, canvas) || (await draw(document, page, whole, canvas, signal, events))
+      if (!isThere) return
       sheets.current ??= new PdfSheets(element)
       sheets.current.showWhole(canvas)
+      shown.set(sheets.current, { document, page })
       events.current.onDrawn?.()
     })
   }, [document, page, width, height])
@@ -147,6 +158,11 @@ function visiblePart(size: PdfSize, area: PdfArea = { left: 0, top: 0, ...size }
   const right = Math.ceil(between((area.left + area.width) / size.width) * pixels.width) / pixels.width
   const bottom = Math.ceil(between((area.top + area.height) / size.height) * pixels.height) / pixels.height
   return { left, top, width: right - left, height: bottom - top }
+}
+
+function copyShown(document: PdfDocument, page: number, canvas: HTMLCanvasElement): boolean {
+  const views = [...shown].filter(([, view]) => view.document === document && view.page === page)
+  return views.some(([sheets]) => sheets.copyWhole(canvas))
 }
 
 /** `area` is measured in parts of the page. Whether the canvas now holds it; a failure is reported. */

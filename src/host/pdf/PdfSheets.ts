@@ -20,6 +20,16 @@ export class PdfSheets {
     this.show()
   }
 
+  /** As it was painted, also below the fine drawing. Does nothing unless there is one of exactly as many pixels. */
+  copyWhole(canvas: HTMLCanvasElement): boolean {
+    const { whole, covered } = this
+    if (whole?.width !== canvas.width || whole.height !== canvas.height) return false
+    const context = canvas.getContext('2d')
+    context?.drawImage(whole, 0, 0)
+    if (covered) context?.drawImage(covered.canvas, covered.left, covered.top)
+    return true
+  }
+
   showPart(canvas: HTMLCanvasElement, area: PdfArea): void {
     place(canvas, area)
     this.putBack()

@@ -117,10 +117,10 @@ export class RootComponent extends Component<LaunchProperties, State> {
     }
   }, LAYOUT_BURST)
 
-  /** The window has had its size since the app was opened: that counts as part of the first burst. */
+  /** The window has had its size since before the app was opened: the first report is no part of a burst. */
   readonly #reportLayout = ({ nativeEvent }: { nativeEvent: { layout: LayoutRectangle } }): void => {
     this.onLayout(nativeEvent.layout)
-    if (!this.state.initialized) setTimeout(this.onLayout.flush, LAYOUT_BURST - performance.now())
+    if (!this.state.initialized) this.onLayout.flush()
   }
 
   #listen(): void {
