@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client'
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { files } from '../files/Files.ts'
+import { pdf } from './Pdf.ts'
 import { PdfPage, type PdfPageProps } from './PdfPage.tsx'
 import { writePdf } from './writePdf.ts'
 
@@ -9,6 +10,10 @@ const path = `${files.directories.document}/pagetext.pdf`
 const size = { width: 100, height: 150 }
 const RED = '255,0,0,255'
 const CLEAR = '0,0,0,0'
+
+afterEach(() => {
+  vi.restoreAllMocks()
+})
 
 test('the part that is enlarged is painted finer, and taken out of the drawing below it', async () => {
   // All of the page is red.
@@ -30,6 +35,24 @@ test('the part that is enlarged is painted finer, and taken out of the drawing b
   draw({ path, size, thumbnailRatio: 1, onDrawn })
   await expect.poll(canvases).toHaveLength(1)
   expect(colour(25, 130)).toBe(RED)
+})
+
+test('two views that show a page in the same size have it painted once', async () => {
+  await files.write(path, writePdf('1 0 0 rg 0 0 200 300 re f'))
+  const { open } = pdf
+  const painted = vi.fn()
+  vi.spyOn(pdf, 'open').mockImplementation(async path => {
+    const document = await open(path)
+    const draw: typeof document.draw = (...drawing) => {
+      painted()
+      return document.draw(...drawing)
+    }
+    return { ...document, draw }
+  })
+  const views = [show(), show()]
+  for (const { draw } of views) draw({ path, size, thumbnailRatio: 1 })
+  await expect.poll(() => views.map(({ colour }) => colour(50, 50))).toEqual([RED, RED])
+  expect(painted).toHaveBeenCalledOnce()
 })
 
 test.each([

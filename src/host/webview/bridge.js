@@ -98,8 +98,8 @@ function connectToApp(apps, textScripts) {
   }
   addEventListener('click', onClick, true)
   addEventListener('submit', onSubmit, true)
-  // Behind the document's scripts the browser reads the fields, and writes the address that it refuses to its console:
-  // without them it holds no password.
+  // Where the browser still acts, it reads the fields behind the document's scripts, and writes the address that it refuses
+  // to its console: without them it holds no password.
   const onFormData = event => {
     const { event: submit, form } = submission ?? {}
     if (form !== event.target || submit.eventPhase !== Event.NONE || submit.defaultPrevented) return
@@ -139,17 +139,32 @@ function connectToApp(apps, textScripts) {
   }
 
   /**
-   * Acts once the document's own scripts have had the event, however they end it. Until then it leads to a new window,
-   * and the sandbox opens none.
+   * Acts in the browser's place once the document's own scripts have had the event, however they end it. Where they keep
+   * it from the window, the browser still acts: until then it leads to a new window, and the sandbox opens none.
    */
   function afterDocument(event, element, act) {
     const target = element.getAttribute('target')
+    let isPrevented
+    const preventLast = current => {
+      if (current !== event) return
+      isPrevented = event.defaultPrevented
+      if (!hasOwnSwitch(event, element)) event.preventDefault()
+    }
     element.setAttribute('target', '_blank')
+    // Only now, so that it comes behind all others there.
+    addEventListener(event.type, preventLast)
     setTimeout(() => {
+      removeEventListener(event.type, preventLast)
       if (target === null) element.removeAttribute('target')
       else element.setAttribute('target', target)
-      if (!event.defaultPrevented) act()
+      if (!(isPrevented ?? event.defaultPrevented)) act()
     })
+  }
+
+  /** A box to tick within a link would lose its tick again. */
+  function hasOwnSwitch(event, element) {
+    const path = event.composedPath()
+    return path.slice(0, path.indexOf(element)).some(node => node.matches?.('input, label'))
   }
 
   function follow(url) {

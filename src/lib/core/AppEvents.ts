@@ -96,6 +96,8 @@ export type AppEvents = {
     pageId: number
     pageFileName: string
     type: string
+    /** The reader looks at the page, perhaps beside the current one. */
+    isSeen?: boolean
     callback: ImageCallback
   }
   FOLIVOX_REQUEST_DOWNLOAD_HR: {

@@ -19,6 +19,7 @@ const namesOf = (images: { name: string }[] = []) => images.map(({ name }) => na
 Object.assign(patience, { limit: 1500, firstPause: 10 })
 
 beforeEach(async () => {
+  vi.restoreAllMocks()
   API.setReadAndNetworkTimeouts(0, 0)
   await openPaper(paper, 'sample')
 })
@@ -101,23 +102,25 @@ test.each([
   await openPaper(paper, pSetup)
   API.setReadAndNetworkTimeouts(0, timeout)
   const retryCallback = vi.fn()
+  const fetch = vi.spyOn(FileUtils, 'fetch')
   const edition = await FolivoxAJAX.downloadEditionDB('smp', today, 'Main', false, { retryCallback })
   expect(retryCallback.mock.calls).toEqual([
     [2, 3],
     [3, 3],
   ])
+  expect(fetch).toHaveBeenCalledTimes(3)
   expect('db' in edition).toBe(succeeds)
 })
 
 test('over a line that breaks off the edition comes without its first pages', async () => {
-  for (const [pSetup, count] of [
-    ['sample.busy.large', 4],
-    ['sample.cut.large', undefined],
-  ] as const) {
-    await openPaper(paper, pSetup)
-    const edition = await FolivoxAJAX.downloadEditionDB('smp', today, 'Main', true)
-    expect([edition.db !== undefined, edition.pages?.length]).toEqual([true, count])
-  }
+  await openPaper(paper, 'sample.busy.large')
+  const { pages } = await FolivoxAJAX.downloadEditionDB('smp', today, 'Main', true)
+  expect(pages).toHaveLength(4)
+
+  await openPaper(paper, 'sample')
+  vi.spyOn(FileUtils, 'fetch').mockRejectedValueOnce(new Error('The connection is lost'))
+  const edition = await FolivoxAJAX.downloadEditionDB('smp', today, 'Main', true)
+  expect([edition.db !== undefined, edition.pages]).toEqual([true, undefined])
 })
 
 test('an archive of pages replaces nothing but these pages', async () => {

@@ -76,9 +76,11 @@ test('a toast is not lost when the one before goes at the same time', async () =
     await wait(duration + 10 * round)
     // The end of its way out is waiting to be told meanwhile.
     beBusy(150)
-    Toast.show(`Second ${round}`, { fadeDuration }, 300)
+    Toast.show(`Second ${round}`, { fadeDuration }, 60_000)
     await wait(200)
     await expect.element(toast).toHaveTextContent(`Second ${round}`)
+    Toast.toastInstance?.closeToast({ duration: 0, fadeDuration })
+    await expect.element(toast).not.toBeInTheDocument()
   }
 })
 

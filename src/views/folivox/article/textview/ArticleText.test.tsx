@@ -156,13 +156,16 @@ test('what was seen online shows without a network: the picture above the text, 
   vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
   const onOpenGallery = vi.fn()
   const offline = await open(given, { header: true, onOpenGallery })
-  // The third is gone. The message moves the text down.
+  // The third is gone.
   await expect.element(offline.getByText(strings('err_offline'))).toBeVisible()
   const fromDevice = expect.stringMatching(/^data:image/)
   await offline.getByRole('button', { name: 'Caption 1' }).click()
   await soon(() => expect(onOpenGallery.mock.lastCall?.[1]).toBe(0))
-  await offline.document.getByRole('img').first().click()
-  await soon(() => expect(onOpenGallery.mock.lastCall?.[1]).toBe(1))
+  // Until the picture above has its room, the text moves down under the finger.
+  await soon(async () => {
+    await offline.document.getByRole('img').first().click()
+    expect(onOpenGallery.mock.lastCall?.[1]).toBe(1)
+  })
   expect(onOpenGallery.mock.lastCall?.[0]).toMatchObject([{ url: fromDevice }, { url: fromDevice }, {}])
 })
 

@@ -30,10 +30,15 @@ async function openYesterday(): Promise<{ manager: NewspaperManager; pages: Page
   return { manager, pages: manager.getCurrentNewspaper()?.getPages() ?? [] }
 }
 
-function requestImage(page: Page | undefined, type = 'LL', pageFileName = page?.getFilename() ?? '') {
+function requestImage(
+  page: Page | undefined,
+  type = 'LL',
+  pageFileName = page?.getFilename() ?? '',
+  isSeen = false,
+) {
   const callback = vi.fn<(image?: EPaperImage) => void>()
   const pageId = page?.getPageId() ?? 0
-  EventRegister.emit('FOLIVOX_REQUEST_DOWNLOAD_IMAGE', { pageId, pageFileName, type, callback })
+  EventRegister.emit('FOLIVOX_REQUEST_DOWNLOAD_IMAGE', { pageId, pageFileName, type, isSeen, callback })
   return callback
 }
 
@@ -42,8 +47,10 @@ test('what the reader looks at is fetched before its neighbours, and these befor
   const load = vi.spyOn(manager.downloadManager ?? expect.fail(), 'loadImageInQueue')
   manager.setCurrentPage(pages[4]?.getPageId())
   const highest = manager.lastHighQueuePriorityValue
-  const callbacks = [4, 5, 6, 7].map(place => requestImage(pages[place]))
-  expect(load.mock.calls.map(call => call.at(-1))).toEqual([highest + 1, highest, highest, 0])
+  const callbacks = [4, 6, 7].map(place => requestImage(pages[place]))
+  // Beside the current one.
+  callbacks.push(requestImage(pages[5], 'LL', undefined, true))
+  expect(load.mock.calls.map(call => call.at(-1))).toEqual([highest + 1, highest, 0, highest + 1])
   for (const callback of callbacks)
     await vi.waitFor(() => expect(callback).toHaveBeenCalledWith(expect.any(EPaperImage)))
 

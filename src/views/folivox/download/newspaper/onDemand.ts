@@ -40,7 +40,7 @@ export class HrCounters {
 
 export async function downloadResource(
   manager: NewspaperManager,
-  { pageId, pageFileName, type, callback }: AppEvents['FOLIVOX_REQUEST_DOWNLOAD_IMAGE'],
+  { pageId, pageFileName, type, isSeen, callback }: AppEvents['FOLIVOX_REQUEST_DOWNLOAD_IMAGE'],
 ): Promise<void> {
   const newspaper = manager.getCurrentNewspaper()
   const page = findPage(newspaper, pageId, pageFileName)
@@ -52,7 +52,8 @@ export async function downloadResource(
   const image = new EPaperImage()
   image.setPageId(pageId)
   image.setType(type)
-  const priority = priorityOf(pageId, currentPage, manager.lastHighQueuePriorityValue)
+  const highest = manager.lastHighQueuePriorityValue
+  const priority = isSeen ? highest + 1 : priorityOf(pageId, currentPage, highest)
   const stored = await manager.downloadManager
     ?.loadImageInQueue(newspaper, page, image, true, priority)
     .catch(() => undefined)

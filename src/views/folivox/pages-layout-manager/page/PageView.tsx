@@ -155,6 +155,7 @@ export class PageView extends Component<PageViewProps, State> implements PageVie
       pageId: page.getPageId(),
       pageFileName: page.getFilename(),
       type,
+      isSeen: this.state.showHR,
       callback: () => {
         onAnswer()
         if (this.#listeners.length > 0) this.forceUpdate()

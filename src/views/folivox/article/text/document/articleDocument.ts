@@ -104,8 +104,10 @@ function inColumns({ columnView, mergeArticles = 0 }: ArticleDocumentOptions, in
 /** The width is fixed: columns are counted before the view has its own. Columns begin and end without a gap. */
 const columnStyles = (width = 0) => `
   #content { width: ${width}px; -webkit-box-sizing: border-box; -moz-box-sizing: border-box; box-sizing: border-box; }
-  .column > div > .split, .column > div > :first-child { margin-top: 0 !important; }
-  .column .imgContainer img { max-height: 500px; object-fit: contain; }
+  .column > div > .split, .column > div > :first-child, .column > div > :first-child :first-child {
+    margin-top: 0 !important;
+  }
+  .column .imgContainer img { max-height: 31em; object-fit: contain; }
   .column img[data-place][style*="display: none"] { display: block !important; visibility: hidden; }
   #artTopLast:last-child #scrollMergeADD > .hr:last-child { display: none; }
   .arrow { display: inline-block; padding: 4px; border: solid; border-width: 0 2px 2px 0; }

@@ -66,7 +66,7 @@ function expectEven(parts: number[][], lineHeight: number) {
   expect(parts).toHaveLength(3)
   for (const heights of parts) {
     expect(heights).toHaveLength(3)
-    expect(Math.max(...heights) - Math.min(...heights)).toBeLessThan(4 * lineHeight)
+    expect(Math.max(...heights) - Math.min(...heights)).toBeLessThan(2 * lineHeight)
   }
 }
 
@@ -99,6 +99,25 @@ test('no picture comes between a title and its text', async () => {
   for (const size of [100, 85, 75]) {
     view.run(`document.getElementById('content').style.fontSize = '${size}%'`)
     expect(await view.read(nextOfTitles)).toEqual(Array(20).fill('abody'))
+  }
+})
+
+test.each([
+  ['a story in one text', MERGED, [part(9), part(7), part(5)].join(NEXT_PART)],
+  [
+    'a short text beside a high picture',
+    NORMAL,
+    part(3).replace('width="600" height="472"', 'width="222" height="674"'),
+  ],
+])('no column of %s ends in a gap', async (_, mergeArticles, html) => {
+  const view = await show(columnsDocument(mergeArticles, 0, { html }))
+  for (const size of [100, 85, 75]) {
+    view.run(`document.getElementById('content').style.fontSize = '${size}%'`)
+    await soon(async () => {
+      const [heights = []] = await view.read<number[][]>(HEIGHTS)
+      expect(heights).toHaveLength(3)
+      expect(Math.max(...heights) - Math.min(...heights)).toBeLessThan(50)
+    })
   }
 })
 

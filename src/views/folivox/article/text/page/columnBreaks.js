@@ -6,17 +6,29 @@
 /** Fewest lines of a paragraph at the end and at the beginning of a column. */
 const FEWEST_LINES = 2;
 /** In pixels. Columns that differ by less look equally high. */
-const UNEVEN = 50;
+const UNEVEN = 15;
 /** How many paragraphs a picture may go down. */
 const LONGEST_WAY = 8;
 /** A standfirst that goes on in the next column is as bad as columns that differ by so many pixels. */
 const SPLIT_TITLE = 100;
-/** In pixels: what the space between two blocks may grow by. */
-const MORE_SPACE = 10;
+/** In pixels: what the space between two blocks may grow and shrink by. Above a title it may grow by more. */
+const MORE_SPACE = 12;
+const MORE_SPACE_ABOVE_TITLE = 36;
+const LESS_SPACE = 4;
+/** What lines may grow and shrink by, and pictures shrink by, as parts of their height. */
+const HIGHER_LINES = 0.07;
+const LOWER_LINES = 0.025;
+const SMALLER_PICTURES = 0.5;
+/** To change a column's height by a pixel is as bad as a gap of so many. */
+const CHANGE = 0.1;
+/** How many heights of the columns are tried. */
+const TRIED_HEIGHTS = 7;
 
 /** Divides what an element holds into copies of it, one for each column, with a mark for the Columnizer in between. */
 export function breakIntoColumns(wrapper, count) {
   gatherLooseText(wrapper);
+  // They may have been made smaller for another text size.
+  for (const picture of picturesIn(wrapper)) picture.style.maxHeight = '';
   const blocks = orderedBlocks(measureBlocks(wrapper), count);
   wrapper.append(...blocks.map(({ element }) => element));
   const starts = findBreaks(blocks, count).starts.map(({ block, line }) => {
@@ -43,6 +55,11 @@ function gatherLooseText(wrapper) {
     const isLoose = isElement
       ? node.matches('a, b, br, em, font, i, span, strong, u')
       : node.data.trim() !== '';
+    // Between paragraphs a line break is only a gap.
+    if (!paragraph && isElement && node.matches('br')) {
+      node.remove();
+      continue;
+    }
     if (isLoose && !paragraph) {
       paragraph = document.createElement('p');
       paragraph.style.margin = 0;
@@ -52,6 +69,8 @@ function gatherLooseText(wrapper) {
     else if (isElement) paragraph = undefined;
   }
 }
+
+const picturesIn = element => [...element.querySelectorAll('.imgContainer img')];
 
 /** As high as they are in a column. The element has to stand in one. */
 function measureBlocks(wrapper) {
@@ -66,6 +85,7 @@ function measureBlocks(wrapper) {
       isTitle: isTitle(element),
       isText: element.matches('.abody'),
       isPicture: element.matches('.imgContainer, .dontsplit') && element.querySelector('img') !== null,
+      pictures: picturesIn(element).map(picture => ({ picture, height: picture.offsetHeight })),
     };
     if (height > 0) end = bottom;
     return block;
@@ -111,78 +131,140 @@ function orderedBlocks(blocks, count) {
 /** Where the columns behind the first one start, by block and line. */
 function findBreaks(blocks, count) {
   const places = placesToStart(blocks);
-  const heightOf = (from, to) => Math.max(0, places[to].end - places[from].top);
-  const wanted = heightOf(0, places.length - 1) / count;
-  // The last column is rather the lowest than the highest.
-  const costOf = (height, isLast = false) => (height - wanted) ** 2 * (isLast && height > wanted ? 4 : 1);
-  // The best way to fill each number of columns up to each place.
-  let ways = places.map((_, to) => ({
-    cost: costOf(heightOf(0, to)),
-    starts: [],
-    heights: [heightOf(0, to)],
-  }));
-  for (let column = 1; column < count; column++) {
-    ways = places.map((_, to) => {
-      let best = { cost: Infinity };
-      for (let from = 1; from <= to; from++) {
-        const height = heightOf(from, to);
-        const split = places[from].isInTitle ? SPLIT_TITLE ** 2 : 0;
-        const cost = ways[from].cost + split + costOf(height, column === count - 1);
-        if (cost < best.cost) best = { cost, from, height };
-      }
-      if (best.cost === Infinity) return best;
-      const { starts, heights } = ways[best.from];
-      return { ...best, starts: [...starts, places[best.from]], heights: [...heights, best.height] };
-    });
+  const { end, more, less } = places.at(-1);
+  let best = { cost: Infinity };
+  for (let i = 0; i < TRIED_HEIGHTS; i++) {
+    const height = (end - less + ((more + less) * i) / (TRIED_HEIGHTS - 1)) / count;
+    const way = fillColumnsUpTo(height, places, count);
+    if (way.cost < best.cost) best = way;
   }
-  const { starts = [], heights = [] } = ways.at(-1);
-  return { starts, uneven: Math.max(...heights) - Math.min(...heights) };
+  return { starts: best.starts, uneven: Math.sqrt(best.cost) };
 }
 
-/** With where a column that starts there has its top, and where one that ends before it has its end. */
+/** With the breaks that bring all columns closest to a height. */
+function fillColumnsUpTo(wanted, places, count) {
+  const costOf = (from, to) => {
+    const missing = wanted - Math.max(0, to.end - from.top);
+    const possible = missing > 0 ? to.more - from.more : to.less - from.less;
+    const change = Math.min(Math.abs(missing), possible);
+    return (Math.abs(missing) - change) ** 2 + (CHANGE * change) ** 2;
+  };
+  // The best way to fill each number of columns up to each place.
+  const ways = [places.map(to => ({ cost: costOf(places[0], to) }))];
+  for (let column = 1; column < count; column++) {
+    const before = ways[column - 1];
+    const waysTo = places.map((to, last) => {
+      let best = { cost: Infinity };
+      for (let from = last; from > 0; from--) {
+        const own = costOf(places[from], to);
+        // From further above it is higher still.
+        if (own > best.cost && to.end - places[from].top > wanted) break;
+        const cost = before[from].cost + own + (places[from].isInTitle ? SPLIT_TITLE ** 2 : 0);
+        if (cost < best.cost) best = { cost, from };
+      }
+      return best;
+    });
+    ways.push(waysTo);
+  }
+  const starts = [];
+  let place = places.length - 1;
+  for (const way of ways.slice(1).reverse()) {
+    place = way[place].from ?? 0;
+    starts.unshift(places[place]);
+  }
+  return { cost: ways.at(-1).at(-1).cost, starts };
+}
+
+/**
+ * With where a column that starts there has its top, and where one that ends before it has its end, and by how much all that
+ * stands above can be made higher and lower.
+ */
 function placesToStart(blocks) {
   const places = [];
-  let end = 0;
-  blocks.forEach(({ height, space, lines, isTitle }, block) => {
+  let [end, more, less] = [0, 0, 0];
+  let previous;
+  blocks.forEach((block, index) => {
+    const { height, space, lines, isTitle } = block;
     const top = end + space;
+    const change = changesOf(block, previous);
     for (let line = 0; line < lines; line++) {
-      const lineTop = top + (height * line) / lines;
       const isAllowed =
         line === 0
-          ? block === 0 || (height > 0 && !followsTitle(blocks, block))
+          ? index === 0 || (height > 0 && !previous?.isTitle)
           : line >= FEWEST_LINES && lines - line >= FEWEST_LINES;
-      const isInTitle = isTitle && line > 0;
-      if (isAllowed) places.push({ block, line, isInTitle, top: lineTop, end: line === 0 ? end : lineTop });
+      if (!isAllowed) continue;
+      const part = line / lines;
+      const lineTop = top + height * part;
+      places.push({
+        block: index,
+        line,
+        isInTitle: isTitle && line > 0,
+        top: lineTop,
+        end: line === 0 ? end : lineTop,
+        more: more + change.more * part,
+        less: less + change.less * part,
+      });
     }
-    if (height > 0) end = top + height;
+    more += change.more;
+    less += change.less;
+    if (height === 0) return;
+    end = top + height;
+    previous = block;
   });
-  return [...places, { block: blocks.length, line: 0, top: end, end }];
+  return [...places, { block: blocks.length, line: 0, top: end, end, more, less }];
 }
 
-function followsTitle(blocks, block) {
-  return blocks.slice(0, block).findLast(({ height }) => height > 0)?.isTitle ?? false;
+/** By how much a block and the space above it can grow and shrink. */
+function changesOf(block, previous) {
+  const { height, isTitle, isText, pictures } = block;
+  const text = isText && !isTitle ? height : 0;
+  const isLoose = height > 0 && previous && !previous.isTitle;
+  const moreSpace = isTitle ? MORE_SPACE_ABOVE_TITLE : MORE_SPACE;
+  return {
+    more: text * HIGHER_LINES + (isLoose ? moreSpace : 0),
+    less:
+      text * LOWER_LINES +
+      pictures.reduce((sum, { height }) => sum + height * SMALLER_PICTURES, 0) +
+      (isLoose ? LESS_SPACE : 0),
+  };
 }
 
-/** Lets columns that are a little shorter end where the longest one does. */
+/** Lets columns end level, with a little more or less space in them and with smaller pictures. */
 export function alignEnds(columns) {
-  const blocksOf = column =>
-    [...column.firstElementChild.children].filter(({ offsetHeight }) => offsetHeight > 0);
-  const endOf = blocks => blocks.at(-1)?.getBoundingClientRect().bottom ?? 0;
-  const all = columns.map(blocksOf);
-  const end = Math.max(...all.map(endOf));
-  for (const blocks of all) {
-    const looseBlocks = blocks.filter((_, i) => i > 0 && !isTitle(blocks[i - 1]));
-    const missing = (end - endOf(blocks)) / looseBlocks.length;
-    // Beside a high picture a short text stays as it is.
-    if (missing > 2 * MORE_SPACE) continue;
-    const more = Math.min(MORE_SPACE, missing);
-    const spaces = looseBlocks.map(block => {
-      const before = blocks[blocks.indexOf(block) - 1];
-      return block.getBoundingClientRect().top - before.getBoundingClientRect().bottom;
-    });
-    looseBlocks.forEach((block, i) => {
-      block.style.marginTop = `${spaces[i] + more}px`;
-    });
+  const all = columns.map(column => {
+    const blocks = measureBlocks(column.firstElementChild);
+    return { blocks, ...placesToStart(blocks).at(-1) };
+  });
+  const lowest = ({ end, less }) => end - less;
+  const highest = ({ end, more }) => end + more;
+  const average = all.reduce((sum, { end }) => sum + end, 0) / all.length;
+  const level = Math.max(...all.map(lowest), Math.min(average, ...all.map(highest)));
+  // Beside a picture that stays higher, short texts are at least level with one another.
+  const short = all.filter(column => highest(column) < level);
+  const shortLevel = Math.max(...short.map(({ end }) => end), Math.min(...short.map(highest)));
+  for (const column of all) changeHeight(column, (short.includes(column) ? shortLevel : level) - column.end);
+}
+
+function changeHeight({ blocks, more, less }, difference) {
+  if (Math.abs(difference) < 1) return;
+  const isMore = difference > 0;
+  const part = Math.min(1, Math.abs(difference) / (isMore ? more : less));
+  let previous;
+  for (const block of blocks) {
+    const { element, height, space, lines, isTitle, isText, pictures } = block;
+    if (height === 0) continue;
+    if (previous && !previous.isTitle) {
+      const moreSpace = isTitle ? MORE_SPACE_ABOVE_TITLE : MORE_SPACE;
+      previous.element.style.marginBottom = 0;
+      element.style.marginTop = `${space + part * (isMore ? moreSpace : -LESS_SPACE)}px`;
+    }
+    if (isText && !isTitle) {
+      element.style.lineHeight = `${(height / lines) * (1 + part * (isMore ? HIGHER_LINES : -LOWER_LINES))}px`;
+    }
+    for (const { picture, height } of isMore ? [] : pictures) {
+      picture.style.maxHeight = `${height * (1 - part * SMALLER_PICTURES)}px`;
+    }
+    previous = block;
   }
 }
 

@@ -220,10 +220,10 @@ function reservePlaces(wrapper) {
 }
 
 function keepCaptionsWithPictures(body) {
-  for (const picture of body.querySelectorAll(':scope > .imgContainer')) {
+  for (const picture of body.querySelectorAll(':scope > .imgContainer, :scope > img')) {
     const caption = picture.nextElementSibling;
     if (!caption?.classList.contains('paragraph')) continue;
-    const block = newDiv('dontsplit');
+    const block = newDiv('dontsplit imgContainer');
     // As narrow pictures stand in a column.
     block.style.textAlign = 'center';
     picture.before(block);
