@@ -113,14 +113,19 @@ test('keys open a section, turn to the next one, lead up and close the index', a
 test('in the accessibility mode, the rows before the sections don’t count', async () => {
   const { screen, ...calls } = await open({ accessibilityEnabled: true })
   await expect.element(screen.getByText('Choose issue')).toBeVisible()
-  const rows = screen.getByRole('group').all().length
-  // The title of the index is no row of the list.
-  await userEvent.keyboard(`${'2'.repeat(rows - 1)}{Enter}`)
+  await walkTo('Sport')
+  await userEvent.keyboard('{Enter}')
   await vi.waitFor(() => expect(calls.onOpenSection).toHaveBeenLastCalledWith(sport))
   await expect.element(screen.getByText('Previous section: News')).toBeInViewport()
-  await userEvent.keyboard('22{Enter}')
+  await walkTo('Previous section: News')
+  await userEvent.keyboard('{Enter}')
   await vi.waitFor(() => expect(calls.onOpenSection).toHaveBeenLastCalledWith(news))
 })
+
+/** Each row is read aloud. */
+async function walkTo(row: string) {
+  while (vi.mocked(getAudio().ttsStart).mock.lastCall?.[0] !== row) await userEvent.keyboard('2')
+}
 
 const ownIndex = { customIndexHtml: '<p>Mine</p>', accessibilityEnabled: true }
 

@@ -38,7 +38,7 @@ const answer = (text: string) =>
     ?.buttons.find(button => button.text === text)
     ?.onPress?.()
 /** Longer than the store's address takes to come. */
-const rest = () => new Promise(resolve => setTimeout(resolve, 300))
+const rest = () => new Promise(resolve => setTimeout(resolve, 1000))
 
 test.each([
   ['daily visits', 25, 6],
