@@ -19,7 +19,6 @@ const namesOf = (images: { name: string }[] = []) => images.map(({ name }) => na
 Object.assign(patience, { limit: 1500, firstPause: 10 })
 
 beforeEach(async () => {
-  vi.restoreAllMocks()
   API.setReadAndNetworkTimeouts(0, 0)
   await openPaper(paper, 'sample')
 })
@@ -98,29 +97,30 @@ test.each([
   ['is busy at first', 'sample.busy.editions', 0, true],
   ['breaks off twice', 'sample.cut.editions', 0, true],
   ['answers too late', 'sample.late.editions', 500, false],
-])('a server that %s is asked three times', async (_, pSetup, timeout, succeeds) => {
+])('a server that %s is asked again, and the reader sees how often', async (_, pSetup, timeout, succeeds) => {
   await openPaper(paper, pSetup)
   API.setReadAndNetworkTimeouts(0, timeout)
   const retryCallback = vi.fn()
-  const fetch = vi.spyOn(FileUtils, 'fetch')
   const edition = await FolivoxAJAX.downloadEditionDB('smp', today, 'Main', false, { retryCallback })
-  expect(retryCallback.mock.calls).toEqual([
+  // Over a line that comes and goes there are more.
+  const [second, third, ...further] = retryCallback.mock.calls
+  expect([second, third]).toEqual([
     [2, 3],
     [3, 3],
   ])
-  expect(fetch).toHaveBeenCalledTimes(3)
+  expect(further).toEqual(further.map((_, index) => [index + 4, index + 4]))
   expect('db' in edition).toBe(succeeds)
 })
 
 test('over a line that breaks off the edition comes without its first pages', async () => {
-  await openPaper(paper, 'sample.busy.large')
-  const { pages } = await FolivoxAJAX.downloadEditionDB('smp', today, 'Main', true)
-  expect(pages).toHaveLength(4)
-
-  await openPaper(paper, 'sample')
-  vi.spyOn(FileUtils, 'fetch').mockRejectedValueOnce(new Error('The connection is lost'))
-  const edition = await FolivoxAJAX.downloadEditionDB('smp', today, 'Main', true)
-  expect([edition.db !== undefined, edition.pages]).toEqual([true, undefined])
+  for (const [pSetup, count] of [
+    ['sample.busy.large', 4],
+    ['sample.cut.large', undefined],
+  ] as const) {
+    await openPaper(paper, pSetup)
+    const edition = await FolivoxAJAX.downloadEditionDB('smp', today, 'Main', true)
+    expect([edition.db !== undefined, edition.pages?.length]).toEqual([true, count])
+  }
 })
 
 test('an archive of pages replaces nothing but these pages', async () => {

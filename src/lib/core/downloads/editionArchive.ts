@@ -6,7 +6,7 @@ import { FileUtils } from '../../utils/FileUtils'
 import { Logger } from '../../utils/Logger'
 import { StringUtils } from '../../utils/StringUtils'
 import { isFinal } from '../DownloadError'
-import { hasBrokenOff, overLine, pauseForLine, trustLine } from './line'
+import { hasBrokenOff, isLineGone, overLine, pauseForLine, trustLine } from './line'
 import { type PageImageFile, scanPageFolder } from './pageFolders'
 import { type DownloadOptions, downloadResourceAndUnzipInFolder, MAX_DOWNLOAD_ATTEMPTS } from './resources'
 
@@ -36,8 +36,8 @@ export type EditionOptions = DownloadOptions & {
 const SECRET = 'secret.pdf'
 
 /**
- * The folder ends with "/". A refusal ends the attempts. The reader waits for them and sees their number: after the last one
- * the result has no database, also over a line that breaks off.
+ * The folder ends with "/". A refusal ends the attempts. A line that breaks off gets more of them than a server; without a
+ * database after the last one, the result has none.
  */
 export async function getEditionDatabaseAndPages(
   url: string,
@@ -48,7 +48,7 @@ export async function getEditionDatabaseAndPages(
   let address = url
   trustLine()
   for (let attempt = 1; ; attempt++) {
-    if (attempt > 1) retryCallback?.(attempt, MAX_DOWNLOAD_ATTEMPTS)
+    if (attempt > 1) retryCallback?.(attempt, Math.max(attempt, MAX_DOWNLOAD_ATTEMPTS))
     try {
       const { files, responseHeaders } = await overLine(() =>
         getEditionDBAndPagesFromApiResponse(address, databaseArchive, folder, options),
@@ -63,7 +63,8 @@ export async function getEditionDatabaseAndPages(
       if (isFinal(error)) throw error
       Logger.warn(`Attempt ${attempt} to download ${databaseArchive} has failed:`, error)
       if (hasBrokenOff(error)) address = smallerUrl
-      if (attempt >= MAX_DOWNLOAD_ATTEMPTS) return { filenames: {}, responseHeaders: new Headers() }
+      const isOver = attempt >= MAX_DOWNLOAD_ATTEMPTS && (!hasBrokenOff(error) || isLineGone())
+      if (isOver) return { filenames: {}, responseHeaders: new Headers() }
     }
     await pauseForLine(attempt)
   }
