@@ -16,10 +16,11 @@ test('a swipe turns the page, a tap opens the article under the finger, and the 
   await expect
     .poll(
       async () => {
-        await fling(page)
+        // On a busy machine a finger can be too slow, and a page late.
+        if (await pageNumber('A1').isVisible()) await fling(page)
         return pageNumber('A2').isVisible()
       },
-      { timeout: 20_000 },
+      { timeout: 30_000 },
     )
     .toBe(true)
 

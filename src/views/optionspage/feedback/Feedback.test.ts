@@ -64,7 +64,9 @@ test('who declines a review is left alone for the time that the paper sets', asy
   await visit(9, 25)
   await rest()
   expect(asked).toHaveLength(2)
-  await visit(2, 25)
+  await visit(1, 25)
+  await rest()
+  await visit(1, 25)
   await isAsked(3)
 })
 

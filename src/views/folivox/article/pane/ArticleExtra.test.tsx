@@ -42,7 +42,11 @@ async function open(contentHeight: number) {
     expect
       .poll(async () => {
         await drag([{ from: { ...HALF, y: from }, to: { ...HALF, y: to } }], { steps: 3 })
-        await new Promise(resolve => setTimeout(resolve, 500))
+        // In the open panel, another one would scroll.
+        for (let before = Number.NaN; before !== top(); ) {
+          before = top()
+          await new Promise(resolve => setTimeout(resolve, 500))
+        }
         return top()
       })
       .toBeCloseTo(height, -1)
