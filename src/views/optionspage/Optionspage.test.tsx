@@ -14,7 +14,6 @@ import { OurBridge } from '../../lib/utils/OurBridge'
 import { onScreenOpened } from '../../navigation/testNavigator'
 import type { FolivoxManager } from '../folivox/screen/FolivoxManager'
 import { KitRoot } from '../shared/KitRoot'
-import { soon } from '../shared/webview/testPages'
 import { Optionspage } from './Optionspage'
 
 const screen = { onOpen: vi.fn(), onClose: vi.fn(), onTabLoaded: vi.fn(), handleBackButton: vi.fn() }
@@ -71,10 +70,10 @@ async function show() {
 
 const frame = () => document.querySelector('iframe')
 const query = () => new URL(frame()?.src ?? 'http://closed').searchParams
-const isLoaded = (tab: string) => soon(() => expect(screen.onTabLoaded).toHaveBeenLastCalledWith(tab))
+const isLoaded = (tab: string) => vi.waitFor(() => expect(screen.onTabLoaded).toHaveBeenLastCalledWith(tab))
 /** From within: the browser's own clicks miss what lies in a frame of a frame. */
 const press = (link: string) => webView?.injectJavaScript(`document.querySelector('${link}').click()`)
-const isClosed = () => soon(() => expect(frame()).toBeNull())
+const isClosed = () => vi.waitFor(() => expect(frame()).toBeNull())
 const close = () => page.getByRole('button', { name: 'Close' }).click()
 
 async function open(tab: string, getParams?: AppEvents['OPEN_OPTIONSPAGE']['getParams']) {
@@ -101,7 +100,7 @@ test('what the reader changes on the page is told once, when it closes', async (
   await show()
   await open('connection')
   press('.modes li:last-child a')
-  await soon(() => expect(getFolivoxConfig().network).toBe('0'))
+  await vi.waitFor(() => expect(getFolivoxConfig().network).toBe('0'))
   // A device that is turned draws the page anew.
   const size = { width: 800, height: 400, isPortrait: false, orientation: 'LANDSCAPE' }
   screen.onOpen.mockClear()
@@ -109,7 +108,7 @@ test('what the reader changes on the page is told once, when it closes', async (
   await vi.waitFor(() => expect(screen.onOpen).toHaveBeenCalled())
   expect(heard).toEqual({})
   EventRegister.emit('CLOSE_OPTIONSPAGE')
-  await soon(() => expect(heard.FOLIVOX_CONFIG_CHANGE?.previousConfig.network).toBe('1'))
+  await vi.waitFor(() => expect(heard.FOLIVOX_CONFIG_CHANGE?.previousConfig.network).toBe('1'))
   heard = {}
   EventRegister.emit('ON_ORIENTATION_CHANGE', size)
   expect(heard).toEqual({})
@@ -133,7 +132,7 @@ test('an issue that is chosen opens', async () => {
   await show()
   await open('home')
   press('.edition')
-  await soon(() => expect(heard.FOLIVOX_DOWNLOAD_EDITION).toMatchObject({ edition: 'Main' }))
+  await vi.waitFor(() => expect(heard.FOLIVOX_DOWNLOAD_EDITION).toMatchObject({ edition: 'Main' }))
   await isClosed()
 })
 

@@ -12,7 +12,6 @@ import { OurBridge } from '../../../lib/utils/OurBridge'
 import type { PackageMessage, Packages } from '../../../lib/utils/packages/contracts'
 import type { FolivoxManager } from '../../folivox/screen/FolivoxManager'
 import { KitRoot } from '../../shared/KitRoot'
-import { soon } from '../../shared/webview/testPages'
 import { NativeOptionsPage } from './NativeOptionsPage'
 import { NativeOptionsPageFallback } from './NativeOptionsPageFallback'
 
@@ -134,15 +133,15 @@ test('the web page stays while the reader types, answers reach its frame, and "l
   const say = (type: string) =>
     webView?.injectJavaScript(`ReactNativeWebView.postMessage('{"type":"${type}","content":{"key":"note"}}')`)
   getFolivoxConfig().setValue('note', "It's noted")
-  await soon(() => expect(webView).toBeDefined())
+  await vi.waitFor(() => expect(webView).toBeDefined())
   inFrame('window.xcj_getFromKey = value => ask("setFromKey", { key: "echo", value })')
   // The frame may still be on its way.
-  await soon(async () => {
+  await vi.waitFor(async () => {
     inFrame('window.xcj_getFromKey = value => ask("setFromKey", { key: "echo", value })')
     say('getFromKey')
     await new Promise(resolve => setTimeout(resolve, 300))
     expect(await getFolivoxConfig().getValue('echo')).toBe("It's noted")
   })
   say('openTabLogin')
-  await soon(() => expect(address().searchParams.get('initialRoute')).toBe('login'))
+  await vi.waitFor(() => expect(address().searchParams.get('initialRoute')).toBe('login'))
 })

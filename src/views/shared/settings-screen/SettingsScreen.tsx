@@ -20,7 +20,7 @@ import { SettingButton } from './rows/SettingButton'
 import { styles } from './rows/SettingRowStyles'
 import { SettingText } from './rows/SettingText'
 import { SettingDebug } from './SettingDebug'
-import { fontScalingLabel, toggleAllowFontScaling } from './sections/SettingsManager'
+import { fontScalingRow } from './sections/SettingsManager'
 import { newsRows } from './sections/SettingsRssManager'
 
 type SettingsProps = ScreenProps<{
@@ -76,13 +76,7 @@ export class SettingsScreen extends NavigationBaseScreen<SettingsProps, { items:
           onChange={this.toggleStartWith}
         />
       ) : undefined,
-      <SettingButton
-        key="allow_font_scaling"
-        label={strings('settings_allow_font_scaling')}
-        value={fontScalingLabel()}
-        button={strings('toggle')}
-        onChange={toggleAllowFontScaling}
-      />,
+      fontScalingRow(),
       ...stores,
       <SettingButton
         key="push_notification"

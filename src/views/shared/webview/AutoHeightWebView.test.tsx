@@ -1,10 +1,10 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { AutoHeightWebView } from './AutoHeightWebView'
 import { asyncPostMessageFunctions } from './articleScripts'
 import { callInPage } from './pageScripts'
-import { showPage, soon } from './testPages'
+import { showPage } from './testPages'
 import { isPortraitNow, onWatchedUpdate } from './watchers'
 
 const boxOf = (height: number) =>
@@ -19,19 +19,19 @@ test('a view follows its content up and down', async () => {
     onHeightChange: height => heights.push(height),
   })
   expect(view.handle.getHeight()).toBe(50)
-  await soon(() => expect(heights).toEqual([900]))
+  await vi.waitFor(() => expect(heights).toEqual([900]))
   view.handle.injectJavaScript(resize(400))
-  await soon(() => expect(heights).toEqual([900, 400]))
+  await vi.waitFor(() => expect(heights).toEqual([900, 400]))
   expect(view.element.querySelector('iframe')?.clientHeight).toBe(400)
   // What the owner sets holds only until the page has told its own height again.
   view.handle.updateHeight(300)
-  await soon(() => expect(heights).toEqual([900, 400, 300, 400]))
+  await vi.waitFor(() => expect(heights).toEqual([900, 400, 300, 400]))
   view.handle.updateHeight(200, true)
-  await soon(() => expect(heights.at(-1)).toBe(200))
+  await vi.waitFor(() => expect(heights.at(-1)).toBe(200))
   view.handle.injectJavaScript(resize(512.7))
-  await soon(() => expect(heights.at(-1)).toBe(513))
+  await vi.waitFor(() => expect(heights.at(-1)).toBe(513))
   view.handle.reload()
-  await soon(() => expect(heights.at(-1)).toBe(900))
+  await vi.waitFor(() => expect(heights.at(-1)).toBe(900))
   expect(view.messages).toEqual([])
 })
 
@@ -44,9 +44,9 @@ test('an owner can begin the measuring', async () => {
   await new Promise(resolve => setTimeout(resolve, 700))
   expect(view.handle.getHeight()).toBe(0)
   view.handle.startHeightCheck()
-  await soon(() => expect(view.handle.getHeight()).toBe(900))
+  await vi.waitFor(() => expect(view.handle.getHeight()).toBe(900))
   view.handle.injectJavaScript(resize(400))
-  await soon(() => expect(view.handle.getHeight()).toBe(400))
+  await vi.waitFor(() => expect(view.handle.getHeight()).toBe(400))
 })
 
 test('a page asks and the app answers', async () => {
@@ -96,5 +96,5 @@ test('components act on changes, and know how the device is held', async () => {
   expect(screen.container.textContent).toBe('upright')
   const landscape = { width: 800, height: 400, isPortrait: false, orientation: 'LANDSCAPE' }
   EventRegister.emit('ON_ORIENTATION_CHANGE', landscape)
-  await soon(() => expect(screen.container.textContent).toBe('lying'))
+  await vi.waitFor(() => expect(screen.container.textContent).toBe('lying'))
 })

@@ -10,7 +10,7 @@ import type { UrlSegments } from '../../../lib/utils/strings/addresses'
 import { onScreenOpened } from '../../../navigation/testNavigator'
 import { BaseWebView } from './BaseWebView'
 import { callInPage } from './pageScripts'
-import { showPage, soon } from './testPages'
+import { showPage } from './testPages'
 
 const SPEAKING = `${inject('pages')}/pages/speaking.html`
 const ANSWERS = `${inject('pages')}/pages/answers.html`
@@ -39,7 +39,7 @@ test('links and messages of a page reach those who are meant', async () => {
     mail: 'mailto:desk@ellory.example',
   }
   for (const id of Object.keys(ways)) press(id)
-  await soon(() => expect(way).toEqual(Object.values(ways)))
+  await vi.waitFor(() => expect(way).toEqual(Object.values(ways)))
 
   press('log')
   press('question')
@@ -62,7 +62,7 @@ test('an owner can decide about all links', async () => {
   })
   await view.loaded()
   view.handle.injectJavaScript("get('command').click()")
-  await soon(() => expect(onShouldStartLoadWithRequest).toHaveBeenCalledOnce())
+  await vi.waitFor(() => expect(onShouldStartLoadWithRequest).toHaveBeenCalledOnce())
   expect(onLocal).not.toHaveBeenCalled()
 })
 
@@ -81,7 +81,7 @@ test('a load that comes to a halt is told, and its end too', async () => {
   view.handle.stopLoading()
   await view.loaded()
   expect(view.loads[1]).toMatchObject({ loading: false })
-  await soon(() => expect(indicators()).toBe(0))
+  await vi.waitFor(() => expect(indicators()).toBe(0))
 })
 
 test.each(['android', 'ios'] as const)('on %s each page gets the paper’s headers, once', async system => {
@@ -162,8 +162,8 @@ test.each([
     }
     const shown = () => view.element.querySelector('iframe')?.clientHeight
     tell('keyboardDidShow', 300)
-    await soon(() => expect(shown()).toBe(height))
+    await vi.waitFor(() => expect(shown()).toBe(height))
     tell('keyboardDidHide', 915)
-    await soon(() => expect(shown()).toBe(600))
+    await vi.waitFor(() => expect(shown()).toBe(600))
   },
 )

@@ -1,5 +1,5 @@
 import { ScrollView } from 'react-native'
-import { beforeAll, expect, inject, test } from 'vitest'
+import { beforeAll, expect, inject, test, vi } from 'vitest'
 import { drag, liftFingers } from '../../../../tools/touch'
 import { openPaper } from '../../../lib/core/testPaper'
 import { AutoHeightWebView } from './AutoHeightWebView'
@@ -8,7 +8,7 @@ import { getFontSizeChangeListenerScript, updateWebviewFontSizeScript } from './
 import { columnizerBase64, jQueryBase64, letteringBase64 } from './libraries'
 import { callInPage } from './pageScripts'
 import { articleDocument } from './testArticles'
-import { showPage, soon } from './testPages'
+import { showPage } from './testPages'
 import type { WebViewMessage } from './WebViewMessage'
 
 beforeAll(() => openPaper(inject('paper'), 'sample'))
@@ -35,7 +35,7 @@ const contentOf = <Content,>(message?: WebViewMessage) => message?.content as Co
 test('pictures of an article are kept, and come back without a network', async () => {
   const online = await showArticle()
   const names = { paper: 'smp', issue: '20240105', edition: 'Main', filename: 'A01_0', filetime: '7' }
-  const saved = await soon(() => {
+  const saved = await vi.waitFor(() => {
     const messages = online.messages.filter(({ type }) => type === 'SAVE_IMAGE')
     expect(messages).toHaveLength(2)
     return messages.map(message => contentOf<{ base64: string; image: string }>(message))
@@ -62,7 +62,7 @@ test('the view is as high as the article in any text size', async () => {
   const height = () => view.element.querySelector('iframe')?.clientHeight ?? 0
   const content = () => view.read('document.getElementById("content").offsetHeight')
   const settled = async () => {
-    await soon(async () => expect(height()).toBe(await content()))
+    await vi.waitFor(async () => expect(height()).toBe(await content()))
     return height()
   }
   const usual = await settled()
@@ -164,7 +164,7 @@ test('pictures and page jumps find their places in the text', async () => {
   const order =
     'Array.from(document.getElementById("slideArt").children, ({ id, tagName, dataset }) => id || dataset.pjindex || tagName).join(" ")'
   expect(await view.read(order)).toBe('imgArt2 P P imgArt1 P P imgArt3 0 2 ArtADD0 HR 1 ArtADD1 BR HR')
-  await soon(async () =>
+  await vi.waitFor(async () =>
     expect(
       await view.read('[document.images[0].getAttribute("src"), document.images[0].offsetHeight]'),
     ).toEqual(['none either.jpg', 0]),

@@ -7,9 +7,6 @@ import { render } from 'vitest-browser-react'
 import type { BaseWebViewProps } from './BaseWebView'
 import type { WebViewMessage } from './WebViewMessage'
 
-/** Pages answer in their own time: the first of a kind waits for a process of its own. */
-export const soon = <Result,>(check: () => Result) => vi.waitFor(check)
-
 export async function showPage<WebView extends Component<Omit<BaseWebViewProps, 'innerRef'>>>(
   Kind: new (props: WebView['props']) => WebView,
   props: WebView['props'],
@@ -47,10 +44,10 @@ export async function showPage<WebView extends Component<Omit<BaseWebViewProps, 
     unmount: screen.unmount,
     element: screen.container,
     /** Without counting what has only come to a halt. */
-    loaded: (times = 1) => soon(() => expect(loads.filter(Boolean)).toHaveLength(times)),
+    loaded: (times = 1) => vi.waitFor(() => expect(loads.filter(Boolean)).toHaveLength(times)),
     /** The last message of this type. */
     message: (type: string) =>
-      soon(() => {
+      vi.waitFor(() => {
         const message = messages.findLast(message => message.type === type)
         if (!message) throw new Error(`No message ${type}`)
         return message

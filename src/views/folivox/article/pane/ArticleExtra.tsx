@@ -11,7 +11,6 @@ import {
 } from 'react-native'
 import { watchOneFinger } from '../../../../host/touch/oneFinger'
 import { colors } from '../../../../lib/utils/colors'
-import { recordOf, textOf } from '../../../../lib/utils/json'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { Css } from '../../../shared/css/Css'
 import { LoadingStatePosition } from '../../../shared/progress/WebViewProgress'
@@ -19,7 +18,8 @@ import { VelmoraScrollView } from '../../../shared/scroll/VelmoraScrollView'
 import { AutoHeightWebView } from '../../../shared/webview/AutoHeightWebView'
 import { callInPage } from '../../../shared/webview/pageScripts'
 import type { WebViewMessage } from '../../../shared/webview/WebViewMessage'
-import { retrieveArticleImage } from '../text/articleFiles'
+import { keptPictureAddress } from '../text/articleFiles'
+import { textsOf } from '../textview/pageMessages'
 import { ExtraTab, TAB_LINE_HEIGHT } from './ExtraTab'
 
 type ArticleExtraProps = {
@@ -125,19 +125,15 @@ export class ArticleExtra extends Component<ArticleExtraProps, { content: string
   readonly #onMessage = ({ type, content }: WebViewMessage) => {
     const { onPress, onOpenGallery } = this.props
     if (type === 'LAST_COLUMN_PRESS') onPress?.()
-    if (type === 'RETRIEVE_IMAGE') this.#restorePicture(recordOf(content))
+    if (type === 'RETRIEVE_IMAGE') this.#restorePicture(textsOf(content))
     if (type === 'OPEN_GALLERY' && this.state.expanded) onOpenGallery?.(String(content))
   }
 
   /** Without a network, pictures come from the device. */
-  async #restorePicture({ imageSrc, ...place }: Record<string, unknown>) {
-    const [paper, issue, filename, image] = [place.paper, place.issue, place.filename, place.image].map(
-      textOf,
-    ) as [string, string, string, string]
-    const base64 = await retrieveArticleImage(paper, issue, filename, image)
-    if (!base64) return
-    const address = `data:image/jpeg;base64,${base64}`
-    this.#webView.current?.injectJavaScript(callInPage('replaceImgSrcWithBase64', imageSrc, address))
+  async #restorePicture(picture: ReturnType<typeof textsOf>) {
+    const address = await keptPictureAddress(picture)
+    if (!address) return
+    this.#webView.current?.injectJavaScript(callInPage('replaceImgSrcWithBase64', picture.imageSrc, address))
   }
 
   override render() {

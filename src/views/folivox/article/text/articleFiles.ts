@@ -37,6 +37,17 @@ export async function retrieveArticleImage(
   }
 }
 
+/** The same as an address that shows it. A document names the picture so when it asks for it. */
+export async function keptPictureAddress({
+  paper = '',
+  issue = '',
+  filename = '',
+  image = '',
+}: Partial<Record<string, string>>): Promise<string | undefined> {
+  const base64 = await retrieveArticleImage(paper, issue, filename, image)
+  return base64 && `data:image/jpeg;base64,${base64}`
+}
+
 function picturePath(paper: string, issue: string, filename: string, imageName: string): string {
   return pathBelow(FolivoxDatabasesManager.getNewspaperIssueDirectory(paper, issue), filename, imageName)
 }

@@ -10,7 +10,6 @@ import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesM
 import { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
-import { soon } from '../../../shared/webview/testPages'
 import { TranslationManager } from '../TranslationManager'
 import { newStory } from '../text/testStory'
 import { ArticleText, type ArticleTextProps } from './ArticleText'
@@ -58,7 +57,7 @@ async function open(given: ReturnType<typeof article>, more: Partial<ArticleText
     </View>
   )
   const screen = await render(draw())
-  await soon(() => expect(texts).not.toEqual([]))
+  await vi.waitFor(() => expect(texts).not.toEqual([]))
   return {
     ...screen,
     view: ref.current ?? expect.fail(),
@@ -91,10 +90,10 @@ test.each([
   const german = view.initializeHtml('de')
   await view.initializeHtml(choice)
   answer('de', '<p class="abody">Eine Brücke</p>')
-  if (choice) await soon(() => expect(asked).toEqual(['de', choice]))
+  if (choice) await vi.waitFor(() => expect(asked).toEqual(['de', choice]))
   answer(choice, `<p class="abody">${shown}</p>`)
   await german
-  await soon(() => expect(texts.at(-1)).toContain(shown))
+  await vi.waitFor(() => expect(texts.at(-1)).toContain(shown))
   // Time enough for a wrong text to show.
   await new Promise(resolve => setTimeout(resolve, 500))
   expect(view.getContentToPrint()).toContain(shown)
@@ -110,7 +109,7 @@ test('a translation for which the text was built twice still arrives', async () 
   expect(view.isTranslated('de')).toBe(false)
   answer('de', '<p class="abody">Eine Brücke</p>')
   await first
-  await soon(() => expect(texts.at(-1)).toContain('Brücke'))
+  await vi.waitFor(() => expect(texts.at(-1)).toContain('Brücke'))
   expect(asked).toEqual(['de'])
 })
 
@@ -121,7 +120,7 @@ test('a late translation of one article is not shown as another one', async () =
   const german = view.initializeHtml('de')
   await redraw({ article: given.other })
   answer('de', '<p class="abody">Eine Brücke</p>')
-  await soon(() => expect(texts.at(-1)).toContain('Another article'))
+  await vi.waitFor(() => expect(texts.at(-1)).toContain('Another article'))
   answer('de')
   await german
   expect(texts.join()).not.toContain('Brücke')
@@ -149,7 +148,7 @@ test('what was seen online shows without a network: the picture above the text, 
   expect(online.texts.join()).not.toContain('Caption 1')
   const pathOf = (number: number) => `${issue}${PAGE}/picture_${number}.jpg`
   const isKept = (number: number) => VelmoraFileUtils.exists(pathOf(number))
-  await soon(async () => expect(await Promise.all([1, 2, 3].map(isKept))).toEqual([true, true, true]))
+  await vi.waitFor(async () => expect(await Promise.all([1, 2, 3].map(isKept))).toEqual([true, true, true]))
   await online.unmount()
   await VelmoraFileUtils.unlink(pathOf(3))
 
@@ -160,9 +159,9 @@ test('what was seen online shows without a network: the picture above the text, 
   await expect.element(offline.getByText(strings('err_offline'))).toBeVisible()
   const fromDevice = expect.stringMatching(/^data:image/)
   await offline.getByRole('button', { name: 'Caption 1' }).click()
-  await soon(() => expect(onOpenGallery.mock.lastCall?.[1]).toBe(0))
+  await vi.waitFor(() => expect(onOpenGallery.mock.lastCall?.[1]).toBe(0))
   // Until the picture above has its room, the text moves down under the finger.
-  await soon(async () => {
+  await vi.waitFor(async () => {
     await offline.document.getByRole('img').first().click()
     expect(onOpenGallery.mock.lastCall?.[1]).toBe(1)
   })
@@ -175,7 +174,7 @@ test('a place in the text is scrolled to once, when the text has the height for 
   view.scrollWhenReady(300, 12_345)
   await view.initializeHtml()
   expect(onScrollTop).not.toHaveBeenCalled()
-  const height = await soon(() => {
+  const height = await vi.waitFor(() => {
     const { clientHeight = 0 } = document.querySelector('iframe') ?? {}
     expect(clientHeight).toBeGreaterThan(600)
     return clientHeight
@@ -195,10 +194,10 @@ test('text in columns is laid out anew in one when the reader wants it larger', 
     defaultHeight: 0,
   })
   const height = () => document.querySelector('iframe')?.clientHeight ?? 0
-  await soon(() => expect(height()).toBeGreaterThan(100))
+  await vi.waitFor(() => expect(height()).toBeGreaterThan(100))
   const inColumns = height()
   const count = texts.length
   getUserSettings().toggleFontSize()
-  await soon(() => expect(texts.length).toBeGreaterThan(count))
-  await soon(() => expect(height()).toBeGreaterThan(1.8 * inColumns))
+  await vi.waitFor(() => expect(texts.length).toBeGreaterThan(count))
+  await vi.waitFor(() => expect(height()).toBeGreaterThan(1.8 * inColumns))
 })

@@ -26,7 +26,7 @@ import type { WebViewMessage } from '../../../shared/webview/WebViewMessage'
 import { getArticleId } from '../articleIds'
 import type { GalleryItem } from '../gallery/GalleryItem'
 import { folivoxArticleGallery } from '../gallery/GalleryParsers'
-import { retrieveArticleImage } from '../text/articleFiles'
+import { keptPictureAddress } from '../text/articleFiles'
 import { articleTextStyles as styles } from '../text/articleTextStyles'
 import { ArticleAds } from './ArticleAds'
 import { ArticleExpandImage } from './ArticleExpandImage'
@@ -307,12 +307,11 @@ export class ArticleText extends Component<ArticleTextProps, State> {
   // Pictures on the device
 
   async restorePicture(picture: Record<string, string | undefined>): Promise<void> {
-    const { imageSrc = '', paper = '', issue = '', filename = '', image = '' } = picture
+    const { imageSrc = '' } = picture
     const { built } = this.state
-    const base64 = await retrieveArticleImage(paper, issue, filename, image)
+    const address = await keptPictureAddress(picture)
     if (!this.#webView) return
-    if (!base64) return this.setState({ imageLoadFailed: true })
-    const address = `data:image/jpeg;base64,${base64}`
+    if (!address) return this.setState({ imageLoadFailed: true })
     if (built) replaceAddress(built, imageSrc, address)
     this.#callInPage('replaceImgSrcWithBase64', imageSrc, address)
   }

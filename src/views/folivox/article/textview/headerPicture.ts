@@ -6,7 +6,7 @@ import { DomUtils } from 'htmlparser2'
 import { localImages } from '../../../../host/images/LocalImages'
 import { parseJson } from '../../../../lib/utils/json'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
-import { retrieveArticleImage, storeArticleImage } from '../text/articleFiles'
+import { keptPictureAddress, storeArticleImage } from '../text/articleFiles'
 import type { EPaperArticleImage } from '../text/pictures/EPaperArticleImage'
 
 type Place = { paper: string; issue: string; filename: string; image: string }
@@ -25,8 +25,7 @@ export async function keepHeaderPicture(picture: EPaperArticleImage): Promise<vo
 /** As a data address. */
 export async function keptHeaderPicture(picture: EPaperArticleImage): Promise<string | undefined> {
   const place = placeOf(picture)
-  const base64 = place && (await retrieveArticleImage(place.paper, place.issue, place.filename, place.image))
-  return base64 && `data:image/jpeg;base64,${base64}`
+  return place && keptPictureAddress(place)
 }
 
 /** As the document would name it when it asks for the picture to be kept, or back. */

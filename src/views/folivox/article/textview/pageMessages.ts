@@ -69,7 +69,7 @@ const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []
 const numberOf = (value: unknown): number => Number(value) || 0
 
 /** Without those that the page doesn't name. */
-function textsOf(value: unknown): Record<string, string | undefined> {
+export function textsOf(value: unknown): Record<string, string | undefined> {
   const entries = Object.entries(recordOf(value)).filter(([, text]) => text !== undefined && text !== null)
   return Object.fromEntries(entries.map(([key, text]) => [key, textOf(text)]))
 }

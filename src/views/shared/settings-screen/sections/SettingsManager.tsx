@@ -26,13 +26,7 @@ export class SettingsManager extends SettingsBaseManager {
         ? []
         : [
             this.#startSide(),
-            <SettingButton
-              key="allow_font_scaling"
-              label={strings('settings_allow_font_scaling')}
-              value={fontScalingLabel()}
-              button={strings('toggle')}
-              onChange={toggleAllowFontScaling}
-            />,
+            fontScalingRow(),
             this.#theme(),
             ...this.#push(),
             PlatformUtils.isAndroid() ? (
@@ -149,9 +143,19 @@ export class SettingsManager extends SettingsBaseManager {
   }
 }
 
-export const fontScalingLabel = () => strings(getUserSettings().allowFontScaling ? 'btn_yes' : 'btn_no')
+export const fontScalingRow = () => (
+  <SettingButton
+    key="allow_font_scaling"
+    label={strings('settings_allow_font_scaling')}
+    value={fontScalingLabel()}
+    button={strings('toggle')}
+    onChange={toggleAllowFontScaling}
+  />
+)
 
-export function toggleAllowFontScaling(): string {
+const fontScalingLabel = () => strings(getUserSettings().allowFontScaling ? 'btn_yes' : 'btn_no')
+
+function toggleAllowFontScaling(): string {
   getUserSettings().toggleAllowFontScaling()
   return fontScalingLabel()
 }

@@ -1,10 +1,10 @@
 import { ScrollView } from 'react-native'
-import { beforeEach, expect, inject, test } from 'vitest'
+import { beforeEach, expect, inject, test, vi } from 'vitest'
 import { MERGE_ARTICLES_TYPES } from '../../../../../lib/config/paperSetupConstants'
 import { openPaper } from '../../../../../lib/core/testPaper'
 import { PageJump } from '../../../../../lib/store/model/PageJump'
 import { AutoHeightWebView } from '../../../../shared/webview/AutoHeightWebView'
-import { showPage, soon } from '../../../../shared/webview/testPages'
+import { showPage } from '../../../../shared/webview/testPages'
 import { applyMergeArtToHTML } from '../chain/mergeArticles'
 import { NEXT_PART, newStory, pictureUrl } from '../testStory'
 import type { ArticleDocumentOptions } from './ArticleDocumentOptions'
@@ -72,9 +72,9 @@ function expectEven(parts: number[][], lineHeight: number) {
 
 test('each part of a story fills its columns evenly, in any text size, and loses no word', async () => {
   const view = await show(columnsDocument(PAGE_REFS))
-  await soon(async () => expectEven(await view.read(HEIGHTS), 25))
+  await vi.waitFor(async () => expectEven(await view.read(HEIGHTS), 25))
   view.run("document.getElementById('content').style.fontSize = '75%'")
-  await soon(async () => expectEven(await view.read(HEIGHTS), 20))
+  await vi.waitFor(async () => expectEven(await view.read(HEIGHTS), 20))
   // One in each sentence.
   const pilots = await view.read("document.getElementById('slideArt').textContent.match(/pilot/g).length")
   expect(pilots).toBe(4 * (9 + 7 + 5) + 2 * 3)
@@ -86,7 +86,7 @@ test('columns are even without a network, too, where pictures come after the tex
   const { imageSrc } = (await view.message('RETRIEVE_IMAGE')).content as { imageSrc: string }
   const kept = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="600" height="472"/>')}`
   view.run(`replaceImgSrcWithBase64('${imageSrc}', '${kept}')`)
-  await soon(async () => expectEven(await view.read(HEIGHTS), 25))
+  await vi.waitFor(async () => expectEven(await view.read(HEIGHTS), 25))
 })
 
 test('no picture comes between a title and its text', async () => {
@@ -113,7 +113,7 @@ test.each([
   const view = await show(columnsDocument(mergeArticles, 0, { html }))
   for (const size of [100, 85, 75]) {
     view.run(`document.getElementById('content').style.fontSize = '${size}%'`)
-    await soon(async () => {
+    await vi.waitFor(async () => {
       const [heights = []] = await view.read<number[][]>(HEIGHTS)
       expect(heights).toHaveLength(3)
       expect(Math.max(...heights) - Math.min(...heights)).toBeLessThan(50)
@@ -140,7 +140,7 @@ test('the article that was opened comes into view, with what belongs to it at th
 
 test('a story in one text has one set of columns, and opens at its beginning', async () => {
   const view = await show(columnsDocument(MERGED, 2))
-  await soon(async () => expect(await view.read(HEIGHTS)).toHaveLength(1))
+  await vi.waitFor(async () => expect(await view.read(HEIGHTS)).toHaveLength(1))
   expect(view.messages.filter(({ type }) => type === 'SCROLL_TOP')).toEqual([])
 })
 
