@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import { getRssIndexManager } from '../../lib/core/Services'
+import { RssIndexConfig } from '../../lib/news/index/RssIndexConfig'
 import { colors } from '../../lib/utils/colors'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
-import { RssIndexConfig } from '../../views/rss/index/RssIndexConfig'
 import { Css } from '../../views/shared/css/Css'
 import { StyleUtils } from './StyleUtils'
 

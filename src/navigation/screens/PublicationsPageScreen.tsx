@@ -18,12 +18,12 @@ import {
   strings,
 } from '../../lib/core/Services'
 import { Toast } from '../../lib/core/Toast'
+import { RssContentHelper } from '../../lib/news/content/RssContentHelper'
 import { Logger } from '../../lib/utils/Logger'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { scriptLiteral } from '../../lib/utils/scriptLiteral'
 import type { QueryMap, UrlSegments } from '../../lib/utils/strings/addresses'
-import { RssContentHelper } from '../../views/rss/content/RssContentHelper'
 import { ProgressCircle } from '../../views/shared/progress/ProgressCircle'
 import { NavigationService } from '../NavigationService'
 import { SafeAreaWebView } from '../root/SafeAreaWebView'

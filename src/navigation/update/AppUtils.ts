@@ -7,7 +7,7 @@ import { FolivoxHelper } from '../../lib/user/FolivoxHelper'
 import { UserSettingsHelper } from '../../lib/user/UserSettingsHelper'
 import { FileUtils } from '../../lib/utils/FileUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
-import { Feedback } from '../../views/optionspage/feedback/Feedback'
+import { Feedback } from '../../views/settings/feedback/Feedback'
 import { addDebugOperation } from '../../views/shared/debug/DebugContext'
 
 const STATE = {

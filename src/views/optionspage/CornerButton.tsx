@@ -2,8 +2,8 @@
 import { StyleSheet } from 'react-native'
 import { strings } from '../../lib/core/Services'
 import { colors } from '../../lib/utils/colors'
-import { circleIcons } from '../folivox/buttons-json-manager/icons/circleIcons'
 import { CloseFolivox } from '../shared/buttons/CloseFolivox'
+import { circleIcons } from '../shared/icon/circleIcons'
 
 type CornerButtonProps = {
   isBack?: boolean

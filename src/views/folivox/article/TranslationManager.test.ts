@@ -5,7 +5,7 @@ import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesMana
 import { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
 import { VelmoraFileUtils } from '../../../lib/store/VelmoraFileUtils'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
-import { flags } from '../buttons-json-manager/icons/flags'
+import { flags } from '../../shared/icon/flags'
 import { TranslationManager } from './TranslationManager'
 import { newStory } from './text/testStory'
 

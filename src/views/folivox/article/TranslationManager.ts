@@ -11,9 +11,9 @@ import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
 import { values } from '../../../lib/user/folivox/keys'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
+import type { PackagedPicture } from '../../shared/icon/drawn'
+import { flags } from '../../shared/icon/flags'
 import { ACTIONS } from '../buttons-json-manager/ACTIONS'
-import type { PackagedPicture } from '../buttons-json-manager/icons/drawn'
-import { flags } from '../buttons-json-manager/icons/flags'
 import { translations } from './translation/translations'
 
 /** Languages whose flag has another name. */

@@ -2,10 +2,10 @@
  * All that buttons of the printed edition's bars and headers can do, by the names that the paper's layout uses. Whoever
  * acts on a button compares its `key`: some actions share one, and differ only in what they are called.
  */
-import { barIcons } from './icons/barIcons'
-import { circleIcons } from './icons/circleIcons'
-import type { PackagedPicture } from './icons/drawn'
-import { flags } from './icons/flags'
+import { barIcons } from '../../shared/icon/barIcons'
+import { circleIcons } from '../../shared/icon/circleIcons'
+import type { PackagedPicture } from '../../shared/icon/drawn'
+import { flags } from '../../shared/icon/flags'
 
 /** A link is never shown as active. */
 export const ACTIONS_TYPE = { layout: 'layout', link: 'link', toggle: 'toggle' } as const

@@ -8,11 +8,11 @@ import {
   getRSSActivePSetup,
   strings,
 } from '../../../lib/core/Services'
+import { NavigationUtils } from '../../../lib/news/index/drawerActions'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
 import { NavigationService } from '../../../navigation/NavigationService'
-import { NavigationUtils } from '../../rss/index/drawerActions'
 import { MyBottomSheet } from '../../shared/modal/MyBottomSheet'
 import type { BottomSheetOption } from '../../shared/modal/SheetOption'
 

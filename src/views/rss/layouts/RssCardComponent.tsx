@@ -1,10 +1,10 @@
 /** News as cards, one beneath the other, and side by side where there is room. */
 import { FlatList, StyleSheet, TouchableOpacity, View } from 'react-native'
+import type { Article } from '../../../lib/news/content/Article'
 import { StringUtils } from '../../../lib/utils/StringUtils'
 import { Css } from '../../shared/css/Css'
 import { FontText } from '../../shared/css/FontText'
 import { ImageComponent } from '../../shared/image/ImageComponent'
-import type { Article } from '../content/Article'
 
 type RssCardProps = {
   items: readonly Article[]

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { circleIcons } from '../../folivox/buttons-json-manager/icons/circleIcons'
+import { circleIcons } from '../icon/circleIcons'
 import { FILTERS } from '../image/colorFilters'
 import { ImageComponent } from '../image/ImageComponent'
 

@@ -1,7 +1,8 @@
 /** The galleries of the printed edition, of its articles and of the news feed, in the one form that is shown. */
+
+import { RssParser } from '../../../../lib/news/content/RssParser'
 import { isRecord } from '../../../../lib/utils/json'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
-import { RssParser } from '../../../rss/content/RssParser'
 import type { EPaperArticleImage } from '../text/pictures/EPaperArticleImage'
 import type { GalleryItem } from './GalleryItem'
 

@@ -1,5 +1,5 @@
 /** White arrows, for dark grounds. */
-import { picture } from '../../buttons-json-manager/icons/drawn'
+import { picture } from '../../../shared/icon/drawn'
 
 const arrow = (path: string) =>
   picture(

@@ -1,9 +1,9 @@
 /** A button of the layout: what it does, what it is called and where its picture comes from. */
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { Css } from '../../../shared/css/Css'
+import type { PackagedPicture } from '../../../shared/icon/drawn'
 import { isIconFamily } from '../../../shared/icon/VelmoraIcon'
 import { actionOf } from '../ACTIONS'
-import type { PackagedPicture } from '../icons/drawn'
 import { BaseModel } from './BaseModel'
 
 /** A glyph's name, a picture from the server, or one of the app's own, whose size is known. */

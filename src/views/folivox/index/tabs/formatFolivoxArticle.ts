@@ -1,10 +1,10 @@
 /** A text of the printed paper as an item of the news: what its card shows. */
 import { getActivePSetup } from '../../../../lib/core/Services'
+import { Article } from '../../../../lib/news/content/Article'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
-import { Article } from '../../../rss/content/Article'
 import { getArticleId } from '../../article/articleIds'
 import { ArticleHtml } from '../../article/text/ArticleHtml'
 

@@ -2,7 +2,7 @@
  * The arrows beside the pages: a light arrow on a dark ground that lets the page through. A paper that tints them keeps
  * both apart.
  */
-import { type PackagedPicture, picture } from '../../buttons-json-manager/icons/drawn'
+import { type PackagedPicture, picture } from '../../../shared/icon/drawn'
 
 type Arrows = Record<'backPage' | 'backSection' | 'forwardPage' | 'forwardSection', PackagedPicture>
 

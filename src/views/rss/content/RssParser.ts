@@ -1,8 +1,0 @@
-/** The galleries of the news feed. Not built yet: there are none. */
-import type { GalleryItem } from '../../folivox/article/gallery/GalleryItem'
-
-export class RssParser {
-  static getGallery(_json?: string): GalleryItem[] {
-    return []
-  }
-}

@@ -1,0 +1,201 @@
+/** What readers set for the printed edition every now and then. */
+import { Analytics } from '../../../lib/analytics/Analytics'
+import { API } from '../../../lib/core/API'
+import { EventRegister } from '../../../lib/core/EventRegister'
+import { GlobalConfig } from '../../../lib/core/GlobalConfig'
+import {
+  getActivePSetup,
+  getFolivoxConfig,
+  getMainPSetup,
+  loadPSetup,
+  strings,
+} from '../../../lib/core/Services'
+import { DownloadType } from '../../../lib/store/DownloadType'
+import { FolivoxHelper } from '../../../lib/user/FolivoxHelper'
+import { colors } from '../../../lib/utils/colors'
+import { isRecord } from '../../../lib/utils/json'
+import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import { TranslationManager } from '../../folivox/article/TranslationManager'
+import type { DropDownChoice } from '../dropdown/DropDownOption'
+import downloadFull from '../images/download_full.png'
+import downloadLow from '../images/download_low.png'
+import downloadMedium from '../images/download_medium.png'
+import { SettingCheckbox } from '../rows/SettingCheckbox'
+import { SettingPicker } from '../rows/SettingPicker'
+import { SettingsBaseManager, type SettingsSection } from './SettingsBaseManager'
+
+const { keys, values } = FolivoxHelper.SP
+
+/** The most recent issues are kept beside those that the preference counts. */
+const ALWAYS_KEPT = 2
+const MOST_EDITIONS = 10
+
+export class SettingsFolivoxManager extends SettingsBaseManager {
+  override getSettings(): SettingsSection {
+    return {
+      label: this.labels.ePaper,
+      ...this.getCollapsedParams(),
+      data: this.isCollapsed() ? [] : this.#rows(),
+    }
+  }
+
+  #rows(): SettingsSection['data'] {
+    const main = getMainPSetup()
+    const active = getActivePSetup()
+    const config = getFolivoxConfig()
+    const button = strings('change')
+    const hasTranslations = active.translationAvailable && config.translationsAvailable.length > 0
+    return [
+      main.enableConnectivityOptions ? (
+        <SettingPicker<string>
+          key="network"
+          label={strings('network')}
+          value={String(config.network)}
+          values={downloadModes()}
+          button={button}
+          onChange={mode => config.setValue(keys.network, mode)}
+        />
+      ) : undefined,
+      main.showTranslationCustomization && hasTranslations ? (
+        <SettingPicker<string>
+          key="translate"
+          label={strings('settings_translate')}
+          value={config.currentTranslationLanguage || values.no_translation}
+          values={translations()}
+          button={button}
+          onChange={language => config.setValue(keys.current_translation_language, language)}
+        />
+      ) : undefined,
+      main.enableFontSizeCustomization ? (
+        <SettingPicker
+          key="font_size"
+          label={strings('settings_font_size')}
+          value={config.getFontSize()}
+          values={sizes()}
+          button={button}
+          onChange={size => config.setValue(keys.font_size, size)}
+        />
+      ) : undefined,
+      main.enableGraphSizeCustomization ? (
+        <SettingPicker
+          key="graph_size"
+          label={strings('settings_graph_size')}
+          value={config.graphSize}
+          values={sizes()}
+          button={button}
+          onChange={size => config.setValue(keys.graph_size, size)}
+        />
+      ) : undefined,
+      <SettingPicker
+        key="number_stored_editions"
+        label={strings('settings_number_stored_editions')}
+        value={config.limit + ALWAYS_KEPT}
+        values={numbersOfEditions()}
+        button={button}
+        onChange={editions => config.setLimit(editions - ALWAYS_KEPT)}
+      />,
+      active.changeFavoriteEdition ? (
+        <SettingPicker
+          key="favorite_edition"
+          label={strings('settings_favorite_edition')}
+          value={config.favoriteEdition}
+          values={fetchEditions}
+          button={button}
+          onChange={this.changeFavoriteEdition}
+        />
+      ) : undefined,
+      main.showArticleColumnViewCustomization && PlatformUtils.isTablet() ? (
+        <SettingCheckbox
+          key="enable_column_view"
+          label={strings('settings_enable_column_view')}
+          value={config.columnView > 0}
+          onChange={toggleColumnView}
+        />
+      ) : undefined,
+    ]
+  }
+
+  /** Opens the edition at once, which can belong to another paper. A list that is merely closed reports the old one. */
+  readonly changeFavoriteEdition = async (favorite: string): Promise<void> => {
+    if (favorite === getFolivoxConfig().favoriteEdition) return
+    const { pSetup: before } = getActivePSetup()
+    getFolivoxConfig().setValue(keys.favorite_edition, favorite)
+    const pSetup = favorite.split('|')[1]
+    const { config } = await loadPSetup(pSetup)
+    if (!config) return
+    if (pSetup !== before) {
+      await GlobalConfig.initEpaperLayoutConfig(false)
+      await Analytics.updateAnalytics()
+    }
+    EventRegister.emit('FOLIVOX_DOWNLOAD_EDITION', {})
+    this.onNavigation('back')
+  }
+}
+
+function downloadModes(): DropDownChoice<string>[] {
+  return [
+    { value: DownloadType.FULL, image: downloadFull },
+    { value: DownloadType.MID_AND_LOW, image: downloadMedium },
+    { value: DownloadType.LOW_ONLY, image: downloadLow },
+  ].map(mode => ({
+    ...mode,
+    label: strings(`connection_${mode.value}`),
+    text: strings(`connection_${mode.value}_description`),
+  }))
+}
+
+function translations(): DropDownChoice<string>[] {
+  const badge = { borderRadius: 40, borderWidth: 1, borderColor: colors.black }
+  return [
+    { value: values.translation_disabled, label: strings('disabled') },
+    { value: values.no_translation, label: strings('settings_translate_original') },
+    ...getFolivoxConfig().translationsAvailable.map(({ language, name }) => ({
+      value: language,
+      label: name,
+      image: TranslationManager.getTranslationBadgeIcon(language),
+      imageProps: { style: badge },
+    })),
+  ]
+}
+
+/** In percent. */
+function sizes(): DropDownChoice<number>[] {
+  return [
+    { value: 75, label: `x0.75 ${strings('font_small')}` },
+    { value: 85, label: 'x0.85' },
+    { value: 100, label: strings('font_normal') },
+    { value: 125, label: 'x1.25' },
+    { value: 150, label: 'x1.50' },
+    { value: 200, label: 'x2.00' },
+    { value: 250, label: `x2.50 ${strings('font_large')}` },
+  ]
+}
+
+function numbersOfEditions(): DropDownChoice<number>[] {
+  const fewest = ALWAYS_KEPT + 1
+  return Array.from({ length: MOST_EDITIONS - fewest + 1 }, (_, more) => fewest + more).map(value => ({
+    value,
+    label: String(value),
+  }))
+}
+
+/** None when the server doesn't know any: then there is nothing to choose. */
+async function fetchEditions(): Promise<DropDownChoice<string>[]> {
+  const { pSetup, machine } = getActivePSetup()
+  const { data } = await API.get(API.baseUrl(machine), {}, { pSetup, action: 'allEditions' })
+  const details = isRecord(data) && Array.isArray(data.editionsDetails) ? data.editionsDetails : []
+  const editions = details.flatMap((detail: unknown) =>
+    isRecord(detail) && typeof detail.val === 'string'
+      ? [{ value: detail.val, label: String(detail.edition ?? detail.val) }]
+      : [],
+  )
+  if (editions.length === 0) return []
+  return [{ value: '', label: strings('settings_favorite_edition_default_label') }, ...editions]
+}
+
+function toggleColumnView(): boolean {
+  const config = getFolivoxConfig()
+  const columnView = config.columnView > 0 ? 0 : getActivePSetup().columnView || 1
+  config.setValue(keys.column_view, columnView)
+  return columnView > 0
+}
