@@ -1,5 +1,8 @@
 /** What an operation is asked and what it answers. The server sends answers; no operation touches the connection. */
-import type { Paper } from './switches.ts'
+import type { Fault, Paper } from './switches.ts'
+
+/** The app opens no links with a port in them. The app that this server serves is told where the site's pages are. */
+export const SITE = 'https://www.ellory.example'
 
 export type Question = {
   method: string
@@ -11,6 +14,8 @@ export type Question = {
   paper: Paper
   /** The body of a POST. */
   body: Buffer
+  /** What the question logs in with, as its header has it. */
+  authorization: string
   /** The network address that the question came from. */
   address: string
   /** The question came in on the port that plays the CDN. */
@@ -28,6 +33,8 @@ export type Answer = {
   type: string
   body: string | Uint8Array
   headers?: Record<string, string>
+  /** Goes wrong by itself, whatever the switches say. */
+  fault?: Fault
 }
 
 export class OtherAnswer extends Error {

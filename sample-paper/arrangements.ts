@@ -24,6 +24,13 @@ export function arrange(pages: PrintedPage[], paper: Paper): PrintedPage[] {
   return arrangementNames.filter(paper.is).reduce((made, name) => arrangements[name](made), pages)
 }
 
+/** A smaller edition, in the order of the file names. */
+export function pick<Page extends PrintedPage>(pages: Page[], filenames: readonly string[]): Page[] {
+  const chosen = filenames.flatMap(filename => pages.filter(page => page.filename === filename))
+  const labels = new Set(chosen.map(({ page }) => page))
+  return relabel(chosen, label => (labels.has(label) ? label : undefined))
+}
+
 /** One begins a section letter, the others lie within one. */
 const STOPS = new Set(['A06_0', 'B01_0', 'N04_0'])
 
@@ -31,7 +38,7 @@ const STOPS = new Set(['A06_0', 'B01_0', 'N04_0'])
 type Relabel = (label: string) => string | undefined
 
 /** Gives pages other labels, and does the same to all that leads to them. What leads to a page left out goes with it. */
-function relabel(pages: PrintedPage[], newLabel: Relabel): PrintedPage[] {
+function relabel<Page extends PrintedPage>(pages: Page[], newLabel: Relabel): Page[] {
   return pages.flatMap(page => {
     const label = newLabel(page.page)
     if (!label) return []

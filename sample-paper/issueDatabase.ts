@@ -1,9 +1,6 @@
 /** Writes the SQLite file that an edition's archive brings to the device. */
-import PQueue from 'p-queue'
 import { type IssuePage, joinBoxes, pressTime } from './issues.ts'
-import { startSqliteInMemory } from './sqliteInMemory.ts'
-
-type Value = string | number | null
+import { type Row, writeDatabase } from './sqliteInMemory.ts'
 
 /**
  * `pages.type` has no type of its own: it holds numbers, and texts on rows that are no pages. The unique keys are what
@@ -19,11 +16,6 @@ const TABLES = `
 
 const ISSUE_ID = 1
 
-let engine: ReturnType<typeof startSqliteInMemory> | undefined
-let made = 0
-/** Two databases that the engine opens at once become one. */
-const turns = new PQueue({ concurrency: 1 })
-
 type IssueContent = {
   paper: string
   date: string
@@ -33,54 +25,28 @@ type IssueContent = {
   contents?: { html: string; mtime: string }
 }
 
-export const writeIssueDatabase = (issue: IssueContent): Promise<Uint8Array> =>
-  turns.add(() => writeDatabase(issue))
-
-async function writeDatabase(issue: IssueContent): Promise<Uint8Array> {
-  engine ??= startSqliteInMemory()
-  const { sqlite, files } = await engine
-  const name = `issue${++made}.db`
-  const database = await sqlite.open_v2(name)
-  const insert = (table: string, rows: Record<string, Value>[]) => insertRows(sqlite, database, table, rows)
-  await sqlite.exec(database, `${TABLES} BEGIN`)
-  await insert('issues', [
-    {
-      ...{ issueId: ISSUE_ID, paper: issue.paper, issue: issue.date, downtime: 0, updated: 0 },
-      mtime: readableTime(pressTime(issue.date)),
-    },
+export function writeIssueDatabase(issue: IssueContent): Promise<Uint8Array> {
+  const { paper, date, pages, contents } = issue
+  const mtime = readableTime(pressTime(date))
+  const contentsId = pages.length + 2
+  return writeDatabase(TABLES, [
+    ['issues', [{ issueId: ISSUE_ID, paper, issue: date, downtime: 0, updated: 0, mtime }]],
+    ['pages', pages.map(pageRow)],
+    ['pages', issue.isLite ? [{ issueId: ISSUE_ID, filename: '1', type: 'LT' }] : []],
+    ['articles', pages.flatMap(articleRows)],
+    ['pages', contents ? [contentsRow(contentsId, contents.mtime)] : []],
+    [
+      'articles',
+      contents ? [{ pageId: contentsId, xmlId: 1, type: 'html', html: contents.html, inc: 0 }] : [],
+    ],
   ])
-  await insert('pages', issue.pages.map(pageRow))
-  if (issue.isLite) await insert('pages', [{ issueId: ISSUE_ID, filename: '1', type: 'LT' }])
-  await insert('articles', issue.pages.flatMap(articleRows))
-  if (issue.contents) {
-    const { html, mtime } = issue.contents
-    const pageId = issue.pages.length + 2
-    await insert('pages', [
-      { pageId, issueId: ISSUE_ID, page: '', section: '', type: 'IX', filename: 'index', mtime },
-    ])
-    await insert('articles', [{ pageId, xmlId: 1, type: 'html', html, inc: 0 }])
-  }
-  await sqlite.exec(database, 'COMMIT')
-  await sqlite.close(database)
-
-  const { data, size } = files.mapNameToFile.get(`/${name}`) as { data: ArrayBuffer; size: number }
-  files.mapNameToFile.delete(`/${name}`)
-  return new Uint8Array(data, 0, size)
 }
 
-async function insertRows(sqlite: SQLiteAPI, database: number, table: string, rows: Record<string, Value>[]) {
-  const columns = Object.keys(rows[0] ?? {})
-  const sql = `INSERT INTO ${table} (${columns}) VALUES (${columns.map(() => '?')})`
-  for await (const statement of sqlite.statements(database, sql)) {
-    for (const row of rows) {
-      sqlite.bind_collection(statement, Object.values(row))
-      await sqlite.step(statement)
-      await sqlite.reset(statement)
-    }
-  }
+const contentsRow = (pageId: number, mtime: string): Row => {
+  return { pageId, issueId: ISSUE_ID, page: '', section: '', type: 'IX', filename: 'index', mtime }
 }
 
-function pageRow(page: IssuePage, place: number): Record<string, Value> {
+function pageRow(page: IssuePage, place: number): Row {
   return {
     ...{ pageId: place + 1, issueId: ISSUE_ID, page: page.page, shownpage: page.shownpage, type: page.type },
     ...{
@@ -94,7 +60,7 @@ function pageRow(page: IssuePage, place: number): Record<string, Value> {
   }
 }
 
-function articleRows(page: IssuePage, place: number): Record<string, Value>[] {
+function articleRows(page: IssuePage, place: number): Row[] {
   return page.articles.map((article, inc) => {
     const { xmlId, type, subtype, title, html, childart, pj } = article
     const boxes = joinBoxes(article)

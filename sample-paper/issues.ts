@@ -3,8 +3,9 @@
  * its own; switches turn single pages into newer ones.
  */
 import type { Origins } from './answers.ts'
-import { arrange } from './arrangements.ts'
+import { arrange, pick } from './arrangements.ts'
 import { daysSince, issueDate, LISTED_ISSUES } from './issueDates.ts'
+import { KEPT_ISSUE, pickedPages } from './newsstand/editions.ts'
 import { editions } from './printedFiles.ts'
 import type { PrintedArticle, PrintedPage } from './printedPaper.ts'
 import { faults, type Paper } from './switches.ts'
@@ -55,7 +56,8 @@ export function listedIssues(): string[] {
 export function findIssue(query: URLSearchParams, paper: Paper): Issue | undefined {
   const date = query.get('issue') ?? ''
   const age = daysSince(date)
-  if (!(age >= 0 && age <= OLDEST) || issueDate(age) !== date) return undefined
+  const isThere = (age >= 0 && age <= OLDEST) || age === KEPT_ISSUE
+  if (!isThere || issueDate(age) !== date) return undefined
   const encrypts = paper.setup.useCC !== '0'
   return {
     date,
@@ -77,6 +79,14 @@ export function issuePages(
   editionName: string | null,
   paper: Paper,
 ): IssuePage[] {
+  const picked = pickedPages(editionName)
+  if (editionName && picked) {
+    const printed = editions.flatMap(({ name }) => issuePages({ date }, name, paper))
+    return pick(
+      printed,
+      picked.map(filename => filename + FILE_ENDING),
+    ).map(page => ({ ...page, edition: editionName }))
+  }
   const edition = editions.find(({ name }) => name === editionName)
   const pressed = pressTime(date)
   const pages = arrange(edition?.pages ?? [], paper).map((page, place) => ({

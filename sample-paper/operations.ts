@@ -1,7 +1,9 @@
 /** Every operation of the app endpoint, by the value of the query key `action`. */
+import { advertisements, noticePage } from './ads/notices.ts'
 import { json, type Operation } from './answers.ts'
 import { applicationArchive, certificateArchive, logicArchive } from './appParts.ts'
 import { buttonLayout } from './buttonLayout.ts'
+import { consentPage, trackingPage } from './consent/consentPage.ts'
 import {
   articlePicture,
   editionArchive,
@@ -22,22 +24,24 @@ import {
   pageIndex,
   specialSections,
 } from './issueLists.ts'
+import { jobBoard } from './listings/jobs.ts'
+import { newsArchive, newsUpdate } from './news/content.ts'
+import { newsMenu } from './news/menu.ts'
 import { specialSectionsPage } from './optionspage/specialsPage.ts'
 import { videoPage } from './pageExtras.ts'
-import { advertisements, consentVendors, newsMenu, ownFonts, ownTexts } from './paperLook.ts'
-import { consentPage, migrationPage, modePage, noticePage } from './paperPages.ts'
+import { consentVendors, ownFonts, ownTexts } from './paperLook.ts'
+import { migrationPage, modePage } from './paperPages.ts'
 import { setupChanges, setupText } from './paperSetup.ts'
+import { registerForPush, unregisterFromPush } from './push/registrations.ts'
 import {
   closestTown,
   findTowns,
-  registerForPush,
   shareArticle,
   storeMetadata,
   takeRunLog,
   takeSessionReport,
   translateArticle,
   translationLanguages,
-  unregisterFromPush,
 } from './readerServices.ts'
 import { login } from './readers.ts'
 
@@ -56,6 +60,11 @@ export const operations: Record<string, Operation> = {
   RSSindex: newsMenu,
   advertisements,
   cmpVendorList: consentVendors,
+
+  // News
+  newsArchive,
+  newsUpdate,
+  jobs: jobBoard,
 
   // Issues
   issues: listIssues,
@@ -95,5 +104,6 @@ export const operations: Record<string, Operation> = {
   epaperMode: modePage,
   notices: noticePage,
   cmp: consentPage,
+  preATTMessage: trackingPage,
   video: videoPage,
 }

@@ -1,4 +1,4 @@
-/** What makes the app this paper's own: texts, fonts, the menu of the news. */
+/** What makes the app this paper's own: texts and fonts. */
 import { json, type Operation } from './answers.ts'
 
 /** Texts that go before the app's own, by their keys. */
@@ -21,10 +21,5 @@ export const ownFonts: Operation = ({ pagesOrigin }) => {
   })
 }
 
-/** The news have a style and no entries yet. */
-export const newsMenu: Operation = () => json({ app_template_style: '3.0', Index: [] })
-
 /** Whom the consent page names. */
 export const consentVendors: Operation = () => json({ vendors: [] })
-
-export const advertisements: Operation = () => json({ result: {} })

@@ -3,18 +3,30 @@ import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { adFile } from './ads/adPages.ts'
 import { type Answer, failure, file, json, type Operation, type Question, text } from './answers.ts'
 import { issueDate } from './issueDates.ts'
 import { articlePictureByPath } from './issueFiles.ts'
 import { describeDay, listEditionsAndIssues } from './issueLists.ts'
 import { keepFolder } from './keptFolder.ts'
+import { eventService, sharedEvent } from './listings/eventService.ts'
+import { jobPage } from './listings/jobs.ts'
+import { mapTile, staticMap } from './listings/staticMap.ts'
+import { menuFile } from './news/menu.ts'
+import { newsFile } from './news/newsFiles.ts'
+import { optionsEndpoint } from './newsstand/optionsEndpoint.ts'
 import { optionPageSite } from './optionspage/optionPage.ts'
 import { iconFont } from './ownIndex.ts'
 import { advertiserPage, film, filmAddress, gallery, sharedArticle } from './pageExtras.ts'
 import { editions, pageFile } from './printedFiles.ts'
+import { registerAtService, sendToAll } from './push/registrations.ts'
 import { command, escapeHtml, list, sheet } from './sheet.ts'
 import { changeSwitches, entry } from './switches.ts'
+import { recorder } from './trackers/recorder.ts'
 import { webPages } from './webPages.ts'
+
+/** The second stroke is there because the app puts one between the server's address and this. */
+export const OPTIONS_ENDPOINT = '//default_native_optionspage.php'
 
 /**
  * By path; one that ends in "/" answers all that begin with it. The paper's own port has few of them, since the app is
@@ -23,15 +35,29 @@ import { webPages } from './webPages.ts'
 const PATHS: Record<'paper' | 'pages', Record<string, Operation>> = {
   paper: {
     '/reader.config.json': launchSettings,
+    [OPTIONS_ENDPOINT]: optionsEndpoint,
+    '/tidings/': optionPageSite,
     '/editions.json': listEditionsAndIssues,
     '/folivoxvol1/': articlePictureByPath,
     '/eebrowser/': iconFont,
     '/publink.php': sharedArticle,
+    '/eeLayout/sample/base/app-rss-index/index.xml': menuFile,
+    '/news/': newsFile,
     '/eeLayout/': filesOf(fileURLToPath(new URL('./files/eeLayout', import.meta.url))),
     '/clear-cookies': () => ({ ...text(''), headers: { 'Clear-Site-Data': '"cookies"' } }),
     '/switches/': takeSwitches,
+    '/push': sendToAll,
   },
   pages: {
+    '/news/': newsFile,
+    '/ads/': adFile,
+    '/trackers/': recorder,
+    '/events/': eventService,
+    '/event/': sharedEvent,
+    '/jobs/': jobPage,
+    '/maps/api/staticmap': staticMap,
+    '/maps/': mapTile,
+    '/mas/': registerAtService,
     '/tidings/': optionPageSite,
     '/landing.html': landingPage,
     '/choice.html': choicePage,
@@ -67,6 +93,7 @@ function launchSettings({ site, service, origin, pagesOrigin }: Question): Answe
   // The app takes the first one that fits.
   return json({
     ...own,
+    adPage: `${site}/ads/slot.html`,
     sites: { [service]: pagesOrigin + SERVICE_FOLDER, [site]: pagesOrigin, [PAPER_SITE]: origin },
   })
 }
@@ -169,7 +196,3 @@ export const modePage: Operation = ({ query }) => {
   const close = command('closeOptionPage', 'Open the paper')
   return sheet('How do you like to read?', `${list(choices)}<p>${close}</p>`)
 }
-
-export const consentPage: Operation = () => sheet('Your data', '<p>The sample paper keeps none.</p>')
-
-export const noticePage: Operation = () => sheet('A notice', '<p>The desk is closed on Sunday.</p>')

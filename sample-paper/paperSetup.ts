@@ -29,7 +29,9 @@ export function paperSetup({ query, paper, address, origin, pagesOrigin, site, s
     // The printed paper and the news both exist, and the printed paper opens first.
     rssIsEnable: '3',
     disableRssAtStartup: '1',
-    rssConfigFileTimestamp: `${EDITED}`,
+    rssConfigFileTimestamp: `${Math.max(EDITED, paper.changed)}`,
+    baseRssUpdateUrl: `${origin}/app/endpoint.php?action=newsUpdate&pSetup=${encodeURIComponent(paper.name)}`,
+    webviewAllowAutoplay: '1',
     udbDatabase: 'smpdb',
     protectSite: '0',
     validateSite: '0',
@@ -50,6 +52,8 @@ export function paperSetup({ query, paper, address, origin, pagesOrigin, site, s
     translationAvailable: '1',
     enableTextToSpeechPlayer: '1',
     cssFilesToAdd: 'night',
+    enableSessionCollection: '1',
+    enableSessionAutoUpload: '1',
     hybridVersion: HYBRID_VERSION,
     sslCertificateTimestamp: `${EDITED}`,
     bundleUpdateAvailable: '0',
@@ -58,10 +62,10 @@ export function paperSetup({ query, paper, address, origin, pagesOrigin, site, s
   const switched = Object.entries(paper.setup).map(([name, value]) => [
     name,
     value
-      .replace('{origin}', origin)
-      .replace('{pages}', pagesOrigin)
-      .replace('{site}', site)
-      .replace('{service}', service),
+      .replaceAll('{origin}', origin)
+      .replaceAll('{pages}', pagesOrigin)
+      .replaceAll('{site}', site)
+      .replaceAll('{service}', service),
   ])
   const all = { ...setup, ...Object.fromEntries(switched) }
   const hasNewestLogic = (query.get('bundleVersion') ?? '') >= NEWEST_LOGIC

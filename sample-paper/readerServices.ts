@@ -1,4 +1,4 @@
-/** Services around reading: translation, sharing, towns, notifications, and what the app reports. */
+/** Services around reading: translation, sharing, towns, and what the app reports. */
 import { failure, json, type Operation, text } from './answers.ts'
 import { findPages } from './fileNames.ts'
 import { addressLinks } from './issues.ts'
@@ -40,10 +40,11 @@ export const shareArticle: Operation = ({ query, paper, pagesOrigin }) => {
 }
 
 const TOWNS = [
-  { city: 'Rome', lat: 41.9, lng: 12.5 },
-  { city: 'Romford', lat: 51.58, lng: 0.18 },
-  { city: 'Lisbon', lat: 38.72, lng: -9.14 },
-  { city: 'Oslo', lat: 59.91, lng: 10.75 },
+  { city: 'Port Ellory', state: 'EL', zip: '1', lat: 41.9, lng: 12.5 },
+  { city: 'Great Marl', state: 'EL', zip: '12', lat: 42.03, lng: 12.38 },
+  { city: 'Brackenby', state: 'EL', zip: '21', lat: 42.22, lng: 12.32 },
+  { city: 'Staithby', state: 'EL', zip: '23', lat: 42.29, lng: 12.23 },
+  { city: 'Tarnhead', state: 'EL', zip: '30', lat: 42.49, lng: 12.11 },
 ]
 
 export const findTowns: Operation = ({ query }) => {
@@ -56,12 +57,6 @@ export const closestTown: Operation = ({ query }) => {
   const distance = (town: (typeof TOWNS)[number]) => Math.hypot(town.lat - lat, town.lng - lon)
   return json(TOWNS.reduce((closest, town) => (distance(town) < distance(closest) ? town : closest)))
 }
-
-export const registerForPush: Operation = ({ query }) => {
-  return query.get('reg_id') ? json({ message: 'OK' }) : json({ message: 'There is no reg_id.' })
-}
-
-export const unregisterFromPush: Operation = ({ query }) => json({ success: Boolean(query.get('reg_id')) })
 
 export const storeMetadata: Operation = ({ query, pagesOrigin }) => {
   return json({

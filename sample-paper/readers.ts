@@ -43,9 +43,9 @@ function matches(wanted: string | undefined, given: string | null): boolean {
   return wanted === undefined || wanted === given
 }
 
-function admit({ protError, userid, token, username }: Account): Answer {
+function admit({ protError, userid, token, username, isAdFree }: Account): Answer {
   if (protError !== CODE.loggedIn && protError !== CODE.alert) return refused(protError)
-  const details = { extid: `x-${userid}`, extra_user_info: { eu1: 'gold' }, adFree: '0' }
+  const details = { extid: `x-${userid}`, extra_user_info: { eu1: 'gold' }, adFree: isAdFree ? '1' : '0' }
   return json({ protError, userid, token, username, ...details })
 }
 

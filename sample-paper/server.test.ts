@@ -41,10 +41,12 @@ async function openIssue(query: Query = {}) {
 }
 
 it('takes the origin from what it serves beside the app', async () => {
-  for (const page of [address('notices', {}), `${paper.origin}/pages/hostile.html`]) {
+  const shared = await startSamplePaper({ port: 0, pagesPort: 0, app: (_, response) => response.end() })
+  for (const page of [address('notices', {}, shared.origin), `${shared.origin}/pages/hostile.html`]) {
     const policy = (await fetch(page)).headers.get('Content-Security-Policy')
     expect(policy).toMatch(/^sandbox (?!.*allow-same-origin)/)
   }
+  await shared.close()
 })
 
 /** All that can be made up in another way at once; a single page would leave nothing to compare. */

@@ -4,10 +4,18 @@
  */
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { type Answer, failure, type Operation, type Origins, OtherAnswer, type Question } from './answers.ts'
+import {
+  type Answer,
+  failure,
+  type Operation,
+  type Origins,
+  OtherAnswer,
+  type Question,
+  SITE,
+} from './answers.ts'
 import { deliver, faultOf } from './delivery.ts'
 import { operations } from './operations.ts'
-import { findPage, SERVICE_FOLDER } from './paperPages.ts'
+import { findPage, OPTIONS_ENDPOINT, SERVICE_FOLDER } from './paperPages.ts'
 import { entry, readPaperName } from './switches.ts'
 import { testRoutes } from './testRoutes.ts'
 
@@ -16,8 +24,6 @@ export const ENDPOINT = '/app/endpoint.php'
 
 export type SamplePaper = { origin: string; pagesOrigin: string; close(): Promise<void> }
 
-/** The app opens no links with a port in them. The app that this server serves is told where the site's pages are. */
-const SITE = 'https://www.ellory.example'
 /** The options page lies with the maker of papers' apps, whose servers the app trusts. */
 const SERVICE = 'https://tidings.papers.example'
 
@@ -52,21 +58,22 @@ export async function startSamplePaper(options: SamplePaperOptions): Promise<Sam
 
   async function answer(request: IncomingMessage, response: ServerResponse, onCdn: boolean): Promise<void> {
     response.setHeader('Access-Control-Allow-Origin', '*')
-    response.setHeader('Access-Control-Allow-Headers', '*')
+    response.setHeader('Access-Control-Allow-Headers', 'Authorization, *')
     response.setHeader('Access-Control-Expose-Headers', EXPOSED_HEADERS)
     if (request.method === 'OPTIONS') return void response.writeHead(204).end()
     if (testRoutes(request, response)) return
 
     const [path = '', search] = (request.url ?? '').split(/\?(.*)/s)
     const query = new URLSearchParams(search)
-    const action = path === ENDPOINT ? (query.get('action') ?? '') : ''
+    const action = [ENDPOINT, OPTIONS_ENDPOINT].includes(path) ? (query.get('action') ?? '') : ''
     const operation =
       path === ENDPOINT ? entry(operations, action) : findPage(path, onCdn ? 'pages' : 'paper')
     if (!operation) {
       if (options.app && !onCdn && path !== ENDPOINT) return options.app(request, response)
       return deliver(request, response, failure(404, 'There is no such page or operation.'))
     }
-    if (!onCdn) response.setHeader('Content-Security-Policy', WITHOUT_ORIGIN)
+    if (!onCdn && (options.app || query.has('without-origin')))
+      response.setHeader('Content-Security-Policy', WITHOUT_ORIGIN)
     const question: Question = {
       method: request.method ?? 'GET',
       path,
@@ -74,11 +81,13 @@ export async function startSamplePaper(options: SamplePaperOptions): Promise<Sam
       query,
       paper: readPaperName(query.get('pSetup') ?? ''),
       body: await readBody(request),
+      authorization: request.headers.authorization ?? '',
       address: request.socket.remoteAddress?.replace('::ffff:', '') ?? '',
       onCdn,
       ...originsFor(request),
     }
-    return deliver(request, response, await askFor(operation, question), faultOf(question))
+    const given = await askFor(operation, question)
+    return deliver(request, response, given, faultOf(question) ?? given.fault)
   }
 
   /** Under the name by which the device reached the paper: another device in the house uses another one than this. */

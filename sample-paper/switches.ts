@@ -6,6 +6,8 @@
  * table knows do nothing: tests that run side by side add one of their own to keep apart.
  */
 
+import { trackerSettings } from './trackers/settings.ts'
+
 /** How an answer goes wrong. Given alone, issue files suffer it; "login=late" puts it on the operation "login". */
 export type Fault = {
   does: string
@@ -103,6 +105,13 @@ export const variants = {
           styles: {
             'folivox-footer-icon-openSearch': { library: 'MaterialIcons', src: 'manage-search' },
             'folivox-footer-text-openIndex': { display: 'flex' },
+            'opt-main-header': { backgroundColor: '#7a2e1d', color: '#fff4e0' },
+            'opt-header': { backgroundColor: '#fff4e0', color: '#7a2e1d' },
+            'opt-hamburger': {
+              size: 34,
+              color: '#7a2e1d',
+              paths: [{ d: 'M3 5h18v3H3zM3 11h12v3H3zM3 17h18v3H3z' }],
+            },
           },
         },
       }),
@@ -129,7 +138,34 @@ export const variants = {
     does: "has the options page as a web page that speaks like the app's own",
     setup: { showNativeOptionsPageFallbackUrl: '{service}/routes/' },
   },
+  'native-options': {
+    does: "has the app's own pages for issues and account in place of web pages",
+    setup: { showNativeOptionsPage: '1' },
+  },
   'web-reader': { does: 'reads the printed paper in a web page', setup: { folivoxToUse: '2' } },
+  trackers: { does: 'tells every tracker that the app knows what is read', setup: trackerSettings },
+  consent: {
+    does: 'asks its readers first what may be done with their data',
+    setup: {
+      iubendaEnabled: '1',
+      iubendaSiteId: '1234',
+      iubendaCookiePolicyId: '5678',
+      referencePrivacyLaws: 'gdpr',
+    },
+  },
+  'silent-consent': { does: 'asks so on a page that never answers, together with `consent`' },
+  tags: {
+    does: 'lets its readers choose what they get messages about',
+    setup: { pushTags: 'local=Local news&sport=Sport' },
+  },
+  'no-news': { does: 'has the printed edition alone', setup: { rssIsEnable: '2' } },
+  'news-only': { does: 'has the news alone', setup: { rssIsEnable: '1', disableRssAtStartup: '0' } },
+  'more-tabs': { does: 'has tabs in place of one section that can be folded' },
+  'xml-menu': { does: 'sends the menu of the news in its older form, as XML' },
+  'news-flash': { does: 'has one more story in its news, as old as the switch' },
+  'news-anew': { does: 'asks for its news to be loaded as a whole, whatever a reader has of them' },
+  tutorial: { does: 'explains its news on a few pictures first' },
+  ads: { does: 'has advertisements around its news and notices on its printed pages' },
 } as const satisfies Record<string, Variant>
 
 export type VariantName = keyof typeof variants
@@ -154,6 +190,8 @@ export type Account = {
   protError: number
   /** Milliseconds before the answer. */
   delay?: number
+  /** Has paid not to see advertisements. */
+  isAdFree?: true
 }
 
 export const accounts: Account[] = [
@@ -176,6 +214,14 @@ export const accounts: Account[] = [
     token: 'tk-1005',
     protError: 0,
   },
+  {
+    username: 'patron@example.com',
+    password: 'morning',
+    userid: '1006',
+    token: 'tk-1006',
+    protError: 0,
+    isAdFree: true,
+  },
 ]
 
 /** Who logs in by network address alone, where the paper allows that. */
@@ -189,6 +235,8 @@ export type Paper = {
   name: string
   /** Setup values that its switches change. */
   setup: Record<string, string>
+  /** Those of them that it names one by one. */
+  values: Record<string, string>
   is(variant: VariantName): boolean
   /** The paper setup under whose name its issues are handed out after a move. */
   movedTo?: string
@@ -211,6 +259,7 @@ export function readPaperName(name: string): Paper {
   const paper: Paper = {
     name,
     setup: {},
+    values: {},
     is: variant => words.includes(variant),
     faults: new Map(),
     changed: Math.max(own?.time ?? 0, inherited?.time ?? 0),
@@ -222,7 +271,7 @@ export function readPaperName(name: string): Paper {
     else if (fault) paper.faults.set(value === undefined ? ISSUE_FILES : key, fault)
     else if (value === undefined)
       Object.assign(paper.setup, (entry(extraPapers, key) ?? entry<Variant>(variants, key))?.setup)
-    else paper.setup[key] = value
+    else paper.setup[key] = paper.values[key] = value
   }
   return paper
 }

@@ -37,7 +37,8 @@ type Page = {
 const read = (name: string) => readFileSync(new URL(name, import.meta.url), 'utf8')
 
 export function page(question: Question, { title, tab, body, script = '' }: Page): Answer {
-  const isAlone = question.query.get('hideTabs') === '1'
+  const isInApp = question.query.get('native') === '1'
+  const isAlone = isInApp || question.query.get('hideTabs') === '1'
   return html(`<!doctype html>
 <html lang="en">
 <meta charset="utf-8">
@@ -47,7 +48,7 @@ ${question.query.has(IN_FRAME) ? '' : '<script src="/bridge.js"></script>'}
 <style>${read('page.css')}</style>
 <script>${read('page.js')}</script>
 <header>
-  <p class="masthead">The Ellory Tidings</p>
+  ${isInApp ? '' : '<p class="masthead">The Ellory Tidings</p>'}
   ${isAlone ? '' : navigation(question, BELONGS_TO[tab] ?? tab)}
 </header>
 <main>

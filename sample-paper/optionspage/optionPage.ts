@@ -18,6 +18,7 @@ const SCRIPTS: Record<string, string> = {
   'ipad_connection.php': 'connection',
   'ipad_help.php': 'help',
   'ipad_contact.php': 'contact',
+  'ipad_archive.php': 'archive',
 }
 
 const TABS: Record<string, Operation> = {

@@ -1,0 +1,52 @@
+/** Who advertises in the paper, and how their advertisements look on a screen. */
+import { type Answer, html, SITE } from '../answers.ts'
+import { escapeHtml } from '../sheet.ts'
+
+export type Advert = { name: string; slogan: string; colour: string; picture?: string }
+
+export const adverts = {
+  bicycles: {
+    name: 'Tamm’s Bicycles',
+    slogan: 'Up the hill since 1911.',
+    colour: '#1f4b3f',
+    picture: 'adbikes',
+  },
+  tea: { name: 'Sandoe’s Tea', slogan: 'Strong enough to stand on.', colour: '#7f3427' },
+  railway: {
+    name: 'Wend Valley Railway',
+    slogan: 'Late, but with a view.',
+    colour: '#27455c',
+    picture: 'adrail',
+  },
+  theatre: {
+    name: 'The Cellar Theatre',
+    slogan: 'Bring boots.',
+    colour: '#57384f',
+    picture: 'adtheatre',
+  },
+  stoves: { name: 'Holroyd stoves', slogan: 'Warm since Tuesday.', colour: '#6b4a34' },
+} as const satisfies Record<string, Advert>
+
+const FILLING = 'width:100%;height:100%;min-height:50px'
+
+/** Fills whatever place it gets, or has a size of its own: a strip of 50 points shows a line, a whole screen a picture too. */
+export function advertHtml({ name, slogan, colour, picture }: Advert, pages: string, size = FILLING): string {
+  const drawing = picture
+    ? `background:linear-gradient(#0000 50%,${colour} 80%),url(${pages}/news/pictures/${picture}.jpg) top/cover ${colour}`
+    : `background:${colour}`
+  return `<a href="${SITE}/advertisement.html" style="box-sizing:border-box;display:flex;flex-direction:column;justify-content:flex-end;${size};padding:6px 14px;overflow:hidden;text-decoration:none;color:#fdfbf5;font:15px/1.25 Georgia,'Liberation Serif',serif;${drawing}"><b style="font-size:18px">${escapeHtml(name)}</b>${escapeHtml(slogan)}</a>`
+}
+
+/** The page of an advertisement. Scripts in it can speak to the app. */
+export function advertPage(advert: Advert, pages: string, script = ''): Answer {
+  return html(`<!doctype html>
+<html lang="en">
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width">
+<title>${escapeHtml(advert.name)}</title>
+<script src="/bridge.js"></script>
+<style>html, body { height: 100%; margin: 0 }</style>
+${advertHtml(advert, pages)}
+${script}
+</html>`)
+}

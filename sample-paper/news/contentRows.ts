@@ -1,0 +1,117 @@
+/** The content of the news as the rows of its database: for the whole file, and for what is new in it. */
+import { type Question, SITE } from '../answers.ts'
+import { issueDate } from '../issueDates.ts'
+import type { Row } from '../sqliteInMemory.ts'
+import type { Paper } from '../switches.ts'
+import { CATEGORIES, type Category } from './categories.ts'
+import { items, type NumberedItem, newsFlash } from './items/items.ts'
+import type { Medium } from './items/newsItem.ts'
+import { printedText } from './items/printedTexts.ts'
+import { type Listing, lists, priorityOf } from './lists.ts'
+
+export type ContentRows = Record<
+  'category' | 'article' | 'playlist' | 'resource' | 'resource_rel' | 'resource_type',
+  Row[]
+>
+
+const HOUR = 3_600
+
+/** When the newest story of a usual morning appeared, in seconds since 1970. */
+export function morning(): number {
+  const [, year, month, day] = issueDate(0).match(/(....)(..)(..)/) ?? []
+  return new Date(Number(year), Number(month) - 1, Number(day)).getTime() / 1000
+}
+
+/** When the news were last changed: this morning, or by a switch since. */
+export const newsTime = (paper: Paper): number => Math.max(morning(), paper.changed)
+
+export function contentRows({ paper, pagesOrigin }: Pick<Question, 'paper' | 'pagesOrigin'>): ContentRows {
+  const rows = [...items.values()].map((item, place) => articleRow(item, timeOf(place), pagesOrigin))
+  if (paper.is('news-flash')) rows.unshift(articleRow(newsFlash, newsTime(paper), pagesOrigin))
+  const popular = encodeURIComponent(JSON.stringify(rows.slice(0, 3)))
+  return {
+    category: Object.entries(CATEGORIES).map(([ca_label, ca_id]) => ({ ca_id, ca_label })),
+    article: rows.map(row => ({ ...row, ar_htmlbody: `${row.ar_htmlbody}`.replace('{popular}', popular) })),
+    playlist: playlistRows(paper),
+    ...resourceRows(),
+  }
+}
+
+/** The stories of a day and a half, in no order: the sections of a paper are written side by side. */
+const timeOf = (place: number) => morning() - HOUR * (1 + ((place * 17) % 36))
+
+function articleRow(item: NumberedItem, time: number, pagesOrigin: string): Row {
+  const printed = item.html === undefined ? printedText(item.title) : undefined
+  const image = addressOf(item.picture)
+  const gallery = item.gallery ?? pictureOf(item, image, printed?.caption)
+  const shown = (text: string) => text.replaceAll('{pages}', pagesOrigin)
+  return {
+    ar_id: item.number,
+    ar_feedId: feedId(item),
+    ar_catId: CATEGORIES[item.category],
+    ar_title: item.title,
+    ar_summary: item.summary ?? printed?.summary ?? '',
+    ar_byline: item.byline ?? printed?.byline ?? '',
+    ar_source: item.source ?? `${SITE}/news/${feedId(item)}.html`,
+    ar_thumb: image,
+    ar_image: image,
+    ar_gallery: shown(JSON.stringify(gallery)),
+    ar_htmlbody: shown(item.html ?? printed?.html ?? '').replace(
+      '{gallery}',
+      encodeURIComponent(JSON.stringify(items.get('pictures')?.gallery)),
+    ),
+    ar_isBreaking: item.isBreaking ? 1 : 0,
+    ar_isHtmlArticle: 0,
+    ar_articledate: time,
+    ar_updatedate: item.isUpdated ? time + HOUR : null,
+    ar_insertdate: time,
+    ar_read: 0,
+    ar_action: item.action ?? 'share,saveForLater',
+    ar_extraFields: JSON.stringify(item.kicker ? { kicker: item.kicker } : {}),
+  }
+}
+
+export const feedId = ({ number }: NumberedItem) => 1000 + number
+
+const addressOf = (picture: string | undefined) => (picture ? `${SITE}/news/pictures/${picture}.jpg` : '')
+
+function pictureOf({ title }: NumberedItem, image: string, caption = ''): Medium[] {
+  return image ? [{ URL: image, Title: title, Caption: caption }] : []
+}
+
+/** Sizes that leave no gaps in two columns. */
+const USUAL_SIZES = ['2x2', '1x1', '1x1', '2x1', '1x1', '1x1']
+
+function playlistRows(paper: Paper): Row[] {
+  const all = Object.entries(CATEGORIES).flatMap(([name, id]) => {
+    const listings = (lists[name as Category] ?? ownItems(name)).map(
+      ([size, item]) => [size, items.get(item)] as const,
+    )
+    const flash = name === newsFlash.category && paper.is('news-flash')
+    return [...(flash ? [['2x1', newsFlash] as const] : []), ...listings].flatMap(([size, item]) =>
+      item ? [{ pl_feedId: feedId(item), pl_catListId: id, pl_priority: priorityOf(size) }] : [],
+    )
+  })
+  return all.map((row, place) => ({ pl_id: place + 1, ...row }))
+}
+
+function ownItems(category: string): Listing[] {
+  const own = [...items].filter(([, item]) => item.category === category && CATEGORIES[item.category] < 7777)
+  return own.map(([name], place) => [USUAL_SIZES[place % USUAL_SIZES.length] ?? '1x1', name as Listing[1]])
+}
+
+function resourceRows(): Pick<ContentRows, 'resource' | 'resource_rel' | 'resource_type'> {
+  const all = [...items.values()].flatMap(item =>
+    Object.entries(item.resources ?? {}).map(([kind, value]) => ({ item, kind, value })),
+  )
+  const kinds = [...new Set(all.map(({ kind }) => kind))]
+  return {
+    resource: all.map(({ kind, value }, place) => {
+      return { re_id: place + 1, re_typeId: kinds.indexOf(kind) + 1, re_value: value }
+    }),
+    resource_rel: all.map(({ item }, place) => {
+      return { rr_id: place + 1, rr_feedId: feedId(item), rr_resourceId: place + 1 }
+    }),
+    resource_type: kinds.map((rt_name, place) => ({ rt_id: place + 1, rt_name })),
+  }
+}

@@ -1,0 +1,44 @@
+/** Texts of the printed paper in the form in which the news have them: taken apart, and without the marks of a page. */
+import { decodeHTML } from 'entities'
+import { editions } from '../../printedFiles.ts'
+
+export type PrintedText = { summary: string; byline: string; caption: string; html: string }
+
+const articles = new Map(
+  editions.flatMap(({ pages }) =>
+    pages.flatMap(page => page.articles.map(article => [decodeHTML(article.title), article.html] as const)),
+  ),
+)
+
+/** By the printed title. */
+export function printedText(title: string): PrintedText | undefined {
+  const printed = articles.get(title)
+  if (printed === undefined) return undefined
+  // A story that goes on elsewhere brings its other parts along.
+  const [ownPart = ''] = printed.split('<br/><hr/>')
+  const text = ownPart
+    .replace(/<p id="articleAds_\w+"[^>]*><\/p>/g, '')
+    .replace(/<p class="maintitle">.*?<\/p>/, '')
+    .replace(/<\/?a\b[^>]*>/g, '')
+  const take = (pattern: RegExp) => text.match(pattern)?.[1] ?? ''
+  return {
+    summary: take(/<p class="subtitle"><span>(.*?)<\/span><\/p>/) || beginning(text),
+    byline: take(/<p class="byline">(.*?)<\/p>/),
+    caption: withoutTags(take(/<img[^>]*><p class="paragraph">(.*?)<\/p>/)),
+    html: text
+      .replace(/<img[^>]*>(<p class="paragraph">.*?<\/p>)?/g, '')
+      .replace(/<p class="(?:subtitle|byline)">.*?<\/p>/g, '')
+      .replace(/<p class="abody"><b>([^<]*)<\/b><\/p>/g, '<h3>$1</h3>')
+      .replace(/<p class="quote">(.*?)<\/p>/g, '<blockquote>$1</blockquote>')
+      .replace(/<p class="\w+">/g, '<p>'),
+  }
+}
+
+const withoutTags = (html: string) => html.replace(/<[^>]+>/g, '')
+
+/** Its first sentence, and those after it while they are short. */
+function beginning(text: string): string {
+  const [, paragraph = ''] = text.match(/<p class="abody">(.*?)<\/p>/) ?? []
+  const plain = withoutTags(paragraph)
+  return plain.match(/^.{40,}?[.?!]”?(?= |$)/)?.[0] ?? plain
+}
