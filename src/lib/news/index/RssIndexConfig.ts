@@ -1,32 +1,167 @@
-import type { DrawerItem } from './drawerActions'
+/** The news feed's index of one paper setup: its look, its menu, and where its items come from. */
+import { PaperSetupManager } from '../../config/PaperSetupManager'
+import { readSettings, type SettingsOf } from '../../config/settings/rules'
+import { parseJson } from '../../utils/json'
+import { PlatformUtils } from '../../utils/PlatformUtils'
+import { StorageUtils } from '../../utils/StorageUtils'
+import { StringUtils } from '../../utils/StringUtils'
+import type { DrawerItem } from './DrawerItem'
+import * as tree from './drawerTree'
+import { IndexHelper } from './IndexHelper'
+import { fontSettings, indexSettings, lookSettings } from './indexSettings'
 
-/** The news feed's index of one paper setup: its colours, and what its drawer opens. */
-export class RssIndexConfig {
-  /** Of its lists, joined by commas; empty for all. */
-  availableLayouts = ''
-  supportColor?: string
-  actionBarBackgroundColor?: string
-  buttonBackgroundColor?: string
-  headerLogoURL?: string
-  showDrawerButton = true
-  showHomeButton = false
-  /** The drawer's items that also stand in the header. */
+/** By the names that the server uses. */
+export type IndexDocument = Record<string, unknown>
+
+type Settings = SettingsOf<typeof indexSettings>
+type Look = Partial<SettingsOf<typeof fontSettings> & SettingsOf<typeof lookSettings>>
+
+const { keys, values } = IndexHelper.SP
+/** They hold lists. */
+const STRUCTURED: readonly string[] = [keys.drawer_content, keys.tutorials]
+
+const { open_brisel, open_real_estate, open_auto_search, open_monster, open_events } = values.drawer.params
+const LISTINGS: readonly unknown[] = [
+  open_brisel,
+  open_real_estate,
+  open_auto_search,
+  open_monster,
+  open_events,
+]
+
+const Fields = class {} as new () => Settings & Look
+
+export class RssIndexConfig extends Fields {
+  readonly storageName: string
+  json: IndexDocument = {}
+
+  /** The addresses of the pages that explain the news feed to its readers. */
+  tutorials: string[] = []
+  drawerItems: DrawerItem[] = []
+  /** All of them that this device shows, at any depth. */
+  drawerItemsFlat: DrawerItem[] = []
+  /** Those that also stand in the header. */
   actionBarItems: DrawerItem[] = []
-  borderColor?: string
-  borderWidth?: number
-  borderRadius?: number
-  /** The names of its fonts. */
-  fontRegular?: string
-  fontMedium?: string
-  fontBold?: string
+  /** Only of an index with a footer. */
+  footerItems?: DrawerItem[]
+  /** The key of the category to begin with. */
+  homeCategory = ''
+  /** In lists, pictures stand to the right of the text. */
+  putImageOnListRightSide = true
+
+  constructor(pSetup = '') {
+    super()
+    this.storageName = IndexHelper.storageName(pSetup)
+    Object.assign(
+      this,
+      readSettings(indexSettings, () => ''),
+    )
+  }
+
+  async mustSkipRTLOnRssList(): Promise<boolean> {
+    return (
+      !PlatformUtils.isRTL() || (await this.getValue(keys.skip_right_to_left_thumb_align_in_list)) === '1'
+    )
+  }
+
+  getHomeCategory(): Promise<string> {
+    return tree.getInitialRouteNameForRss(this.drawerItemsFlat, this.homeCategoryName)
+  }
+
+  parseValue(key: string, value: unknown): unknown {
+    if (!STRUCTURED.includes(key)) return value
+    return typeof value === 'string' || value === undefined ? (parseJson(value) ?? {}) : value
+  }
+
+  /** False for an index that can't be used. */
+  async init(json: IndexDocument = {}): Promise<boolean> {
+    this.json = json
+    const document = await this.#readDocument()
+    const texts = (key: string) => StorageUtils.formatValue(document[key] ?? '')
+    Object.assign(this, readSettings(fontSettings, texts))
+    this.style = texts(keys.app_template_style)
+    if (!this.style) return false
+    try {
+      this.tutorials = IndexHelper.getTutorials(document[keys.tutorials])
+      Object.assign(this, readSettings(indexSettings, texts), readSettings(lookSettings, texts))
+      this.putImageOnListRightSide = await this.mustSkipRTLOnRssList()
+      await this.#initDrawer(document[keys.drawer_content])
+      return true
+    } catch {
+      return false
+    }
+  }
+
+  /** The empty text for a key that the index lacks. */
+  async getValue(key: string): Promise<unknown> {
+    if (!(key in this.json)) return ''
+    return this.parseValue(key, this.json[key] ?? (await IndexHelper.getItem(this.storageName, key)))
+  }
+
+  /** The next start knows it too. */
+  setDbMTime(value: number): void {
+    this.dbMTime = value
+    IndexHelper.setItem(this.storageName, keys.db_mtime, value)
+  }
+
+  /** Names the version, so that nobody on the way hands out an older one. */
+  getFullDbURL(): string {
+    const { dbURL, dbMTime } = this
+    return dbMTime ? StringUtils.appendParams(dbURL, { mtime: (dbMTime & ~1).toString(16) }) : dbURL
+  }
+
+  /** Whether the drawer or the footer opens listings of events, jobs and the like. */
+  drawerContainsVerticals(): boolean {
+    return [...this.drawerItemsFlat, ...(this.footerItems ?? [])].some(({ params }) =>
+      LISTINGS.includes(params),
+    )
+  }
+
+  is1_0(): boolean {
+    return this.style === '1.0'
+  }
+  is1_1_QORV(): boolean {
+    return this.style === '1.1_qorv'
+  }
+  is1_1(): boolean {
+    return this.style === '1.1'
+  }
+  is2_0(): boolean {
+    return this.style === '2.0'
+  }
+  is2_1(): boolean {
+    return this.style === '2.1'
+  }
+  is2_2(): boolean {
+    return this.style === '2.2'
+  }
+  is3_0(): boolean {
+    return this.style === '3.0'
+  }
 
   /** Readers can choose between several lists. */
   needToShowLayoutButton(): boolean {
     return this.availableLayouts.includes(',')
   }
 
-  /** Whether the drawer or the footer opens listings of events, jobs and the like. */
-  drawerContainsVerticals(): boolean {
-    return false
+  async #readDocument(): Promise<IndexDocument> {
+    const entries = Object.keys(this.json).map(async key => [key, await this.getValue(key)] as const)
+    return Object.fromEntries(await Promise.all(entries))
+  }
+
+  /** Readers of an app of several papers always find the way to the others. */
+  async #initDrawer(content: unknown): Promise<void> {
+    this.drawerItems = await tree.getDrawerItemsForRss(content)
+    const items = tree.getFlatDrawerItems(this.drawerItems)
+    const { open_publications } = values.drawer.actions
+    const isMissing = items.every(({ action }) => action !== open_publications)
+    if (PaperSetupManager.isGenericAppConfigured() && isMissing)
+      items.push(tree.getPublicationsButton(items.length))
+
+    this.actionBarItems = tree.getRssActionBarItems(items)
+    const split = this.footerEnabled ? tree.getRssFooterButton(items) : undefined
+    this.footerItems = split?.footerItems
+    this.drawerItemsFlat = split?.drawerItemsFlat ?? items
+    this.homeCategory = await this.getHomeCategory()
   }
 }

@@ -1,0 +1,221 @@
+import { beforeEach, expect, test } from 'vitest'
+import { app } from '../../core/AppValues'
+import { RssContentHelper } from './RssContentHelper'
+import { RssContentManager } from './RssContentManager'
+
+const ARTICLE = `ar_id INTEGER PRIMARY KEY, ar_feedId INTEGER UNIQUE, ar_catId INTEGER, ar_title TEXT, ar_byline TEXT,
+  ar_source TEXT, ar_image TEXT, ar_htmlbody TEXT, ar_action TEXT, ar_articledate INTEGER, ar_insertdate INTEGER`
+
+type Item = [feedId: number, category: number, title: string, others?: object]
+
+/** Categories: 1 News, 2 Sport, 3 ~News. */
+async function open(
+  items: readonly Item[],
+  lists: readonly [feedId: number, category: number, priority?: string][],
+  hasUpdates = true,
+) {
+  const run = RssContentManager.openTransaction
+  await RssContentHelper.deleteDatabase()
+  await run(`CREATE TABLE article (${ARTICLE}${hasUpdates ? ', ar_updatedate INTEGER' : ''})`)
+  await run('CREATE TABLE category (ca_id INTEGER PRIMARY KEY, ca_label TEXT)')
+  await run(
+    'CREATE TABLE playlist (pl_id INTEGER PRIMARY KEY, pl_feedId INTEGER, pl_catListId INTEGER, pl_priority TEXT)',
+  )
+  await RssContentHelper.initDatabase()
+  const labels = { 1: 'News', 2: 'Sport', 3: '~News' }
+  await RssContentManager.replaceInto(
+    'category',
+    Object.entries(labels).map(([ca_id, ca_label]) => ({ ca_id, ca_label })),
+  )
+  for (const [ar_feedId, ar_catId, ar_title, others] of items) {
+    const texts = { ar_htmlbody: '', ar_byline: 'A. Reed' }
+    await RssContentManager.replaceInto('article', [
+      {
+        ar_id: ar_feedId,
+        ar_feedId,
+        ar_catId,
+        ar_title,
+        ...texts,
+        ar_articledate: 1000 + ar_feedId,
+        ar_insertdate: 5,
+        ...others,
+      },
+    ])
+  }
+  await RssContentManager.replaceInto(
+    'playlist',
+    lists.map(([pl_feedId, pl_catListId, pl_priority = '1x1'], index) => ({
+      pl_id: index + 1,
+      pl_feedId,
+      pl_catListId,
+      pl_priority,
+    })),
+  )
+}
+
+const ids = async (articles: Promise<{ feedId: number }[]>) => (await articles).map(({ feedId }) => feedId)
+
+beforeEach(() => {
+  app.server = 'https://a.example'
+})
+
+test('each list has its own rules for what it shows', async () => {
+  const items: Item[] = [
+    [1, 1, 'One', { ar_image: 'https://a.example/1.jpg' }],
+    [2, 1, 'Hidden'],
+    [3, 2, 'Shown all the same'],
+    [4, 9999, 'Issue'],
+    [5, 7777, 'Advertisement'],
+    [6, 2, 'Twin'],
+  ]
+  await open(items, [
+    [6, 3],
+    [1, 1],
+    [2, 1, '{"P":"1"}'],
+    [3, 1, '{"p":"1","Show":"1"}'],
+    [4, 1],
+    [5, 1],
+    [1, 2],
+  ])
+  const { getArticlesByCategory, getArticlesInHomeCategory, getFirstArticleByCategory } = RssContentHelper
+  expect(await ids(getArticlesByCategory('News'))).toEqual([6, 1, 3, 5])
+  expect(await ids(getArticlesByCategory('News', true))).toEqual([6, 1, 3])
+  // 9999 and 7777 have no rows among the categories.
+  expect(await ids(getArticlesInHomeCategory('News'))).toEqual([1, 2, 3])
+  expect((await getFirstArticleByCategory('News', true))?.feedId).toBe(1)
+  expect(await RssContentHelper.getMyHomeCategoryContent()).toEqual([
+    { name: 'News', count: 3, image: 'https://a.example/1.jpg' },
+    { name: 'Sport', count: 2, image: undefined },
+  ])
+  expect(await RssContentHelper.getCategoryByArticleFeed(3)).toBe('Sport')
+  expect(await RssContentHelper.getCategoryByArticleFeed(4)).toBe('')
+})
+
+test('the reader’s own page has each story once, the newest first, and all advertisements', async () => {
+  await open(
+    [
+      [1, 1, 'Same'],
+      [2, 2, 'Same'],
+      [3, 1, 'Newest', { ar_updatedate: 9000 }],
+      [4, 7777, 'Buy', { ar_updatedate: '' }],
+      [5, 7777, 'Buy'],
+    ],
+    [
+      [1, 1],
+      [2, 2],
+      [3, 1],
+      [4, 1],
+      [5, 2],
+      [1, 2],
+    ],
+  )
+  const found = await ids(RssContentHelper.getArticlesInMyHome(['News', 'Sport']))
+  expect(found[0]).toBe(3)
+  expect(found).toHaveLength(4)
+  expect(found.slice(1, 3)).toEqual([5, 4])
+  expect(await ids(RssContentHelper.getArticlesInMyHome([]))).toEqual([])
+})
+
+test.each([
+  [true, 2, 9000, [1001, 9000]],
+  [false, 3, 5, [1001, 1002, 1003]],
+])(
+  'dates count from the last change, where the database has it (%s)',
+  async (hasUpdates, newest, mark, dates) => {
+    const source = { ar_source: 'https://a.example/story' }
+    const updated = hasUpdates ? { ar_updatedate: 9000 } : {}
+    const items: Item[] = [
+      [1, 1, 'A', source],
+      [2, 1, 'B', { ...source, ...updated }],
+      [3, 1, 'C', { ...source, ...(hasUpdates && { ar_articledate: 1001 }) }],
+    ]
+    await open(
+      items,
+      [
+        [1, 1],
+        [2, 2],
+      ],
+      hasUpdates,
+    )
+    expect(await ids(RssContentHelper.getArticleBySource(source.ar_source))).toEqual([newest])
+    expect(await RssContentManager.newestEntry()).toBe(mark)
+    expect(await RssContentManager.newestEntry([1])).toBe(5)
+    expect((await RssContentManager.getDates()).map(row => row.ar_articledate)).toEqual(dates)
+    expect(await RssContentHelper.getRangeDates()).toEqual([1_001_000, (dates.at(-1) ?? 0) * 1000])
+  },
+)
+
+test('an empty database has empty answers', async () => {
+  await open([], [])
+  expect(await RssContentManager.newestEntry()).toBe(-1)
+  expect(await RssContentHelper.getRangeDates()).toEqual([])
+  expect(await RssContentHelper.getArticlesBySearch('')).toEqual([])
+})
+
+test('a search gives each item once, by the order and the limits that readers choose', async () => {
+  await open(
+    [
+      [1, 1, "The ferry's back", { ar_byline: 'Reed &amp; Moss' }],
+      [2, 2, 'Boats', { ar_htmlbody: "<p>All boats, and the ferry's crew</p>" }],
+      [3, 1, "Ferry's film", { ar_action: 'isLiveStream' }],
+      [4, 1, 'Other'],
+    ],
+    [
+      [1, 1],
+      [2, 2],
+      [3, 1],
+      [4, 1],
+      [1, 2],
+    ],
+  )
+  const search = (criteria?: object) => ids(RssContentHelper.getArticlesBySearch("ferry's", criteria))
+  expect(await search()).toEqual([2, 1])
+  expect(await search({ sortBy: '1', order: '0' })).toEqual([1, 2])
+  expect(await search({ sortBy: '0', order: '1' })).toEqual([2, 1])
+  expect(await search({ sortBy: '0', order: '0' })).toEqual([1, 2])
+  expect(await search({ categories: [1] })).toEqual([1])
+  expect(await search({ categories: [] })).toEqual([])
+  expect(await search({ endDate: 1_001_000 })).toEqual([1])
+  expect(await search({ startDate: 1_002_000, endDate: 1_001_000 })).toEqual([])
+  const [byline] = await RssContentHelper.getBylines()
+  expect(await search({ byline: [byline?.value] })).toEqual([1])
+  const [article] = await RssContentHelper.getArticlesBySearch("ferry's", { categories: [1] })
+  expect(article?.category).toBe('News')
+  expect(await RssContentHelper.getCategoriesForSearch(['Sport'])).toEqual([{ label: 'News', value: 1 }])
+})
+
+test('an update replaces the lists of its categories, all or nothing', async () => {
+  await open(
+    [
+      [1, 1, 'Old'],
+      [2, 2, 'Sport'],
+    ],
+    [
+      [1, 1],
+      [2, 2],
+    ],
+  )
+  const articles = [{ ar_id: 3, ar_feedId: 3, ar_catId: 1, ar_title: 'New', ar_updatedate: 0 }]
+  const playlists = [{ pl_id: 9, pl_feedId: 3, pl_catListId: 1 }]
+  const lists = () =>
+    Promise.all(['News', 'Sport'].map(name => ids(RssContentHelper.getArticlesByCategory(name))))
+
+  await RssContentManager.storeUpdate({ articles, playlists: [{ ...playlists[0], pl_unknown: 1 }] }, [1])
+  expect(await lists()).toEqual([[1], [2]])
+
+  const resources = [{ re_id: 1, re_typeId: 1, re_value: 'https://a.example/comments' }]
+  const resourceRels = [{ rr_id: 1, rr_feedId: 3, rr_resourceId: 1 }]
+  const resourceTypes = [{ rt_id: 1, rt_name: 'viafoura' }]
+  const update = { articles, playlists, resources, resourceRels, resourceTypes }
+  await RssContentManager.storeUpdate(update, [1])
+  expect(await lists()).toEqual([[3], [2]])
+  const [story] = await RssContentHelper.getArticleByFeedId(3)
+  expect(story?.getResources()).toEqual([
+    { feedId: 3, value: 'https://a.example/comments', type: 'viafoura' },
+  ])
+
+  await RssContentManager.storeUpdate({ articles, playlists: [] }, [1])
+  expect(await lists()).toEqual([[3], [2]])
+  await RssContentManager.storeUpdate({ articles, playlists })
+  expect(await lists()).toEqual([[3], []])
+})

@@ -1,0 +1,174 @@
+/** What the app asks the news' database. A question that fails has an empty answer. */
+import { chunk } from 'es-toolkit'
+import type { SqlRow, SqlValue } from '../../../host/sqlite/Sqlite'
+import { Database } from '../../store/Database'
+import type { Article } from './Article'
+import { formatArticlesToDTO, formatResourcesToDTO } from './formatArticles'
+import type { Resource } from './Resource'
+import { RssContentManager } from './RssContentManager'
+import { SPECIAL_CATEGORIES } from './specialCategories'
+
+export type CategoryContent = { label: string; count: number; image: string | null }
+
+const { advertisement, edition } = SPECIAL_CATEGORIES
+const FIRST_SPECIAL = advertisement
+
+/**
+ * A list of a category with its items. Lists are short and items long: in this order, which a cross join keeps, only the
+ * items of the wanted lists are read.
+ */
+const LISTED =
+  'playlist CROSS JOIN category ON ca_id = pl_catListId CROSS JOIN article ON ar_feedId = pl_feedId'
+/** The same with the items' own categories. */
+const WITH_OWN_CATEGORY = 'playlist JOIN article ON ar_feedId = pl_feedId JOIN category ON ca_id = ar_catId'
+const IS_SHOWN = `NOT (coalesce(pl_priority, '') LIKE '%"p"%' AND pl_priority NOT LIKE '%show%')`
+const NOT_ADVERTISEMENT = `ar_catId IS NOT ${advertisement}`
+const ITEM_DATE = latest('ar_articledate')
+
+export function places(values: readonly unknown[]): string {
+  return values.map(() => '?').join()
+}
+
+export async function getCategoryIdFromName(name?: string): Promise<SqlValue[]> {
+  if (!name) return []
+  const rows = await ask('SELECT ca_id FROM category WHERE ca_label = ?', [name])
+  return rows.map(({ ca_id = null }) => ca_id)
+}
+
+export async function getResources(articles: readonly Article[] = []): Promise<Resource[]> {
+  const feedIds = chunk(
+    articles.map(article => article.getFeedId()),
+    Database.MAX_INSERT_PARAMS,
+  )
+  const rows = await Promise.all(
+    feedIds.map(ids =>
+      ask(
+        `SELECT DISTINCT resource_rel.*, resource.*, resource_type.* FROM resource_rel
+          JOIN resource ON re_id = rr_resourceId JOIN resource_type ON rt_id = re_typeId
+          WHERE rr_feedId IN (${places(ids)}) ORDER BY re_typeId`,
+        ids,
+      ),
+    ),
+  )
+  return formatResourcesToDTO(rows.flat())
+}
+
+/** The list of a category and of its hidden twin, without issues. */
+export async function getArticlesByCategory(
+  category?: string,
+  removeAdvertisements = false,
+): Promise<Article[]> {
+  if (!category) return []
+  return askArticles(
+    `SELECT * FROM ${LISTED} WHERE ca_label IN (?, ?) AND ar_catId IS NOT ${edition} AND ${IS_SHOWN}
+      ${removeAdvertisements ? `AND ${NOT_ADVERTISEMENT}` : ''} ORDER BY pl_id`,
+    [category, `~${category}`],
+  )
+}
+
+export async function getArticleByFeedId(feedId?: string | number): Promise<Article[]> {
+  return feedId ? askArticles('SELECT * FROM article WHERE ar_feedId LIKE ?', [feedId]) : []
+}
+
+/** By its address on the web. */
+export async function getArticleBySource(source?: string): Promise<Article[]> {
+  if (!source) return []
+  const date = (await hasUpdateDate()) ? ITEM_DATE : 'ar_articledate'
+  return askArticles(`SELECT * FROM article WHERE ar_source LIKE ? ORDER BY ${date} DESC LIMIT 1`, [source])
+}
+
+export async function getCategoryFromFeedId(feedId?: string | number): Promise<string> {
+  if (!feedId) return ''
+  const [row] = await ask(
+    'SELECT ca_label FROM article JOIN category ON ca_id = ar_catId WHERE ar_feedId = ?',
+    [feedId],
+  )
+  return String(row?.ca_label ?? '')
+}
+
+/** With issues and what other lists hide. The items bear the names of their own categories. */
+export async function getArticlesInHomeCategory(
+  category?: string,
+  removeAdvertisements = false,
+): Promise<Article[]> {
+  if (!category) return []
+  return askArticles(
+    `SELECT * FROM ${WITH_OWN_CATEGORY}
+      WHERE pl_catListId IN (SELECT ca_id FROM category WHERE ca_label = ?)
+      ${removeAdvertisements ? `AND ${NOT_ADVERTISEMENT}` : ''} ORDER BY pl_id`,
+    [category],
+  )
+}
+
+/** Of all the categories, the newest first. A story that stands in several comes once. */
+export async function getArticlesInMyHome(categories: readonly string[] = []): Promise<Article[]> {
+  if (categories.length === 0) return []
+  return askArticles(
+    `WITH listed AS (SELECT *, ${ITEM_DATE} AS item_date FROM ${LISTED}
+        WHERE ca_label IN (${places(categories)}) AND ${IS_SHOWN})
+      SELECT * FROM (SELECT * FROM listed WHERE ${NOT_ADVERTISEMENT} GROUP BY ar_title)
+      UNION ALL SELECT * FROM listed WHERE ar_catId = ${advertisement} ORDER BY item_date DESC`,
+    categories,
+  )
+}
+
+/** What each category has to offer; the addresses of its pictures joined by "#". */
+export async function getCategoryContent(): Promise<CategoryContent[]> {
+  const rows = await ask(
+    `SELECT ca_label AS label, count(*) AS count, group_concat(ar_image, '#') AS image FROM ${WITH_OWN_CATEGORY}
+      WHERE ca_id < ${FIRST_SPECIAL} GROUP BY ca_id ORDER BY ca_id`,
+  )
+  return rows as CategoryContent[]
+}
+
+/** In titles and texts, once for each list in which the item stands. */
+export function searchArticles(text = ''): Promise<Article[]> {
+  const pattern = `%${text}%`
+  return askArticles(`SELECT * FROM ${LISTED} WHERE ar_htmlbody LIKE ? OR ar_title LIKE ? ORDER BY pl_id`, [
+    pattern,
+    pattern,
+  ])
+}
+
+/** When the server last changed something in the categories, or in any; -1 when there is nothing. */
+export async function newestEntry(categoryIds: readonly SqlValue[] = []): Promise<number> {
+  const time = (await hasUpdateDate()) ? latest('ar_insertdate') : 'ar_insertdate'
+  const isListed = `AND ar_feedId IN (SELECT pl_feedId FROM playlist WHERE pl_catListId IN (${places(categoryIds)}))`
+  const [row] = await ask(
+    `SELECT max(${time}) AS newest FROM article WHERE ${NOT_ADVERTISEMENT} ${categoryIds.length > 0 ? isListed : ''}`,
+    categoryIds,
+  )
+  return Number(row?.newest ?? -1)
+}
+
+export function getBylines(): Promise<SqlRow[]> {
+  return ask(`SELECT DISTINCT ar_byline FROM article WHERE ar_catId < ${FIRST_SPECIAL}`)
+}
+
+export function getCategories(): Promise<SqlRow[]> {
+  return ask(`SELECT DISTINCT ca_label, ca_id FROM category WHERE ca_id < ${FIRST_SPECIAL}`)
+}
+
+/** The oldest first. */
+export async function getDates(): Promise<SqlRow[]> {
+  const date = (await hasUpdateDate()) ? ITEM_DATE : 'ar_articledate'
+  return ask(`SELECT DISTINCT ${date} AS ar_articledate FROM article ORDER BY 1`)
+}
+
+/** That of the last change, where there was one. */
+function latest(otherwise: string): string {
+  return `coalesce(nullif(ar_updatedate, ''), ${otherwise})`
+}
+
+/** Older servers send databases without it. */
+function hasUpdateDate(): Promise<boolean> {
+  return RssContentManager.checkIfColumnExists('article', 'ar_updatedate')
+}
+
+async function askArticles(query: string, params: readonly SqlValue[]): Promise<Article[]> {
+  return formatArticlesToDTO(await ask(query, params))
+}
+
+function ask(query: string, params?: readonly SqlValue[]): Promise<SqlRow[]> {
+  return RssContentManager.openTransaction(query, params)
+}

@@ -1,0 +1,86 @@
+/** What readers can ask for when they search the news, and the order in which they get it. */
+import { strings } from '../../core/Services'
+import { DateUtils } from '../../utils/DateUtils'
+import type { Article } from './Article'
+import { decodeField } from './formatArticles'
+
+export const SORT = { BY_RELEVANCE: '0', BY_DATE: '1', BY_CATEGORIES: '2' } as const
+export const ORDER = { ASC: '0', DESC: '1' } as const
+
+export type PickerEntry<Value = string> = { value: Value; label: string }
+
+type DateValue = Date | number | string
+export type SearchData = {
+  startDate?: DateValue
+  endDate?: DateValue
+  byline?: readonly string[]
+  /** Ids. */
+  categories?: readonly unknown[]
+  /** One of `SORT`. */
+  sortBy?: string
+  /** One of `ORDER`. */
+  order?: string
+}
+type Order = Pick<SearchData, 'sortBy' | 'order'> & { text?: string }
+
+export function getSortByValues(): PickerEntry[] {
+  return [
+    { value: SORT.BY_RELEVANCE, label: strings('str_relevance') },
+    { value: SORT.BY_DATE, label: strings('str_date') },
+    { value: SORT.BY_CATEGORIES, label: strings('str_categories') },
+  ]
+}
+
+export function getOrderValues(): PickerEntry[] {
+  return [
+    { value: ORDER.ASC, label: strings('str_ascending') },
+    { value: ORDER.DESC, label: strings('str_descending') },
+  ]
+}
+
+/** A list that is there but empty lets nothing pass. */
+export function filterArticleByCriteria(
+  { unixDate = Number.NaN, byline, categoryId }: Article,
+  criteria: SearchData = {},
+): boolean {
+  const { startDate, endDate, categories, byline: bylines } = criteria
+  const time = unixDate * 1000
+  return (
+    (!startDate || time >= timeOf(startDate)) &&
+    (!endDate || time <= timeOf(endDate)) &&
+    (!bylines || bylines.some(each => decodeField(each) === byline)) &&
+    (!categories || categories.includes(categoryId))
+  )
+}
+
+export function sortArticlesByCriteria(itemA: Article, itemB: Article, criteria: Order = {}): number {
+  return comparison(criteria)(itemA, itemB)
+}
+
+/** For whole lists: each text is looked through once. */
+export function comparison({ sortBy, order, text }: Order): (a: Article, b: Article) => number {
+  const direction = order === ORDER.ASC ? -1 : 1
+  if (sortBy === SORT.BY_CATEGORIES) {
+    return (a, b) => direction * (Number(a.category < b.category) - Number(a.category > b.category))
+  }
+  const key = sortBy === SORT.BY_RELEVANCE && text ? firstOccurrence(text) : dateOf
+  return (a, b) => direction * (key(b) - key(a))
+}
+
+const timeOf = (date: DateValue) => DateUtils.toDate(date).getTime()
+
+const dateOf = ({ unixDate = 0 }: Article) => unixDate
+
+/** -1 for items without the text. */
+function firstOccurrence(text: string): (item: Article) => number {
+  const wanted = text.toLocaleLowerCase()
+  const found = new Map<Article, number>()
+  return item => {
+    const place = found.get(item) ?? textsOf(item).indexOf(wanted)
+    found.set(item, place)
+    return place
+  }
+}
+
+const textsOf = ({ title, byline, summary, html }: Article) =>
+  [title, byline, summary, html].join(' ').toLocaleLowerCase()

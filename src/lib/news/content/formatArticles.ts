@@ -1,0 +1,111 @@
+/** Makes the news' items out of the rows of their database. */
+import { rssGallery } from '../../../views/folivox/article/gallery/GalleryParsers'
+import { date, getRssIndex } from '../../core/Services'
+import { isRecord, parseJson, textOf } from '../../utils/json'
+import { StringUtils } from '../../utils/StringUtils'
+import { getDrawerItem } from '../index/drawerTree'
+import { Article, type Priority } from './Article'
+import { Resource } from './Resource'
+import { RssActionManager } from './RssActionManager'
+import { SPECIAL_CATEGORIES } from './specialCategories'
+
+/** By the names of the database's columns. Pages of the paper's hand over such rows too. */
+export type ContentRow = Record<string, unknown>
+
+/** Columns by rows, halves allowed. */
+const SIZE = /(\d+(?:\.5)?)x(\d+(?:\.5)?)/
+
+export function formatArticlesToDTO(rows: readonly ContentRow[]): Article[] {
+  const articles = rows.map(formatArticleToDTO).filter(({ action }) => action?.hasPropertyOS())
+  for (const [index, advertisement] of articles.filter(article => article.isAdvertisement).entries())
+    advertisement.adIndex = index
+  return articles
+}
+
+export function formatArticleToDTO(row: ContentRow): Article {
+  const action = formatAction(textOf(row.ar_action))
+  const priority = row.pl_priority ? parsePriority(textOf(row.pl_priority)) : undefined
+  const isAdvertisement = row.ar_catId === SPECIAL_CATEGORIES.advertisement
+  const hidesDate = isAdvertisement || action.hasPropertyHideDate()
+  const article = Object.assign(new Article(), {
+    position: numberOf(row.pl_id),
+    feedId: numberOf(row.ar_feedId) ?? 0,
+    categoryId: numberOf(row.ca_id),
+    action,
+    priority,
+    byline: decodeField(row.ar_byline),
+    category: getCategoryLabel(textOf(row.ca_label)),
+    summary: decodeField(row.ar_summary),
+    title: decodeField(row.ar_title),
+    unixDate: numberOf(row.ar_updatedate) ?? numberOf(row.ar_articledate),
+    insertDate: numberOf(row.ar_insertdate),
+    read: numberOf(row.ar_read),
+    source: textOf(row.ar_source),
+    thumbnail: textOf(row.ar_thumb),
+    image: textOf(row.ar_image),
+    gallery: rssGallery(textOf(row.ar_gallery)),
+    html: textOf(row.ar_htmlbody),
+    isBreaking: flagOf(row.ar_isBreaking),
+    isHtmlArticle: flagOf(row.ar_isHtmlArticle),
+    isEdition: row.ar_catId === SPECIAL_CATEGORIES.edition,
+    isLinkToCategory: row.ar_catId === SPECIAL_CATEGORIES.linkToCategory,
+    isAdvertisement,
+    isHighlightedBox: priority?.isHighlightedBox === '1',
+    isPremiumArticle: action.hasPropertyPremiumArticle(),
+    isTouchable: !isAdvertisement,
+    date: formatDate(numberOf(row.ar_articledate), numberOf(row.ar_updatedate), hidesDate),
+  })
+  article.setExtraFields(textOf(row.ar_extraFields))
+  return article
+}
+
+export function formatResourcesToDTO(rows: readonly ContentRow[]): Resource[] {
+  return rows.map(formatResourceToDTO)
+}
+
+export function formatResourceToDTO({ rr_feedId, re_value, rt_name }: ContentRow): Resource {
+  const resource = new Resource()
+  resource.setFeedId(numberOf(rr_feedId))
+  resource.setValue(textOf(re_value))
+  resource.setType(textOf(rt_name))
+  return resource
+}
+
+export function formatAction(text?: string): RssActionManager {
+  const action = new RssActionManager()
+  action.initActions(text)
+  return action
+}
+
+/** How long ago, of times in seconds since 1970. */
+export function formatDate(articleDate?: number, lastUpdate?: number, hideDate = false): string {
+  const time = lastUpdate || articleDate
+  return time && !hideDate ? date(time) : ''
+}
+
+/** A record as JSON, or one size for all numbers of columns. */
+export function parsePriority(text: string): Priority {
+  const json = parseJson(text)
+  if (isRecord(json)) return { ...json, 1: json[1] || { D: '1', d: '1' } } as Priority
+  const [size, , rows] = text.match(SIZE) ?? ['1x1', '1', '1']
+  const entry = { D: size, d: size }
+  return { 1: { D: rows, d: rows }, 2: entry, 3: entry, 4: entry, isHighlightedBox: '0' }
+}
+
+export function decodeField(field: unknown): string {
+  return StringUtils.decodeHTML(textOf(field))
+}
+
+/** As the menu calls it. */
+export function getCategoryLabel(label: string): string {
+  return StringUtils.decodeHTML(getDrawerItem(getRssIndex().drawerItemsFlat, label)?.displayName ?? label)
+}
+
+/** Ids and times are numbers in every row; 0 and what is missing count as nothing. */
+function numberOf(value: unknown): number | undefined {
+  return (value as number) || undefined
+}
+
+function flagOf(value: unknown): boolean | undefined {
+  return value ? value === 1 : undefined
+}

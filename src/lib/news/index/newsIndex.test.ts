@@ -1,0 +1,125 @@
+import { afterEach, expect, inject, test, vi } from 'vitest'
+import { getRssIndex, getRssIndexManager } from '../../core/Services'
+import { openPaper } from '../../core/testPaper'
+import { NetworkUtils } from '../../utils/NetworkUtils'
+import { PlatformUtils } from '../../utils/PlatformUtils'
+import { StorageUtils } from '../../utils/StorageUtils'
+import { IndexHelper } from './IndexHelper'
+import { parse } from './IndexService'
+import { RssIndexConfig } from './RssIndexConfig'
+
+const paper = inject('paper')
+
+afterEach(() => vi.restoreAllMocks())
+
+async function openIndex(pSetup: string) {
+  await openPaper(paper, pSetup)
+  const change = (body: string) => fetch(`${paper}/switches/${pSetup}`, { method: 'POST', body })
+  return { change, manager: getRssIndexManager() }
+}
+
+test('the menu is the same in both forms in which servers send it', async () => {
+  const pick = () => {
+    const { drawerItemsFlat, footerItems, supportColor, homeCategory } = getRssIndex()
+    const places = drawerItemsFlat.map(({ displayName, routeKey, parent, depth, navigationLevel, image }) =>
+      [displayName, routeKey, parent, depth, navigationLevel, image].join(),
+    )
+    return { places, footer: footerItems?.map(item => item.displayName), supportColor, homeCategory }
+  }
+  const { manager } = await openIndex('sample.menu')
+  expect(await manager.init()).toEqual({ success: true, fromServer: true })
+  const json = pick()
+  expect(json.places).toContain('Football,Football_010,Sport,1,1,')
+  expect(json.footer).toEqual(['Front page', 'My Home', 'Saved', 'The printed paper'])
+  expect(json.homeCategory).toBe('News')
+
+  await openIndex('sample.menu.xml-menu')
+  expect(await manager.init()).toEqual({ success: true, fromServer: true })
+  expect(pick()).toEqual(json)
+})
+
+test('a start takes the stored menu, and a server that fails takes nothing away', async () => {
+  const { manager, change } = await openIndex('sample.menu-kept')
+  await manager.init()
+  const stored = { success: true, fromServer: false }
+  const storage = IndexHelper.storageName('sample.menu-kept')
+  await expect.poll(() => StorageUtils.getItem(storage, 'SupportColor')).toBe('#17324D')
+
+  const request = { fromCache: true }
+  await change('RSSindex=down')
+  expect(await manager.init(request)).toEqual(stored)
+  expect(await manager.init()).toEqual(stored)
+  await change('error=1')
+  expect(await manager.init()).toEqual(stored)
+  vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
+  expect(await manager.init()).toEqual(stored)
+  expect(getRssIndex().drawerItems).not.toEqual([])
+
+  // A stored error is no menu.
+  vi.restoreAllMocks()
+  await change('')
+  await StorageUtils.setItem(storage, 'error', '1')
+  expect(await manager.init(request)).toEqual({ success: true, fromServer: true })
+})
+
+test('without any menu there is no news feed', async () => {
+  const { manager } = await openIndex('sample.menu-missing.RSSindex=down')
+  expect(await manager.init()).toEqual({ success: false, fromServer: false })
+  const { actionBarItems, supportColor } = getRssIndex()
+  expect([actionBarItems, supportColor]).toEqual([[], undefined])
+})
+
+test('a property list gives lists of names and values', () => {
+  const list = (content: string) => parse(`<plist><dict>${content}</dict></plist>`)
+  expect(
+    list(`<key>a</key><string>1 &amp; <![CDATA[<2>]]></string><key>b</key><array><string>lost</string>
+      <dict><key>c</key><string/></dict><dict/></array><key>a</key><string><![CDATA[<3>]]></string>`),
+  ).toEqual({ a: '<3>', b: [[['c', '']]] })
+  expect(parse('')).toEqual({})
+  expect(parse('Not found')).toEqual({})
+})
+
+test('a sparse index has the usual look, and takes numbers as they are meant', async () => {
+  const index = new RssIndexConfig('p')
+  expect(await index.init({ Index: '[]' })).toBe(false)
+  expect(
+    await index.init({ app_template_style: '1.0', DbPath: 'https://a.example/db?x=1', DbMTime: '255' }),
+  ).toBe(true)
+  expect(index).toMatchObject({
+    drawerItems: [],
+    footerItems: undefined,
+    homeCategory: '',
+    listHeightMultipliers: 1,
+    appAutoRefreshMinutes: 0,
+    showDrawerButton: true,
+    borderWidth: 0.5,
+    borderShadow: true,
+    articleTopColor: index.supportColor,
+    buttonBackgroundColor: 'transparent',
+    adTargeting: {},
+  })
+  expect(index.getFullDbURL()).toBe('https://a.example/db/?x=1&mtime=fe')
+  const values = { app_template_style: '2.0', HideDrawerIcon: 'yes', BorderShadow: '0', adTargeting: '{' }
+  await index.init({ ...values, DbPath: 'https://a.example/db', SupportColor: '#123456' })
+  expect(index).toMatchObject({ showDrawerButton: true, borderShadow: false, articleTopColor: '#123456' })
+  expect(index.getFullDbURL()).toBe('https://a.example/db')
+})
+
+test.each([
+  [false, ['https://a.example/t/phone/1.png', 'https://a.example/t/phone/2.png']],
+  [true, ['https://a.example/t/tablet/1.png']],
+])('tutorials have pages for each kind of device (tablet: %s)', (isTablet, pages) => {
+  vi.spyOn(PlatformUtils, 'isTablet').mockReturnValue(isTablet)
+  const pagesOf = (...paths: string[]) => paths.map(path => ({ path }))
+  const tutorial = {
+    path: 'https://a.example/t/',
+    elements: [
+      { displayName: 'iphone', path: 'phone', elements: pagesOf('1.png', '2.png') },
+      { displayName: 'ipad', path: 'tablet', elements: pagesOf('1.png') },
+    ],
+  }
+  const pairs = (record: object): unknown[] =>
+    Object.entries(record).map(([key, value]) => [key, Array.isArray(value) ? value.map(pairs) : value])
+  expect(IndexHelper.getTutorials([tutorial, tutorial])).toEqual(pages)
+  expect(IndexHelper.getTutorials([pairs(tutorial)])).toEqual(pages)
+})
