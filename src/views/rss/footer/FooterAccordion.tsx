@@ -1,5 +1,6 @@
-/** A small tab at the edge of something that it folds away. */
+/** A small tab on the upper edge of something that it folds away. */
 import { useState } from 'react'
+import { StyleSheet } from 'react-native'
 import { colors } from '../../../lib/utils/colors'
 import { VelmoraButton } from '../../shared/buttons/VelmoraButton'
 import { Css } from '../../shared/css/Css'
@@ -26,11 +27,7 @@ export function FooterAccordion({
   }
   return (
     <Css classes={['footer-banner-accordion-parent']}>
-      <VelmoraButton
-        onPress={toggle}
-        aria-expanded={!isCollapsed}
-        style={{ backgroundColor, alignSelf: 'center' }}
-      >
+      <VelmoraButton onPress={toggle} aria-expanded={!isCollapsed} style={[styles.tab, { backgroundColor }]}>
         <Css classes={['footer-banner-accordion']}>
           <VelmoraIcon
             type={VelmoraIconType.MATERIAL_COMMUNITY_ICONS}
@@ -43,3 +40,20 @@ export function FooterAccordion({
     </Css>
   )
 }
+
+const HEIGHT = 25
+
+const styles = StyleSheet.create({
+  tab: {
+    position: 'absolute',
+    top: -HEIGHT,
+    end: 5,
+    width: 30,
+    height: HEIGHT,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderTopStartRadius: 10,
+    borderTopEndRadius: 10,
+    boxShadow: '0 -1px 2px rgba(0, 0, 0, 0.2)',
+  },
+})

@@ -1,70 +1,90 @@
-/** News as cards, one beneath the other, and side by side where there is room. */
-import { FlatList, StyleSheet, TouchableOpacity, View } from 'react-native'
-import type { Article } from '../../../lib/news/content/Article'
-import { StringUtils } from '../../../lib/utils/StringUtils'
-import { Css } from '../../shared/css/Css'
-import { FontText } from '../../shared/css/FontText'
-import { ImageComponent } from '../../shared/image/ImageComponent'
+/** The news as cards of any height: in one column, and in two where there is room. */
+import type { ReactNode } from 'react'
+import { getActivePSetup } from '../../../lib/core/Services'
+import type { Article, CellSizes } from '../../../lib/news/content/Article'
+import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
+import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import { CardParent } from './cards/CardParent'
+import { cardOf } from './cards/cardOf'
+import { ItemBox } from './grid/ItemBox'
+import { type LayoutRow, RssGridComponent, type RssLayoutProps } from './RssGridComponent'
+import { readRows } from './RssListComponent'
+import { CARD_MARGIN_SIZE, getRssCardBoxPadding } from './rssBaseStyle'
+import type { ListProps } from './scroll/RssBaseView'
 
-type RssCardProps = {
-  items: readonly Article[]
-  /** Of the list. */
-  width: number
-  onItemClick: (items: readonly Article[], item: Article) => void
+/** In heights of the list, above and below it. */
+const WINDOW_SIZE = 4
+
+export class RssCardComponent<Props extends RssLayoutProps = RssLayoutProps> extends RssGridComponent<Props> {
+  override isGrid = false
+
+  override getItemColRow(text: string): CellSizes {
+    return { col: this.getNumberOfColumns(), row: readRows(text) }
+  }
+
+  /** Each card has the height that it needs. */
+  isAsymmetricList(): boolean {
+    return getActivePSetup().useAsymmetricCardList
+  }
+
+  override getColsData(items: readonly Article[] | undefined): readonly Article[] | undefined {
+    return this.isAsymmetricList() ? items : undefined
+  }
+
+  override getRowsData(items: readonly Article[] | undefined): LayoutRow[] | undefined {
+    return items && [...items]
+  }
+
+  override getNumberOfColumns(): number {
+    const hasRoom =
+      PlatformUtils.isTabletTenInches() || (PlatformUtils.isTablet() && !DeviceUtils.isPortrait())
+    return this.isAsymmetricList() && hasRoom ? 2 : 1
+  }
+
+  override getPadding(): number {
+    return getRssCardBoxPadding()
+  }
+
+  override getPlaceholderComponent(): ReactNode {
+    return <CardParent />
+  }
+
+  override getListProps(): ListProps {
+    return {
+      initialNumToRender: 5,
+      windowSize: WINDOW_SIZE,
+      numColumns: this.getNumberOfColumns(),
+      columnStyle: { margin: CARD_MARGIN_SIZE / 2 },
+    }
+  }
+
+  override renderRowContent(row: LayoutRow, index: number): ReactNode {
+    return 'columns' in row ? null : this.renderColContent({ item: row, index })
+  }
+
+  override renderColContent({ item, index }: { item?: Article; index: number }): ReactNode {
+    if (!item) return null
+    const { settings } = this.props
+    const width = this.getCellSide()
+    const place = `${item.feedId}_${index}`
+    return (
+      // What was fitted to another width begins anew.
+      <ItemBox
+        key={`${item.feedId}_${width}`}
+        place={place}
+        kept={this.keptTile}
+        changes={this.containerStyles}
+        style={{ width }}
+      >
+        {changeContainerStyleCallback =>
+          cardOf(item, {
+            index,
+            settings,
+            changeContainerStyleCallback,
+            onPress: () => this.onTilePress(item, place),
+          })
+        }
+      </ItemBox>
+    )
+  }
 }
-
-/** In points. */
-const MIN_WIDTH = 340
-const MARGIN = 8
-
-export function RssCardComponent({ items, width, onItemClick }: RssCardProps) {
-  const columns = Math.max(1, Math.floor(width / MIN_WIDTH))
-  return (
-    <FlatList
-      key={columns}
-      data={items}
-      numColumns={columns}
-      keyExtractor={({ feedId }) => `${feedId}`}
-      contentContainerStyle={styles.list}
-      renderItem={({ item }) => (
-        <Card item={item} width={(width - 2 * MARGIN) / columns} onPress={() => onItemClick(items, item)} />
-      )}
-    />
-  )
-}
-
-function Card({ item, width, onPress }: { item: Article; width: number; onPress: () => void }) {
-  const [color, backgroundColor] = [Css.getDefaultForegroundColor(), Css.getDefaultBackgroundColor()]
-  const line = [item.category, item.date].filter(Boolean).join(' · ')
-  return (
-    <View style={[styles.place, { width }]}>
-      <TouchableOpacity role="button" style={[styles.card, { backgroundColor }]} onPress={onPress}>
-        {item.image && <ImageComponent source={item.image} resizeMode="cover" style={styles.image} />}
-        <View style={styles.texts}>
-          {line !== '' && <FontText style={[styles.line, { color }]}>{line}</FontText>}
-          <Css classes={['tile-title']}>
-            <FontText type="medium" numberOfLines={3} style={[styles.title, { color }]}>
-              {StringUtils.decodeHTML(item.title)}
-            </FontText>
-          </Css>
-          <Css classes={['tile-summary']}>
-            <FontText numberOfLines={5} style={[styles.summary, { color }]}>
-              {item.summary}
-            </FontText>
-          </Css>
-        </View>
-      </TouchableOpacity>
-    </View>
-  )
-}
-
-const styles = StyleSheet.create({
-  list: { padding: MARGIN },
-  place: { padding: MARGIN },
-  card: { flex: 1, borderRadius: 4, overflow: 'hidden', boxShadow: '0 1px 4px rgba(0, 0, 0, 0.35)' },
-  image: { width: '100%', height: 180 },
-  texts: { padding: 12, gap: 6 },
-  line: { fontSize: 13, opacity: 0.7 },
-  title: { fontSize: 18 },
-  summary: { fontSize: 14, lineHeight: 20 },
-})

@@ -1,0 +1,107 @@
+/** The news side as the root opens it, with the news of the sample paper. */
+import { View } from 'react-native'
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { EventRegister } from '../../lib/core/EventRegister'
+import { LiveConfig } from '../../lib/core/LiveConfig'
+import { getRssIndexManager, getUserSettings } from '../../lib/core/Services'
+import { openPaper } from '../../lib/core/testPaper'
+import { RssContentHelper } from '../../lib/news/content/RssContentHelper'
+import { RssIndexConfig } from '../../lib/news/index/RssIndexConfig'
+import { PushHelper } from '../../lib/push/PushHelper'
+import { KitRoot } from '../../views/shared/KitRoot'
+import { VelmoraSafeAreaProvider } from '../root/SafeArea'
+import { onScreenOpened } from '../testNavigator'
+import { RssComponent } from './RssComponent'
+
+const BRIDGE = 'The bridge that would not come down'
+
+beforeEach(() => LiveConfig.init())
+afterEach(() => vi.restoreAllMocks())
+
+const navigation = { isFocused: () => true, addListener: () => () => {}, dispatch() {} }
+
+async function open(pSetup = 'sample') {
+  await openPaper(inject('paper'), pSetup)
+  await getRssIndexManager().init()
+  await getUserSettings().init()
+  getUserSettings().tutorialAlreadyShowTrue()
+  return render(
+    <View style={{ height: 800 }}>
+      <KitRoot>
+        <VelmoraSafeAreaProvider>
+          <RssComponent navigation={navigation} />
+        </VelmoraSafeAreaProvider>
+      </KitRoot>
+    </View>,
+  )
+}
+
+const button = (name: string | RegExp) => page.getByRole('button', { name }).first()
+const heading = (name: string) => page.getByRole('heading', { name, exact: true })
+
+test('the menu leads from list to list; Back closes it, goes home, and then leaves the news', async () => {
+  const ends: string[] = []
+  onScreenOpened(name => ends.push(name))
+  LiveConfig.setStartUpNavigator('FolivoxNavigator')
+  await open()
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+
+  await button('Categories').click()
+  await button('Clips').click()
+  await expect.element(heading('Clips')).toBeVisible()
+  await button('Categories').click()
+  await expect.poll(LiveConfig.isDrawerOpen).toBe(true)
+  await userEvent.keyboard('{Escape}')
+  await expect.poll(LiveConfig.isDrawerOpen).toBe(false)
+  await expect.element(heading('Clips')).toBeVisible()
+
+  await userEvent.keyboard('{Escape}')
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+  expect(ends).toEqual([])
+  await userEvent.keyboard('{Escape}')
+  await expect.poll(() => ends).toEqual(['FolivoxNavigator'])
+})
+
+test('a notification opens its text as soon as the news are there', async () => {
+  let push: ReturnType<typeof PushHelper.getPush> = { action: 'openArticle', value: '' }
+  vi.spyOn(PushHelper, 'isTherePush').mockImplementation(() => push !== undefined)
+  vi.spyOn(PushHelper, 'pushNeedFeedUpdate').mockReturnValue(true)
+  vi.spyOn(PushHelper, 'getPush').mockImplementation(() => push)
+  vi.spyOn(PushHelper, 'clearPush').mockImplementation(() => {
+    push = undefined
+  })
+  const byId = vi.spyOn(RssContentHelper, 'getArticleByFeedId')
+  byId.mockImplementation(async () => {
+    const stories = await RssContentHelper.getArticlesBySearch('bridge')
+    return stories.filter(({ title }) => title === BRIDGE)
+  })
+  await open()
+  await expect.poll(() => push).toBeUndefined()
+  await expect.element(button('Back')).toBeVisible()
+})
+
+test('a failed update counts as none: the next one still fetches the news of the new layout', async () => {
+  await open()
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+  const settings = getUserSettings()
+  settings.appSubLayoutChanged = true
+  const download = vi.spyOn(RssContentHelper, 'download')
+  download.mockResolvedValueOnce({ error: 'No line', priority: 1 } as never)
+  EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
+  await expect.element(page.getByText('No line')).toBeVisible()
+  expect(settings.appSubLayoutChanged).toBe(true)
+})
+
+test('without a menu the reader can ask for it again', async () => {
+  const opened: string[] = []
+  onScreenOpened(name => opened.push(name))
+  const index = vi.spyOn(getRssIndexManager(), 'getIndex').mockImplementation(() => new RssIndexConfig())
+  await open()
+  const message = button(/Error during update/)
+  await expect.element(message).toBeVisible()
+  index.mockRestore()
+  await message.click()
+  await expect.poll(() => opened).toEqual(['RssNavigator'])
+})

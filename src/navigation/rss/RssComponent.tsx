@@ -1,0 +1,185 @@
+/** The side of the news: one screen of the root, with screens of its own. While it lives, its lists keep themselves new. */
+import type { ComponentProps } from 'react'
+import { InterstitialsHelper, type NoticeTimer } from '../../lib/ads/InterstitialsHelper'
+import { Analytics } from '../../lib/analytics/Analytics'
+import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
+import { LiveConfig } from '../../lib/core/LiveConfig'
+import { getActivePSetup, getMainPSetup, getRSSActivePSetup, getRssIndex } from '../../lib/core/Services'
+import { RssContentHelper } from '../../lib/news/content/RssContentHelper'
+import { PushHelper } from '../../lib/push/PushHelper'
+import { LoginManager } from '../../lib/user/LoginManager'
+import { colors } from '../../lib/utils/colors'
+import { Logger } from '../../lib/utils/Logger'
+import { LongTimer } from '../../lib/utils/LongTimer'
+import { NetworkUtils } from '../../lib/utils/NetworkUtils'
+import { CustomEmbedWebView } from '../../views/rss/article/embed/CustomEmbedWebView'
+import { RssOptionspage } from '../../views/rss/screens/RssOptionspage'
+import { Feedback } from '../../views/settings/feedback/Feedback'
+import { BaseWebView } from '../../views/shared/webview/BaseWebView'
+import { NavigationService } from '../NavigationService'
+import { Bars } from '../root/Bars'
+import { type Edge, VelmoraSafeAreaView } from '../root/SafeArea'
+import { StyleUtils } from '../root/StyleUtils'
+import type { ScreenProps } from '../screens/NavigationBaseScreen'
+import { NavigatorBaseScreen } from '../screens/NavigatorBaseScreen'
+import { openNews } from '../sides'
+import { RssNavigator } from './RssNavigator'
+
+/** Headers and screens keep out of the top themselves. */
+const EDGES: readonly Edge[] = ['left', 'right', 'bottom']
+const MINUTE = 60_000
+
+type RssProps = Omit<ScreenProps, 'navigation'> & {
+  navigation?: ScreenProps['navigation'] & { isFocused?(): boolean }
+}
+
+type State = {
+  /** The stored news can be read. */
+  mounted: boolean
+  /** The side has been in view. */
+  focused: boolean
+  /** The side's own. */
+  screens?: Screens
+}
+
+type Screens = ComponentProps<typeof RssOptionspage>['navigation']
+
+export class RssComponent extends NavigatorBaseScreen<RssProps, State> {
+  static #refreshTimer?: LongTimer
+  static #noticeTimer?: NoticeTimer
+
+  protected override readonly className = 'RssComponent'
+  override readonly state: State = { mounted: false, focused: false }
+  #listeners: ListenerId[] = []
+  #endExpectation?: () => void
+
+  constructor(props: RssProps) {
+    super(props)
+    LiveConfig.setRssSide()
+    // They count on a site of their own for each side.
+    Analytics.initMatomo()
+    Analytics.initMatomoTracker()
+  }
+
+  override async componentDidMount(): Promise<void> {
+    super.componentDidMount()
+    const { on } = EventRegister
+    this.#listeners = [
+      on('CONFIG_FORCE_UPDATE', ({ message }) => this.showHint(message, () => this.forceUpdate())),
+      on('ON_STATE_CHANGE_GOING_FOREGROUND', () => this._onGoingForeground()),
+      on('ON_STATE_CHANGE_GOING_BACKGROUND', () => this._clearRssDbAutoUpdate()),
+    ]
+    // The side comes in a file of its own, perhaps after the event.
+    if (this.props.navigation?.isFocused?.()) this.didFocus()
+    this._scheduleRssDbAutoUpdate()
+    await orGoOn(RssContentHelper.initDatabase())
+    await orGoOn(LoginManager.checkAllowedIP(getRSSActivePSetup()))
+    if (!this.isScreenMounted()) return
+    this.setState({ mounted: true })
+    // From now on the text of an article is there at once.
+    this.#endExpectation = BaseWebView.expectTexts()
+  }
+
+  override componentDidUpdate(): void {
+    StyleUtils.colorStatusBar()
+    if (this.#isDrawn()) this._showPrestitial()
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount()
+    this.#dropNotice()
+    this._clearRssDbAutoUpdate()
+    this.#listeners.forEach(EventRegister.rm)
+    this.#endExpectation?.()
+  }
+
+  override didFocus(): void {
+    super.didFocus()
+    StyleUtils.colorStatusBar()
+    this.setState({ focused: true })
+  }
+
+  /** Whether one is due is up to the notices. */
+  _showPrestitial(): void {
+    this.#dropNotice()
+    InterstitialsHelper.getPrestitial(timer => {
+      RssComponent.#noticeTimer = timer
+    })
+  }
+
+  #dropNotice(): void {
+    if (RssComponent.#noticeTimer !== undefined) InterstitialsHelper.resetTimer(RssComponent.#noticeTimer)
+    RssComponent.#noticeTimer = undefined
+  }
+
+  _clearRssDbAutoUpdate(): void {
+    RssComponent.#refreshTimer?.stop()
+    RssComponent.#refreshTimer = undefined
+  }
+
+  /** A timer that runs keeps its time, whatever the index says meanwhile. */
+  _scheduleRssDbAutoUpdate(): void {
+    const minutes = getRssIndex().appAutoRefreshMinutes
+    if (!(minutes > 0) || RssComponent.#refreshTimer) return
+    const timer = new LongTimer(minutes * MINUTE, () => {
+      timer.start()
+      EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
+    })
+    RssComponent.#refreshTimer = timer.start()
+  }
+
+  _onGoingForeground(): void {
+    this._showPrestitial()
+    const isOnline = NetworkUtils.isOnline()
+    if (isOnline && (getMainPSetup().migrate || getActivePSetup().migrate)) {
+      NavigationService.restart()
+      return
+    }
+    if (isOnline) new Feedback().check()
+    this._scheduleRssDbAutoUpdate()
+    // The screen that takes up a notification fetches the news itself.
+    if (!PushHelper.isTherePush()) EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
+  }
+
+  readonly restartRssNavigator = (): void => openNews()
+
+  /** Told at each drawing. */
+  readonly #takeScreens = (screens: Screens): void => {
+    if (screens !== this.state.screens) this.setState({ screens })
+  }
+
+  #isDrawn(): boolean {
+    return this.state.mounted && this.state.focused
+  }
+
+  override render() {
+    if (!this.#isDrawn()) return null
+    const { screens } = this.state
+    const backgroundColor = StyleUtils.fixColorForDarkTheme(
+      getRssIndex().actionBarBackgroundColor || colors.white,
+    )
+    return (
+      <>
+        <VelmoraSafeAreaView edges={EDGES} backgroundColor={backgroundColor}>
+          <RssNavigator onNavigationRef={this.#takeScreens} />
+          <CustomEmbedWebView />
+          <RssOptionspage
+            backgroundColor={backgroundColor}
+            onUserClose={this.restartRssNavigator}
+            navigation={screens}
+          />
+        </VelmoraSafeAreaView>
+        <Bars
+          edges={EDGES}
+          statusBarColor={StyleUtils.getRssStatusBarColor()}
+          navigationBarColor={StyleUtils.getRssNavigationBarColor()}
+        />
+      </>
+    )
+  }
+}
+
+/** Stored news can be read all the same. */
+async function orGoOn(step: Promise<unknown>): Promise<void> {
+  await step.catch(error => Logger.warn('The news open without it:', error))
+}

@@ -1,0 +1,116 @@
+/** The screens of the news side: the drawer with its lists, and what opens over them. */
+import { type ComponentProps, useState } from 'react'
+import { getRssIndex, getUserSettings } from '../../lib/core/Services'
+import { NavigationUtils } from '../../lib/news/index/NavigationUtils'
+import { DeviceUtils } from '../../lib/utils/DeviceUtils'
+import { PlatformUtils } from '../../lib/utils/PlatformUtils'
+import { ArticleScreen } from '../../views/rss/article/ArticleScreen'
+import { DrawerNavigator } from '../../views/rss/drawer/DrawerNavigator'
+import { RssMyHomeConfig } from '../../views/rss/screens/my-home/RssMyHomeConfig'
+import { TutorialScreen } from '../../views/rss/screens/TutorialScreen'
+import { GeneralSettingsScreen } from '../../views/settings/GeneralSettingsScreen'
+import { MyHomeChoice } from '../../views/settings/rows/SettingMyHome'
+import { SettingsScreen } from '../../views/settings/SettingsScreen'
+import { Css } from '../../views/shared/css/Css'
+import { latePart } from '../../views/shared/late/latePart'
+import { ShortcutManager } from '../../views/shared/shortcuts/ShortcutManager'
+import { useSafeArea } from '../../views/shared/useSafeArea'
+import { NavigationService, type Navigator } from '../NavigationService'
+import { CustomNavigationContainer } from '../root/CustomNavigationContainer'
+import type { HeaderProps } from '../screens/header/CommonHeader'
+import { WebScreen } from '../screens/WebScreen'
+import { ArticleHeader, MainHeader, PageHeader, SettingsHeader } from './headers'
+
+/** On all others keys and spoken words do nothing. */
+const SHORTCUT_ENABLE_SCREENS: readonly string[] = []
+
+const Stack = NavigationService.navigator.createStack()
+const GalleryScreen = latePart(async () => (await import('../../views/gallery/GalleryScreen')).GalleryScreen)
+const Events = latePart(
+  async () => (await import('../../views/verticals/events/VerticalEventNavigator')).VerticalEventNavigator,
+)
+const Jobs = latePart(
+  async () => (await import('../../views/verticals/jobs/VerticalJobNavigator')).VerticalJobNavigator,
+)
+
+type Container = NonNullable<ComponentProps<typeof CustomNavigationContainer>['onNavigationRef']>
+
+export function RssNavigator({ onNavigationRef }: { onNavigationRef?: Container }) {
+  Css.use()
+  useSafeArea()
+  const [initialRoute] = useState(_getInitialRouteName)
+  const [drawer, setDrawer] = useState<Navigator>()
+  const isSidebar = !DeviceUtils.isPortrait() && PlatformUtils.isTablet()
+  return (
+    <MyHomeChoice value={RssMyHomeConfig}>
+      <CustomNavigationContainer
+        independent
+        onNavigationRef={onNavigationRef}
+        onStateChange={state => guardShortcuts(NavigationUtils.getActiveRouteFromState(state))}
+      >
+        <Stack.Navigator
+          initialRouteName={initialRoute}
+          screenOptions={{
+            ...NavigationService.getStackScreenOptions(),
+            gestureEnabled: false,
+            headerShown: false,
+          }}
+        >
+          <Stack.Screen name="TutorialScreen" component={TutorialScreen} />
+          <Stack.Screen
+            name="DrawerNavigator"
+            options={{
+              headerShown: !(isSidebar && getRssIndex().is3_0()),
+              header: props => <MainHeader {...props} drawer={drawer} isSidebar={isSidebar} />,
+            }}
+          >
+            {() => <DrawerNavigator isSidebar={isSidebar} onDrawer={setDrawer} />}
+          </Stack.Screen>
+          <Stack.Screen name="GalleryScreen">
+            {props => <GalleryScreen {...props} considerSafeAreaTop />}
+          </Stack.Screen>
+          <Stack.Screen name="WebScreen" component={PageOfSide} options={withHeader(PageHeader)} />
+          <Stack.Screen
+            name="SettingsScreen"
+            component={SettingsScreen}
+            options={withHeader(SettingsHeader)}
+          />
+          <Stack.Screen
+            name="GeneralSettingsScreen"
+            component={GeneralSettingsScreen}
+            options={withHeader(SettingsHeader)}
+          />
+          <Stack.Screen
+            name="ArticleScreen"
+            options={{ headerShown: true, header: props => <ArticleHeader {...props} drawer={drawer} /> }}
+          >
+            {props => <ArticleScreen {...props} enablePostponeAction />}
+          </Stack.Screen>
+          <Stack.Screen name="JobNavigator" component={Jobs} options={{ animation: 'none' }} />
+          <Stack.Screen name="EventNavigator" component={Events} />
+        </Stack.Navigator>
+      </CustomNavigationContainer>
+    </MyHomeChoice>
+  )
+}
+
+/** The tutorial comes once, whether the reader sees it to the end or not. */
+function _getInitialRouteName(): string {
+  const settings = getUserSettings()
+  if (settings.tutorialAlreadyShown) return 'DrawerNavigator'
+  settings.tutorialAlreadyShowTrue()
+  return 'TutorialScreen'
+}
+
+function guardShortcuts(route: string | undefined): void {
+  if (route && !SHORTCUT_ENABLE_SCREENS.includes(route)) ShortcutManager.disable()
+}
+
+function withHeader(Header: (props: HeaderProps) => React.ReactNode) {
+  return { headerShown: true, header: (props: HeaderProps) => <Header {...props} /> }
+}
+
+/** The side keeps out of the unsafe edges itself. */
+function PageOfSide(props: ComponentProps<typeof WebScreen>) {
+  return <WebScreen {...props} considerSafeArea={false} enablePostponeAction />
+}

@@ -1,0 +1,148 @@
+import { View } from 'react-native'
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { drag } from '../../../tools/touch'
+import { offline } from '../../host/offline/Offline'
+import { app } from '../../lib/core/AppValues'
+import { openPaper } from '../../lib/core/testPaper'
+import { DeviceUtils } from '../../lib/utils/DeviceUtils'
+import { FileUtils } from '../../lib/utils/FileUtils'
+import type { GalleryItem } from '../folivox/article/gallery/GalleryItem'
+import { ZoomDevice } from '../folivox/pages-layout-manager/zoom/ZoomDevice'
+import { GalleryScreen } from './GalleryScreen'
+import { zoomBounds } from './items/GalleryImage'
+import { fileNameOf, saveImage } from './saveImage'
+
+const pages = inject('pages')
+const picture = (caption: string): GalleryItem => ({
+  url: `${pages}/news/pictures/swanRide.jpg`,
+  action: 'image',
+  extension: 'jpg',
+  caption,
+})
+const film: GalleryItem = { url: `${pages}/tunnel.mp4`, action: 'videoStream', caption: 'The tunnel' }
+const LONG_CAPTION = 'A long caption. '.repeat(40)
+
+beforeEach(async () => {
+  await offline.start()
+  ZoomDevice.init()
+  await openPaper(inject('paper'), 'sample')
+})
+afterEach(() => vi.restoreAllMocks())
+
+async function open(items: readonly GalleryItem[], index = 0) {
+  const navigation = { addListener: () => () => {}, dispatch() {}, goBack: vi.fn() }
+  const draw = (width: number) => (
+    <View style={{ width, height: 700 }}>
+      <GalleryScreen navigation={navigation} route={{ params: { items, index, caller: 'epaper' } }} />
+    </View>
+  )
+  const screen = await render(draw(400))
+  return { navigation, container: screen.container, turn: (width: number) => screen.rerender(draw(width)) }
+}
+
+const swipeLeft = () => drag([{ from: { x: 350, y: 300 }, to: { x: 30, y: 300 } }])
+
+test('each picture comes with its place and its caption, of which a press shows the rest', async () => {
+  await open([picture('The swan'), picture(LONG_CAPTION), picture('The end')])
+  await expect.element(page.getByText('1 of 3')).toBeVisible()
+  await expect.element(page.getByText('The swan')).toBeVisible()
+  await swipeLeft()
+  await expect.element(page.getByText('2 of 3')).toBeVisible()
+  const caption = page.getByText('A long caption.')
+  const height = () => caption.element().clientHeight
+  const folded = height()
+  await caption.click()
+  await expect.poll(height).toBeGreaterThan(2 * folded)
+  await swipeLeft()
+  await expect.element(page.getByText('The end')).toBeVisible()
+})
+
+test('a picture is whole and in the middle, also when the device is turned, and grows under a double tap', async () => {
+  const { container, turn } = await open([picture('The swan')])
+  const box = () => container.querySelector('img[decoding=sync]')?.getBoundingClientRect() ?? new DOMRect()
+  const middle = () => [box().x + box().width / 2, box().y + box().height / 2].map(Math.round)
+  await expect.poll(() => box().width).toBeCloseTo(400, 0)
+  expect(middle()).toEqual([200, 350])
+  await turn(300)
+  await expect.poll(() => box().width).toBeCloseTo(300, 0)
+  expect(middle()).toEqual([150, 350])
+  await page
+    .elementLocator(container.querySelector('img[decoding=sync]') as Element)
+    .dblClick({ force: true })
+  await expect.poll(() => box().width).toBeCloseTo(900, 0)
+})
+
+test('a film stops when the reader goes on', async () => {
+  const { container } = await open([film, picture('The swan')])
+  await expect.poll(() => container.querySelector('video')?.readyState).toBeGreaterThan(0)
+  const video = container.querySelector('video') as HTMLVideoElement
+  Object.assign(video, { muted: true, loop: true })
+  await video.play()
+  await swipeLeft()
+  await expect.element(page.getByText('2 of 2')).toBeVisible()
+  await expect.poll(() => video.paused).toBe(true)
+})
+
+test('the small pictures lead to the large ones, and follow them', async () => {
+  await open([picture('One'), picture('Two'), picture('Three')])
+  await page.getByRole('button', { name: 'Pages' }).click()
+  const small = (name: string) => page.getByRole('button', { name })
+  await expect.element(small('1 of 3')).toHaveAttribute('aria-selected', 'true')
+  await small('3 of 3').click()
+  await expect.element(page.getByText('Three')).toBeVisible()
+  await expect.element(small('3 of 3')).toHaveAttribute('aria-selected', 'true')
+  await expect.element(small('1 of 3')).toHaveAttribute('aria-selected', 'false')
+})
+
+test('an empty gallery leaves once, however often it is drawn', async () => {
+  const { navigation, turn } = await open([])
+  await turn(300)
+  expect(navigation.goBack).toHaveBeenCalledOnce()
+})
+
+test('a place that a gallery lacks is its first', async () => {
+  await open([picture('The swan')], 7)
+  await expect.element(page.getByText('1 of 1')).toBeVisible()
+})
+
+test.each([
+  [{}, { minZoom: 1, maxZoom: 3 }],
+  [
+    { width: 200, height: 100 },
+    { minZoom: 0.5, maxZoom: 1.8 },
+  ],
+  [
+    { width: 10, height: 10 },
+    { minZoom: 0.25, maxZoom: 1.8 },
+  ],
+  [
+    { width: 300, height: 900 },
+    { minZoom: 1, maxZoom: 3 },
+  ],
+])('a picture of %o can have the sizes %o', (size, bounds) => {
+  vi.spyOn(DeviceUtils, 'getSafeArea').mockReturnValue({ width: 400, height: 800 } as never)
+  expect(zoomBounds(size)).toEqual(bounds)
+})
+
+test('a picture is saved under its own name, and an error page never takes its place', async () => {
+  app.appName = 'Tidings'
+  const shown = vi.spyOn(FileUtils, 'scanFile').mockResolvedValue()
+  const file = `${FileUtils.picturesDirectory}/Tidings/image_Election night_2.jpg`
+  await saveImage(picture('One'), 2, 'Election night')
+  expect(shown.mock.calls).toEqual([[file]])
+  const { size } = await FileUtils.stat(file)
+  expect(size).toBeGreaterThan(1000)
+  await saveImage({ ...picture('One'), url: `${pages}/missing.jpg` }, 2, 'Election night')
+  expect((await FileUtils.stat(file)).size).toBe(size)
+  expect(shown).toHaveBeenCalledOnce()
+})
+
+test.each([
+  ['', 'jpg', 'image__0.jpg'],
+  ['a/../b', 'jpg/../../x', 'image_a_.._b_0.jpg_.._.._x'],
+  ['Boats', '', 'image_Boats_0'],
+])('with the title "%s" and the type "%s" it is %s', (title, extension, name) => {
+  expect(fileNameOf({ ...picture(''), extension }, 0, title)).toBe(name)
+})

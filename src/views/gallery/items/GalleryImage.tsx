@@ -1,0 +1,123 @@
+/** A picture that fingers enlarge. One that can't be had from its address is fetched once, and then shown from the device. */
+import { useEffect, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { PagePicture } from '../../../host/images/PagePicture'
+import { colors } from '../../../lib/utils/colors'
+import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
+import { FileUtils } from '../../../lib/utils/FileUtils'
+import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import { StringUtils } from '../../../lib/utils/StringUtils'
+import type { GalleryItem } from '../../folivox/article/gallery/GalleryItem'
+import { ZoomView } from '../../folivox/article/graph/ZoomView'
+import type { Size } from '../../folivox/pages-layout-manager/pageTypes'
+import { pictureSize } from '../../shared/image/ImageComponent'
+import { ProgressCircle } from '../../shared/progress/ProgressCircle'
+
+/** As large as fits into the view. */
+const WHOLE = 1
+const SMALLEST = 0.25
+const MAGNIFICATION = 3
+const LEAST_MAGNIFICATION_ON_ANDROID = 1.8
+
+export function GalleryImage({ item }: { item: GalleryItem }) {
+  const [view, setView] = useState<Size>()
+  const { address, picture, onError } = usePicture(item.url)
+  return (
+    <View style={styles.page} onLayout={({ nativeEvent }) => setView(nativeEvent.layout)}>
+      {address && !picture && <ProgressCircle spinnerColor={colors.white} />}
+      {address && view && picture && (
+        <ZoomedPicture
+          key={`${address} ${view.width} ${view.height}`}
+          address={address}
+          view={view}
+          picture={picture}
+          {...zoomBounds(item)}
+          onError={onError}
+        />
+      )}
+    </View>
+  )
+}
+
+type ZoomedPictureProps = {
+  address: string
+  view: Size
+  picture: Size
+  minZoom: number
+  maxZoom: number
+  onError: () => void
+}
+
+function ZoomedPicture({ address, view, picture, minZoom, maxZoom, onError }: ZoomedPictureProps) {
+  const scale = Math.min(view.width / picture.width, view.height / picture.height)
+  const content = { width: picture.width * scale, height: picture.height * scale }
+  return (
+    <ZoomView
+      index={0}
+      size={{ width: view.width, height: view.height }}
+      contentSize={content}
+      isCentred
+      zoom={WHOLE}
+      wholeZoom={WHOLE}
+      minZoom={minZoom}
+      maxZoom={maxZoom}
+      autoZoomValue={maxZoom}
+      singleTapToZoom={() => false}
+      onScaleChange={() => {}}
+      onExtraTap={() => false}
+      onLoaded={() => {}}
+      renderContent={() => <PagePicture uri={address} isFirst style={styles.picture} onError={onError} />}
+    />
+  )
+}
+
+/** What is smaller than the screen can be seen in its own size. */
+export function zoomBounds({ width, height }: Pick<GalleryItem, 'width' | 'height'>) {
+  const area = DeviceUtils.getSafeArea()
+  const own = width && height ? Math.max(width / area.width, height / area.height, SMALLEST) : WHOLE
+  const minZoom = Math.min(own, WHOLE)
+  const least = PlatformUtils.isAndroid() ? LEAST_MAGNIFICATION_ON_ANDROID : 0
+  return { minZoom, maxZoom: Math.max(MAGNIFICATION * minZoom, least) }
+}
+
+/** Empty when neither way leads to it. */
+function usePicture(url: string) {
+  const [address, setAddress] = useState(url)
+  const [picture, setPicture] = useState<Size>()
+  const [hasFailed, setFailed] = useState(false)
+  useEffect(() => {
+    let isWanted = true
+    const take = (size: Size) => {
+      if (isWanted) setPicture(size)
+    }
+    if (address) pictureSize(address).then(take, () => isWanted && setFailed(true))
+    return () => {
+      isWanted = false
+    }
+  }, [address])
+  useEffect(() => {
+    if (!hasFailed) return
+    let isWanted = true
+    fetchPicture(url).then(found => isWanted && setAddress(found))
+    return () => {
+      isWanted = false
+    }
+  }, [hasFailed, url])
+  return { address, picture, onError: () => setFailed(true) }
+}
+
+/** The address of what lies on the device then. */
+async function fetchPicture(url: string): Promise<string> {
+  if (StringUtils.isImageBase64(url)) return url
+  try {
+    const { respInfo, path } = await FileUtils.fetch(url, { cacheEnabled: true })
+    return FileUtils.isComplete(respInfo.status) ? `file://${path()}` : ''
+  } catch {
+    return ''
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  picture: { position: 'absolute', inset: 0 },
+})

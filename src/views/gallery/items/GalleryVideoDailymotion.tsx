@@ -1,0 +1,22 @@
+import { StyleSheet, View } from 'react-native'
+import { colors } from '../../../lib/utils/colors'
+import type { GalleryItem } from '../../folivox/article/gallery/GalleryItem'
+import { DailymotionVideoPlayerComponent } from '../../rss/layouts/cards/DailymotionVideoPlayerComponent'
+import { GALLERY_ITEM_HEIGHT } from '../layout'
+
+export function GalleryVideoDailymotion({ item }: { item: GalleryItem }) {
+  return (
+    <View style={styles.film}>
+      <DailymotionVideoPlayerComponent
+        video={item}
+        progressColor={colors.white_transparent_135}
+        style={styles.player}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  film: { flex: 1, marginTop: GALLERY_ITEM_HEIGHT, alignItems: 'center', justifyContent: 'center' },
+  player: { width: '100%', height: '100%' },
+})

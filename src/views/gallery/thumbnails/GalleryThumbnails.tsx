@@ -1,0 +1,59 @@
+/** A strip of small pictures. It keeps the one that is shown in view, and leads to the others. */
+import { Component, createRef } from 'react'
+import type { FlatList } from 'react-native'
+import { EventRegister } from '../../../lib/core/EventRegister'
+import { strings } from '../../../lib/core/Services'
+import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import { VelmoraFlatList } from '../../shared/scroll/VelmoraFlatList'
+import { GalleryThumbnail } from './GalleryThumbnail'
+import { cellWidth } from './thumbnailSize'
+
+type GalleryThumbnailsProps = {
+  /** Addresses of pictures, or pictures as Base64. */
+  data: readonly string[]
+  visible?: boolean
+  startIndex?: number
+  onThumbnailPress?: (item: string, index: number) => void
+}
+
+export class GalleryThumbnails extends Component<GalleryThumbnailsProps> {
+  readonly #list = createRef<FlatList<string>>()
+  #shown = this.props.startIndex ?? 0
+
+  scrollTo(index: number): void {
+    this.#shown = index
+    EventRegister.emit('GALLERY_THUMBNAIL_CLICK', { index })
+    // There, lists count from the other end.
+    const isMirrored = PlatformUtils.isIOS() && PlatformUtils.isRTL()
+    const place = isMirrored ? this.props.data.length - 1 - index : index
+    this.#list.current?.scrollToIndex({ index: place, animated: true, viewPosition: 0.5 })
+  }
+
+  override render() {
+    const { data, visible = true, startIndex = 0, onThumbnailPress } = this.props
+    if (data.length === 0 || !visible) return null
+    const length = cellWidth()
+    return (
+      <VelmoraFlatList
+        ref={this.#list}
+        horizontal
+        data={data}
+        initialScrollIndex={startIndex}
+        onScrollToIndexFailed={() => {}}
+        getItemLayout={(_, index) => ({ index, length, offset: index * length })}
+        keyExtractor={(item, index) => `${item}_${index}`}
+        renderItem={({ item, index }) => (
+          <GalleryThumbnail
+            item={item}
+            index={index}
+            label={strings('counter', { total: data.length, current: index + 1 })}
+            selected={index === this.#shown}
+            onPress={onThumbnailPress}
+          />
+        )}
+        showsHorizontalScrollIndicator={false}
+        style={{ width: '100%' }}
+      />
+    )
+  }
+}

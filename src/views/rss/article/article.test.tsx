@@ -1,0 +1,160 @@
+import { createRef } from 'react'
+import { View } from 'react-native'
+import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { drag } from '../../../../tools/touch'
+import { links } from '../../../host/links/Links'
+import { EventRegister } from '../../../lib/core/EventRegister'
+import { getRssIndexManager, getUserSettings } from '../../../lib/core/Services'
+import { openPaper } from '../../../lib/core/testPaper'
+import { sendToAnalytics } from '../../../lib/news/sendToAnalytics'
+import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
+import { newsItem } from '../layouts/testItems'
+import { ArticleScreen } from './ArticleScreen'
+
+vi.mock(import('../../../lib/news/sendToAnalytics'), { spy: true })
+
+const HEIGHT = 700
+const PICTURE = 'data:image/gif;base64,R0lGODlhAQABAIAAAP8AAP///yH5BAAAAAAALAAAAAABAAEAAAICRAEAOw=='
+const paragraphs = Array.from(
+  { length: 40 },
+  (_, i) => `<p id="p${i}">Paragraph ${i}. ${'Night in Rome. '.repeat(20)}</p>`,
+)
+/** The place for an advertisement is one that can be found again. */
+const MARK = '<div class="native_ad" width="300" height="0"></div>'
+const LONG_TEXT = [...paragraphs.slice(0, 20), MARK, ...paragraphs.slice(20), MARK].join('')
+
+beforeEach(async () => {
+  await openPaper(inject('paper'), 'sample')
+  await getRssIndexManager().init()
+  await getUserSettings().init()
+  Object.assign(DeviceUtils, { screenDimensions: { width: 400, height: HEIGHT, isPortrait: true } })
+  DeviceUtils.setSafeAreaFromScreenDimensions()
+})
+afterEach(() => vi.restoreAllMocks())
+
+async function open(items = [newsItem({ title: 'Rome', html: LONG_TEXT })], item = items[0]) {
+  let focus = () => {}
+  const navigation = {
+    addListener: (event: string, callback: () => void) => {
+      if (event === 'focus') focus = callback
+      return () => {}
+    },
+    dispatch: vi.fn(),
+    push: vi.fn(),
+    pop: vi.fn(),
+    navigate: vi.fn(),
+    getState: () => ({ routes: [{ name: 'DrawerNavigator', state: { key: 'drawer' } }] }),
+  }
+  const reader = createRef<ArticleScreen>()
+  const draw = (width: number) => (
+    <View style={{ width, height: HEIGHT }}>
+      <ArticleScreen ref={reader} navigation={navigation} route={{ params: { items, item } }} />
+    </View>
+  )
+  const screen = await render(draw(400))
+  focus()
+  const frame = () => screen.container.querySelector('iframe') as HTMLIFrameElement
+  await expect.poll(frame).not.toBeNull()
+  /** What the document of the article in view has told, with its title. */
+  const readText = () => reader.current?.articlesRefs[reader.current.currentIndex]?.getInnerText() ?? ''
+  await expect.poll(readText).toContain('.')
+  return {
+    navigation,
+    frame,
+    readText,
+    turn: (width: number) => screen.rerender(draw(width)),
+  }
+}
+
+/** What scrolls the text. */
+function scrollerOf(frame: Element): Element {
+  const around = frame.parentElement as Element
+  return getComputedStyle(around).overflowY === 'auto' ? around : scrollerOf(around)
+}
+
+test('the reader keeps his place when the letters grow and the device is turned, and the text stays whole', async () => {
+  /** Where it is in the text, as the text tells after each change. */
+  let mark = 0
+  let end = 0
+  const listener = EventRegister.on('LOAD_NATIVE_ADS', ({ nativeAds }) => {
+    ;[mark = 0, end = 0] = (nativeAds as { top: number }[]).map(({ top }) => top)
+  })
+  onTestFinished(() => EventRegister.rm(listener))
+  const { frame, turn } = await open()
+  const scroller = scrollerOf(frame())
+  const markOnScreen = () => frame().getBoundingClientRect().top + mark - scroller.getBoundingClientRect().top
+  const height = () => frame().clientHeight
+  await expect.poll(height).toBeGreaterThan(5000)
+  await expect.poll(() => mark).toBeGreaterThan(2000)
+  scroller.scrollTop += markOnScreen() - 10
+  const rest = () => new Promise(resolve => setTimeout(resolve, 600))
+  await rest()
+  expect(Math.abs(markOnScreen() - 10)).toBeLessThan(3)
+
+  for (const change of [() => getUserSettings().toggleFontSize(), () => turn(250), () => turn(400)]) {
+    const [before, place] = [height(), mark]
+    await change()
+    await expect.poll(() => Math.abs(height() - before)).toBeGreaterThan(500)
+    await expect.poll(() => Math.abs(mark - place)).toBeGreaterThan(200)
+    await rest()
+    expect(Math.abs(markOnScreen() - 10)).toBeLessThan(30)
+    expect(height() - end).toBeGreaterThanOrEqual(0)
+    expect(height() - end).toBeLessThan(60)
+  }
+})
+
+test('only what is read counts as read', async () => {
+  vi.mocked(sendToAnalytics).mockClear()
+  const items = ['Rome', 'Oslo', 'Bern'].map(title => newsItem({ title, html: '<p>A text.</p>' }))
+  await open(items)
+  const read = () => vi.mocked(sendToAnalytics).mock.calls.map(([event]) => event?.title)
+  for (const title of ['Oslo', 'Bern']) {
+    await drag([{ from: { x: 350, y: 400 }, to: { x: 30, y: 400 } }])
+    await expect.element(page.getByRole('heading', { name: title })).toBeInViewport()
+  }
+  await expect.poll(read).toEqual(['Bern'])
+})
+
+test('a swipe goes from text to text', async () => {
+  const items = ['Rome', 'Oslo'].map(title => newsItem({ title, html: `<p>All about ${title}.</p>` }))
+  const { readText } = await open(items, items[1])
+  expect(readText()).toContain('All about Oslo.')
+  await drag([{ from: { x: 30, y: 400 }, to: { x: 350, y: 400 } }])
+  await expect.poll(readText).toContain('All about Rome.')
+  await expect.element(page.getByRole('heading', { name: 'Rome' })).toBeInViewport()
+})
+
+test('the picture moves up at half the speed of the text, and opens the gallery', async () => {
+  const gallery = [{ url: PICTURE, action: 'image', caption: 'The ferry' }]
+  const item = newsItem({ title: 'Rome', html: LONG_TEXT, image: PICTURE, gallery })
+  const { frame, navigation } = await open([item])
+  const caption = page.getByText('The ferry')
+  await expect.element(caption).toBeVisible()
+  const top = () => caption.element().getBoundingClientRect().top
+  const start = top()
+  scrollerOf(frame()).scrollTop = 100
+  await expect.poll(() => Math.round(top() - start)).toBe(-50)
+  scrollerOf(frame()).scrollTop = 0
+  await page.getByRole('button').first().click()
+  expect(navigation.navigate.mock.calls).toEqual([
+    ['GalleryScreen', { items: gallery, category: 'Local', title: 'Rome', caller: 'feedora' }],
+  ])
+})
+
+test('a byline opens a mail to everybody whose address it has', async () => {
+  const opened = vi.spyOn(links, 'open').mockResolvedValue()
+  await open([newsItem({ title: 'Rome', byline: 'Jane, jane@paper.media, and jo.b@a.example' })])
+  await page.getByText('Jane, jane').click()
+  expect(opened).toHaveBeenCalledWith(expect.stringMatching(/^mailto:jane@paper\.media,jo\.b@a\.example\?/))
+})
+
+test('an item that is a page is shown as it is, and its letters are its own', async () => {
+  const html = `${inject('pages')}/news/ferries.html`
+  const { frame } = await open([newsItem({ title: 'Ferries.', html, actions: 'loadUrlInArticle' })])
+  expect(frame().src).toBe(html)
+  await page.getByRole('button', { name: 'More' }).click()
+  await expect.element(page.getByRole('button', { name: 'Share' })).toBeVisible()
+  expect(page.getByRole('button', { name: 'Font size' }).elements()).toEqual([])
+})

@@ -1,0 +1,7 @@
+import { getRssIndex } from '../../../lib/core/Services'
+import { colors } from '../../../lib/utils/colors'
+import { StyleUtils } from '../../../navigation/root/StyleUtils'
+
+/** The colour behind an article's text. */
+export const articleGround = (): string =>
+  StyleUtils.fixColorForDarkTheme(getRssIndex().articleBgColor ?? colors.white)

@@ -1,0 +1,85 @@
+/** What an article has handed to the app to be shown beside it: a strip that stays when the reader leaves the article. */
+import { Component } from 'react'
+import { View } from 'react-native'
+import type { AppEvents } from '../../../../lib/core/AppEvents'
+import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
+import { colors } from '../../../../lib/utils/colors'
+import { DeviceUtils } from '../../../../lib/utils/DeviceUtils'
+import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
+import { WebUtils } from '../../../../lib/utils/WebUtils'
+import { CloseComponent } from '../../../shared/ads/notices/CloseComponent'
+import { Css } from '../../../shared/css/Css'
+import { LoadingStatePosition, ProgressTypes } from '../../../shared/progress/WebViewProgress'
+import { jQueryBase64 } from '../../../shared/webview/libraries'
+import { AutoHeightWebView } from './AutoHeightWebView'
+
+type CustomEmbedProps = {
+  /** Markup that is there from the start. */
+  defaultContent?: string
+  defaultHeight?: number
+  hideCloseButton?: boolean
+}
+
+type State = { content: string; height: number; baseUrl: string }
+
+export class CustomEmbedWebView extends Component<CustomEmbedProps, State> {
+  override state: State = {
+    content: this.props.defaultContent ?? '',
+    height: this.props.defaultHeight ?? 0,
+    baseUrl: WebUtils.WEBVIEW_BASE_URL,
+  }
+  #listener?: ListenerId
+
+  override componentDidMount(): void {
+    this.#listener = EventRegister.on('CUSTOM_WEBVIEW_CONTENT', this.#show)
+  }
+
+  override componentWillUnmount(): void {
+    EventRegister.rm(this.#listener)
+  }
+
+  /** What isn't told stays as it was for the one before. */
+  readonly #show = ({ embed = '', height, baseUrl }: AppEvents['CUSTOM_WEBVIEW_CONTENT']) =>
+    this.setState(state => ({
+      content: embed,
+      height: height ?? state.height,
+      baseUrl: baseUrl || state.baseUrl,
+    }))
+
+  readonly #close = () => this.setState({ content: '' })
+
+  override render() {
+    const { defaultContent: _, defaultHeight, hideCloseButton = false, ...props } = this.props
+    const { content, height, baseUrl } = this.state
+    if (!content) return null
+    const side = PlatformUtils.isRTL() ? 'start' : 'end'
+    return (
+      <Css classes={['custom-embed-webview-container']}>
+        <View style={{ height, backgroundColor: colors.white }}>
+          <AutoHeightWebView
+            source={{ html: documentOf(content), baseUrl }}
+            startInLoadingState={LoadingStatePosition.bottom}
+            progressType={ProgressTypes.bar}
+            mediaPlaybackRequiresUserAction={false}
+            {...props}
+          />
+          {!hideCloseButton && (
+            <CloseComponent
+              onClose={this.#close}
+              containerStyle={{ position: 'absolute', top: 0, [side]: DeviceUtils.getSafeAreaInsets().left }}
+            />
+          )}
+        </View>
+      </Css>
+    )
+  }
+}
+
+function documentOf(content: string): string {
+  const head = [
+    "<meta name='viewport' content='initial-scale=1.0,maximum-scale=1.0'/>",
+    `<script src='data:text/javascript;base64,${jQueryBase64}'></script>`,
+    '<style>body { margin: 0; }</style>',
+  ]
+  return `<html><head>${head.join('')}</head><body>${content}</body></html>`
+}

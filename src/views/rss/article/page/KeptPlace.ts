@@ -1,0 +1,77 @@
+/**
+ * The reader's place in a text stays when its lines change: when the device is turned, the letters grow, or a picture above
+ * comes late. The document remembers what stands at the top of the screen, and tells where that is now.
+ */
+import type { ScrollViewInstance, ViewInstance } from 'react-native'
+import { callInPage } from '../../../shared/webview/pageScripts'
+
+type Views = { scroller: ScrollViewInstance | null; text: ViewInstance | null }
+
+/** Milliseconds without scrolling after which the reader reads. */
+const REST = 150
+
+export class KeptPlace {
+  #timer?: ReturnType<typeof setTimeout>
+  /** The document knows what the reader looks at, and how wide its lines were then. */
+  #isKept = false
+  #width = 0
+  /** In the document, until the view has its new height. */
+  #wanted?: number
+  /** Where the app itself has scrolled to. */
+  #ownOffset?: number
+
+  constructor(
+    private readonly views: () => Views,
+    private readonly runInPage: (script: string) => void,
+  ) {}
+
+  end(): void {
+    clearTimeout(this.#timer)
+  }
+
+  readonly onScroll = (): void => {
+    const { scroller } = this.views()
+    if (!scroller || scroller.scrollTop === this.#ownOffset) return
+    // The device has been turned, and the text will tell its place.
+    if (this.#isKept && widthOf(scroller) !== this.#width) return
+    this.#isKept = false
+    this.#wanted = this.#ownOffset = undefined
+    clearTimeout(this.#timer)
+    this.#timer = setTimeout(() => this.#keep(), REST)
+  }
+
+  /** The document has new lines: what the reader has looked at is now there. */
+  onMoved(top: number): void {
+    const { scroller } = this.views()
+    if (!this.#isKept || !scroller || !Number.isFinite(top)) return
+    this.#wanted = top
+    this.#width = widthOf(scroller)
+    this.#go()
+  }
+
+  /** Only now there may be room to scroll as far as that. */
+  onHeightChange(): void {
+    this.#go()
+    this.#wanted = undefined
+  }
+
+  #keep() {
+    const { scroller, text } = this.views()
+    if (!scroller || !text) return
+    const top = topOf(scroller) - topOf(text)
+    this.#isKept = top > 0
+    this.#width = widthOf(scroller)
+    this.runInPage(callInPage('keepPlace', top))
+  }
+
+  #go() {
+    const { scroller, text } = this.views()
+    if (this.#wanted === undefined || !scroller || !text) return
+    const y = scroller.scrollTop + topOf(text) + this.#wanted - topOf(scroller)
+    scroller.scrollTo({ y, animated: false })
+    this.#ownOffset = scroller.scrollTop
+  }
+}
+
+const topOf = (view: ViewInstance | ScrollViewInstance) => view.getBoundingClientRect().top
+const widthOf = (view: ScrollViewInstance) => view.getBoundingClientRect().width

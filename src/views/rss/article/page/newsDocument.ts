@@ -1,0 +1,75 @@
+/** Makes the web document of an item out of its markup. */
+import { getActivePSetup, getFontsConfig, getRssIndex, getUserSettings } from '../../../../lib/core/Services'
+import type { Article } from '../../../../lib/news/content/Article'
+import { WebUtils } from '../../../../lib/utils/WebUtils'
+import * as scripts from '../../../shared/webview/articleScripts'
+import { generateAssetsFontCss, removeWebAdsFromString } from '../../../shared/webview/documentParts'
+import { columnizerBase64, jQueryBase64, letteringBase64 } from '../../../shared/webview/libraries'
+import { CONTENT_ELEMENT_ID, columnStyles, commonStyles, TEXT_STYLES } from './documentStyles'
+
+const VIEWPORT = "<meta name='viewport' content='initial-scale=1.0,maximum-scale=1.0'/>"
+/** Of what papers embed without a height of its own. */
+const EMBED_HEIGHT = '500'
+
+export function newsDocument({ title, summary, html }: Article, hasColumnizer = false): string {
+  const body = emptyAdPlaces(fillPlaceholders(leadingSummary(summary) + html))
+  const text = hasColumnizer ? inColumns(body) : `<div id='${CONTENT_ELEMENT_ID}'>${body}</div>`
+  const libraries = librariesFor(hasColumnizer)
+  // Only a text with scripts of its own needs them before it has been shown.
+  const [early, late] = /<script/i.test(body) ? [libraries, ''] : ['', libraries]
+  return [
+    `<html dir='auto'><head>${headOf(title, hasColumnizer)}${early}</head>`,
+    `<body${WebUtils.getThemeClassesAttribute()}>${text}${script(END_OF_TEXT)}${late}</body></html>`,
+  ].join('')
+}
+
+function headOf(title: string, hasColumnizer: boolean): string {
+  const { fontRegular, fontBold, mappedDynamicFonts } = getFontsConfig()
+  const styles = [
+    generateAssetsFontCss(fontRegular, fontBold, mappedDynamicFonts),
+    hasColumnizer ? columnStyles : TEXT_STYLES,
+    commonStyles(getUserSettings().getFontSize()),
+  ]
+  const getLoadedAds = scripts.retrieveAdPlaceholders(getActivePSetup().enableInStoryAdMarker)
+  return [
+    `<title>${title.replaceAll('&', '&amp;').replaceAll('<', '&lt;')}</title>`,
+    VIEWPORT,
+    `<style>${styles.join('')}</style>`,
+    script(
+      `var getLoadedAds = ${getLoadedAds}; var showNativeAd = ${scripts.showNativeAd}; ` +
+        `var hideNativeAd = ${scripts.hideNativeAd};`,
+    ),
+    script(scripts.asyncPostMessageFunctions()),
+  ].join('')
+}
+
+/** As files of their own, also as data addresses, they would come later than all the rest. */
+function librariesFor(hasColumnizer: boolean): string {
+  const libraries = hasColumnizer ? [jQueryBase64, columnizerBase64, letteringBase64] : [jQueryBase64]
+  return [...libraries.map(atob), scripts.onLoadFunctions(hasColumnizer)].map(script).join('')
+}
+
+/** Tells the text, for those who want it read to them, and from then on where the reader is in it. */
+const END_OF_TEXT = [
+  `ReactNativeWebView.postMessage(JSON.stringify((${scripts.retrieveInnerText})()));`,
+  `var keepPlace = ${scripts.keepPlace};`,
+  scripts.watchPlace,
+].join(' ')
+
+const script = (text: string) => `<script type='text/javascript'>${text}</script>`
+
+const inColumns = (body: string) =>
+  `<div id='wrapper'><div id='${CONTENT_ELEMENT_ID}' style='padding:10px; max-width:100%;'>${body}</div></div>`
+
+function leadingSummary(summary: string): string {
+  return getRssIndex().summaryInArticleBody && summary ? `<div class='summary'>${summary}</div>` : ''
+}
+
+function fillPlaceholders(body: string): string {
+  return body.replaceAll('##width##px', '100%').replaceAll('##height##', EMBED_HEIGHT)
+}
+
+/** Most texts have none, and needn't be read for them. */
+function emptyAdPlaces(body: string): string {
+  return body.includes('native_ad') ? removeWebAdsFromString(body) : body
+}

@@ -1,0 +1,54 @@
+/** An advertisement of a network among the tiles. */
+import { memo, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { AdsHelper } from '../../../../lib/ads/AdsHelper'
+import { getAdsConfig } from '../../../../lib/core/Services'
+import type { ArticleAdConfig } from '../../../../lib/news/content/Article'
+import { Css } from '../../../shared/css/Css'
+import type { ChangeContainerStyle } from '../grid/ItemBox'
+import { TileParent } from '../tiles/TileParent'
+
+export type NativeAdProps = {
+  item: ArticleAdConfig
+  backgroundColor?: string
+  index?: number
+  itemID: number
+  changeContainerStyleCallback?: ChangeContainerStyle
+}
+type TileAdProps = NativeAdProps & { grid: boolean; realSize: { width: number; height: number } }
+
+/** Around one that looks like the tiles beside it. */
+const GRID_MARGIN = 6
+
+/** One that fails keeps its place in the grid, in the list it gives it up. */
+export const TileAd = memo((props: TileAdProps) => {
+  const { item, grid, index, itemID, realSize, changeContainerStyleCallback } = props
+  Css.use()
+  const [isHidden, setHidden] = useState(false)
+  if (isHidden) return null
+
+  const { id: unitId, provider, targeting, width, height } = item
+  const isNativo = getAdsConfig().useNativo(provider)
+  const margin = grid ? GRID_MARGIN : 0
+  const ad = AdsHelper.getNativeAdComponent({
+    ...{ unitId, provider, targeting, index, grid },
+    width: isNativo ? realSize.width - margin : width,
+    height: isNativo ? realSize.height - margin : height,
+    onAdFailed() {
+      if (grid) return
+      changeContainerStyleCallback?.(itemID, { height: 0 })
+      setHidden(true)
+    },
+  })
+  if (isNativo) return ad
+
+  const ownColor = Css.getStyleObjByCssClasses(['tile-ad', 'tile-native-ad']).backgroundColor
+  const bgColor = (ownColor ?? props.backgroundColor) as string | undefined
+  return (
+    <TileParent index={index} bgColor={bgColor} bgColorByIndex={!grid && !bgColor} enableBorderEffect={grid}>
+      <View style={styles.centred}>{ad}</View>
+    </TileParent>
+  )
+})
+
+const styles = StyleSheet.create({ centred: { flex: 1, alignItems: 'center', justifyContent: 'center' } })

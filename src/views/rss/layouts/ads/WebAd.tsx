@@ -1,0 +1,52 @@
+/** An advertisement that is a page, centred in its frame and as large as fits. */
+import { StyleSheet } from 'react-native'
+import { CmpUtils } from '../../../../lib/consent/CmpUtils'
+import type { ArticleAdConfig } from '../../../../lib/news/content/Article'
+import { colors } from '../../../../lib/utils/colors'
+import { WebUtils } from '../../../../lib/utils/WebUtils'
+import { VelmoraPlatformUtils } from '../../../shared/links/VelmoraPlatformUtils'
+import { LoadingStatePosition } from '../../../shared/progress/WebViewProgress'
+import { BaseWebView } from '../../../shared/webview/BaseWebView'
+
+export type WebAdProps = {
+  item: ArticleAdConfig
+  backgroundColor?: string
+  /** Where the page seems to come from. */
+  baseUrl: string
+}
+
+type Box = { width: number; height: number }
+
+export function WebAd({ item, box, backgroundColor, baseUrl }: WebAdProps & { box: Box }) {
+  return (
+    <BaseWebView
+      source={{ html: pageOf(item, box, backgroundColor), baseUrl }}
+      scrollEnabled={false}
+      startInLoadingState={LoadingStatePosition.none}
+      style={styles.page}
+      onLinkClicked={url => {
+        VelmoraPlatformUtils.openURL(url)
+        return true
+      }}
+    />
+  )
+}
+
+function pageOf(
+  { id, width, height }: ArticleAdConfig,
+  box: Box,
+  background: string = colors.transparent,
+): string {
+  const page = WebUtils.replacePlaceHolder(WebUtils.setupHtmlForWebView(id), width, height)
+  const zoom = WebUtils.getZoom(width, height, box.width, box.height)
+  const placed = WebUtils.addViewportScaleStyles(
+    page,
+    (box.width - width) / 2,
+    (box.height - height) / 2,
+    zoom,
+    background,
+  )
+  return CmpUtils.addCMPScript(placed)
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: colors.transparent } })

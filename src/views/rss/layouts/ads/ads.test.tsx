@@ -1,0 +1,46 @@
+import { Text } from 'react-native'
+import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { AdsHelper } from '../../../../lib/ads/AdsHelper'
+import type { ArticleAdConfig } from '../../../../lib/news/content/Article'
+import type { ChangeContainerStyle } from '../grid/ItemBox'
+import { CardNativeAd } from './CardNativeAd'
+import { placeDisplayAd } from './nativo/displayAdPlace'
+import { TileAd } from './TileAd'
+
+const item = { id: '/1/a', provider: 'dfp', width: 300, height: 250, isNative: true } as ArticleAdConfig
+type Change = { changeContainerStyleCallback: ChangeContainerStyle }
+
+const place = { item, itemID: 4, realSize: { width: 180, height: 180 } }
+
+test.each([
+  ['a tile of the grid keeps its place', (change: Change) => <TileAd {...place} {...change} grid />, false],
+  ['a row gives it up', (change: Change) => <TileAd {...place} {...change} grid={false} />, true],
+  ['a card gives it up', (change: Change) => <CardNativeAd {...place} {...change} />, true],
+])('when an advertisement fails, %s', async (_, draw, collapses) => {
+  let fail = () => {}
+  vi.spyOn(AdsHelper, 'getNativeAdComponent').mockImplementation(({ onAdFailed }) => {
+    fail = () => onAdFailed?.({})
+    return <Text>Buy</Text>
+  })
+  const change = vi.fn()
+  await render(draw({ changeContainerStyleCallback: change }))
+  const shown = page.getByText('Buy')
+  await expect.element(shown).toBeInTheDocument()
+  fail()
+  await expect.poll(() => shown.query() === null).toBe(collapses)
+  expect(change.mock.calls).toEqual(collapses ? [[4, { height: 0 }]] : [])
+})
+
+test.each([
+  ['list', 250, { width: 400, height: 200 }, 220.8, 0],
+  ['list', 250, { width: 400, height: 300 }, 300, 17],
+  ['card', 250, { width: 400, height: 300 }, 300, 150],
+  ['card', 600, { width: 400, height: 300 }, 300, 0],
+  ['grid', 250, { width: 400, height: 350 }, 300, 50],
+] as const)('in a %s, a page %i high fits into %j', (layout, height, tile, slotWidth, marginTop) => {
+  const found = placeDisplayAd(layout, { width: 300, height }, tile)
+  expect(found.slotWidth).toBeCloseTo(slotWidth)
+  expect(found.style.marginTop).toBe(marginTop)
+})

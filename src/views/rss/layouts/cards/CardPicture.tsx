@@ -1,0 +1,64 @@
+/** The picture of a card, with the title over it where the paper wants it so. */
+import type { ReactNode } from 'react'
+import { View } from 'react-native'
+import { LinearGradient } from '../../../../host/gradient/LinearGradient'
+import { getRssIndex } from '../../../../lib/core/Services'
+import type { Article } from '../../../../lib/news/content/Article'
+import { PressTitle } from '../../../shared/buttons/PressArea'
+import { Css } from '../../../shared/css/Css'
+import type { ClassList } from '../../../shared/css/engine/Look'
+import { FontText } from '../../../shared/css/FontText'
+import { BlurImage } from '../pictures/BlurImage'
+import { FONT_SIZE } from '../rssBaseStyle'
+import { SHADE } from '../tiles/overPicture'
+import { cardStyles, IMAGE_HEIGHT } from './cardStyles'
+
+type CardPictureProps = {
+  item: Article
+  imageClasses: ClassList
+  titleClasses: ClassList
+  children?: ReactNode
+}
+
+export function CardPicture({ item, imageClasses, titleClasses, children }: CardPictureProps) {
+  if (!item.image || item.action?.hasPropertyHideImageInCardMode()) return null
+  const { gridTitleMaxLines = 0 } = getRssIndex()
+  return (
+    <View>
+      <Css classes={imageClasses}>
+        <BlurImage image={item.image} height={IMAGE_HEIGHT} style={cardStyles.image} />
+      </Css>
+      {item.action?.hasPropertyTitleOnImageInCardMode() && (
+        <>
+          <LinearGradient colors={SHADE} style={cardStyles.gradient} />
+          <PressTitle style={{ position: 'absolute', bottom: 0, start: 0, end: 0 }}>
+            <Css classes={titleClasses}>
+              <FontText
+                type="medium"
+                numberOfLines={gridTitleMaxLines > 0 ? gridTitleMaxLines : undefined}
+                style={[cardStyles.titleOverImage, { fontSize: FONT_SIZE.TITLE }]}
+              >
+                {item.title}
+              </FontText>
+            </Css>
+          </PressTitle>
+        </>
+      )}
+      {children}
+    </View>
+  )
+}
+
+/** Beneath the picture, unless it lies over it. */
+export function CardTitle({ item, classes, cssKey }: { item: Article; classes: ClassList; cssKey?: string }) {
+  if (item.action?.hasPropertyTitleOnImageInCardMode()) return null
+  return (
+    <PressTitle>
+      <Css classes={classes} cssKey={cssKey}>
+        <FontText type="medium" style={[cardStyles.title, { fontSize: FONT_SIZE.TITLE }]}>
+          {item.title}
+        </FontText>
+      </Css>
+    </PressTitle>
+  )
+}

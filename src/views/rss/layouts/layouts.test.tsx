@@ -1,0 +1,164 @@
+import { type ComponentType, useEffect } from 'react'
+import { View } from 'react-native'
+import { afterEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { drag } from '../../../../tools/touch'
+import { AdsHelper } from '../../../lib/ads/AdsHelper'
+import { getActivePSetup } from '../../../lib/core/Services'
+import type { Article } from '../../../lib/news/content/Article'
+import { RssCardComponent } from './RssCardComponent'
+import { RssGridComponent, type RssLayoutProps } from './RssGridComponent'
+import { RssListComponent } from './RssListComponent'
+import { newsItem } from './testItems'
+
+const WIDTH = 360
+const HEIGHT = 600
+
+type Props = Partial<RssLayoutProps>
+
+const frame = (
+  Layout: ComponentType<RssLayoutProps>,
+  items?: Article[],
+  props?: Props,
+  size = { width: WIDTH, height: HEIGHT },
+) => (
+  <View style={size}>
+    <Layout items={items} width={WIDTH} numberOfColumns={2} {...props} />
+  </View>
+)
+const open = (...parts: Parameters<typeof frame>) => render(frame(...parts))
+
+const PICTURE = 'data:image/gif;base64,R0lGODlhAQABAIAAAP8AAP///yH5BAAAAAAALAAAAAABAAEAAAICRAEAOw=='
+const ad = (fields: Parameters<typeof newsItem>[0] = {}) =>
+  newsItem({ isAdvertisement: true, isTouchable: false, byline: '300,100', ...fields })
+const nativeAd = () => ad({ actions: '{"properties":["loadNativeAd","loadNativeAd-nativo"]}', size: '1x0.5' })
+const layouts = { RssGridComponent, RssListComponent, RssCardComponent }
+
+afterEach(() => vi.restoreAllMocks())
+
+test.each(Object.entries(layouts))('%s: a press anywhere, or a key, opens the item', async (_, Layout) => {
+  const onItemClick = vi.fn()
+  const items = [newsItem({ title: 'Harbour' }), newsItem({ title: 'Bridge', date: '1 May' })]
+  const screen = await open(Layout, items, { onItemClick })
+  // Keys reach each item once.
+  await userEvent.tab()
+  expect(document.activeElement).toHaveAccessibleName('Harbour')
+  await userEvent.tab()
+  expect(document.activeElement).toHaveAccessibleName('Bridge')
+  await userEvent.keyboard('{Enter}')
+  expect(onItemClick.mock.calls).toEqual([[items, items[1]]])
+
+  await screen.getByText('1 May').click()
+  expect(onItemClick.mock.calls.slice(1)).toEqual([[items, items[1]]])
+})
+
+test('the buttons of a card don’t open it', async () => {
+  const onItemClick = vi.fn()
+  const item = newsItem({ title: 'Harbour', actions: 'share,loadExternalURL:https://a.example,openEedition' })
+  const screen = await open(RssCardComponent, [item], { onItemClick })
+  const icon = screen.getByRole('button', { name: 'Open link' })
+  await expect.element(icon).toBeVisible()
+  await icon.click()
+  expect(onItemClick).not.toHaveBeenCalled()
+})
+
+function FailingAd({ onAdFailed }: { onAdFailed?: () => void }) {
+  useEffect(() => onAdFailed?.(), [onAdFailed])
+  return null
+}
+
+test('an advertisement that fails leaves no gap in the list, and takes no neighbour with it', async () => {
+  vi.spyOn(AdsHelper, 'getNativeAdComponent').mockImplementation(({ onAdFailed }) => (
+    <FailingAd onAdFailed={onAdFailed as () => void} />
+  ))
+  const items = [nativeAd(), newsItem({ title: 'Harbour', size: '1x0.5' }), newsItem({ title: 'Bridge' })]
+  const screen = await open(RssListComponent, items)
+  const top = (title: string) => screen.getByText(title).element().getBoundingClientRect().top
+  await expect.poll(() => top('Harbour')).toBeLessThan(90)
+  await expect.poll(() => top('Bridge')).toBeLessThan(270)
+  await expect.element(screen.getByText('Harbour')).toBeVisible()
+
+  // What comes to its place later is shown.
+  await screen.rerender(frame(RssListComponent, [newsItem({ title: 'Ferry' }), ...items.slice(1)]))
+  await expect.poll(() => top('Harbour')).toBeGreaterThan(170)
+})
+
+test('links to categories are low rows in the list', async () => {
+  const items = [
+    newsItem({ title: 'Sport', isLinkToCategory: true, image: PICTURE, size: '2x2' }),
+    newsItem({ title: 'Bridge' }),
+  ]
+  await open(RssListComponent, items)
+  expect(items.map(({ isHalfBox, sizes }) => [isHalfBox, sizes])).toEqual([
+    [true, { col: 2, row: 0.5 }],
+    [false, { col: 2, row: 1 }],
+  ])
+})
+
+test.each([
+  [[], 'empty'],
+  [undefined, 'error'],
+])('a list of %o shows what it should', async (items, shown) => {
+  const screen = await open(RssGridComponent, items, {
+    renderEmpty: () => <View aria-label="empty" />,
+    renderError: () => <View aria-label="error" />,
+  })
+  const labels = [...screen.container.querySelectorAll('[aria-label]')].map(view => view.ariaLabel)
+  expect(labels).toEqual([shown])
+})
+
+const many = (count: number) => [...Array(count).keys()].map(index => newsItem({ title: `Story ${index}` }))
+const scrollerIn = (container: Element) =>
+  [...container.querySelectorAll('*')].find(
+    view => getComputedStyle(view).overflowY === 'auto',
+  ) as HTMLElement
+
+/** The share of the view, top to bottom, where an item is drawn. Between cards there is ground too. */
+function coveredShare(scroller: HTMLElement): number {
+  const { top, left, height } = scroller.getBoundingClientRect()
+  const points = [...Array(20).keys()].map(step => top + (height * (step + 0.5)) / 20)
+  const isCovered = (y: number) => document.elementFromPoint(left + 90, y)?.closest('[tabindex="-1"]')
+  return points.filter(isCovered).length / points.length
+}
+
+test.each([
+  ['grid', RssGridComponent, true],
+  ['cards', RssCardComponent, true],
+  ['cards in rows', RssCardComponent, false],
+])('no bare ground while a finger throws the %s', async (_, Layout, useAsymmetricCardList) => {
+  vi.spyOn(getActivePSetup(), 'useAsymmetricCardList', 'get').mockReturnValue(useAsymmetricCardList)
+  const { container } = await open(Layout, many(300))
+  const scroller = scrollerIn(container)
+  for (let way = 0; way < 5; way++) {
+    await drag([{ from: { x: 100, y: 550 }, to: { x: 100, y: 50 } }], { steps: 4 })
+    for (let frame = 0; frame < 15; frame++) {
+      await new Promise(requestAnimationFrame)
+      expect(coveredShare(scroller)).toBeGreaterThan(0.6)
+    }
+  }
+  expect(scroller.scrollTop).toBeGreaterThan(2000)
+})
+
+test.each(Object.entries(layouts))('%s: a turned device shows the same story', async (_, Layout) => {
+  const items = many(120)
+  const screen = await open(Layout, items)
+  const scroller = scrollerIn(screen.container)
+  for (let step = 0; step < 4; step++) {
+    scroller.scrollTop += HEIGHT
+    // The reader reads.
+    await new Promise(resolve => setTimeout(resolve, 600))
+  }
+  const distance = (title: string) =>
+    screen.getByText(title, { exact: true }).element().getBoundingClientRect().top -
+    scroller.getBoundingClientRect().top
+  const { title = '' } =
+    items.find(({ title }) => screen.getByText(title, { exact: true }).query() && distance(title) > 0) ?? {}
+  const turned = { width: HEIGHT, height: WIDTH }
+  await screen.rerender(frame(Layout, items, { width: HEIGHT, numberOfColumns: 3 }, turned))
+  await expect.poll(() => distance(title)).toBeGreaterThan(0)
+  expect(distance(title)).toBeLessThan(WIDTH)
+  await screen.rerender(frame(Layout, items))
+  await expect.poll(() => distance(title)).toBeGreaterThan(0)
+  expect(distance(title)).toBeLessThan(HEIGHT)
+})

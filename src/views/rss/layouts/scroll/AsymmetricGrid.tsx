@@ -1,0 +1,192 @@
+/**
+ * Columns of equal width, to which items of any height are dealt in turn. It draws a little more than what is in view: how
+ * many items that takes it guesses from the height of those that it has.
+ */
+import { Component, type ReactNode } from 'react'
+import type { ScrollViewInstance } from 'react-native'
+import { type LayoutRectangle, type ScrollEvent, type StyleProp, View, type ViewStyle } from 'react-native'
+import { stillness } from '../../../../host/animation/stillness'
+import { VelmoraScrollView, type VelmoraScrollViewProps } from '../../../shared/scroll/VelmoraScrollView'
+import { AsymmetricItem } from './AsymmetricItem'
+
+export type AsymmetricGridProps<Item> = Omit<VelmoraScrollViewProps, 'ref' | 'children'> & {
+  data?: readonly Item[]
+  numColumns?: number
+  /** In heights of the view, above and below it. */
+  windowSize?: number
+  /** In each column. */
+  initialNumToRender?: number
+  /** Of the row in which the columns stand. */
+  columnStyle?: StyleProp<ViewStyle>
+  /** Gets no item for places past the end of the list. */
+  renderItem: (place: { item?: Item; index: number }) => ReactNode
+  onScrollViewRef?: (view: ScrollViewInstance | null) => void
+  PlaceholderComponent?: ReactNode
+  ListHeaderComponent?: ReactNode
+}
+
+type State = {
+  /** So many places of the list. */
+  renderedItems: number
+}
+
+export class AsymmetricGrid<Item> extends Component<AsymmetricGridProps<Item>, State> {
+  override state: State = { renderedItems: this.#initialCount() }
+  readonly #items = new Map<string, AsymmetricItem>()
+  #viewport?: LayoutRectangle
+  #offset = 0
+  /** Of a row of items, in points; 0 until the content has been measured. */
+  #averageHeight = 0
+  #isMounted = false
+
+  #columns(): number {
+    return this.props.numColumns ?? 2
+  }
+  #windowSize(): number {
+    return this.props.windowSize ?? 2
+  }
+  #initialCount(): number {
+    return (this.props.initialNumToRender ?? 6) * this.#columns()
+  }
+
+  override componentDidMount(): void {
+    this.#isMounted = true
+  }
+  override componentWillUnmount(): void {
+    this.#isMounted = false
+  }
+  override componentDidUpdate(before: AsymmetricGridProps<Item>): void {
+    if (before.data !== this.props.data) this.#grow()
+    this.#updateVisibility()
+  }
+
+  /** Whole rows, as far as there are items. */
+  #fixRenderedItems(count: number): number {
+    const columns = this.#columns()
+    const whole = Math.ceil(count / columns) * columns
+    return Math.max(this.#initialCount(), Math.min(whole, this.props.data?.length ?? 0))
+  }
+
+  /** How much the window has left below the items that are drawn; below 0 they reach further. */
+  #freeHeight(): number {
+    const drawn = (this.state.renderedItems / this.#columns()) * this.#averageHeight
+    return this.#offset + (this.#viewport?.height ?? 0) * (this.#windowSize() + 1) - drawn
+  }
+
+  /** At once, also while the reader scrolls: else the list would end under his finger. */
+  #grow(): void {
+    const free = this.#freeHeight()
+    if (!this.#averageHeight || !this.#viewport || free <= 0) return
+    const missing = Math.ceil(free / this.#averageHeight) * this.#columns()
+    this.#setCount(this.#fixRenderedItems(this.state.renderedItems + missing))
+  }
+
+  async #shrinkWhenStill(): Promise<void> {
+    await stillness.wait()
+    const free = this.#freeHeight()
+    if (!this.#isMounted || !this.#averageHeight || free >= 0) return
+    const spare = Math.floor(-free / this.#averageHeight) * this.#columns()
+    this.#setCount(this.#fixRenderedItems(this.state.renderedItems - spare))
+  }
+
+  #setCount(renderedItems: number): void {
+    if (renderedItems !== this.state.renderedItems) this.setState({ renderedItems })
+  }
+
+  #updateVisibility(): void {
+    if (!this.#viewport) return
+    const { height } = this.#viewport
+    const area = {
+      top: this.#offset - this.#windowSize() * height,
+      bottom: this.#offset + (this.#windowSize() + 1) * height,
+    }
+    for (const item of this.#items.values()) item.updateVisibility(area)
+  }
+
+  readonly #onScroll = (event: ScrollEvent): void => {
+    const { y } = event.nativeEvent.contentOffset
+    const isDown = y > this.#offset
+    this.#offset = y
+    if (isDown) this.#grow()
+    else this.#updateVisibility()
+    this.props.onScroll?.(event)
+  }
+
+  readonly #onMomentumScrollEnd = (event: ScrollEvent): void => {
+    this.#offset = event.nativeEvent.contentOffset.y
+    this.#grow()
+    this.#updateVisibility()
+    this.#shrinkWhenStill()
+    this.props.onMomentumScrollEnd?.(event)
+  }
+
+  readonly #onContentSizeChange = (width: number, height: number): void => {
+    this.#averageHeight = height / (this.state.renderedItems / this.#columns())
+    this.#grow()
+    this.props.onContentSizeChange?.(width, height)
+  }
+
+  override render(): ReactNode {
+    const {
+      data = [],
+      columnStyle,
+      style,
+      renderItem,
+      onScrollViewRef,
+      PlaceholderComponent,
+      ListHeaderComponent,
+      initialNumToRender: _initialNumToRender,
+      windowSize: _windowSize,
+      numColumns: _numColumns,
+      ...props
+    } = this.props
+    const columns = this.#columns()
+    const places = [...Array(this.state.renderedItems).keys()]
+    return (
+      <VelmoraScrollView
+        {...props}
+        ref={onScrollViewRef}
+        style={[{ flex: 1 }, style]}
+        scrollEventThrottle={EVERY_FRAME}
+        keyboardShouldPersistTaps="never"
+        onScroll={this.#onScroll}
+        onMomentumScrollEnd={this.#onMomentumScrollEnd}
+        onContentSizeChange={this.#onContentSizeChange}
+        onLayout={event => {
+          this.#viewport = event.nativeEvent.layout
+          this.#grow()
+          this.props.onLayout?.(event)
+        }}
+      >
+        {ListHeaderComponent}
+        <View style={[{ flexDirection: 'row' }, columnStyle]}>
+          {[...Array(columns).keys()].map(column => (
+            <View key={`asymmetric_column_${column}`} style={{ flex: 1, alignItems: 'center' }}>
+              {places
+                .filter(index => index % columns === column)
+                .map((index, position) => {
+                  const key = `item_${column}_${position}`
+                  return (
+                    <AsymmetricItem
+                      key={key}
+                      ref={view => this.#register(key, view)}
+                      PlaceholderComponent={PlaceholderComponent}
+                    >
+                      {renderItem({ item: data[index], index })}
+                    </AsymmetricItem>
+                  )
+                })}
+            </View>
+          ))}
+        </View>
+      </VelmoraScrollView>
+    )
+  }
+
+  #register(key: string, view: AsymmetricItem | null): void {
+    if (view) this.#items.set(key, view)
+    else this.#items.delete(key)
+  }
+}
+
+const EVERY_FRAME = 16

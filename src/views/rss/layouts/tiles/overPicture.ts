@@ -1,0 +1,23 @@
+/** White texts over a picture that fills its tile. */
+import { StyleSheet } from 'react-native'
+import { colors } from '../../../../lib/utils/colors'
+import { CONTAINER_VERTICAL_PADDING, HORIZONTAL_MARGIN } from '../text/textMetrics'
+
+/** Darker towards the bottom, where the title is. */
+export const SHADE = [colors.transparent, colors.transparent, colors.transparent200]
+
+const textShadow = { textShadowColor: colors.black, textShadowOffset: { width: 1, height: 1 } }
+
+export const overPicture = StyleSheet.create({
+  image_full: { position: 'absolute', top: 0, bottom: 0, start: 0, end: 0, margin: 0 },
+  container_full: {
+    flex: 1,
+    justifyContent: 'space-between',
+    paddingHorizontal: 0,
+    paddingBottom: CONTAINER_VERTICAL_PADDING,
+  },
+  title_full: { color: colors.white, textAlign: 'left', ...textShadow, textShadowRadius: 5 },
+  title_phone: { marginEnd: HORIZONTAL_MARGIN },
+  details: { color: colors.white, ...textShadow, textShadowRadius: 2 },
+  gradient: { position: 'absolute', top: 0, bottom: 0, start: 0, end: 0 },
+})

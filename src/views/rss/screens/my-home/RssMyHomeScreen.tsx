@@ -1,0 +1,157 @@
+/** The reader's own list: all that is new in the categories of his choice. Until he has made one, he is asked for it. */
+import type { ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { LiveConfig } from '../../../../lib/core/LiveConfig'
+import { getRssIndex, getUserSettings } from '../../../../lib/core/Services'
+import { RssContentHelper } from '../../../../lib/news/content/RssContentHelper'
+import { getEpaperLabel } from '../../../../lib/news/index/drawerRoutes'
+import { getAdsPatter } from '../../../../lib/news/index/drawerTree'
+import { NavigationUtils } from '../../../../lib/news/index/NavigationUtils'
+import { ColorUtils } from '../../../../lib/utils/ColorUtils'
+import { Logger } from '../../../../lib/utils/Logger'
+import { FontText } from '../../../shared/css/FontText'
+import { Hint } from '../../../shared/hint/Hint'
+import { HintKeys } from '../../../shared/hint/HintKeys'
+import { VelmoraIconType } from '../../../shared/icon/VelmoraIcon'
+import { FooterContext } from '../../footer/FooterContext'
+import { RSS_HEADER_HEIGHT } from '../../layouts/rssBaseStyle'
+import { DatabaseHelper } from '../category/DatabaseHelper'
+import { type HideRefresh, RssBaseScreen, type RssBaseScreenProps } from '../RssBaseScreen'
+import { placeAds } from './adPlaces'
+import { MyHomeConfigButton } from './MyHomeConfigButton'
+import { RssMyHomeConfig } from './RssMyHomeConfig'
+
+type OwnState = {
+  /** The reader chooses categories. */
+  config: boolean
+}
+
+export class RssMyHomeScreen extends RssBaseScreen<RssBaseScreenProps, OwnState> {
+  constructor(props: RssBaseScreenProps) {
+    super(props, { config: false })
+  }
+
+  override getTag(): string {
+    return 'Feedora My Home'
+  }
+
+  override didFocus(): void {
+    super.didFocus()
+    this.#show().catch(error => Logger.warn('The reader’s own list can’t be shown:', error))
+  }
+
+  async #show(): Promise<void> {
+    if (await DatabaseHelper.rssContentDatabaseExists()) await this._retrieveData()
+    await this._manageDatabase(LiveConfig.isRssStartingUp() || LiveConfig.isRssDbDeleted())
+    LiveConfig.setRssDbDeleted(false)
+  }
+
+  override onRefresh(_priority: number, hideRefresh?: HideRefresh): Promise<void> {
+    return this._manageDatabase(true, hideRefresh)
+  }
+
+  async _manageDatabase(forceUpdate: boolean, hideRefresh?: HideRefresh): Promise<void> {
+    if (forceUpdate) await this.#download(hideRefresh)
+    if (await DatabaseHelper.rssContentDatabaseExists()) await this._retrieveData()
+    else this._handleForceExit()
+  }
+
+  async #download(hideRefresh?: HideRefresh): Promise<void> {
+    LiveConfig.setRssStartingUp(false)
+    const settings = getUserSettings()
+    const result = await DatabaseHelper.downloadRssContent(
+      this.props.item.drawerItemKey,
+      settings.appSubLayoutChanged,
+      undefined,
+      hideRefresh,
+    )
+    if (!result) return
+    this._displayToast(result.msg ?? result.error)
+    // After a failure the next update has to fetch the new layout's news.
+    if (!result.error) settings.storeNewSubLayout()
+  }
+
+  async _retrieveData(): Promise<void> {
+    const { selectedMyHomeCategories: categories = [] } = getUserSettings()
+    if (categories.length === 0) {
+      this.setState({ loading: false, config: true })
+      return
+    }
+    try {
+      const stored = await RssContentHelper.getArticlesInMyHome(categories)
+      const items = placeAds(stored, getAdsPatter(this.props.item), categories.length)
+      this.setState({ items, loading: false, error: false, config: false })
+    } catch (error) {
+      Logger.warn('The reader’s own list can’t be read:', error)
+      this.setState({ loading: false, error: true })
+    }
+  }
+
+  /** From the choice back to the list. */
+  override handleBackButton(): boolean {
+    if (!this.state.config || !getUserSettings().selectedMyHomeCategories?.length)
+      return super.handleBackButton()
+    this.setState({ config: false, loading: true }, () => this._retrieveData())
+    return true
+  }
+
+  override _getCategoryHeader(): ReactNode {
+    const { showHeader, item } = this.props
+    if (!showHeader) return null
+    const { supportColor } = getRssIndex()
+    const color = ColorUtils.determineTextColor(supportColor)
+    return (
+      <View style={[styles.header, { backgroundColor: supportColor }]}>
+        <FontText role="heading" numberOfLines={1} style={[styles.category, { color }]}>
+          {item.displayName}
+        </FontText>
+        <MyHomeConfigButton iconStyle={{ color }} onPress={() => this.setState({ config: true })} />
+      </View>
+    )
+  }
+
+  protected override _render(): ReactNode {
+    return <View style={styles.screen}>{this.state.config ? this.#renderChoice() : this.#renderList()}</View>
+  }
+
+  #renderChoice(): ReactNode {
+    const { item, width } = this.props
+    return (
+      <FooterContext.Consumer>
+        {({ height }) => (
+          <RssMyHomeConfig
+            category={item.drawerItemKey}
+            onClose={this.onHandleBackButton}
+            style={{ width, paddingBottom: height }}
+          />
+        )}
+      </FooterContext.Consumer>
+    )
+  }
+
+  /** Without a header there is no button for the choice: the hint tells where it is. */
+  #renderList(): ReactNode {
+    const { showHeader, item, navigation } = this.props
+    const openSettings = () =>
+      NavigationUtils.navigateToRssSettings(navigation, { epaperLabel: getEpaperLabel() })
+    return (
+      <>
+        {!showHeader && (
+          <Hint
+            config={HintKeys.myHomeScreenConfig({ label: item.displayName })}
+            iconProps={{ type: VelmoraIconType.MATERIAL_COMMUNITY_ICONS, name: 'information' }}
+            onActionPress={openSettings}
+          />
+        )}
+        <View style={styles.list}>{this._getComponent()}</View>
+      </>
+    )
+  }
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, justifyContent: 'flex-end' },
+  list: { flex: 1 },
+  header: { height: RSS_HEADER_HEIGHT, paddingHorizontal: 45, justifyContent: 'center' },
+  category: { fontSize: 18, textAlign: 'center' },
+})

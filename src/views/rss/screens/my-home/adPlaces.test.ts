@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { newsItem } from '../../layouts/testItems'
+import { placeAds } from './adPlaces'
+
+const USUAL = { max: 10, after: 4, offset: 3, first: 1 }
+const stories = (count: number) => Array.from({ length: count }, () => newsItem())
+const ad = (title = 'ad') => newsItem({ title, isAdvertisement: true })
+
+/** The number of stories before each advertisement and the one before it. */
+function gaps(list: readonly { isAdvertisement: boolean }[]): number[] {
+  const text = list.map(item => (item.isAdvertisement ? '|' : 's')).join('')
+  return text
+    .split('|')
+    .slice(0, -1)
+    .map(part => part.length)
+}
+
+test('one advertisement is shown again and again, never at the usual distance, until the list ends', () => {
+  const list = placeAds([ad(), ...stories(60)], USUAL, 3)
+  const [first, ...others] = gaps(list)
+  expect(first).toBe(1)
+  expect(others.length).toBeGreaterThan(6)
+  expect(others.filter(gap => ![1, 2, 3, 5, 6, 7].includes(gap))).toEqual([])
+  expect(list.filter(item => !item.isAdvertisement)).toHaveLength(60)
+})
+
+test.each([
+  [
+    'no more than the paper wants, in their order',
+    { ...USUAL, max: 2 },
+    [ad('a'), ad('b'), ad('c'), ...stories(30)],
+    ['a', 'b'],
+  ],
+  ['none, if it wants none', { ...USUAL, max: 0 }, [ad(), ...stories(5)], []],
+  ['none without a story', USUAL, [ad(), ad()], []],
+])('%s', (_, pattern, items, titles) => {
+  const list = placeAds(items, pattern, 1)
+  expect(list.filter(item => item.isAdvertisement).map(({ title }) => title)).toEqual(titles)
+})

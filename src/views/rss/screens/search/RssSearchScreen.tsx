@@ -1,0 +1,101 @@
+/** Searches the texts on the device. */
+import { createRef, type ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { getRssIndex, strings } from '../../../../lib/core/Services'
+import type { SearchData } from '../../../../lib/news/content/contentSearch'
+import { RssContentHelper } from '../../../../lib/news/content/RssContentHelper'
+import { parseExtra } from '../../../../lib/news/index/drawerRoutes'
+import { Logger } from '../../../../lib/utils/Logger'
+import { Css } from '../../../shared/css/Css'
+import { SearchInput } from '../../../shared/input/SearchInput'
+import type { VmModal } from '../../../shared/modal/VmModal'
+import { type HideRefresh, RssBaseScreen, type RssBaseScreenProps } from '../RssBaseScreen'
+import { RssSearchAdvanceModal } from './RssSearchAdvanceModal'
+
+export class RssSearchScreen extends RssBaseScreen {
+  /** What the reader has submitted last. */
+  #text = ''
+  #searchData: SearchData = {}
+  readonly #dialog = createRef<VmModal>()
+
+  constructor(props: RssBaseScreenProps) {
+    super(props, {}, false)
+  }
+
+  override getTag(): string {
+    return 'Feedora Search'
+  }
+
+  /** Nothing is fetched: the search is made again. */
+  override async onRefresh(_priority: number, hideRefresh?: HideRefresh): Promise<void> {
+    await this._retrieveData()
+    hideRefresh?.()
+  }
+
+  readonly _onAdvanceSearch = (searchData: SearchData = {}): void => {
+    this.#searchData = searchData
+    this._retrieveData()
+  }
+
+  readonly _onSearch = (text = ''): void => {
+    this.#text = text
+    this._retrieveData()
+  }
+
+  async _retrieveData(): Promise<void> {
+    if (!this.#text && Object.keys(this.#searchData).length === 0) return
+    this.setState({ loading: true })
+    try {
+      const items = await RssContentHelper.getArticlesBySearch(this.#text, this.#searchData)
+      this.setState({ items, loading: false, error: false })
+    } catch (error) {
+      Logger.warn('The search failed:', error)
+      this.setState({ loading: false, error: true })
+    }
+  }
+
+  override _getEmpty(): ReactNode {
+    return this._getIconView('surprise', strings('msg_empty_searches'))
+  }
+
+  protected override _render(): ReactNode {
+    return (
+      <View style={styles.screen}>
+        {this._getSearch()}
+        <View style={styles.list}>{this._getComponent()}</View>
+      </View>
+    )
+  }
+
+  _getSearch(): ReactNode {
+    const { supportColor, borderRadius } = getRssIndex()
+    return (
+      <Css classes={['rss-search-input']}>
+        <View>
+          <SearchInput
+            placeholder={strings('str_search')}
+            mainColor={supportColor}
+            textColor={Css.getDefaultForegroundColor()}
+            textBackgroundColor={Css.getDefaultBackgroundColor()}
+            borderRadius={borderRadius}
+            onSearch={this._onSearch}
+            onAdvancePress={() => this.#dialog.current?.expand()}
+          />
+          <RssSearchAdvanceModal
+            ref={this.#dialog}
+            onSearch={this._onAdvanceSearch}
+            categoriesNotSearchable={categoriesNotSearchable()}
+          />
+        </View>
+      </Css>
+    )
+  }
+}
+
+function categoriesNotSearchable(): string[] {
+  return getRssIndex()
+    .drawerItemsFlat.filter(({ extra }) => parseExtra(extra, 'searchable', '1') === '0')
+    .map(({ drawerItemKey }) => drawerItemKey)
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1, justifyContent: 'space-between' }, list: { flex: 1 } })

@@ -1,0 +1,213 @@
+/**
+ * A film that fills a page of the stream: the item's own markup in a frame, over which lie its title and icons. What its
+ * player understands, subclasses know.
+ */
+import { Component, createRef } from 'react'
+import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
+import type { Article } from '../../../../lib/news/content/Article'
+import { ACTION_LOAD_EXTERNAL_URL } from '../../../../lib/news/content/itemActions'
+import { colors } from '../../../../lib/utils/colors'
+import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
+import { StringUtils } from '../../../../lib/utils/StringUtils'
+import { WebUtils } from '../../../../lib/utils/WebUtils'
+import { Css } from '../../../shared/css/Css'
+import { Type } from '../../../shared/css/FontContext'
+import { FontText } from '../../../shared/css/FontText'
+import { BaseWebView } from '../../../shared/webview/BaseWebView'
+import type { WebViewMessage } from '../../../shared/webview/WebViewMessage'
+import { CardParent } from '../../layouts/cards/CardParent'
+import { ICON } from '../../layouts/header/iconMetrics'
+import { TileHeader } from '../../layouts/header/TileHeader'
+import { FONT_SIZE } from '../../layouts/rssBaseStyle'
+
+type CardHtml5VideoProps = {
+  item: Article
+  /** Of the page. */
+  style: { width: number; height: number }
+  /** It plays as soon as it can. */
+  autoplay?: boolean
+  onVideoEnd?: () => void
+}
+
+/** Milliseconds that the player gets to settle. */
+const AUTOPLAY_DELAY = 1000
+
+const NO_MARGINS = `document.body.style.margin = document.body.style.padding = '0';`
+
+export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: boolean }> {
+  override state = { isPlaying: false }
+  readonly #webView = createRef<BaseWebView>()
+  #isActive = false
+  /** The app has stopped it, not the reader. */
+  #autoPaused = false
+  #startTimer?: ReturnType<typeof setTimeout>
+  #listeners: ListenerId[] = []
+
+  constructor(props: CardHtml5VideoProps) {
+    super(props)
+    offerSource(props.item)
+  }
+
+  override componentDidMount(): void {
+    this.#listeners = [
+      EventRegister.on('ON_STATE_CHANGE_GOING_BACKGROUND', () => {
+        if (!this.#isActive || !this.state.isPlaying) return
+        this.pauseVideo()
+        this.#autoPaused = true
+      }),
+      EventRegister.on('ON_STATE_CHANGE_GOING_FOREGROUND', () => {
+        if (!this.#isActive || this.state.isPlaying || !this.#autoPaused) return
+        this.playVideo()
+        this.#autoPaused = false
+      }),
+    ]
+  }
+
+  override componentWillUnmount(): void {
+    clearTimeout(this.#startTimer)
+    this.#listeners.forEach(EventRegister.rm)
+  }
+
+  // What the players of single services do otherwise
+
+  _getVideoType(): string {
+    return 'html5'
+  }
+  _getPlayVideoJS(): string {
+    return ''
+  }
+  _getPauseVideoJS(): string {
+    return ''
+  }
+  _getExitFullscreenVideoJS(): string {
+    return ''
+  }
+  _manipulateHTML(): string {
+    return this.props.item.html
+  }
+  _injectedJavaScriptBeforeContentLoaded(): string {
+    return ''
+  }
+
+  // Playing
+
+  /** Of all films of a stream one is active. */
+  readonly setActive = (isActive: boolean): void => {
+    this.#isActive = isActive
+    if (isActive) this.playVideo()
+    else this.pauseVideo()
+  }
+
+  readonly playVideo = (): void => {
+    if (!this.state.isPlaying) this.#run(this._getPlayVideoJS())
+  }
+
+  readonly pauseVideo = (): void => {
+    clearTimeout(this.#startTimer)
+    if (this.state.isPlaying) this.#run(this._getPauseVideoJS())
+  }
+
+  readonly exitFullscreen = (): void => this.#run(this._getExitFullscreenVideoJS())
+
+  #run(script: string): void {
+    this.#webView.current?.injectJavaScript(`try { ${script} } catch (error) { console.log(error.message) }`)
+  }
+
+  readonly #onLoadEnd = (): void => this.#run(NO_MARGINS)
+
+  readonly #onMessage = ({ type = '' }: WebViewMessage): void => {
+    if (Object.hasOwn(this.#reactions, type)) this.#reactions[type]?.()
+  }
+
+  readonly #reactions: Record<string, () => void> = {
+    VIDEO_READY: () => {
+      if (this.props.autoplay) this.#startTimer = setTimeout(this.playVideo, AUTOPLAY_DELAY)
+    },
+    VIDEO_STARTED: () => this.setState({ isPlaying: true }),
+    VIDEO_PAUSED: () => this.setState({ isPlaying: false }),
+    VIDEO_ENDED: () => {
+      this.props.onVideoEnd?.()
+      this.exitFullscreen()
+      this.setState({ isPlaying: false })
+    },
+  }
+
+  // Drawing
+
+  #cssKey(): string {
+    return `${this._getVideoType()}-video`
+  }
+
+  override render() {
+    const { item, style } = this.props
+    const { isPlaying } = this.state
+    const cssKey = this.#cssKey()
+    const backgroundColor = isPlaying ? colors.transparent : colors.transparent600
+    return (
+      <Css classes={['tile', 'tile-card']} cssKey={cssKey}>
+        <CardParent style={styles.frame}>
+          <View style={style}>
+            <View style={styles.player}>
+              <BaseWebView
+                ref={this.#webView}
+                source={{ html: this._manipulateHTML(), baseUrl: WebUtils.WEBVIEW_BASE_URL }}
+                mediaPlaybackRequiresUserAction={false}
+                injectedJavaScriptBeforeContentLoaded={this._injectedJavaScriptBeforeContentLoaded()}
+                onLoadEnd={this.#onLoadEnd}
+                onMessage={this.#onMessage}
+              />
+            </View>
+            <View pointerEvents="box-none" style={[styles.overlay, { backgroundColor }]}>
+              {!isPlaying && (
+                <Css classes={['tile-title', 'card-title', 'tile-card-title']} cssKey={cssKey}>
+                  <FontText type={Type.medium} style={[styles.title, { fontSize: FONT_SIZE.TITLE }]}>
+                    {item.title}
+                  </FontText>
+                </Css>
+              )}
+              {this.#renderHeader()}
+            </View>
+          </View>
+        </CardParent>
+      </Css>
+    )
+  }
+
+  /** The date, which gives way to the film, and the item's icons. */
+  #renderHeader() {
+    const { item } = this.props
+    const cssKey = this.#cssKey()
+    const isTablet = PlatformUtils.isTablet()
+    const color = this.state.isPlaying ? colors.transparent : colors.white_transparent_135
+    return (
+      <TileHeader
+        item={item}
+        cssLayoutKey="card"
+        isTablet={isTablet}
+        availableSpace={2}
+        parentStyle={[
+          { backgroundColor: colors.transparent },
+          Css.getStyleObjByCssClasses(['tile-card-header'], { cssKey }) as ViewStyle,
+        ]}
+        textStyle={{ fontSize: FONT_SIZE.TEXT, color }}
+        textContainerStyle={Css.getStyleObjByCssClasses(['tile-card-header-text'], { cssKey })}
+        iconsStyle={{ flexDirection: 'column', width: ICON, height: 'auto' }}
+      />
+    )
+  }
+}
+
+/** The film's page on the web can be opened by an icon, unless the item has one for that already. */
+export function offerSource({ action, source }: Article): void {
+  if (!action || !StringUtils.isUrl(source)) return
+  if (action.icons.some(icon => icon.action === ACTION_LOAD_EXTERNAL_URL)) return
+  action.icons = [{ action: ACTION_LOAD_EXTERNAL_URL, url: source }, ...action.icons]
+}
+
+const styles = StyleSheet.create({
+  frame: { margin: 0, borderRadius: 0 },
+  player: { flex: 1, backgroundColor: colors.grey1200 },
+  overlay: { position: 'absolute', start: 0, end: 0, bottom: 60 },
+  title: { color: colors.white_transparent_135, padding: 10 },
+})
