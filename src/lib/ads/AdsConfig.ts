@@ -1,35 +1,295 @@
-/** The paper's advertising and notices. */
-import type { ReactNode } from 'react'
-import type { InStoryAd } from './InStoryAd'
+/** The paper's advertising: what its news say about it, its notices, and how each advertisement becomes a view. */
+import { createElement, type ReactElement, type ReactNode } from 'react'
+import { Css } from '../../views/shared/css/Css'
+import { getAppServer } from '../core/AppValues'
+import { APP_SIDE, type AppSide, LiveConfig } from '../core/LiveConfig'
+import { getActivePSetup, getRssIndex } from '../core/Services'
+import { LoginManager } from '../user/LoginManager'
+import { isRecord, parseJson, recordOf } from '../utils/json'
+import type { AdLook, AdModel } from './adModels'
+import { hasAdsOf } from './adProviders'
+import { adViews } from './adViews'
+import { InStoryAd, InStoryAdType } from './InStoryAd'
+import { type AdProvider, types, values } from './NoticeValues'
+import { NoticeHelper } from './notices/NoticeHelper'
+import type { PagesInView } from './notices/NoticeInterstitialModel'
+import type { NoticeKind, NoticeOf, NoticesManager } from './notices/NoticesManager'
+
+const { unset, admob, dfp, prebid, nativo } = values.provider
+
+/** Of a page that names none, in points. */
+export const WEB_AD_HEIGHT = 150
+
+/** In the answer of the paper's server. */
+const NOTICES = 'noticeconfig.cfg'
 
 export class AdsConfig {
-  async init(): Promise<void> {}
+  // What the menu of the news says
 
-  /** Above and below the printed pages. */
-  getEpaperTopAd(): InStoryAd | undefined {
-    return undefined
-  }
-  getEpaperBottomAd(): InStoryAd | undefined {
-    return undefined
+  adProvider?: string
+  adPrebidAccountId?: string
+  adPrebidServerHost?: string
+  adPrebidConfigurationId?: string
+  adPrebidShareGeolocation?: boolean
+  adUnitId?: string
+  adTargeting?: Record<string, unknown>
+  topAd?: string
+  bottomAd?: string
+  adDefaultFallback?: string
+  adsBackgroundColor?: string
+
+  /** Only while the paper has notices. */
+  noticesManager?: NoticesManager
+  /** The server may answer for a paper when the reader has opened another one. */
+  #request = 0
+
+  async init(): Promise<void> {
+    const index = getRssIndex()
+    this.adProvider = index.adProvider
+    this.adPrebidAccountId = index.adPrebidAccountId
+    this.adPrebidServerHost = index.adPrebidServerHost
+    this.adPrebidConfigurationId = index.adPrebidConfigurationId
+    this.adPrebidShareGeolocation = index.adPrebidShareGeolocation
+    this.adUnitId = index.adUnitId
+    this.adTargeting = index.adTargeting
+    this.topAd = index.topAd
+    this.bottomAd = index.bottomAd
+    this.adDefaultFallback = index.adDefaultFallback
+    this.adsBackgroundColor = index.adsBackgroundColor
+    await this.initNotices()
   }
 
-  /** In the text of an article. Each call gives a new one. */
-  getInStoryAdTop(): InStoryAd | undefined {
-    return undefined
-  }
-  getInStoryAdMiddle(): InStoryAd | undefined {
-    return undefined
-  }
-  getInStoryAdBottom(): InStoryAd | undefined {
-    return undefined
-  }
-
-  /** Above the index. */
-  getEpaperTopIndexAd(): InStoryAd | undefined {
-    return undefined
+  /** What can't be had changes nothing. */
+  async initNotices(): Promise<void> {
+    const request = ++this.#request
+    try {
+      const { ads } = getActivePSetup()
+      const answer = ads ? (parseJson(ads) ?? {}) : await NoticeHelper.download()
+      if (request === this.#request && isRecord(answer)) await this.#take(answer)
+    } catch {}
   }
 
-  getAdView(_ad: InStoryAd | undefined, _width: number): ReactNode {
-    return null
+  /**
+   * The notices of the last start serve until the server has answered, so that nobody waits for it. False for a paper that
+   * was not open then.
+   */
+  async recallNotices(): Promise<boolean> {
+    const { ads, pSetup = '' } = getActivePSetup()
+    const isKnown = (await NoticeHelper.getPaper()) === pSetup
+    if (!isKnown) {
+      this.noticesManager = undefined
+      NoticeHelper.setPaper(pSetup)
+    }
+    if (!isKnown || ads) return false
+    if (!this.noticesManager) await this.#take(recordOf(parseJson(await NoticeHelper.getNotices())))
+    return true
   }
+
+  /** Those that are there serve until the new ones are read: no page changes its size in between. */
+  async #take(answer: Record<string, unknown>): Promise<void> {
+    const request = this.#request
+    const notices = recordOf(answer[NOTICES])
+    if (Object.keys(notices).length === 0) {
+      this.noticesManager = undefined
+      return
+    }
+    const { NoticesManager } = await import('./notices/NoticesManager')
+    const manager = new NoticesManager(notices)
+    const read = manager.parse()
+    this.noticesManager ??= manager
+    await read
+    if (request === this.#request) this.noticesManager = manager
+  }
+
+  /** The reader has paid for it. */
+  isUserAdDisabled(): boolean {
+    return LoginManager.isAdFree()
+  }
+
+  // Notices
+
+  /** It shows now, in milliseconds since 1970. */
+  setNoticeCoolDown(id: number, time: number): void {
+    this.noticesManager?.setCoolDown(id, time)
+  }
+  incrementNoticeUnitIdIndex(id: number): void {
+    this.noticesManager?.changeAdUnitId(id)
+  }
+  getNoticeUnitId(id: number): string | undefined {
+    return this.noticesManager?.getAdUnitId(id)
+  }
+
+  getPrestitial() {
+    return this.getNoticeByType(types.prestitial, {})
+  }
+  getInterstitial() {
+    return this.getNoticeByType(types.interstitial, {})
+  }
+  getAdOverPage(config: { page?: string }) {
+    return this.getNoticeByType(types.adOverPage, config)
+  }
+  getInterstitialEpaper(config: PagesInView) {
+    return this.getNoticeByType(types.interstitial, config)
+  }
+
+  /** The one that is due; none for a reader without advertisements. */
+  getNoticeByType<Kind extends NoticeKind>(
+    type: Kind,
+    config: object,
+    appSide: AppSide | undefined = LiveConfig.getAppSide(),
+  ): NoticeOf[Kind] | undefined {
+    return this.isUserAdDisabled() ? undefined : this.noticesManager?.getNoticeByType(type, config, appSide)
+  }
+
+  /** For a place that takes these types. Each call gives a new one. */
+  getInStoryAd(positions: readonly string[], appSide: AppSide): InStoryAd | undefined {
+    const notice = this.getNoticeByType(types.instoryAd, { positions }, appSide)
+    if (!notice) return undefined
+    const ad = new InStoryAd()
+    const { width, height } = notice.getSize()
+    ad.setAlignment(notice.getAlignment())
+    ad.setHeight(height)
+    ad.setWidth(width)
+    ad.setType(notice.getType() ?? '')
+    ad.setUrl(notice.getUri())
+    ad.setUnitId(notice.getAdUnitId())
+    ad.setProvider(notice.getAdProvider())
+    ad.setTargeting(notice.getTargeting())
+    return ad
+  }
+
+  /** Among the events. */
+  getAdEvent(): AdModel | undefined {
+    const ad = this.getInStoryAd(InStoryAdType.EPAPER_NORMAL, APP_SIDE.rss)
+    return ad && { ...sizeOf(ad), url: ad.getUrl(), isWeb: true, useAutoHeight: true }
+  }
+
+  // In the text of an article
+  getInStoryAdTop = () => this.getInStoryAd(InStoryAdType.TOP, APP_SIDE.ePaper)
+  getInStoryAdMiddle = () => this.getInStoryAd(InStoryAdType.MIDDLE, APP_SIDE.ePaper)
+  getInStoryAdBottom = () => this.getInStoryAd(InStoryAdType.BOTTOM, APP_SIDE.ePaper)
+
+  // Above and below the printed pages, which need to know its height, and above the index
+  getEpaperBottomAd = () => withHeight(this.getInStoryAd(InStoryAdType.EPAPER_BOTTOM, APP_SIDE.ePaper))
+  getEpaperTopAd = () => withHeight(this.getInStoryAd(InStoryAdType.EPAPER_TOP, APP_SIDE.ePaper))
+  getEpaperTopIndexAd = () => this.getInStoryAd(InStoryAdType.TOP_INDEX, APP_SIDE.ePaper)
+
+  // Networks
+
+  useAdMob = (provider?: string) => this.useProvider(provider, [admob])
+  /** It also has all advertisements that name no network. */
+  useDFP = (provider?: string) => this.useProvider(provider, [dfp, unset])
+  usePrebid = (provider?: string) => this.useProvider(provider, [prebid])
+  /** Its advertisements look like the items around them. */
+  useNativo = (provider?: string) => this.useProvider(provider, [nativo])
+
+  useProvider(provider: string | undefined, requested: readonly string[] = []): boolean {
+    return requested.includes(provider || this.adProvider || '')
+  }
+
+  /** Also where they are switched off at the moment. */
+  hasAdsForProviders(providers: readonly AdProvider[] = []): boolean {
+    const { adProvider, noticesManager } = this
+    return hasAdsOf(providers, {
+      adProvider,
+      drawerItems: getRssIndex().drawerItemsFlat,
+      notices: noticesManager?.json,
+    })
+  }
+  hasAdsRequiringIDFAPermissions(): boolean {
+    return this.hasAdsForProviders([admob, dfp, prebid])
+  }
+  hasGoogleAds(): boolean {
+    return this.hasAdsForProviders([admob, dfp])
+  }
+
+  getProvider = () => this.adProvider
+  getPrebidAccountId = () => this.adPrebidAccountId
+  getPrebidConfigurationId = () => this.adPrebidConfigurationId
+  getPrebidServerHost = () => this.adPrebidServerHost
+  getPrebidShareGeolocation = () => this.adPrebidShareGeolocation
+  /** Milliseconds; 0 = never. */
+  getRefreshTime = () => 0
+
+  // Where a category of the news has none of its own
+
+  getDefaultAdUnitId = () => this.adUnitId
+  getDefaultAdTargeting = () => this.adTargeting
+  getDefaultAdFallback = () => this.adDefaultFallback
+  getBackgroundColor = (): string => this.adsBackgroundColor || Css.getDefaultBackgroundColor()
+  isDefaultTopAdEnabled = () => this.topAd === 'atf'
+  isDefaultBottomAdEnabled = () => this.bottomAd === 'btf'
+
+  // Views
+
+  getAdMarker(): ReactNode {
+    return adViews.AdMarker && createElement(adViews.AdMarker)
+  }
+
+  /** Nothing for a reader without advertisements. */
+  getAdComponent(model: AdModel | undefined, look: AdLook = {}): ReactNode {
+    if (!model || this.isUserAdDisabled()) return null
+    const ad = model.isWeb ? webAd(model, look) : nativeAd(model, look)
+    return ad && model.marked && adViews.MarkedAd ? createElement(adViews.MarkedAd, null, ad) : ad
+  }
+
+  /** Around the printed pages. */
+  getAdView(ad: InStoryAd | undefined, viewWidth: number): ReactNode {
+    if (!ad) return null
+    const { width, height } = sizeOf(ad)
+    const isWeb = !ad.getUnitId()
+    const model: AdModel = {
+      isWeb,
+      width: isWeb ? viewWidth : width,
+      height,
+      unitId: ad.getUnitId(),
+      url: ad.getUrl(),
+      targeting: ad.getTargeting(),
+    }
+    return this.getAdComponent(model, {
+      screen: 'epaper',
+      position: ad.getType(),
+      caller: 'LAYOUT_MANAGER',
+    })
+  }
+}
+
+const sizeOf = (ad: InStoryAd) => ({ width: ad.getWidth(), height: ad.getHeight() })
+
+function withHeight(ad: InStoryAd | undefined): InStoryAd | undefined {
+  if (ad?.getUrl() && !ad.getHeight()) ad.setHeight(WEB_AD_HEIGHT)
+  return ad
+}
+
+function webAd(model: AdModel, { caller, onShow, onHide }: AdLook): ReactElement | null {
+  if (!adViews.WebAd) return null
+  const { width, height, useAutoHeight = false, html, url, unitId } = model
+  return createElement(adViews.WebAd, {
+    model: { width, height, useAutoHeight },
+    source: html ? { html, baseUrl: getAppServer() } : { uri: url || unitId },
+    caller,
+    onShow,
+    onHide,
+  })
+}
+
+function nativeAd(model: AdModel, look: AdLook): ReactElement | null {
+  if (!adViews.NativeAd) return null
+  const { key, index = 0, provider, unitId, width, height, targeting } = model
+  const { screen = 'unknown_screen', position = 'unknown_position', grid = false, card = false } = look
+  return createElement(adViews.NativeAd, {
+    model: { key, index, provider, unitId, width, height, targeting },
+    caller: look.caller,
+    tag: [screen, position, index].join('_'),
+    fallback: model.fallback || look.fallback,
+    nativo: { grid, card, headerText: look.headerText },
+    onAdLoaded(ad) {
+      look.onAdLoaded?.(ad)
+      look.onShow?.(height)
+    },
+    onAdFailed(ad, error) {
+      look.onAdFailed?.(ad, error)
+      look.onHide?.()
+    },
+  })
 }

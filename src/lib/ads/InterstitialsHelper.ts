@@ -1,30 +1,105 @@
+/** Brings notices to the screen once they are due: as pages over the app, or as advertisements of a network. */
 import type { ReactElement } from 'react'
+import { getAdsConfig } from '../core/Services'
 import type { Page } from '../store/model/Page'
+import { adViews } from './adViews'
+import type { NoticeFullscreen } from './notices/NoticeFullscreen'
 
 export type NoticeTimer = ReturnType<typeof setTimeout>
+/** Gets the timer of a notice that waits, so that whoever has asked for it can end it. */
+export type TimerCallback = (timer: NoticeTimer) => void
 
-/** Advertisements that fill the screen. */
 export class InterstitialsHelper {
   /** The system shows one over the app, which looks to the app as if the reader had left it. */
   static showingNativeInterstitial = false
 
-  /** The notice that greets the reader, at once or after a delay, whose timer `onTimer` gets. */
-  static getPrestitial(_onTimer: (timer: NoticeTimer) => void): void {}
-
-  static resetTimer(timer: NoticeTimer): void {
+  static resetTimer(timer?: NoticeTimer): void {
     clearTimeout(timer)
   }
 
-  /** Shows a notice that is due between the pages which the reader sees now and those before them. */
-  static getInterstitialEpaper(_pages: Page[], _previousPages: Page[] = [], _isLastPage = false): void {}
+  /** The notice that greets the reader. */
+  static getPrestitial(onTimer?: TimerCallback): void {
+    const notice = getAdsConfig().getPrestitial()
+    if (notice) InterstitialsHelper.getComponentFromModel(notice, onTimer)
+  }
+
+  /** The notice that is due between two articles of the news. */
+  static getInterstitial(onTimer?: TimerCallback): void {
+    const notice = getAdsConfig().getInterstitial()
+    if (notice) InterstitialsHelper.getComponentFromModel(notice, onTimer)
+  }
 
   /** The notice that is due over a page; it calls back when it has opened and closed, and hands out its web view. */
   static async getAdOverPage(
-    _page: Page,
-    _onOpen: () => void,
-    _onClose: () => void,
-    _innerRef: (webView: unknown) => void,
+    page: Page | undefined,
+    onOpen: () => void,
+    onClose: () => void,
+    innerRef: (webView: unknown) => void,
   ): Promise<ReactElement | undefined> {
-    return undefined
+    const notice = page && getAdsConfig().getAdOverPage({ page: page.getShownPage() })
+    if (!notice) return undefined
+    await new Promise(resolve => setTimeout(resolve, notice.getTimeToShowFirst()))
+    // Only until the next start: no other notice takes its place meanwhile.
+    notice.setCoolDown(Date.now())
+    return adViews.getNotice?.(notice, onOpen, onClose, innerRef)
   }
+
+  /** Shows a notice that is due between the pages which the reader sees now and those before them. */
+  static getInterstitialEpaper(
+    pages: readonly Page[] | undefined,
+    prevPages: readonly Page[] = [],
+    isLastPage = false,
+  ): void {
+    const notice = pages && getAdsConfig().getInterstitialEpaper({ pages, prevPages, isLastPage })
+    if (notice) InterstitialsHelper.getComponentFromModel(notice)
+  }
+
+  static getComponentFromModel(notice: NoticeFullscreen, onTimer?: TimerCallback): void {
+    if (notice.isWeb()) InterstitialsHelper.showWebComponentFromModel(notice, onTimer)
+    else InterstitialsHelper.showNativeComponentFromModel(notice, onTimer)
+  }
+
+  /** It counts as shown from here on, even if its page never says that it is ready. */
+  static showWebComponentFromModel(notice: NoticeFullscreen, onTimer?: TimerCallback): void {
+    const show = () => {
+      adViews.showNotice?.(notice)
+      getAdsConfig().setNoticeCoolDown(notice.getId(), Date.now())
+    }
+    InterstitialsHelper.interstitialTimeout(notice.getTimeToShowFirst(), show, onTimer)
+  }
+
+  static async showNativeComponentFromModel(
+    notice: NoticeFullscreen,
+    onTimer?: TimerCallback,
+  ): Promise<void> {
+    const asked = Date.now()
+    const { showNetworkNotice } = await import('./notices/networkNotices')
+    await showNetworkNotice(notice, show => {
+      InterstitialsHelper.handleDelay(notice, asked, () => countShowing(notice, show), onTimer)
+    })
+  }
+
+  /** The delay counts from the request: what took longer to load shows at once. */
+  static handleDelay(
+    notice: NoticeFullscreen,
+    setupTime: number,
+    show: () => void,
+    onTimer?: TimerCallback,
+  ): void {
+    const rest = notice.getTimeToShowFirst() - (Date.now() - setupTime)
+    if (rest <= 0) show()
+    else InterstitialsHelper.interstitialTimeout(rest, show, onTimer)
+  }
+
+  static interstitialTimeout(delay: number, callback?: () => void, onTimer?: TimerCallback): void {
+    const timer = setTimeout(() => callback?.(), delay)
+    onTimer?.(timer)
+  }
+}
+
+function countShowing(notice: NoticeFullscreen, show: () => void): void {
+  InterstitialsHelper.showingNativeInterstitial = true
+  show()
+  getAdsConfig().setNoticeCoolDown(notice.getId(), Date.now())
+  notice.incrementIndex()
 }

@@ -1,0 +1,83 @@
+import { afterEach, expect, inject, test, vi } from 'vitest'
+import { GlobalConfig } from '../core/GlobalConfig'
+import { LiveConfig } from '../core/LiveConfig'
+import { getActivePSetup, getAdsConfig } from '../core/Services'
+import { openPaper } from '../core/testPaper'
+import { LoginManager } from '../user/LoginManager'
+import { AdsConfig } from './AdsConfig'
+
+const LATE = 3000
+
+afterEach(() => {
+  vi.restoreAllMocks()
+})
+
+async function secondsOf(act: () => Promise<void>): Promise<number> {
+  const start = performance.now()
+  await act()
+  return (performance.now() - start) / 1000
+}
+
+test('the server’s notices have their places, and none for a reader without advertisements', async () => {
+  await openPaper(inject('paper'), 'sample.ads.places')
+  LiveConfig.setEpaperSide()
+  await GlobalConfig.initAds()
+  const ads = getAdsConfig()
+  const places = () => [
+    ads.getEpaperTopAd()?.getHeight(),
+    ads.getEpaperBottomAd()?.getHeight(),
+    ads.getInStoryAdTop()?.getAlignment(),
+    ads.getPrestitial()?.getId(),
+    ads.getAdOverPage({ page: 'A03' })?.getId(),
+    ads.getAdEvent()?.useAutoHeight,
+  ]
+  expect(places()).toEqual([50, 60, 'right', 1, 3, true])
+  vi.spyOn(LoginManager, 'isAdFree').mockReturnValue(true)
+  expect(places().every(place => place === undefined)).toBe(true)
+})
+
+test('a late answer holds up the first start for a moment, and no other', async () => {
+  await openPaper(inject('paper'), 'sample.ads.advertisements=late.patience')
+  expect(await secondsOf(GlobalConfig.initAds)).toBeLessThan(1.5)
+  expect(getAdsConfig().getEpaperTopAd()).toBeUndefined()
+  await vi.waitFor(() => expect(getAdsConfig().getEpaperTopAd()).toBeDefined(), { timeout: 2 * LATE })
+
+  // The next start.
+  const next = new AdsConfig()
+  expect(await secondsOf(async () => void (await next.recallNotices()))).toBeLessThan(0.5)
+  expect(next.getEpaperTopAd()?.getHeight()).toBe(50)
+}, 15_000)
+
+test('another paper doesn’t show the notices of the one before', async () => {
+  await openPaper(inject('paper'), 'sample.ads.first')
+  await GlobalConfig.initAds()
+  expect(getAdsConfig().getEpaperTopAd()).toBeDefined()
+  await openPaper(inject('paper'), 'sample.second')
+  await GlobalConfig.initAds()
+  expect(getAdsConfig().getEpaperTopAd()).toBeUndefined()
+})
+
+test('a page around the printed ones that names no height has one all the same', async () => {
+  const notice = { type: 'top_of_page', is_android: '1' }
+  Object.assign(getActivePSetup(), { ads: JSON.stringify({ 'noticeconfig.cfg': { notice_1: notice } }) })
+  const ads = new AdsConfig()
+  await ads.initNotices()
+  expect(ads.getEpaperTopAd()?.getHeight()).toBe(150)
+})
+
+test.each([
+  ['the paper’s own network', { adProvider: 'admob' }, true],
+  ['none', {}, false],
+  [
+    'a notice that is switched off',
+    { noticesManager: { json: { notice_1: { is_disabled: '1', ad_provider: 'dfp' } } } },
+    true,
+  ],
+  [
+    'a notice of a network that isn’t named',
+    { noticesManager: { json: { notice_1: { is_disabled: '0', unit_id: '/1', ad_provider: 'none' } } } },
+    true,
+  ],
+])('readers are asked about advertisements because of %s', (_, setup, isAsked) => {
+  expect(Object.assign(new AdsConfig(), setup).hasGoogleAds()).toBe(isAsked)
+})

@@ -1,0 +1,84 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { getAdsConfig } from '../core/Services'
+import { OptionalPackages } from '../utils/OptionalPackages'
+import type { DfpRequest } from '../utils/packages/contracts'
+import { adViews } from './adViews'
+import { InterstitialsHelper, type NoticeTimer } from './InterstitialsHelper'
+import { NoticePrestitialModel } from './notices/NoticePrestitialModel'
+
+const showNotice = vi.fn()
+const showAd = vi.fn<(onClose?: () => void) => void>()
+let load: (request: DfpRequest) => Promise<void>
+let coolDown: ReturnType<typeof vi.spyOn>
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  showNotice.mockClear()
+  showAd.mockReset()
+  adViews.showNotice = showNotice
+  load = async () => {}
+  OptionalPackages.modules.Dfp = {
+    Banner: () => null,
+    Interstitial: { loadAdFromAdUnitId: request => load(request), showAd },
+  }
+  coolDown = vi.spyOn(getAdsConfig(), 'setNoticeCoolDown').mockImplementation(() => {})
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+  OptionalPackages.modules.Dfp = undefined
+  InterstitialsHelper.showingNativeInterstitial = false
+})
+
+async function ask(rules: object, onTimer?: (timer: NoticeTimer) => void) {
+  const notice = new NoticePrestitialModel('1', { time_to_show_first: '3', ...rules })
+  vi.spyOn(getAdsConfig(), 'getPrestitial').mockReturnValue(notice)
+  InterstitialsHelper.getPrestitial(onTimer)
+  await vi.dynamicImportSettled()
+  return notice
+}
+
+test('a notice greets the reader after its delay, unless he has gone on', async () => {
+  await ask({})
+  await vi.advanceTimersByTimeAsync(2999)
+  expect(showNotice).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1)
+  expect(showNotice).toHaveBeenCalledOnce()
+  expect(coolDown).toHaveBeenCalledOnce()
+
+  await ask({}, InterstitialsHelper.resetTimer)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(showNotice).toHaveBeenCalledOnce()
+  expect(coolDown).toHaveBeenCalledOnce()
+})
+
+test.each([
+  ['an advertisement that comes soon waits for the rest of the delay', 1000, 3000],
+  ['one that takes longer shows at once', 5000, 5000],
+])('%s', async (_, loadTime, showTime) => {
+  load = () => new Promise(resolve => setTimeout(resolve, loadTime))
+  await ask({ unit_id: '/1/a' })
+  await vi.advanceTimersByTimeAsync(showTime - 1)
+  expect(showAd).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1)
+  expect(showAd).toHaveBeenCalledOnce()
+})
+
+test('the next unit’s turn comes after a showing and after a failure, but only a showing counts', async () => {
+  const notice = await ask({ unit_id: '/1/a;/1/b', time_to_show_first: '0' })
+  await vi.advanceTimersByTimeAsync(10)
+  expect([notice.getAdUnitId(), coolDown.mock.calls.length]).toEqual(['/1/b', 1])
+  load = () => Promise.reject(new Error('empty'))
+  InterstitialsHelper.getComponentFromModel(notice)
+  await vi.dynamicImportSettled()
+  await vi.advanceTimersByTimeAsync(10)
+  expect([notice.getAdUnitId(), coolDown.mock.calls.length]).toEqual(['/1/a', 1])
+})
+
+test('the app takes no return for one from an advertisement that has closed', async () => {
+  await ask({ unit_id: '/1/a', time_to_show_first: '0' })
+  await vi.advanceTimersByTimeAsync(10)
+  expect(InterstitialsHelper.showingNativeInterstitial).toBe(true)
+  showAd.mock.lastCall?.[0]?.()
+  expect(InterstitialsHelper.showingNativeInterstitial).toBe(false)
+})

@@ -1,0 +1,54 @@
+/** Whose advertisements a paper has, which decides what its readers must be asked. */
+import type { DrawerItem } from '../news/index/DrawerItem'
+import { isRecord, parseRecord } from '../utils/json'
+import { type AdProvider, values } from './NoticeValues'
+import { KEYS } from './notices/keys'
+
+type Sources = {
+  adProvider?: string
+  drawerItems?: readonly DrawerItem[]
+  /** The paper's own list, by name. */
+  notices?: unknown
+}
+
+export function hasAdsOf(
+  providers: readonly AdProvider[],
+  { adProvider, drawerItems = [], notices }: Sources,
+): boolean {
+  const isWanted = (provider: unknown) => providers.includes(provider as AdProvider)
+  /** One without a network of its own is the ad manager's. */
+  const isServed = (provider: unknown) =>
+    isWanted(provider) || (provider === values.provider.unset && isWanted(values.provider.dfp))
+
+  const isInMenu = ({ adUnitId }: DrawerItem) => {
+    const { version, items } = parseRecord(adUnitId)
+    return (
+      version === '2' &&
+      Array.isArray(items) &&
+      items.filter(isRecord).some(({ type, provider }) => {
+        return isWanted(provider) || (type === 'native' && isServed(provider))
+      })
+    )
+  }
+  const isNotice = (notice: Record<string, unknown>) =>
+    notice[KEYS.IS_DISABLED] === '0' && !!notice[KEYS.UNIT_ID] && isServed(notice[KEYS.AD_PROVIDER])
+
+  return (
+    isWanted(adProvider) ||
+    drawerItems.some(isInMenu) ||
+    // Other forms of the same: whoever is named at all counts.
+    names(providers, drawerItems, provider => `\\"provider\\":\\"${provider}\\"}`) ||
+    (isRecord(notices) &&
+      (Object.values(notices).filter(isRecord).some(isNotice) ||
+        names(providers, notices, provider => `"${KEYS.AD_PROVIDER}":"${provider}"`)))
+  )
+}
+
+function names(
+  providers: readonly AdProvider[],
+  setup: unknown,
+  formOf: (provider: AdProvider) => string,
+): boolean {
+  const text = JSON.stringify(setup, (name, value) => (name === 'image' ? undefined : value)) ?? ''
+  return providers.some(provider => text.includes(formOf(provider)))
+}

@@ -1,0 +1,87 @@
+import { View } from 'react-native'
+import { beforeEach, expect, inject, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { NoticePrestitialModel } from '../../../../lib/ads/notices/NoticePrestitialModel'
+import { NavigationService } from '../../../../navigation/NavigationService'
+import { InterstitialContainer } from './InterstitialContainer'
+
+const HEIGHT = 600
+const SLIDE = 500
+
+beforeEach(async () => {
+  await render(
+    <View style={{ width: 400, height: HEIGHT }}>
+      <InterstitialContainer />
+    </View>,
+  )
+})
+
+function newNotice(number: string, rules: object = {}, query = ''): NoticePrestitialModel {
+  const notice = new NoticePrestitialModel(number, { show_button_after_x_seconds: '0', ...rules })
+  notice.setUri(`${inject('paper')}/app/endpoint.php?pSetup=sample.ads&action=notices${query}`)
+  return notice
+}
+
+const notice = page.getByRole('dialog', { name: 'Advertisement' })
+const frame = () => document.querySelector('[role=dialog] iframe')
+const top = () => frame()?.getBoundingClientRect().top
+const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time))
+
+test('a notice slides in and goes away with its button', async () => {
+  InterstitialContainer.show(newNotice('2'))
+  await expect.poll(top).toBe(0)
+  await notice.getByRole('button').click()
+  await expect.poll(frame).toBe(null)
+
+  // The second one has nothing to load first.
+  InterstitialContainer.show(newNotice('3'))
+  await expect.poll(top).toBe(0)
+})
+
+test('a notice that waits for its page stays below the screen until that is ready', async () => {
+  InterstitialContainer.show(newNotice('1', { should_wait_for_local: '1' }))
+  await expect.poll(top).toBe(HEIGHT)
+  await expect.poll(top, { timeout: 5000 }).toBe(0)
+})
+
+test('a notice closes by itself, but not the one that has taken its place', async () => {
+  const time = { is_remove_after_x_seconds: '1', remove_after_x_seconds: '1' }
+  InterstitialContainer.show(newNotice('2', time))
+  await expect.poll(top).toBe(0)
+  InterstitialContainer.show(newNotice('3'))
+  await pause(1000 + 2 * SLIDE)
+  expect(top()).toBe(0)
+  InterstitialContainer.show(newNotice('2', time))
+  await expect.poll(frame, { timeout: 3000 }).toBe(null)
+})
+
+test('a notice that comes while another one leaves stays', async () => {
+  InterstitialContainer.show(newNotice('2'))
+  await expect.poll(top).toBe(0)
+  await notice.getByRole('button').click()
+  InterstitialContainer.show(newNotice('3', { should_wait_for_local: '1' }))
+  await pause(2 * SLIDE)
+  expect(top()).toBe(HEIGHT)
+})
+
+test('the Back key closes a notice as soon as its button could, and nothing else', async () => {
+  InterstitialContainer.show(newNotice('2', { show_button_after_x_seconds: '1' }))
+  await expect.poll(top).toBe(0)
+  await userEvent.keyboard('{Escape}')
+  await pause(SLIDE + 100)
+  expect(top()).toBe(0)
+  await expect.element(notice.getByRole('button')).toBeVisible()
+  await userEvent.keyboard('{Escape}')
+  await expect.poll(frame).toBe(null)
+})
+
+test('a link in a notice opens in the app, and takes the notice away', async () => {
+  const navigate = vi.spyOn(NavigationService.main, 'navigate').mockImplementation(() => {})
+  InterstitialContainer.show(newNotice('2'))
+  await expect.poll(top).toBe(0)
+  const link = page.frameLocator(page.elementLocator(frame() as Element)).getByRole('link')
+  await link.click()
+  await expect.poll(() => navigate.mock.lastCall?.[0]).toBe('WebScreen')
+  await expect.poll(frame).toBe(null)
+})

@@ -1,0 +1,93 @@
+import type { ComponentProps } from 'react'
+import { View } from 'react-native'
+import { afterEach, expect, inject, test, vi } from 'vitest'
+import { render } from 'vitest-browser-react'
+import { links } from '../../../../host/links/Links'
+import { EventRegister } from '../../../../lib/core/EventRegister'
+import { AdWebComponent } from './AdWebComponent'
+
+type Props = ComponentProps<typeof AdWebComponent>
+
+afterEach(() => {
+  vi.restoreAllMocks()
+})
+
+const PAGE = `${inject('pages')}/pages/speaking.html`
+
+async function open(changes: Partial<Props> = {}) {
+  const props: Props = {
+    model: { height: 60 },
+    source: { uri: PAGE },
+    onShow: vi.fn(),
+    onHide: vi.fn(),
+    ...changes,
+  }
+  const draw = (more: Partial<Props> = {}) => (
+    <View style={{ width: 400 }}>
+      <AdWebComponent {...props} {...more} />
+    </View>
+  )
+  const screen = await render(draw())
+  const frame = () => screen.container.querySelector('iframe')
+  return {
+    ...props,
+    frame,
+    height: () => frame()?.getBoundingClientRect().height,
+    redraw: (more: Partial<Props>) => screen.rerender(draw(more)),
+  }
+}
+
+/** A page that gives the app these commands, one after the other. */
+const commanding = (...commands: string[]) => {
+  const open = (command: string, place: number) =>
+    `setTimeout(() => window.open('local://${command}'), ${100 + 1000 * place})`
+  return { html: `<html><head></head><body><script>${commands.map(open).join(';')}</script></body></html>` }
+}
+
+test('a page that waits takes no room until it says that it has something to show', async () => {
+  const ad = await open({ source: { uri: `${PAGE}?shouldWaitForLocal=1` } })
+  expect(ad.height()).toBe(0)
+  expect(ad.onHide).toHaveBeenCalled()
+  expect(ad.onShow).not.toHaveBeenCalled()
+})
+
+test('a page makes itself unseen and seen', async () => {
+  const [hide, show] = ['true', '1'].map(visible => `setViewVisibility?visible=${visible}`) as [
+    string,
+    string,
+  ]
+  const ad = await open({ source: commanding(hide, show) })
+  await expect.poll(ad.height, { interval: 20, timeout: 5000 }).toBe(0)
+  await expect.poll(ad.height, { timeout: 5000 }).toBe(60)
+})
+
+test('a new time in its address doesn’t load the page anew, another address does', async () => {
+  const ad = await open({ source: { uri: `${PAGE}?t=1` } })
+  await expect.poll(() => ad.frame()?.src).toContain('t=1')
+  await ad.redraw({ source: { uri: `${PAGE}?t=2` }, model: { height: 90 } })
+  expect(ad.height()).toBe(90)
+  expect(ad.frame()?.src).toContain('t=1')
+  await ad.redraw({ source: { uri: `${PAGE}?t=3&n=4` } })
+  await expect.poll(() => ad.frame()?.src).toContain('t=3')
+})
+
+test('the app can take all advertisements away and bring them back', async () => {
+  const ad = await open()
+  EventRegister.emit('CHANGE_ADS_VISIBILITY', { hideAds: true })
+  await expect.poll(ad.frame).toBe(null)
+  expect(ad.onHide).toHaveBeenCalledOnce()
+  EventRegister.emit('CHANGE_ADS_VISIBILITY', { hideAds: false })
+  await expect.poll(ad.height).toBe(60)
+  expect(vi.mocked(ad.onShow)?.mock.lastCall).toEqual([60])
+})
+
+test('a page opens links outside the app and others in the app’s own browser', async () => {
+  const outside = vi.spyOn(links, 'open').mockResolvedValue()
+  const navigation = { navigate: vi.fn() } as unknown as Props['navigation']
+  await open({ navigation, source: commanding('openLink?url=https%3A%2F%2Fa.example') })
+  await expect.poll(() => outside.mock.lastCall).toEqual(['https://a.example'])
+  await open({ navigation, source: commanding('openInAppBrowser?url=https%3A%2F%2Fb.example') })
+  await expect
+    .poll(() => vi.mocked(navigation?.navigate)?.mock.lastCall)
+    .toEqual(['WebScreen', { url: 'https://b.example' }])
+})

@@ -1,0 +1,158 @@
+/** An advertisement that is a web page. It can make itself visible when it has something to show, and ask the app for more. */
+import { NavigationContext } from '@react-navigation/native'
+import { Component, use } from 'react'
+import { View } from 'react-native'
+import { WEB_AD_HEIGHT } from '../../../../lib/ads/AdsConfig'
+import type { WebAdProps } from '../../../../lib/ads/adViews'
+import { CmpUtils } from '../../../../lib/consent/CmpUtils'
+import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
+import { JSUtils } from '../../../../lib/utils/JSUtils'
+import { isRecord } from '../../../../lib/utils/json'
+import { StringUtils } from '../../../../lib/utils/StringUtils'
+import { WebUtils } from '../../../../lib/utils/WebUtils'
+import { VelmoraPlatformUtils } from '../../links/VelmoraPlatformUtils'
+import { LoadingStatePosition } from '../../progress/WebViewProgress'
+import { AutoHeightWebView } from '../../webview/AutoHeightWebView'
+import { BaseWebView, type PageSource } from '../../webview/BaseWebView'
+import type { WebViewMessage } from '../../webview/WebViewMessage'
+import { type AdNavigation, doAdCommand } from './adCommands'
+
+type AdWebProps = WebAdProps & { navigation?: AdNavigation }
+
+type State = {
+  /** The app wants no advertisements at the moment. */
+  hidden: boolean
+  /** The page has something to show. */
+  visible: boolean
+  source: WebAdProps['source']
+}
+
+/** In the address of a page that says itself when it has something to show. */
+const WAITS = 'shouldWaitForLocal=1'
+
+const CENTRED = `try { document.body.style.textAlign = 'center'; } catch {}`
+
+/** With the navigation of the screen on which it stands. */
+export default function WebAdvertisement(props: WebAdProps) {
+  return <AdWebComponent {...props} navigation={use(NavigationContext) as AdNavigation | undefined} />
+}
+
+export class AdWebComponent extends Component<AdWebProps, State> {
+  override state: State = {
+    hidden: false,
+    visible: !this.props.source.uri?.includes(WAITS),
+    source: this.props.source,
+  }
+  #page: { injectJavaScript(script: string): void } | null = null
+  #listeners: ListenerId[] = []
+
+  /** Each drawing of a list asks for the page anew, with another time in its address: it stays as it is. */
+  static getDerivedStateFromProps({ source }: AdWebProps, state: State): Partial<State> | null {
+    return JSUtils.equals(timeless(source), timeless(state.source)) ? null : { source }
+  }
+
+  override componentDidMount(): void {
+    this.#listeners = [
+      EventRegister.on('ON_ORIENTATION_CHANGE', () => this.forceUpdate()),
+      EventRegister.on('CHANGE_ADS_VISIBILITY', ({ hideAds }) => this.setState({ hidden: hideAds })),
+    ]
+    this.#report()
+  }
+
+  override shouldComponentUpdate({ model }: AdWebProps, state: State): boolean {
+    return !JSUtils.equals(model, this.props.model) || !JSUtils.areEqualShallow(state, this.state)
+  }
+
+  override componentDidUpdate(): void {
+    this.#report()
+  }
+
+  override componentWillUnmount(): void {
+    this.#listeners.forEach(EventRegister.rm)
+  }
+
+  /** Owners are told how it is, not what has changed. */
+  #report() {
+    const { onShow, onHide } = this.props
+    if (!onShow || !onHide) return
+    if (this.#isDrawn() && this.state.visible) onShow(this._getHeight())
+    else onHide()
+  }
+
+  _getHeight(): number {
+    const { height } = this.props.model
+    return this.state.visible ? Number.parseInt(String(height), 10) || WEB_AD_HEIGHT : 0
+  }
+
+  #isDrawn(): boolean {
+    const { source, hidden } = this.state
+    return !hidden && !!(source.uri || source.html)
+  }
+
+  readonly _changeVisibility = (visible: boolean): void => this.setState({ visible })
+
+  readonly #onMessage = ({ type, content }: WebViewMessage) => {
+    if (type !== 'setViewVisibility' || !isRecord(content) || content.visible === undefined) return
+    this._changeVisibility(content.visible === 1)
+  }
+
+  readonly #onLoadEnd = () => {
+    if (!this.state.source.uri) return
+    this.#page?.injectJavaScript(CENTRED)
+    this.#page?.injectJavaScript(WebUtils.addViewport())
+  }
+
+  override render() {
+    if (!this.#isDrawn()) return null
+    const { width, useAutoHeight } = this.props.model
+    const { source } = this.state
+    const page = {
+      ref: (view: BaseWebView | AutoHeightWebView | null) => {
+        this.#page = view
+      },
+      source: decorated(source),
+      injectedJavaScriptBeforeContentLoaded: source.uri ? CmpUtils.getCMPScript() : undefined,
+      startInLoadingState: LoadingStatePosition.none,
+      needsTouch: true,
+      onLocal: this.#onLocal,
+      onMessage: this.#onMessage,
+      onLinkClicked: openOutside,
+      onLoadEnd: this.#onLoadEnd,
+    }
+    if (useAutoHeight) return <AutoHeightWebView {...page} defaultHeight={WEB_AD_HEIGHT} />
+    return (
+      <View
+        style={{
+          width: Number.parseInt(String(width), 10) || '100%',
+          height: this._getHeight(),
+          overflow: 'hidden',
+        }}
+      >
+        <BaseWebView {...page} scrollEnabled={false} />
+      </View>
+    )
+  }
+
+  readonly #onLocal = (command: Parameters<typeof doAdCommand>[0]) =>
+    doAdCommand(command, {
+      navigation: this.props.navigation,
+      changeVisibility: this._changeVisibility,
+    })
+}
+
+const timeless = ({ uri, ...source }: PageSource) => ({
+  ...source,
+  uri: uri && StringUtils.removeParams(uri, ['t']),
+})
+
+function decorated({ html, ...source }: PageSource): PageSource {
+  if (!html) return source
+  const page = WebUtils.addViewportStyles(html, 'body { text-align: center }')
+  return { ...source, html: CmpUtils.addCMPScript(page) }
+}
+
+/** The page stays where it is. */
+function openOutside(url: string): true {
+  VelmoraPlatformUtils.openURL(url)
+  return true
+}
