@@ -1,0 +1,74 @@
+/** The newsstand's questions to the paper's server. A request that fails gives nothing, and a line in the log. */
+import { Platform } from 'react-native'
+import { http } from '../../host/http/Http'
+import { API as appAPI } from '../../lib/core/API'
+import { isRecord } from '../../lib/utils/json'
+import { StringUtils } from '../../lib/utils/StringUtils'
+import { addProtocol } from '../utils/addresses'
+import { log, messageOf } from '../utils/log'
+
+export type Params = Record<string, unknown>
+export type Answer = Record<string, unknown>
+
+/** The answer to `getEditions`: descriptions by name, and each edition's issues by date. */
+export type EditionsAnswer = { edition?: unknown; pics?: unknown }
+
+const state = { server: '', entryPoint: '', params: {} as Params }
+
+export const API = {
+  setServer(server: string): void {
+    state.server = server
+  },
+  getServer: () => state.server,
+  setEntryPoint(entryPoint: string): void {
+    state.entryPoint = entryPoint
+  },
+  getEntryPoint: () => `${state.server}${state.server.endsWith('/') ? '' : '/'}${state.entryPoint}`,
+  getPath: () => state.entryPoint,
+  /** Go with every request and every picture's address. */
+  setParams(params: Params = {}): void {
+    state.params = params
+  },
+  getParams: () => state.params,
+  getDeviceParams: () => ({ os: Platform.OS, isKindle: false }),
+}
+
+/** `pSetup` is the main paper's. */
+export function getEditions(params: Params = {}): Promise<EditionsAnswer | undefined> {
+  const hasEditions = ({ edition }: Answer) => typeof edition === 'object' && edition !== null
+  return get({ action: 'editionsList', ...params }, hasEditions)
+}
+
+/** The issues of editions that came without any, in the form of `pics`. */
+export function getEditionsPics(params: Params = {}): Promise<Answer | undefined> {
+  return get({ action: 'editionsPics', ...params })
+}
+
+export function getSpecials(params: Params = {}): Promise<Answer | undefined> {
+  return get({ action: 'editionsListMenu', ...params })
+}
+
+export function getPSetup(params: Params = {}): Promise<Answer | undefined> {
+  const hasValues = (answer: Answer) => Object.keys(answer).length > 0
+  return get({ action: 'message', service: 'optionspage', format: 'json', ...params }, hasValues)
+}
+
+export function getLanguagePack(params: Params = {}): Promise<Answer | undefined> {
+  return get({ action: 'locale', ...params })
+}
+
+/** Servers in trouble answer with pages of their own, and success: only what has the asked form counts. */
+async function get(params: Params, isComplete = (_: Answer) => true): Promise<Answer | undefined> {
+  const url = addProtocol(API.getEntryPoint())
+  const query = { ...API.getDeviceParams(), ...API.getParams(), ...params }
+  log.debug(`GET ${url}`, query)
+  try {
+    const request = `${url}?${StringUtils.getQuerystring(query)}`
+    const { data } = await http.request({ method: 'GET', url: request, timeout: appAPI.timeout })
+    if (isRecord(data) && isComplete(data)) return data
+    throw new Error('the answer is not what was asked for')
+  } catch (error) {
+    log.warning(`GET ${url} fails with error ${messageOf(error)}`)
+    return undefined
+  }
+}

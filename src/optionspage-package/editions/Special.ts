@@ -1,0 +1,4 @@
+import { Publication } from './Publication'
+
+/** A special section. */
+export class Special extends Publication {}

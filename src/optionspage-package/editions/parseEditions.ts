@@ -1,0 +1,104 @@
+/**
+ * Makes the newsstand's editions and issues of the server's answers. Names that hold "---" belong to editions whose issues
+ * come only when somebody asks for them: what stands before is the edition's name for the rest of the app.
+ */
+import { isRecord, recordOf, textOf } from '../../lib/utils/json'
+import { StringUtils } from '../../lib/utils/StringUtils'
+import type { EditionsAnswer } from '../api/API'
+import { LiveConfig } from '../settings/LiveConfig'
+import { Edition } from './Edition'
+import { Issue } from './Issue'
+import type { Publication } from './Publication'
+import { Special } from './Special'
+
+const LAZY = '---'
+const LAZY_SPECIAL = /.---\d/
+
+type Above = { name: string; isSecondary: boolean }
+
+export function parseEditions({ edition, pics }: EditionsAnswer = {}): Edition[] {
+  return parseLevel(edition, recordOf(pics), { name: '', isSecondary: false })
+}
+
+export function parseSpecials(answer: Record<string, unknown> = {}): Special[] {
+  return Object.keys(answer).map(name => {
+    const special = new Special()
+    special.setName(name)
+    special.setLazy(LAZY_SPECIAL.test(name))
+    special.setIssues(issuesOf(special, answer))
+    return special
+  })
+}
+
+/** Oldest first. `pics` has the issues of each publication by their dates. */
+export function issuesOf(publication: Publication, pics: Record<string, unknown>): Issue[] {
+  const byDate = recordOf(pics[publication.getName()])
+  return Object.keys(byDate)
+    .sort()
+    .map(date => parseIssue(publication, date, recordOf(byDate[date])))
+}
+
+function parseLevel(entries: unknown, pics: Record<string, unknown>, above: Above): Edition[] {
+  const editions = Object.entries(recordOf(entries)).filter(
+    (entry): entry is [string, Record<string, unknown>] => isRecord(entry[1]),
+  )
+  return sortByName(editions.map(([name, entry]) => parseEdition(name, entry, pics, above)))
+}
+
+function parseEdition(
+  name: string,
+  entry: Record<string, unknown>,
+  pics: Record<string, unknown>,
+  above: Above,
+): Edition {
+  const pSetup = textOf(entry.pSetup) || undefined
+  const isSecondary = Boolean(entry.is_secondary_edition ?? above.isSecondary)
+  const edition = new Edition()
+  edition.setName(name)
+  edition.setPSetup(pSetup)
+  edition.setIsMain(pSetup === LiveConfig.getMainPSetupName())
+  edition.setLabel(StringUtils.decodeHTML(textOf(entry.label_edition) || name))
+  edition.setSubLabel(textOf(entry.subtitle_edition) || undefined)
+  edition.setIsSecondary(isSecondary)
+  edition.setIsPlaceholder(Boolean(entry.is_placeholder_edition))
+  edition.setIsShortcut(Boolean(entry.is_shortcut_edition))
+  edition.setForcePosition(Boolean(entry.force_position))
+  edition.setGroup(parseLevel(entry.group, pics, { name, isSecondary }))
+  edition.setParent(above.name)
+  edition.setIcon(textOf(entry.icon) || undefined)
+  edition.setLazy(name.includes(LAZY))
+  edition.setIssues(issuesOf(edition, pics).reverse())
+  return edition
+}
+
+function parseIssue(publication: Publication, date: string, entry: Record<string, unknown>): Issue {
+  const [name = ''] = publication.getName().split(LAZY)
+  const text = (key: string) => textOf(entry[key])
+  const decoded = (key: string) => StringUtils.decodeHTML(text(key))
+  const issue = new Issue()
+  issue.setIssue(date)
+  issue.setEdition(name)
+  issue.setEditionLabel(publication instanceof Edition ? publication.getLabel() : name)
+  issue.setFilename(text('filename'))
+  issue.setClosed(entry.closed)
+  issue.setPublic(entry.public)
+  issue.setLastClosed(entry.lastClosed)
+  issue.setDayOfWeek(text('dayOfWeek'))
+  issue.setDayOfWeekComplete(decoded('dayOfWeekComplete'))
+  issue.setPSetup(text('pSetup'))
+  issue.setDateLabelAccessibility(decoded('dateLabelAccessibility'))
+  issue.setDateLabel(decoded('dateLabel'))
+  issue.setPathEdition(text('pathEdi'))
+  issue.setSiteDomain(text('siteDomain'))
+  issue.setSiteDomainCDN(text('siteDomainCDN'))
+  issue.setMachine(text('machine'))
+  return issue
+}
+
+/** Editions with a fixed position keep it, the others share the places between them. */
+function sortByName(editions: Edition[]): Edition[] {
+  const byName = editions
+    .filter(edition => !edition.isForcePosition())
+    .sort((one, other) => (one.getName() < other.getName() ? -1 : 1))
+  return editions.map(edition => (edition.isForcePosition() ? edition : (byName.shift() ?? edition)))
+}

@@ -1,0 +1,31 @@
+/** Cells of one size, as many side by side as there is room for. */
+import { StyleSheet, View } from 'react-native'
+import { VelmoraFlatList } from '../../../views/shared/scroll/VelmoraFlatList'
+import { useMeasuredSize } from '../useMeasuredSize'
+import type { DrawRow, ListProps } from './rows'
+
+type VerticalListProps<Item> = ListProps<Item> & { renderItem: DrawRow<Item> }
+
+export function VerticalList<Item>({ data, itemSize, renderItem, ...props }: VerticalListProps<Item>) {
+  const [area, onLayout] = useMeasuredSize()
+  const columns = area && itemSize?.width ? Math.max(1, Math.floor(area.width / itemSize.width)) : 1
+  return (
+    <View style={styles.area} onLayout={onLayout}>
+      {area && (
+        <VelmoraFlatList
+          // A list can't change the number of its columns.
+          key={columns}
+          numColumns={columns}
+          data={data}
+          contentContainerStyle={[styles.content, itemSize && { width: columns * itemSize.width }]}
+          renderItem={({ item, index }) => (
+            <>{renderItem({ item, index, size: itemSize, style: itemSize })}</>
+          )}
+          {...props}
+        />
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ area: { flex: 1 }, content: { alignSelf: 'center', maxWidth: '100%' } })

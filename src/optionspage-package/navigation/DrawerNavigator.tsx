@@ -1,0 +1,156 @@
+/** The newsstand's screens: a drawer beside them leads from one to the other, under one header for all. */
+import { getDrawerStatusFromState, useDrawerStatus } from '@react-navigation/drawer'
+import { type DrawerNavigationState, type ParamListBase, useIsFocused } from '@react-navigation/native'
+import { uniqBy } from 'es-toolkit'
+import type { ReactElement, ReactNode } from 'react'
+import { StyleSheet, useWindowDimensions, View } from 'react-native'
+import { strings } from '../../lib/core/Services'
+import { PlatformUtils } from '../../lib/utils/PlatformUtils'
+import { NavigationService } from '../../navigation/NavigationService'
+import { CustomNavigationContainer } from '../../navigation/root/CustomNavigationContainer'
+import { Css } from '../../views/shared/css/Css'
+import { useInert } from '../../views/shared/useInert'
+import type { IssueCallbacks, NewsstandData, ScreenProps } from '../container/ContainerProps'
+import { UrlPage } from '../pages/UrlPage'
+import type { Route } from '../routes/Route'
+import { RouteTabs } from '../routes/RouteTabs'
+import { RouteUrl } from '../routes/RouteUrl'
+import { DRAWER_WIDTH } from '../style/commonStyles'
+import { DrawerContent } from './drawer/DrawerContent'
+import { SwipeArea } from './drawer/SwipeArea'
+import { MainHeader } from './header/MainHeader'
+import { getActiveRouteFromState, NavigationConfig } from './NavigationConfig'
+import { TABS } from './TABS'
+import { TabNavigator } from './TabNavigator'
+
+type DrawerNavigatorProps = ScreenProps & {
+  routes: Route[]
+  /** Without a screen of its own the newsstand opens. */
+  initialRoute: NewsstandData['initialRoute']
+  issueCallbacks: IssueCallbacks
+}
+
+/** What all screens get. */
+type CommonProps = { issueCallbacks: IssueCallbacks; hasArchive: boolean }
+type Size = { width: number; height: number }
+
+const Drawer = NavigationService.navigator.createDrawer<ParamListBase>()
+
+export function DrawerNavigator({
+  routes,
+  initialRoute,
+  onRouteChange,
+  issueCallbacks,
+  hideHamburger = false,
+  ...header
+}: DrawerNavigatorProps) {
+  Css.use()
+  const viewSize = useWindowDimensions()
+  if (routes.length === 0) return null
+
+  const props = { issueCallbacks, hasArchive: routes.some(route => route.getRoute() === TABS.ARCHIVE) }
+  const screens = uniqBy(renderDrawerScreens({ routes, props, viewSize }), screen => screen.key)
+  const firstName = initialRoute ? initialRoute.getRoute() : ''
+  const ground = { backgroundColor: Css.getDefaultBackgroundColor() }
+  const follow = (state: DrawerNavigationState<ParamListBase>) => {
+    NavigationConfig.setState(state)
+    NavigationConfig.setDrawerState(getDrawerStatusFromState(state) === 'open')
+    onRouteChange?.(getRouteByName(routes, getActiveRouteFromState(state)))
+  }
+
+  return (
+    <>
+      <MainHeader {...header} hideHamburger={hideHamburger} />
+      <View style={styles.screens}>
+        <CustomNavigationContainer independent>
+          <Drawer.Navigator
+            initialRouteName={screens.some(screen => screen.key === firstName) ? firstName : undefined}
+            screenListeners={{
+              state: ({ data }) => follow(data.state as DrawerNavigationState<ParamListBase>),
+            }}
+            screenLayout={({ children, navigation }) => (
+              <Screen onSwipe={hideHamburger ? undefined : () => NavigationService.drawer.open(navigation)}>
+                {children}
+              </Screen>
+            )}
+            screenOptions={{
+              headerShown: false,
+              drawerPosition: PlatformUtils.isRTL() ? 'right' : 'left',
+              drawerType: 'slide',
+              drawerStyle: [styles.drawer, ground],
+              sceneStyle: ground,
+              overlayAccessibilityLabel: strings('btn_close'),
+            }}
+            drawerContent={({ navigation, state }) => (
+              <DrawerContent
+                routes={routes}
+                navigation={navigation}
+                isHidden={getDrawerStatusFromState(state) !== 'open'}
+              />
+            )}
+          >
+            {screens}
+          </Drawer.Navigator>
+        </CustomNavigationContainer>
+      </View>
+    </>
+  )
+}
+
+type RenderArguments = { routes: Route[]; props: CommonProps; viewSize: Size }
+
+/** One screen for each route that has one, and after it those of the routes beneath. */
+export function renderDrawerScreens({ routes, props, viewSize }: RenderArguments): ReactElement[] {
+  return routes.flatMap(route => {
+    const content = contentOf(route, props, viewSize)
+    if (!content) return []
+    const screen = (
+      <Drawer.Screen key={route.getRoute()} name={route.getRoute()}>
+        {() => content}
+      </Drawer.Screen>
+    )
+    return [screen, ...renderDrawerScreens({ routes: route.getRoutes(), props, viewSize })]
+  })
+}
+
+function contentOf(route: Route, props: CommonProps, viewSize: Size): ReactNode {
+  if (route instanceof RouteUrl) return <UrlPage url={route.getUrl()} />
+  if (!(route instanceof RouteTabs)) return undefined
+  return (
+    <TabNavigator
+      {...props}
+      routes={route.getRoutes()}
+      initialRouteName={route.getInitialRouteName()}
+      viewSize={viewSize}
+    />
+  )
+}
+
+export function getRouteByName(routes: Route[] = [], name?: string): Route | undefined {
+  for (const route of routes) {
+    const found = route.getRoute() === name ? route : getRouteByName(route.getRoutes(), name)
+    if (found) return found
+  }
+  return undefined
+}
+
+/** There only while the reader is on it: whoever comes back finds it anew. */
+function Screen({ onSwipe, children }: { onSwipe?: () => void; children: ReactNode }) {
+  const isCovered = useDrawerStatus() === 'open'
+  const area = useInert(isCovered)
+  if (!useIsFocused()) return null
+  return (
+    <View ref={area} style={styles.full}>
+      {children}
+      {onSwipe && !isCovered && <SwipeArea style={styles.edge} way="forward" onSwipe={onSwipe} />}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  full: { flex: 1 },
+  /** The drawer waits beside them, out of sight. */
+  screens: { flex: 1, overflow: 'hidden' },
+  drawer: { width: DRAWER_WIDTH },
+  edge: { position: 'absolute', top: 0, bottom: 0, start: 0, width: 16 },
+})

@@ -1,0 +1,70 @@
+/** The newsstand's texts, in the language that the paper's setup names: the paper's own ones before the built-in ones. */
+
+import { DateUtils } from '../../lib/utils/DateUtils'
+import { LocaleHelper, parseTexts } from '../../locale/LocaleHelper'
+import { currentPack, fillOnce } from '../../locale/languagePack'
+import { DEFAULT_LANGUAGE, supportedLanguages } from '../../locale/languages'
+import { type TextParams, type Texts, translations } from '../../locale/translations'
+import { getLanguagePack } from '../api/API'
+import type { PaperSetupConfig } from '../settings/PaperSetupConfig'
+import { log } from '../utils/log'
+import { Network } from '../utils/Network'
+import { builtInTexts } from './builtInTexts'
+
+type Setup = Pick<PaperSetupConfig, 'language' | 'paper' | 'customLanguagePackFileTime'>
+
+export class LocaleConfig {
+  private language?: string
+  private localePack: Texts = {}
+
+  async init(pSetup: Setup, languagePackOverride: Texts = {}): Promise<void> {
+    const { language, paper, customLanguagePackFileTime } = pSetup
+    log.log(`Initializing locale: ${language}, fileTime: ${customLanguagePackFileTime}`)
+    this.initI18n(pSetup)
+    LocaleHelper.setStorageName(paper)
+    const { name } = LocaleHelper.SP
+    const { pack, time } = await currentPack(customLanguagePackFileTime, name, fetchPack)
+    this.localePack = { ...pack, ...languagePackOverride }
+    LocaleHelper.setLanguagePack(this.localePack, name)
+    LocaleHelper.setFiletime(time, name)
+  }
+
+  /** The whole app speaks this language until its own texts are set up again. */
+  initI18n({ language }: Pick<Setup, 'language'>): void {
+    this.language = language
+    translations.locale = this.getCurrentLocale()
+    translations.tables = withBuiltInTexts(translations.tables)
+    DateUtils.initMomentLocale(translations.locale)
+  }
+
+  strings(name: string, params: TextParams = {}): string {
+    return fillOnce(this.localePack[name] ?? '', params) || translations.translate(name, params)
+  }
+
+  /** How long ago: of a time in seconds since 1970. */
+  date(time: number | string): string {
+    return DateUtils.fromNow(time)
+  }
+
+  formattedDate(text: string, format: string): string {
+    return DateUtils.fromNow(text, format)
+  }
+
+  /** The device's language plays no part. */
+  private getCurrentLocale(): string {
+    const chosen = supportedLanguages.find((_, index) => String(index) === this.language)
+    return chosen ?? DEFAULT_LANGUAGE
+  }
+}
+
+async function fetchPack(): Promise<Texts | undefined> {
+  if (!Network.isOnline()) return undefined
+  log.log('Downloading new language pack')
+  return parseTexts(await getLanguagePack())
+}
+
+/** The app's own texts stay beneath them. */
+function withBuiltInTexts(tables: typeof translations.tables): typeof translations.tables {
+  const merged = supportedLanguages.map(tag => [tag, { ...tables[tag], ...builtInTexts[tag] }])
+  return { ...tables, ...Object.fromEntries(merged) }
+}

@@ -1,0 +1,32 @@
+import { SECOND_SERVER_DOMAIN, SERVER_DOMAIN } from '../../lib/utils/strings/serverDomains'
+import { log, messageOf } from './log'
+import { URI } from './URI'
+
+/** An address that is none has no parts. */
+export function segmentURL(url: string): URI {
+  const uri = new URI()
+  try {
+    uri.parse(url)
+  } catch (error) {
+    log.warning(messageOf(error))
+  }
+  return uri
+}
+
+/** A name that the address has already keeps its place and takes the new value. Fails for what is no address. */
+export function addParamsToURL(url: string, params: Record<string, unknown> = {}): string {
+  const address = new URL(url)
+  for (const [name, value] of Object.entries(params)) address.searchParams.set(name, String(value))
+  return address.href
+}
+
+/** Papers name their servers with or without a protocol. */
+export function addProtocol(url = ''): string {
+  return url.startsWith('http') ? url : `https://${url}`
+}
+
+/** Whether a host is one of the papers' servers, or that of the reference. */
+export function isVelmoraDomain(domain: string, referenceURL?: string): boolean {
+  const isOfService = [SERVER_DOMAIN, SECOND_SERVER_DOMAIN].some(known => domain.endsWith(`.${known}`))
+  return isOfService || (!!referenceURL && domain === segmentURL(referenceURL).getDomain())
+}
