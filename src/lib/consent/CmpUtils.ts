@@ -1,18 +1,34 @@
-/** Asks readers what may be stored about them, where the paper wants it. */
-import type { Navigator } from '../../navigation/NavigationService'
+/** What the reader allows, and how he is asked. Each question is answered for this moment: nobody is told of changes. */
+import { addCMPScript, getCMPScript, getGDPRScript } from './adPageScripts'
+import { setConsentsIubenda, setConsentsOsano } from './consentAnswers'
+import { changePreferences, init } from './consentStart'
+import * as state from './consentState'
+import * as permission from './trackingPermission'
 
 export const CmpUtils = {
-  /** Resolves with the reader's answer to the system's question about tracking, where there is one. */
-  async init(_navigation?: Navigator, _isAppUpgraded = false): Promise<string | undefined> {
-    return undefined
-  },
+  init,
+  changePreferences,
 
+  getCmpConfig: state.getCmpConfig,
+  isGDPRComplianceRequired: state.isGDPRComplianceRequired,
+  isUSComplianceRequired: state.isUSComplianceRequired,
+  isLGPDComplianceRequired: state.isLGPDComplianceRequired,
   /** Readers can look at their answers again. */
-  isConsentNeeded: (): boolean => false,
-  isUSComplianceRequired: (): boolean => false,
-  isGDPRComplianceRequired: (): boolean => false,
-  /** In the system's settings, where only the reader can change it. */
-  isTrackingPermissionDenied: async (): Promise<boolean> => false,
-  /** Resolves when the reader has changed his answers. */
-  async changePreferences(): Promise<void> {},
+  isConsentNeeded: state.isConsentNeeded,
+  isConsentExpressed: state.isConsentExpressed,
+
+  /** By the id of the tracking service. */
+  isAnalyticsTrackingAllowed: state.isAnalyticsTrackingAllowed,
+  isAnalyticsServiceIPAnonymized: state.isAnalyticsServiceIPAnonymized,
+  isAdTrackingAllowed: state.isAdTrackingAllowed,
+  getTCConsentString: state.getTCConsentString,
+  getUSPConsentString: state.getUSPConsentString,
+  setConsentsIubenda,
+  setConsentsOsano,
+
+  getGDPRScript,
+  getCMPScript,
+  addCMPScript,
+
+  ...permission,
 }

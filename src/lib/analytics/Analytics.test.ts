@@ -1,0 +1,144 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { http } from '../../host/http/Http'
+import { consent } from '../consent/consentState'
+import { app } from '../core/AppValues'
+import { LiveConfig } from '../core/LiveConfig'
+import { getActivePSetup, getMainPSetup } from '../core/Services'
+import { OptionalPackages } from '../utils/OptionalPackages'
+import { clearRecently, initAnalytics, trackEnterBackground, trackEvent, trackScreen } from './Analytics'
+import { sendFolivoxArticle, sendFolivoxLoginEvent, sendFolivoxScroll } from './FolivoxAnalytics'
+import { openTrackedPaper, somethingToRead, type Told } from './testTrackers'
+
+let told: Told
+const { edition, page, article } = somethingToRead()
+const read = () => sendFolivoxArticle(edition, page, article, 'text')
+const toldTo = (operation: string) =>
+  told.filter(([name]) => name === operation).map(([, ...values]) => values)
+const services = () => [...new Set(told.map(([name]) => name.split('.')[0]))].sort()
+
+beforeEach(async () => {
+  LiveConfig.setEpaperSide()
+  clearRecently()
+  told = await openTrackedPaper()
+  await initAnalytics()
+})
+afterEach(() => {
+  vi.restoreAllMocks()
+  app.isDevelopmentBuild = false
+  Object.assign(getMainPSetup(), { iubendaEnabled: false })
+  consent.trackingConsent = undefined
+  for (const name of Object.keys(OptionalPackages.modules))
+    Reflect.deleteProperty(OptionalPackages.modules, name)
+})
+
+test('an article that was read reaches each service once, in the form that it wants', async () => {
+  const request = vi.spyOn(http, 'request').mockResolvedValue({ status: 200, headers: {}, data: '', url: '' })
+  told.length = 0
+  read()
+  read()
+  await vi.waitFor(() => expect(toldTo('adobe.trackState')).toHaveLength(1))
+
+  const title = 'Bread & butter 1/2'
+  const path = `/AndroidPhone/20260105/Main/read/A2/7:Bread & butter 1|2`
+  const place = { issue: '20260105', edition: 'Main', page: 'A2', title }
+  expect(toldTo('firebase.logScreenView')).toEqual([
+    [expect.objectContaining({ screen_name: 'ePaper article', issue: '20260105', vm_app_version: '1.0' })],
+  ])
+  const event = { ...place, article_id: '7', section: 'Town', mode: 'text' }
+  expect(toldTo('firebase.logEvent')).toEqual([['epaper_read_article', expect.objectContaining(event)]])
+  const dimensions = { 2: '20260105', 3: 'Main', 4: 'A2', 5: '7', 6: 'read', 7: title }
+  expect(toldTo('matomo.trackScreen')).toEqual([[path, '', expect.objectContaining(dimensions)]])
+  expect(toldTo('matomoMas.trackScreenView')).toEqual([
+    [{ name: title, userInfo: expect.objectContaining({ dimension3: 'Ellory', dimension5: '7' }) }],
+  ])
+  expect(toldTo('mather.trackPageView')).toEqual([
+    [expect.objectContaining({ pageUrl: path, pageType: 'article', pageTitle: title })],
+  ])
+  expect(toldTo('adobe.trackState')).toEqual([
+    ['tidings:Read', expect.objectContaining({ medium: 'digital', page: 'A2' })],
+  ])
+  expect(toldTo('facebook.logEvent')).toEqual([
+    ['epaper_read_article', expect.not.objectContaining({ remp: '7' })],
+  ])
+  expect(toldTo('chartbeat.trackView')).toEqual([['20260105/A2', 'A2']])
+  expect(toldTo('chartbeat.setSections')).toEqual([[['Town', 'Main']]])
+  expect(toldTo('blueconic.registerPageView')).toEqual([[path]])
+  const addresses = request.mock.calls.map(([{ url }]) => url)
+  expect(addresses).toEqual([expect.stringMatching(/\/trackers\/remp\?.*&r=7$/)])
+})
+
+test('a service that fails in any way disturbs neither the caller nor the other services', async () => {
+  const fail = () => {
+    throw new Error('Out of order')
+  }
+  const broken = new Proxy({}, { get: (_, name) => (name === 'then' ? undefined : fail) })
+  Object.assign(OptionalPackages.modules, {
+    Matomo: broken,
+    MatherAnalytics: { MatherAnalytics: fail },
+    FirebaseAnalytics: {
+      default: () => ({ ...broken, logEvent: () => Promise.reject(new Error('Offline')) }),
+    },
+    // It never answers.
+    Comscore: { default: { startup: () => new Promise(() => {}), onExitForeground: fail } },
+  })
+  await initAnalytics()
+  told.length = 0
+  read()
+  trackEnterBackground()
+  await vi.waitFor(() =>
+    expect(services()).toEqual(expect.arrayContaining(['adobe', 'blueconic', 'matomoMas'])),
+  )
+})
+
+test('who has refused is told to nobody but those who don’t know him', async () => {
+  const setup = {
+    iubendaEnabled: true,
+    iubendaConfig: { isGDPR: () => true, isUS: () => false, isLGPD: () => false },
+  }
+  Object.assign(getMainPSetup(), setup)
+  consent.trackingConsent = false
+  told.length = 0
+  await initAnalytics()
+  const request = vi.spyOn(http, 'request')
+  read()
+  sendFolivoxLoginEvent('logged')
+  trackEnterBackground()
+  expect(toldTo('web.endWebMode')).toHaveLength(1)
+  expect(services()).toEqual(['matomo', 'web'])
+  expect(toldTo('web.logEvent')).toEqual([])
+  expect(request).not.toHaveBeenCalled()
+})
+
+test('developers are no readers', async () => {
+  app.isDevelopmentBuild = true
+  told.length = 0
+  read()
+  trackEnterBackground()
+  expect(told).toEqual([])
+})
+
+test('of the printed edition only what wasn’t among the last five is told, of the news everything', () => {
+  const paths = ['1', '2', '3', '4', '5', '6']
+  expect(paths.map(path => trackScreen(path))).toEqual(paths.map(() => true))
+  expect([trackScreen('6'), trackScreen('1')]).toEqual([false, true])
+  expect([trackEvent({ category: 'a' }), trackEvent({ category: 'a' })]).toEqual([true, false])
+  LiveConfig.setRssSide()
+  expect(trackScreen('1')).toBe(true)
+})
+
+test('a screen that belongs to no issue is told to nobody', () => {
+  told.length = 0
+  trackScreen('/AndroidPhone/undefined/Main/index', {})
+  expect(told).toEqual([])
+})
+
+test('Adobe can want no screens but the first page of each edition', async () => {
+  Object.assign(getActivePSetup().adobeAnalyticsConfig ?? {}, { sendOnlyEditionLoad: true })
+  await initAnalytics()
+  sendFolivoxScroll(edition, page, false)
+  read()
+  sendFolivoxLoginEvent('logged')
+  await vi.waitFor(() =>
+    expect(toldTo('adobe.trackState')).toEqual([['tidings:Scrolled', expect.anything()]]),
+  )
+})

@@ -1,0 +1,83 @@
+/**
+ * What all trackers share. Each stands for one outside service, and decides by itself whether it may report: whoever has
+ * something to tell just calls it. Setup and consent count as they are when `init` runs.
+ */
+import { CmpUtils } from '../../consent/CmpUtils'
+import { app } from '../../core/AppValues'
+import { getActivePSetup } from '../../core/Services'
+import { DeviceUtils } from '../../utils/DeviceUtils'
+import type { AnalyticsService } from '../analyticsNames'
+import { type Report, systemText } from '../customDimensions'
+import { isTrackerWanted } from './wantedTrackers'
+
+export class Tracker {
+  enabled = false
+
+  constructor(readonly service: AnalyticsService) {}
+
+  init(): this | Promise<this> {
+    return this
+  }
+  trackScreen(..._report: never[]): unknown {
+    return undefined
+  }
+  trackEvent(..._report: never[]): unknown {
+    return undefined
+  }
+
+  isValid(): boolean {
+    return this.enabled && this.isProduction()
+  }
+  isParamsValid(params: Report | undefined): params is Report {
+    return this.isValid() && params !== undefined && params !== null
+  }
+  isCmpAllowed(): boolean {
+    return CmpUtils.isAnalyticsTrackingAllowed(this.service)
+  }
+
+  protected isCmpAdAllowed(): boolean {
+    return CmpUtils.isAdTrackingAllowed()
+  }
+  /** Developers are no readers. */
+  protected isProduction(): boolean {
+    return !app.isDevelopmentBuild
+  }
+  protected enableIfWanted(): boolean {
+    this.enabled = isTrackerWanted(this.service) && this.isCmpAllowed()
+    return this.enabled
+  }
+}
+
+/** For a service that comes as a package, which the build can lack. */
+export class OptionalTracker<Package> extends Tracker {
+  tracker: Package | null = null
+
+  isTrackerAvailable(): boolean {
+    return this.tracker !== null && this.tracker !== undefined
+  }
+  override isValid(): boolean {
+    return super.isValid() && this.isTrackerAvailable()
+  }
+
+  /** Of a tracker that is wanted. Without its package it is switched off. */
+  protected take(found: Package | undefined): Package | undefined {
+    this.tracker = found ?? null
+    this.enabled = this.isTrackerAvailable()
+    return found
+  }
+}
+
+export class FirebaseBaseTracker<Package> extends OptionalTracker<Package> {
+  /** Goes with everything. */
+  protected getCustomParams(): Report {
+    return {
+      vm_app_version: DeviceUtils.getAppVersion(),
+      vm_app_name: app.appName,
+      vm_operating_system: systemText(),
+    }
+  }
+
+  protected getExtId(): string | undefined {
+    return getActivePSetup().loginStatus?.extid
+  }
+}
