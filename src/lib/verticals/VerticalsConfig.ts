@@ -1,4 +1,45 @@
-/** The listings' stores: jobs, real estate, cars and events. */
+/** The listings' stores. Those of houses and cars are kept, though no screen of the app opens them. */
+import type { EventRecord } from './events/eventRecords'
+import type { EventSearch } from './events/eventSearch'
+import type { JobItem, JobSearch } from './jobs/jobRecords'
+import { VerticalConfig } from './VerticalConfig'
+
+export class JobConfig extends VerticalConfig<JobItem, JobSearch> {
+  constructor() {
+    super('JOB', 'TOGGLE_JOB_FAVORITE', 'TOGGLE_JOB_SEARCH')
+  }
+}
+
+export class RealEstateConfig extends VerticalConfig {
+  constructor() {
+    super('REAL_ESTATE', 'TOGGLE_REAL_ESTATE_FAVORITE', 'TOGGLE_REAL_ESTATE_SEARCH')
+  }
+}
+
+export class AutoConfig extends VerticalConfig {
+  constructor() {
+    super('AUTO', 'TOGGLE_AUTO_FAVORITE', 'TOGGLE_AUTO_SEARCH')
+  }
+}
+
+export class EventsConfig extends VerticalConfig<EventRecord, EventSearch> {
+  constructor() {
+    super('EVENTS', 'TOGGLE_EVENTS_FAVORITE', 'TOGGLE_EVENTS_SEARCH')
+  }
+}
+
 export class VerticalsConfig {
-  async init(): Promise<void> {}
+  readonly job = new JobConfig()
+  readonly realEstate = new RealEstateConfig()
+  readonly auto = new AutoConfig()
+  readonly events = new EventsConfig()
+
+  async init(): Promise<void> {
+    for (const store of [this.job, this.realEstate, this.auto, this.events]) await store.init()
+  }
+
+  getJob = () => this.job
+  getAuto = () => this.auto
+  getEvents = () => this.events
+  getRealEstate = () => this.realEstate
 }

@@ -1,0 +1,2 @@
+/** A service worker for tests, which only shows push messages. */
+import './pushEvents.ts'

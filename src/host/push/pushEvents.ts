@@ -1,0 +1,53 @@
+/**
+ * The service worker's part of the push messages. It shows each one, also while the app is open: some systems end the
+ * subscription of an app that has let a few of them pass unseen, and tell nobody.
+ */
+import { noticeOptions } from '../notifications/notices.ts'
+import type { WorkerEvent } from '../offline/workerScope.ts'
+import { type PushEvent, parsePushEvent, SUBSCRIPTION_ENDED } from './pushMessages.ts'
+
+/** What this file uses of its surroundings; the types of pages and of workers exclude each other. */
+type WorkerScope = {
+  registration: { showNotification(title: string, options: NotificationOptions): Promise<void> }
+  clients: { matchAll(options: { type: 'window' }): Promise<{ postMessage(message: unknown): void }[]> }
+  addEventListener(
+    name: 'push',
+    listener: (event: WorkerEvent & { data: { text(): string } | null }) => void,
+  ): void
+  addEventListener(name: 'pushsubscriptionchange', listener: (event: WorkerEvent) => void): void
+}
+
+const scope = globalThis as unknown as WorkerScope
+
+scope.addEventListener('push', event => event.waitUntil(show(event.data?.text() ?? '')))
+
+scope.addEventListener('pushsubscriptionchange', event => {
+  const tell = async () => {
+    for (const window of await scope.clients.matchAll({ type: 'window' }))
+      window.postMessage(SUBSCRIPTION_ENDED)
+  }
+  event.waitUntil(tell())
+})
+
+function show(message: string): Promise<void> {
+  const parsed = parsePushEvent(readMessage(message))
+  // Some services send the texts among the data.
+  const { title = parsed.data?.title, body = parsed.data?.body, sound, data, messageId } = parsed
+  const notice = {
+    id: messageId ?? crypto.randomUUID(),
+    title: String(title || location.hostname),
+    body: String(body ?? ''),
+    data,
+    silent: !sound,
+  }
+  return scope.registration.showNotification(notice.title, noticeOptions(notice))
+}
+
+/** A message that is no record is shown as a text. */
+function readMessage(message: string): PushEvent {
+  try {
+    const value: unknown = JSON.parse(message)
+    if (typeof value === 'object' && value !== null) return value
+  } catch {}
+  return { notification: { title: message } }
+}

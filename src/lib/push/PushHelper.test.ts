@@ -1,0 +1,151 @@
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { notifications } from '../../host/notifications/Notifications'
+import { push } from '../../host/push/Push'
+import { NavigationService } from '../../navigation/NavigationService'
+import { API } from '../core/API'
+import { app } from '../core/AppValues'
+import { getUserSettings } from '../core/Services'
+import { openPaper } from '../core/testPaper'
+import { OptionalPackages } from '../utils/OptionalPackages'
+import type { CloudMessaging, PushMessage } from '../utils/packages/contracts'
+import { loadPush } from '../utils/packages/Push'
+import { PushHelper } from './PushHelper'
+
+/** What the service has given the app, and what it can tell it. */
+let initial: PushMessage | undefined
+let refresh: (token: string) => void
+let transport: CloudMessaging
+
+const end = () => {}
+
+function makeTransport(): CloudMessaging {
+  return {
+    hasPermission: async () => 1,
+    requestPermission: async () => 'granted',
+    getToken: vi.fn(async () => 'token-1'),
+    deleteToken: async () => {},
+    getInitialNotification: async () => initial,
+    clearOldStoredNotifications: async () => {},
+    onNotificationOpenedApp: () => end,
+    onTokenRefresh: listener => {
+      refresh = listener
+      return end
+    },
+    onMessage: () => end,
+    getBadge: async () => 0,
+    setBadge: async () => {},
+  }
+}
+
+const sent = () =>
+  vi.mocked(API.registerDeviceToPushServer).mock.calls.map(([{ token, segments }]) => [token, segments])
+
+beforeEach(async () => {
+  initial = undefined
+  refresh = () => {}
+  transport = makeTransport()
+  OptionalPackages.modules.Push = { FirebaseCloudMessaging: transport }
+  PushHelper.instance = undefined
+  await openPaper(inject('paper'), 'sample.tags')
+  Object.assign(getUserSettings(), { pushNotificationsEnabled: true, userDefinedPushTags: 'sport=Sport' })
+  vi.spyOn(API, 'registerDeviceToPushServer')
+  vi.spyOn(API, 'deleteDeviceToPushServer')
+})
+afterEach(() => {
+  OptionalPackages.modules.Push = undefined
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+test('each start tells the paper’s server the token, and the subjects that the reader wants', async () => {
+  await PushHelper.init()
+  await expect.poll(() => PushHelper.getRegistrationInfo().serverMessage).toBe('OK')
+  expect(sent()).toEqual([['token-1', 'sport']])
+  refresh('token-2')
+  getUserSettings().userDefinedPushTags = ''
+  await PushHelper.updateTags()
+  expect(sent().slice(1)).toEqual([
+    ['token-2', 'sport'],
+    ['token-2', ''],
+  ])
+})
+
+test('messages that are turned off stay off, until they are turned on again', async () => {
+  getUserSettings().pushNotificationsEnabled = false
+  await PushHelper.init()
+  await PushHelper.updateTags()
+  await PushHelper.checkIfSendRegistration()
+  expect(sent()).toEqual([])
+  expect(transport.getToken).not.toHaveBeenCalled()
+
+  await PushHelper.registerDevice()
+  expect(sent()).toHaveLength(1)
+  await PushHelper.deleteRegistration()
+  expect(API.deleteDeviceToPushServer).toHaveBeenCalledWith(expect.objectContaining({ token: 'token-1' }))
+  refresh('token-2')
+  expect(sent()).toHaveLength(1)
+})
+
+test('who can’t get messages is not told that he will', async () => {
+  transport.getToken = () => Promise.reject(new Error('Refused'))
+  await PushHelper.init()
+  await expect(PushHelper.registerDevice()).rejects.toThrow('no push messages')
+})
+
+test('an unanswered question doesn’t hold up the start; the late answer counts', async () => {
+  let answer = (_: string) => {}
+  transport.hasPermission = async () => 0
+  transport.requestPermission = () => new Promise(resolve => (answer = resolve))
+  await expect(PushHelper.init()).rejects.toThrow('250 ms')
+  expect(await PushHelper.checkIfAppIsOpenedByNotification(() => {})).toBe(false)
+  answer('granted')
+  await expect.poll(sent).toHaveLength(1)
+})
+
+test.each([
+  ['no notice', undefined, false],
+  ['a notice that leads nowhere', { messageId: '1' }, false],
+  ['a notice', { messageId: '1', data: { feedId: '1001' } }, true],
+])('%s has started the app', async (_, message, isOpened) => {
+  const reset = vi.spyOn(NavigationService.main, 'reset').mockReturnValue()
+  initial = message
+  await PushHelper.init()
+  const opened = vi.fn()
+  expect(await PushHelper.checkIfAppIsOpenedByNotification(opened)).toBe(isOpened)
+  if (!isOpened) return expect(reset).not.toHaveBeenCalled()
+  await expect.poll(() => opened.mock.calls).toEqual([['RssNavigator']])
+  expect([PushHelper.pushNeedFeedUpdate(), PushHelper.getPush()?.value]).toEqual([true, '1001'])
+})
+
+test('in a browser the service worker tells which notice it was', async () => {
+  vi.stubEnv('VITE_PUSH_KEY', 'a-key')
+  OptionalPackages.modules.Push = loadPush()
+  vi.spyOn(push, 'subscribe').mockResolvedValue('subscription-1')
+  vi.spyOn(notifications, 'permission').mockReturnValue('granted')
+  vi.spyOn(NavigationService.main, 'reset').mockReturnValue()
+  const notice = { id: '1', title: 'Flood', body: '', data: { category: 'sport' } }
+  vi.spyOn(notifications, 'initial').mockResolvedValue(notice)
+  await PushHelper.init()
+  expect(await PushHelper.checkIfAppIsOpenedByNotification(() => {})).toBe(true)
+  await expect.poll(PushHelper.getPush).toEqual({ action: 'openCategory', value: 'sport' })
+  expect(sent()).toEqual([['subscription-1', 'sport']])
+  vi.unstubAllEnvs()
+})
+
+test('the registration is sent again after the hours that the paper says', async () => {
+  await PushHelper.init()
+  await expect.poll(() => PushHelper.getRegistrationInfo().serverMessage).toBe('OK')
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 5 * 3_600_000 })
+  await PushHelper.checkIfSendRegistration()
+  expect(sent()).toHaveLength(1)
+  vi.setSystemTime(Date.now() + 2 * 3_600_000)
+  await PushHelper.checkIfSendRegistration()
+  expect(sent()).toHaveLength(2)
+})
+
+test.each(['mas', 'onesignal', 'adm', 'hcm', 'MAS'])('a build for %s has that service', async pushService => {
+  app.pushService = pushService
+  await PushHelper.init()
+  expect(PushHelper.getRegistrationInfo().service).toBe(pushService === 'MAS' ? 'fcm' : pushService)
+  app.pushService = undefined
+})

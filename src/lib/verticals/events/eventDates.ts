@@ -1,0 +1,43 @@
+/** When an event takes place, as lists and pages say it. Days are compared with midnight here. */
+import { strings } from '../../core/Services'
+import { DateUtils } from '../../utils/DateUtils'
+import type { EventInstance, EventRecord } from './eventRecords'
+
+type Dated = Pick<EventRecord, 'instances'>
+
+const MOST_DATES = 7
+
+const isFrom = (day: Date, time: string): boolean => DateUtils.toDate(time) >= day
+const startsFrom =
+  (day?: string) =>
+  ({ startDateTime }: EventInstance): boolean =>
+    isFrom(DateUtils.getDayStartValue(day), startDateTime)
+
+/** The title of the section in which a list has the event; empty when it is over. */
+export function getClosestEventDate({ instances }: Dated, start?: string): string {
+  const next = instances.find(startsFrom(start))
+  return next ? DateUtils.getUTCDateString(next.startDateTime, 'dddd, MMMM D') : ''
+}
+
+/** The line below the event's name. One that has begun before the day still counts until it ends. */
+export function getClosestEventTimes({ instances }: Dated, start?: string): string {
+  const next = instances.find(startsFrom(start))
+  if (next) return timesOf(next, 'LLLL', 'hh:mm A')
+  const last = instances.at(-1)
+  if (!last) return ''
+  const isOn = !!last.endDateTime && isFrom(DateUtils.getDayStartValue(start), last.endDateTime)
+  return isOn ? timesOf(last, 'YYYY MM DD, hh:mm a', 'hh:mm a') : strings('msg_event_over')
+}
+
+/** From today on. */
+export function getNextDates({ instances }: Dated): string[] {
+  return instances
+    .filter(startsFrom())
+    .slice(0, MOST_DATES)
+    .map(date => timesOf(date, 'dddd, MMMM D, YYYY: hh-mmA', 'h:mmA'))
+}
+
+function timesOf({ startDateTime, endDateTime }: EventInstance, pattern: string, endPattern: string): string {
+  const start = DateUtils.getUTCDateString(startDateTime, pattern)
+  return endDateTime ? `${start} - ${DateUtils.getUTCDateString(endDateTime, endPattern)}` : start
+}

@@ -1,0 +1,100 @@
+/** What a search has found, page after page. Only the newest search counts: answers to earlier ones are dropped. */
+
+export type VerticalPage<Item> = {
+  items?: readonly Item[]
+  /** Of all that was found. */
+  total?: number
+  page?: number
+  pages?: number
+}
+
+export type FoundState<Item> = {
+  phase: 'loading' | 'failed' | 'shown'
+  items: readonly Item[]
+  total: number
+  isLoadingMore: boolean
+  /** Further pages that did not come, since the last one that did. */
+  failures: number
+}
+
+type Options = {
+  /** A full page. */
+  rows: number
+  /** The server tells how many pages there are. Otherwise a short page is the last one. */
+  serverSidePaging: boolean
+}
+
+type Request<Item> = (page: number) => Promise<VerticalPage<Item>>
+
+const BEGINNING = { phase: 'loading', items: [], total: 0, isLoadingMore: false, failures: 0 } as const
+
+export class FoundPages<Item> {
+  state: FoundState<Item> = BEGINNING
+  #request?: Request<Item>
+  #currentPage = 1
+  #totalPages = 1
+  #hasEnded = false
+  #isAsking = false
+  readonly #listeners = new Set<() => void>()
+
+  constructor(readonly options: Options) {}
+
+  readonly subscribe = (listener: () => void) => {
+    this.#listeners.add(listener)
+    return () => {
+      this.#listeners.delete(listener)
+    }
+  }
+  readonly getState = () => this.state
+
+  #change(changes: Partial<FoundState<Item>>): void {
+    this.state = { ...this.state, ...changes }
+    for (const listener of this.#listeners) listener()
+  }
+
+  /** A new search. */
+  async firstLoad(request: Request<Item>): Promise<void> {
+    this.#request = request
+    this.#currentPage = 1
+    this.#totalPages = 1
+    this.#hasEnded = false
+    this.#isAsking = false
+    this.#change(BEGINNING)
+    const { serverSidePaging } = this.options
+    const page = await request(1).catch(() => undefined)
+    if (this.#request !== request) return
+    const items = page?.items ?? (serverSidePaging && page?.total === 0 ? [] : undefined)
+    if (!page || !items) return this.#change({ phase: 'failed' })
+    this.#currentPage = page.page ?? this.#currentPage
+    this.#totalPages = page.pages ?? this.#totalPages
+    this.#change({ phase: 'shown', items, total: serverSidePaging ? (page.total ?? 0) : items.length })
+  }
+
+  /** The next page, if there is one and nobody asks for it yet. One that fails is asked for again the next time. */
+  async loadMore(): Promise<void> {
+    const { rows, serverSidePaging } = this.options
+    const hasMore = serverSidePaging ? this.#currentPage < this.#totalPages : !this.#hasEnded
+    const request = this.#request
+    if (!request || !hasMore || this.#isAsking || this.state.phase !== 'shown') return
+    this.#isAsking = true
+    this.#change({ isLoadingMore: true })
+    const page = await request(this.#currentPage + 1).catch(() => undefined)
+    if (this.#request !== request) return
+    this.#isAsking = false
+    if (!page) return this.#change({ isLoadingMore: false, failures: this.state.failures + 1 })
+    const { items = [] } = page
+    this.#hasEnded = items.length < rows
+    if (page.items) this.#currentPage = page.page ?? this.#currentPage + 1
+    this.#change({
+      isLoadingMore: false,
+      failures: 0,
+      items: [...this.state.items, ...items],
+      total: this.state.total + (serverSidePaging ? 0 : items.length),
+    })
+  }
+
+  /** Nobody waits for answers any more. */
+  readonly end = () => {
+    this.#request = undefined
+  }
+}

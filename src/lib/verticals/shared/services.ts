@@ -1,0 +1,34 @@
+/** Where the listings come from. Outside services are settings of the build, read at each use. */
+import { API } from '../../core/API'
+import { getActivePSetup } from '../../core/Services'
+import { colors } from '../../utils/colors'
+import { StringUtils } from '../../utils/StringUtils'
+
+const eventsService = (): string => import.meta.env.VITE_EVENTS_SERVICE ?? ''
+
+export const getEventColor = (): string => colors.md_blue_800
+export const getJobColor = (): string => colors.md_purple_800
+
+export const getEventApi = (): string => `${eventsService()}/v1/events`
+export const getFeaturedEventApi = (): string => `${eventsService()}/v1/Promotions/Flat`
+export const getEventCategories = (): string => `${eventsService()}/v1/categories`
+export const getEventById = (id: string | number): string =>
+  `${eventsService()}/v1/event/${encodeURIComponent(id)}`
+
+/** Pages and pictures of the service. */
+export const getCitySparkUrl = (): string => import.meta.env.VITE_EVENTS_PAGE ?? ''
+export const getNewEventUrl = (): string => import.meta.env.VITE_NEW_EVENT_PAGE ?? ''
+export const getCitySparkLogo = (): string => import.meta.env.VITE_EVENTS_LOGO ?? ''
+export const getEventBackground = (): string => import.meta.env.VITE_EVENTS_BACKGROUND ?? ''
+export const getJobBackground = (): string => import.meta.env.VITE_JOBS_BACKGROUND ?? ''
+
+export const getJobUrlPageById = (id: string | number): string =>
+  `${import.meta.env.VITE_JOB_BOARD ?? ''}/Job-US-${encodeURIComponent(id)}.aspx`
+
+export const getJobLogo = (): string =>
+  StringUtils.appendParams(API.baseUrl(), { pSetup: getActivePSetup().pSetup, action: 'jobs', view: 'logo' })
+
+/** What readers log in with, as the menu's entry has it. */
+export type EventsAccount = { user: string; pass: string; portal: string }
+
+export const loginOf = ({ user, pass }: EventsAccount) => ({ auth: { username: user, password: pass } })

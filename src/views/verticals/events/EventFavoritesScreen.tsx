@@ -1,0 +1,35 @@
+import { getVerticalsConfig } from '../../../lib/core/Services'
+import { type EventsAccount, getEventColor } from '../../../lib/verticals/shared/services'
+import { NavigationService } from '../../../navigation/NavigationService'
+import type { ScreenProps } from '../../../navigation/screens/NavigationBaseScreen'
+import { ListingScreen } from '../shared/ListingScreen'
+import { VerticalFavoritesList } from '../shared/lists/VerticalFavoritesList'
+import { EventListItem } from './list/EventListItem'
+
+/** The events that the reader has kept. */
+export class EventFavoritesScreen extends ListingScreen<ScreenProps & { account: EventsAccount }> {
+  override getTag(): string {
+    return 'Event Favorites'
+  }
+
+  override render() {
+    const { navigation, account } = this.props
+    const { user, pass, portal } = account
+    const open = (route: string, params?: object) =>
+      NavigationService.default.navigate(navigation, route, params)
+    return (
+      <VerticalFavoritesList
+        color={getEventColor()}
+        searchVerticalManager={getVerticalsConfig().getEvents()}
+        renderItem={event => (
+          <EventListItem
+            item={event}
+            portal={portal}
+            onItemPress={({ eventId: id }) => open('VerticalDetailScreen', { id, user, pass, portal })}
+          />
+        )}
+        onEmptyPress={() => open('VerticalFiltersScreen')}
+      />
+    )
+  }
+}

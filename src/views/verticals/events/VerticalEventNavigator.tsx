@@ -1,0 +1,79 @@
+/** What is on: a stack of its own, over the news. */
+import type { ReactNode } from 'react'
+import { getRssIndex, strings } from '../../../lib/core/Services'
+import { colors } from '../../../lib/utils/colors'
+import {
+  getCitySparkLogo,
+  getCitySparkUrl,
+  getEventColor,
+  getNewEventUrl,
+} from '../../../lib/verticals/shared/services'
+import { NavigationService, type Navigator } from '../../../navigation/NavigationService'
+import { StyleUtils } from '../../../navigation/root/StyleUtils'
+import { ActionBar } from '../../../navigation/screens/header/ActionBar'
+import { CommonHeader, type HeaderProps } from '../../../navigation/screens/header/CommonHeader'
+import { Css } from '../../shared/css/Css'
+import { useSafeArea } from '../../shared/useSafeArea'
+import { _getHeader, _getHeaderLeftButtonsBackButtonOnly, _getHeaderRightButton } from '../shared/headers'
+import { EventDetailScreen } from './detail/EventDetailScreen'
+import { EventWebScreen } from './EventWebScreen'
+import { EventSearchScreen } from './searches/EventSearchScreen'
+import { VerticalTabNavigator } from './VerticalTabNavigator'
+
+const Stack = NavigationService.navigator.createStack()
+
+export function VerticalEventNavigator() {
+  Css.use()
+  useSafeArea()
+  const withHeader = (right: (props: HeaderProps) => ReactNode) => ({
+    header: (props: HeaderProps) => <EventHeader navigation={props.navigation} right={right(props)} />,
+  })
+  const withButton = withHeader(({ navigation }) => newEventButton(navigation))
+  return (
+    <Stack.Navigator
+      initialRouteName="VerticalTabNavigator"
+      screenOptions={NavigationService.getStackScreenOptions()}
+    >
+      <Stack.Screen name="VerticalTabNavigator" component={VerticalTabNavigator} options={withButton} />
+      <Stack.Screen name="VerticalDetailScreen" component={EventDetailScreen} options={withButton} />
+      <Stack.Screen
+        name="VerticalSavedSearchScreen"
+        component={EventSearchScreen}
+        options={{ ...withButton, gestureEnabled: false }}
+      />
+      <Stack.Screen
+        name="VerticalWebScreen"
+        component={EventWebScreen}
+        options={{ ...withHeader(CommonHeader._getSharedHeaderRightButton), gestureEnabled: false }}
+      />
+    </Stack.Navigator>
+  )
+}
+
+function EventHeader({ navigation, right }: { navigation?: Navigator; right: ReactNode }) {
+  return (
+    <ActionBar
+      considerSafeAreaTop
+      backgroundColor={StyleUtils.fixColorForDarkTheme(
+        getRssIndex().actionBarBackgroundColor || colors.white,
+      )}
+      left={_getHeaderLeftButtonsBackButtonOnly(navigation, getEventColor())}
+      center={_getHeader(
+        strings('local_events'),
+        strings('powered_by_who', { who: '' }),
+        () => openPage(navigation, getCitySparkUrl()),
+        getCitySparkLogo(),
+      )}
+      right={right}
+    />
+  )
+}
+
+const newEventButton = (navigation?: Navigator) =>
+  _getHeaderRightButton(getEventColor(), '', strings('btn_add_event'), () =>
+    openPage(navigation, getNewEventUrl()),
+  )
+
+function openPage(navigation: Navigator | undefined, url: string): void {
+  NavigationService.default.navigate(navigation, 'VerticalWebScreen', { url })
+}

@@ -1,0 +1,51 @@
+import { API } from '../../../../lib/core/API'
+import { strings } from '../../../../lib/core/Services'
+import { Logger } from '../../../../lib/utils/Logger'
+import { type EventRecord, readEvent } from '../../../../lib/verticals/events/eventRecords'
+import { getEventById, getEventColor, loginOf } from '../../../../lib/verticals/shared/services'
+import { getNavigationParams, type ScreenProps } from '../../../../navigation/screens/NavigationBaseScreen'
+import { EmptyComponent } from '../../../shared/input/EmptyComponent'
+import { inkOf } from '../../shared/inkOf'
+import { ListingScreen } from '../../shared/ListingScreen'
+import { LoadingPage } from '../../shared/LoadingPage'
+import { EventDetails } from './EventDetails'
+
+type Params = Partial<{ id: string | number; user: string; pass: string; portal: string; isVirtual: boolean }>
+type State = { event?: EventRecord; hasFailed: boolean }
+
+/** All about one event, as the service knows it now. */
+export class EventDetailScreen extends ListingScreen<ScreenProps<Params>, State> {
+  constructor(props: ScreenProps<Params>) {
+    super(props, { hasFailed: false })
+  }
+
+  override componentDidMount(): void {
+    super.componentDidMount()
+    void this.firstLoad()
+  }
+
+  override getTag(): string {
+    return 'Event Details'
+  }
+
+  readonly firstLoad = async (): Promise<void> => {
+    this.setState({ hasFailed: false })
+    const { id = '', user = '', pass = '', portal = '' } = getNavigationParams(this.props)
+    try {
+      const { data } = await API.get(getEventById(id), loginOf({ user, pass, portal }), { portal })
+      this.setState({ event: readEvent(data) })
+    } catch (error) {
+      Logger.debug('The event did not come:', error)
+      this.setState({ hasFailed: true })
+    }
+  }
+
+  override render() {
+    const { event, hasFailed } = this.state
+    const { portal = '', isVirtual = false } = getNavigationParams(this.props)
+    const color = getEventColor()
+    if (event) return <EventDetails event={event} portal={portal} isVirtual={isVirtual} />
+    if (!hasFailed) return <LoadingPage color={color} />
+    return <EmptyComponent message={strings('system_error')} color={inkOf(color)} onPress={this.firstLoad} />
+  }
+}

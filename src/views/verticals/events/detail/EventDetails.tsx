@@ -1,0 +1,158 @@
+/** An event's page: each section is there when the service says something about it. */
+import type { ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { getVerticalsConfig, strings } from '../../../../lib/core/Services'
+import { colors } from '../../../../lib/utils/colors'
+import { getNextDates } from '../../../../lib/verticals/events/eventDates'
+import { getEventMap, getMapsLink } from '../../../../lib/verticals/events/eventMaps'
+import type { EventRecord } from '../../../../lib/verticals/events/eventRecords'
+import { getEventColor } from '../../../../lib/verticals/shared/services'
+import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
+import { Css } from '../../../shared/css/Css'
+import { Type } from '../../../shared/css/FontContext'
+import { FontText } from '../../../shared/css/FontText'
+import { ImageComponent } from '../../../shared/image/ImageComponent'
+import { VelmoraPlatformUtils } from '../../../shared/links/VelmoraPlatformUtils'
+import { VelmoraScrollView } from '../../../shared/scroll/VelmoraScrollView'
+import { FavoriteIcons } from '../../shared/FavoriteIcons'
+import { Link, TextWithLinks } from './TextWithLinks'
+
+type EventDetailsProps = { event: EventRecord; portal: string; isVirtual: boolean }
+
+const NO_WEB_SITE = 'No website has been specified for this event.'
+const CONTACTS = ['organization', 'name', 'email', 'phone'] as const
+
+export function EventDetails({ event, portal, isVirtual }: EventDetailsProps) {
+  Css.use()
+  const { name, primaryImage, location, description, categories, contact = {}, media } = event
+  const color = getEventColor()
+  const dates = getNextDates(event)
+  const { name: linkName, linkUrl } = event.links[0] ?? {}
+  const link = linkName && linkUrl ? { name: linkName, url: linkUrl } : undefined
+  const contacts = CONTACTS.flatMap(key => contact[key] ?? [])
+  return (
+    <View style={[styles.full, { backgroundColor: Css.getDefaultBackgroundColor() }]}>
+      <VelmoraScrollView showsVerticalScrollIndicator={false}>
+        {primaryImage && (
+          <ImageComponent source={primaryImage.largeImageUrl} resizeMode="cover" style={styles.picture} />
+        )}
+        <View role="heading" style={[styles.title, { backgroundColor: color }]}>
+          <FontText type={Type.bold} style={styles.name}>
+            {name}
+          </FontText>
+        </View>
+        <View style={styles.sections}>
+          <Section isShown={dates.length > 0}>
+            {dates.map((date, index) => (
+              <Line key={date} type={index === 0 && dates.length > 1 ? Type.bold : Type.regular}>
+                {date}
+              </Line>
+            ))}
+          </Section>
+          <Section isShown={!!location} title={strings('str_location')}>
+            <Line>{location?.locationName}</Line>
+            <Line>{location?.address}</Line>
+            <Line>{location?.city && location.state && `${location.city}, ${location.state}`}</Line>
+          </Section>
+          <Section isShown={isVirtual} title="Virtual Event URL:">
+            {link ? <Link url={link.url}>{link.url}</Link> : <Line>{NO_WEB_SITE}</Line>}
+          </Section>
+          <Section title="Price:">
+            <Line>{priceText(event)}</Line>
+          </Section>
+          <Section isShown={description !== ''} title={strings('str_description')}>
+            <TextWithLinks>{description.replaceAll('\n', '\n\n')}</TextWithLinks>
+          </Section>
+          <Section isShown={categories.length > 0} title={`${strings('categories')}:`}>
+            <Line>{categories.map(({ name }) => name).join(', ')}</Line>
+          </Section>
+          <Section isShown={contacts.length > 0} title="Contact info:">
+            {contacts.map(text => (
+              <TextWithLinks key={text}>{text}</TextWithLinks>
+            ))}
+          </Section>
+          <Section isShown={media.length > 0} title="Media:">
+            {media.map(url => (
+              <Link key={url} url={url}>
+                {url}
+              </Link>
+            ))}
+          </Section>
+          <Section isShown={!!link} title="More info:">
+            {link && <Link url={link.url}>{link.name}</Link>}
+          </Section>
+        </View>
+        {location && <EventMap event={event} location={location} />}
+      </VelmoraScrollView>
+      <FavoriteIcons
+        border
+        item={event}
+        idKey="eventId"
+        manager={getVerticalsConfig().getEvents()}
+        color={color}
+        link={{ text: name, url: strings('share_event_url', { portal, id: event.eventId }) }}
+        style={styles.icons}
+      />
+    </View>
+  )
+}
+
+type SectionProps = { isShown?: boolean; title?: string; children: ReactNode }
+
+function Section({ isShown = true, title, children }: SectionProps) {
+  if (!isShown) return null
+  return (
+    <View style={styles.section}>
+      {title && <Line type={Type.bold}>{title}</Line>}
+      {children}
+    </View>
+  )
+}
+
+function Line({ type, children }: { type?: Type; children?: string }) {
+  if (!children) return null
+  return (
+    <FontText type={type} style={[styles.text, { color: Css.getDefaultForegroundColor() }]}>
+      {children}
+    </FontText>
+  )
+}
+
+/** Leads into the maps of the device. */
+function EventMap({
+  event,
+  location,
+}: {
+  event: EventRecord
+  location: NonNullable<EventRecord['location']>
+}) {
+  const picture = location.latitude && location.longitude ? getEventMap(location) : ''
+  if (!picture) return null
+  return (
+    <VelmoraButton
+      role="link"
+      aria-label={strings('toggle_map')}
+      onPress={() => void VelmoraPlatformUtils.openURL(getMapsLink(event))}
+    >
+      <ImageComponent source={picture} resizeMode="cover" style={styles.picture} />
+    </VelmoraButton>
+  )
+}
+
+export function priceText({ price }: Pick<EventRecord, 'price'>): string {
+  const { free, lowerPrice: low, upperPrice: high } = price
+  if (free) return strings('str_free')
+  if (!low || !high) return strings('str_not_available')
+  return low === high ? `$${low}` : `$${low} - $${high}`
+}
+
+const styles = StyleSheet.create({
+  full: { flex: 1 },
+  picture: { width: '100%', height: 300 },
+  title: { minHeight: 50, padding: 10, alignItems: 'center', justifyContent: 'center' },
+  name: { fontSize: 16, textAlign: 'center', color: colors.white },
+  sections: { padding: 15, gap: 15 },
+  section: { gap: 3 },
+  text: { fontSize: 14 },
+  icons: { top: 25, end: 10, bottom: undefined },
+})

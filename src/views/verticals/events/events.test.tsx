@@ -1,0 +1,96 @@
+/** What is on, as the sample's service knows it. */
+import { View } from 'react-native'
+import { beforeEach, expect, inject, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
+import { API } from '../../../lib/core/API'
+import { getRssIndexManager, getVerticalsConfig } from '../../../lib/core/Services'
+import { openPaper } from '../../../lib/core/testPaper'
+import { daysOf, dayText } from '../../../lib/verticals/shared/timeRanges'
+import { NavigationService } from '../../../navigation/NavigationService'
+import { CustomNavigationContainer } from '../../../navigation/root/CustomNavigationContainer'
+import { VelmoraSafeAreaProvider } from '../../../navigation/root/SafeArea'
+import { KitRoot } from '../../shared/KitRoot'
+import { VerticalEventNavigator } from './VerticalEventNavigator'
+
+const SITE = 'https://www.ellory.example'
+const Side = NavigationService.navigator.createStack()
+const get = vi.spyOn(API, 'get')
+
+beforeEach(async () => {
+  setLaunchSettings({ sites: { [SITE]: inject('pages') } })
+  vi.stubEnv('VITE_EVENTS_SERVICE', `${SITE}/events`)
+  get.mockClear()
+  await openPaper(inject('paper'), 'sample')
+  await getRssIndexManager().init()
+})
+
+async function open(pass = 'morning') {
+  const entry = { screen: 'VerticalTabNavigator', params: { user: 'events', pass, portal: 'ellory' } }
+  await render(
+    <View style={{ height: 800 }}>
+      <KitRoot>
+        <VelmoraSafeAreaProvider>
+          <CustomNavigationContainer independent>
+            <Side.Navigator screenOptions={{ headerShown: false }}>
+              <Side.Screen name="EventNavigator" component={VerticalEventNavigator} initialParams={entry} />
+            </Side.Navigator>
+          </CustomNavigationContainer>
+        </VelmoraSafeAreaProvider>
+      </KitRoot>
+    </View>,
+  )
+}
+
+const button = (name: string | RegExp) => page.getByRole('button', { name }).first()
+const tab = (name: string) => page.getByRole('tab', { name })
+const listRequests = () =>
+  get.mock.calls.filter(([url]) => url.endsWith('/v1/events')).map(([, , params]) => params)
+
+test('a service that refuses the login leads to the filters', async () => {
+  await open('evening')
+  await button('Something went wrong, try to change some filters').click()
+  await expect.element(button('Saved Searches')).toBeVisible()
+})
+
+test('a search for this weekend, used again later, means the weekend of that time', async () => {
+  await open()
+  const store = getVerticalsConfig().getEvents()
+  const old = { timeRange: 'this_weekend', startDate: '2024-03-09', endDate: '2024-03-10', searchTerm: 'a' }
+  store.toggleSearch(old)
+  await tab('Search').click()
+  await button('Saved Searches').click()
+  await button(/Date range: This Weekend/).click()
+  // The same account goes on being used.
+  await expect
+    .poll(() => listRequests().at(-1))
+    .toMatchObject({ ...daysOf(old), searchTerm: 'a', portal: 'ellory' })
+  expect(store.getSearches()).toEqual([old])
+  await expect.element(page.getByText(/ mi$/).first()).toBeVisible()
+})
+
+test('what is kept in the list is a favourite on its page, and goes from there', async () => {
+  await open()
+  await button('Save for later').click()
+  await tab('Favorites').click()
+  await button('The orchestra of lost property').click()
+  await expect.element(page.getByText('$10 - $25')).toBeVisible()
+  await button('Remove from favorites').click()
+  await userEvent.keyboard('{Escape}')
+  await expect.element(page.getByText('Currently, there are no favorites!')).toBeVisible()
+})
+
+test('another order is asked of the service, from the first page on', async () => {
+  await open()
+  await button('More').click()
+  await button('Sort by Z-A').click()
+  await expect
+    .poll(() => listRequests().at(-1))
+    .toMatchObject({ sortBy: '2', sortAsc: false, page: 1, includeLabels: true })
+  await tab('Search').click()
+  await button('Search').click()
+  await expect
+    .poll(() => listRequests().at(-1))
+    .toMatchObject({ startDate: dayText(), radius: 35, sortBy: '2' })
+})

@@ -1,0 +1,22 @@
+import { StyleSheet, View } from 'react-native'
+import { colors } from '../../../../lib/utils/colors'
+import { Type } from '../../../shared/css/FontContext'
+import { FontText } from '../../../shared/css/FontText'
+
+const LINE = 50
+
+/** What the map says of an event. `date` as the service has it: its first ten signs are the day. */
+export function EventCustomCallout({ title, date = '' }: { title: string; date?: string }) {
+  return (
+    <View>
+      {[title.slice(0, LINE), title.slice(LINE)].filter(Boolean).map(line => (
+        <FontText key={line} type={Type.bold} style={styles.text}>
+          {line.trim()}
+        </FontText>
+      ))}
+      <FontText style={styles.text}>{date.slice(0, 10)}</FontText>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ text: { color: colors.black } })

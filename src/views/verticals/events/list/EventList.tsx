@@ -1,0 +1,101 @@
+/** The list of events, with what the events service knows of orders and pages. */
+import { getVerticalsConfig, strings } from '../../../../lib/core/Services'
+import { JSUtils } from '../../../../lib/utils/JSUtils'
+import { type EventRecord, readEvents } from '../../../../lib/verticals/events/eventRecords'
+import type { EventSearch } from '../../../../lib/verticals/events/eventSearch'
+import {
+  type EventRow,
+  getSortedSections,
+  type Promotions,
+} from '../../../../lib/verticals/events/eventSections'
+import { getEventApi, getEventColor, loginOf } from '../../../../lib/verticals/shared/services'
+import { SectionTitle } from '../../shared/lists/SectionTitle'
+import { type SortValue, VerticalList } from '../../shared/lists/VerticalList'
+import type { EventsEntry } from '../VerticalTabNavigator'
+import { EventAdRow, EventNotice } from './EventAdRow'
+import { EventCustomCallout } from './EventCustomCallout'
+import { EventListItem } from './EventListItem'
+import { eventIcon } from './eventIcon'
+
+const SORT_POPULARITY = 0
+const SORT_DATE = 1
+const SORT_NAME = 2
+
+type EventListProps = {
+  entry: EventsEntry
+  /** Empty while the reader has not searched. */
+  filters: EventSearch
+  promotions: Promotions
+  onItemPress: (event: EventRecord) => void
+  onMarkerPress: (event: EventRecord) => void
+  /** There is nothing to show: the reader looks for something else. */
+  onFiltersPress: () => void
+}
+
+export function EventList({
+  entry,
+  filters,
+  promotions,
+  onItemPress,
+  onMarkerPress,
+  onFiltersPress,
+}: EventListProps) {
+  const { portal, apiHomeOverride } = entry
+  const isHome = JSUtils.isEmpty(filters) && !!apiHomeOverride
+  const color = getEventColor()
+  const drawRow = (row: EventRow) => {
+    if (row.kind === 'notice') return <EventNotice />
+    if (row.kind === 'ad') return <EventAdRow ad={row.ad} entry={entry} />
+    return (
+      <EventListItem
+        item={row.event}
+        portal={portal}
+        search={filters}
+        enhanced={promotions.enhancedIds.includes(String(row.event.eventId))}
+        onItemPress={onItemPress}
+      />
+    )
+  }
+  return (
+    <VerticalList<EventRecord, EventSearch, EventRow>
+      color={color}
+      api={isHome ? apiHomeOverride : getEventApi()}
+      config={loginOf(entry)}
+      params={isHome ? {} : { ...filters, includeLabels: true, portal }}
+      getFilterNames={getFilterNames}
+      normalizeResults={body => ({ items: readEvents(body) })}
+      serverSidePaging={false}
+      skipDefaultParams
+      searchVerticalManager={getVerticalsConfig().getEvents()}
+      order={{ items: orders(), defaultSort: SORT_POPULARITY }}
+      getSections={events => getSortedSections(events, promotions, filters.startDate)}
+      keyExtractor={({ key }) => key}
+      renderItem={drawRow}
+      renderSectionHeader={title => <SectionTitle title={title} color={color} />}
+      map={{
+        itemKey: 'eventId',
+        titleKey: 'name',
+        latitudeKey: 'location.latitude',
+        longitudeKey: 'location.longitude',
+        getMarkerIcon: eventIcon,
+        renderCallout: ({ name, seriesStart }) => <EventCustomCallout title={name} date={seriesStart} />,
+        onItemPress: onMarkerPress,
+      }}
+      onErrorPress={onFiltersPress}
+      onEmptyPress={onFiltersPress}
+    />
+  )
+}
+
+const orders = () => [
+  { label: strings('sort_by_popularity'), icon: 'star', param: SORT_POPULARITY },
+  { label: strings('sort_by_date'), icon: 'calendar-alt', param: SORT_DATE },
+  { label: strings('sort_by_name'), icon: 'sort-alpha-down', param: `${SORT_NAME}+asc` },
+  { label: strings('sort_by_name_reverse'), icon: 'sort-alpha-up', param: `${SORT_NAME}+desc` },
+]
+
+/** An order can have a direction behind it: "2+desc". */
+export function getFilterNames(limit: number, sort: SortValue, page: number) {
+  const [sortBy, direction] = String(sort).split('+')
+  return { limit, sortBy, page, sortAsc: direction === 'desc' ? false : undefined }
+}

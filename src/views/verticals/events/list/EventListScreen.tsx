@@ -1,0 +1,75 @@
+/** The first tab: the events that are shown off, and the list of all, or of those that the reader has searched for. */
+import { View } from 'react-native'
+import { API } from '../../../../lib/core/API'
+import { Logger } from '../../../../lib/utils/Logger'
+import { isVirtual, readPromotions } from '../../../../lib/verticals/events/eventRecords'
+import type { EventSearch } from '../../../../lib/verticals/events/eventSearch'
+import {
+  NO_PROMOTIONS,
+  type Promotions,
+  sortPromotions,
+} from '../../../../lib/verticals/events/eventSections'
+import { getFeaturedEventApi, loginOf } from '../../../../lib/verticals/shared/services'
+import { dayText } from '../../../../lib/verticals/shared/timeRanges'
+import { NavigationService } from '../../../../navigation/NavigationService'
+import { getNavigationParams, type ScreenProps } from '../../../../navigation/screens/NavigationBaseScreen'
+import { Css } from '../../../shared/css/Css'
+import { ListingScreen } from '../../shared/ListingScreen'
+import type { EventsEntry } from '../VerticalTabNavigator'
+import { EventFeaturedComponent } from './EventFeaturedComponent'
+import { EventList } from './EventList'
+
+type EventListScreenProps = ScreenProps<{ filters?: EventSearch }> & { entry: EventsEntry }
+
+const DAYS_AHEAD = 365
+const NO_FILTERS: EventSearch = {}
+
+export class EventListScreen extends ListingScreen<EventListScreenProps, { promotions?: Promotions }> {
+  override componentDidMount(): void {
+    super.componentDidMount()
+    void this.loadPromotions()
+  }
+
+  /** Without them the list shows events alone. */
+  async loadPromotions(): Promise<void> {
+    const { entry } = this.props
+    const query = { portal: entry.portal, numberOfDays: DAYS_AHEAD, asOfDate: dayText() }
+    let promotions = NO_PROMOTIONS
+    try {
+      const { data } = await API.get(getFeaturedEventApi(), loginOf(entry), query)
+      promotions = sortPromotions(readPromotions(data))
+    } catch (error) {
+      Logger.debug('No events are shown off:', error)
+    }
+    this.setState({ promotions })
+  }
+
+  override render() {
+    const { entry, navigation } = this.props
+    const { promotions } = this.state
+    const { user, pass, portal } = entry
+    const background = { flex: 1, backgroundColor: Css.getDefaultBackgroundColor() }
+    if (!promotions) return <View style={background} />
+    const open = (route: string, params?: object) =>
+      NavigationService.default.navigate(navigation, route, params)
+    const openEvent = (id: string | number, more?: object) =>
+      open('VerticalDetailScreen', { id, user, pass, portal, ...more })
+    return (
+      <View style={background}>
+        <EventFeaturedComponent
+          featuredEvents={promotions.featuredIds}
+          account={entry}
+          onEventPress={openEvent}
+        />
+        <EventList
+          entry={entry}
+          filters={getNavigationParams(this.props).filters ?? NO_FILTERS}
+          promotions={promotions}
+          onItemPress={event => openEvent(event.eventId, { isVirtual: isVirtual(event) })}
+          onMarkerPress={event => openEvent(event.eventId)}
+          onFiltersPress={() => open('VerticalFiltersScreen')}
+        />
+      </View>
+    )
+  }
+}

@@ -1,0 +1,67 @@
+import { API } from '../../../../lib/core/API'
+import { getVerticalsConfig } from '../../../../lib/core/Services'
+import { Logger } from '../../../../lib/utils/Logger'
+import { type CategoryRecord, readCategories } from '../../../../lib/verticals/events/eventRecords'
+import { type EventLabel, type EventSearch, renewDays } from '../../../../lib/verticals/events/eventSearch'
+import { getEventCategories, getEventColor, loginOf } from '../../../../lib/verticals/shared/services'
+import { NavigationService } from '../../../../navigation/NavigationService'
+import { getNavigationParams, type ScreenProps } from '../../../../navigation/screens/NavigationBaseScreen'
+import { ListingScreen } from '../../shared/ListingScreen'
+import { VerticalSearchesList } from '../../shared/lists/VerticalSearchesList'
+import { EventSearchRow } from './EventSearchRow'
+
+type Params = Partial<{ user: string; pass: string; portal: string; labels: readonly EventLabel[] }>
+
+/** What the reader has looked for among events. A press looks for it again. */
+export class EventSearchScreen extends ListingScreen<
+  ScreenProps<Params>,
+  { categories?: readonly CategoryRecord[] }
+> {
+  override componentDidMount(): void {
+    super.componentDidMount()
+    void this.loadCategories()
+  }
+
+  override getTag(): string {
+    return 'Event Search'
+  }
+
+  /** Their names; without them the rows say less. */
+  async loadCategories(): Promise<void> {
+    const { user = '', pass = '', portal = '' } = getNavigationParams(this.props)
+    let categories: readonly CategoryRecord[] = []
+    try {
+      const { data } = await API.get(getEventCategories(), loginOf({ user, pass, portal }), { portal })
+      categories = readCategories(data)
+    } catch (error) {
+      Logger.debug('The categories of events did not come:', error)
+    }
+    this.setState({ categories })
+  }
+
+  readonly apply = (search: EventSearch): void => {
+    const store = getVerticalsConfig().getEvents()
+    if (!store.searchIsLastSearch(search)) store.toggleLastSearch(search)
+    this.#openTab('VerticalListScreen', { filters: renewDays(search) })
+  }
+
+  #openTab(screen: string, params?: object): void {
+    const { navigation } = this.props
+    NavigationService.default.navigate(navigation, 'VerticalTabNavigator', { screen, params })
+  }
+
+  override render() {
+    const { categories } = this.state
+    const { labels = [] } = getNavigationParams(this.props)
+    if (!categories) return null
+    return (
+      <VerticalSearchesList
+        color={getEventColor()}
+        searchVerticalManager={getVerticalsConfig().getEvents()}
+        renderItem={search => <EventSearchRow search={search} categories={categories} labels={labels} />}
+        onItemPress={this.apply}
+        onEmptyPress={() => this.#openTab('VerticalFiltersScreen')}
+      />
+    )
+  }
+}

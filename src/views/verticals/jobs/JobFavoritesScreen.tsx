@@ -1,0 +1,32 @@
+import { getVerticalsConfig } from '../../../lib/core/Services'
+import { getJobColor, getJobUrlPageById } from '../../../lib/verticals/shared/services'
+import { NavigationService } from '../../../navigation/NavigationService'
+import { ListingScreen } from '../shared/ListingScreen'
+import { VerticalFavoritesList } from '../shared/lists/VerticalFavoritesList'
+import { JobListItem } from './JobListItem'
+
+/** The jobs that the reader has kept. */
+export class JobFavoritesScreen extends ListingScreen {
+  override getTag(): string {
+    return 'Job Favorites'
+  }
+
+  override render() {
+    const open = (route: string, params?: object) =>
+      NavigationService.default.navigate(this.props.navigation, route, params)
+    return (
+      <VerticalFavoritesList
+        color={getJobColor()}
+        totalKey="total_favorites"
+        searchVerticalManager={getVerticalsConfig().getJob()}
+        renderItem={job => (
+          <JobListItem
+            item={job}
+            onItemPress={({ id }) => open('VerticalDetailScreen', { url: getJobUrlPageById(id) })}
+          />
+        )}
+        onEmptyPress={() => open('VerticalFiltersScreen')}
+      />
+    )
+  }
+}

@@ -1,0 +1,41 @@
+import { API } from '../../../lib/core/API'
+import { getVerticalsConfig } from '../../../lib/core/Services'
+import { ALL_JOBS, type JobItem, type JobSearch, readJobsPage } from '../../../lib/verticals/jobs/jobRecords'
+import { getJobColor, getJobUrlPageById } from '../../../lib/verticals/shared/services'
+import { NavigationService } from '../../../navigation/NavigationService'
+import { getNavigationParams, type ScreenProps } from '../../../navigation/screens/NavigationBaseScreen'
+import { ListingScreen } from '../shared/ListingScreen'
+import { VerticalList } from '../shared/lists/VerticalList'
+import { JobListItem } from './JobListItem'
+
+/** All jobs, or those that the reader has searched for. */
+export class JobListScreen extends ListingScreen<ScreenProps<{ filters?: JobSearch }>> {
+  override getTag(): string {
+    return 'Job List'
+  }
+
+  readonly #open = (route: string, params?: object) =>
+    NavigationService.default.navigate(this.props.navigation, route, params)
+  readonly #openFilters = () => this.#open('VerticalFiltersScreen')
+  readonly #openJob = ({ id, url }: JobItem) =>
+    this.#open('VerticalDetailScreen', { url: url || getJobUrlPageById(id) })
+
+  override render() {
+    return (
+      <VerticalList<JobItem, JobSearch, JobItem>
+        color={getJobColor()}
+        api={API.baseUrl()}
+        params={getNavigationParams(this.props).filters ?? ALL_JOBS}
+        getFilterNames={(rows, sort, page) => ({ rows, sort, start: page })}
+        normalizeResults={readJobsPage}
+        searchVerticalManager={getVerticalsConfig().getJob()}
+        totalKey="total_jobs"
+        getSections={jobs => [{ title: '', data: jobs }]}
+        keyExtractor={({ id }) => String(id)}
+        renderItem={job => <JobListItem item={job} onItemPress={this.#openJob} />}
+        onErrorPress={this.#openFilters}
+        onEmptyPress={this.#openFilters}
+      />
+    )
+  }
+}

@@ -1,0 +1,44 @@
+/** The job board: a stack of its own, over the news. */
+import { getJobColor, getJobLogo } from '../../../lib/verticals/shared/services'
+import { NavigationService } from '../../../navigation/NavigationService'
+import { ActionBar } from '../../../navigation/screens/header/ActionBar'
+import { CommonHeader, type HeaderProps } from '../../../navigation/screens/header/CommonHeader'
+import { getNavigationParams, type ScreenProps } from '../../../navigation/screens/NavigationBaseScreen'
+import { Css } from '../../shared/css/Css'
+import { useSafeArea } from '../../shared/useSafeArea'
+import { _getHeaderLeftButtonsBackButtonOnly, _getLogo } from '../shared/headers'
+import { JobDetailScreen } from './JobDetailScreen'
+import { VerticalTabNavigator } from './VerticalTabNavigator'
+
+const Stack = NavigationService.navigator.createStack()
+
+export function VerticalJobNavigator() {
+  Css.use()
+  useSafeArea()
+  return (
+    <Stack.Navigator
+      initialRouteName="VerticalTabNavigator"
+      screenOptions={{
+        ...NavigationService.getStackScreenOptions(),
+        gestureEnabled: false,
+        header: props => <JobHeader {...props} />,
+      }}
+    >
+      <Stack.Screen name="VerticalTabNavigator" component={VerticalTabNavigator} />
+      <Stack.Screen name="VerticalDetailScreen" component={JobDetailScreen} />
+    </Stack.Navigator>
+  )
+}
+
+function JobHeader(props: HeaderProps) {
+  const { logoUrl } = getNavigationParams(props as ScreenProps<{ logoUrl?: string }>)
+  return (
+    <ActionBar
+      considerSafeAreaTop
+      backgroundColor={Css.getAlternateDefaultBackgroundColor()}
+      left={_getHeaderLeftButtonsBackButtonOnly(props.navigation, getJobColor())}
+      center={_getLogo(logoUrl || getJobLogo())}
+      right={CommonHeader._getSharedHeaderRightButton(props)}
+    />
+  )
+}

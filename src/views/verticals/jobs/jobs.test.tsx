@@ -1,0 +1,54 @@
+/** The jobs of the sample paper. */
+import { View } from 'react-native'
+import { beforeEach, expect, inject, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { getRssIndexManager } from '../../../lib/core/Services'
+import { openPaper } from '../../../lib/core/testPaper'
+import { CustomNavigationContainer } from '../../../navigation/root/CustomNavigationContainer'
+import { VelmoraSafeAreaProvider } from '../../../navigation/root/SafeArea'
+import { KitRoot } from '../../shared/KitRoot'
+import { VerticalJobNavigator } from './VerticalJobNavigator'
+
+beforeEach(async () => {
+  await openPaper(inject('paper'), 'sample')
+  await getRssIndexManager().init()
+  await render(
+    <View style={{ height: 800 }}>
+      <KitRoot>
+        <VelmoraSafeAreaProvider>
+          <CustomNavigationContainer independent>
+            <VerticalJobNavigator />
+          </CustomNavigationContainer>
+        </VelmoraSafeAreaProvider>
+      </KitRoot>
+    </View>,
+  )
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const field = (name: string) => page.getByRole('textbox', { name })
+
+test('a search can be saved, and runs again from there', async () => {
+  await expect.element(page.getByText('Port Ellory, EL')).toBeVisible()
+  await field('Enter a keyword for search').fill('Deckhand')
+  await button('Search').click()
+  await expect.element(page.getByText('Jobs: 3')).toBeVisible()
+  await button('More').last().click()
+  await button('Save search').click()
+  await page.getByRole('tab', { name: 'Saved Searches' }).click()
+  await expect.element(page.getByText('Saved Searches: 1')).toBeVisible()
+  await page.getByRole('button', { name: 'Deckhand Port Ellory' }).click()
+  await expect.element(page.getByText('Jobs: 3')).toBeVisible()
+})
+
+test('a salary that ends before it begins is told, and searches for nothing', async () => {
+  await button('Advance filters').click()
+  await field('Min. salary').fill('30000')
+  await field('Max. salary').fill('20000')
+  await button('Search').click()
+  await expect.element(page.getByRole('alert')).toHaveTextContent('min must be less than max')
+  await field('Max. salary').fill('')
+  await button('Search').click()
+  await expect.element(page.getByText(/^Jobs: /)).toBeVisible()
+})

@@ -1,0 +1,67 @@
+/** The two small buttons of each listed thing: to hand it on, and to keep it. */
+
+import type { StyleProp, ViewStyle } from 'react-native'
+import { strings } from '../../../lib/core/Services'
+import { Logger } from '../../../lib/utils/Logger'
+import type { VerticalConfig } from '../../../lib/verticals/VerticalConfig'
+import { IconFavorite } from '../../rss/layouts/header/IconFavorite'
+import { IconTile } from '../../rss/layouts/header/IconTile'
+import { VelmoraIcon, VelmoraIconType } from '../../shared/icon/VelmoraIcon'
+import { shareLink } from '../../shared/links/shareLink'
+import { inkOf } from './inkOf'
+
+type FavoriteIconsProps<Item extends object> = {
+  item: Item
+  manager: VerticalConfig<Item>
+  /** Tells one item from others of its kind. */
+  idKey: keyof Item
+  /** What is handed on. */
+  link: { url: string; text: string }
+  color: string
+  availableSpace?: number
+  border?: boolean
+  style?: StyleProp<ViewStyle>
+}
+
+export function FavoriteIcons<Item extends object>({
+  item,
+  manager,
+  idKey,
+  link,
+  color,
+  availableSpace = 5,
+  border,
+  style,
+}: FavoriteIconsProps<Item>) {
+  const isFavorite = manager.favoriteIsStored(item)
+  return (
+    <IconTile
+      item={item}
+      tintColor={inkOf(color)}
+      availableSpace={availableSpace}
+      border={border}
+      parentStyle={style}
+      icons={[
+        {
+          title: strings('action_share'),
+          component: look => <VelmoraIcon type={VelmoraIconType.MATERIAL_ICONS} name="share" style={look} />,
+          onPress: () => void shareLink(link).catch(error => Logger.debug('Nothing was shared:', error)),
+        },
+        {
+          title: strings(isFavorite ? 'action_remove_from_favorites' : 'action_save_for_later'),
+          component: look => (
+            <IconFavorite
+              item={item}
+              size={20}
+              style={look}
+              isFavoriteChecker={item => manager.favoriteIsStored(item)}
+              toggleFavoritesEventName={manager.favoriteEvent}
+              eventToggleItemChecker={(item, toggled) => (toggled as Item)[idKey] === item[idKey]}
+            />
+          ),
+          onPress: item => manager.toggleFavorite(item),
+        },
+      ]}
+    />
+  )
+}

@@ -1,0 +1,13 @@
+import { CommonActions } from '@react-navigation/native'
+import { NavigationBaseScreen, type ScreenProps } from '../../../navigation/screens/NavigationBaseScreen'
+
+/** A screen of the listings: Back leads one step back among them, and at their start out of them. */
+export class ListingScreen<
+  Props extends ScreenProps = ScreenProps,
+  State extends object = object,
+> extends NavigationBaseScreen<Props, State> {
+  override handleBackButton(): boolean {
+    this.props.navigation?.dispatch(CommonActions.goBack())
+    return super.handleBackButton()
+  }
+}
