@@ -46,20 +46,22 @@ async function start(config: PSetup) {
 }
 
 test.each([
-  ['0', 'de', 'en'],
-  ['3', '', 'fr-FR'],
-  ['15', 'it', 'sl'],
-  ['', 'de-AT', 'de-AT'],
-  ['16', 'it', 'it'],
-  ['01', 'it', 'it'],
-  ['', '', 'en'],
-])('a paper in language %o on a device in %o speaks %o', async (language, device, tag) => {
+  ['0', 'de', 'en', 'Yes'],
+  ['3', '', 'fr-FR', 'Oui'],
+  ['15', 'it', 'sl', 'Da'],
+  ['', 'de-AT', 'de-AT', 'Ja'],
+  ['', 'fr', 'fr', 'Oui'],
+  ['16', 'it', 'it', 'Sì'],
+  ['01', 'it', 'it', 'Sì'],
+  ['', '', 'en', 'Yes'],
+])('a paper in language %o on a device in %o speaks %o', async (language, device, tag, yes) => {
   app.locale = device
   const locale = new LocaleConfig()
   await locale.init(setup(-1, { language }))
   expect(locale.getCurrentLocale()).toBe(tag)
   expect(translations.locale).toBe(tag)
-  expect(locale.audioMgr.ttsManager.tts.locale).toBe(tag)
+  expect(locale.audioMgr.tts.locale).toBe(tag)
+  expect(locale.strings('btn_yes')).toBe(yes)
 })
 
 test('texts come from the paper, the language, the language without its region, and English', () => {

@@ -4,14 +4,14 @@
  */
 import { appPage } from '../host/launch/appPage'
 import { AudioManager } from '../lib/audio/AudioManager'
-import { NO_TIME } from '../lib/config/settings/startUp'
 import { API } from '../lib/core/API'
 import { app } from '../lib/core/AppValues'
 import { getActivePSetup, getMainPSetup, type PSetup } from '../lib/core/Services'
 import { DateUtils } from '../lib/utils/DateUtils'
 import { NetworkUtils } from '../lib/utils/NetworkUtils'
 import { LocaleHelper, parseTexts } from './LocaleHelper'
-import { DEFAULT_LANGUAGE, supportedLanguages, tables } from './languages'
+import { currentPack, fillOnce } from './languagePack'
+import { DEFAULT_LANGUAGE, loadTexts, supportedLanguages, tables } from './languages'
 import { type TextParams, type Texts, translations } from './translations'
 
 export class LocaleConfig {
@@ -22,7 +22,7 @@ export class LocaleConfig {
   private lastInit = Promise.resolve()
 
   constructor() {
-    this.initLocale()
+    this.speak()
   }
 
   /** Overlapping calls run one after the other. */
@@ -64,7 +64,13 @@ export class LocaleConfig {
     return chosen ?? (app.locale || DEFAULT_LANGUAGE)
   }
 
-  initLocale(): void {
+  /** Until the texts are there, the app speaks as before. */
+  async initLocale(): Promise<void> {
+    await loadTexts(this.getCurrentLocale())
+    this.speak()
+  }
+
+  private speak(): void {
     translations.locale = this.getCurrentLocale()
     translations.tables = tables
     DateUtils.initMomentLocale(translations.locale)
@@ -73,48 +79,27 @@ export class LocaleConfig {
 
   private async open(pSetupConfig: PSetup): Promise<void> {
     this.language = pSetupConfig.language
-    this.initLocale()
+    await this.initLocale()
     await this.audioMgr.init(translations.locale)
 
     const mainPack = await this.getMainLanguagePack(pSetupConfig)
     LocaleHelper.setStorageName(pSetupConfig.paper)
     const { name } = LocaleHelper.SP
-    const { pack, time } = await currentPack(pSetupConfig, name)
+    const fetch = () => fetchPack(pSetupConfig)
+    const { pack, time } = await currentPack(pSetupConfig.customLanguagePackFileTime, name, fetch)
     this.locale = { ...mainPack, ...pack }
     await LocaleHelper.setLanguagePack(this.locale, name)
     await LocaleHelper.setFiletime(time, name)
   }
 }
 
-/** The paper's pack, and the file time to record with it: a pack that could not be fetched stays due. */
-async function currentPack(
-  { pSetup, machine, customLanguagePackFileTime }: PSetup,
-  namespace: string,
-): Promise<{ pack: Texts; time: number }> {
-  const storedTime = await LocaleHelper.getFiletime(namespace)
-  const stored = await LocaleHelper.getLanguagePack(namespace)
-  const time = customLanguagePackFileTime ?? storedTime
-  if (time === NO_TIME) return { pack: {}, time }
-  if (!(time > storedTime)) return { pack: stored, time }
-
-  const fetched = NetworkUtils.isOnline() ? await fetchPack({ pSetup, machine }) : undefined
-  return fetched ? { pack: fetched, time } : { pack: stored, time: storedTime }
-}
-
 /** Nothing when the server gives no pack. An answer without a body is an empty one. */
-async function fetchPack(paper: Pick<PSetup, 'pSetup' | 'machine'>): Promise<Texts | undefined> {
+async function fetchPack({ pSetup, machine }: PSetup): Promise<Texts | undefined> {
+  if (!NetworkUtils.isOnline()) return undefined
   try {
-    const { data } = await API.customLanguagePack(paper)
+    const { data } = await API.customLanguagePack({ pSetup, machine })
     return parseTexts(data || {})
   } catch {
     return undefined
   }
-}
-
-/** Of a parameter that a pack's text repeats, only the first occurrence is filled. */
-function fillOnce(text: string, params: TextParams): string {
-  return Object.entries(params).reduce(
-    (filled, [name, value]) => filled.replace(`{{${name}}}`, () => String(value)),
-    text,
-  )
 }

@@ -454,3 +454,6 @@ export const english = {
   srt_order: 'Order',
   edit_token: 'Edit token',
 } satisfies Texts
+
+/** The texts of another language. What it lacks is shown in English. */
+export type Translation = Partial<Record<keyof typeof english, string>>

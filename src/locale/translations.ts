@@ -18,9 +18,18 @@ export const translations = {
   },
 }
 
-/** In the language itself, else without its region, else in English. */
+/** In the language itself, else as it is spoken elsewhere, else in English. */
 function lookUp(name: string): string {
   const { locale, tables } = translations
-  const [language = ''] = locale.split('-')
-  return tables[locale]?.[name] ?? tables[language]?.[name] ?? tables[FALLBACK]?.[name] ?? `[${name}]`
+  const own = tables[closest(locale, Object.keys(tables)) ?? FALLBACK]
+  return own?.[name] ?? tables[languageOf(locale)]?.[name] ?? tables[FALLBACK]?.[name] ?? `[${name}]`
 }
+
+/** The tag among those given that speaks a language best: "de-AT" is German, and "fr" that of France. */
+export function closest<Tag extends string>(locale: string, tags: readonly Tag[]): Tag | undefined {
+  const language = languageOf(locale)
+  const known = (wanted: string) => tags.find(tag => tag === wanted)
+  return known(locale) ?? known(language) ?? tags.find(tag => tag.startsWith(`${language}-`))
+}
+
+const languageOf = (tag: string) => tag.split('-')[0] ?? ''

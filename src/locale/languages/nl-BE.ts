@@ -1,0 +1,2 @@
+/** Flanders reads the texts of the Netherlands. */
+export { texts } from './nl-NL'

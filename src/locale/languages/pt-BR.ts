@@ -1,0 +1,17 @@
+/** The Portuguese of Portugal, where Brazil says the same. What is taken out here is in English. */
+import type { Translation } from '../english'
+import { texts as portuguese } from './pt-PT'
+
+const { btn_car_mode, btn_close_car_mode, ...shared } = portuguese
+
+export const texts: Translation = {
+  ...shared,
+  btn_continue: 'Continue',
+  enable_debug_overlay: 'Habilitar o depurador',
+  reader_app_text:
+    'Contas e compras feitas fora deste app serão gerenciadas pelo desenvolvedor “{{developerName}}”. Sua conta da App Store, a forma de pagamento salva e os recursos relacionados, como gerenciamento de assinaturas e pedidos de reembolso, não estarão disponíveis. A Apple não é responsável pela privacidade nem pela segurança das transações feitas com esse desenvolvedor.',
+  reader_app_title:
+    'Você está prestes a sair do app e abrir um site externo. Suas transações deixarão de ser feitas com a Apple.',
+  user_tip_download:
+    'para baixar sempre as edições completas e ler offline, escolha “Mais” > “Preferências” e, em “Rede”, “Modo offline”',
+}
