@@ -1,7 +1,7 @@
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
 import { appResolution } from './tools/appResolution.ts'
-import { classicScript } from './tools/classicScript.ts'
+import { classicScripts } from './tools/classicScripts.ts'
 import { compactFonts } from './tools/compactFonts.ts'
 import { contentPolicy } from './tools/contentPolicy.ts'
 import { offlineApp } from './tools/offlineApp.ts'
@@ -15,10 +15,10 @@ export default defineConfig(({ command }) => ({
     packagedFiles(),
     compactFonts,
     pdfRenderer(),
-    classicScript,
+    classicScripts,
     contentPolicy,
   ],
   ...appResolution(command === 'serve'),
   // The app is one script, kept on the device after the first visit.
-  build: { target: 'es2023', chunkSizeWarningLimit: 2000 },
+  build: { target: 'es2023', chunkSizeWarningLimit: 2500 },
 }))

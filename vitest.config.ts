@@ -48,6 +48,9 @@ export default defineConfig({
           // the app as `vite build` left it in dist/
           name: 'e2e',
           include: ['e2e/**/*.test.ts'],
+          // Each has a browser and a paper's server of its own: they come after all others, a few at a time.
+          sequence: { groupOrder: 1 },
+          maxWorkers: 3,
           testTimeout: 60_000,
           hookTimeout: 60_000,
           retry: RETRIES,

@@ -17,10 +17,15 @@ export type BenchmarkContext = {
   pinch(): Promise<void>
   /** One finger moves that about. */
   drag(): Promise<void>
+  /** After whatever nobody needs any more has been cleared away. */
+  usedMemory(): Promise<UsedMemory>
   firstDrawing(page: 'app' | 'empty page'): Promise<DrawingTimes>
   /** Opens the built app with an issue on the device. */
   firstPage(): Promise<FirstPageTimes>
 }
+
+/** Of the page's scripts, and the elements that they hold. */
+export type UsedMemory = { bytes: number; elements: number }
 
 /** In milliseconds. */
 export type FirstPageTimes = {

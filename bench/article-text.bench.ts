@@ -7,7 +7,9 @@ import { FolivoxArticle } from '../src/views/folivox/article/FolivoxArticle.ts'
 import { ArticleText } from '../src/views/folivox/article/textview/ArticleText.tsx'
 import { FolivoxLayoutManager } from '../src/views/folivox/layout/FolivoxLayoutManager.tsx'
 import type { Benchmark } from './Benchmark.ts'
+import { median } from './median.ts'
 import { openPager, VIEW } from './openPager.ts'
+import { showPlainPage } from './plainPage.ts'
 
 const ROUNDS = 9
 /** Milliseconds in which everything comes to rest. */
@@ -69,8 +71,6 @@ export default {
 
 const pause = () => new Promise(resolve => setTimeout(resolve, PAUSE))
 
-const median = (times: readonly number[]) => times.toSorted((a, b) => a - b)[times.length >> 1] ?? Number.NaN
-
 /** Documents tell their text as soon as it is there. */
 function nextText(): Promise<void> {
   const { takeShownText } = ArticleText.prototype
@@ -81,26 +81,4 @@ function nextText(): Promise<void> {
       resolve()
     }
   })
-}
-
-/** In milliseconds. */
-async function showPlainPage(text: string): Promise<number> {
-  const start = performance.now()
-  const frame = document.createElement('iframe')
-  frame.sandbox.add('allow-scripts')
-  frame.style.cssText = `position: fixed; inset: 0; width: ${VIEW.width}px; height: ${VIEW.height}px`
-  frame.srcdoc = `<!doctype html><body>${text}<script>parent.postMessage(document.body.innerText, '*')</script>`
-  const shown = new Promise<void>(resolve => {
-    const listen = ({ source }: MessageEvent) => {
-      if (source !== frame.contentWindow) return
-      removeEventListener('message', listen)
-      resolve()
-    }
-    addEventListener('message', listen)
-  })
-  document.body.append(frame)
-  await shown
-  const time = performance.now() - start
-  frame.remove()
-  return time
 }

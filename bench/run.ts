@@ -15,6 +15,7 @@ import { fingersOn } from './fingers.ts'
 import { openPages } from './firstDrawing.ts'
 import { openReader } from './firstPage.ts'
 import type { BenchmarkPage } from './page.ts'
+import { readUsedMemory } from './usedMemory.ts'
 
 const words = process.argv.slice(2)
 const files = readdirSync(import.meta.dirname)
@@ -46,8 +47,10 @@ try {
     const page = await browser.newPage()
     page.on('pageerror', error => console.error(error))
     await page.goto(`${paper.origin}/bench/page.html`)
-    const fingers = fingersOn(await browser.newCDPSession(page))
+    const devtools = await browser.newCDPSession(page)
+    const fingers = fingersOn(devtools)
     for (const [name, move] of Object.entries(fingers)) await page.exposeFunction(name, move)
+    await page.exposeFunction('usedMemory', () => readUsedMemory(devtools))
     if (pages) await page.exposeFunction('firstDrawing', pages.firstDrawing)
     if (reader) await page.exposeFunction('firstPage', reader.firstPage)
     const context = { paper: paper.origin, pages: paper.pagesOrigin }
@@ -70,8 +73,9 @@ process.exit(slow > 0 ? 1 : 0)
 type PageContext = Pick<BenchmarkContext, 'paper' | 'pages'>
 
 async function runBenchmark({ file, context }: { file: string; context: PageContext }) {
-  const { loadBenchmark, swipeUp, pinch, drag, firstDrawing, firstPage } =
+  const { loadBenchmark, swipeUp, pinch, drag, usedMemory, firstDrawing, firstPage } =
     globalThis as unknown as BenchmarkPage
   const { name, limit, run } = await loadBenchmark(file)
-  return { name, limit, ...(await run({ ...context, swipeUp, pinch, drag, firstDrawing, firstPage })) }
+  const actions = { swipeUp, pinch, drag, usedMemory, firstDrawing, firstPage }
+  return { name, limit, ...(await run({ ...context, ...actions })) }
 }

@@ -32,6 +32,27 @@ test('who is refused an issue logs in on the paper’s page, and the issue opens
   expect(written.filter(line => line.includes('mourning'))).toEqual([])
 })
 
+test.each(['', 'fallback'])(
+  'Back closes the paper’s page however much was opened in it, and the next one is for the reader (%s)',
+  PATIENCE,
+  async paper => {
+    await device.changePaper(paper)
+    const page = await device.open()
+    await readerIsOpen(page)
+    await page.getByRole('button', { name: 'More' }).tap()
+    await page.getByText('Help', { exact: true }).tap()
+    const frame = page.frameLocator('iframe')
+    const shown = paper ? frame.frameLocator('iframe') : frame
+    for (const tab of ['Archive', 'Downloads']) await shown.getByText(tab).first().tap()
+    await shown.getByRole('heading').first().waitFor()
+
+    const isOpen = async () => (await page.locator('iframe').count()) > 0
+    const pressBack = () => page.evaluate(() => history.back())
+    await expect.poll(() => pressBack().then(isOpen), { interval: 1000, timeout: 20_000 }).toBe(false)
+    await readerIsOpen(page)
+  },
+)
+
 test('a special section opens from the paper’s page, and leads back to the paper', PATIENCE, async () => {
   await device.changePaper('specials')
   const page = await device.open()

@@ -30,8 +30,9 @@ test('the open issue follows its settings, and so does the next start', { timeou
 
   await page.reload()
   await readerIsOpen(page)
-  await page.getByRole('button', { name: 'Swipe', exact: true }).waitFor()
   expect(await arrow.count()).toBe(0)
+  await page.getByRole('button', { name: 'Index', exact: true }).tap()
+  await tab.waitFor()
 
   await openSettings(page)
   await page.getByRole('button', { name: 'RESET' }).tap()

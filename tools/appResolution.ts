@@ -5,14 +5,20 @@ import { sharedReactNative } from './sharedReactNative.ts'
 
 const hostFile = (path: string) => fileURLToPath(new URL(`../src/host/${path}`, import.meta.url))
 
-/** The tabs swipe as on Android: by our pager, and not by a script, which would stop at web documents. */
-const TABS_PAGER = { find: /^\.\/Pager$/, replacement: './Pager.android' }
+/** Where packages have something of their own for browsers that serves worse than what they have for devices. */
+const AS_ON_DEVICES = [
+  // The tabs swipe by our pager, and not by a script, which would stop at web documents.
+  { find: /^\.\/Pager$/, replacement: './Pager.android' },
+  // Back closes the drawer, and not only Escape.
+  { find: /^\.\.\/utils\/addCancelListener(\.js)?$/, replacement: '../utils/addCancelListener.native.js' },
+]
 
 /** For packages that are bundled beforehand. */
-const tabsPager: Plugin = {
-  name: 'tabs-pager',
+const asOnDevices: Plugin = {
+  name: 'as-on-devices',
   resolveId(id, importer) {
-    return TABS_PAGER.find.test(id) ? this.resolve(TABS_PAGER.replacement, importer) : null
+    const file = AS_ON_DEVICES.find(({ find }) => find.test(id))
+    return file ? this.resolve(file.replacement, importer) : null
   },
 }
 
@@ -24,14 +30,14 @@ export const appResolution = (development: boolean) =>
       alias: [
         { find: /^react-native$/, replacement: hostFile('react-native/reactNative.ts') },
         { find: /^react-native-pager-view$/, replacement: hostFile('pager/PagerView.tsx') },
-        TABS_PAGER,
+        ...AS_ON_DEVICES,
       ],
       extensions: WEB_FIRST,
     },
     optimizeDeps: {
       // Found late, a package of a worker would make the live server reload the page.
       entries: ['index.html', 'src/host/*/*Worker.ts'],
-      rolldownOptions: { resolve: { extensions: WEB_FIRST }, plugins: [sharedReactNative, tabsPager] },
+      rolldownOptions: { resolve: { extensions: WEB_FIRST }, plugins: [sharedReactNative, asOnDevices] },
     },
     define: { __DEV__: JSON.stringify(development), global: 'globalThis' },
     worker: { format: 'es' },

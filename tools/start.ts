@@ -3,6 +3,8 @@
  * following each change.
  */
 import { build, createServer } from 'vite'
+import { listingsServices } from '../sample-paper/listings/listingsServices.ts'
+import pushKeys from '../sample-paper/push/samplePushKeys.json' with { type: 'json' }
 import signingKey from '../sample-paper/sampleSigningKey.json' with { type: 'json' }
 import { type SamplePaperOptions, startSamplePaper } from '../sample-paper/server.ts'
 import { serveBuiltApp } from './serveBuiltApp.ts'
@@ -14,8 +16,13 @@ const HOST = process.env.HOST ?? '127.0.0.1'
 /** Not the folder for publishers: this app trusts the sample's key, which everybody has. */
 const BUILT_APP = '.cache/sample-app'
 
-// The sample paper signs the logic that it offers: the app must know its key.
+// The sample paper signs the logic that it offers, and its messages: the app must know its keys.
 process.env.VITE_LOGIC_KEY ??= Buffer.from(signingKey.x, 'base64url').toString('base64')
+process.env.VITE_PUSH_KEY ??= pushKeys.publicKey
+// Its readers are nobody's real ones.
+process.env.VITE_TAG_HOST ??= `http://${HOST}:${PAGES_PORT}/trackers`
+process.env.VITE_FIREBASE_HOST ??= process.env.VITE_TAG_HOST
+for (const [name, value] of Object.entries(listingsServices)) process.env[name] ??= value
 
 const live = process.argv.includes('--live')
 const paper = await startSamplePaper({

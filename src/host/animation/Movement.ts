@@ -9,6 +9,8 @@ export class Movement {
   constructor(
     private readonly onStart: () => void,
     private readonly onRest: () => void,
+    /** Asked when all have let go: true when the view goes on by itself, of which `move` will tell the end. */
+    private readonly goesOn = () => false,
   ) {}
 
   get isStill(): boolean {
@@ -35,6 +37,10 @@ export class Movement {
   #follow(): void {
     const isStill = !this.#isTouched && !this.#isMoving
     if (isStill === this.isStill) return
+    if (isStill && this.goesOn()) {
+      this.#isMoving = true
+      return
+    }
     if (isStill) {
       this.end()
       this.onRest()

@@ -1,7 +1,7 @@
 /** Moves of a view that the browser draws by itself: they stay smooth while the app is busy. */
 import type { HostInstance } from 'react-native'
 
-type Transition = { opacity?: number; translate?: string }
+type Transition = { opacity?: number; translate?: string; scale?: string }
 
 const running = new WeakMap<Element, Animation>()
 

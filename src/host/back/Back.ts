@@ -7,10 +7,15 @@
 import { touch } from '../touch/Touch.ts'
 
 export interface Back {
-  /** Asked newest first; `true` consumes. When all refuse, the next press leaves the app. */
-  onBack(handler: () => boolean): () => void
+  /**
+   * Asked newest first; `true` consumes. When all refuse, the next press leaves the app. What lies over all screens is
+   * asked before them, also before those that open under it.
+   */
+  onBack(handler: () => boolean, isOverScreens?: boolean): () => void
   /** One history entry for each open screen or overlay, made in the tap that opens it; ends with the returned call. */
   enter(): () => void
+  /** For what lies over all screens until the returned call: both of the above, and Back ends there. */
+  openOverlay(onBack: () => void): () => void
 }
 
 /** For presses that close nothing, or close what no tap has opened. */
@@ -18,7 +23,9 @@ const SPARE_STEPS = 3
 
 type Step = { backStep?: number } | null
 
-const handlers: (() => boolean)[] = []
+type Handler = { ask(): boolean; isOverScreens: boolean }
+
+const handlers: Handler[] = []
 let openViews = 0
 /** The step that the browser stands on, counted from the app's first page. */
 let current = stepOf(history.state)
@@ -27,7 +34,8 @@ let touched = false
 let isMoving = false
 
 export const back: Back = {
-  onBack(handler) {
+  onBack(ask, isOverScreens = false) {
+    const handler = { ask, isOverScreens }
     handlers.push(handler)
     settleSoon()
     return once(() => {
@@ -42,6 +50,17 @@ export const back: Back = {
       openViews -= 1
       settleSoon()
     })
+  },
+  openOverlay(onBack) {
+    const leave = back.enter()
+    const end = back.onBack(() => {
+      onBack()
+      return true
+    }, true)
+    return () => {
+      leave()
+      end()
+    }
   },
 }
 
@@ -68,7 +87,11 @@ window.addEventListener('keydown', event => {
 })
 
 function press(): boolean {
-  return handlers.toReversed().some(handler => handler())
+  const newestFirst = handlers.toReversed()
+  const inOrder = [true, false].flatMap(isOver =>
+    newestFirst.filter(handler => handler.isOverScreens === isOver),
+  )
+  return inOrder.some(handler => handler.ask())
 }
 
 /** One view often closes as another opens: then the step stays. */

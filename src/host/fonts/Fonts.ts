@@ -1,6 +1,7 @@
 /** Fonts from files. */
 import { bundle } from '../bundle/Bundle.ts'
 import { files } from '../files/Files.ts'
+import { forgetMeasures } from '../text/TextMeasure.ts'
 
 export interface Fonts {
   /** Makes a font file usable under a name and gives the name to use; rejects for a file that is no font. */
@@ -18,6 +19,7 @@ export const fonts: Fonts = {
       }
     }
     document.fonts.add(font)
+    forgetMeasures()
     return familyFor(name)
   },
 
@@ -25,6 +27,7 @@ export const fonts: Fonts = {
     // It never changes: a second one would only have all texts drawn anew.
     const isThere = Array.from(document.fonts).some(font => font.family === name)
     if (!isThere) document.fonts.add(await loadFont(name, file, await bundle.readPackaged(file)))
+    forgetMeasures()
     return familyFor(name)
   },
 }

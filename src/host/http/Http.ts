@@ -1,5 +1,6 @@
 /** Requests whose answers fit in memory. Files go through `transfer`. */
 import { crypto } from '../crypto/Crypto.ts'
+import { nameOf, placeOf } from '../launch/sites.ts'
 import { withoutQuery } from './withoutQuery.ts'
 
 export type HttpRequest = {
@@ -67,7 +68,7 @@ export const http: Http = {
       }
 
       try {
-        exchange.open(request.method, request.url)
+        exchange.open(request.method, placeOf(request.url))
         exchange.timeout = request.timeout ?? 0
         for (const [name, value] of requestHeaders(request)) exchange.setRequestHeader(name, value)
         exchange.send(request.body)
@@ -81,7 +82,7 @@ export const http: Http = {
 /** Browsers keep the answers of servers that don't allow the app to read them. That there is one can still be found out. */
 async function answersUnseen({ url, timeout }: HttpRequest): Promise<boolean> {
   const signal = timeout ? AbortSignal.timeout(timeout) : undefined
-  return fetch(url, { method: 'HEAD', mode: 'no-cors', credentials: 'omit', signal }).then(
+  return fetch(placeOf(url), { method: 'HEAD', mode: 'no-cors', credentials: 'omit', signal }).then(
     () => true,
     () => false,
   )
@@ -108,7 +109,7 @@ function readResponse(exchange: XMLHttpRequest, responseType: HttpRequest['respo
     status: exchange.status,
     headers,
     data: responseType === 'text' ? text : parsedIfJson(text),
-    url: exchange.responseURL,
+    url: nameOf(exchange.responseURL),
   }
 }
 

@@ -6,29 +6,33 @@ import { files } from '../files/Files.ts'
 import { fileAt } from '../files/handles.ts'
 import { operate } from '../files/operations.ts'
 import { withoutQuery } from '../http/withoutQuery.ts'
+import { placeOf } from '../launch/sites.ts'
 import { addressOf } from './deviceFiles.ts'
 import { embedFiles } from './embedFiles.ts'
 import { pictureSize } from './pictureSize.ts'
 
 export interface LocalImages {
   /**
-   * The address under which the page can show a device file. It changes when the file is written anew. Addresses of
-   * anything else stay as they are.
+   * The address under which the page can show a device file. It changes when the file is written anew. Web addresses
+   * are those of the places where their sites lie.
    */
   source(fileUrl: string): string
   /** 0 x 0 for a file that is no picture. */
   size(fileUrl: string): Promise<{ width: number; height: number }>
   /** The picture itself, from any address, as a data address. */
   dataAddress(address: string): Promise<string>
-  /** Web documents can't reach the device's files: each "file://" address in them becomes a data address. */
-  embed(html: string): Promise<string>
+  /**
+   * Web documents can't reach the device's files: each "file://" address in them becomes a data address. With folders
+   * given, only files in them do, and the packaged ones.
+   */
+  embed(html: string, folders?: readonly string[]): Promise<string>
 }
 
 const SCHEME = 'file://'
 
 export const localImages: LocalImages = {
   source(fileUrl) {
-    if (!fileUrl.startsWith(SCHEME)) return fileUrl
+    if (!fileUrl.startsWith(SCHEME)) return placeOf(fileUrl)
     try {
       if (fileUrl.startsWith(PACKAGED_URL)) return packagedFile(fileUrl.slice(PACKAGED_URL.length))
       const path = pathOf(fileUrl)
@@ -54,7 +58,7 @@ export const localImages: LocalImages = {
     return `data:${picture.type};base64,${encodeBase64(new Uint8Array(await picture.arrayBuffer()))}`
   },
 
-  embed: html => embedFiles(html, localImages.source),
+  embed: (html, folders) => embedFiles(html, localImages.source, folders),
 }
 
 /** Its name is a path below the packaged files, and nothing that the browser reads as more than that. */

@@ -17,11 +17,17 @@ const EMBEDDED = /^(image|font)\/|^text\/css$/
 /** Without the reader's own pictures, and what the app keeps for itself. */
 const PLACES = [directories.document, directories.mainBundle, directories.cache]
 
-export async function embedFiles(html: string, addressOf: (fileUrl: string) => string): Promise<string> {
+export async function embedFiles(
+  html: string,
+  addressOf: (fileUrl: string) => string,
+  folders: readonly string[] = PLACES,
+): Promise<string> {
   const matches = [...html.matchAll(QUOTED), ...html.matchAll(UNQUOTED)]
   const named = new Set(matches.map(([, , , url]) => url as string))
   const embedded = new Map<string, string>()
-  await Promise.all(Array.from(named, async url => embedded.set(url, await dataAddress(url, addressOf))))
+  const take = async (url: string) =>
+    embedded.set(url, isWithinAny(url, folders) ? await dataAddress(url, addressOf) : url)
+  await Promise.all(Array.from(named, take))
 
   const embed = (_all: string, before: string, quote: string, url: string) =>
     `${before}${quote}${embedded.get(url)}${quote}`
@@ -44,18 +50,19 @@ function dataAddress(url: string, addressOf: (fileUrl: string) => string): Promi
 
 /** What can't be taken in keeps its address. */
 async function readDataAddress(url: string, addressOf: (fileUrl: string) => string): Promise<string> {
-  const type = isForDocuments(url) ? contentType(url) : undefined
+  const type = isWithinAny(url, PLACES) ? contentType(url) : undefined
   if (!type || !EMBEDDED.test(type)) return url
   const answer = await fetch(addressOf(url)).catch(() => undefined)
   if (!answer?.ok) return url
   return `data:${type};base64,${encodeBase64(new Uint8Array(await answer.arrayBuffer()))}`
 }
 
-function isForDocuments(url: string): boolean {
+/** The packaged files are for all documents. */
+function isWithinAny(url: string, folders: readonly string[]): boolean {
   if (url.startsWith(PACKAGED_URL)) return true
   try {
     const path = devicePath(url.slice('file://'.length))
-    return PLACES.some(place => isWithin(path, place))
+    return folders.some(folder => isWithin(path, devicePath(folder)))
   } catch {
     return false
   }

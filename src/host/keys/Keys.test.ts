@@ -93,7 +93,7 @@ test('a held key is one press, and keeps the time at which it went down', async 
 test.each([
   ['the window loses the focus', () => window.dispatchEvent(new FocusEvent('blur'))],
   ['the app is hidden', () => document.dispatchEvent(new Event('visibilitychange'))],
-  ['the command key goes up', () => window.dispatchEvent(new KeyboardEvent('keyup', { key: 'Meta' }))],
+  ['the command key goes up', () => window.dispatchEvent(new KeyboardEvent('keyup', { code: 'MetaLeft' }))],
 ])('held keys are released when %s', (_, happen) => {
   keys.forward('down', 'ShiftLeft')
   keys.forward('down', 'Digit8')
@@ -113,6 +113,27 @@ test.each([
   ;(document.body.firstElementChild as HTMLElement).focus()
   await userEvent.keyboard('m{Escape}')
   expect(seen).toEqual([...(areShortcuts ? ['down 41', 'up 41'] : []), 'down 111', 'up 111'])
+})
+
+test('Enter is for the button that has the focus, and for shortcuts where none has it', async () => {
+  document.body.innerHTML = '<div role="button" tabindex="0">Go</div>'
+  const button = document.body.firstElementChild as HTMLElement
+  button.focus()
+  await userEvent.keyboard('{Enter}{ArrowDown}')
+  button.blur()
+  await userEvent.keyboard('{Enter}')
+  expect(seen).toEqual(['down 20', 'up 20', 'down 66', 'up 66'])
+})
+
+test("the browser's own commands on Apple's keyboards do nothing here, and no key stays held after them", () => {
+  // Copying from a web document: the end of the letter is never reported.
+  for (const code of ['MetaLeft', 'KeyC']) keys.forward('down', code)
+  keys.forward('up', 'MetaLeft')
+  expect(seen.splice(0)).toEqual([])
+  keys.forward('down', 'KeyC')
+  expect(seen).toEqual(['down 31'])
+  window.dispatchEvent(new KeyboardEvent('keydown', { code: 'KeyS', metaKey: true }))
+  expect(seen).toHaveLength(1)
 })
 
 test('a press that a listener uses up does nothing else, however long the key is held', () => {

@@ -9,8 +9,9 @@ export type KeyEventName = 'down' | 'up'
 export type KeyListener = (event: KeyEventRecord) => unknown
 
 /**
- * One event a press. Text fields keep their keys, but for Escape. When the window loses focus each held key is
- * reported as released.
+ * One event a press. Text fields keep their keys, but for Escape, and what can be pressed keeps those that press it.
+ * Whatever is typed with Apple's command key is the browser's. When the window loses focus each held key is reported as
+ * released.
  */
 export interface Keys {
   on(name: KeyEventName, listener: KeyListener): () => void
@@ -21,10 +22,20 @@ export interface Keys {
 const WITHOUT_TEXT = ['button', 'checkbox', 'color', 'file', 'image', 'radio', 'range', 'reset', 'submit']
 const TEXT_FIELDS = `textarea, select, input:not(${WITHOUT_TEXT.map(type => `[type=${type}]`)})`
 
+const PRESSABLE_ROLES = ['button', 'link', 'tab', 'checkbox', 'radio', 'switch', 'menuitem', 'option']
+const PRESSABLE = [
+  'button',
+  'a[href]',
+  'summary',
+  'input',
+  ...PRESSABLE_ROLES.map(role => `[role=${role}]`),
+].join()
+
 const listeners = { down: new Set<KeyListener>(), up: new Set<KeyListener>() }
 const held = new Map<string, KeyEventRecord>()
 /** Presses that belong to a listener for as long as the key is held. */
 const usedUp = new WeakSet<KeyEventRecord>()
+let isCommandHeld = false
 
 export const keys: Keys = {
   on(name, listener) {
@@ -42,10 +53,13 @@ document.addEventListener('visibilitychange', releaseAll)
 
 function press(event: KeyboardEvent) {
   const { code } = event
+  if (isCommandKey(code)) isCommandHeld = true
+  if (isCommandHeld || event.metaKey) return
   const pressed = held.get(code)
   if (pressed && usedUp.has(pressed)) swallow(event)
   if (event.repeat || event.isComposing || pressed) return
-  if (code !== 'Escape' && isTextField(event.composedPath()[0])) return
+  const [target] = event.composedPath()
+  if (target instanceof HTMLElement && code !== 'Escape' && keepsKey(target, code)) return
   const keyCode = (device.isIOS() ? IOS_KEY_CODES : ANDROID_KEY_CODES)[code]
   if (keyCode === undefined) return
 
@@ -61,14 +75,15 @@ function swallow(event: KeyboardEvent) {
   event.stopPropagation()
 }
 
-function release({ code, key }: KeyboardEvent) {
+function release({ code }: KeyboardEvent) {
   // Apple's systems don't report the end of keys that were held together with the command key.
-  if (key === 'Meta') return releaseAll()
+  if (isCommandKey(code)) return releaseAll()
   const record = held.get(code)
   if (held.delete(code) && record) tell('up', record)
 }
 
 function releaseAll() {
+  isCommandHeld = false
   const records = [...held.values()]
   held.clear()
   for (const record of records) tell('up', record)
@@ -78,6 +93,13 @@ function tell(name: KeyEventName, record: KeyEventRecord): boolean {
   return [...listeners[name]].map(listener => listener(record)).includes(true)
 }
 
-function isTextField(target: EventTarget | undefined): boolean {
-  return target instanceof HTMLElement && (target.isContentEditable || target.matches(TEXT_FIELDS))
+function isCommandKey(code: string): boolean {
+  return code.startsWith('Meta') || code.startsWith('OS')
+}
+
+function keepsKey(target: HTMLElement, code: string): boolean {
+  if (target.isContentEditable || target.matches(TEXT_FIELDS)) return true
+  if (code === 'Enter' || code === 'NumpadEnter') return target.matches(PRESSABLE)
+  // What a click has given the focus to is no longer in the reader's mind.
+  return code === 'Space' && target.matches(PRESSABLE) && target.matches(':focus-visible')
 }

@@ -20,6 +20,8 @@ export type LaunchSettings = {
   packageId: string
   /** Where the pages of sites are that have no server of their own name, as on a developer's machine. */
   sites?: Record<string, string>
+  /** The address of the publisher's page that shows what an ad service has. */
+  adPage?: string
   /** Launch properties handed to the app's root as they are. */
   properties: Record<string, unknown>
 }
@@ -47,6 +49,7 @@ export async function loadLaunchSettings(): Promise<void> {
 const builtInProperties = () => ({
   appName: document.title,
   machine: location.origin,
+  language: navigator.language,
   appVersionName: version,
   appVersionCode: version,
 })
@@ -67,6 +70,8 @@ const flag = (value: unknown) => (typeof value === 'boolean' ? value : undefined
 const hasTexts = (value: Record<string, unknown>): value is Record<string, string> =>
   Object.values(value).every(text => typeof text === 'string')
 
+const filled = (value: unknown) => (typeof value === 'string' && value !== '' ? value : undefined)
+
 const PARSERS: { [Name in keyof LaunchSettings]-?: (value: unknown) => LaunchSettings[Name] | undefined } = {
   system: value => (value === 'android' || value === 'ios' ? value : undefined),
   tablet: flag,
@@ -74,7 +79,8 @@ const PARSERS: { [Name in keyof LaunchSettings]-?: (value: unknown) => LaunchSet
   screenReader: flag,
   fontScale: value => (Number(value) > 0 ? Number(value) : undefined),
   rightToLeft: flag,
-  packageId: value => (typeof value === 'string' && value !== '' ? value : undefined),
+  packageId: filled,
+  adPage: filled,
   sites: value => (isRecord(value) && hasTexts(value) ? value : undefined),
   properties: value => (isRecord(value) ? value : undefined),
 }

@@ -1,3 +1,6 @@
+/** The name under which frames find the app's theme. */
+export const COLOR_SCHEME = '--app-color-scheme'
+
 /** What the page says about the app to the browser, to the system and to screen readers. */
 export const appPage = {
   /** Also the name that the app installs under: the service worker puts it into the manifest. */
@@ -6,6 +9,11 @@ export const appPage = {
     document.title = name
     const manifest = document.querySelector<HTMLLinkElement>('link[rel=manifest]')
     if (manifest) manifest.href = `/manifest.webmanifest?name=${encodeURIComponent(name)}`
+  },
+
+  /** For the web pages that are shown in the app, whatever the device's own scheme is. */
+  setColorScheme(scheme: 'light' | 'dark'): void {
+    document.documentElement.style.setProperty(COLOR_SCHEME, scheme)
   },
 
   /** The language of its texts, as in "de-AT". */

@@ -41,6 +41,19 @@ test('a page opened outside has no way back to the app', async () => {
   page.close()
 })
 
+test.each(['mailto:editor@paper.example', 'isolated-app://x', 'chrome-untrusted://terminal'])(
+  '%s leaves the app where it is',
+  async url => {
+    const left = vi.fn()
+    window.navigation?.addEventListener('navigate', left, { once: true })
+    await links.open(url)
+    await new Promise(resolve => setTimeout(resolve, 200))
+    window.navigation?.removeEventListener('navigate', left)
+    expect(left).not.toHaveBeenCalled()
+    expect([...document.querySelectorAll('iframe')].map(frame => frame.getAttribute('src'))).toContain(url)
+  },
+)
+
 test('a blocked window is an error', async () => {
   vi.spyOn(window, 'open').mockReturnValue(null)
   await expect(links.open('https://paper.example/')).rejects.toThrow('blocked')

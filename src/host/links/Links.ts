@@ -25,6 +25,9 @@ const OWN_NAME_SCHEMES = [
 ]
 const WEB_SCHEMES = ['http:', 'https:']
 
+/** Milliseconds in which the browser hands a link over, or asks whether it may. */
+const TIME_TO_START = 10_000
+
 const startAddress = location.href
 const opened = createFeed<string>()
 
@@ -36,8 +39,7 @@ export const links: Links = {
 
   async open(url) {
     if (!links.canOpen(url)) throw new Error(`Links of the kind "${schemeOf(url) ?? 'none'}" are not opened`)
-    // Mail, telephone and store links start another app; a window of their own would stay behind empty.
-    if (!WEB_SCHEMES.includes(schemeOf(url) ?? '')) return location.assign(url)
+    if (!WEB_SCHEMES.includes(schemeOf(url) ?? '')) return startOtherApp(url)
 
     // With "noopener" the browser would not tell a blocked window from an open one.
     const page = window.open('about:blank')
@@ -53,6 +55,19 @@ export const links: Links = {
   },
 
   onOpened: opened.listen,
+}
+
+/**
+ * Mail, telephone and store links. A window of their own would stay behind empty, and in the app's place the browser shows
+ * pages of its own for some kinds that no list is sure to name: those end unseen in this frame.
+ */
+function startOtherApp(url: string) {
+  const frame = document.createElement('iframe')
+  frame.hidden = true
+  frame.setAttribute('sandbox', 'allow-popups allow-top-navigation-to-custom-protocols')
+  frame.src = url
+  document.body.append(frame)
+  setTimeout(() => frame.remove(), TIME_TO_START)
 }
 
 followLaunches((window as { launchQueue?: LaunchQueue }).launchQueue)

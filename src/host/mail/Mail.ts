@@ -3,7 +3,8 @@ import { links } from '../links/Links.ts'
 import { share } from '../share/Share.ts'
 
 export type Mail = {
-  to: string
+  /** One address or several. */
+  to: string | readonly string[]
   subject: string
   body: string
   /** Mail links carry no files: such a message goes through the share sheet, where the person adds who gets it. */
@@ -16,6 +17,6 @@ export async function composeMail({ to, subject, body, attachment }: Mail): Prom
     return
   }
   const encoded = (text: string) => encodeURIComponent(text.replace(/\r?\n/g, '\r\n'))
-  const recipient = encodeURIComponent(to).replaceAll('%40', '@')
-  await links.open(`mailto:${recipient}?subject=${encoded(subject)}&body=${encoded(body)}`)
+  const recipients = [to].flat().map(address => encodeURIComponent(address).replaceAll('%40', '@'))
+  await links.open(`mailto:${recipients.join()}?subject=${encoded(subject)}&body=${encoded(body)}`)
 }

@@ -1,4 +1,4 @@
-/** A window over the whole app, which slides up from the bottom edge while everything behind it is dimmed. */
+/** A window over the whole app. It slides up from the bottom edge, or fades in, while everything behind it is dimmed. */
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal, flushSync } from 'react-dom'
 import type { StyleProp, ViewStyle } from 'react-native'
@@ -13,6 +13,8 @@ export type ModalWindowProps = {
   /** What screen readers read out. A new one makes a new dialog of the content. */
   'aria-label'?: string
   role?: 'dialog' | 'alertdialog'
+  /** How it comes and goes. */
+  way?: keyof typeof WAYS
   /** Of the way in and of the way out, in milliseconds. */
   duration?: number
   backdropColor?: string
@@ -28,6 +30,11 @@ export type ModalWindowProps = {
   /** Of the area in which the content lies. */
   style?: StyleProp<ViewStyle>
   children?: ReactNode
+}
+
+const WAYS = {
+  slide: { shown: { translate: '0 0' }, hidden: { translate: '0 100%' } },
+  fade: { shown: { opacity: 1 }, hidden: { opacity: 0 } },
 }
 
 const FILLING = { position: 'absolute', inset: 0 } as const
@@ -51,6 +58,7 @@ type OpenWindowProps = Omit<ModalWindowProps, 'onHide'> & { onGone(): void }
 function OpenWindow({
   isOpen,
   role = 'dialog',
+  way = 'slide',
   duration = 300,
   backdropColor = 'rgba(0, 0, 0, 0.5)',
   style,
@@ -65,21 +73,13 @@ function OpenWindow({
   useLayoutEffect(() => {
     const time = lessMotion.matches ? 0 : duration
     transition(backdrop.current, { opacity: isOpen ? 1 : 0 }, time)
-    if (isOpen) transition(panel.current, { translate: '0 0' }, time, 'ease-out')
-    else transition(panel.current, { translate: '0 100%' }, time, 'ease-in', () => onGone())
-  }, [isOpen, duration])
+    const { shown, hidden } = WAYS[way]
+    if (isOpen) transition(panel.current, shown, time, 'ease-out')
+    else transition(panel.current, hidden, time, 'ease-in', () => onGone())
+  }, [isOpen, way, duration])
 
   useEffect(() => {
-    if (!isOpen) return
-    const leave = back.enter()
-    const end = back.onBack(() => {
-      onBack()
-      return true
-    })
-    return () => {
-      leave()
-      end()
-    }
+    if (isOpen) return back.openOverlay(() => onBack())
   }, [isOpen])
 
   return (
@@ -92,7 +92,7 @@ function OpenWindow({
         style={{ ...FILLING, opacity: 0, background: backdropColor }}
         onClick={() => isOpen && props.onBackdropPress?.()}
       />
-      <div ref={panel} style={{ ...FILLING, translate: '0 100%', display: 'flex', pointerEvents: 'none' }}>
+      <div ref={panel} style={{ ...FILLING, ...WAYS[way].hidden, display: 'flex', pointerEvents: 'none' }}>
         <FocusScope
           isActive={isOpen}
           owner={props.owner}

@@ -43,12 +43,19 @@ test('shows a notice in the system list until it is removed', async () => {
 test('a click on a notice tells the app which one', async () => {
   await notifications.display(notice)
   // The worker speaks to the top window, which in tests is the runner's.
-  parent.navigator.serviceWorker.addEventListener('message', ({ data }) =>
-    navigator.serviceWorker.dispatchEvent(new MessageEvent('message', { data })),
-  )
+  const pass = ({ data }: MessageEvent) =>
+    navigator.serviceWorker.dispatchEvent(new MessageEvent('message', { data }))
+  parent.navigator.serviceWorker.addEventListener('message', pass, { once: true })
   const opened = new Promise(resolve => notifications.onOpened(resolve))
   registration.active?.postMessage('click')
   expect(await opened).toEqual(notice)
+})
+
+test('an app that a notice has started can ask for it, once', async () => {
+  await notifications.display(notice)
+  registration.active?.postMessage('click')
+  await expect.poll(() => notifications.initial()).toEqual(notice)
+  expect(await notifications.initial()).toBeUndefined()
 })
 
 test('a refused permission is an error', async () => {

@@ -1,13 +1,15 @@
 /**
- * The service worker's part of the notices: a click brings the app to the front, or starts it, and tells it which
- * notice was opened.
+ * The service worker's part of the notices: a click brings the app to the front, or starts it. Which notice it was, the worker
+ * keeps until the app asks: an app that is only just starting hears no messages yet.
  */
+import type { WorkerEvent } from '../offline/workerScope.ts'
+import { NOTICE_OPENED, TAKE_OPENED_NOTICE } from './notices.ts'
 
-type AppWindow = { postMessage(message: unknown): void; focus(): Promise<unknown> }
-
-type ClickEvent = Event & {
-  notification: Notification
-  waitUntil(work: Promise<unknown>): void
+type AppWindow = {
+  url: string
+  frameType: string
+  postMessage(message: unknown): void
+  focus(): Promise<unknown>
 }
 
 /** What this file uses of its surroundings; the types of pages and of workers exclude each other. */
@@ -16,19 +18,53 @@ type WorkerScope = {
     matchAll(options: { type: 'window'; includeUncontrolled: boolean }): Promise<AppWindow[]>
     openWindow(url: string): Promise<AppWindow | null>
   }
-  addEventListener(name: 'notificationclick', listener: (event: ClickEvent) => void): void
+  addEventListener(
+    name: 'notificationclick',
+    listener: (event: WorkerEvent & { notification: Notification }) => void,
+  ): void
+  addEventListener(
+    name: 'message',
+    listener: (event: WorkerEvent & { data: unknown; ports: readonly MessagePort[] }) => void,
+  ): void
 }
+
+/** Milliseconds; the browser ends a worker that has nothing more to do, with all that it keeps. */
+const LONGEST_START = 60_000
+
+/** Of an app that has ended. */
+const CLOSED = '/closed.html'
 
 const scope = globalThis as unknown as WorkerScope
 
+let opened: unknown
+let onTaken = () => {}
+
 scope.addEventListener('notificationclick', event => {
   event.notification.close()
-  event.waitUntil(openApp({ openedNotice: event.notification.data }))
+  opened = event.notification.data
+  const isTaken = new Promise<void>(resolve => {
+    onTaken = resolve
+    setTimeout(resolve, LONGEST_START)
+  })
+  event.waitUntil(Promise.all([openApp(), isTaken]))
 })
 
-async function openApp(message: { openedNotice: unknown }): Promise<void> {
-  const [open] = await scope.clients.matchAll({ type: 'window', includeUncontrolled: true })
-  const app = open ?? (await scope.clients.openWindow('/'))
-  app?.postMessage(message)
-  await open?.focus()
+scope.addEventListener('message', ({ data, ports: [answer] }) => {
+  if (data !== TAKE_OPENED_NOTICE) return
+  answer?.postMessage(opened)
+  opened = undefined
+  onTaken()
+})
+
+async function openApp(): Promise<void> {
+  const windows = await scope.clients.matchAll({ type: 'window', includeUncontrolled: true })
+  const app = windows.find(
+    ({ url, frameType }) => frameType === 'top-level' && new URL(url).pathname !== CLOSED,
+  )
+  if (!app) {
+    await scope.clients.openWindow('/')
+    return
+  }
+  app.postMessage(NOTICE_OPENED)
+  await app.focus()
 }

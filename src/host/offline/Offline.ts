@@ -1,4 +1,5 @@
 /** The app on the device: it starts without a network after the first visit, and its files are kept for good. */
+import type { PageQuestion } from './framedPages.ts'
 import { KEEP_APP, makeWayForNewBuild } from './newBuild.ts'
 
 export interface Offline {
@@ -12,11 +13,19 @@ export interface Offline {
    * called once that is there; it is done after a while in any case.
    */
   keepApp(): void
+  /**
+   * The worker takes the app's origin away from pages of the app's own server that come in frames. It gets to see only those
+   * from which the frame doesn't take it.
+   */
+  guardsPages(): boolean
+  /** Of a page from the app's own server that has this key; empty for any other. */
+  addressOfPage(key: string): Promise<string>
 }
 
 /** Milliseconds; a browser that takes longer must not keep the reader from the app. */
 const LONGEST_WAIT = 5000
 const LATEST_STORING = 60_000
+const LONGEST_ANSWER = 2000
 
 export const offline: Offline = {
   async start() {
@@ -30,6 +39,19 @@ export const offline: Offline = {
     setTimeout(offline.keepApp, LATEST_STORING)
   },
   keepApp: () => navigator.serviceWorker?.controller?.postMessage(KEEP_APP),
+
+  guardsPages: () => !__DEV__ && navigator.serviceWorker?.controller != null,
+
+  addressOfPage(key) {
+    const worker = navigator.serviceWorker?.controller
+    if (!worker) return Promise.resolve('')
+    const { port1, port2 } = new MessageChannel()
+    worker.postMessage({ pageWithKey: key } satisfies PageQuestion, [port2])
+    return new Promise(resolve => {
+      port1.onmessage = ({ data }) => resolve(data)
+      setTimeout(resolve, LONGEST_ANSWER, '')
+    })
+  },
 }
 
 /** Also after a forced reload, which goes past the worker. */

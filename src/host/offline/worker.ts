@@ -1,11 +1,12 @@
 /**
- * The service worker: it starts the app without a network, shows the device's files to the page and takes the clicks on
- * notices. Everything else, the paper's server above all, is none of its business.
+ * The service worker: it starts the app without a network, shows the device's files to the page, brings push messages
+ * and takes the clicks on notices. Everything else, the paper's server above all, is none of its business.
  */
 import { DEVICE_FILES, deviceFile } from '../images/deviceFiles.ts'
 import '../notifications/noticeClicks.ts'
+import '../push/pushEvents.ts'
 import { appFile, isKept, keepApp, keepsNothing, startPage } from './appFiles.ts'
-import { withoutOrigin } from './framedPages.ts'
+import { addressOfPage, isPageQuestion, withoutOrigin } from './framedPages.ts'
 import { MANIFEST, namedManifest } from './manifest.ts'
 import { KEEP_APP, NEW_BUILD } from './newBuild.ts'
 import type { WorkerScope } from './workerScope.ts'
@@ -18,6 +19,7 @@ scope.addEventListener('activate', event => event.waitUntil(scope.clients.claim(
 
 scope.addEventListener('message', event => {
   if (event.data === KEEP_APP) event.waitUntil(keepApp())
+  else if (isPageQuestion(event.data)) event.ports[0]?.postMessage(addressOfPage(event.data))
   // From a page that was loaded past the worker, at the first visit or by a forced reload.
   else event.waitUntil(scope.clients.claim())
 })
@@ -36,7 +38,7 @@ scope.addEventListener('fetch', event => {
   if (isFramed && pathname === TEXT_PAGE) return event.respondWith(withoutOrigin(appFile(request)))
   // While developing, the tests' own pages lie in frames.
   if (isFramed && !__DEV__ && !pathname.startsWith(DEVICE_FILES)) {
-    return event.respondWith(withoutOrigin(fetch(request)))
+    return event.respondWith(withoutOrigin(fetch(request), request.url))
   }
   if (request.method !== 'GET') return
 

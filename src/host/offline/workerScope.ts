@@ -15,7 +15,7 @@ export type RequestEvent = WorkerEvent & {
 type WorkerEvents = {
   install: WorkerEvent
   activate: WorkerEvent
-  message: WorkerEvent & { data: unknown }
+  message: WorkerEvent & { data: unknown; ports: readonly MessagePort[] }
   fetch: RequestEvent
 }
 

@@ -1,5 +1,5 @@
 /** Texts under keys. Operations take effect in the order of the calls, also when nobody waits for them. */
-import { createStore, del, delMany, get, keys, promisifyRequest, set, setMany } from 'idb-keyval'
+import { createStore, delMany, get, keys, promisifyRequest, setMany } from 'idb-keyval'
 
 export interface KeyValueStore {
   keys(): Promise<string[]>
@@ -18,11 +18,20 @@ const area = createStore('key-value-store', 'texts')
 export const keyValueStore: KeyValueStore = {
   keys: () => keys(area),
   get: key => get(key, area),
-  set: (key, value) => set(key, value, area),
-  remove: key => del(key, area),
+  set: (key, value) => change(store => store.put(value, key)),
+  remove: key => change(store => store.delete(key)),
   getMany: wanted => area('readonly', store => readMany(store, wanted)),
   setMany: entries => setMany(entries as [string, string][], area),
   removeMany: unwanted => delMany([...unwanted], area),
+}
+
+/** Nothing else is to follow: without that word the browser drops what a page that ends has written last. */
+function change(write: (store: IDBObjectStore) => unknown): Promise<void> {
+  return area('readwrite', store => {
+    write(store)
+    store.transaction.commit()
+    return promisifyRequest(store.transaction)
+  })
 }
 
 /** Keys of one namespace lie side by side: reading their whole range takes a third of the time of many small reads. */

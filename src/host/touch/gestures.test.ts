@@ -147,16 +147,21 @@ test('a tap counts also when a drag follows at once', () => {
   expect(taps.length).toBe(1)
 })
 
-test('a pinch on a trackpad is one of two fingers', () => {
-  const { view, pinches } = open()
-  const turn = (ctrlKey: boolean) => {
-    const wheel = { deltaY: -20, ctrlKey, clientX: 150, clientY: 200, cancelable: true }
-    return view.dispatchEvent(new WheelEvent('wheel', wheel))
-  }
-  expect(turn(false)).toBe(true)
-  expect([turn(true), turn(true), turn(true)]).toEqual([false, false, false])
+test('a trackpad pinches and drags like two fingers, one after the other', () => {
+  const { view, pinches, pans, onTouch } = open()
+  const turn = (wheel: WheelEventInit) =>
+    view.dispatchEvent(new WheelEvent('wheel', { clientX: 150, clientY: 200, cancelable: true, ...wheel }))
+  const pinch = { deltaY: -20, ctrlKey: true }
+  expect([turn(pinch), turn(pinch), turn(pinch)]).toEqual([false, false, false])
   expect(pinches.at(-1)).toMatchObject({ state: ACTIVE, focalX: 100, focalY: 100, numberOfPointers: 2 })
   expect(pinches.at(-1)?.scale).toBeCloseTo(Math.exp(0.6))
-  vi.advanceTimersByTime(500)
+
+  for (const deltaX of [10, 30]) turn({ deltaX, deltaY: 5 })
   expect(pinches.at(-1)?.state).toBe(END)
+  expect(pans.at(-1)).toMatchObject({ state: ACTIVE, translationX: -40, translationY: -10, velocityX: 0 })
+  vi.advanceTimersByTime(500)
+  expect(pans.at(-1)).toMatchObject({ state: END, translationX: -40 })
+  turn({ deltaX: 1 })
+  expect(pans.at(-1)?.translationX).toBe(-1)
+  expect(onTouch.mock.calls.flat()).toEqual([true, false, true, false, true])
 })

@@ -1,6 +1,7 @@
 /**
  * What fingers do on a view: they drag it and pull it apart, both at once, tap it and press it long. Known from the
- * pointer events of this one view, which stays where it is while its content moves.
+ * pointer events of this one view, which stays where it is while its content moves. A wheel drags it, too, and two
+ * fingers on a trackpad.
  */
 import type { HostInstance } from 'react-native'
 import { type Taps, watchTaps } from './taps.ts'
@@ -28,6 +29,7 @@ export type PanRecord = Progress & {
 }
 
 export type GestureListeners = Partial<Taps> & {
+  /** Whoever zooms is also moved by a wheel. */
   onPinch?(pinch: PinchRecord): void
   onPan?(pan: PanRecord): void
   /** From the first finger's touch until the last one is lifted. */
@@ -48,6 +50,8 @@ const SPEED_TIME = 80
 /** Trackpads tell a pinch as turns of a wheel. */
 const WHEEL_GROWTH = 0.01
 const WHEEL_END = 150
+/** Some browsers count a wheel's way in lines. */
+const WHEEL_LINE = 16
 
 const { UNDETERMINED, FAILED, BEGAN, CANCELLED, ACTIVE, END } = GestureState
 const NOT_BEGUN: Progress = { state: UNDETERMINED, oldState: UNDETERMINED }
@@ -176,34 +180,48 @@ export function watchGestures(target: HostInstance | HTMLElement, listeners: Ges
   })
 
   let wheelTimer: ReturnType<typeof setTimeout> | undefined
+  let wheelMoves = false
   const endWheel = () => {
     if (wheelTimer === undefined) return
     clearTimeout(wheelTimer)
     wheelTimer = undefined
-    tellPinch(END, 0)
+    if (!wheelMoves) tellPinch(END, 0)
     pinch = NOT_BEGUN
-    tellPan(FAILED, 0)
+    // Trackpads let a movement run out by themselves.
+    samples = []
+    tellPan(wheelMoves ? END : FAILED, 0)
+    dragStart = moved
     listeners.onTouch?.(false)
   }
+  const startWheel = (event: WheelEvent) => {
+    const { left, top } = view.getBoundingClientRect()
+    corner = { x: left, y: top }
+    listeners.onTouch?.(true)
+    scale = 1
+    focus = placeOf(event)
+    pan = NOT_BEGUN
+    samples = []
+    tellPan(BEGAN, 0)
+    if (!wheelMoves) tellPinch(BEGAN, 2)
+  }
   const onWheel = (event: WheelEvent) => {
-    if (!event.ctrlKey) return
     event.preventDefault()
     if (fingers.size > 0) return
-    if (wheelTimer === undefined) {
-      const { left, top } = view.getBoundingClientRect()
-      corner = { x: left, y: top }
-      listeners.onTouch?.(true)
-      scale = 1
-      focus = placeOf(event)
-      pan = NOT_BEGUN
-      tellPan(BEGAN, 0)
-      tellPinch(BEGAN, 2)
-    }
+    const isPinch = event.ctrlKey
+    if (isPinch === wheelMoves) endWheel()
+    wheelMoves = !isPinch
+    if (wheelTimer === undefined) startWheel(event)
     clearTimeout(wheelTimer)
     wheelTimer = setTimeout(endWheel, WHEEL_END)
     focus = placeOf(event)
-    scale *= Math.exp(-event.deltaY * WHEEL_GROWTH)
-    tellPinch(ACTIVE, 2)
+    if (isPinch) {
+      scale *= Math.exp(-event.deltaY * WHEEL_GROWTH)
+      tellPinch(ACTIVE, 2)
+    } else {
+      const unit = event.deltaMode === WheelEvent.DOM_DELTA_PIXEL ? 1 : WHEEL_LINE
+      moved = { x: moved.x - event.deltaX * unit, y: moved.y - event.deltaY * unit }
+      tellPan(ACTIVE, 0)
+    }
   }
 
   const events = new AbortController()
@@ -213,7 +231,7 @@ export function watchGestures(target: HostInstance | HTMLElement, listeners: Ges
   const page = view.ownerDocument
   page.addEventListener('pointermove', onMove, { signal })
   for (const end of ['pointerup', 'pointercancel'] as const) page.addEventListener(end, onUp, { signal })
-  view.addEventListener('wheel', onWheel, { signal, passive: false })
+  if (listeners.onPinch) view.addEventListener('wheel', onWheel, { signal, passive: false })
   // The browser would take the finger away to save or to drag a picture.
   for (const own of ['contextmenu', 'dragstart'])
     view.addEventListener(own, event => event.preventDefault(), { signal })

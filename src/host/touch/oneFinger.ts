@@ -11,8 +11,8 @@ export type FingerListeners = {
   ignoresMouse?: boolean
   /** In layout units, before the finger counts as moving. */
   minDistance?: () => number
-  /** It moves, or the browser takes it away while it begins to. In layout units a second. */
-  onStart?(speed: Place): void
+  /** It moves, or the browser takes it away while it begins to. In layout units a second; the place is that of the touch. */
+  onStart?(speed: Place, place: Place): void
   /** From the view's corner. */
   onMove?(place: Place): void
   /** Lifted after a movement; the distance counts from the first touch. */
@@ -54,6 +54,10 @@ export function watchOneFinger(target: HostInstance | HTMLElement, listeners: Fi
     const last = samples.at(-1) ?? start
     return { x: last.x - start.x, y: last.y - start.y }
   }
+  const inView = ({ x, y }: Place): Place => {
+    const { left, top } = view.getBoundingClientRect()
+    return { x: x - left, y: y - top }
+  }
   const forget = () => {
     samples = []
     isMoving = false
@@ -74,17 +78,15 @@ export function watchOneFinger(target: HostInstance | HTMLElement, listeners: Fi
     const { x, y } = distance()
     if (!isMoving && Math.hypot(x, y) >= minDistance()) {
       isMoving = true
-      onStart?.(speed())
+      onStart?.(speed(), inView(start))
     }
-    if (!isMoving || !onMove) return
-    const { left, top } = view.getBoundingClientRect()
-    onMove({ x: event.clientX - left, y: event.clientY - top })
+    if (isMoving) onMove?.(inView({ x: event.clientX, y: event.clientY }))
   }
   const onUp = (event: PointerEvent) => {
     if (!fingers.delete(event.pointerId)) return
     if (event.type === 'pointerup') {
       if (isMoving) onEnd?.(distance(), speed())
-    } else if (!isMoving && samples.length > 1) onStart?.(speed())
+    } else if (!isMoving && samples.length > 1) onStart?.(speed(), inView(start))
     forget()
   }
 

@@ -4,6 +4,7 @@ import { devicePath } from '../files/devicePath.ts'
 import { fileWorker } from '../files/fileWorkerClient.ts'
 import { change, operate } from '../files/operations.ts'
 import { withoutQuery } from '../http/withoutQuery.ts'
+import { placeOf } from '../launch/sites.ts'
 import type { DownloadListener } from './download.ts'
 
 export type DownloadRequest = {
@@ -57,7 +58,7 @@ export const transfer: Transfer = {
     signal?.addEventListener('abort', abort)
     try {
       const { status, headers, content } = await operate({ doing }, () =>
-        fileWorker().download({ id, url: absolute(url), ...task }, listener),
+        fileWorker().download({ id, url: absolute(placeOf(url)), ...task }, listener),
       )
       await change({ doing, takes: [path] }, () => fileWorker().place(content, path))
       return { status, headers: new Headers(headers) }

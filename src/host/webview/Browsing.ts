@@ -36,6 +36,12 @@ export class Browsing {
     this.#frame?.order(order)
   }
 
+  watchDocument(): () => boolean {
+    const frame = this.#frame
+    const isSame = frame?.watchDocument()
+    return () => frame === this.#frame && isSame?.() === true
+  }
+
   goBack(): void {
     if (this.#pages.length < 2) return
     this.#pages.pop()?.leave()
@@ -53,6 +59,7 @@ export class Browsing {
       onProgress: progress => this.#props().onLoadProgress?.({ progress }),
       onLoaded: () => this.#end(),
       onFailed: () => this.#fail('The page is out of reach'),
+      onRefused: statusCode => this.#props().onHttpError?.({ url: frame.url, statusCode }),
       onText: data => this.#props().onMessage?.({ data, url: frame.url }),
       onLeave: request => this.#leave(request),
     })
@@ -108,7 +115,14 @@ export class Browsing {
   }
 
   #leave({ url, cause }: LeaveRequest) {
-    const request = { url, mainDocumentURL: url, navigationType: cause, sender: this.#frame?.url ?? '' }
+    const request = {
+      url,
+      mainDocumentURL: url,
+      navigationType: cause,
+      sender: this.#frame?.url ?? '',
+      // Touches in a frame count for the page around it.
+      isByHand: navigator.userActivation?.isActive ?? true,
+    }
     if (this.#props().onShouldStartLoadWithRequest?.(request) === false) return
     if (/^https?:/.test(url)) this.open({ uri: url, ...headersOf(this.#props().source) })
   }

@@ -3,7 +3,9 @@
  * A page without a bridge is only shown: the app learns that it has loaded, and no more.
  */
 import { keys } from '../keys/Keys.ts'
+import { COLOR_SCHEME } from '../launch/appPage.ts'
 import { nameOf } from '../launch/sites.ts'
+import { offline } from '../offline/Offline.ts'
 import { TOUCH_RULE_CHANGED } from '../touch/Touch.ts'
 import { type Greeting, type News, type Order, parseGreeting, parseNews } from './bridgeMessages.ts'
 import { FramePointers } from './FramePointers.ts'
@@ -29,17 +31,21 @@ export type FrameEvents = {
   onProgress(progress: number): void
   onLoaded(): void
   onFailed(): void
+  /** The server answers with a page, but with this error status. */
+  onRefused(statusCode: number): void
   onText(text: string): void
   onLeave(request: LeaveRequest): void
 }
 
 export type LeaveRequest = Extract<News, { type: 'leave' }>
 
-/** With a colour scheme of its own the frame would get an opaque ground. */
+/** With a colour scheme of its own the frame of a text would get an opaque ground. */
 const STYLE = 'position:absolute;inset:0;width:100%;height:100%;border:0;color-scheme:normal'
 const PROGRESS = { greeted: 0.3, ready: 0.7 }
 /** For a server to say that it is there. */
 const PATIENCE = 2000
+/** Among a server's status codes. */
+const FIRST_ERROR = 400
 
 export class DocumentFrame {
   #element = newFrame()
@@ -48,17 +54,18 @@ export class DocumentFrame {
   readonly #settings: FrameSettings
   readonly #events: FrameEvents
   #pointers = new FramePointers(this.#element)
-  readonly #address: string
   #url: string
   /** Nobody but the document that the app has sent here can have spoken or loaded. */
   #isFirst = true
   #line?: MessagePort
+  /** Of the last document that has presented itself. */
+  #latest?: MessagePort
   /** Orders for a document that is still on its way. */
   #waiting?: Order[] = []
   #isClosed = false
 
   constructor(address: string, settings: FrameSettings, events: FrameEvents) {
-    this.#address = this.#url = address
+    this.#url = address
     this.#settings = settings
     this.#events = events
   }
@@ -77,10 +84,13 @@ export class DocumentFrame {
     frame.title = this.#settings.label ?? this.#url
     if (!this.#settings.scrolls) frame.setAttribute('scrolling', 'no')
     if ('src' in content) {
+      // Web pages are as light or dark as the app.
+      frame.style.colorScheme = `var(${COLOR_SCHEME}, normal)`
       frame.allow = features
       frame.name = JSON.stringify(earlyScripts)
       const origin = webOrigin(content.src)
-      loadInFrame(frame, content.src, origin !== undefined && origin !== location.origin)
+      const isOwn = origin === location.origin
+      loadInFrame(frame, content.src, isOwn ? offline.guardsPages() : origin !== undefined)
     }
     frame.addEventListener('load', this.#onFrameLoad)
     frame.addEventListener(TOUCH_RULE_CHANGED, this.#sendTouchRule)
@@ -88,12 +98,17 @@ export class DocumentFrame {
     // Appended, one that has loaded would load again.
     if (frame.isConnected && place.isConnected) place.moveBefore(frame, null)
     else place.append(frame)
-    if ('text' in content) this.#textFrame?.onAsked(line => this.#giveText(line, content.text))
+    if ('text' in content) this.#textFrame?.onAsked(line => this.#giveText(line, content))
   }
 
   order(order: Order): void {
     if (this.#waiting) this.#waiting.push(order)
     else this.#line?.postMessage(order)
+  }
+
+  watchDocument(): () => boolean {
+    const line = this.#line
+    return () => line !== undefined && line === this.#line
   }
 
   stop(): void {
@@ -130,14 +145,18 @@ export class DocumentFrame {
   }
 
   /** The bridge that it carries takes over the line. */
-  #giveText(line: MessagePort, text: string) {
-    this.#connect(line, this.#address)
+  #giveText(line: MessagePort, { text, url }: Extract<FrameContent, { text: string }>) {
+    this.#connect(line, url)
     const bytes = new TextEncoder().encode(text)
     line.postMessage(bytes, [bytes.buffer])
   }
 
-  #greet(greeting: Greeting, origin: string, line: MessagePort) {
-    this.#connect(line, this.#senderOf(greeting, origin))
+  async #greet(greeting: Greeting, origin: string, line: MessagePort) {
+    const isOwn = origin === 'null' && typeof greeting.pageKey === 'string'
+    this.#latest = line
+    const url = isOwn ? await offline.addressOfPage(greeting.pageKey ?? '') : senderOf(greeting, origin)
+    if (this.#isClosed || this.#latest !== line) return
+    this.#connect(line, url)
     if (!greeting.hasEarlyScripts) this.#run(this.#settings.earlyScripts)
   }
 
@@ -152,11 +171,6 @@ export class DocumentFrame {
       if (news) this.#hear(news)
     }
     this.#events.onProgress(PROGRESS.greeted)
-  }
-
-  #senderOf({ bridge }: Greeting, origin: string): string {
-    if (origin !== 'null') return webOrigin(bridge) === origin ? bridge : origin
-    return this.#isFirst ? this.#url : ''
   }
 
   #hear(news: News) {
@@ -209,7 +223,7 @@ export class DocumentFrame {
   #replaced() {
     this.#pointers.cancel()
     this.#line?.close()
-    this.#line = undefined
+    this.#line = this.#latest = undefined
     this.#waiting = []
     this.#events.onReplaced()
   }
@@ -218,25 +232,52 @@ export class DocumentFrame {
   readonly #onFrameLoad = async () => {
     const { contentDocument } = this.#element
     // It is loaded again, without the app's origin.
-    if (contentDocument || this.#line || (this.#textFrame && this.#isFirst)) return
-    const isThere = !this.#isFirst || (await answers(this.#url))
+    if (contentDocument || this.#line || this.#latest || (this.#textFrame && this.#isFirst)) return
+    const { isThere, status = 0 } = this.#isFirst ? await answerOf(this.#url) : { isThere: true }
     if (this.#line || this.#isClosed) return
     this.#isFirst = false
     this.#waiting = undefined
     if (!isThere) this.#events.onFailed()
+    else if (status >= FIRST_ERROR) this.#events.onRefused(status)
     // Whoever hears of the failure can load the page anew at once: the end would then seem to be that load's.
     if (!this.#isClosed) this.#events.onLoaded()
   }
 }
 
-/** Frames don't tell a page from the browser's own page about an error. */
-async function answers(url: string): Promise<boolean> {
+/**
+ * Where it was asked for says nothing: any server can lead on to another one. A page that its server keeps without an
+ * origin could come from anywhere.
+ */
+function senderOf({ bridge }: Greeting, origin: string): string {
+  if (origin === 'null') return ''
+  return webOrigin(bridge) === origin ? bridge : origin
+}
+
+/** The status is missing where the app may not read it. */
+type ServerAnswer = { isThere: boolean; status?: number }
+
+/** Frames don't tell a page from the browser's own page about an error, nor from a server's empty answer. */
+async function answerOf(url: string): Promise<ServerAnswer> {
+  const ask = (method: string, mode?: RequestMode) =>
+    fetch(url, { method, mode, signal: AbortSignal.timeout(PATIENCE) })
+  // Only servers that allow it let the app read how they have answered.
+  const readable = await ask('HEAD').catch(() => undefined)
+  // Some know no such question.
+  if (readable?.ok) return { isThere: true }
+  if (readable) return whole(await ask('GET').catch(() => undefined))
   try {
-    await fetch(url, { method: 'HEAD', mode: 'no-cors', signal: AbortSignal.timeout(PATIENCE) })
-    return true
+    await ask('HEAD', 'no-cors')
+    return { isThere: true }
   } catch (error) {
-    return !(error instanceof TypeError)
+    return { isThere: !(error instanceof TypeError) }
   }
+}
+
+/** A page that says what is wrong is one to look at. */
+async function whole(answer: Response | undefined): Promise<ServerAnswer> {
+  if (!answer) return { isThere: true }
+  const text = await answer.text().catch(() => '')
+  return { isThere: answer.ok || text.trim() !== '', status: answer.status }
 }
 
 function webOrigin(url: string): string | undefined {

@@ -73,7 +73,8 @@ test.each(FORMS)('a %s asks before it leads anywhere', async (form, source) => {
   for (const [id, [url, navigationType]] of Object.entries(ways)) {
     click(id)
     await vi.waitFor(() => expect(view.asked(), id).not.toEqual([]))
-    expect(view.asked(), id).toEqual([{ url, mainDocumentURL: url, navigationType, sender: SPEAKING }])
+    const asked = { url, mainDocumentURL: url, navigationType, sender: SPEAKING }
+    expect(view.asked(), id).toMatchObject([asked])
     view.events.length = 0
   }
 
@@ -227,9 +228,60 @@ test('with headers the page is fetched and shown as a text of the same place', a
   const headers = { 'X-Reader': 'app' }
   const view = showWebView({ source: { uri: SPEAKING, headers } })
   await view.loaded()
-  expect(fetched).toHaveBeenCalledWith(SPEAKING, { headers })
+  expect(fetched).toHaveBeenCalledWith(SPEAKING, expect.objectContaining({ headers }))
   view.handle.injectJavaScript('tell("PLACE", [self.origin, get("link").href])')
   expect(await view.message('PLACE')).toEqual(['null', ANSWERS])
+})
+
+test('a redirect to another server takes neither the headers nor the name of the page that was asked for', async () => {
+  const fetched = vi.spyOn(window, 'fetch')
+  onTestFinished(() => fetched.mockRestore())
+  const gateway = (to: string) => `${inject('paper')}/test/redirect?to=${encodeURIComponent(to)}`
+  const headers = { 'X-Reader': 'app' }
+  const own = `${inject('paper')}/pages/speaking.html`
+  const withHeaders = () =>
+    fetched.mock.results.filter((_, call) => fetched.mock.calls[call]?.[1]?.headers).map(({ value }) => value)
+
+  const inside = showWebView({ source: { uri: gateway(own), headers } })
+  await inside.message('SECRETS')
+  expect(inside.events.findLast(([name]) => name === 'message')?.[1]).toMatchObject({ url: own })
+  expect((await Promise.all(withHeaders())).map(answer => answer.url || answer.type)).toContain(own)
+
+  fetched.mockClear()
+  const outside = showWebView({ source: { uri: gateway(SPEAKING), headers } })
+  await outside.message('SECRETS')
+  expect(outside.events.findLast(([name]) => name === 'message')?.[1]).toMatchObject({ url: SPEAKING })
+  const reached = (await Promise.all(withHeaders())).map(answer => answer.type)
+  expect(reached).toEqual(['opaqueredirect'])
+})
+
+test('a page without an origin is a stranger, whatever address has led to it', async () => {
+  const hidden = `${inject('paper')}/pages/speaking.html?without-origin`
+  const view = showWebView({
+    source: { uri: `${inject('pages')}/test/redirect?to=${encodeURIComponent(hidden)}` },
+  })
+  await view.message('SECRETS')
+  expect(view.events.findLast(([name]) => name === 'message')?.[1]).toMatchObject({ url: '' })
+})
+
+test('whoever answers late knows whether the document that asked is still there', async () => {
+  const view = showWebView({ source: { uri: SPEAKING }, onShouldStartLoadWithRequest: () => true })
+  await view.loaded()
+  const isThere = view.handle.watchDocument()
+  expect(isThere()).toBe(true)
+  view.handle.injectJavaScript('get("letter").click()')
+  await view.loaded(2)
+  expect(isThere()).toBe(false)
+  expect(view.handle.watchDocument()()).toBe(true)
+})
+
+test.each([
+  ['500 and nothing else', 'status=500', true],
+  ['500 and a page that says so', 'status=500&text=Out+of+order', false],
+])('a server that answers %s', async (_, query, isError) => {
+  const view = showWebView({ source: { uri: `${inject('paper')}/test/text?${query}` } })
+  await view.loaded()
+  expect(view.events.some(([name]) => name === 'error')).toBe(isError)
 })
 
 test('another source takes the place of the old one; the same one in a new object does not', async () => {

@@ -9,11 +9,19 @@ import { View, type ViewProps } from 'react-native'
 import { Browsing, featuresOf } from './Browsing.ts'
 import { expectDocuments } from './TextFrame.ts'
 
+export type HtmlSource = {
+  html: string
+  /** For relative addresses. */
+  baseUrl?: string
+  /** Where the device's files lie that the text may show; without it, wherever the app keeps those of papers. */
+  folders?: readonly string[]
+}
+
 export type WebViewSource =
-  | { html: string /** For relative addresses. */; baseUrl?: string }
+  | HtmlSource
   /**
    * With headers the page is fetched and shown as a text, where the other side allows it. Pages that follow in the same
-   * place get them too.
+   * place get them too, but no other server to which a page is redirected.
    */
   | { uri: string; headers?: Record<string, string> }
 
@@ -24,6 +32,8 @@ export type LoadRequest = {
   navigationType: 'click' | 'formsubmit' | 'other'
   /** The address of the document that asks, empty when it isn't certain. */
   sender: string
+  /** The reader has just touched the app or the document: no script can say so of itself. */
+  isByHand: boolean
 }
 
 /** `url` is empty for a document that hides where it comes from. */
@@ -61,6 +71,11 @@ export type WebViewProps = ViewProps &
     /** After an error too. */
     onLoadEnd?(state: NavigationState): void
     onError?(event: { url: string; description: string }): void
+    /**
+     * The first page has come with an error status. Only known of pages without our bridge, from servers that let the app read
+     * how they answer.
+     */
+    onHttpError?(event: { url: string; statusCode: number }): void
     onNavigationStateChange?(state: NavigationState): void
     /** A text that the document has posted, and the sender's address, empty when it isn't certain. */
     onMessage?(event: { data: string; url: string }): void
@@ -71,6 +86,8 @@ export type WebViewHandle = ComponentRef<typeof View> & {
   injectJavaScript(script: string): void
   /** Arrives as the document's own `message` event. A `Blob` can be shown there as a picture. */
   postMessage(data: unknown): void
+  /** Tells from then on whether the document that is there now still is. Who answers it late asks first. */
+  watchDocument(): () => boolean
   /** At a place in the document as it is shown. */
   tap(x: number, y: number): void
   goBack(): void
@@ -100,6 +117,7 @@ export function WebView({ ref, ...props }: WebViewProps & { ref?: Ref<WebViewHan
       Object.assign(view.current as ComponentRef<typeof View>, {
         injectJavaScript: (script: string) => browsing.current?.order({ type: 'run', script }),
         postMessage: (data: unknown) => browsing.current?.order({ type: 'post', data }),
+        watchDocument: () => browsing.current?.watchDocument() ?? (() => false),
         tap: (x: number, y: number) => browsing.current?.order({ type: 'tap', x, y }),
         goBack: () => browsing.current?.goBack(),
         reload: () => browsing.current?.reload(),

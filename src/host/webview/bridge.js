@@ -44,7 +44,10 @@ function connectToApp(apps, textScripts) {
 
   function greet() {
     const { port1, port2 } = new MessageChannel()
-    parent.postMessage({ bridge: location.href, hasEarlyScripts: earlyScripts !== undefined }, app, [port2])
+    const [navigation] = performance.getEntriesByType('navigation')
+    const pageKey = navigation?.serverTiming?.find(({ name }) => name === 'page-key')?.description
+    const greeting = { bridge: location.href, hasEarlyScripts: earlyScripts !== undefined, pageKey }
+    parent.postMessage(greeting, app, [port2])
     return port1
   }
 
@@ -223,7 +226,9 @@ function connectToApp(apps, textScripts) {
       `key${name}`,
       ({ code, repeat, target }) => {
         const isTyped = target.isContentEditable || target.matches?.('input, select, textarea')
-        if (!repeat && (name === 'up' || code === 'Escape' || !isTyped)) tell('key', { name, code })
+        const isPressed = code === 'Enter' && target.matches?.('a, button, summary, [role=button]')
+        const isKept = name === 'down' && code !== 'Escape' && (isTyped || isPressed)
+        if (!repeat && !isKept) tell('key', { name, code })
       },
       true,
     )

@@ -1,7 +1,12 @@
 /** What a web document's bridge and the app say to each other. Any page can send such messages, so all are checked. */
 
 /** How the bridge presents itself. The port that comes along is the line between the two. */
-export type Greeting = { bridge: string; hasEarlyScripts: boolean }
+export type Greeting = {
+  bridge: string
+  hasEarlyScripts: boolean
+  /** By which a page of the app's own server is known, which has no origin. */
+  pageKey?: string
+}
 
 export type Order =
   | { type: 'run'; script: string }

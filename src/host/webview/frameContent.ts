@@ -1,10 +1,10 @@
 /** Turns what a web view shall show into what a frame takes. */
 import { localImages } from '../images/LocalImages.ts'
 import bridge from './bridge.js?raw'
-import type { WebViewSource } from './WebView.tsx'
+import type { HtmlSource, WebViewSource } from './WebView.tsx'
 
-/** A document's whole text, or an address that the frame loads by itself. */
-export type FrameContent = { text: string } | { src: string }
+/** A document's whole text and where it has come from, or an address that the frame loads by itself. */
+export type FrameContent = { text: string; url: string } | { src: string }
 
 const NO_PLACE = 'about:blank'
 /** Anything before the document type would put the browser into its old way of laying pages out. */
@@ -12,14 +12,14 @@ const DOCTYPE = /^(?:\s|<!--(?:(?!-->).)*-->)*<!doctype[^>]*>/is
 
 /** Texts hold the scripts that run before their own. */
 export async function frameContent(source: WebViewSource, earlyScripts: string[]): Promise<FrameContent> {
-  if ('html' in source) return asDocument(await withLocalFiles(source.html), source.baseUrl, earlyScripts)
+  if ('html' in source) return asDocument(await withLocalFiles(source), source.baseUrl, earlyScripts)
   return (
     (source.headers && (await fetchPage(source.uri, source.headers, earlyScripts))) ?? { src: source.uri }
   )
 }
 
 /** A text without its pictures is better than none. */
-const withLocalFiles = (html: string) => localImages.embed(html).catch(() => html)
+const withLocalFiles = ({ html, folders }: HtmlSource) => localImages.embed(html, folders).catch(() => html)
 
 /** A frame sends no headers of ours. Where the other side doesn't allow scripts to do it, the page goes without. */
 async function fetchPage(
@@ -27,9 +27,17 @@ async function fetchPage(
   headers: Record<string, string>,
   earlyScripts: string[],
 ): Promise<FrameContent | undefined> {
-  const answer = await fetch(uri, { headers }).catch(() => undefined)
+  const answer = await askWithHeaders(uri, headers).catch(() => undefined)
   if (!answer?.headers.get('Content-Type')?.startsWith('text/html')) return undefined
   return asDocument(await answer.text(), answer.url, earlyScripts)
+}
+
+/** The headers are for this server: where it leads to another one, they stay behind, and the frame goes there alone. */
+async function askWithHeaders(uri: string, headers: Record<string, string>): Promise<Response | undefined> {
+  const answer = await fetch(uri, { headers, redirect: 'manual' })
+  if (answer.type !== 'opaqueredirect') return answer
+  const { url } = await fetch(uri)
+  return new URL(url).origin === new URL(uri).origin ? fetch(url, { headers, redirect: 'error' }) : undefined
 }
 
 /** With the bridge as the first script. */
@@ -39,5 +47,5 @@ function asDocument(html: string, baseUrl = NO_PLACE, earlyScripts: string[]): F
   const base = baseUrl.replaceAll('&', '&amp;').replaceAll('"', '&quot;')
   const [doctype = ''] = html.match(DOCTYPE) ?? []
   const head = `<script>(${bridge})(${values})</script><base href="${base}">`
-  return { text: doctype + head + html.slice(doctype.length) }
+  return { text: doctype + head + html.slice(doctype.length), url: baseUrl }
 }

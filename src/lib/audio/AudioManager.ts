@@ -1,94 +1,209 @@
-/** How the app reads texts aloud and listens to spoken commands. */
-import { TTSManager } from './TTSManager'
+/**
+ * Reads texts to people: they pause and go on, turn to the next article, and see a bar that says how far the voice is. It
+ * also listens to spoken commands.
+ */
+import { EventRegister } from '../core/EventRegister'
+import { LoadingOverlay } from '../core/LoadingOverlay'
+import { getActivePSetup } from '../core/Services'
+import { DeviceUtils } from '../utils/DeviceUtils'
+import { TTS } from './TTS'
 import { VoiceManager } from './VoiceManager'
+
+export type PlayerState = {
+  /** From 0 to 1. */
+  progress: number
+  playing: boolean
+  visible: boolean
+}
+
+/** The bar, which a screen draws under its text. */
+export type SpeechPlayer = {
+  initWithState(state: PlayerState): void
+  show(): void
+  hide(): void
+  /** Shows that the voice reads. */
+  playing(): void
+  setProgress(progress: number): void
+}
+
+export type PlayerProps = { onResume?: () => void; onPause?: () => void; onClose?: () => void }
 
 type PendingStop = { promise: Promise<void>; end(): void; fail(reason: Error): void }
 
+/** Of the overlay that waits for the voice. */
+const WAIT = 'tts'
+
 export class AudioManager {
-  readonly ttsManager = new TTSManager()
+  readonly tts = new TTS()
   readonly voiceManager = new VoiceManager()
+  #text = ''
+  /** Where the last word began. */
+  #pausedIndex = 0
+  #paused = false
+  /** The person wants silence. */
+  #userPaused = false
+  /** A text was being read when the person turned to the next one. */
+  #autoRestart = false
   /** The voice falls silent before it reads the next article. */
   #pendingStop?: PendingStop
+  #player?: SpeechPlayer
+  #isRegistered = false
+
+  readonly #playerProps = {
+    ref: (player: SpeechPlayer | null): void => {
+      this.#player = player ?? undefined
+    },
+    onResume: (): void => {
+      this.#userPaused = false
+      this.ttsResume()
+    },
+    onPause: (): void => void this.ttsPause(true),
+    onClose: (): void => void this.ttsStop(),
+  }
 
   async init(locale: string): Promise<void> {
-    this.ttsManager.initTTS(locale)
-    this.ttsManager.register()
+    this.tts.setMaxChunkLength(getActivePSetup().textToSpeechChunkLength)
+    this.tts.init(locale)
+    if (this.#isRegistered) return
+    this.#isRegistered = true
+    EventRegister.on('TTS_ENGINE_STARTED', () => this.#onStarted())
+    EventRegister.on('TTS_ENGINE_STOPPED', () => this.#onStopped())
+    EventRegister.on('TTS_ENGINE_PROGRESS', ({ location, progress, percentage }) => {
+      this.#pausedIndex = location
+      if (percentage >= 100) this.#autoRestart = false
+      this.#player?.setProgress(progress)
+    })
   }
 
   setLocale(locale: string): void {
-    this.ttsManager.setLocale(locale)
+    this.tts.setLocale(locale)
   }
 
   /** Takes the code of a language into which articles are translated. */
   setLanguage(language: string): void {
-    this.ttsManager.setLanguage(language)
+    this.tts.setLanguage(language)
   }
 
-  /** Reads a text from its beginning, in place of the one before. */
+  ttsIsPaused(): boolean {
+    return this.#paused
+  }
+  ttsIsUserPaused(): boolean {
+    return this.#userPaused
+  }
+  ttsIsSpeaking(): boolean {
+    return this.tts.isSpeaking()
+  }
+  ttsIsAutoRestart(): boolean {
+    return this.#autoRestart
+  }
+
+  /** Reads a text from its beginning, in place of the one before. What goes wrong, the voice has told the person. */
   async ttsStart(text: string): Promise<void> {
     if (this.#pendingStop) await this.#pendingStop.promise.catch(() => {})
-    await this.ttsManager.start(text)
+    this.#reset()
+    this.#text = text.trim()
+    if (!this.#text) return
+    LoadingOverlay.show(WAIT)
+    await this.#speak().catch(() => LoadingOverlay.hide(WAIT))
+  }
+
+  async #speak(): Promise<void> {
+    if (await this.tts.speak(this.#text, this.#pausedIndex)) this.#player?.show()
   }
 
   /** `autoRestart`: another text follows as soon as it is there, if one was being read. Then another stop makes this one fail. */
   ttsStop(autoRestart = false): Promise<void> {
     this.#pendingStop?.fail(new Error('Another stop came first'))
     this.#pendingStop = undefined
-    if (!autoRestart) return this.ttsManager.stop()
+    if (!autoRestart) return this.#stop()
 
     const pending = newPendingStop()
     this.#pendingStop = pending
-    this.ttsManager.stop(true).then(() => {
+    this.#stop(true).then(() => {
       pending.end()
       if (this.#pendingStop === pending) this.#pendingStop = undefined
     })
     return pending.promise
   }
 
-  /** `manual`: the person wants silence, also when nothing is being read. */
-  ttsPause(manual = false): Promise<boolean> {
-    return this.ttsManager.pause(manual)
+  async #stop(autoRestart = false): Promise<void> {
+    this.#autoRestart = autoRestart && this.ttsIsSpeaking()
+    LoadingOverlay.hide(WAIT)
+    await this.tts.stop().catch(() => {})
+    this.#player?.hide()
+  }
+
+  /** `manual`: the person wants silence, also when nothing is being read. False when the voice goes on. */
+  async ttsPause(manual = false): Promise<boolean> {
+    if (this.#paused) return true
+    this.#paused = true
+    this.#userPaused = manual
+    return this.tts.stop().then(
+      () => true,
+      () => false,
+    )
   }
 
   /** Goes on with the last word; false when there is nothing to go on with. */
-  ttsResume(): Promise<boolean> {
-    return this.ttsManager.resume()
+  async ttsResume(): Promise<boolean> {
+    if (!this.#paused || !this.#text) return false
+    this.#wake()
+    await this.#speak().catch(() => {})
+    return true
   }
 
   /** Reads the last words again. */
-  ttsWhat(): Promise<void> {
-    return this.ttsManager.what()
+  async ttsWhat(): Promise<void> {
+    if (await this.ttsPause()) await this.ttsResume()
   }
 
-  /** Also forgets that the person wanted silence. */
-  ttsDestroy(): Promise<void> {
-    return this.ttsManager.destroy()
+  /** Forgets the text, and that the person wanted silence. */
+  async ttsDestroy(): Promise<void> {
+    const stopped = this.#stop()
+    this.#wake()
+    this.#reset()
+    this.#player?.initWithState({ progress: 0, playing: true, visible: false })
+    await stopped
   }
 
-  ttsIsPaused(): boolean {
-    return this.ttsManager.isPaused()
+  #reset(): void {
+    this.#pausedIndex = 0
+    this.#text = ''
   }
 
-  ttsIsUserPaused(): boolean {
-    return this.ttsManager.isUserPaused()
+  #wake(): void {
+    this.#paused = false
+    this.#userPaused = false
   }
 
-  ttsIsSpeaking(): boolean {
-    return this.ttsManager.isSpeaking()
-  }
-
-  ttsIsAutoRestart(): boolean {
-    return this.ttsManager.isAutoRestart()
-  }
-
-  // The bar under a text that is read.
-
-  ttsShowPlayer(): void {
-    this.ttsManager.showPlayer()
-  }
+  // The bar under a text that is read
 
   ttsPlayerProps() {
-    return this.ttsManager.getPlayerProps()
+    return this.#playerProps
+  }
+
+  /** Another screen may have drawn the bar anew since the voice fell silent. */
+  ttsShowPlayer(): void {
+    if (!this.#userPaused) this.#player?.show()
+    else
+      this.#player?.initWithState({ progress: this.tts.getReadingProgress(), playing: false, visible: true })
+  }
+
+  #onStarted(): void {
+    LoadingOverlay.hide(WAIT)
+    // The voice takes longer than the eye, for which the screen would have stayed awake.
+    DeviceUtils.idleScreenTimerDelay?.stop()
+    DeviceUtils.disableIdleTimer()
+    if (!this.#player) return
+    this.#wake()
+    this.#player.show()
+    this.#player.playing()
+  }
+
+  #onStopped(): void {
+    LoadingOverlay.hide(WAIT)
+    DeviceUtils.enableIdleTimer()
+    if (!this.#paused) this.#player?.hide()
   }
 
   // Spoken commands. The voice is silent meanwhile.

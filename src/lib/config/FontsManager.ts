@@ -70,8 +70,9 @@ export class FontsManager {
       await stored.setFiletime(NO_TIME)
       return {}
     }
-    const isNewer = mtime > (await stored.getFiletime())
-    if (!isNewer || !NetworkUtils.isOnline()) return stored.dump()
+    // A wrong time, which may lie in the future, must not keep later fonts away.
+    const isOther = !Number.isNaN(mtime) && mtime !== (await stored.getFiletime())
+    if (!isOther || !NetworkUtils.isOnline()) return stored.dump()
     try {
       const fonts = await FontsManager.download({ pSetup, machine, cdnServer, mtime }, stored)
       await stored.setFiletime(mtime)

@@ -1,4 +1,5 @@
 /** What all configurations made from a paper's setup share: the setup's values, and a stored copy of them. */
+import { API } from '../core/API'
 import { JSUtils } from '../utils/JSUtils'
 import { PaperSetupHelper } from './PaperSetupHelper'
 import type { SetupTexts } from './settings/rules'
@@ -20,7 +21,7 @@ export class PaperSetupBaseConfig {
   constructor(pSetup: string, machine: string) {
     this.pSetup = pSetup
     this.originalMachine = machine
-    this.storageKey = `${pSetup}-${machine}`
+    this.storageKey = `${pSetup}-${API.getServer(machine)}`
   }
 
   /** The keys that the configuration needs; without any it keeps the whole setup. */

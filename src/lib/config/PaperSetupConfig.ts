@@ -80,7 +80,9 @@ export class PaperSetupConfig extends BaseConfig {
     Object.assign(this, readPaperSettings(await this.withForcedSubStyle(texts)))
     this.lastPSetup ||= this.pSetup
     NetworkUtils.setIP(texts(keys.user_ip) || 'n/a')
-    this.paper = await codeOnDevice(this.paper, API.getServer(this.originalMachine))
+    const server = API.getServer(this.originalMachine)
+    this.paper = await codeOnDevice(this.paper, server)
+    this.xpaper = await codeOnDevice(this.xpaper, server)
     this.loginStatus = await LoginStatus.ofPaper(this.udb, this.originalMachine, this.machine)
     this.loginStatus.setOneTimeToken(texts(keys.preview_token))
     await this.initSubConfigs(json)

@@ -141,6 +141,39 @@ test('the other papers of an app are on the server of the open one', async () =>
   expect((await manager.load('other')).config).toMatchObject({ pSetup: 'other', originalMachine: server })
 })
 
+test('a paper is found again on its own server, but never the app’s own on a stranger’s', async () => {
+  const stranger = server.replace('127.0.0.1', 'localhost')
+  app.pSetup = 'sample.main'
+  await manager.init('sample.main')
+  expect((await manager.load('sample.linked', stranger, {}, true)).config?.originalMachine).toBe(stranger)
+  expect((await manager.load('sample.main', stranger)).config).toBeUndefined()
+  expect((await manager.load('sample.linked-xp-north', stranger, {}, true)).config).toBeDefined()
+  expect((await manager.load('sample.linked')).config?.originalMachine).toBe(stranger)
+
+  await manager.load('sample.main')
+  expect(manager.getActivePSetupConfig().originalMachine).toBe(server)
+  // The name alone is not a stranger's for good.
+  expect((await manager.load('sample.linked')).config?.originalMachine).toBe(server)
+})
+
+test('a stranger’s paper has marks on both its codes', async () => {
+  const stranger = server.replace('127.0.0.1', 'localhost')
+  const { config } = await manager.load('sample.claims.xpaper=north', stranger, {}, true)
+  expect(config).toMatchObject({
+    paper: expect.stringMatching(/^smp@\w{8}$/),
+    xpaper: expect.stringMatching(/^north@\w{8}$/),
+  })
+})
+
+test('after a special section the app starts on the paper again', async () => {
+  app.pSetup = 'sample.publications'
+  await manager.init()
+  await manager.load('sample.specials', server)
+  await manager.load('sample.specials-xp-north', server)
+  await manager.load('sample.specials')
+  expect(getCurrentPublication()?.getPSetup()).toBe('sample.specials')
+})
+
 test('opening the active setup again downloads nothing', async () => {
   await manager.init('sample')
   const download = vi.spyOn(PaperSetupManager, 'download')

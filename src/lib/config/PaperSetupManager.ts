@@ -17,7 +17,7 @@ import { EXTRA_PAPER } from '../store/issues/names'
 import { NetworkUtils } from '../utils/NetworkUtils'
 import { StorageUtils } from '../utils/StorageUtils'
 import { StringUtils } from '../utils/StringUtils'
-import { isTrustedServer } from '../utils/trustedServer'
+import { isTrustedServer, originOf } from '../utils/trustedServer'
 import { FontsManager } from './FontsManager'
 import { PaperSetupConfig } from './PaperSetupConfig'
 import { PaperSetupService } from './PaperSetupService'
@@ -34,6 +34,8 @@ type ExtraParams = {
   /** A stored copy is good enough. */
   fromCache?: boolean
 }
+
+type LoadParams = ExtraParams & { paperName?: string; hasFullName?: boolean }
 
 type DownloadParams = ExtraParams & { pSetup: string; machine: string }
 
@@ -95,21 +97,32 @@ export class PaperSetupManager {
     setCurrentPublication({ pSetup, machine, name: paperName || ownName, paper, xpaper, external })
   }
 
-  /** Switches to a setup. There is no `config` when it can't be had, and the active one stays. */
+  /**
+   * Switches to a setup. There is no `config` when it can't be had, and the active one stays. With `hasFullName` the name is
+   * the one that the setup had when it was open.
+   */
   async load(
     pSetup?: string,
     machine?: string,
-    { paperName, ...extraParams }: ExtraParams & { paperName?: string } = {},
+    { paperName, hasFullName, ...extraParams }: LoadParams = {},
     external = false,
   ): Promise<{ config?: PaperSetupConfig; fromServer: boolean }> {
     const main = this.getMainPSetupConfig()
-    const publication = { pSetup, machine, paperName, external: external && pSetup !== main.pSetup }
+    // A link or a page of any server can name the app's own paper.
+    if (pSetup === main.pSetup && machine && !isTrustedServer(machine)) return { fromServer: false }
+    const server = machine || this.serverOf(pSetup)
+    const publication = {
+      pSetup,
+      machine: pSetup === main.pSetup ? machine : server,
+      paperName,
+      external: external && pSetup !== main.pSetup,
+    }
     let result = { success: true, fromServer: false }
 
     if (pSetup && pSetup !== this.activePSetup) {
-      const server = machine || (main.isGenericApp ? this.getActivePSetupConfig().machine : undefined)
       const isElsewhere = Boolean(server && !isTrustedServer(server))
-      const isOwn = external || isElsewhere || pSetup === main.pSetup || this.isPaperOfItsOwn(pSetup)
+      const isOwn =
+        external || hasFullName || isElsewhere || pSetup === main.pSetup || this.isPaperOfItsOwn(pSetup)
       const name = isOwn ? pSetup : this.nameAsExtraPaper(pSetup)
       result = await this.init(name, server, extraParams)
       if (result.success) {
@@ -124,6 +137,11 @@ export class PaperSetupManager {
     }
     const config = result.success ? this.pSetups.get(this.activePSetup) : undefined
     return { config, fromServer: result.fromServer }
+  }
+
+  /** The server's texts by their keys, as they lie on the device. Empty when it has none. */
+  getStoredSetup(pSetup: string, machine: string): Promise<Record<string, string>> {
+    return readCopy(`${pSetup}-${API.getServer(machine)}`, pSetup, machine)
   }
 
   async reload(extraParams?: ExtraParams): Promise<{ success: boolean; fromServer: boolean }> {
@@ -209,6 +227,17 @@ export class PaperSetupManager {
     }
     replaceCopy(namespace, cached, answer)
     return { json: answer, fromServer: true }
+  }
+
+  /**
+   * That from which the setup came earlier in this run; in an app of several papers else that of the active one. A stranger's
+   * server counts among its own papers only: it can have claimed any name.
+   */
+  private serverOf(pSetup = ''): string | undefined {
+    const { machine, originalMachine = '' } = this.getActivePSetupConfig()
+    const known = this.pSetups.get(pSetup)?.originalMachine
+    if (known && (isTrustedServer(known) || originOf(known) === originOf(originalMachine))) return known
+    return this.getMainPSetupConfig().isGenericApp ? machine : undefined
   }
 
   /** In an app of several papers only its own special sections and extra papers are extra papers. */

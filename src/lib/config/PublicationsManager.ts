@@ -83,8 +83,10 @@ export class PublicationsManager {
 
     const known = this.getPublication(pSetup)
     if (!known && machine) {
-      this.deletePublication(this.findRelative(pSetup)?.psetup)
+      const relative = this.findRelative(pSetup)
+      // First of all: the other one may be why the server is trusted.
       this.addPublication(params)
+      this.deletePublication(relative?.psetup)
     }
     if (known && external) {
       known.external = true

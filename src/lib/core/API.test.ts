@@ -118,6 +118,15 @@ test.each<[string, unknown, number[][]]>([
   expect(onRetry.mock.calls).toEqual(retries)
 })
 
+test('a server that is away for a second is reached all the same', async () => {
+  const back = Date.now() + 1000
+  const request = async () => {
+    if (Date.now() < back) throw new Error('Connection refused')
+    return { data: 'the setup' }
+  }
+  expect(await API.requestWithRetry({ request })).toBe('the setup')
+})
+
 test('a server that refuses the app is asked once', async () => {
   const onRetry = vi.fn()
   const params = { pSetup: 'sample.config=unauthorised' }
@@ -157,8 +166,8 @@ test.each([
 })
 
 test('services around the paper answer', async () => {
-  expect(await API.cities({ wording: 'Ro' })).toMatchObject({ data: [{ city: 'Rome' }, { city: 'Romford' }] })
-  expect(await API.closestCities({ lat: 59, lon: 10 })).toMatchObject({ data: { city: 'Oslo' } })
+  expect(await API.cities({ wording: 'gr' })).toMatchObject({ data: [{ city: 'Great Marl' }] })
+  expect(await API.closestCities({ lat: 43, lon: 12 })).toMatchObject({ data: { city: 'Tarnhead' } })
   const device = { token: 'push-1', service: 'web' }
   const registered = await API.registerDeviceToPushServer(device)
   expect(registered).toMatchObject({ data: { message: 'OK' } })

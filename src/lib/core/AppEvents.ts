@@ -2,8 +2,12 @@
  * Everything that parts of the app tell each other over the event bus, by name, with what each event carries. Events
  * that ask for an answer carry the callbacks to answer with.
  */
+import type { ErrorRecord } from '../../optionspage-package/errors/ErrorRecord'
+import type { Message } from '../../optionspage-package/pages/Message'
+import type { URI } from '../../optionspage-package/utils/URI'
 import type { HintConfig } from '../../views/shared/hint/HintKeys'
 import type { CloseType } from '../config/OptionspageUtils'
+import type { DrawerItem } from '../news/index/DrawerItem'
 import type { EPaperArticle } from '../store/model/EPaperArticle'
 import type { EPaperImage } from '../store/model/EPaperImage'
 import type { Page } from '../store/model/Page'
@@ -20,6 +24,8 @@ type Progress = { progress: number }
 type RetryText = { retryText: string }
 type Visibility = { visible: boolean }
 type Callback = () => void
+/** The page that asks. Its address is empty when it isn't certain; scripts reach it as long as it is there. */
+type WebPage = { sender: string; jsInjection(script?: { js?: string }): void }
 /** Without an image when none could be had. */
 type ImageCallback = (image?: EPaperImage) => void
 
@@ -232,12 +238,13 @@ export type AppEvents = {
   CHANGE_ADS_VISIBILITY: { hideAds: boolean }
 
   // News feed
-  RSS_ACTIVE_SCREEN: { item: unknown }
+  /** Nothing for the search. */
+  RSS_ACTIVE_SCREEN: { item?: DrawerItem }
   /** The drawer item's key. */
   FOOTER_ITEM_CLICK: { screen: string }
   /** The step is the scrolled distance, negative upwards. */
   LIST_VERTICAL_SCROLLING: {
-    direction: unknown
+    direction: 'down' | 'up' | 'none'
     start: number
     step: number
     speed: number
@@ -247,12 +254,13 @@ export type AppEvents = {
   TOGGLE_FAVORITE: { feedId: string | number }
   CLEAR_FAVORITES: None
   TOGGLE_LAYOUT: object
-  TOGGLE_DRAWER_ITEM: { category: string; collapsed: boolean }
+  /** What lies below the entry was folded away, "1", or shown, "0". */
+  TOGGLE_DRAWER_ITEM: { category: string; collapsed: '0' | '1' }
   TRIGGER_RSS_DB_UPDATE: None
   /** While it downloads from 0 to 1, at the end 100. */
   ON_RSS_DB_DOWNLOAD: Progress & { downloading: boolean }
   GALLERY_THUMBNAIL_CLICK: { index: number }
-  CUSTOM_WEBVIEW_CONTENT: { embed: string; height?: number; baseUrl?: string }
+  CUSTOM_WEBVIEW_CONTENT: { embed?: string; height?: number; baseUrl?: string }
 
   // Alerts and short messages
   SHOW_ALERT: AlertRequest
@@ -260,7 +268,9 @@ export type AppEvents = {
   /** Waits may overlap: each has an id. */
   SHOW_LOADING: { id: string }
   HIDE_LOADING: { id: string }
-  SHOW_HINT: { config: HintConfig; onActionPress?: () => void }
+  /** `progress`: it follows the event that its configuration names. */
+  SHOW_HINT: { config: HintConfig; onActionPress?: () => void; progress?: boolean }
+  HIDE_HINT: None
   /** What the app's modal host shall show. */
   SHOW_MODAL: object
   HIDE_MODAL: None
@@ -279,15 +289,16 @@ export type AppEvents = {
   TOGGLE_AUTO_FAVORITE: object
   TOGGLE_AUTO_SEARCH: object
 
-  // Native options page
-  ON_ACTION_CLICK: { action: unknown }
-  ON_CLOSE: None
-  ON_ERROR: { error: unknown }
-  ON_EXTERNAL_LINK_CLICK: { url: string }
-  /** A script for every page that the package shows. */
-  JS_INJECTION: { js: string }
-  WEBVIEW_ON_LOCAL: { uri: string; jsInjection: (js: string) => void }
-  WEBVIEW_ON_MESSAGE: { message: unknown; jsInjection: (js: string) => void }
+  // The newsstand's package, between its parts and its host
+  on_action_click: { action: string }
+  on_close: None
+  on_error: { error: ErrorRecord }
+  on_external_link_click: { url: string }
+  /** A script for every web page that the newsstand shows. */
+  js_injection: { js?: string }
+  iframe_js_injection: None
+  webview_on_local: WebPage & { uri: URI }
+  webview_on_message: WebPage & { message: Message }
 }
 
 export type AppEventName = keyof AppEvents

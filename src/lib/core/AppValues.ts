@@ -86,8 +86,8 @@ const COPIED = [
 const DEVELOPER_NAME = 'Velmora'
 
 export type AppValues = Pick<LaunchProperties, (typeof COPIED)[number]> & {
-  /** Test ad units, trackers' production test, shortcut defaults. */
-  readonly isDevelopmentBuild: boolean
+  /** `npm run dev`: trackers report nothing, and advertisements are test ones. What else developers need comes with `debugMode`. */
+  isDevelopmentBuild: boolean
   pSetup: string
   server: string
   /** The device's language. */
@@ -123,7 +123,7 @@ export type AppValues = Pick<LaunchProperties, (typeof COPIED)[number]> & {
 }
 
 export const app: AppValues = {
-  isDevelopmentBuild: false,
+  isDevelopmentBuild: import.meta.env.MODE === 'development',
   initialized: false,
   startup: true,
   pSetup: '',
@@ -151,9 +151,8 @@ export const app: AppValues = {
 export function initBaseValues(launch: LaunchProperties): void {
   for (const name of COPIED) app[name] = launch[name]
 
-  const debugMode = launch.debugMode ?? false
-  app.isDebug = app.isDevelopmentBuild || debugMode
-  app.showSendLog = !app.isDevelopmentBuild && debugMode
+  app.isDebug = launch.debugMode ?? false
+  app.showSendLog = app.isDebug
   app.isApiDebug = app.isDebug
   app.cssDebug = app.isDebug
 

@@ -62,6 +62,7 @@ test('the speed counts from the first sign of the answer, and is 0 without a len
 
 test.each([
   ['page.pdf', '%PDF-1.7', 200, '%PDF-1.7'],
+  ['page.pdf', '\n%PDF-1.7', 200, '\n%PDF-1.7'],
   ['archive.zipgraph', 'PK..', 200, 'PK..'],
   // Papers without tiles or text layers
   ['archive.zipgraph', 'Not found', 404, ''],

@@ -40,12 +40,12 @@ test('a failing listener does not keep the event from the others', () => {
 test('a removed listener hears nothing more, even of the event under way', () => {
   const removed = vi.fn()
   const added = vi.fn()
-  listen('ON_CLOSE', () => {
+  listen('on_close', () => {
     EventRegister.rm(id)
-    listen('ON_CLOSE', added)
+    listen('on_close', added)
   })
-  const id = listen('ON_CLOSE', removed)
-  EventRegister.emit('ON_CLOSE')
+  const id = listen('on_close', removed)
+  EventRegister.emit('on_close')
   expect(removed).not.toHaveBeenCalled()
   expect(added).not.toHaveBeenCalled()
   EventRegister.rm(id)

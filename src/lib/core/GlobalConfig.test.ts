@@ -97,13 +97,13 @@ test('buttons and resources are fetched only when something is new', async () =>
 })
 
 test.each([
-  ['buttons', { resources: true, fromRemote: true }],
+  ['buttons', { resources: false, fromRemote: true }],
   ['application', { resources: true, fromRemote: true }],
 ])('the next start asks again when another paper’s “%s” can’t be had', async (operation, again) => {
   await ApplicationManager.updateHybridVersion('1')
   await loadLayout()
   await openPaper(inject('paper'), `sample.other.${operation}=down`)
-  expect(await loadLayout()).toMatchObject(again)
+  expect(await loadLayout()).toMatchObject({ resources: true, fromRemote: true })
   expect(await loadLayout()).toMatchObject(again)
 })
 

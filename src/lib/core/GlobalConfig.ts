@@ -6,10 +6,10 @@ import { FolivoxArticle } from '../../views/folivox/article/FolivoxArticle'
 import { Css } from '../../views/shared/css/Css'
 import { setFonts } from '../../views/shared/css/FontContext'
 import { addDebugOperation, setDebugOperationsEnabled } from '../../views/shared/debug/DebugContext'
-import { initAnalytics } from '../analytics/Analytics'
 import { FOLIVOX_SCREENS, FOLIVOX_SCREENS_NAME } from '../config/paperSetupConstants'
 import { Logger } from '../utils/Logger'
 import { PlatformUtils } from '../utils/PlatformUtils'
+import { PromiseTimeout } from '../utils/PromiseTimeout'
 import { StringUtils } from '../utils/StringUtils'
 import { app } from './AppValues'
 import { deviceInfoText, networkLabel, usedSpaceText } from './diagnostics'
@@ -35,6 +35,9 @@ import {
 import { getFolivoxStartupParams } from './StartupParams'
 
 type Loaded = { success: boolean; fromServer: boolean }
+
+/** Milliseconds. */
+const PATIENCE_WITH_ADS = 1000
 
 export class GlobalConfig {
   /** The number by which the paper's server knows the device. A failure is passed on. */
@@ -72,14 +75,15 @@ export class GlobalConfig {
   }
 
   /** The printed edition's buttons, and the icons and styles that go with them. */
-  static async initEpaperLayoutConfig(fromPublicationsPage = false): Promise<void> {
+  static async initEpaperLayoutConfig(): Promise<void> {
     report('epaper layout config start')
     const active = getActivePSetup()
     const setup = active.pSetup ? active : getMainPSetup()
-    await loadEpaperLayout(setup, fromPublicationsPage)
-    await FolivoxArticle.initArticleTextCss().catch(ignore)
-    if (setup.language !== getLocaleConfig().getLanguage()) await getLocaleConfig().init(setup)
+    if (setup.language !== getLocaleConfig().getLanguage()) await GlobalConfig.initLocale(setup)
+    // Buttons take icons from the paper's classes, and articles their colours.
     GlobalConfig.initCustomStyles()
+    await loadEpaperLayout(setup)
+    await FolivoxArticle.initArticleTextCss().catch(ignore)
     report('epaper layout config end')
   }
 
@@ -104,8 +108,12 @@ export class GlobalConfig {
     report('init rss config completed')
   }
 
+  /** Nobody waits for a paper's notices longer than a moment, and that only when it is opened for the first time. */
   static async initAds(): Promise<void> {
-    await getAdsConfig().init().catch(ignore)
+    const ads = getAdsConfig()
+    const isKnown = await ads.recallNotices().catch(ignore)
+    const asked = ads.init().catch(ignore)
+    if (!isKnown) await PromiseTimeout(asked, PATIENCE_WITH_ADS).catch(ignore)
   }
 
   static async initSSLCertificates(): Promise<void> {
@@ -133,7 +141,7 @@ export class GlobalConfig {
       .catch(ignore)
   }
 
-  /** All that a start needs once the paper setups and the news feed's index are there. Fonts, styles and trackers must succeed. */
+  /** All that a start needs once the paper setups and the news feed's index are there. Fonts and styles must succeed. */
   static async initConfigurations(): Promise<void> {
     report('init configurations')
     await GlobalConfig.initUserConfig()
@@ -153,8 +161,6 @@ export class GlobalConfig {
     await GlobalConfig.initRssConfig()
     GlobalConfig.initContext()
     GlobalConfig.initCustomStyles()
-    await initAnalytics()
-    report('init analytics completed')
   }
 
   /** The route of the printed edition's reader. */

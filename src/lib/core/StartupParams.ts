@@ -17,9 +17,13 @@ export function setFolivoxStartupParams(params: StartupParams): void {
   folivoxStartupParams = withoutOverlong(params)
 }
 
-/** Lays `params` over what is there, in a new record: whoever holds the old one keeps seeing the old values. */
+/**
+ * Lays `params` over what is there, in a new record: whoever holds the old one keeps seeing the old values. A missing value
+ * leaves no key, which would already ask for an issue.
+ */
 export function updateFolivoxStartupParams(params: StartupParams = {}): void {
-  folivoxStartupParams = { ...folivoxStartupParams, ...withoutOverlong(params) }
+  const merged = Object.entries({ ...folivoxStartupParams, ...withoutOverlong(params) })
+  folivoxStartupParams = Object.fromEntries(merged.filter(([, value]) => value !== undefined))
 }
 
 export function getFolivoxStartupParams(): StartupParams {

@@ -10,7 +10,7 @@ import { getEpaperLayoutConfig, getRSSActivePSetup, getUserSettings, type PSetup
  * Never fails. The device remembers the layout's key once all that belongs to it has come: as long as something lacks,
  * the next start asks again.
  */
-export async function loadEpaperLayout(setup: PSetup, fromPublicationsPage: boolean): Promise<void> {
+export async function loadEpaperLayout(setup: PSetup): Promise<void> {
   const { startedAsTablet, lastEpaperLayoutConfig } = getUserSettings()
   const { hybridVersion, pSetup = '', pSetupFileTime, language } = setup
   const isOtherDevice = startedAsTablet !== PlatformUtils.isTablet()
@@ -21,11 +21,13 @@ export async function loadEpaperLayout(setup: PSetup, fromPublicationsPage: bool
     const type = layoutType(setup)
     const key = [type, pSetup, pSetupFileTime, language].join('_')
     const isNewLayout = key !== lastEpaperLayoutConfig
-    const needsResources = isNewVersion || (lastEpaperLayoutConfig && isNewLayout)
-    const hasResources = !needsResources || (await replaceResources(hybridVersion))
+    // Buttons that couldn't be had leave the key of the paper before.
+    const owner = (await ApplicationManager.getHybridOwner()) || lastEpaperLayoutConfig
+    const needsResources = isNewVersion || (owner && owner !== key)
+    const hasResources = !needsResources || (await replaceResources(hybridVersion, key))
 
     const fromRemote = isNewLayout || isNewVersion || isOtherDevice
-    const hasButtons = await getEpaperLayoutConfig().init(pSetup, type, fromRemote, fromPublicationsPage)
+    const hasButtons = await getEpaperLayoutConfig().init(pSetup, type, fromRemote)
     report('init epaper layout config completed')
     if (hasResources && hasButtons) getUserSettings().setLastEpaperLayoutConfig(key)
     // The key that is kept would say that the buttons are there.
@@ -43,14 +45,15 @@ function layoutType({ isLite }: PSetup) {
   return isLite ? lite : normal
 }
 
-/** Whether they came. Their folder replaces the one with the version in it. */
-async function replaceResources(hybridVersion: string): Promise<boolean> {
+/** Whether they came. Their folder replaces the one with the version and the owner in it. */
+async function replaceResources(hybridVersion: string, owner: string): Promise<boolean> {
   try {
     await FolivoxAJAX.getApplication()
   } catch {
     return false
   }
   report('get application completed')
+  await ApplicationManager.updateHybridOwner(owner)
   await ApplicationManager.updateHybridVersion(hybridVersion)
   report('update hybrid version completed')
   return true

@@ -72,6 +72,16 @@ export class ApplicationManager {
     return FileUtils.write(ApplicationManager.getHybridVersionFilePath(), version)
   }
 
+  /** The layout's key with which the files have come, empty for those of the app itself. */
+  static async getHybridOwner(): Promise<string> {
+    const path = ownerPath()
+    return (await FileUtils.exists(path)) ? FileUtils.readFile(path) : ''
+  }
+
+  static updateHybridOwner(owner: string): Promise<void> {
+    return FileUtils.write(ownerPath(), owner)
+  }
+
   static makeFontsDirectory(): Promise<void> {
     return FileUtils.mkdir(VelmoraFileUtils.getFontsDirectory())
   }
@@ -91,6 +101,8 @@ export class ApplicationManager {
     return succeeds(FileUtils.unlink(ApplicationManager.getDirectory()))
   }
 }
+
+const ownerPath = () => `${ApplicationManager.getHybridDirectory()}/owner.txt`
 
 /** A copy that breaks off must not pass for the whole folder: it takes its place when it is complete. */
 async function copyPackagedFolder(): Promise<void> {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { getFolivoxConfig } from '../core/Services'
 import { FileUtils } from '../utils/FileUtils'
 import { DownloadType } from './DownloadType'
@@ -66,6 +66,14 @@ test('issues are listed by date, edition and paper', async () => {
   expect(await issues.getIssuesByPaper('smp')).toHaveLength(3)
   await issues.deleteIssue('smp', '20240304', 'Main')
   expect(await issues.getIssuesByPaper('smp')).toHaveLength(2)
+})
+
+test('a check that fails gives no issue to another paper', async () => {
+  await insert('20240305', 'Main', undefined, 'other')
+  vi.spyOn(issues, 'checkIfColumnExists').mockResolvedValue(false)
+  await issues.createDatabasesTable()
+  vi.restoreAllMocks()
+  expect((await issues.getAllIssues()).map(issue => issue.getPSetup())).toEqual(['other'])
 })
 
 test('an index that an earlier version of the app has left is completed', async () => {

@@ -51,8 +51,10 @@ export class FolivoxDatabasesManager {
     return VelmoraFileUtils.mkdir(FolivoxDatabasesManager.getNewspaperDirectory())
   }
 
+  /** Fails while something of it is left. */
   static async deleteNewspaperDirectory(): Promise<void> {
-    await VelmoraFileUtils.unlink(FolivoxDatabasesManager.getNewspaperDirectory()).catch(() => {})
+    const folder = FolivoxDatabasesManager.getNewspaperDirectory()
+    if (await VelmoraFileUtils.exists(folder)) await VelmoraFileUtils.unlink(folder)
   }
 
   static databaseExists(): Promise<boolean> {
@@ -82,11 +84,15 @@ export class FolivoxDatabasesManager {
     await addMissingColumn('db_network', "VARCHAR(1) DEFAULT ''", getFolivoxConfig().network)
     await addMissingColumn('db_pSetup', "VARCHAR(255) DEFAULT ''", activePSetup())
     await addMissingColumn('db_secret', "VARCHAR(255) DEFAULT ''")
+    await addMissingColumn('db_machine', "VARCHAR(255) DEFAULT ''")
   }
 
+  /** Fails while the old one is there. */
   static async resetDatabase(): Promise<void> {
     await FolivoxDatabasesManager.closeDatabase()
     await FolivoxDatabasesManager.deleteDatabase()
+    if (await FolivoxDatabasesManager.databaseExists())
+      throw new Error('The index of issues can’t be deleted')
     await FolivoxDatabasesManager.createDatabasesTable()
   }
 
@@ -138,12 +144,13 @@ export class FolivoxDatabasesManager {
     secret = '',
     pSetup = activePSetup(),
     network: string = getFolivoxConfig().network,
+    machine = getActivePSetup().originalMachine ?? '',
   ): Promise<boolean> {
     const path = filename.replace(VelmoraFileUtils.getFolivoxBaseDirectory(), '')
     const time = Math.floor(Date.now() / 1000)
     await change(
-      'INSERT INTO databases (db_filename, db_paper, db_issue, db_edition, db_downtime, db_pSetup, db_secret, db_network) VALUES (?, ?, ?, ?, ?, ?, ?, ?);',
-      ...[path, paper, issue, edition, time, pSetup, secret, network],
+      'INSERT INTO databases (db_filename, db_paper, db_issue, db_edition, db_downtime, db_pSetup, db_secret, db_network, db_machine) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?);',
+      ...[path, paper, issue, edition, time, pSetup, secret, network, machine],
     )
     return true
   }
@@ -222,11 +229,16 @@ async function find(condition: string, ...params: SqlValue[]): Promise<Newspaper
   return rows.map(row => new NewspaperIssue(row))
 }
 
-/** Rows that are there get the given value. */
+/** Rows that are there get the given value, with the column or not at all: they must never lose the one that they have. */
 async function addMissingColumn(name: string, definition: string, value?: string): Promise<void> {
   if (await FolivoxDatabasesManager.checkIfColumnExists('databases', name)) return
-  await run(`ALTER TABLE databases ADD COLUMN ${name} ${definition};`)
-  if (value !== undefined) await run(`UPDATE databases SET ${name} = ?;`, value)
+  await FolivoxDatabasesManager.database
+    .change(async run => {
+      await run(`ALTER TABLE databases ADD COLUMN ${name} ${definition};`)
+      if (value !== undefined) await run(`UPDATE databases SET ${name} = ?;`, [value])
+    })
+    // It is there after all, or the next start tries again.
+    .catch(() => {})
 }
 
 function activePSetup(): string {

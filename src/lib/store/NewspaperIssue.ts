@@ -34,6 +34,8 @@ export class NewspaperIssue {
   readonly dbSecret: string
   /** The `DownloadType` by which it was fetched. */
   dbNetwork: string
+  /** The paper's server. Earlier versions of the app didn't keep it. */
+  readonly dbMachine: string
   editionModel?: Edition
 
   constructor(row: SqlRow = {}) {
@@ -46,6 +48,7 @@ export class NewspaperIssue {
     this.dbStatus = Number(row.db_status ?? Number.NaN)
     this.dbSecret = textOf(row.db_secret)
     this.dbNetwork = textOf(row.db_network)
+    this.dbMachine = textOf(row.db_machine)
   }
 
   getFilename(): string {
@@ -68,6 +71,9 @@ export class NewspaperIssue {
   }
   getSecret(): string {
     return this.dbSecret
+  }
+  getMachine(): string {
+    return this.dbMachine
   }
 
   // The index of issues learns of these from whoever sets them.

@@ -18,6 +18,9 @@ const IOS_XCODE_VERSION_FILENAME = 'xcodeversion.txt'
 /** The folder in which iOS shows the app's documents to people. */
 const SHARED_DOCUMENTS = 'shareddocuments://'
 
+/** Milliseconds. */
+const SAVING_TIME = 60_000
+
 export class VelmoraFileUtils extends FileUtils {
   /** Without the final "/". */
   static getDownloadedPdfDirectory(): string {
@@ -88,10 +91,12 @@ export class VelmoraFileUtils extends FileUtils {
     const path = `${folder}${MAIN_DIRECTORY}.zip`
     try {
       await FileUtils.zip(VelmoraFileUtils.getNewspaperBaseDirectory(), path)
-      await share.share({ file: { path, type: 'application/zip' } })
+      const outcome = await share.share({ file: { path, type: 'application/zip' } })
       if (!isIOS) return
       await links.open(SHARED_DOCUMENTS)
-      await FileUtils.unlink(path)
+      // The browser reads what it saves by and by.
+      if (outcome === 'saved') setTimeout(() => FileUtils.unlink(path).catch(() => {}), SAVING_TIME)
+      else await FileUtils.unlink(path)
     } catch {
       // Without an archive there is nothing to hand over.
     }

@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { secureStore } from '../../host/storage/SecureStore'
 import { NavigationService } from '../../navigation/NavigationService'
+import { newsstandPackage } from '../../optionspage-package/newsstandPackage'
 import { FolivoxAJAX } from '../core/FolivoxAJAX'
 import { getAudio, getUserSettings, type PSetup } from '../core/Services'
 import { setSettings } from '../store/testSettings'
 import { DeviceUtils } from '../utils/DeviceUtils'
 import { OptionalPackages } from '../utils/OptionalPackages'
-import type { Packages } from '../utils/packages/contracts'
 import { FolivoxConfig } from './FolivoxConfig'
 import { FolivoxHelper } from './FolivoxHelper'
 
@@ -187,7 +187,7 @@ test('the reader’s choice of a download mode ends when the paper decides anew'
 test('the server tells the languages of translations once', async () => {
   const ask = vi.mocked(FolivoxAJAX.translationsAvailable)
   const config = await start({ translationsAvailable: 'no list' })
-  expect(config.translationsAvailable).toEqual(LANGUAGES)
+  await vi.waitFor(() => expect(config.translationsAvailable).toEqual(LANGUAGES))
   expect((await start()).isTranslationAvailable()).toBe(true)
   expect(ask).toHaveBeenCalledTimes(1)
 
@@ -195,18 +195,23 @@ test('the server tells the languages of translations once', async () => {
   await config.resetTranslationAvailable()
   expect(config.isTranslationAvailable()).toBe(false)
   expect(await FolivoxHelper.getItem('translationsAvailable')).toBeUndefined()
+
+  open({ translationAvailable: false })
+  ask.mockClear()
+  await config.resetTranslationAvailable()
+  expect(ask).not.toHaveBeenCalled()
 })
 
 test('speech follows the language of the translation', async () => {
   const config = await start()
   config.setValue('currentTranslationLanguage', 'it')
-  expect(getAudio().ttsManager.tts.locale).toBe('it')
+  expect(getAudio().tts.locale).toBe('it')
   getAudio().setLocale('en')
   expect(await start()).toMatchObject({ currentTranslationLanguage: 'it', lastTranslationLanguage: 'it' })
-  expect(getAudio().ttsManager.tts.locale).toBe('it')
+  expect(getAudio().tts.locale).toBe('it')
 
   config.setValue('currentTranslationLanguage', 'none')
-  expect(getAudio().ttsManager.tts.locale).toBe('en')
+  expect(getAudio().tts.locale).toBe('en')
   expect(await start()).toMatchObject({ currentTranslationLanguage: '', lastTranslationLanguage: 'it' })
 
   config.setValue('currentTranslationLanguage', 'disabled')
@@ -261,12 +266,8 @@ test.each([
 test('the native options page hears of a new favourite edition', async () => {
   open({ showNativeOptionsPage: true })
   const tell = vi.fn()
-  const Methods = { setFavoriteEdition: tell, Navigation: { navigateToHome() {}, navigateToLogin() {} } }
-  const Models = {
-    Message: class {},
-    RouteEdition: class {},
-  } as unknown as Packages['NativeOptionsPage']['Models']
-  OptionalPackages.modules.NativeOptionsPage = { default: () => null, Methods, Models }
+  const Methods = { ...newsstandPackage.Methods, setFavoriteEdition: tell }
+  OptionalPackages.modules.NativeOptionsPage = { ...newsstandPackage, Methods }
   ;(await start()).setValue('favoriteEdition', 'North|sample-xp-north')
   expect(tell).toHaveBeenCalledWith('North')
 })

@@ -12,6 +12,7 @@ import { DateUtils } from '../utils/DateUtils'
 import { DeviceUtils } from '../utils/DeviceUtils'
 import { FontUtils } from '../utils/FontUtils'
 import { isRecord, parseJson, parseRecord } from '../utils/json'
+import { Logger } from '../utils/Logger'
 import { OptionalPackages } from '../utils/OptionalPackages'
 import { PlatformUtils } from '../utils/PlatformUtils'
 import { FolivoxHelper } from './FolivoxHelper'
@@ -22,8 +23,9 @@ import { NORMAL_SIZE, nextSize } from './sizeSteps'
 
 export class FolivoxConfig extends FolivoxValues {
   async init(): Promise<true> {
-    await this.load()
-    this.translationsAvailable = await this.initTranslationsAvailable()
+    await this.load(getActivePSetup())
+    this.translationsAvailable = await storedLanguages()
+    if (this.translationsAvailable.length === 0) this.askForLanguages()
     await this.initSpeech()
     return true
   }
@@ -62,18 +64,29 @@ export class FolivoxConfig extends FolivoxValues {
 
   /** Once the server has told them, they are read from the store. */
   async initTranslationsAvailable(): Promise<TranslationLanguage[]> {
-    const stored = readLanguages(parseJson(await FolivoxHelper.getItem(keys.translations_available)))
+    const stored = await storedLanguages()
     if (stored.length > 0) return stored
     const { languages } = await FolivoxAJAX.translationsAvailable()
     if (Array.isArray(languages)) this.store(keys.translations_available, languages)
     return readLanguages(languages)
   }
 
+  /** Nobody waits for them. */
+  private async askForLanguages(): Promise<void> {
+    if (!getActivePSetup().translationAvailable) return
+    try {
+      this.translationsAvailable = await this.initTranslationsAvailable()
+    } catch (error) {
+      Logger.warn('The languages of translations aren’t known:', error)
+    }
+  }
+
   /** The server is asked anew. */
   async resetTranslationAvailable(): Promise<void> {
     await FolivoxHelper.removeItem(keys.translation_available)
     await FolivoxHelper.removeItem(keys.translations_available)
-    this.translationsAvailable = await this.initTranslationsAvailable()
+    this.translationsAvailable = []
+    this.askForLanguages()
   }
 
   isTranslationAvailable(): boolean {
@@ -360,6 +373,10 @@ function speakInterfaceLanguage(): void {
 
 function layoutKey(pSetup: string): string {
   return `${keys.layout}_${pSetup}`
+}
+
+async function storedLanguages(): Promise<TranslationLanguage[]> {
+  return readLanguages(parseJson(await FolivoxHelper.getItem(keys.translations_available)))
 }
 
 function readLanguages(value: unknown): TranslationLanguage[] {

@@ -13,12 +13,9 @@ export function preferencesClass<Table extends PreferencesTable>(
   getStore: () => Store,
 ) {
   class Preferences {
-    protected async load(
-      setup: PSetup,
-      held: (key: string) => string | undefined = () => undefined,
-    ): Promise<void> {
+    protected async load(setup: PSetup): Promise<void> {
       const texts = new Map(Object.entries(await getStore().getItems()))
-      const stored: Source['stored'] = key => held(keyText(key)) ?? texts.get(keyText(key)) ?? ''
+      const stored: Source['stored'] = key => texts.get(keyText(key)) ?? ''
       for (const [name, { read }] of Object.entries(getTable())) {
         Object.assign(this, { [name]: read({ stored, setup }) })
       }

@@ -160,13 +160,17 @@ test('a chosen side counts at once, and until it is reset', async () => {
 
 test('the page for choosing a side shows once for each version, and until a side is chosen', async () => {
   open({ appModeSelectionPageEnabled: true, appModeSelectionPageVersion: 0 })
-  expect((await start()).shouldShowSelectionScreen).toBe(true)
+  // Looking whether it has to show doesn't count.
+  for (const config of [await start(), await start()]) expect(config.shouldShowSelectionScreen).toBe(true)
   const config = await start()
-  expect(config).toMatchObject({ shouldShowSelectionScreen: true, previousAppModeSelectionVersion: 0 })
+  config.setSelectionScreenShown()
+  expect((await start()).shouldShowSelectionScreen).toBe(true)
   config.setFolivoxAsStartupMode()
   expect((await start()).shouldShowSelectionScreen).toBe(false)
   open({ appModeSelectionPageEnabled: true, appModeSelectionPageVersion: 1 })
-  expect((await start()).shouldShowSelectionScreen).toBe(true)
+  const restarted = await start()
+  expect(restarted.shouldShowSelectionScreen).toBe(true)
+  restarted.setSelectionScreenShown()
   expect((await start()).shouldShowSelectionScreen).toBe(false)
 })
 

@@ -93,11 +93,13 @@ export class UserConfig extends UserValues {
   showSelectionScreen(): boolean {
     const { appModeSelectionPageEnabled, appModeSelectionPageVersion } = getActivePSetup()
     const isNewVersion = appModeSelectionPageVersion > this.previousAppModeSelectionVersion
-    const isShown = appModeSelectionPageEnabled === true && (isNewVersion || !this.userDefinedStartupMode)
-    if (isShown) {
-      this.setPaperDependentValue(keys.previous_app_mode_selection_version, appModeSelectionPageVersion)
-    }
-    return isShown
+    return appModeSelectionPageEnabled === true && (isNewVersion || !this.userDefinedStartupMode)
+  }
+
+  /** The reader has the page before him. */
+  setSelectionScreenShown(): void {
+    const { appModeSelectionPageVersion } = getActivePSetup()
+    this.setPaperDependentValue(keys.previous_app_mode_selection_version, appModeSelectionPageVersion)
   }
 
   defineStartupMode(mode: string): void {

@@ -65,3 +65,13 @@ test.each([
   expect(DateUtils.getDayAndMonthStringByLanguage('20240305', format, '1')).toBe(dayAndMonth)
   expect(DateUtils.getCalendarText('20240305', format)).toBe(calendar)
 })
+
+test.each([
+  ['en', '0', '5 March', '5 March 2024'],
+  ['de', '2', '5. März', '5. März 2024'],
+  ['es-ES', '5', '5 de marzo', '5 de marzo de 2024'],
+])('in %s, dates are written as its newspapers do', (tag, language, dayAndMonth, full) => {
+  DateUtils.initMomentLocale(tag)
+  expect(DateUtils.getDayAndMonthStringByLanguage('20240305', '98', language)).toBe(dayAndMonth)
+  expect(DateUtils.formatDate('20240305', DateUtils.getPatternByDateFormat('/', '98', false))).toBe(full)
+})

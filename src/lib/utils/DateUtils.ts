@@ -1,7 +1,9 @@
 /** Dates as texts and texts as dates. Patterns are those of dayjs: "YYYYMMDD" is the form of an issue's date. */
 import dayjs from 'dayjs'
 import customParseFormat from 'dayjs/plugin/customParseFormat'
+import localizedFormat from 'dayjs/plugin/localizedFormat'
 import relativeTime from 'dayjs/plugin/relativeTime'
+import utc from 'dayjs/plugin/utc'
 import 'dayjs/locale/ar'
 import 'dayjs/locale/da'
 import 'dayjs/locale/de'
@@ -19,7 +21,9 @@ import 'dayjs/locale/sl'
 import 'dayjs/locale/sv'
 
 dayjs.extend(customParseFormat)
+dayjs.extend(localizedFormat)
 dayjs.extend(relativeTime)
+dayjs.extend(utc)
 
 /** In the order by which a paper setup's `language` counts them. */
 const LANGUAGES = 'en it de fr nl es ro sv da pt pt-br nl-be nn nb ar sl'.split(' ')
@@ -63,21 +67,32 @@ export const DateUtils = {
     const digits = text.replace(/\D/g, '').slice(0, STAMP.length)
     return dayjs(digits, STAMP.slice(0, digits.length)).valueOf() || undefined
   },
+  subDaysToToday: (days: number): Date => dayjs().subtract(days, 'day').toDate(),
+  addDaysToToday: (days: number): Date => dayjs().add(days, 'day').toDate(),
+  addDaysToDate: (date: Date | number, days: number): Date => dayjs(date).add(days, 'day').toDate(),
   toDate: (value: Date | number | string, format?: string): Date => dayjs(value, format).toDate(),
   getDateString: (date?: Date | string, format?: string): string => dayjs(date).format(format),
+  /** For times that are local ones, though they are written as those of UTC. */
+  getUTCDateString: (date: Date | string, format: string): string => dayjs.utc(date).format(format),
+  /** Midnight here. */
+  getDayStartValue: (day?: Date | string): Date => dayjs(day).startOf('day').toDate(),
+  /** Nothing without a date. */
+  getDaysFromDateToToday: (date?: Date): number | undefined =>
+    date && dayjs().startOf('day').diff(dayjs(date).startOf('day'), 'day'),
 
   /** An issue's date by a pattern. */
   formatDate: (issue: string, pattern: string): string => dayjs(issue, ISSUE).format(pattern),
   getSeparator: (): string => '/',
   getPatternByDateFormat(separator: string, dateFormat: string, showWeekAfterDate: boolean): string {
-    const date = DIGIT_ORDERS[dateFormat]?.join(separator) ?? 'D MMMM YYYY'
+    const date = DIGIT_ORDERS[dateFormat]?.join(separator) ?? writtenOut(dayjs.locale())
     return showWeekAfterDate ? `${date} dddd` : date
   },
   /** "5 March" or "March 5", in the language of the paper setup. */
-  getDayAndMonthStringByLanguage: (issue: string, dateFormat: string, language: string): string =>
-    dayjs(issue, ISSUE)
-      .locale(LANGUAGES[Number(language)] ?? 'en')
-      .format(isMonthFirst(dateFormat) ? 'MMMM D' : 'D MMMM'),
+  getDayAndMonthStringByLanguage(issue: string, dateFormat: string, language: string): string {
+    const name = LANGUAGES[Number(language)] ?? 'en'
+    const pattern = isMonthFirst(dateFormat) ? 'MMMM D' : writtenOut(name).replace(/( \[de\])? YYYY$/, '')
+    return dayjs(issue, ISSUE).locale(name).format(pattern)
+  },
   /** Short enough for a calendar icon. */
   getCalendarText: (issue: string, dateFormat: string): string =>
     DateUtils.formatDate(issue, isMonthFirst(dateFormat) ? 'M/D' : 'D/M'),
@@ -85,4 +100,9 @@ export const DateUtils = {
 
 function isMonthFirst(dateFormat: string): boolean {
   return DIGIT_ORDERS[dateFormat]?.[0] === 'MM'
+}
+
+/** "5 March 2024", "5. März 2024", "5 de marzo de 2024". */
+function writtenOut(language: string): string {
+  return (language !== 'en' && dayjs.Ls[language]?.formats.LL) || 'D MMMM YYYY'
 }

@@ -161,6 +161,9 @@ export class FileUtils {
     return fetched(cached, status, headers)
   }
 
+  /** Whether an answer of this status has the whole file. */
+  static readonly isComplete = isComplete
+
   /** The temporary file stays. */
   static async fetchBase64(url: string): Promise<string> {
     const response = await FileUtils.fetch(url)
@@ -235,9 +238,9 @@ function temporaryPath(source: string): string {
   return `${FileUtils.temporaryDirectory}/${crypto.md5(source)}`
 }
 
-/** With status 206 the paper's server refuses, and others send only a part. */
+/** With status 206 the paper's server refuses, and others send only a part. An earlier download was complete. */
 function isComplete(status: number): boolean {
-  return status >= 200 && status < 300 && status !== 206
+  return status === -1 || (status >= 200 && status < 300 && status !== 206)
 }
 
 function fetched(path: string, status: number, headers: Headers): FetchResponse {

@@ -8,7 +8,14 @@ afterEach(() => {
   OptionalPackages.modules.Push = undefined
 })
 
-const inBuild = ['isDFPAvailable', 'isIubendaCMPAvailable', 'isVoiceAvailable', 'isWebAnalyticsAvailable']
+const inBuild = [
+  'isDFPAvailable',
+  'isIubendaCMPAvailable',
+  'isMatomoAvailable',
+  'isMatomoTrackerAvailable',
+  'isVoiceAvailable',
+  'isWebAnalyticsAvailable',
+]
 
 test.each([
   ['android', inBuild],
@@ -32,11 +39,11 @@ test('what is missing has no parts', () => {
 })
 
 test('push parts come from packages of their own', () => {
-  const Push: Packages['Push'] = {
+  const Push = {
     FirebaseCloudMessaging: {},
     AmazonDeviceMessaging: {},
     HcmDeviceMessaging: {},
-  }
+  } as Packages['Push']
   OptionalPackages.modules.Push = Push
   expect(OptionalPackages.getPushLibraries()).toEqual({
     CloudMessaging: Push.FirebaseCloudMessaging,

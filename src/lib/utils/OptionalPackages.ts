@@ -6,7 +6,10 @@ import { PlatformUtils } from './PlatformUtils'
 import type { Packages } from './packages/contracts'
 import { Dfp } from './packages/Dfp'
 import { FolivoxSDK } from './packages/FolivoxSDK'
-import { IubendaCMP } from './packages/IubendaCMP'
+import { loadIubendaCMP } from './packages/IubendaCMP'
+import { loadMaps } from './packages/Maps'
+import { Matomo, MatomoTracker } from './packages/Matomo'
+import { loadPush } from './packages/Push'
 import { loadVoice } from './packages/Voice'
 import { WebAnalytics } from './packages/WebAnalytics'
 
@@ -16,7 +19,11 @@ type PackageName = keyof Packages
 const LOAD_STEPS: { [Name in PackageName]?: () => Packages[Name] | undefined } = {
   Dfp: () => Dfp,
   IOSFolivoxSDK: () => ({ default: FolivoxSDK }),
-  IubendaCMP: () => IubendaCMP,
+  IubendaCMP: loadIubendaCMP,
+  Maps: loadMaps,
+  Matomo: () => Matomo,
+  MatomoTracker: () => MatomoTracker,
+  Push: loadPush,
   Voice: loadVoice,
   WebAnalytics: () => WebAnalytics,
 }
@@ -78,7 +85,7 @@ export const OptionalPackages = {
   getAdobeAnalytics: () =>
     record('AdobeAnalytics', ({ Analytics, Config }) => ({ Analytics, ADBMobileConfig: Config })),
   getDailymotionVideoPlayer: () => record('DailyMotionPlayer', main => ({ Player: main.default })),
-  getDFP: () => record('Dfp', ({ Banner, Interstitial }) => ({ DFPBanner: Banner, Interstitial })),
+  getDFP: () => record('Dfp', ({ Banner, ...parts }) => ({ DFPBanner: Banner, ...parts })),
   getFacebookSDK: () => record('FacebookSDK', parts => parts),
   getIubenda: () => record('IubendaCMP', ({ default: Iubenda, Container }) => ({ Iubenda, Container })),
   getMaps: () => record('Maps', ({ default: MapView, Marker, Callout }) => ({ MapView, Marker, Callout })),

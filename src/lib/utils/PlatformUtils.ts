@@ -11,6 +11,9 @@ const TEN_INCHES_SIDE = 720
 const IPAD_PRO_SIDE = 1024
 const IPAD_MINI_INCHES = 8.3
 
+/** A permission of the system, and what the person is told before it asks. */
+type PermissionRequest = { permission: 'WRITE_EXTERNAL_STORAGE'; title: string; message: string }
+
 // In small letters these are names of orientations to which a screen can be locked.
 const PORTRAIT = 'PORTRAIT'
 const LANDSCAPE = 'LANDSCAPE'
@@ -90,6 +93,9 @@ export const PlatformUtils = {
 
   isPortrait: (orientation: string): boolean => orientation.toUpperCase().startsWith(PORTRAIT),
   getStartupOrientation: (): string => (startSize.width > startSize.height ? LANDSCAPE : PORTRAIT),
+
+  /** Whether the app may do it. A browser keeps what it is given without asking. */
+  requestPermission: async (_request: PermissionRequest): Promise<boolean> => true,
 
   setStatusBarHidden: screen.hideStatusBar,
   get topBarColor(): string | undefined {

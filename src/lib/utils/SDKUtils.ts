@@ -11,6 +11,7 @@ export type TrackAction = { trackType: 'screen' | 'event'; data: Record<string, 
 /** Milliseconds that the reader waits for an answer. */
 const WILL_OPEN_URL_TIMEOUT = 2000
 const TOKEN_EXPIRED_TIMEOUT = 2000
+const RELOAD_TIMEOUT = 2000
 
 export const SDKUtils = {
   WILL_OPEN_URL_TIMEOUT,
@@ -27,9 +28,10 @@ export const SDKUtils = {
   async onTrackAction(action: TrackAction): Promise<void> {
     if (isVmAddon()) await (iosHost()?.onTrackAction(action) ?? OurBridge.onTrackAction(action))
   },
-  /** The reader's logic starts anew. */
+  /** The reader's logic starts anew. It doesn't wait long for a host app, nor for one that fails. */
   async onReload(): Promise<void> {
-    if (isVmAddon()) await iosHost()?.onReload()
+    if (isVmAddon())
+      await inTime(iosHost()?.onReload() ?? Promise.resolve(false), RELOAD_TIMEOUT).catch(() => {})
   },
   /** True when the host app takes over the login. */
   async onTokenExpired(): Promise<boolean> {

@@ -143,11 +143,13 @@ export const StringUtils = {
   ): string | undefined => (text && pattern && text.match(pattern)?.[index]) || undefined,
 
   /** How the text will be laid out in a width; nothing when it can't be measured. */
-  async textSize(
+  textSize: async (
     text: string,
     width: number,
-    options: TextSizeOptions = {},
-  ): Promise<MeasuredText | undefined> {
+    options?: TextSizeOptions,
+  ): Promise<MeasuredText | undefined> => StringUtils.textSizeNow(text, width, options),
+  /** For what must be settled before it is seen. */
+  textSizeNow(text: string, width: number, options: TextSizeOptions = {}): MeasuredText | undefined {
     const { fontSize = STANDARD_FONT_SIZE, allowFontScaling = true, lineHeight } = options
     const scale = allowFontScaling ? PlatformUtils.info.fontScale : 1
     try {

@@ -15,7 +15,8 @@ export const colors = {
   white_transparent_40: 'rgba(255, 255, 255, 0.4)',
   white_transparent_135: 'rgba(255, 255, 255, 0.87)',
 
-  grey: '#9e9e9e',
+  /** For lines and the ground of buttons, on white and on black. */
+  grey: 'rgba(128, 128, 128, 0.3)',
   grey50: '#fafafa',
   grey200: '#eeeeee',
   grey300: '#e0e0e0',
@@ -36,12 +37,15 @@ export const colors = {
   articleContainerBorderColor: '#d6d6d6',
   articleHighlight: 'rgba(255, 0, 0, 0.25)',
   keyboardHighlight: '#ffe082',
+  /** Under white texts on pictures. */
+  textShadow: 'rgba(0, 0, 0, 0.75)',
 
   md_white_1000: '#ffffff',
   md_black_1000: '#000000',
   md_grey_400: '#bdbdbd',
   md_grey_500: '#9e9e9e',
   md_grey_600: '#757575',
+  md_grey_700: '#616161',
   md_grey_800: '#424242',
   // These two and the blue of that strength are darker than usual: texts in them, or on them, must be legible.
   md_red_400: '#d93c38',

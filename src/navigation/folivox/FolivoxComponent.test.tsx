@@ -1,22 +1,30 @@
 /** The side of the printed edition as the root opens it, with the pages of the sample paper. */
 import { BackHandler, View } from 'react-native'
-import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { clipboard } from '../../host/clipboard/Clipboard'
 import { share } from '../../host/share/Share'
 import type { WebViewHandle } from '../../host/webview/WebView'
+import { EventRegister } from '../../lib/core/EventRegister'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import { getFolivoxConfig, getUserSettings } from '../../lib/core/Services'
-import { getFolivoxStartupParams, updateFolivoxStartupParams } from '../../lib/core/StartupParams'
+import {
+  getFolivoxStartupParams,
+  isIssueInFolivoxStartupParams,
+  updateFolivoxStartupParams,
+} from '../../lib/core/StartupParams'
 import { openPaper } from '../../lib/core/testPaper'
 import { PushHelper } from '../../lib/push/PushHelper'
 import { OurBridge } from '../../lib/utils/OurBridge'
 import { KitRoot } from '../../views/shared/KitRoot'
 import { ShortcutManager } from '../../views/shared/shortcuts/ShortcutManager'
+import { NavigationService } from '../NavigationService'
+import { CustomNavigationContainer } from '../root/CustomNavigationContainer'
 import { VelmoraSafeAreaProvider } from '../root/SafeArea'
 import { onScreenOpened } from '../testNavigator'
 import { FolivoxComponent } from './FolivoxComponent'
+import { readerKeys } from './readerKeys'
 
 let webView: WebViewHandle | undefined
 
@@ -67,7 +75,10 @@ test('the news feed can say which issue it wants; nobody else changes what the a
   await open('sample.web-reader', { issue: '20250102' })
   expect(getFolivoxStartupParams()).toMatchObject({ issue: '20250101', edition: 'North' })
   await open('sample.web-reader', { isFromRss: true, issue: '20250102' })
-  expect(getFolivoxStartupParams()).toMatchObject({ issue: '20250102', edition: undefined })
+  expect(getFolivoxStartupParams()).toEqual({ issue: '20250102' })
+  // Nothing is asked for: the newest issue opens.
+  await open('sample.web-reader', { isFromRss: true })
+  expect(isIssueInFolivoxStartupParams()).toBe(false)
 })
 
 test('keys work in the reader and on no other screen, wherever they were switched off before', async () => {
@@ -85,6 +96,35 @@ test('keys work in the reader and on no other screen, wherever they were switche
   vi.spyOn(PushHelper, 'getPush').mockReturnValue({ action: 'openUrl', value: 'https://a.example' })
   await open('sample')
   await expect.poll(keysWork).toBe(false)
+})
+
+test('the news feed can open a tab of the options page', async () => {
+  const tabs: unknown[] = []
+  const listener = EventRegister.on('OPEN_OPTIONSPAGE', ({ tab }) => tabs.push(tab))
+  onTestFinished(() => EventRegister.rm(listener))
+  await open('sample', { isFromRss: true, tab: 'login' })
+  await expect.poll(() => tabs, { timeout: 20_000 }).toContain('login')
+})
+
+test('keys rest while a screen of the whole app covers the side', async () => {
+  await openPaper(inject('paper'), 'sample.web-reader')
+  const Stack = NavigationService.navigator.createStack()
+  await render(
+    <VelmoraSafeAreaProvider>
+      <CustomNavigationContainer onNavigationRef={NavigationService.main.setRef}>
+        <Stack.Navigator>
+          <Stack.Screen name="FolivoxNavigator" component={FolivoxComponent} />
+          <Stack.Screen name="WebScreen">{() => <View />}</Stack.Screen>
+        </Stack.Navigator>
+      </CustomNavigationContainer>
+    </VelmoraSafeAreaProvider>,
+  )
+  readerKeys.followScreen('FolivoxScreen')
+  await expect.poll(keysWork).toBe(true)
+  NavigationService.main.navigate('WebScreen')
+  await expect.poll(keysWork).toBe(false)
+  await userEvent.keyboard('{Escape}')
+  await expect.poll(keysWork).toBe(true)
 })
 
 test('the web reader shares what its page asks to', async () => {

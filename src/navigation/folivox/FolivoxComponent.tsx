@@ -9,12 +9,15 @@ import { StyleUtils } from '../root/StyleUtils'
 import { getNavigationParams, type ScreenProps } from '../screens/NavigationBaseScreen'
 import { NavigatorBaseScreen } from '../screens/NavigatorBaseScreen'
 import { FolivoxNavigator } from './FolivoxNavigator'
+import { readerKeys } from './readerKeys'
 
 type FolivoxProps = ScreenProps<{
   /** The news feed has opened it, with what it wants to see. */
   isFromRss?: boolean
   issue?: string
   edition?: string
+  /** Of the options page, to open at once. */
+  tab?: string
 }>
 
 export class FolivoxComponent extends NavigatorBaseScreen<FolivoxProps> {
@@ -34,6 +37,7 @@ export class FolivoxComponent extends NavigatorBaseScreen<FolivoxProps> {
 
   override componentDidMount(): void {
     super.componentDidMount()
+    readerKeys.followSide(false)
     this.#updateListener = EventRegister.on('CONFIG_FORCE_UPDATE', ({ message }) =>
       this.showHint(message, () => this.forceUpdate()),
     )
@@ -41,8 +45,14 @@ export class FolivoxComponent extends NavigatorBaseScreen<FolivoxProps> {
 
   override didFocus(): void {
     super.didFocus()
+    readerKeys.followSide(false)
     PlatformUtils.colorBars(this.state.statusBarColor, this.state.navigationBarColor)
     EventRegister.emit('FOLIVOX_DID_FOCUS')
+  }
+
+  override willBlur(): void {
+    super.willBlur()
+    readerKeys.followSide(true)
   }
 
   override componentWillUnmount(): void {
@@ -60,7 +70,7 @@ export class FolivoxComponent extends NavigatorBaseScreen<FolivoxProps> {
     return (
       <>
         <VelmoraSafeAreaView backgroundColor={statusBarColor}>
-          <FolivoxNavigator startupFolivoxScreen={screen} />
+          <FolivoxNavigator startupFolivoxScreen={screen} tab={getNavigationParams(this.props).tab} />
         </VelmoraSafeAreaView>
         <Bars statusBarColor={statusBarColor} navigationBarColor={navigationBarColor} />
       </>

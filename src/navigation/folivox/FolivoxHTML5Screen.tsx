@@ -9,8 +9,8 @@ import type { UrlSegments } from '../../lib/utils/strings/addresses'
 import { shareLink } from '../../views/shared/links/shareLink'
 import { Toast } from '../../views/shared/toast/Toast'
 import { BaseWebView } from '../../views/shared/webview/BaseWebView'
-import { NavigationService } from '../NavigationService'
 import { NavigationBaseScreen, type ScreenProps } from '../screens/NavigationBaseScreen'
+import { hasStartedOnPrintedEdition, openNews } from '../sides'
 
 export class FolivoxHTML5Screen extends NavigationBaseScreen {
   constructor(props: ScreenProps) {
@@ -20,13 +20,13 @@ export class FolivoxHTML5Screen extends NavigationBaseScreen {
 
   override handleBackButton(): boolean {
     super.handleBackButton()
-    if (LiveConfig.getStartUpNavigator() === 'FolivoxNavigator') this.closeApp()
+    if (hasStartedOnPrintedEdition()) this.closeApp()
     else this.goToRssNavigator()
     return true
   }
 
   goToRssNavigator(): void {
-    NavigationService.main.reset('RssNavigator')
+    openNews()
   }
 
   override getTag(): string {

@@ -1,10 +1,7 @@
 /** The screens of the printed edition's side. They know nothing of the root's, nor these of them. */
 import { type ComponentProps, useEffect, useState } from 'react'
-import { FOLIVOX_SCREENS_NAME } from '../../lib/config/paperSetupConstants'
 import { FolivoxScreen } from '../../views/folivox/screen/FolivoxScreen'
-import { GeneralSettingsScreen } from '../../views/settings/GeneralSettingsScreen'
-import { SettingsScreen } from '../../views/settings/SettingsScreen'
-import { ShortcutManager } from '../../views/shared/shortcuts/ShortcutManager'
+import { latePart } from '../../views/shared/late/latePart'
 import { NavigationService } from '../NavigationService'
 import { CustomNavigationContainer } from '../root/CustomNavigationContainer'
 import { EpaperModeSelectionScreen } from '../screens/EpaperModeSelectionScreen'
@@ -12,29 +9,36 @@ import { ActionBar } from '../screens/header/ActionBar'
 import { CommonHeader, type HeaderProps } from '../screens/header/CommonHeader'
 import { LandingPageScreen } from '../screens/LandingPageScreen'
 import { WebScreen } from '../screens/WebScreen'
+import { openNews } from '../sides'
 import { FolivoxHTML5Screen } from './FolivoxHTML5Screen'
 import { _checkLandingPageRules } from './landingPage'
+import { readerKeys } from './readerKeys'
 
 type FolivoxNavigatorProps = {
   /** The route of the reader. */
   startupFolivoxScreen: string
+  /** Of the options page, to begin with. */
+  tab?: string
 }
-
-/** On all others keys and spoken words do nothing. */
-const SHORTCUT_ENABLE_SCREENS: readonly string[] = [FOLIVOX_SCREENS_NAME.NATIVE]
 
 const Stack = NavigationService.navigator.createStack()
 
-export function FolivoxNavigator({ startupFolivoxScreen }: FolivoxNavigatorProps) {
+const GeneralSettingsScreen = latePart(
+  async () => (await import('../../views/settings/GeneralSettingsScreen')).GeneralSettingsScreen,
+)
+const SettingsScreen = latePart(
+  async () => (await import('../../views/settings/SettingsScreen')).SettingsScreen,
+)
+const GalleryScreen = latePart(async () => (await import('../../views/gallery/GalleryScreen')).GalleryScreen)
+
+export function FolivoxNavigator({ startupFolivoxScreen, tab }: FolivoxNavigatorProps) {
   const [initialRoute] = useState(() => _getInitialRouteName(startupFolivoxScreen))
-  // The side may have been left from a screen without shortcuts, and the first screen is no change of route.
-  useEffect(() => {
-    if (SHORTCUT_ENABLE_SCREENS.includes(initialRoute)) ShortcutManager.enable()
-  }, [initialRoute])
+  // The first screen is no change of route.
+  useEffect(() => readerKeys.followScreen(initialRoute), [initialRoute])
   return (
     <CustomNavigationContainer
       independent
-      onStateChange={state => followRoute(state?.routes[state.index ?? 0]?.name)}
+      onStateChange={state => readerKeys.followScreen(state?.routes[state.index ?? 0]?.name ?? initialRoute)}
     >
       <Stack.Navigator
         initialRouteName={initialRoute}
@@ -48,7 +52,7 @@ export function FolivoxNavigator({ startupFolivoxScreen }: FolivoxNavigatorProps
           {props => <LandingPageScreen {...props} destinationScreen={startupFolivoxScreen} />}
         </Stack.Screen>
         <Stack.Screen name="EpaperModeSelectionScreen" component={EpaperModeSelectionScreen} />
-        <Stack.Screen name="FolivoxScreen">
+        <Stack.Screen name="FolivoxScreen" initialParams={{ tab }}>
           {props => <FolivoxScreen {...props} tab={tabOf(props.route.params)} />}
         </Stack.Screen>
         <Stack.Screen
@@ -56,6 +60,7 @@ export function FolivoxNavigator({ startupFolivoxScreen }: FolivoxNavigatorProps
           component={FolivoxHTML5Screen}
           options={props => ({ headerShown: true, header: () => <WebReaderHeader {...props} /> })}
         />
+        <Stack.Screen name="GalleryScreen" component={GalleryScreen} />
         <Stack.Screen
           name="WebScreen"
           component={PageOfSide}
@@ -82,12 +87,7 @@ function _getInitialRouteName(startupFolivoxScreen: string): string {
 
 /** Of the options page. */
 function tabOf(params: object | undefined): string {
-  return params && 'tab' in params ? String(params.tab) : ''
-}
-
-function followRoute(route: string | undefined): void {
-  if (!route || SHORTCUT_ENABLE_SCREENS.includes(route)) ShortcutManager.enable()
-  else ShortcutManager.disable()
+  return params && 'tab' in params ? String(params.tab ?? '') : ''
 }
 
 /** The side keeps out of the unsafe edges itself. */
@@ -97,10 +97,9 @@ function PageOfSide(props: ComponentProps<typeof WebScreen>) {
 
 /** Back means the news feed. */
 function WebReaderHeader(props: HeaderProps) {
-  const openNews = () => NavigationService.main.reset('RssNavigator')
   return (
     <ActionBar
-      left={CommonHeader._getHeaderLeftButtonsBackButtonOnly(props, openNews)}
+      left={CommonHeader._getHeaderLeftButtonsBackButtonOnly(props, () => openNews())}
       center={CommonHeader._getLogo()}
       right={CommonHeader._getEmptyPlaceHolders()}
     />

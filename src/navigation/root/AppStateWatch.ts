@@ -18,6 +18,8 @@ const IOS_BURST = 500
 
 export class AppStateWatch {
   #currentAppState = systemState()
+  /** What the reader has paused himself stays so. */
+  #hasPausedSpeech = false
 
   constructor(private readonly network: NetworkWatch) {}
 
@@ -67,11 +69,15 @@ export class AppStateWatch {
 
     const audio = getAudio()
     if (isBack) {
-      if (audio.ttsIsPaused()) audio.ttsResume()
+      if (this.#hasPausedSpeech && audio.ttsIsPaused()) audio.ttsResume()
+      this.#hasPausedSpeech = false
       this.network.startNetworkStatusCheck()
       EventRegister.emit('ON_STATE_CHANGE_GOING_FOREGROUND', change)
     } else if (change.nextAppState === 'background') {
-      if (audio.ttsIsSpeaking()) audio.ttsPause()
+      if (audio.ttsIsSpeaking()) {
+        this.#hasPausedSpeech = true
+        audio.ttsPause()
+      }
       this.network.clearNetworkStatusCheck()
       this.network.clearConnectivityChangeTimeout()
       EventRegister.emit('ON_STATE_CHANGE_GOING_BACKGROUND', change)

@@ -61,8 +61,10 @@ export class NetworkWatch {
   }
 
   #handleConnectivityChange(connection: ConnectionInfo, settlingTime: number): void {
-    if (!DeviceUtils.isAppActive() || this.#isKnown(connection)) return
+    if (!DeviceUtils.isAppActive()) return
+    // One that was about to be told has gone again.
     this.clearConnectivityChangeTimeout()
+    if (this.#isKnown(connection)) return
     this.#settling = setTimeout(() => this.#announce(connection), settlingTime)
   }
 

@@ -1,5 +1,5 @@
 /** Around all screens: the looks that they share, the layers that lie over them, and what a restart begins with. */
-import { type ComponentProps, useEffect } from 'react'
+import { type ComponentProps, type ReactNode, useEffect } from 'react'
 import { app, appNeedsSafeArea } from '../../lib/core/AppValues'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { OptionalPackages } from '../../lib/utils/OptionalPackages'
@@ -9,6 +9,7 @@ import { MyBottomSheet } from '../../views/shared/modal/MyBottomSheet'
 import { NavigationService } from '../NavigationService'
 import { DebugOverlay } from '../splash/DebugOverlay'
 import { RootSizedView } from './RootSizedView'
+import { Notices } from './rootAdViews'
 import { velmoraSafeAreaFrame, velmoraSafeAreaInsets } from './SafeArea'
 
 export function RootBase({ children, ...props }: ComponentProps<typeof RootSizedView>) {
@@ -20,9 +21,19 @@ export function RootBase({ children, ...props }: ComponentProps<typeof RootSized
 
   return (
     <RootSizedView {...props}>
-      <KitRoot above={<Overlays />}>{children}</KitRoot>
+      <KitRoot above={<Overlays />}>
+        <OsanoPlace>{children}</OsanoPlace>
+        <Notices />
+      </KitRoot>
     </RootSizedView>
   )
+}
+
+/** The consent service Osano has its page around the app's content. */
+function OsanoPlace({ children }: { children?: ReactNode }) {
+  const { Container } = OptionalPackages.getOsano()
+  const openPage = (url: string) => NavigationService.main.navigate('WebScreen', { url })
+  return Container ? <Container onLoadUrl={openPage}>{children}</Container> : children
 }
 
 function prepareRestart(): void {

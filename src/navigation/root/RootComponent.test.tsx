@@ -5,6 +5,7 @@ import { cdp, page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
+import { getFolivoxConfig } from '../../lib/core/Services'
 import { DateUtils } from '../../lib/utils/DateUtils'
 import { Css } from '../../views/shared/css/Css'
 import { RootComponent } from './RootComponent'
@@ -61,11 +62,12 @@ test('a device that is unfolded starts the app anew, as a tablet', async () => {
   await vi.waitFor(() => expect(opened).toHaveLength(2))
 }, 60_000)
 
-test('a device that turns dark starts the app anew, in dark colours', async () => {
+test('whoever wants the colours of his device gets the app anew when it turns dark', async () => {
   const turn = async (value: 'light' | 'dark') => {
     await cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'prefers-color-scheme', value }] })
   }
   onTestFinished(() => turn('light'))
+  await getFolivoxConfig().setTheme('automatic')
   await start({ url: `${inject('paper')}/` })
   await vi.waitFor(() => expect(opened).toHaveLength(1))
   expect(Css.isDarkTheme()).toBe(false)

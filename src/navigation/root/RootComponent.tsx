@@ -67,6 +67,7 @@ export class RootComponent extends Component<LaunchProperties, State> {
 
   override async componentDidMount(): Promise<void> {
     this.#isMounted = true
+    const texts = getLocaleConfig().initLocale()
     await this.#network.init()
     await PlatformUtils.initPlatformInfo()
     ZoomDevice.init()
@@ -76,10 +77,10 @@ export class RootComponent extends Component<LaunchProperties, State> {
     GlobalConfig.initCustomStyles()
     await GlobalConfig.initMachineId()
     await FileUtils.clearTemporaryDirectory().catch(Logger.warn)
+    await texts
     if (!this.#isMounted) return
 
     this.#listen()
-    getLocaleConfig().initLocale()
     const url = await this.#launchLink()
     // A link can carry tokens, which have no place in an address that stays.
     if (url && this.handleOpenURL({ url })) links.forgetInitial()

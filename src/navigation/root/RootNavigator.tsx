@@ -1,5 +1,7 @@
 /** The screens of the whole app: those of its start, its sides, and web pages over both. */
 import { isVmAddon } from '../../lib/core/AppValues'
+import { PreAppTrackingTransparencyMessageScreen } from '../../views/consent/PreAppTrackingTransparencyMessageScreen'
+import { latePart } from '../../views/shared/late/latePart'
 import { FolivoxComponent } from '../folivox/FolivoxComponent'
 import { NavigationService } from '../NavigationService'
 import { ActionBar } from '../screens/header/ActionBar'
@@ -10,6 +12,7 @@ import { PublicationsPageScreen } from '../screens/PublicationsPageScreen'
 import { SelectionScreen } from '../screens/SelectionScreen'
 import { UnauthorizedScreen } from '../screens/UnauthorizedScreen'
 import { WebScreen } from '../screens/WebScreen'
+import { SIDES } from '../sides'
 import { SplashScreen } from '../splash/SplashScreen'
 import { UpdaterScreen } from '../update/UpdaterScreen'
 
@@ -27,6 +30,10 @@ export function RootNavigator() {
       <Stack.Screen name="SplashScreen" component={SplashScreen} />
       <Stack.Screen name="PublicationsPageScreen" component={PublicationsPageScreen} />
       <Stack.Screen name="MigratePageScreen" component={MigratePageScreen} />
+      <Stack.Screen
+        name="PreAppTrackingTransparencyMessageScreen"
+        component={PreAppTrackingTransparencyMessageScreen}
+      />
       <Stack.Screen name="SelectionScreen" component={SelectionScreen} />
       <Stack.Screen name="UpdaterScreen" component={UpdaterScreen} />
       <Stack.Screen
@@ -44,15 +51,16 @@ export function RootNavigator() {
       />
       <Stack.Screen name="UnauthorizedScreen" component={UnauthorizedScreen} />
       <Stack.Screen
-        name="FolivoxNavigator"
+        name={SIDES.printedEdition}
         component={FolivoxComponent}
         options={() => (isVmAddon() ? { animation: 'none' } : {})}
       />
-      {/* Until there is a news feed, readers who choose it get the printed edition. */}
-      <Stack.Screen name="RssNavigator" component={FolivoxComponent} />
+      <Stack.Screen name={SIDES.news} component={NewsSide} />
     </Stack.Navigator>
   )
 }
+
+const NewsSide = latePart(async () => (await import('../rss/RssComponent')).RssComponent)
 
 type PageHeaderProps = HeaderProps & { style?: ReturnType<typeof CommonHeader._getStyle> }
 

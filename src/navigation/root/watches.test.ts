@@ -4,6 +4,7 @@ import { type Connection, reachability } from '../../host/network/Reachability'
 import { InterstitialsHelper } from '../../lib/ads/InterstitialsHelper'
 import type { AppEventName } from '../../lib/core/AppEvents'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
+import { getAudio } from '../../lib/core/Services'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { AppStateWatch } from './AppStateWatch'
 import { NetworkWatch } from './NetworkWatch'
@@ -63,6 +64,20 @@ test('tells of a connection that has lasted for two seconds, or for eight when o
   expect(told).toEqual(['none', 'cellular'])
 })
 
+test('a network that flickers on its return is told of once it stays', async () => {
+  const switchTo = async (next: Connection, time: number) => {
+    connection = next
+    report(next)
+    await vi.advanceTimersByTimeAsync(time)
+  }
+  await switchTo({ type: 'none' }, 3000)
+  await switchTo({ type: 'wifi' }, 1000)
+  await switchTo({ type: 'none' }, 1500)
+  expect(told).toEqual(['none'])
+  await switchTo({ type: 'wifi' }, 3000)
+  expect(told).toEqual(['none', 'wifi'])
+})
+
 test('rests while the app is in the background, and looks at the connection on the return', async () => {
   const watch = new AppStateWatch(network)
   connection = { type: 'none' }
@@ -109,6 +124,27 @@ test.each([
     expect(told.slice(1)).toEqual(['ON_STATE_CHANGE_GOING_FOREGROUND'])
     end()
     setLaunchSettings()
+  },
+)
+
+test.each([false, true])(
+  'speech rests while the reader is away, unless he had paused it himself: %s',
+  async isPaused => {
+    const watch = new AppStateWatch(network)
+    const audio = getAudio()
+    let isSpeaking = !isPaused
+    vi.spyOn(audio, 'ttsIsSpeaking').mockImplementation(() => isSpeaking)
+    vi.spyOn(audio, 'ttsIsPaused').mockImplementation(() => !isSpeaking)
+    const speak = (isOn: boolean) => async () => {
+      isSpeaking = isOn
+      return true
+    }
+    vi.spyOn(audio, 'ttsPause').mockImplementation(speak(false))
+    vi.spyOn(audio, 'ttsResume').mockImplementation(speak(true))
+    await watch.handleAppStateChange('background')
+    expect(isSpeaking).toBe(false)
+    await watch.handleAppStateChange('active')
+    expect(isSpeaking).toBe(!isPaused)
   },
 )
 

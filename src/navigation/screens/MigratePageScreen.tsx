@@ -1,4 +1,4 @@
-/** A page on which the paper tells of its move, to another app for example. Only the page itself leads on. */
+/** A page on which the paper tells of its move, to another app for example. The page itself leads on. */
 import type { ReactNode } from 'react'
 import { API } from '../../lib/core/API'
 import { StringUtils } from '../../lib/utils/StringUtils'
@@ -16,13 +16,17 @@ export class MigratePageScreen extends NavigationBaseScreen<MigratePageProps> {
   }
 
   readonly _onLocal = ({ domain }: UrlSegments): void => {
-    if (domain === CLOSE) getNavigationParams(this.props).onClose?.()
+    if (domain === CLOSE) this.#goOn()
+  }
+
+  readonly #goOn = (): void => {
+    getNavigationParams(this.props).onClose?.()
   }
 
   override render(): ReactNode {
     const { pSetup, machine } = getNavigationParams(this.props)
     const params = { ...API.getDefaultParams(), pSetup, action: 'migrate' }
     const uri = StringUtils.appendParams(API.baseUrl(machine), params)
-    return <SafeAreaWebView source={{ uri }} onLocal={this._onLocal} />
+    return <SafeAreaWebView source={{ uri }} onLocal={this._onLocal} onError={this.#goOn} />
   }
 }

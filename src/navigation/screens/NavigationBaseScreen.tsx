@@ -25,6 +25,7 @@ type ScreenStateName = (typeof ScreenState)[keyof typeof ScreenState]
 
 type ScreenNavigation = Navigator & {
   addListener(event: 'focus' | 'blur', callback: () => void): () => void
+  isFocused?(): boolean
 }
 
 /** `Params` are those of the route. */
@@ -77,9 +78,16 @@ export class NavigationBaseScreen<
 
   override componentDidMount(): void {
     const { navigation } = this.props
-    this._onFocusListener = navigation?.addListener('focus', () => this.didFocus())
+    this._onFocusListener = navigation?.addListener('focus', () => {
+      if (!this.hasScreenFocus()) this.didFocus()
+    })
     this._onWillBlur = navigation?.addListener('blur', () => this.willBlur())
     this.currentScreenState = ScreenState.MOUNTED
+  }
+
+  /** Once it is mounted, for a screen that comes in a file of its own: perhaps it has missed the event. */
+  protected catchUpOnFocus(): void {
+    if (this.props.navigation?.isFocused?.()) this.didFocus()
   }
 
   override componentWillUnmount(): void {

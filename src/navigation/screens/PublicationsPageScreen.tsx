@@ -2,28 +2,22 @@
 import { createRef, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { WebViewHandle } from '../../host/webview/WebView'
-import { Analytics } from '../../lib/analytics/Analytics'
 import { locals, OptionspageUtils } from '../../lib/config/OptionspageUtils'
-import type { PaperSetupConfig } from '../../lib/config/PaperSetupConfig'
 import { EventRegister } from '../../lib/core/EventRegister'
-import { GlobalConfig } from '../../lib/core/GlobalConfig'
-import { LiveConfig } from '../../lib/core/LiveConfig'
+import { openPaper } from '../../lib/core/openPaper'
 import {
   getActivePSetup,
   getCurrentPublication,
   getMainPSetup,
   getPublicationsManager,
-  getRSSActivePSetup,
-  loadPSetup,
   strings,
 } from '../../lib/core/Services'
 import { Toast } from '../../lib/core/Toast'
-import { RssContentHelper } from '../../lib/news/content/RssContentHelper'
-import { Logger } from '../../lib/utils/Logger'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { scriptLiteral } from '../../lib/utils/scriptLiteral'
 import type { QueryMap, UrlSegments } from '../../lib/utils/strings/addresses'
+import { mayAsk } from '../../views/optionspage/bridge/trustedSender'
 import { ProgressCircle } from '../../views/shared/progress/ProgressCircle'
 import { NavigationService } from '../NavigationService'
 import { SafeAreaWebView } from '../root/SafeAreaWebView'
@@ -71,7 +65,8 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
     return false
   }
 
-  readonly _onLocal = ({ domain, getParams }: UrlSegments): void => {
+  readonly _onLocal = ({ domain, getParams }: UrlSegments, sender: string): void => {
+    if (!mayAsk(domain, getParams, sender, [this.#address()], getMainPSetup())) return
     const [, follow] = this.#commands.find(([name]) => domain.includes(name)) ?? []
     follow?.(getParams)
   }
@@ -86,11 +81,15 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
     if (PlatformUtils.isAndroid()) this.#webView?.requestFocus()
   }
 
-  override render(): ReactNode {
+  #address(): string {
     const { pSetup, publicationsPageURL } = getMainPSetup()
     const active = getActivePSetup().pSetup
     const extra = { pSetup, ...(active !== pSetup && { activePSetup: active }) }
-    const uri = OptionspageUtils.getCustomUrl(publicationsPageURL, extra)
+    return OptionspageUtils.getCustomUrl(publicationsPageURL, extra)
+  }
+
+  override render(): ReactNode {
+    const uri = this.#address()
     return (
       <View style={styles.page}>
         <SafeAreaWebView source={{ uri }} onLocal={this._onLocal} innerRef={this.#takeWebView} />
@@ -117,31 +116,16 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
 
   async #read({ pSetup, machine, paperDomain }: QueryMap): Promise<void> {
     this.#progress.current?.show()
-    const before = { pSetup: getActivePSetup().pSetup, hadNews: getRSSActivePSetup().rssIsEnabled }
-    const { config, fromServer } = await loadPSetup(pSetup, paperDomain || machine).catch(() => NOTHING)
+    const server = paperDomain || machine
+    const { config, fromServer } = await openPaper({ pSetup, server })
     if (config) {
       if (!fromServer && NetworkUtils.isOnline()) EventRegister.emit('CONFIG_UPDATE_CHECK', { config })
-      // What fails here is made up for by the restart.
-      if (pSetup !== before.pSetup) await changePaper(before.hadNews).catch(Logger.warn)
       this._close(true)
     } else {
       Toast.show(strings('err_download_psetup'))
     }
     this.#progress.current?.hide()
   }
-}
-
-const NOTHING: { config?: PaperSetupConfig; fromServer: boolean } = { fromServer: false }
-
-async function changePaper(hadNews = false): Promise<void> {
-  if (hadNews) {
-    LiveConfig.resetLastRssCategory()
-    await RssContentHelper.deleteDatabase().catch(() => {})
-    LiveConfig.setRssDbDeleted(true)
-  }
-  await GlobalConfig.initAds()
-  await GlobalConfig.initEpaperLayoutConfig(true)
-  await Analytics.updateAnalytics()
 }
 
 const styles = StyleSheet.create({ page: { flex: 1 }, progress: StyleSheet.absoluteFill })

@@ -5,6 +5,7 @@ import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import type { WebViewMessage } from '../../views/shared/webview/WebViewMessage'
 import type { Navigator } from '../NavigationService'
 import { SafeAreaWebView } from '../root/SafeAreaWebView'
+import { SIDES } from '../sides'
 import { getNavigationParams, NavigationBaseScreen, type ScreenProps } from './NavigationBaseScreen'
 
 type SelectionScreenProps = ScreenProps<{
@@ -39,12 +40,12 @@ export class SelectionScreen extends NavigationBaseScreen<SelectionScreenProps> 
 
   _rssClicked(): void {
     if (this.remember) getUserSettings().setRssAsStartupMode()
-    this._select('RssNavigator')
+    this._select(SIDES.news)
   }
 
   _editionClicked(): void {
     if (this.remember) getUserSettings().setFolivoxAsStartupMode()
-    this._select('FolivoxNavigator')
+    this._select(SIDES.printedEdition)
   }
 
   _select(navigator: string): void {

@@ -20,6 +20,7 @@ import {
 import { openPaper } from '../../lib/core/testPaper'
 import { OurBridge } from '../../lib/utils/OurBridge'
 import { StringUtils } from '../../lib/utils/StringUtils'
+import { PreAppTrackingTransparencyMessageScreen } from '../../views/consent/PreAppTrackingTransparencyMessageScreen'
 import { FooterIcon } from '../../views/folivox/buttons-json-manager/models/Icon'
 import { KitRoot } from '../../views/shared/KitRoot'
 import { NavigationService } from '../NavigationService'
@@ -40,6 +41,7 @@ const SCREENS = {
   SelectionScreen,
   EpaperModeSelectionScreen,
   UnauthorizedScreen,
+  PreAppTrackingTransparencyMessageScreen,
 }
 
 let webView: WebViewHandle | undefined
@@ -129,6 +131,25 @@ test('the page of a paper that has moved closes itself', async () => {
 })
 
 test.each([
+  ['Let it ask', true],
+  ['Don’t ask me', false],
+])('a page explains what the system will ask: “%s”', async (choice, proceeds) => {
+  await openPaper(paper, 'sample')
+  const onClose = vi.fn()
+  await open('PreAppTrackingTransparencyMessageScreen', { userChoiceDenied: true, onClose })
+  await press(choice)
+  await expect.poll(() => onClose.mock.calls).toEqual([[proceeds]])
+  expect([address().get('action'), address().get('denied')]).toEqual(['preATTMessage', '1'])
+})
+
+test('a page that can’t explain it does not keep anybody from the reader', async () => {
+  await openPaper(paper, 'sample.preATTMessage=forbidden')
+  const onClose = vi.fn()
+  await open('PreAppTrackingTransparencyMessageScreen', { userChoiceDenied: false, onClose })
+  await expect.poll(() => onClose.mock.calls).toEqual([[false]])
+})
+
+test.each([
   [undefined, 'Missing API key'],
   ['a-secret', 'Invalid API key'],
 ])('a refused app with the key %s says so and no more', async (apiKey, text) => {
@@ -183,7 +204,7 @@ test('a paper that can’t be had is not opened, and without any the page can on
     />,
   )
   const command = (domain: string, getParams = {}) =>
-    screen?._onLocal({ ...StringUtils.segmentUrl(`local://${domain}`), getParams })
+    screen?._onLocal({ ...StringUtils.segmentUrl(`local://${domain}`), getParams }, paper)
   command('xc_initPage_setNewspaperAndRead', { pSetup: 'sample.message=broken', machine: paper })
   await sees('Error during download of base configurations')
   expect(getActivePSetup().pSetup).toBe('sample.publications')

@@ -143,11 +143,20 @@ test('a restart during the start opens one reader, not two', async () => {
   expect(routes()).toEqual(['FolivoxNavigator'])
 })
 
-test('without a network and a stored paper there is only the way out', async () => {
-  offline()
+test('without the menu of the news, readers have the printed edition', async () => {
+  await start('sample.splashMenu.disableRssAtStartup=0.RSSindex=down')
+  await reaches('FolivoxNavigator')
+  expect(getMainPSetup().rssIsEnabled).toBe(false)
+})
+
+test('who starts for the first time without a network can try again', async () => {
+  const network = offline()
   await start('sample.never')
   await expect.element(page.getByText(/Could not connect to the application server/)).toBeVisible()
   expect(routes()).toEqual([])
+  network.mockRestore()
+  await press('Retry')
+  await reaches('FolivoxNavigator')
 })
 
 test('an app that the server refuses stays refused', async () => {

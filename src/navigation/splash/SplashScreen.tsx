@@ -6,7 +6,7 @@ import { StackActions } from '@react-navigation/native'
 import type { ReactNode } from 'react'
 import { bundle } from '../../host/bundle/Bundle'
 import { launchScreen } from '../../host/launch/LaunchScreen'
-import { Analytics } from '../../lib/analytics/Analytics'
+import { Analytics, initAnalytics } from '../../lib/analytics/Analytics'
 import { PaperSetupManager } from '../../lib/config/PaperSetupManager'
 import { DEFAULT } from '../../lib/config/paperSetupConstants'
 import { CmpUtils } from '../../lib/consent/CmpUtils'
@@ -38,6 +38,7 @@ import { NavigationService, type Navigator } from '../NavigationService'
 import { CustomNavigationStyledContainer } from '../root/CustomNavigationContainer'
 import { NavigationBaseScreen } from '../screens/NavigationBaseScreen'
 import { showIfRefused } from '../screens/refusal'
+import { hasNews, SIDES, setStartSide } from '../sides'
 import { type AppUpdateState, AppUtils } from '../update/AppUtils'
 import { resetLogic } from './logicReset'
 import { checkPublications, checkStartupParams } from './startPaper'
@@ -110,6 +111,8 @@ export class SplashScreen extends NavigationBaseScreen {
       report('purge zombies completed')
     }
     const choice = await CmpUtils.init(this.props.navigation, isUpgraded)
+    // They ask what the reader allows while they are being built.
+    await initAnalytics().then(() => report('init analytics completed'), ignore)
     if (choice && PlatformUtils.isIOS()) Analytics.trackATTPermission(choice)
     await PushHelper.init().then(() => addDebugOperation('PushHelper', 'init completed'), ignore)
     if (await PushHelper.checkIfAppIsOpenedByNotification(this.setStartupNavigator)) return
@@ -145,7 +148,7 @@ export class SplashScreen extends NavigationBaseScreen {
     const [main, active] = [getMainPSetup(), getActivePSetup()]
     await GlobalConfig.initLocale(main)
     if (active.paper !== main.paper) await GlobalConfig.initLocale(active)
-    if (getRSSActivePSetup().rssIsEnabled) await this.#loadNewsFeed(AppUtils.isAppUpgraded(state))
+    if (hasNews()) await this.#loadNewsFeed(AppUtils.isAppUpgraded(state))
     report('storage setup end')
     app.startup = false
     return state
@@ -163,14 +166,15 @@ export class SplashScreen extends NavigationBaseScreen {
     EventRegister.emit('CONFIG_UPDATE_CHECK')
   }
 
-  /** Without its index there is no news feed in this run. */
+  /** Without its index there is no news feed in this run. Readers of the printed edition go on with that. */
   async #loadNewsFeed(isUpgraded: boolean): Promise<void> {
     report('RSS config load start')
     const setup = getRSSActivePSetup()
     const loaded = await GlobalConfig.initRssIndex(setup, isUpgraded).catch(ignore)
     if (loaded?.success || this.errorShown) return
+    const { foliVoxIsEnabled } = setup
     setup.setModeEnabled?.(DEFAULT, true)
-    await this.#handleForceExit()
+    if (!foliVoxIsEnabled) await this.#handleForceExit()
   }
 
   /** Opens the first screen for the reader, or one that has to come before it. */
@@ -197,13 +201,14 @@ export class SplashScreen extends NavigationBaseScreen {
     const needsPrintedEdition = shouldForceFolivoxWithStartupParams()
     const { shouldShowSelectionScreen, startInRss } = getUserSettings()
     if (isOnline && shouldShowSelectionScreen && !needsPrintedEdition) {
+      getUserSettings().setSelectionScreenShown()
       const params = { onSelect: this.startToNavigator }
       return NavigationService.default.navigate(this.props.navigation, 'SelectionScreen', params)
     }
 
     const wantsNews = app.lastAppSide ? LiveConfig.isRssSide(app.lastAppSide) : startInRss
-    const isNews = wantsNews && getRSSActivePSetup().rssIsEnabled && !needsPrintedEdition
-    await this.startToNavigator(this.props.navigation, isNews ? 'RssNavigator' : 'FolivoxNavigator')
+    const isNews = wantsNews && hasNews() && !needsPrintedEdition
+    await this.startToNavigator(this.props.navigation, isNews ? SIDES.news : SIDES.printedEdition)
   }
 
   /** The page that tells of the paper's move calls back when it closes. */
@@ -238,9 +243,7 @@ export class SplashScreen extends NavigationBaseScreen {
   }
 
   readonly setStartupNavigator = (navigatorName: string): void => {
-    LiveConfig.setStartUpNavigator(navigatorName)
-    if (navigatorName === 'RssNavigator') LiveConfig.setRssSide()
-    else LiveConfig.setEpaperSide()
+    setStartSide(navigatorName)
     Analytics.trackStartup()
   }
 
@@ -250,12 +253,13 @@ export class SplashScreen extends NavigationBaseScreen {
     this.errorShown = true
   }
 
-  /** The app can only be closed. With another paper set by hand, that one may be the reason: it can be taken back. */
+  /** The reader can try again. With another paper set by hand, that one may be the reason: it can be taken back. */
   #handleForceExit(): Promise<void> {
     const message = strings('err_internet_connection')
     return new Promise((resolve, reject) => {
       if (!getUserSettings().notificationEmail) {
-        this.showAlert({ message, resolve })
+        const retry = { text: strings('retry'), onPress: () => reject(new Restart('The reader tries again')) }
+        this.showAlert({ message, resolve, buttons: [retry] })
         return
       }
       const restart = () => reject(new Restart('Restart after notification email reset'))

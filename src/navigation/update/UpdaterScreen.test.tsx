@@ -61,20 +61,23 @@ test.each(['android', 'ios'] as const)('fetches the logic for %s and restarts wi
   expect(await Promise.all([old, unused, current].map(FileUtils.exists))).toEqual([false, false, true])
 })
 
-test.each([
-  ['with another key', () => vi.stubEnv('VITE_LOGIC_KEY', btoa('x'.repeat(32)))],
-  ['without a key', () => vi.stubEnv('VITE_LOGIC_KEY', '')],
+test.each<[string, prepare: () => unknown, hasToPress: boolean]>([
+  ['with another key', () => vi.stubEnv('VITE_LOGIC_KEY', btoa('x'.repeat(32))), false],
+  ['without a key', () => vi.stubEnv('VITE_LOGIC_KEY', ''), false],
   [
     'from a server that has none',
     () => vi.spyOn(API, 'getBundleDownloadUrl').mockReturnValue(`${paper}/none`),
+    true,
   ],
-])('logic %s is refused, and the start goes on', async (_, prepare) => {
+])('logic %s is refused, and the start goes on', async (_, prepare, hasToPress) => {
   prepare()
   const onBack = vi.fn()
   await render(<UpdaterScreen route={{ params: { onBack } }} />)
-  await expect.element(failure).toBeVisible()
-  await page.getByRole('button', { name: 'BACK' }).click()
-  expect(onBack).toHaveBeenCalledOnce()
+  if (hasToPress) {
+    await expect.element(failure).toBeVisible()
+    await page.getByRole('button', { name: 'BACK' }).click()
+  }
+  await expect.poll(() => onBack.mock.calls.length).toBe(1)
   expect(await OurBridge.getBundleName()).toEqual({ bundleName: '' })
   expect(getMainPSetup().bundleUpdateAvailable).toBe(true)
   expect(restart).not.toHaveBeenCalled()

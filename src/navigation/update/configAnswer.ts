@@ -57,7 +57,10 @@ export type ConfigAnswer = Record<(typeof NEWS)[number], boolean> & {
 
 /** Without an answer nothing has changed. Never fails. */
 export async function checkConfigUpdateOnPSetup(setup: PaperSetupConfig): Promise<ConfigAnswer> {
-  const answer = await ask(setup).catch(showIfRefused)
+  const answer = await ask(setup).catch(error => {
+    // Any other server refuses its own paper only.
+    if (isTrustedServer(setup.originalMachine)) showIfRefused(error)
+  })
   const news = NEWS.map(name => [name, isRecord(answer) && flag(answer[name])])
   return {
     ...(Object.fromEntries(news) as Record<(typeof NEWS)[number], boolean>),

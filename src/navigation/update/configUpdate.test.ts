@@ -49,8 +49,13 @@ afterEach(() => {
   for (const id of listeners) EventRegister.rm(id)
 })
 
+/** As the sample paper has it from the start. */
+const MENU_TIME = 1_704_412_800
+
+/** The menu of the news stays the same unless the switches say otherwise. */
 async function changePaper(name: string, switches: string) {
-  await fetch(`${paper}/switches/${encodeURIComponent(name)}`, { method: 'POST', body: switches })
+  const body = `rssConfigFileTimestamp=${MENU_TIME} ${switches}`
+  await fetch(`${paper}/switches/${encodeURIComponent(name)}`, { method: 'POST', body })
 }
 
 const settled = () => new Promise(resolve => setTimeout(resolve, 50))
@@ -118,6 +123,18 @@ test('new values are taken over without reading the setup again', async () => {
     cdnVersion: 7,
     bundleUpdateAvailable: true,
   })
+})
+
+test('a menu of the news that can’t be had is asked for again', async () => {
+  const name = `sample.${SAME_SETUP}.menu`
+  await openPaper(paper, name)
+  const changed = `rssConfigFileTimestamp=2000000000 ${SAME_SETUP}`
+  await changePaper(name, `RSSindex=down ${changed}`)
+  await handleConfigUpdateOnPSetup()
+  expect(getMainPSetup().rssIndexFileTime).toBe(-1)
+  await changePaper(name, changed)
+  await handleConfigUpdateOnPSetup()
+  expect(getMainPSetup().rssIndexFileTime).toBe(2_000_000_000)
 })
 
 test('without a good answer everything stays as it is', async () => {

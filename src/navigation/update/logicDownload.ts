@@ -9,11 +9,12 @@ import { VelmoraFileUtils } from '../../lib/store/VelmoraFileUtils'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { FileUtils } from '../../lib/utils/FileUtils'
 import { JSUtils } from '../../lib/utils/JSUtils'
+import { Logger } from '../../lib/utils/Logger'
 import { OurBridge } from '../../lib/utils/OurBridge'
 import { StringUtils } from '../../lib/utils/StringUtils'
 import { pathBelow } from '../../lib/utils/safePaths'
 
-/** False when the server has nothing but what this device has had already. */
+/** False when the server has nothing but what this device has had already, or what may not run here. */
 export async function downloadLogic(
   onProgress: (received: number, length: number) => void,
 ): Promise<boolean> {
@@ -23,7 +24,8 @@ export async function downloadLogic(
   try {
     const folder = folderOf(archive.respInfo.headers.get('Content-Disposition') ?? '')
     const script = findLogic(await FileUtils.unzip(archive.path(), unpacked))
-    const logic = await bundle.readLogic(`${unpacked}/${script}`)
+    const logic = await bundle.readLogic(`${unpacked}/${script}`).catch(refuse)
+    if (!logic) return false
     const known = await bundle.readLogic(`${folder}/${script}`).catch(() => undefined)
     const isNew = !JSUtils.equals(logic, known)
     if (isNew) {
@@ -37,6 +39,11 @@ export async function downloadLogic(
   } finally {
     await FileUtils.clearUnusedDownloadedFiles(archive.path(), unpacked)
   }
+}
+
+/** The reader can do nothing about it, and reads his paper all the same. */
+function refuse(error: unknown): undefined {
+  Logger.warn('The new logic doesn’t run here:', error)
 }
 
 /** Named after the archive; without a name it is the folder of this version of the app. */

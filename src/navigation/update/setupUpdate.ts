@@ -98,9 +98,11 @@ async function readAgain(setup: PaperSetupConfig) {
 async function initialise(setup: PaperSetupConfig, changes: Changes): Promise<void> {
   const { pSetupUpdated, layoutUpdated, rssIndexUpdated, hybridUpdated } = changes
   if (rssIndexUpdated && setup.rssIsEnabled) {
-    const { success } = await getRssIndexManager()
+    const { success, fromServer } = await getRssIndexManager()
       .init()
-      .catch(() => ({ success: false }))
+      .catch(() => ({ success: false, fromServer: false }))
+    // Its time is stored already: without this nobody would ask for it again.
+    if (!fromServer) setup.setRssIndexFileTime()
     if (success) await GlobalConfig.initRssConfig()
   }
   if (pSetupUpdated || rssIndexUpdated) await GlobalConfig.initUserConfig()
@@ -113,6 +115,7 @@ async function initialise(setup: PaperSetupConfig, changes: Changes): Promise<vo
   }
   if (changes.customFontsUpdated) {
     for (const paper of papers) await GlobalConfig.initCustomFonts(paper).catch(Logger.warn)
+    GlobalConfig.initContext()
   }
   if (layoutUpdated || hybridUpdated) await GlobalConfig.initEpaperLayoutConfig()
   if (hybridUpdated || rssIndexUpdated) await GlobalConfig.initAds()

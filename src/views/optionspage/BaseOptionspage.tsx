@@ -29,7 +29,6 @@ import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { StringUtils } from '../../lib/utils/StringUtils'
 import type { QueryParams, UrlSegments } from '../../lib/utils/strings/addresses'
-import { NavigationService } from '../../navigation/NavigationService'
 import { SettingDebug } from '../settings/SettingDebug'
 import { VelmoraKeyboardAvoidingView } from '../shared/modal/VelmoraKeyboardAvoidingView'
 import { LoadingStatePosition } from '../shared/progress/WebViewProgress'
@@ -38,10 +37,11 @@ import { Shortcut, type ShortcutProps } from '../shared/shortcuts/Shortcut'
 import type { ShortcutEntry } from '../shared/shortcuts/ShortcutManager'
 import { BaseWebView } from '../shared/webview/BaseWebView'
 import type { WebViewMessage } from '../shared/webview/WebViewMessage'
-import { type Command, obey } from './bridge/commands'
+import { type Asked, type Command, obey } from './bridge/commands'
 import { facebookAnswer, type PageAnswer } from './bridge/facebookAnswer'
 import { callPage, guarded, pageFunctions } from './bridge/pageCalls'
 import { asNumber, loginAnswer, type PageRequest, PageRequests } from './bridge/pageRequests'
+import { sharedCommands } from './bridge/sharedCommands'
 import { readLogin, storeLogin } from './bridge/storedLogins'
 import { mayAsk } from './bridge/trustedSender'
 import { CornerButton } from './CornerButton'
@@ -140,6 +140,8 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
   override componentWillUnmount(): void {
     super.componentWillUnmount()
     for (const listener of this.#listeners) EventRegister.rm(listener)
+    // Another host takes its place, closed.
+    if (this.#isShown) this.props.onClose?.()
   }
 
   getTag(): string {
@@ -208,9 +210,6 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
   _getCustomStyle(): StyleProp<ViewStyle> {
     return this.props.style
   }
-
-  readonly goToRssNavigator = PageRequests.goToRssNavigator
-  readonly goToFoliVoxNavigator = (): void => NavigationService.main.reset('FolivoxNavigator')
 
   #firstAddress(): string {
     const { tab, url, getParams } = this.props
@@ -288,18 +287,27 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
 
   async onMessage(message: WebViewMessage): Promise<void> {
     const { type, asyncKey, ...fields } = message
+    const reply = this.answerAsker()
     if (type?.includes('TAB_TITLE') && fields.title) {
       const tab = OptionspageUtils.getTabByURL(this.currentUrl)
       if (tab) sendFolivoxOptionspage(tab, String(fields.title))
     } else if (type) {
       const answer = type.includes(locals.FACEBOOK_LOGIN) ? await facebookAnswer(fields) : NOTHING_TO_SAY
-      if (asyncKey) this._execJavaScript(callPage(pageFunctions.answer, asyncKey, ...answer))
+      if (asyncKey) reply(callPage(pageFunctions.answer, asyncKey, ...answer))
     }
     this.props.onMessage?.(message)
   }
 
-  async handleLocals({ domain, getParams }: UrlSegments): Promise<void> {
-    await obey(this.#commands, domain, getParams)
+  async handleLocals({ domain, getParams }: UrlSegments, answer = this.answerAsker()): Promise<void> {
+    await obey(this.#commands, domain, { request: getParams, answer })
+  }
+
+  /** Answers can hold what the reader has stored. The page may have led on to a strange one meanwhile. */
+  protected answerAsker(): Asked['answer'] {
+    const isStillThere = this.#webView?.watchDocument()
+    return script => {
+      if (isStillThere?.()) this._execJavaScript(script)
+    }
   }
 
   readonly #onLocal = (command: UrlSegments, sender: string): void => {
@@ -311,60 +319,41 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
     if (script) this.#webView?.injectJavaScript(guarded(script))
   }
 
-  _confirmResult(callback: string | undefined, result: boolean): void {
-    this._execJavaScript(callPage(callback, result))
-  }
-
-  readonly #commands: readonly Command<PageRequest>[] = [
-    [locals.OPEN_RSS, () => this.goToRssNavigator()],
-    [locals.OPEN_TAB_HOME, () => this._resetToHome()],
-    [[locals.CLOSE, locals.CLOSE_WINDOW], () => this.close(true)],
-    [locals.GO_BACK, () => this._goBack()],
-    [[locals.OPEN_BROWSER, locals.OPEN_BROWSER_ALT], request => this.#openBrowser(request)],
-    [locals.ALERT, PageRequests.showAlert],
-    [
-      locals.CONFIRM,
-      request => PageRequests.showConfirm(request, result => this._confirmResult(request.callback, result)),
-    ],
-    [locals.GET_USED_SPACE, () => this.#tellUsedSpace()],
+  readonly #commands: readonly Command<Asked>[] = [
+    [locals.GET_USED_SPACE, asked => this.#tellUsedSpace(asked)],
     [
       locals.GET_CONFIG_DUMP,
-      () => this._execJavaScript(callPage(pageFunctions.configDump, JSON.stringify(getFolivoxConfig()))),
+      ({ answer }) => answer(callPage(pageFunctions.configDump, JSON.stringify(getFolivoxConfig()))),
     ],
-    [locals.GET_KEY, async request => this._execJavaScript(await PageRequests.getKey(request))],
-    [locals.SET_KEY, request => this._execJavaScript(PageRequests.setKey(request))],
-    [locals.REMOVE_KEY, PageRequests.removeKey],
-    [locals.SET_PREF_EDI, PageRequests.setPrefEdi],
-    [locals.RETURN_FROM_LOGIN, request => this.#logIn(request)],
+    [locals.RETURN_FROM_LOGIN, asked => this.#logIn(asked)],
     [locals.LOGOUT, LoginManager.logout],
-    [locals.STORE_USER_INFO, request => this.#storeLogin(request)],
-    [locals.GET_USER_INFO, request => this.#tellLogin(request)],
+    [locals.STORE_USER_INFO, asked => this.#storeLogin(asked)],
+    [locals.GET_USER_INFO, asked => this.#tellLogin(asked)],
     [locals.SHOW_DEBUG_INFO, () => this.#debugPanel?._expand()],
-    [locals.DISPLAY_LOADER, ({ show }) => this.#showLoading(show === '1')],
+    [locals.DISPLAY_LOADER, ({ request: { show } }) => this.#showLoading(show === '1')],
+    ...sharedCommands({
+      close: () => this.close(true),
+      goBack: () => this._goBack(),
+      goHome: () => this._resetToHome(),
+    }),
   ]
 
-  #openBrowser(request: PageRequest): void {
-    PageRequests.openBrowser(request)
-    this._execJavaScript(callPage(request.callback))
-    if (request.close === '1') this.close(true)
-  }
-
-  #storeLogin({ paperName = '', ...login }: PageRequest): void {
+  #storeLogin({ request: { paperName = '', ...login }, answer }: Asked): void {
     storeLogin(paperName, login)
-    this._execJavaScript(callPage(pageFunctions.userInfoStored))
+    answer(callPage(pageFunctions.userInfoStored))
   }
 
-  async #tellLogin({ paperName = '' }: PageRequest): Promise<void> {
+  async #tellLogin({ request: { paperName = '' }, answer }: Asked): Promise<void> {
     const { username, password, extra } = await readLogin(paperName)
-    this._execJavaScript(callPage(pageFunctions.userInfo, username, password, extra))
+    answer(callPage(pageFunctions.userInfo, username, password, extra))
   }
 
-  async #logIn(request: PageRequest): Promise<void> {
+  async #logIn({ request, answer }: Asked): Promise<void> {
     this.#showLoading(true)
     try {
       const result = await PageRequests.returnFromLogin(request)
       const isOfDevice = !result.data && request.username === app.machineId && this.#isHome()
-      this._execJavaScript(isOfDevice ? deviceAnswer(request) : loginAnswer(result))
+      answer(isOfDevice ? deviceAnswer(request) : loginAnswer(result))
     } finally {
       this.#showLoading(false)
     }
@@ -375,11 +364,11 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
     return OptionspageUtils.isSamePage(this.currentUrl, home)
   }
 
-  async #tellUsedSpace(): Promise<void> {
+  async #tellUsedSpace({ answer }: Asked): Promise<void> {
     await analyzeUsedSpace()
     const { usedSpace, numberOfPapersDirs, numberOfIssuesDirs, numberOfPagesDirs } = getUsedSpace()
     const totals = [usedSpace, numberOfPapersDirs, numberOfIssuesDirs, numberOfPagesDirs]
-    this._execJavaScript(callPage(pageFunctions.usedSpace, ...totals))
+    answer(callPage(pageFunctions.usedSpace, ...totals))
   }
 
   #showLoading(isShown: boolean): void {

@@ -6,20 +6,20 @@ import { NavigationContext } from '@react-navigation/native'
 import { type ComponentProps, useContext } from 'react'
 import type { NavigationState } from '../../host/webview/WebView'
 import { closeTypes, locals, OptionspageUtils, tabs } from '../../lib/config/OptionspageUtils'
-import { PaperSetupManager } from '../../lib/config/PaperSetupManager'
 import { EventRegister } from '../../lib/core/EventRegister'
-import { getActivePSetup, getFolivoxConfig, getRSSActivePSetup, strings } from '../../lib/core/Services'
+import { getActivePSetup, getFolivoxConfig, initCustomStyles, strings } from '../../lib/core/Services'
 import { Toast } from '../../lib/core/Toast'
-import { NavigationUtils } from '../../lib/news/index/drawerActions'
+import { NavigationUtils } from '../../lib/news/index/NavigationUtils'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { StringUtils } from '../../lib/utils/StringUtils'
 import type { QueryParams, UrlSegments } from '../../lib/utils/strings/addresses'
 import { WebUtils } from '../../lib/utils/WebUtils'
 import { NavigationService } from '../../navigation/NavigationService'
+import { canLeaveWithoutIssue, leaveWithoutIssue } from '../../navigation/sides'
 import type { FolivoxManager } from '../folivox/screen/FolivoxManager'
 import { BaseOptionspage, type BaseOptionspageProps, type OpenRequest } from './BaseOptionspage'
-import { type Command, obey } from './bridge/commands'
+import { type Asked, type Command, obey } from './bridge/commands'
 import { openIssue } from './bridge/openIssue'
 import { callPage, pageFunctions } from './bridge/pageCalls'
 import { type PageRequest, PageRequests } from './bridge/pageRequests'
@@ -45,6 +45,9 @@ export function Optionspage(props: Omit<ComponentProps<typeof EpaperOptionspage>
 }
 
 class EpaperOptionspage extends BaseOptionspage<Props> {
+  /** The last one that was closed for the first page. */
+  #leftPage = ''
+
   override onLoading({ domain }: UrlSegments): void {
     if (!StringUtils.isVelmoraDomain(domain)) this.setCloseType(closeTypes.back)
     else if (this.state.closeType !== closeTypes.none)
@@ -52,11 +55,7 @@ class EpaperOptionspage extends BaseOptionspage<Props> {
   }
 
   #hasWayOut(): boolean {
-    return (
-      Boolean(getRSSActivePSetup().rssIsEnabled) ||
-      this.props.isNewspaperLoaded() ||
-      PaperSetupManager.isGenericAppConfigured()
-    )
+    return this.props.isNewspaperLoaded() || canLeaveWithoutIssue()
   }
 
   override openTab(request: OpenRequest): void {
@@ -99,11 +98,15 @@ class EpaperOptionspage extends BaseOptionspage<Props> {
     const home = OptionspageUtils.getHomeTabUrl(this._appendOthersParams(this.props.getParams))
     const isHome = (url: string) => OptionspageUtils.isSamePage(url, home)
     if (!isHome(this.state.uri)) this._goBack()
-    else if (this.currentUrl && !isHome(this.currentUrl)) this._resetToHome()
-    else if (getRSSActivePSetup().rssIsEnabled) PageRequests.goToRssNavigator()
-    else if (PaperSetupManager.isGenericAppConfigured())
-      NavigationService.main.navigate('PublicationsPageScreen')
-    else this.props.handleBackButton?.()
+    else if (this.currentUrl && !isHome(this.currentUrl) && !this.#isBackFromHome()) this._resetToHome()
+    else leaveWithoutIssue(this.props.handleBackButton)
+  }
+
+  /** Papers for subscribers lead from their first page to the login again: whoever closes that a second time wants out. */
+  #isBackFromHome(): boolean {
+    const isBack = OptionspageUtils.isSamePage(this.currentUrl, this.#leftPage)
+    this.#leftPage = this.currentUrl
+    return isBack
   }
 
   override onLoadEnd(state?: NavigationState): void {
@@ -118,19 +121,19 @@ class EpaperOptionspage extends BaseOptionspage<Props> {
 
   // What the page asks for
 
-  override async handleLocals(command: UrlSegments): Promise<void> {
-    const isDone = await obey(this.#commands, command.domain, command.getParams)
-    if (!isDone) await super.handleLocals(command)
+  override async handleLocals(command: UrlSegments, answer = this.answerAsker()): Promise<void> {
+    const outcome = await obey(this.#commands, command.domain, { request: command.getParams, answer })
+    if (outcome === 'unknown') await super.handleLocals(command, answer)
   }
 
-  readonly #commands: readonly Command<PageRequest>[] = [
+  readonly #commands: readonly Command<Asked>[] = [
     [locals.CLEAR_STORAGE, () => this.#clearStorage()],
     [locals.RESTORE_DEFAULT_SETTINGS, () => this.#restoreDefaults()],
-    [locals.GET_SAVED_ISSUES, () => this.#tellSavedIssues()],
+    [locals.GET_SAVED_ISSUES, ({ answer }) => this.#tellSavedIssues(answer)],
     [[locals.DELETE_ISSUE, locals.LOAD_LATEST_PUBLICATION], () => {}],
-    [locals.INITPAGE_SET_NEWSPAPER_AND_READ, request => this.#read(request)],
-    [locals.INITPAGE_SET_EXTERNAL_NEWSPAPER, request => this.#loadPublication(request, true)],
-    [locals.OPEN_ACCESSIBILITY_MODE, request => this.#openAccessibilityMode(request)],
+    [locals.INITPAGE_SET_NEWSPAPER_AND_READ, ({ request }) => this.#read(request)],
+    [locals.INITPAGE_SET_EXTERNAL_NEWSPAPER, ({ request }) => this.#loadPublication(request, true)],
+    [locals.OPEN_ACCESSIBILITY_MODE, asked => this.#openAccessibilityMode(asked)],
     [
       locals.OPEN_NATIVE_SETTINGS_SCREEN,
       () => NavigationUtils.navigateToEPaperSettings(this.props.navigation),
@@ -138,8 +141,8 @@ class EpaperOptionspage extends BaseOptionspage<Props> {
     [locals.LOGOUT, PageRequests.logout],
   ]
 
-  async #tellSavedIssues(): Promise<void> {
-    this._execJavaScript(callPage(pageFunctions.savedIssues, JSON.stringify(await savedIssues())))
+  async #tellSavedIssues(answer: Asked['answer']): Promise<void> {
+    answer(callPage(pageFunctions.savedIssues, JSON.stringify(await savedIssues())))
   }
 
   async #clearStorage(): Promise<void> {
@@ -152,6 +155,7 @@ class EpaperOptionspage extends BaseOptionspage<Props> {
 
   async #restoreDefaults(): Promise<void> {
     await askTo(strings('msg_restore_default_settings'), () => getFolivoxConfig().reset())
+    initCustomStyles()
     this.reload()
   }
 
@@ -173,7 +177,7 @@ class EpaperOptionspage extends BaseOptionspage<Props> {
     if (!isOpen) Toast.show(strings('err_download_psetup'))
   }
 
-  #openAccessibilityMode({ url, callback }: PageRequest): void {
+  #openAccessibilityMode({ request: { url, callback }, answer }: Asked): void {
     const config = getFolivoxConfig()
     config.setAccessibilityMode(true)
     const { protectSite, loginStatus } = getActivePSetup()
@@ -192,7 +196,7 @@ class EpaperOptionspage extends BaseOptionspage<Props> {
         this.props.folivoxManager.load()
       },
     })
-    this._execJavaScript(callPage(callback))
+    answer(callPage(callback))
     this.close(true)
   }
 }

@@ -4,6 +4,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { getActivePSetup } from '../../lib/core/Services'
 import { colors } from '../../lib/utils/colors'
 import { Css } from '../shared/css/Css'
+import { OwnStep } from './OwnStep'
 
 type PageFrameProps = {
   children: ReactNode
@@ -34,6 +35,7 @@ export function PageFrame(props: PageFrameProps) {
         <Css classes={['optionspage', ...classes]}>
           <View style={[styles.page, place, style]}>{children}</View>
         </Css>
+        {!hidden && <OwnStep />}
       </View>
     </Css>
   )

@@ -1,7 +1,7 @@
 /** How readers delete their downloaded issues and, if they want, their login and preferences. */
 import { CustomAlert } from '../../lib/core/CustomAlert'
 import { EventRegister } from '../../lib/core/EventRegister'
-import { getActivePSetup, getFolivoxConfig, strings } from '../../lib/core/Services'
+import { getActivePSetup, getFolivoxConfig, initCustomStyles, strings } from '../../lib/core/Services'
 import { Toast } from '../../lib/core/Toast'
 import { FolivoxDatabasesManager } from '../../lib/store/FolivoxDatabasesManager'
 import { LoginManager } from '../../lib/user/LoginManager'
@@ -71,6 +71,7 @@ export async function deleteData(): Promise<boolean> {
 async function deleteUserInfo(): Promise<void> {
   await LoginManager.clearAll()
   await getFolivoxConfig().reset()
+  initCustomStyles()
 }
 
 /** Ends when the notice closes, however that happens. */

@@ -4,7 +4,7 @@ import type { ReactElement } from 'react'
 import { LayoutAnimation, View } from 'react-native'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { getFolivoxConfig, getRSSActivePSetup, getUserSettings, strings } from '../../lib/core/Services'
-import { GeneralSettingsModules } from '../../lib/news/index/drawerActions'
+import { GeneralSettingsModules } from '../../lib/news/index/NavigationUtils'
 import type { FolivoxConfig } from '../../lib/user/FolivoxConfig'
 import { JSUtils } from '../../lib/utils/JSUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
@@ -14,7 +14,7 @@ import {
   NavigationBaseScreen,
   type ScreenProps,
 } from '../../navigation/screens/NavigationBaseScreen'
-import { getRssHorizontalpadding } from '../rss/layouts/sidePadding'
+import { getRssHorizontalpadding } from '../rss/layouts/rssBaseStyle'
 import { Css } from '../shared/css/Css'
 import { VelmoraSectionList } from '../shared/scroll/VelmoraSectionList'
 import { SettingHeader, SettingHeaderAccordion } from './rows/SettingHeader'
@@ -72,6 +72,11 @@ export class GeneralSettingsScreen extends NavigationBaseScreen<SettingsProps> {
     manager.setCollapsable(collapsable)
     manager.setUpdateUICallback(this.updateUI)
     return manager
+  }
+
+  override componentDidMount(): void {
+    super.componentDidMount()
+    this.catchUpOnFocus()
   }
 
   override getTag(): string {
@@ -134,7 +139,7 @@ export class GeneralSettingsScreen extends NavigationBaseScreen<SettingsProps> {
     const backgroundColor = Css.getDefaultBackgroundColor()
     return (
       <Css classes={['settings-screen']}>
-        <View style={[styles.root, { paddingHorizontal: getRssHorizontalpadding() }]}>
+        <View role="main" style={[styles.root, { paddingHorizontal: getRssHorizontalpadding() }]}>
           <Css classes={['settings-parent']}>
             <View
               style={[

@@ -2,7 +2,7 @@
 import { Component, createRef, type ReactNode } from 'react'
 import { View } from 'react-native'
 import { composeMail } from '../../host/mail/Mail'
-import { NewspaperSessionManager } from '../../lib/analytics/NewspaperSessionManager'
+import { NewspaperSessionManager } from '../../lib/analytics/sessions/NewspaperSessionManager'
 import { app, isVmAddon } from '../../lib/core/AppValues'
 import { CustomAlert } from '../../lib/core/CustomAlert'
 import { GlobalConfig } from '../../lib/core/GlobalConfig'

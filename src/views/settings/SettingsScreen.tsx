@@ -6,12 +6,13 @@ import { getActivePSetup, getRssIndexManager, getUserSettings, strings } from '.
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { NativeSettingsNavigation } from '../../lib/utils/NativeSettingsNavigation'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
+import { NavigationService } from '../../navigation/NavigationService'
 import {
   getNavigationParams,
   NavigationBaseScreen,
   type ScreenProps,
 } from '../../navigation/screens/NavigationBaseScreen'
-import { getRssHorizontalpadding } from '../rss/layouts/sidePadding'
+import { getRssHorizontalpadding } from '../rss/layouts/rssBaseStyle'
 import { Css } from '../shared/css/Css'
 import { VelmoraFlatList } from '../shared/scroll/VelmoraFlatList'
 import { Toast } from '../shared/toast/Toast'
@@ -21,7 +22,7 @@ import { styles } from './rows/SettingRowStyles'
 import { SettingText } from './rows/SettingText'
 import { SettingDebug } from './SettingDebug'
 import { fontScalingRow } from './sections/SettingsManager'
-import { newsRows } from './sections/SettingsRssManager'
+import { newsRows, tutorialRow } from './sections/SettingsRssManager'
 
 type SettingsProps = ScreenProps<{
   /** What the news feed calls the printed edition. */
@@ -33,6 +34,7 @@ export class SettingsScreen extends NavigationBaseScreen<SettingsProps, { items:
 
   override componentDidMount(): void {
     super.componentDidMount()
+    this.catchUpOnFocus()
     this.setState({ items: this._getItems() })
   }
 
@@ -84,6 +86,9 @@ export class SettingsScreen extends NavigationBaseScreen<SettingsProps, { items:
         button={strings('change')}
         onChange={NativeSettingsNavigation.appNotificationSettings}
       />,
+      tutorialRow(() =>
+        NavigationService.default.navigate(this.props.navigation, 'TutorialScreen', { goBack: true }),
+      ),
       <SettingDebug
         key="version"
         numberOfTapToDebug={3}
@@ -100,7 +105,7 @@ export class SettingsScreen extends NavigationBaseScreen<SettingsProps, { items:
     const backgroundColor = Css.getDefaultBackgroundColor()
     return (
       <Css classes={['settings-screen']}>
-        <View style={[styles.root, { paddingHorizontal: getRssHorizontalpadding() }]}>
+        <View role="main" style={[styles.root, { paddingHorizontal: getRssHorizontalpadding() }]}>
           <View
             style={[
               styles.root,

@@ -25,7 +25,7 @@ export async function clearCache(): Promise<string> {
 /** The news come anew. `reload` fetches what they hang on. */
 export async function clearDatabase(reload?: () => Promise<unknown>): Promise<void> {
   await orTell('err_clear_database', async () => {
-    await RssContentHelper.deleteDatabase()
+    if (!(await RssContentHelper.deleteDatabase())) throw new Error('The news are still there')
     LiveConfig.setRssDbDeleted(true)
     Toast.show(strings('database_deleted'), { position: 'top' })
     await reload?.()

@@ -10,7 +10,36 @@ export const Image: typeof WebImage = /* @__PURE__ */ Object.assign(Picture, {
   getSize: (uri: string, ...callbacks: []) => WebImage.getSize(localImages.source(uri), ...callbacks),
 })
 
-function Picture({ source, ...props }: ImageProps & { ref?: Ref<ImageInstance> }) {
+type Props = ImageProps & { ref?: Ref<ImageInstance> }
+type Size = { width: number; height: number }
+
+function Picture(props: Props) {
+  return props.resizeMode === 'center' ? <CenteredPicture {...props} /> : <PlainPicture {...props} />
+}
+
+/** The library would crop one that is larger than its box, instead of making it smaller. */
+function CenteredPicture({ onLoad, onLayout, ...props }: Props) {
+  const [picture, setPicture] = useState<Size>()
+  const [box, setBox] = useState<Size>()
+  const fits = picture && box && picture.width <= box.width && picture.height <= box.height
+  return (
+    <PlainPicture
+      {...props}
+      resizeMode={fits ? 'center' : 'contain'}
+      style={[props.style, !(picture && box) && { opacity: 0 }]}
+      onLoad={event => {
+        setPicture(event.nativeEvent.source)
+        onLoad?.(event)
+      }}
+      onLayout={event => {
+        setBox(event.nativeEvent.layout)
+        onLayout?.(event)
+      }}
+    />
+  )
+}
+
+function PlainPicture({ source, ...props }: Props) {
   const [drawnSince] = useState(Date.now)
   const hasLabel = props['aria-label'] || props.accessibilityLabel || props.alt
   return <WebImage role={hasLabel ? 'img' : undefined} {...props} source={shown(source, drawnSince)} />

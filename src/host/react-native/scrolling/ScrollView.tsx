@@ -1,21 +1,41 @@
 /**
- * A scroll view that also tells when scrolling has come to rest, that can rest at given offsets only, and that leaves the
- * on-screen keyboard up when it should. `overScrollMode` needs nothing here: the whole page has over-scrolling off, and for
- * a single view browsers would also keep fingers from what scrolls around it.
+ * A scroll view that also tells when a swipe ends and when it has come to rest, that can rest at given offsets only, and
+ * that leaves the on-screen keyboard up when it should. `overScrollMode` needs nothing here: the whole page has
+ * over-scrolling off, and for a single view browsers would also keep fingers from what scrolls around it.
  */
-import { type MouseEvent, type Ref, useCallback, useEffect, useRef } from 'react'
-import type { ScrollEvent, ScrollViewInstance, ScrollViewProps } from 'react-native'
-import { View, ScrollView as WebScrollView } from 'react-native-web'
+import { type MouseEvent, type Ref, useCallback, useRef, useState } from 'react'
+import type { ScrollViewInstance, ScrollViewProps } from 'react-native'
+import { ScrollView as WebScrollView } from 'react-native-web'
 import useMergeRefs from 'react-native-web/dist/modules/useMergeRefs/index.js'
 import { device } from '../../device/Device.ts'
 import { useDirectProp } from '../useDirectProp.ts'
 import { keepKeyboard } from './keepKeyboard.ts'
+import { SnapPoints } from './SnapPoints.tsx'
+import { useScrollEnds, wholeOffset } from './scrollEnds.ts'
+import { useStickyHeaders } from './stickyHeaders.ts'
 
 type Props = ScrollViewProps & { ref?: Ref<ScrollViewInstance> }
 
-export function ScrollView({ ref, onMomentumScrollEnd, snapToOffsets, children, ...props }: Props) {
+export function ScrollView({
+  ref,
+  onMomentumScrollEnd,
+  onScrollEndDrag,
+  snapToOffsets,
+  snapToInterval,
+  disableIntervalMomentum,
+  decelerationRate: _browsersHaveTheirOwn,
+  children,
+  ...props
+}: Props) {
   const view = useRef<HTMLElement>(null)
-  useScrollRest(view, onMomentumScrollEnd)
+  useScrollEnds(view, { onMomentumScrollEnd, onScrollEndDrag })
+  useStickyHeaders(view, props.stickyHeaderIndices)
+  const [length, setLength] = useState(0)
+  const snaps = !!(snapToOffsets || snapToInterval)
+  const onContentSizeChange = (width: number, height: number) => {
+    setLength(props.horizontal ? width : height)
+    props.onContentSizeChange?.(width, height)
+  }
   const [scrollEnabled, setScrollEnabled] = useDirectProp(props.scrollEnabled)
   const addMethods = useCallback(
     (element: Pick<ScrollViewInstance, 'setNativeProps'> | null) => {
@@ -32,40 +52,28 @@ export function ScrollView({ ref, onMomentumScrollEnd, snapToOffsets, children, 
     <WebScrollView
       {...props}
       {...{ onMouseDown }}
-      onScroll={
-        props.onScroll && props.horizontal && device.isRTL() ? fromStart(props.onScroll) : props.onScroll
-      }
+      onScroll={props.onScroll && measured(props.onScroll)}
+      onContentSizeChange={snapToInterval ? onContentSizeChange : props.onContentSizeChange}
       scrollEnabled={scrollEnabled}
       ref={useMergeRefs(view, addMethods as never, ref as never) as never}
-      pagingEnabled={props.pagingEnabled && !snapToOffsets}
+      pagingEnabled={props.pagingEnabled && !snaps}
       style={[
         props.style,
-        snapToOffsets && ({ scrollSnapType: `${props.horizontal ? 'x' : 'y'} mandatory` } as object),
+        snaps && ({ scrollSnapType: `${props.horizontal ? 'x' : 'y'} mandatory` } as object),
       ]}
     >
       {children}
-      {snapToOffsets && <SnapPoints offsets={snapToOffsets} horizontal={props.horizontal} />}
+      {snaps && (
+        <SnapPoints
+          offsets={snapToOffsets}
+          interval={snapToInterval}
+          length={length}
+          oneByOne={disableIntervalMomentum}
+          horizontal={props.horizontal}
+        />
+      )}
     </WebScrollView>
   )
-}
-
-/** After a swipe has run out, a wheel has stopped or a smooth scroll has arrived. */
-function useScrollRest(
-  view: { current: HTMLElement | null },
-  onRest: ScrollViewProps['onMomentumScrollEnd'],
-) {
-  const latest = useRef(onRest)
-  latest.current = onRest
-  useEffect(() => {
-    const element = view.current
-    if (!element) return
-    const tell = ({ target }: Event) => {
-      // Scroll views inside this one rest for themselves.
-      if (target === element) latest.current?.({ nativeEvent: readPosition(element) } as ScrollEvent)
-    }
-    element.addEventListener('scrollend', tell)
-    return () => element.removeEventListener('scrollend', tell)
-  }, [view])
 }
 
 /** Right to left, browsers count from 0 downwards; lists always count upwards from the start. */
@@ -75,32 +83,12 @@ function scrollFromStart(element: HTMLElement): void {
   element.scroll = scroll as typeof element.scroll
 }
 
-function fromStart(onScroll: NonNullable<ScrollViewProps['onScroll']>): ScrollViewProps['onScroll'] {
+/** Offsets in whole points, from the start. */
+function measured(onScroll: NonNullable<ScrollViewProps['onScroll']>): ScrollViewProps['onScroll'] {
   return (event, ...others) => {
     const { contentOffset, contentSize, layoutMeasurement } = event.nativeEvent
-    const offset = { x: Math.abs(contentOffset.x), y: contentOffset.y }
+    const offset = wholeOffset(contentOffset)
     const nativeEvent = { ...event.nativeEvent, contentOffset: offset, contentSize, layoutMeasurement }
     onScroll({ ...event, nativeEvent }, ...others)
   }
 }
-
-const readPosition = (element: HTMLElement) => ({
-  contentOffset: { x: Math.abs(element.scrollLeft), y: element.scrollTop },
-  contentSize: { width: element.scrollWidth, height: element.scrollHeight },
-  layoutMeasurement: { width: element.offsetWidth, height: element.offsetHeight },
-})
-
-/** Invisible marks in the content, at which the browser lets scrolling end; its start and end are such places too. */
-function SnapPoints({ offsets, horizontal }: { offsets: readonly number[]; horizontal?: boolean | null }) {
-  const side = horizontal ? 'left' : 'top'
-  return (
-    <>
-      {[0, ...offsets].map(offset => (
-        <View key={offset} style={[mark, { [side]: offset, scrollSnapAlign: 'start' } as object]} />
-      ))}
-      <View style={[mark, { [horizontal ? 'right' : 'bottom']: 0, scrollSnapAlign: 'end' } as object]} />
-    </>
-  )
-}
-
-const mark = { position: 'absolute', width: 1, height: 1, pointerEvents: 'none' } as const

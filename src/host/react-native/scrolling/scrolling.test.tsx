@@ -3,6 +3,7 @@ import {
   FlatList,
   type FlatList as FlatListInstance,
   RefreshControl,
+  type ScrollEvent,
   ScrollView,
   Text,
   View,
@@ -10,6 +11,7 @@ import {
 import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { drag, liftFingers } from '../../../../tools/touch.ts'
+import { stillness } from '../../animation/stillness.ts'
 import { device } from '../../device/Device.ts'
 
 const rows = (count: number) =>
@@ -55,6 +57,30 @@ test.each([
   const scroller = container.firstElementChild as HTMLElement
   await drag([{ from: { x: 100, y: 750 }, to: { x: 100, y: 750 + way } }], { steps: 30 })
   await vi.waitFor(() => expect(scroller.scrollTop).toBe(end))
+})
+
+test('a swipe passes one page only, and tells where it was let go and where it rests', async () => {
+  const told: [string, number][] = []
+  const tell = (name: string) => (event: ScrollEvent) => told.push([name, event.nativeEvent.contentOffset.y])
+  const { container } = await render(
+    <ScrollView
+      style={{ height: 300.4 }}
+      snapToInterval={300.4}
+      disableIntervalMomentum
+      onScrollEndDrag={tell('let go')}
+      onMomentumScrollEnd={tell('rests')}
+    >
+      {rows(15)}
+    </ScrollView>,
+  )
+  await vi.waitFor(() =>
+    expect(container.querySelectorAll('[style*=snap-stop], [class*=scrollSnapStop]').length).toBe(5),
+  )
+  await drag([{ from: { x: 100, y: 290 }, to: { x: 100, y: 10 } }], { steps: 3 })
+  expect(stillness.isStill()).toBe(false)
+  await vi.waitFor(() => expect(told.at(-1)).toEqual(['rests', 300]))
+  expect(told.map(([name]) => name)).toEqual(['let go', 'rests'])
+  expect(stillness.isStill()).toBe(true)
 })
 
 function News({ onRefresh }: { onRefresh: () => void }) {
@@ -143,4 +169,28 @@ test('a list refreshes by its own property, and one inside it of the same direct
   await drag(pull(200))
   expect(onRefresh).toHaveBeenCalledOnce()
   expect(scrollersIn(container)).toHaveLength(1)
+})
+
+test('a header makes way for the next one, also when it is the taller one', async () => {
+  const header = (label: string, height: number) => <Text style={{ height }}>{label}</Text>
+  const screen = await render(
+    <ScrollView style={{ height: 300 }} stickyHeaderIndices={[0, 3]}>
+      {header('Sport', 90)}
+      {rows(2)}
+      {header('Town', 40)}
+      {rows(9)}
+    </ScrollView>,
+  )
+  const scroller = screen.container.firstElementChild as HTMLElement
+  const topOf = (label: string) =>
+    screen.getByText(label).element().getBoundingClientRect().top - scroller.getBoundingClientRect().top
+
+  scroller.scrollTop = 150
+  await vi.waitFor(() => expect(topOf('Sport')).toBe(0))
+  scroller.scrollTop = 230
+  await vi.waitFor(() => expect([topOf('Sport'), topOf('Town')]).toEqual([-30, 60]))
+  scroller.scrollTop = 600
+  await vi.waitFor(() => expect([topOf('Sport'), topOf('Town')]).toEqual([-90, 0]))
+  scroller.scrollTop = 150
+  await vi.waitFor(() => expect(topOf('Sport')).toBe(0))
 })

@@ -3,7 +3,10 @@ import type { ReactNode } from 'react'
 import { View, AppRegistry as WebAppRegistry } from 'react-native-web'
 import { device } from '../../device/Device.ts'
 
-export const AppRegistry = WebAppRegistry
+export const AppRegistry = Object.assign(WebAppRegistry, {
+  /** Browsers run nothing of an app that is closed, other than its service worker, which shows push messages by itself. */
+  registerHeadlessTask() {},
+})
 
 AppRegistry.setWrapperComponentProvider(() => {
   // What is drawn above the app, as dialogs are, lies outside its root.

@@ -1,6 +1,7 @@
 /**
  * Tells views where they are, for `onLayout` and `measure`. The library reads the way up to the window anew for each of
- * them, and lets the browser draw in between: here those that ask together are read together, and then told.
+ * them, and lets the browser draw in between: here those that ask together are read together, and then told. A view
+ * without a box, on a screen that another one covers, is left alone: it keeps the size that it had.
  */
 import { UIManager } from 'react-native-web'
 
@@ -20,7 +21,7 @@ function answerAll() {
   const places = new Map<Element, Place>()
   const answers = asked.map(({ view, answer }) => {
     const around = view.parentElement
-    if (!view.isConnected || !around) return () => {}
+    if (!view.isConnected || !around || view.getClientRects().length === 0) return () => {}
     const [place, outer] = [placeOf(view, places), placeOf(around, places)]
     const [x, y] = [place.left - outer.left, place.top - outer.top]
     const { offsetWidth, offsetHeight } = view

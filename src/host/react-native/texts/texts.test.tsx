@@ -1,5 +1,6 @@
 import { Animated, Text, TextInput, View } from 'react-native'
 import { afterEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../launch/LaunchSettings.ts'
 
@@ -46,6 +47,18 @@ test('a text without a size of its own is scaled too, a face that the browser la
   )
   expect(styleOf(screen.getByText('Plain').element()).fontSize).toBe('28px')
   expect(styleOf(screen.getByText('Named').element()).fontFamily).toMatch(/^"system font", .*sans-serif$/)
+})
+
+test('Enter presses a text that has the focus', async () => {
+  const onPress = vi.fn()
+  const screen = await render(
+    <Text role="link" onPress={onPress}>
+      Imprint
+    </Text>,
+  )
+  screen.getByRole('link').element().focus()
+  await userEvent.keyboard('{Enter}')
+  expect(onPress).toHaveBeenCalledOnce()
 })
 
 test('where people read from the right, a text at the left begins at the right', async () => {

@@ -53,7 +53,7 @@ export const articleSettings = {
   showArtComplete: flag(keys.show_art_complete),
   /** An advertisement moves to the middle of the text. */
   calculateMidAds: flag(keys.calculate_mid_ads),
-  keepArticlePositionOnRotation: flag(keys.keep_article_position_on_rotation),
+  keepArticlePositionOnRotation: flagOn(keys.keep_article_position_on_rotation),
   enableArticleImageReposition: flag(keys.enable_article_image_reposition),
   /** Lines above and below the authors' names. */
   enableArticleBylineHRs: flagOn(keys.enable_article_byline_hrs),

@@ -1,14 +1,11 @@
 /** The news feed, web views, push messages and usage sessions. */
-import { NetworkUtils } from '../../utils/NetworkUtils'
 import { PlatformUtils } from '../../utils/PlatformUtils'
-import { WebUtils } from '../../utils/WebUtils'
 import { keys } from './keys'
 import { flag, flagOn, flagUnlessZero, integerOr, pairs, type SettingsTable, text } from './rules'
 
 export const newsFeedSettings = {
-  /** Where the news feed asks for newer articles. */
-  baseRssUpdateURL: texts =>
-    WebUtils.replaceUrlPlaceHolder(NetworkUtils.addDefaultProtocol(texts(keys.base_rss_update_url))),
+  /** Where the news feed asks for newer articles, with places for who asks: `WebUtils.replaceUrlPlaceHolder` fills them. */
+  baseRssUpdateURL: text(keys.base_rss_update_url),
   /** Cards flow on instead of standing in columns. */
   useAsymmetricCardList: flagOn(keys.use_asymmetric_card_list),
   galleryDownloadEnabled: texts => PlatformUtils.isAndroid() && flag(keys.gallery_download_enabled)(texts),

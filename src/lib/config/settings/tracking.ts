@@ -1,5 +1,4 @@
 /** Which trackers, advertisements and consent services run. Those with more settings have configurations of their own. */
-import { strings } from '../../core/Services'
 import { FIREBASE_DEFAULT_CUSTOM_DIMENSIONS } from '../paperSetupConstants'
 import { keys } from './keys'
 import { flag, integer, json, type SettingsTable, text } from './rules'
@@ -34,7 +33,8 @@ export const trackingSettings = {
   /** The notices as JSON; without them the app asks the server. */
   ads: text(keys.ads),
   enableInStoryAdMarker: flag(keys.enable_instory_ad_marker),
-  inStoryAdMarkerText: texts => texts(keys.instory_ad_marker_text) || strings('str_advertisement'),
+  /** The app's own word when empty. */
+  inStoryAdMarkerText: text(keys.instory_ad_marker_text),
 
   iubendaEnabled: flag(keys.iubenda.enabled),
   osanoEnabled: flag(keys.osano.enabled),

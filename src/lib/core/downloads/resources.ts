@@ -146,11 +146,15 @@ function isAbsentLayer(name: string, { status }: DownloadedResource): boolean {
   return isLayer && status === HTTP_CODES.NOT_FOUND
 }
 
+/** Line breaks and the like may come first: readers of such files look through as many bytes. */
+const PDF_START = 1024
+
 /** Servers send error pages with a good status too. Pictures are found out when their size is read. */
 async function beginsAsNamed(name: string, path: string): Promise<boolean> {
-  const beginning = name.endsWith('.pdf') ? '%PDF' : name === ARCHIVE_ZIP_GRAPH_FILENAME ? 'PK' : ''
-  if (!beginning) return true
-  return new TextDecoder().decode(await files.readBytes(path, beginning.length)) === beginning
+  const beginsWith = async (beginning: string, within = beginning.length) =>
+    new TextDecoder('latin1').decode(await files.readBytes(path, within)).includes(beginning)
+  if (name.endsWith('.pdf')) return beginsWith('%PDF', PDF_START)
+  return name !== ARCHIVE_ZIP_GRAPH_FILENAME || beginsWith('PK')
 }
 
 async function replace(from: string, to: string): Promise<void> {

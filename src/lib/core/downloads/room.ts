@@ -17,6 +17,9 @@ export async function needingRoom<Result>(work: () => Promise<Result>): Promise<
   }
 }
 
+/** Whether the last download has failed for want of it. */
+export const isRoomMissing = (): boolean => isMissing
+
 /** The text of the given name, unless the last download has failed for want of room. */
 export function explainFailedDownload(name: string): string {
   return strings(isMissing ? 'err_device_full' : name)

@@ -25,7 +25,7 @@ export function cities({ wording }: { wording: string }): Promise<HttpResponse> 
   return ask('utilscities', { wording })
 }
 
-export function closestCities({ lat, lon }: { lat: number; lon: number }): Promise<HttpResponse> {
+export function closestCities({ lat, lon }: Record<'lat' | 'lon', number | string>): Promise<HttpResponse> {
   return ask('utilsclosestcity', { lat, lon })
 }
 

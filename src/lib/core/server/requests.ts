@@ -10,6 +10,7 @@ import { PlatformUtils } from '../../utils/PlatformUtils'
 import { StringUtils } from '../../utils/StringUtils'
 import type { QueryParams } from '../../utils/strings/addresses'
 import { app, getAppPSetup, getAppServer } from '../AppValues'
+import { pauseForLine } from '../downloads/line'
 import { HTTP_CODES } from './httpCodes'
 import { timeouts } from './timeouts'
 
@@ -122,7 +123,7 @@ export function getWithParams(
   return get(baseUrl(server), options, params, skipDefaultParams)
 }
 
-/** Asks again, without a pause, until an answer has data. A server that refuses the app itself is not asked again. */
+/** Asks again, with the pauses of downloads, until an answer has data. A server that refuses the app itself is not asked again. */
 export async function requestWithRetry<Parameters extends unknown[]>(
   { request, onRetry, maxRetries = MAX_RETRIES }: RetriedRequest<Parameters>,
   ...parameters: Parameters
@@ -130,7 +131,10 @@ export async function requestWithRetry<Parameters extends unknown[]>(
   let data: unknown
   let retries = 0
   do {
-    if (retries > 0) onRetry?.(retries, maxRetries)
+    if (retries > 0) {
+      onRetry?.(retries, maxRetries)
+      await pauseForLine(retries)
+    }
     try {
       data = (await request(...parameters)).data
     } catch (error) {

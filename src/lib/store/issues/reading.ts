@@ -1,5 +1,6 @@
 /** What depends on the issue that is being read, and on how it is read. */
 
+import { Css } from '../../../views/shared/css/Css'
 import { app } from '../../core/AppValues'
 import { CustomAlert } from '../../core/CustomAlert'
 import { explainFailedDownload } from '../../core/downloads/room'
@@ -31,7 +32,10 @@ export function canEnableReadMode(newspaperManager?: IssueHolder): boolean {
 /** The first colour that is there and can be seen. */
 export function getSpinnerColor(): string {
   const candidates = [getRssIndex().supportColor, app.loadingColor, app.splashBgColor]
-  return candidates.find(color => color && !ColorUtils.isTransparent(color)) ?? colors.black
+  const isDark = Css.isDarkTheme()
+  const canBeSeen = (color: string) =>
+    !ColorUtils.isTransparent(color) && !(isDark && !ColorUtils.isClearColor(color))
+  return candidates.find(color => color && canBeSeen(color)) ?? (isDark ? colors.white : colors.black)
 }
 
 /** Asks how to go on when an issue's database can't be fetched. */

@@ -9,10 +9,12 @@ test.each([
   ['   ', true],
   ['', false],
   ['river', false],
+  ["mayor's salt & pepper", true],
+  ['mayor’s salt', true],
 ])('a search for %j finds the article: %s', (term, isFound) => {
   const article = new EPaperArticle()
   article.setTitle('A Headline')
-  article.setHtml('<p>The <b>town  hall</b></p>')
+  article.setHtml('<p>The <b>town  hall</b>, the mayor&#8217;s salt &amp; pepper</p>')
   article.setType(EPaperArticleType.EDITORIAL)
   expect(isSearchTermInArticle(article, term)).toBe(isFound)
   article.setType(EPaperArticleType.ADVERTISEMENT)

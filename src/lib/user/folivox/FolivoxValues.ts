@@ -5,7 +5,7 @@ import { preferencesClass } from '../Preferences'
 import type { Preference } from '../preferenceRules'
 import { secrets } from '../secrets'
 import { keys } from './keys'
-import { accessibilityModeKey, folivoxPreferences, KEPT_IN_MEMORY, preferredEditionKey } from './preferences'
+import { accessibilityModeKey, folivoxPreferences, preferredEditionKey } from './preferences'
 
 export type TranslationLanguage = { language: string; name: string }
 
@@ -23,13 +23,6 @@ export class FolivoxValues extends preferencesClass(
   layout?: object
   /** Under keys that name no field. They lie apart, so that none can take the place of an operation. */
   readonly #others = new Map<string, string>()
-
-  protected override load(setup = getActivePSetup()): Promise<void> {
-    return super.load(setup, key => {
-      const value = KEPT_IN_MEMORY.includes(key) ? this.#held(key) : undefined
-      return value === undefined ? undefined : String(value)
-    })
-  }
 
   protected override store(key: string, value: unknown): Promise<void> {
     this.#others.delete(key)

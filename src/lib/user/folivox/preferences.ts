@@ -130,8 +130,9 @@ export const folivoxPreferences = {
     ({ pagesNavigationButtonsLayout }) => pagesNavigationButtonsLayout,
   ),
   enableTabIndexMode: onlyIf(
-    ({ setup }) => setup.enableTabIndexMode,
-    flag(keys.enable_tab_index_mode, () => true),
+    // Readers can be offered what the paper itself begins without.
+    ({ setup }) => setup.enableTabIndexMode || setup.showTabIndexModeCustomization,
+    flag(keys.enable_tab_index_mode, setup => setup.enableTabIndexMode),
   ),
   timeLimit: integer(keys.time_limit, () => undefined),
 
@@ -172,17 +173,6 @@ export const folivoxPreferences = {
 } satisfies PreferencesTable
 
 export type FolivoxPreferences = PreferencesOf<typeof folivoxPreferences>
-
-/** Once chosen, these stay through a new start-up pass; the others are read from the store again. */
-export const KEPT_IN_MEMORY: readonly string[] = [
-  keys.epaper_start_mode,
-  keys.epaper_start_mode_dont_show_again,
-  keys.two_fingers_tap_hint_enabled,
-  keys.two_fingers_tap_hint_count,
-  keys.enable_tab_index_mode,
-  keys.social_login_platform,
-  keys.title_box_debug,
-]
 
 function onlyIf(
   isOffered: (source: Source) => boolean | undefined,

@@ -63,7 +63,7 @@ async function loginAgain(
   const answer = await tryLogin(status, credentials)
   if (answer === 'unknown') return { isRefused: false }
   if (answer !== 'refused') {
-    await keepAnswer(status, answer)
+    await keepAnswer(status, answer, credentials)
     return { isRefused: false }
   }
   status.updateToken('')

@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { cdp } from 'vitest/browser'
 import { findTraces } from '../../../host/testTraces'
-import { Analytics, sendFolivoxLoginEvent } from '../../analytics/Analytics'
+import { Analytics } from '../../analytics/Analytics'
+import { sendFolivoxLoginEvent } from '../../analytics/FolivoxAnalytics'
 import { LoginStatus } from '../../config/LoginStatus'
 import {
   getActivePSetup,
@@ -16,6 +17,7 @@ import { LoginManager } from '../LoginManager'
 import { openWithLogin, reader } from './testLogin'
 
 vi.mock('../../analytics/Analytics', { spy: true })
+vi.mock('../../analytics/FolivoxAnalytics', { spy: true })
 
 /** Under the name by which the tests’ own page goes: browsers remove cookies only for the site of the app. */
 const machine = inject('paper').replace('127.0.0.1', 'localhost')

@@ -1,6 +1,6 @@
 /** Ends logins without a trace. */
 import { cookies } from '../../../host/cookies/Cookies'
-import { sendFolivoxLoginEvent } from '../../analytics/Analytics'
+import { sendFolivoxLoginEvent } from '../../analytics/FolivoxAnalytics'
 import { LoginStatus } from '../../config/LoginStatus'
 import { API } from '../../core/API'
 import { getActivePSetup, getFolivoxConfig } from '../../core/Services'

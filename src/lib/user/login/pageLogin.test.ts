@@ -1,11 +1,13 @@
 import { beforeEach, expect, inject, test, vi } from 'vitest'
 import { http } from '../../../host/http/Http'
-import { Analytics, sendFolivoxLoginEvent } from '../../analytics/Analytics'
+import { Analytics } from '../../analytics/Analytics'
+import { sendFolivoxLoginEvent } from '../../analytics/FolivoxAnalytics'
 import { getActivePSetup } from '../../core/Services'
 import { LoginManager } from '../LoginManager'
 import { openWithLogin, reader, storedLogin } from './testLogin'
 
 vi.mock('../../analytics/Analytics', { spy: true })
+vi.mock('../../analytics/FolivoxAnalytics', { spy: true })
 
 const machine = inject('paper')
 
@@ -40,6 +42,12 @@ test('a refusal goes to the page, and the login that was there stays', async () 
   expect(result).toEqual({ VMUID: '7', data: { protError: 2, userid: -1 } })
   expect(await storedLogin()).toMatchObject({ VMUID: '1001', ...reader })
   expect(sendFolivoxLoginEvent).toHaveBeenLastCalledWith('login failed')
+})
+
+test('who was let in by the office’s address and logs in himself has a login of his own', async () => {
+  await getActivePSetup().loginStatus?.setIsAllowedIPUser(true)
+  await LoginManager.login(reader)
+  expect((await storedLogin()).isAllowedIPUser()).toBe(false)
 })
 
 test('what nobody knows in a page’s message goes nowhere', async () => {

@@ -1,6 +1,6 @@
 /** The reader logs in on a page of the paper. */
-import { sendFolivoxLoginEvent } from '../../analytics/Analytics'
-import { loadPSetup } from '../../core/Services'
+import { sendFolivoxLoginEvent } from '../../analytics/FolivoxAnalytics'
+import { openPaper } from '../../core/openPaper'
 import { type Credentials, callToLogin, readAnswer } from './request'
 import { keepAnswer } from './storedLogin'
 
@@ -12,7 +12,7 @@ export type PageLoginResult = { VMUID?: string | number; data?: object }
 
 /** Opens the paper that the page names, and logs in there. Never fails. */
 export async function login({ pSetup, machine, extid, ...credentials }: PageLogin): Promise<PageLoginResult> {
-  const { config } = await loadPSetup(pSetup, machine).catch(() => ({ config: undefined }))
+  const { config } = await openPaper({ pSetup, server: machine })
   if (!config) return report('login error')
   const response = await callToLogin(credentials)
   if (!response) return report('login timed out')
@@ -27,7 +27,7 @@ export async function login({ pSetup, machine, extid, ...credentials }: PageLogi
   loginStatus.updateChallenge(challenge)
   loginStatus.updateUsername(answer.username || username)
   loginStatus.updatePassword(password)
-  await keepAnswer(loginStatus, { ...answer, userid, extid: answer.extid || extid })
+  await keepAnswer(loginStatus, { ...answer, userid, extid: answer.extid || extid }, credentials)
   return report('logged', { VMUID: userid, data: answer.body })
 }
 

@@ -1,6 +1,6 @@
 /** The login request. The server's form of it puts the password into the address, which must never be logged or kept. */
 import type { HttpResponse } from '../../../host/http/Http'
-import { sendFolivoxLoginEvent } from '../../analytics/Analytics'
+import { sendFolivoxLoginEvent } from '../../analytics/FolivoxAnalytics'
 import { LoginStatus } from '../../config/LoginStatus'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import { getActivePSetup } from '../../core/Services'

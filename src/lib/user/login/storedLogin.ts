@@ -22,8 +22,14 @@ export async function tryLogin(
   return fingerprint(status) === before ? outcome : 'unknown'
 }
 
-export async function keepAnswer(status: LoginStatus, answer: LoginAnswer): Promise<void> {
+export async function keepAnswer(
+  status: LoginStatus,
+  answer: LoginAnswer,
+  { username, password, token }: Credentials,
+): Promise<void> {
   const { extid } = status
+  // Whoever was let in by the device's network address has a login of his own now.
+  if (username || password || token) status.setIsAllowedIPUser(false)
   status.updateVMUID(answer.userid)
   status.updateExtId(answer.extid)
   status.updateExtraUserInfo(answer.extraUserInfo)

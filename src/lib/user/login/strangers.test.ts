@@ -65,7 +65,7 @@ const changePaper = (pSetup: string, switches: string) =>
   fetch(`${paper}/switches/${pSetup}`, { method: 'POST', body: switches })
 
 const command = (name: string, getParams: Record<string, string>) =>
-  new PublicationsPageScreen({})._onLocal({ ...StringUtils.segmentUrl(`local://${name}`), getParams })
+  new PublicationsPageScreen({})._onLocal({ ...StringUtils.segmentUrl(`local://${name}`), getParams }, paper)
 
 const roads: [string, server: string, open: () => unknown][] = [
   [

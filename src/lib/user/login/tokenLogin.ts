@@ -25,7 +25,7 @@ export async function tokenLogin(universalLinkToken: string): Promise<Result> {
   if (!answer || answer === 'unknown') return FAILED
   if (answer !== 'refused') {
     status.updateUniversalLinkToken(answer.token)
-    await keepAnswer(status, answer)
+    await keepAnswer(status, answer, { token: universalLinkToken })
     return LOGGED_IN
   }
   if (universalLinkToken === status.universalLinkToken) {

@@ -2,14 +2,44 @@
  * The optional packages, by their install names, and what the app uses of each. `default` is a package's main export. A
  * test can put any object of these types in a package's place.
  */
-import type { ComponentType } from 'react'
+import type { ComponentType, ReactNode, Ref } from 'react'
+import type { StyleProp, ViewStyle } from 'react-native'
+import type { newsstandPackage } from '../../../optionspage-package/newsstandPackage'
 
 type Size = { width: number; height: number }
 type Values = Record<string, unknown>
 type Done = () => void
 type Failed = (error: Error) => void
-/** Transports whose operations the push side knows. */
-type PushTransport = Record<string, (...values: unknown[]) => unknown>
+/** Ends the listening. */
+type Unsubscribe = () => void
+
+/** Brings messages, and the token under which they are sent to this device. Huawei's wants its own app id for that. */
+export type PushTransport = {
+  getToken(appId?: string): Promise<string>
+  deleteToken(appId?: string): Promise<unknown>
+  /** The message whose notice has started the app. */
+  getInitialNotification(): Promise<PushMessage | null | undefined>
+  clearOldStoredNotifications(): Promise<unknown>
+  onNotificationOpenedApp(listener: (message: PushMessage) => void): Unsubscribe
+  onTokenRefresh(listener: (token: string) => void): Unsubscribe
+  /** While the app is in the foreground. */
+  onMessage(listener: (message: PushMessage) => void): Unsubscribe
+}
+/** Each service has a form of its own. */
+export type PushMessage = Values
+
+export type CloudMessaging = PushTransport & {
+  /** 1 when the reader has allowed notices. */
+  hasPermission(): Promise<number>
+  requestPermission(): Promise<unknown>
+  /** The number at the app's icon. */
+  getBadge(): Promise<number>
+  setBadge(count: number): Promise<unknown>
+}
+
+export type OneSignalNotification = { notificationId?: string; additionalData?: Values }
+export type OneSignalClick = { notification: OneSignalNotification }
+type OneSignalListening = (event: 'click', listener: (click: OneSignalClick) => void) => void
 
 export type Packages = {
   // Ads
@@ -45,6 +75,8 @@ export type Packages = {
       loadAdFromAdUnitId(request: DfpRequest): Promise<void>
       showAd(onClose?: Done): void
     }
+    /** Has them fill the screen. */
+    Container?: ComponentType<{ CloseButton: ComponentType<{ onClose(): void }> }>
   }
   Nativo: {
     NativoSDK: {
@@ -109,7 +141,7 @@ export type Packages = {
   }
   Comscore: {
     default: {
-      startup(settings: Values): void
+      startup(settings: Values): unknown
       onEnterForeground(): void
       onExitForeground(): void
     }
@@ -117,7 +149,7 @@ export type Packages = {
   FirebaseAnalytics: {
     default(): {
       setAnalyticsCollectionEnabled(on: boolean): Promise<void>
-      setUserId(id: string | null): Promise<void>
+      setUserId(id?: string): Promise<void>
       logScreenView(view: Values): Promise<void>
       logEvent(name: string, params?: Values): Promise<void>
     }
@@ -126,19 +158,19 @@ export type Packages = {
     default(): { setJSCallback(logEvent: (...values: unknown[]) => void): void; crash(): void }
   }
   Matomo: {
-    initTracker(baseURL: string, siteId: number): Promise<void>
+    initTracker(baseURL: string, siteId: string): unknown
     setDispatchInterval(seconds: number): void
-    removeAllDimensions(): void
+    removeAllDimensions(): Promise<void>
     setCustomDimension(id: number, value: string): void
-    trackScreen(...values: unknown[]): void
-    trackEvent(category: string, action: string, label?: string): void
+    trackScreen(path: string, title: string, dimensions: Record<string, string>): void
+    trackEvent(category: unknown, action: unknown, label?: unknown): void
     dispatch(): void
   }
   MatomoTracker: {
     default: new (site: {
       urlBase: string
       trackerUrl: string
-      siteId: number
+      siteId: string
     }) => { trackScreenView(view: { name: string; userInfo?: Values }): void }
   }
   MatherAnalytics: {
@@ -190,44 +222,76 @@ export type Packages = {
   >
   IubendaCMP: { default: Iubenda; Container: ComponentType<{ considerSafeArea?: boolean }> }
   Osano: {
-    Osano: Record<
-      'init' | 'ask' | 'change' | 'destroy' | 'resetIfNecessary' | 'askTcData' | 'askUspData' | 'clear',
-      (...values: unknown[]) => unknown
-    >
-    default: ComponentType<{ onLoadUrl?: (url: string) => void }>
+    Osano: {
+      init(config: Record<'customerId' | 'projectId' | 'baseActionUrl', string>): Promise<unknown>
+      /** Laws apply to the reader as these two say. */
+      askTcData(): Promise<OsanoTcData>
+      askUspData(): Promise<OsanoUspData>
+      /** Forgets an answer that is older than the date, "YYYYMMDD". */
+      resetIfNecessary(since: { resetConsentDate: string }): Promise<unknown>
+      ask(): Promise<OsanoAnswer>
+      change(): Promise<unknown>
+      destroy(): Promise<unknown>
+      clear(): Promise<unknown>
+    }
+    default: ComponentType<{ onLoadUrl?: (url: string) => void; children?: ReactNode }>
   }
   OneSignal: {
     OneSignal: {
       initialize(appId: string): void
       setConsentRequired(required: boolean): void
-      Debug: Values
-      Notifications: Values
-      User: Values
+      Debug: Record<'setLogLevel' | 'setAlertLevel', (level: number) => void>
+      Notifications: Record<'addEventListener' | 'removeEventListener', OneSignalListening>
+      User: {
+        addTag(key: string, value: string): void
+        removeTags(keys: string[]): void
+        pushSubscription: {
+          getTokenAsync(): Promise<string | null>
+          getIdAsync(): Promise<string | null>
+          optIn(): void
+          optOut(): void
+        }
+      }
     }
   }
-  Push: Record<'FirebaseCloudMessaging' | 'AmazonDeviceMessaging' | 'HcmDeviceMessaging', PushTransport>
-  PushNotification: { configure(options: Values): void }
+  Push: {
+    FirebaseCloudMessaging?: CloudMessaging
+    AmazonDeviceMessaging?: PushTransport & { register(): Promise<unknown> }
+    HcmDeviceMessaging?: PushTransport
+  }
+  PushNotification: {
+    configure(options: { onNotification(notification: ReportedNotification): void }): void
+  }
   PushNotificationIOS: {
-    default: { addNotificationRequest(request: Values): void; FetchResult: { NoData: string } }
+    default: {
+      addNotificationRequest(request: {
+        id: string
+        title?: string
+        body?: string
+        badge: number
+        userInfo?: Values
+      }): void
+      FetchResult: { NoData: string }
+    }
   }
 
   // Content
 
-  Baronweather: { default: { openWeather(server: string, latitude: number, longitude: number): void } }
+  /** The place as the news feed's index has it. */
+  Baronweather: {
+    default: { openWeather(place: { server: string; latitude: string; longitude: string }): void }
+  }
   DailyMotionPlayer: { default: ComponentType<{ progressColor?: string; playerData: Values }> }
   HTMLtoPDF: {
     default: { convert(page: Size & { html: string; fileName: string }): Promise<{ filePath: string }> }
   }
-  Maps: { default: ComponentType<Values>; Marker: ComponentType<Values>; Callout: ComponentType<Values> }
-  NativeOptionsPage: {
-    default: ComponentType<Values>
-    Methods: {
-      getVersion?(): string
-      setFavoriteEdition(edition?: string): void
-      Navigation: { navigateToHome(): void; navigateToLogin(): void }
-    }
-    Models: { Message: new () => PageMessage; RouteEdition: new () => PackageRoute }
+  Maps: {
+    default: ComponentType<{ region: MapRegion; style?: StyleProp<ViewStyle>; children?: ReactNode }>
+    Marker: ComponentType<{ coordinate: MapPlace; title: string; image?: string; children?: ReactNode }>
+    Callout: ComponentType<{ onPress?: Done; children?: ReactNode }>
   }
+  /** The newsstand. */
+  NativeOptionsPage: typeof newsstandPackage
   ViafouraWebView: { default: ComponentType<Values> }
   Voice: {
     default: {
@@ -242,7 +306,13 @@ export type Packages = {
 
 type VoiceEvent = 'Start' | 'Error' | 'PartialResults' | 'Results' | 'Recognized' | 'VolumeChanged' | 'End'
 
+export type DfpBannerHandle = {
+  /** Asks for another advertisement in the same place. */
+  reload(): void
+}
+
 export type DfpBannerProps = {
+  ref?: Ref<DfpBannerHandle>
   adUnitID: string
   testDeviceID?: string
   /** "banner" is 320 x 50, "mediumRectangle" 300 x 250. */
@@ -257,9 +327,13 @@ export type DfpRequest = { adUnitId: string; testDevice?: string; targeting?: Va
 
 export type WebAnalytics = {
   debugMode(on?: boolean): void
-  /** Loads the page; the projects are added afterwards. */
+  /** Loads the page anew; the projects are added afterwards. */
   initializeWebMode(): Promise<void>
-  addInstance(project: Values): Promise<void>
+  /** Gives the page up. */
+  endWebMode(): void
+  addInstance(project: unknown): Promise<void>
+  removeInstance(name: string): Promise<void>
+  isFirebaseInstance(project: unknown): boolean
   setUserId(id?: string): Promise<void>
   logScreenView(view: Values): Promise<void>
   logPageView(page: Values): Promise<void>
@@ -273,6 +347,11 @@ export type HostSDK = {
   onReload(): Promise<boolean>
   onTokenExpired(): Promise<boolean>
 }
+
+/** In degrees. */
+type MapPlace = { latitude: number; longitude: number }
+/** The place is its middle. */
+export type MapRegion = MapPlace & { latitudeDelta: number; longitudeDelta: number }
 
 export type IubendaConfig = {
   baseUrl: string
@@ -296,25 +375,23 @@ export type IubendaConsent = {
   consentStrings: { tc: string; usp: string }
 }
 
+/** A notice that iOS tells the app of. */
+export type ReportedNotification = {
+  foreground?: boolean
+  title?: string
+  message?: string
+  data?: Values
+  finish(result: string): void
+}
+
+export type OsanoTcData = { gdprApplies?: boolean; tcString?: string }
+export type OsanoUspData = { uspString?: string }
+/** "ACCEPT" for what the reader allows. */
+export type OsanoAnswer = Partial<Record<'ANALYTICS' | 'MARKETING', string>>
+
 export type Iubenda = {
   init(config: IubendaConfig): Promise<void>
   askConsent(): Promise<IubendaConsent>
   editPreferences(): Promise<IubendaConsent>
   clearData(): Promise<void>
-}
-
-export type PageMessage = { setData(data: string): void; getData(): string | undefined }
-
-/** What the options page's package tells of its screens and pages, with the way back to the page that speaks. */
-export type PackageRoute = { getRoute(): string }
-export type PackageIssue = {
-  getMachine(): string
-  getPSetup(): string
-  getIssue(): string
-  getEdition(): string
-}
-type WithPage = { jsInjection(script: { js: string }): void }
-export type PackageMessage = WithPage & { message: PageMessage }
-export type PackageLocal = WithPage & {
-  uri: { getDomain(): string; getProtocol(): string; getPort(): string; getParams(): Record<string, string> }
 }

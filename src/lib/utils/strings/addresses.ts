@@ -76,7 +76,7 @@ function joinParams(params: [name: string, value: unknown][]): string {
     .join('&')
 }
 
-export { decode as decodeURIComponent }
+export { decode as decodeURIComponent, encode as encodeURIComponent }
 
 /** "+" stays what it is, and so does a text that can't be decoded. */
 function decode(text: string): string {

@@ -13,11 +13,13 @@ const WORDS_PER_MIN = 200
 
 /** A tag's name with "/>" right behind it is left in. */
 const TAGS = /<\w+(?:\s(?:(?:"[^"]*"|'[^']*'|[^>"'])*|[^>]*))?>|<\/\w+>/g
+/** In any script. */
+const WORDS = /[\p{L}\p{M}\p{N}_]+/gu
 /** Kana and ideographs, which have no spaces between words. */
 const EAST_ASIAN = /[\u3040-\u30ff\u3400-\u4dbf\u4e00-\u9fff\uf900-\ufaff\uff66-\uff9f]/g
 
 export function readingTime(text: string): ReadingTime {
-  const words = text.replace(TAGS, '').replace(EAST_ASIAN, '').match(/\w+/g)?.length ?? 0
+  const words = text.replace(TAGS, '').replace(EAST_ASIAN, '').match(WORDS)?.length ?? 0
   const minutes = words / WORDS_PER_MIN
   return { ...rounded(minutes), words, time: minutes * 60 * 1000 }
 }

@@ -18,6 +18,7 @@ import { VelmoraPlatformUtils } from '../../../views/shared/links/VelmoraPlatfor
 import type { Navigator } from '../../NavigationService'
 import { velmoraSafeAreaFrame } from '../../root/SafeArea'
 import { getNavigationParams } from '../NavigationBaseScreen'
+import { readWebAddress } from '../webAddress'
 import { CustomButton, DrawerButton, HeaderButton, HomeButton, LayoutButton, SearchButton } from './buttons'
 import { BUTTON_SIZE, BUTTON_SIZE_IOS_PHONE, pageButtonLook, sized, styles } from './headerStyles'
 import { LogoImage } from './LogoImage'
@@ -121,7 +122,7 @@ export const CommonHeader = {
         type: VelmoraIconType.MATERIAL_COMMUNITY_ICONS,
         name: PlatformUtils.isIOS() ? 'apple-safari' : 'google-chrome',
         accessibilityLabel: params.openBrowserAccessibilityLabel ?? strings('label_open_browser'),
-        onPress: () => VelmoraPlatformUtils.openURL(url),
+        onPress: () => VelmoraPlatformUtils.openURL(readWebAddress(url)?.url ?? url),
       },
       {
         kind: 'share',
@@ -191,7 +192,7 @@ function Logo() {
   return (
     <View style={[styles.headerLogoParent, { left: leftInset(), alignSelf: 'stretch' }]}>
       <Css classes={['navigation-header-logo']}>
-        <LogoImage style={{ flex: 1, width }} />
+        <LogoImage style={{ flex: 1, width: '100%', maxWidth: width }} />
       </Css>
     </View>
   )

@@ -2,9 +2,12 @@
 import type { StyleProp, ViewStyle } from 'react-native'
 import { LiveConfig } from '../../../lib/core/LiveConfig'
 import { getRssIndex, getUserSettings, strings } from '../../../lib/core/Services'
-import { type DrawerItem, NavigationUtils, performNavigation } from '../../../lib/news/index/drawerActions'
+import type { DrawerItem } from '../../../lib/news/index/DrawerItem'
+import { performNavigation } from '../../../lib/news/index/drawerActions'
+import { NavigationUtils } from '../../../lib/news/index/NavigationUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
 import { VelmoraButton } from '../../../views/shared/buttons/VelmoraButton'
+import { getAccentColor } from '../../../views/shared/css/accentColor'
 import { Css } from '../../../views/shared/css/Css'
 import type { ClassList } from '../../../views/shared/css/engine/Look'
 import { FontText } from '../../../views/shared/css/FontText'
@@ -120,7 +123,7 @@ function NewsButton({
     <Css classes={['rss-button', `rss-${kind}-button`]}>
       <VelmoraButton onPress={onPress} accessibilityLabel={label} style={[button, { backgroundColor }]}>
         <Css classes={['rss-button-icon', `rss-${kind}-button-icon`]}>
-          <VelmoraIcon type={type} name={name} style={[icon, { color: getRssIndex().supportColor }]} />
+          <VelmoraIcon type={type} name={name} style={[icon, { color: getAccentColor() }]} />
         </Css>
       </VelmoraButton>
     </Css>
@@ -128,18 +131,19 @@ function NewsButton({
 }
 
 /** Shows the news in the next of the index's lists. */
-export function LayoutButton() {
-  const { buttonBackgroundColor, supportColor } = getRssIndex()
+export function LayoutButton({
+  backgroundColor = getRssIndex().buttonBackgroundColor,
+}: Pick<NewsButtonProps, 'backgroundColor'>) {
   return (
     <VelmoraButton
       onPress={() => getUserSettings().toggleLayout()}
       accessibilityLabel={strings('toggle_layout')}
-      style={[sized(styles.button, styles.buttonIphone), { backgroundColor: buttonBackgroundColor }]}
+      style={[sized(styles.button, styles.buttonIphone), { backgroundColor }]}
     >
       <VelmoraIcon
         type={VelmoraIconType.MATERIAL_ICONS}
         name="view-module"
-        style={[sized(styles.icon, styles.iconIphone), { color: supportColor }]}
+        style={[sized(styles.icon, styles.iconIphone), { color: getAccentColor() }]}
       />
     </VelmoraButton>
   )
@@ -159,7 +163,7 @@ export function CustomButton({ item, navigation }: { item: DrawerItem; navigatio
         {image && (
           <Css classes={['rss-button-icon', 'rss-custom-action-bar-button-icon']} cssKey={cssKey}>
             <ImageIconChooser
-              source={{ uri: image, cache: 'reload' }}
+              source={typeof image === 'string' ? { uri: image, cache: 'reload' } : image}
               resizeMode="contain"
               tintColor={color}
               style={{ height: 25 }}

@@ -2,6 +2,7 @@
 import { StyleSheet } from 'react-native'
 import { getRssIndex } from '../../../lib/core/Services'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import { getAccentColor } from '../../../views/shared/css/accentColor'
 import { Css } from '../../../views/shared/css/Css'
 
 const BUTTON_CONTENT = 40
@@ -16,7 +17,7 @@ export const styles = StyleSheet.create({
   headerLogoParent: { flex: 1, flexDirection: 'column', alignItems: 'center', justifyContent: 'center' },
   placeHolder: { width: BUTTON_CONTENT, height: BUTTON_CONTENT, marginHorizontal: BUTTON_MARGIN },
   placeHolderIphone: smallSquare,
-  container: { flexDirection: 'row', alignItems: 'flex-start' },
+  container: { flexDirection: 'row', alignItems: 'center' },
   button: {
     width: BUTTON_CONTENT,
     height: BUTTON_CONTENT,
@@ -68,13 +69,10 @@ export function sized<Style>(style: Style, onSmallPhone: Partial<Style>): (Style
 
 /** Of the buttons that belong to a page rather than to the news feed. */
 export function pageButtonLook() {
-  const { buttonBackgroundColor, supportColor } = getRssIndex()
+  const { buttonBackgroundColor } = getRssIndex()
   const backgroundColor = Css.isDarkTheme() ? Css.getDefaultBackgroundColor() : buttonBackgroundColor
   return {
     parentStyle: [sized(styles.button, styles.buttonIphone), { backgroundColor }],
-    style: [
-      sized(styles.icon, styles.iconIphone),
-      { color: supportColor || Css.getDefaultForegroundColor() },
-    ],
+    style: [sized(styles.icon, styles.iconIphone), { color: getAccentColor() }],
   }
 }

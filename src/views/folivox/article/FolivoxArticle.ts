@@ -1,6 +1,7 @@
 /** The styles that the texts of all articles share: the app's own for the paper's fonts, and the paper's. */
 import { getActivePSetup, getFontsConfig } from '../../../lib/core/Services'
 import { Css } from '../../shared/css/Css'
+import { familyOf } from '../../shared/webview/documentParts'
 import { readCustomCss } from './text/articleFiles'
 import type { ArticleCss } from './text/document/ArticleDocumentOptions'
 import { DEFAULT_CSS } from './text/document/stylesheet'
@@ -8,8 +9,8 @@ import { DEFAULT_CSS } from './text/document/stylesheet'
 export class FolivoxArticle {
   /** Changed as a whole, so that views see whether it has changed. */
   static #css: ArticleCss = { defaultCss: '', customCss: '' }
-  /** For which the app's own styles have their colours. */
-  static #theme?: string
+  /** The theme and the fonts for which the app's own styles were written. */
+  static #look?: string
 
   /** Prepares the styles of article texts for the active paper. */
   static async initArticleTextCss(): Promise<void> {
@@ -18,14 +19,14 @@ export class FolivoxArticle {
       ...FolivoxArticle.#css,
       customCss: FolivoxArticle.fixFontFamilyRules(customCss),
     }
+    // The paper's classes can have changed the colours of the same theme.
+    FolivoxArticle.#look = ''
     FolivoxArticle.#writeDefaultCss()
   }
 
-  /** In the colours of the theme in use. */
+  /** In the colours of the theme in use, and the fonts that have come meanwhile. */
   static getCss(): ArticleCss {
-    if (FolivoxArticle.#theme !== undefined && FolivoxArticle.#theme !== themeInUse()) {
-      FolivoxArticle.#writeDefaultCss()
-    }
+    if (FolivoxArticle.#look !== undefined) FolivoxArticle.#writeDefaultCss()
     return FolivoxArticle.#css
   }
 
@@ -46,14 +47,14 @@ export class FolivoxArticle {
 
   static #writeDefaultCss() {
     const { fontRegular, fontBold } = getFontsConfig()
+    // Another paper's styles are better than none, until its own fonts are there.
+    if (!fontRegular || !fontBold) return
     const { enableArticleTextSelection } = getActivePSetup()
-    const [regular = '', bold = ''] = [fontRegular?.fontWeb, fontBold?.fontWeb]
-    FolivoxArticle.#css = {
-      ...FolivoxArticle.#css,
-      defaultCss: DEFAULT_CSS(regular, bold, enableArticleTextSelection),
-    }
-    FolivoxArticle.#theme = themeInUse()
+    const [regular, bold] = [familyOf(fontRegular), familyOf(fontBold)]
+    const look = [Css.getThemeInUse(), Css.isDarkTheme(), regular, bold, enableArticleTextSelection].join()
+    if (look === FolivoxArticle.#look) return
+    const defaultCss = DEFAULT_CSS(regular, bold, enableArticleTextSelection)
+    FolivoxArticle.#css = { ...FolivoxArticle.#css, defaultCss }
+    FolivoxArticle.#look = look
   }
 }
-
-const themeInUse = () => `${Css.getThemeInUse()} ${Css.isDarkTheme()}`

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
 import { FolivoxAJAX } from '../../../lib/core/FolivoxAJAX'
-import { getActivePSetup, getPublicationsManager } from '../../../lib/core/Services'
+import { getActivePSetup } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
 import { EpaperLayoutConfig } from './EpaperLayoutConfig'
 import type { Footer } from './models/Footer'
@@ -22,10 +22,10 @@ const actions = (buttons: readonly { action: string }[] = []) => buttons.map(({ 
 const answer = (data: unknown) =>
   vi.spyOn(FolivoxAJAX, 'getEpaperLayoutConfig').mockResolvedValue({ data } as never)
 
-async function layoutOf(data: unknown, fromPublicationsPage = false): Promise<EpaperLayoutConfig> {
+async function layoutOf(data: unknown): Promise<EpaperLayoutConfig> {
   answer(data)
   const config = new EpaperLayoutConfig()
-  await config.init('any', 0, true, fromPublicationsPage)
+  await config.init('any', 0, true)
   return config
 }
 
@@ -104,41 +104,32 @@ test('of two papers at once, the later one gets its buttons', async () => {
 
 type Bar = { buttons?: string[]; more?: string[] }
 
-test.each<[string, { papers: number; fromPage?: boolean; isChoice?: boolean }, Bar, Bar]>([
+test.each<[string, boolean, Bar, Bar]>([
   [
-    'two papers',
-    { papers: 2 },
+    'a paper leads to the others',
+    false,
     { buttons: ['openIndex'], more: ['openSearch'] },
     { buttons: ['openIndex', 'openMore'], more: ['openSearch', 'openOptionPagePublications'] },
   ],
   [
-    'a way to the others in the bar',
-    { papers: 2 },
+    'a way to them in the bar stays there',
+    false,
     { buttons: ['openOptionPagePublications'] },
     { buttons: ['openOptionPagePublications', 'openMore'], more: [] },
   ],
-  ['one paper', { papers: 1 }, { buttons: ['openIndex'] }, { buttons: ['openIndex'], more: [] }],
   [
-    'one paper that was just chosen',
-    { papers: 1, fromPage: true },
-    { buttons: ['openMore'] },
-    { buttons: ['openMore'], more: ['openOptionPagePublications'] },
-  ],
-  [
-    'the paper that only offers others',
-    { papers: 2, isChoice: true },
+    'the paper that only offers others leads nowhere',
+    true,
     { buttons: ['openIndex'] },
     { buttons: ['openIndex'], more: [] },
   ],
-])('in an app of several papers, %s', async (_, { papers, fromPage, isChoice = false }, sent, shown) => {
+])('in an app of several papers, %s', async (_, isChoice, sent, shown) => {
   vi.spyOn(PaperSetupManager, 'isGenericAppConfigured').mockReturnValue(true)
-  vi.spyOn(getPublicationsManager(), 'getPublications').mockReturnValue(Array(papers).fill({}))
   getActivePSetup().isGenericApp = isChoice
   const buttons = (names: string[] = []) => names.map(name => ({ function: name }))
-  const { mainFooter } = await layoutOf(
-    { main: { buttons: buttons(sent.buttons), more: buttons(sent.more) } },
-    fromPage,
-  )
+  const { mainFooter } = await layoutOf({
+    main: { buttons: buttons(sent.buttons), more: buttons(sent.more) },
+  })
   const bar = ({ buttons, more }: Footer) => ({ buttons: actions(buttons), more: actions(more) })
   expect(bar(mainFooter)).toEqual(shown)
   const added = mainFooter.more.find(({ action }) => action === 'openOptionPagePublications')

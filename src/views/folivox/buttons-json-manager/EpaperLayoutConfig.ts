@@ -1,7 +1,7 @@
 /** Which buttons the printed edition's bars, headers and pages have: the paper's server tells, else the app's own layout does. */
 import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
 import { FolivoxAJAX } from '../../../lib/core/FolivoxAJAX'
-import { getActivePSetup, getFolivoxConfig, getPublicationsManager } from '../../../lib/core/Services'
+import { getActivePSetup, getFolivoxConfig } from '../../../lib/core/Services'
 import { isRecord } from '../../../lib/utils/json'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { ACTIONS } from './ACTIONS'
@@ -71,26 +71,20 @@ export class EpaperLayoutConfig {
    * With `remote` the paper's server is asked first, and its answer kept; otherwise the kept one serves. Tells whether
    * what was asked for came. Of two calls at once the later wins.
    */
-  async init(
-    pSetup: string,
-    type: EpaperLayoutType,
-    remote: boolean,
-    fromPublicationsPage = false,
-  ): Promise<boolean> {
+  async init(pSetup: string, type: EpaperLayoutType, remote: boolean): Promise<boolean> {
     this.#latestRun += 1
     const run = this.#latestRun
     this.type = type
-    const translations = remote && getFolivoxConfig().resetTranslationAvailable().catch(ignore)
+    if (remote) getFolivoxConfig().resetTranslationAvailable()
     const fetched = remote ? await fetchLayout() : undefined
     if (fetched) getFolivoxConfig().setLayout(pSetup, fetched)
     const layout = fetched ?? (await getFolivoxConfig().getLayout(pSetup)) ?? {}
-    if (run === this.#latestRun) this.apply(layout, fromPublicationsPage)
-    await translations
+    if (run === this.#latestRun) this.apply(layout)
     return !remote || fetched !== undefined
   }
 
   /** What a layout lacks comes from the app's own, never from the paper that was open before. */
-  private apply(layout: object, fromPublicationsPage: boolean): void {
+  private apply(layout: object): void {
     // The app may have started anew on a device that was folded.
     this.isTablet = PlatformUtils.isTablet()
     const own = this.isTablet ? tabletLayout : phoneLayout
@@ -98,9 +92,8 @@ export class EpaperLayoutConfig {
     const part = (name: keyof typeof own) => recordOr(this.config[name], own[name])
 
     this.mainFooter = new Footer(this.config.main)
-    const hasOthers = fromPublicationsPage || getPublicationsManager().getPublications().length > 1
     const isOneOfMany = PaperSetupManager.isGenericAppConfigured() && !getActivePSetup().isGenericApp
-    if (hasOthers && isOneOfMany) this._addPublicationsButton()
+    if (isOneOfMany) this._addPublicationsButton()
 
     const article = part('article')
     this.articleFooter = new Footer(article.footer)
@@ -136,5 +129,3 @@ function builtIn<Button extends { function: string }>(buttons: readonly Button[]
 function recordOr(value: unknown, fallback: Record<string, unknown>): Record<string, unknown> {
   return isRecord(value) ? value : fallback
 }
-
-function ignore(): void {}

@@ -43,7 +43,7 @@ async function show(props: Props) {
 }
 
 /** A bar that only hides when somebody says so. */
-const bar: Props = { autoHide: false, autoHideOnLoad: false, animateShow: true }
+const bar: Props = { hidesByItself: false }
 
 /** Points that it has moved to the right and down. */
 const shift = () => {

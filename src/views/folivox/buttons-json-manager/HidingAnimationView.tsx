@@ -22,12 +22,11 @@ type HidingAnimationViewProps = ViewProps & {
   stylePropToAnimate: Edge
   /** Otherwise the view stays where it is. */
   enabled: boolean
-  animateHide: boolean
-  animateShow: boolean
-  /** Hides at the start and after each change. */
-  autoHideOnLoad: boolean
-  /** Hides some time after it was shown or asked to hide. */
-  autoHide: boolean
+  /**
+   * It is there for a while, at the start, after each change and whenever it is shown; then it slides away. Otherwise it
+   * comes and goes only as it is asked to.
+   */
+  hidesByItself: boolean
   /** Of a move, in milliseconds. */
   duration: number
   /** Milliseconds until a view hides by itself. */
@@ -54,10 +53,7 @@ const DEFAULT_CONSTRAINT = -50
 const OWN_PROPS = [
   'stylePropToAnimate',
   'enabled',
-  'animateHide',
-  'animateShow',
-  'autoHideOnLoad',
-  'autoHide',
+  'hidesByItself',
   'duration',
   'hideAfter',
   'eventToShow',
@@ -73,10 +69,7 @@ const easing = Easing.inOut(Easing.ease)
 export class HidingAnimationView extends Component<HidingAnimationViewProps, State> {
   static defaultProps = {
     enabled: true,
-    animateHide: true,
-    animateShow: false,
-    autoHideOnLoad: true,
-    autoHide: true,
+    hidesByItself: true,
     duration: HIDE_ANIMATION_DURATION,
     hideAfter: HIDE_ANIMATION_TIMER,
   }
@@ -110,13 +103,13 @@ export class HidingAnimationView extends Component<HidingAnimationViewProps, Sta
     for (const [event, action] of actions)
       if (event) this.#listeners.push(EventRegister.on(event, () => action()))
     if (eventToggleEnable) this.#listeners.push(EventRegister.on(eventToggleEnable, this.toggleEnable))
-    if (this.props.autoHideOnLoad) this.hide()
+    if (this.props.hidesByItself) this.hide()
   }
 
   override componentDidUpdate(): void {
     this.#offset.set(0)
     this.#bind()
-    if (this.state.enabled && this.props.autoHideOnLoad) this.hide()
+    if (this.state.enabled && this.props.hidesByItself) this.hide()
     else this.#cancelPendingHide()
   }
 
@@ -129,17 +122,17 @@ export class HidingAnimationView extends Component<HidingAnimationViewProps, Sta
 
   readonly show = (): void => {
     if (!this.state.enabled) return
-    this.startShow(() => {
-      if (this.props.autoHide) this.hide()
-    })
+    if (this.props.hidesByItself) {
+      this.#isVisible = true
+      this.#offset.set(0)
+      this.hide()
+    } else this.startShow()
   }
 
   readonly hide = (): void => {
-    const { autoHideOnLoad, autoHide } = this.props
-    const isUnderWay = this.#isHiding || this.#pendingHide !== undefined
-    if (!this.state.enabled || (autoHideOnLoad && isUnderWay)) return
-    if (autoHide) this.hideAfter()
-    else this.startHide()
+    if (!this.state.enabled) return
+    if (!this.props.hidesByItself) this.startHide()
+    else if (!this.#isHiding && this.#pendingHide === undefined) this.hideAfter()
   }
 
   readonly hideAfter = (): void => {
@@ -159,34 +152,19 @@ export class HidingAnimationView extends Component<HidingAnimationViewProps, Sta
     if (enabled !== this.state.enabled) this.setState({ wanted: enabled })
   }
 
-  readonly startShow = (onFinish?: () => void): void => {
-    const { animateShow, duration } = this.props
-    if (!animateShow) {
-      this.#isVisible = true
-      this.#offset.set(0)
-      onFinish?.()
-      return
-    }
+  readonly startShow = (): void => {
     const onEnd = (finished: boolean) => {
-      if (!finished) return
-      onFinish?.()
-      this.#isVisible = true
+      if (finished) this.#isVisible = true
     }
-    this.#offset.animate({ to: 0, duration, easing, onEnd })
+    this.#offset.animate({ to: 0, duration: this.props.duration, easing, onEnd })
   }
 
   readonly startHide = (): void => {
-    const { animateHide, duration } = this.props
-    if (!animateHide) {
-      this.#isVisible = false
-      this.#offset.set(this.#hiddenOffset)
-      return
-    }
     const onEnd = (finished: boolean) => {
       this.#isHiding = false
       if (finished) this.#isVisible = false
     }
-    this.#offset.animate({ to: this.#hiddenOffset, duration, easing, onEnd })
+    this.#offset.animate({ to: this.#hiddenOffset, duration: this.props.duration, easing, onEnd })
     // Only now: an earlier one has just ended.
     this.#isHiding = true
   }

@@ -3,11 +3,11 @@
  * them, all texts in one list, a tab for each section, or the paper's own page. While somebody turns from section to
  * section, the printed pages beside the index follow.
  */
+
 import { createRef, type ReactNode } from 'react'
 import { View } from 'react-native'
 import type { AdsConfig } from '../../../lib/ads/AdsConfig'
 import { sendFolivoxSectionIndex } from '../../../lib/analytics/FolivoxAnalytics'
-import { VmAddonNeedsCloseButton } from '../../../lib/core/AppValues'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { getActivePSetup, getAdsConfig } from '../../../lib/core/Services'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
@@ -19,11 +19,11 @@ import { Page } from '../../../lib/store/model/Page'
 import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
-import { SDKUtils } from '../../../lib/utils/SDKUtils'
 import type { UrlSegments } from '../../../lib/utils/strings/addresses'
-import { NavigationService } from '../../../navigation/NavigationService'
+import { leaveForNews } from '../../../navigation/sides'
 import { Css } from '../../shared/css/Css'
 import { styles } from '../../shared/css/indexList'
+import { latePart } from '../../shared/late/latePart'
 import { KEY_GROUPS, VOICE_GROUPS } from '../../shared/shortcuts/keyGroups'
 import { PureShortcut, type ShortcutProps } from '../../shared/shortcuts/PureShortcut'
 import type { ShortcutEntry } from '../../shared/shortcuts/ShortcutManager'
@@ -38,7 +38,6 @@ import { findSection, getAllTexts, getFirstLevel, getSecondLevel } from './index
 import { FolivoxIndex } from './lists/FolivoxIndex'
 import { FolivoxSecondIndex } from './lists/FolivoxSecondIndex'
 import type { IndexItem } from './lists/itemTexts'
-import { TabIndex } from './tabs/TabIndex'
 
 export type FolivoxIndexLayoutManagerProps = ShortcutProps & {
   navigation: ReaderNavigation
@@ -69,6 +68,8 @@ export type FolivoxIndexLayoutManagerProps = ShortcutProps & {
   onGoToPage?: (page: Page) => void
   /** The pages beside the index go to the section's first one. */
   onOpenSection?: (page: Page) => void
+  /** The pages stay: a tab opens as soon as the index does. */
+  onTurnToTab?: (firstPage: Page) => void
   onOpenArticle?: (article: EPaperArticle) => void
   /** After each drawing. */
   onIndexLevelChange?: (level: IndexLevel) => void
@@ -81,6 +82,9 @@ export type FolivoxIndexLayoutManagerProps = ShortcutProps & {
   /** What the paper's own index asks of the app. */
   onLocal?: (command: UrlSegments) => void
 }
+
+/** Most papers have a list instead. */
+const TabIndex = latePart(async () => (await import('./tabs/TabIndex')).TabIndex)
 
 type Lists = {
   firstLevel: readonly Page[]
@@ -158,7 +162,7 @@ export class FolivoxIndexLayoutManager extends PureShortcut<FolivoxIndexLayoutMa
 
   #onAccessibilityPress(item: AccessibilityListItem): void {
     const ways = new Map<string | undefined, () => unknown>([
-      ['openFeedora', openNews],
+      ['openFeedora', leaveForNews],
       ['closeAccessibility', () => this.props.onCloseAccessibility?.()],
       ['goUp', this.onSwipeDown],
       ['goBack', this.goToPreviousSection],
@@ -241,14 +245,14 @@ export class FolivoxIndexLayoutManager extends PureShortcut<FolivoxIndexLayoutMa
 
   /** Sections of advertisements only have no tab. */
   #renderTabs() {
-    const { edition, newspaper, size, onOpenArticle } = this.props
+    const { edition, newspaper, size, onOpenArticle, onTurnToTab } = this.props
     const firstLevel = getFirstLevel(edition, EDITORIAL)
     return (
       <TabIndex
         firstLevel={firstLevel}
         secondLevels={getSecondLevel(firstLevel, edition)}
         initialRouteIndex={findSection(firstLevel, this.#lists.firstLevel[this.#section])}
-        {...{ newspaper, size, onOpenArticle }}
+        {...{ newspaper, size, onOpenArticle, onTurnToTab }}
       />
     )
   }
@@ -323,9 +327,4 @@ function currentSection(
   { firstLevel }: Lists,
 ): number {
   return findSection(firstLevel, currentArticle ? edition?.getPageByArticle(currentArticle) : currentPage)
-}
-
-function openNews(): void {
-  if (VmAddonNeedsCloseButton()) SDKUtils.close()
-  else NavigationService.main.reset('RssNavigator')
 }

@@ -1,6 +1,7 @@
 import { createRef } from 'react'
-import { View } from 'react-native'
+import { type LayoutChangeEvent, View } from 'react-native'
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { issueDate } from '../../../../sample-paper/issueDates'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
@@ -67,7 +68,14 @@ async function open(device: 'phone' | 'tablet' = 'phone', setup: Partial<PaperSe
   const [article] = first?.getArticles().filter(one => one.isText()) ?? []
   const [other] = second?.getArticles().filter(one => one.isText()) ?? []
   if (!article || !other) throw new Error('The sample paper has no articles')
-  return { reader, press, layout, article, other, ...screen }
+  /** The surface first, as in most browsers. */
+  const turnSurface = async (size: typeof upright) => {
+    const surface = screen.container.firstElementChild as HTMLElement
+    Object.assign(surface.style, { width: `${size.width}px`, height: `${size.height}px` })
+    await new Promise(requestAnimationFrame)
+    turn(size)
+  }
+  return { reader, press, layout, article, other, turnSurface, ...screen }
 }
 
 describe('back', () => {
@@ -78,7 +86,7 @@ describe('back', () => {
 
     const again = await open()
     expect(again.layout()).toBe('article')
-    expect(again.reader.articles.getCurrentArticle()?.equals(article)).toBe(true)
+    expect(again.reader.place.getCurrentArticle()?.equals(article)).toBe(true)
     expect([again.reader.handleBack(), again.layout()]).toEqual([true, 'browse'])
     expect(again.reader.handleBack()).toBe(false)
   })
@@ -89,7 +97,7 @@ describe('back', () => {
     press('openIndex')
     const steps = [1, 2, 3].map(() => {
       reader.handleBack()
-      return [layout(), reader.indexLevel]
+      return [layout(), reader.place.indexLevel]
     })
     expect(steps).toEqual([
       ['index', 2],
@@ -125,6 +133,66 @@ test('a turned device shows its pages again, each way as the reader left them', 
   expect([layout(), reader.fit.getFitMode()]).toEqual(['browse', false])
 })
 
+describe('who turns the device finds again', () => {
+  test('what he has searched for, without a keyboard over it', async () => {
+    const { press, turnSurface, getByRole, getByText } = await open('tablet')
+    press('openSearch')
+    await getByRole('textbox').fill('bridge')
+    await expect.element(getByRole('textbox')).toHaveValue('bridge')
+    await userEvent.keyboard('{Enter}')
+    await expect.element(getByText(/^bridge - \d+ results$/)).toBeVisible()
+    await turnSurface(onSide)
+    await expect.poll(() => getByRole('textbox').element().clientWidth).toBeGreaterThan(upright.width)
+    await expect.element(getByText(/^bridge - \d+ results$/)).toBeVisible()
+    await expect.element(getByRole('textbox')).toHaveValue('bridge')
+    expect(document.activeElement).toBe(document.body)
+  })
+
+  test.each(['phone', 'tablet'] as const)('on a %s the section to which he has turned', async device => {
+    const { reader, press, layout, turnSurface, getByText } = await open(device)
+    press('openIndex')
+    await getByText('Sport', { exact: true }).click()
+    await expect.poll(() => reader.place.indexLevel).toBe(2)
+    for (const size of [onSide, upright]) {
+      const before = reader.indexLayoutRef
+      await turnSurface(size)
+      await expect.poll(() => reader.indexLayoutRef && reader.indexLayoutRef !== before).toBe(true)
+      await expect.element(getByText('Sport', { exact: true }).first()).toBeInViewport()
+      expect(layout()).toBe('index')
+    }
+  })
+
+  test('only pages where the contents stood beside them by themselves', async () => {
+    hold(onSide)
+    const { layout, turnSurface } = await open('tablet')
+    expect(layout()).toBe('index')
+    await turnSurface(upright)
+    expect(layout()).toBe('browse')
+  })
+
+  test('pages without the mark of an article that he has closed', async () => {
+    const { reader, article, turnSurface } = await open()
+    await expect.poll(() => !!reader.pageLayoutManager).toBe(true)
+    reader.articles.onIndexOpenArticle(article)
+    reader.callbacks.onArticleClose()
+    const hasMark = () => reader.place.getCurrentArticle() === article
+    expect(hasMark()).toBe(true)
+    await turnSurface(onSide)
+    await expect.poll(hasMark).toBe(false)
+  })
+})
+
+test('pages are never built for a size from before the turn', async () => {
+  const { reader } = await open()
+  await expect.poll(() => !!reader.pageLayoutManager).toBe(true)
+  // The surface is late.
+  turn(onSide)
+  await expect.poll(() => !!reader.pageLayoutManager).toBe(false)
+  expect(reader.layoutFlexManager.getSize()).toEqual(upright)
+  reader.measurement.onLayout({ nativeEvent: { layout: { x: 0, y: 0, ...onSide } } } as LayoutChangeEvent)
+  await expect.poll(() => reader.pageLayoutManager?.props.size.width).toBeGreaterThan(upright.width)
+})
+
 describe('an article', () => {
   test('opens from its page once it is marked there, and its page is where the reader goes on', async () => {
     const { reader, layout, other } = await open()
@@ -143,11 +211,11 @@ describe('an article', () => {
 
   test('is no longer the chosen one when the reader has left its page, or closed it', async () => {
     const { reader, article } = await open()
-    reader.articles.setCurrentArticle(article)
+    reader.place.chooseArticle(article)
     reader.pages.onPageRangeChange([article.getPageId(), 2])
     expect(status.lastArticleId).toBeDefined()
     reader.pages.onPageRangeChange([5, 6])
-    expect([status.lastArticleId, reader.articles.currentArticle]).toEqual([undefined, undefined])
+    expect([status.lastArticleId, reader.place.getChosenArticle()]).toEqual([undefined, undefined])
 
     reader.articles.onIndexOpenArticle(article)
     reader.callbacks.onArticleClose()
@@ -158,11 +226,11 @@ describe('an article', () => {
     const { reader, press, article } = await open()
     press('openSearch')
     reader.articles.onSearchPress('bridge', 0, [{ article }])
-    expect([reader.layoutFlexManager.getLayout(), reader.searchedTerm]).toEqual(['article', 'bridge'])
+    expect([reader.layoutFlexManager.getLayout(), reader.place.searchedTerm]).toEqual(['article', 'bridge'])
     press('openSearch')
-    expect(reader.searchedTerm).toBe('bridge')
+    expect(reader.place.searchedTerm).toBe('bridge')
     press('openIndex')
-    expect(reader.searchedTerm).toBeUndefined()
+    expect(reader.place.searchedTerm).toBeUndefined()
   })
 
   test('opens from a link by the label of its page, whatever zeros that has', async () => {
@@ -171,7 +239,7 @@ describe('an article', () => {
     EventRegister.emit('FOLIVOX_ARTICLE_JUMP', { page: 'A2', xmlId: '99999' })
     expect(layout()).toBe('browse')
     EventRegister.emit('FOLIVOX_ARTICLE_JUMP', { page: 'A002', xmlId })
-    expect([layout(), reader.articles.currentArticle]).toEqual(['article', other])
+    expect([layout(), reader.place.getChosenArticle()]).toEqual(['article', other])
   })
 })
 

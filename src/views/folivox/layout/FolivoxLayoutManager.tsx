@@ -19,7 +19,6 @@ import { KEY_GROUPS } from '../../shared/shortcuts/keyGroups'
 import { Shortcut, type ShortcutProps } from '../../shared/shortcuts/Shortcut'
 import type { ShortcutEntry } from '../../shared/shortcuts/ShortcutManager'
 import { BaseWebView } from '../../shared/webview/BaseWebView'
-import type { IndexLevel } from '../article/mode/ArticleModeManager'
 import type { FolivoxArticleLayoutManager } from '../article/mode/FolivoxArticleLayoutManager'
 import type { FoliVoxFooterBar } from '../buttons-json-manager/footer/FoliVoxFooterBar'
 import type { NewspaperManager } from '../download/newspaper/NewspaperManager'
@@ -27,7 +26,7 @@ import type { NewspaperStatus } from '../download/purge/NewspaperStatus'
 import type { FolivoxIndexLayoutManager } from '../index/FolivoxIndexLayoutManager'
 import type { BackgroundPages } from '../pages-layout-manager/BackgroundPages'
 import type { PagesLayoutManager } from '../pages-layout-manager/PagesLayoutManager'
-import type { ClickPosition, ReaderNavigation } from '../pages-layout-manager/pageTypes'
+import type { ReaderNavigation } from '../pages-layout-manager/pageTypes'
 import { ArticleSelection } from './ArticleSelection'
 import { BackSteps } from './BackSteps'
 import { CurrentPage } from './CurrentPage'
@@ -38,6 +37,7 @@ import { dispatchItem, type ItemPressOptions } from './itemActions'
 import { LayoutFlexManager, type PaneStyles } from './LayoutFlexManager'
 import { PaneCallbacks } from './PaneCallbacks'
 import { isArticleFullscreen, ReaderModes } from './ReaderModes'
+import { ReadingPlace } from './ReadingPlace'
 import { ReadingSurface } from './ReadingSurface'
 import { SurfaceMeasurement } from './SurfaceMeasurement'
 import { openAccessibility, openCloseCarMode } from './specialModes'
@@ -57,15 +57,6 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
   /** Paper-like screens are too slow to mark articles. */
   readonly highlightEnabled = !PlatformUtils.isEInk()
 
-  indexLevel: IndexLevel = 1
-  /** What the reader searched for last, as long as he stays with the results. */
-  searchedTerm?: string
-  /** The next article opens anew, without the marks of a search. */
-  clearingSearch = false
-  /** Where the pages were tapped, to open there again: to get to the article, and on closing it. */
-  clickArticleEvent?: ClickPosition
-  event?: ClickPosition
-
   // The panes, while they are there
   pageLayoutManager?: PagesLayoutManager | null
   backgroundRef?: BackgroundPages | null
@@ -77,6 +68,7 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
     isArticleFullscreen(),
     getActivePSetup().fixButtonsBarToBottom,
   )
+  readonly place = new ReadingPlace(() => this.props.currentNewspaperManager)
   readonly modes = new ReaderModes(this)
   readonly fit = new FitMode(this)
   readonly pages = new CurrentPage(this)
@@ -111,7 +103,7 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
       on('FOLIVOX_ON_EXTRA_GO_TO_PAGE_PRESS', ({ page }) => this.pages.goToPage(page)),
       on('FOLIVOX_ARTICLE_JUMP', this.articles.goToArticle),
     ]
-    if (this.articles.getCurrentArticle()) {
+    if (this.place.getCurrentArticle()) {
       this.layoutFlexManager.openArticle()
       this.showLayout()
     } else if (!getActivePSetup().enableVmodeAndFitOrientation && this.modes.shouldEnableReadMode()) {
@@ -122,10 +114,9 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
 
   override componentDidUpdate(before: FolivoxLayoutManagerProps): void {
     if (before !== this.props) this.layoutFlexManager.setIsLite(this.modes.isLite())
-    this.event = undefined
-    if (!this.layoutFlexManager.isArticle() || !this.state[getCurrentOrientationFitModeKey()]) {
-      this.clickArticleEvent = undefined
-    }
+    this.place.forgetTaps(
+      this.layoutFlexManager.isArticle() && !!this.state[getCurrentOrientationFitModeKey()],
+    )
     this.#followLayout()
   }
 
@@ -139,16 +130,15 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
 
   /** After each drawing: others may draw again for it. */
   #followLayout(): void {
-    const { layoutFlexManager } = this
-    this.measurement.expectReport()
+    const { layoutFlexManager, place } = this
     this.#backSteps.follow(layoutFlexManager.history.length)
     const edition = this.getCurrentEdition()
     trackFolivoxRoute(layoutFlexManager.getLayout(), edition)
-    if (edition && layoutFlexManager.isIndex() && this.indexLevel === 1) sendFolivoxIndex(edition)
+    if (edition && layoutFlexManager.isIndex() && place.indexLevel === 1) sendFolivoxIndex(edition)
     if (edition && layoutFlexManager.isThumbnail()) sendFolivoxThumbnails(edition)
-    if (this.modes.isTextModeOpen()) return
+    if (!layoutFlexManager.isBrowse() && !layoutFlexManager.isRead()) return
     this.getNewspaperStatus()?.resetLastTTSIndex()
-    this.getNewspaperStatus()?.resetLastArticlePositionId()
+    place.beginText()
     getAudio().ttsDestroy()
   }
 
@@ -171,18 +161,13 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
     this.pages.setCurrentPageId(pageId)
   }
   getCurrentPageId(): number | undefined {
-    return this.pages.getCurrentPageId()
+    return this.place.getCurrentPageId()
   }
   resetCurrentPageId(): void {
-    this.pages.currentPageId = undefined
+    this.place.forgetPage()
   }
   resetCurrentArticle(): void {
-    this.clearLastArticleFromStatus()
-    this.articles.currentArticle = undefined
-    this.clickArticleEvent = undefined
-  }
-  clearLastArticleFromStatus(): void {
-    this.getNewspaperStatus()?.resetLastArticleId()
+    this.place.forgetArticle()
   }
 
   /** From now on the text of an article is there at once. */
@@ -216,20 +201,18 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
 
   /** False when there is nothing to go back to. */
   readonly handleBack = (): boolean => {
-    const { layoutFlexManager, indexLevel } = this
+    const { layoutFlexManager, place } = this
     const isFromArticle = layoutFlexManager.getLatestLayout() === 'article'
-    if (layoutFlexManager.isIndex() && isFromArticle && indexLevel === 1) {
-      if (!FolivoxUtils.oneLevelIndex(this.getCurrentEdition())) this.indexLevel = 2
+    if (layoutFlexManager.isIndex() && isFromArticle && place.indexLevel === 1) {
+      if (!FolivoxUtils.oneLevelIndex(this.getCurrentEdition())) place.openIndex(2)
       this.showLayout()
       return true
     }
-    if (layoutFlexManager.isIndex() && !isFromArticle && indexLevel === 2 && this.indexLayoutRef) {
+    if (layoutFlexManager.isIndex() && !isFromArticle && place.indexLevel === 2 && this.indexLayoutRef) {
       this.indexLayoutRef.onSwipeDown()
       return true
     }
-    const previous = layoutFlexManager.popPreviousLayout()
-    if (!previous) return false
-    layoutFlexManager.layout = previous
+    if (!layoutFlexManager.goBack()) return false
     this.showLayout()
     return true
   }

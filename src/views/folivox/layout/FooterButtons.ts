@@ -3,10 +3,9 @@
  * one that is not visible leaves it empty.
  */
 import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
-import { VmAddonNeedsCloseButton } from '../../../lib/core/AppValues'
-import { getActivePSetup, getEpaperLayoutConfig, getRSSActivePSetup } from '../../../lib/core/Services'
-import { NavigationUtils } from '../../../lib/news/index/drawerActions'
+import { getActivePSetup, getEpaperLayoutConfig } from '../../../lib/core/Services'
 import { DBStatus } from '../../../lib/store/NewspaperIssue'
+import { canLeaveForNews } from '../../../navigation/sides'
 import type { ActionName } from '../buttons-json-manager/ACTIONS'
 import { FIT_PAGE, getCurrentOrientationFitModeKey, isFitOffered } from './FitMode'
 import type { FolivoxLayoutManager } from './FolivoxLayoutManager'
@@ -28,21 +27,21 @@ export class FooterButtons {
     if (isTablet) return !['openRead', 'openSwipe'].includes(action) || modes.canEnableReadMode()
     if (action === 'fitPageToggle') return this.#isFitPresent()
     if (action === 'openBrowse') return modes.isTextModeOpen() || this.#isBrowsePresent()
-    return action !== 'openFeedora' || needsFeedora()
+    return action !== 'openFeedora' || canLeaveForNews()
   }
 
   // Phones have one place for the fit button and the browse button.
 
   #isFitPresent(): boolean {
-    const hasRoom = !needsFeedora() && !this.#hasPagesButton('openOptionPageEditions')
+    const hasRoom = !canLeaveForNews() && !this.#hasPagesButton('openOptionPageEditions')
     return hasRoom || this.shouldShowFitButton()
   }
 
   #isBrowsePresent(): boolean {
     const hasEditions = this.#hasPagesButton('openOptionPageEditions')
-    if (!needsFeedora() && !hasEditions) return true
+    if (!canLeaveForNews() && !hasEditions) return true
     if (this.#hasPagesButton('fitPageToggle')) return !this.shouldShowFitButton()
-    return !needsFeedora() || !hasEditions
+    return !canLeaveForNews() || !hasEditions
   }
 
   /** Over an open text there is another footer. */
@@ -70,7 +69,7 @@ export class FooterButtons {
   readonly #visible = tests({
     openBrowse: () => !this.reader.modes.canEnableReadMode(),
     openSpecialSections: () => this.reader.getCurrentEdition()?.hasSpecialSections ?? false,
-    openFeedora: needsFeedora,
+    openFeedora: canLeaveForNews,
     openSearch: () => !this.reader.modes.isLite(),
     openIndex: () => !this.reader.modes.isLite(),
     fitPageToggle: () => this.shouldShowFitButton(),
@@ -86,7 +85,7 @@ export class FooterButtons {
   })
 
   #isFirstIndexLevel(): boolean {
-    return this.reader.layoutFlexManager.isIndex() && this.reader.indexLevel === 1
+    return this.reader.layoutFlexManager.isIndex() && this.reader.place.indexLevel === 1
   }
 
   // Active
@@ -108,10 +107,4 @@ export class FooterButtons {
 /** By the buttons' actions. Papers may name actions that nobody knows. */
 function tests(byAction: Partial<Record<ActionName, () => boolean>>): ReadonlyMap<string, () => boolean> {
   return new Map(Object.entries(byAction))
-}
-
-/** The way to the news feed, or out to the app that this one runs in. */
-function needsFeedora(): boolean {
-  const hasNews = !!getRSSActivePSetup().rssIsEnabled && NavigationUtils.hasNewsFeed()
-  return hasNews || VmAddonNeedsCloseButton()
 }

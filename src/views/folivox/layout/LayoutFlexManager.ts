@@ -29,14 +29,14 @@ export class LayoutFlexManager {
     PlatformUtils.isSystemAccessibilityEnabled() || LayoutFlexManager.LAST_ACCESSIBILITY_STATE
   carModeEnabled = false
   isLite?: boolean
+  /** Else the index only stands beside the pages where there is room for both. */
+  isIndexWanted = false
   /** Of the whole reading surface. */
   size?: Size
   /** The footer lies over the pages, and may slide away. */
   isFooterAbsolute = false
   /** The surface has yet to be measured, for the first time or after a rotation. */
   changingOrientation = true
-  /** The main area has yet to be laid out again. */
-  changingFooterAbsolute = true
   /** The width of the first page when it is as high as the surface. */
   pageFitVerticalWidth?: number
 
@@ -55,6 +55,7 @@ export class LayoutFlexManager {
   reset(): void {
     this.history = []
     this.layout = this.#startLayout()
+    this.isIndexWanted = this.#isSpecialMode() || this.#startsInIndex()
   }
 
   #startLayout(): Layout {
@@ -81,6 +82,7 @@ export class LayoutFlexManager {
     this.history.push(this.layout.key)
     this.layout = layout
     if (!this.isBrowse()) this.setIsFooterAbsolute(false)
+    if (this.isBrowse() || this.isRead()) this.isIndexWanted = false
     if (this.#isFirstLayout()) this.history = []
   }
 
@@ -99,13 +101,14 @@ export class LayoutFlexManager {
     this.setLayout(read ? LAYOUTS.READ : LAYOUTS.ARTICLE)
   }
   openIndex(): void {
+    this.isIndexWanted = true
     this.setLayout(LAYOUTS.INDEX)
   }
   openAccessibility(): void {
-    this.setLayout(LAYOUTS.INDEX)
+    this.openIndex()
   }
   openCarMode(): void {
-    this.setLayout(LAYOUTS.INDEX)
+    this.openIndex()
   }
   openThumbnail(): void {
     this.setLayout(LAYOUTS.THUMBNAIL)
@@ -114,7 +117,13 @@ export class LayoutFlexManager {
     this.setLayout(LAYOUTS.SEARCH)
   }
 
-  /** Takes it from the history. Whoever goes back sets `layout` itself, so that no step is added. */
+  /** False when there is nothing to go back to. */
+  goBack(): boolean {
+    const previous = this.popPreviousLayout()
+    if (previous) this.layout = previous
+    return !!previous
+  }
+  /** Takes it from the history. */
   popPreviousLayout(): Layout | undefined {
     const key = this.history.pop()
     return key && LAYOUTS[key.toUpperCase() as Uppercase<LayoutKey>]
@@ -204,15 +213,7 @@ export class LayoutFlexManager {
   /** Only a footer below the pages can lie over them. */
   setIsFooterAbsolute(absolute: boolean): void {
     const isBottomFooter = !this.isLandscape || this.isFooterAlwaysBottom
-    const isAbsolute = absolute && this.isBrowse() && isBottomFooter
-    this.changingFooterAbsolute = isAbsolute !== this.isFooterAbsolute
-    this.isFooterAbsolute = isAbsolute
-  }
-  isChangingFooterAbsolute(): boolean {
-    return this.changingFooterAbsolute
-  }
-  setChangingFooterAbsolute(changing: boolean): void {
-    this.changingFooterAbsolute = changing
+    this.isFooterAbsolute = absolute && this.isBrowse() && isBottomFooter
   }
   /** Whether a measured size is to be taken over. */
   isChangingLayout({ width, height }: Size): boolean {

@@ -15,20 +15,18 @@ import type { PaneProps } from './ReadingSurface'
 export function PagesPane({ reader }: PaneProps) {
   const { layoutFlexManager, state } = reader
   const initialEvent = getInitialEvent(reader)
-  const isMeasured =
-    !layoutFlexManager.isChangingOrientation() && !layoutFlexManager.isChangingFooterAbsolute()
   return (
     <View style={[state.browseStyle, Css.getStyleByCssClasses(['folivox-pages-container'])]}>
-      {isMeasured && <Pages reader={reader} initialEvent={initialEvent} />}
+      {!layoutFlexManager.isChangingOrientation() && <Pages reader={reader} initialEvent={initialEvent} />}
       {!PlatformUtils.isEInk() && <StillPages reader={reader} hidden={!!initialEvent} />}
     </View>
   )
 }
 
 /** The pages open enlarged where they were tapped. */
-function getInitialEvent({ event, clickArticleEvent, modes, state }: FolivoxLayoutManager) {
+function getInitialEvent({ place, modes, state }: FolivoxLayoutManager) {
   if (modes.isTextModeOpen()) return undefined
-  return event ?? (state[getCurrentOrientationFitModeKey()] ? clickArticleEvent : undefined)
+  return place.getTap(!!state[getCurrentOrientationFitModeKey()])
 }
 
 function Pages({ reader, initialEvent }: PaneProps & { initialEvent?: ClickPosition }) {
@@ -67,7 +65,7 @@ function Pages({ reader, initialEvent }: PaneProps & { initialEvent?: ClickPosit
         isTextModeOpen={modes.isTextModeOpen}
         isReadMode={modes.isReadModeEnabled}
         isSingleTapToZoomEnabled={modes.isSingleTapToZoomEnabled}
-        getCurrentArticle={articles.getCurrentArticle}
+        getCurrentArticle={reader.place.getCurrentArticle}
         onArticlePress={articles.onArticlePress}
         onPageLongPress={articles.onPageLongPress}
         onPageChange={pages.onPageChange}
@@ -108,7 +106,7 @@ function StillPages({ reader, hidden }: PaneProps & { hidden: boolean }) {
       style={{ width, height, top }}
       size={{ width, height }}
       isLandscape={reader.state.isLandscape}
-      getCurrentArticle={reader.articles.getCurrentArticle}
+      getCurrentArticle={reader.place.getCurrentArticle}
       hidden={hidden}
     />
   )

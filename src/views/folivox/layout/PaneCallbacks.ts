@@ -22,8 +22,8 @@ export class PaneCallbacks {
 
   readonly onIndexLevelChange = (level: IndexLevel): void => {
     const { reader } = this
-    if (level === reader.indexLevel) return
-    reader.indexLevel = level
+    if (level === reader.place.indexLevel) return
+    reader.place.indexLevel = level
     const edition = reader.getCurrentEdition()
     if (level === 1 && edition) sendFolivoxIndex(edition)
     if (reader.isTablet || !reader.footerLayoutRef) return
@@ -38,6 +38,7 @@ export class PaneCallbacks {
 
   /** The pages beside the index follow it. */
   readonly onIndexOpenSection = (page: Page): void => {
+    this.reader.place.turnToSection(page)
     if (!this.reader.layoutFlexManager.isArticleFullscreen) this.reader.setCurrentPageId(page.getPageId())
   }
 
@@ -55,8 +56,7 @@ export class PaneCallbacks {
 
   /** By a double tap on the pages beside it, these open enlarged at that point. */
   readonly onArticleClose = (event?: ClickPosition, clickedPage?: Page): void => {
-    this.reader.clearLastArticleFromStatus()
-    this.reader.event = event
+    this.reader.place.closeArticle(event)
     if (clickedPage) this.reader.pages.onPageChange(clickedPage.getPageId())
     this.reader.openBrowseMode()
   }
@@ -64,13 +64,12 @@ export class PaneCallbacks {
   readonly onArticleOpenIndex = (): void => this.reader.onItemPress({ action: 'openIndexAlt' })
 
   readonly onArticleOpenSearch = (term?: string): void => {
-    this.reader.searchedTerm = term
+    this.reader.place.search(term)
     this.reader.onItemPress({ action: 'openSearch' })
   }
 
   readonly onArticleClearSearch = (): void => {
-    this.reader.searchedTerm = undefined
-    this.reader.clearingSearch = true
+    this.reader.place.search()
     this.reader.onItemPress({ action: 'openArticle' })
   }
 
@@ -86,7 +85,7 @@ export class PaneCallbacks {
 
   /** The pager begins at the page when it is drawn again. */
   readonly onThumbnailPress = (page: Page): void => {
-    this.reader.pages.currentPageId = page.getPageId()
+    this.reader.place.comeToPage(page.getPageId())
     this.reader.openBrowseMode()
   }
 

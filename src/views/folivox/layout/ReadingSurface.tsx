@@ -23,14 +23,10 @@ export function ReadingSurface({ reader }: PaneProps) {
   const ground = { backgroundColor: Css.getDefaultBackgroundColor() }
   return (
     <Css classes={['folivox-parent-container']}>
-      <View style={[styles.area, ground, state.parentStyle]} onLayout={measurement.onLayout}>
+      <View style={[styles.area, ground, state.parentStyle, styles.surface]} onLayout={measurement.onLayout}>
         <Css classes={['folivox-main-container']}>
           {/* The panes are built anew for another size. */}
-          <View
-            key={`layoutmanager_${width}_${height}`}
-            style={[styles.area, ground, state.mainStyle]}
-            onLayout={measurement.onMainLayout}
-          >
+          <View key={`layoutmanager_${width}_${height}`} style={[styles.area, ground, state.mainStyle]}>
             {state.browseStyle && <PagesPane reader={reader} />}
             {(state.articleStyle || state.indexStyle) && <TextPane reader={reader} />}
             {state.thumbnailStyle && <ThumbnailPane reader={reader} />}
@@ -73,7 +69,8 @@ function SearchPane({ reader }: PaneProps) {
         {...reader.props}
         shortcutEnabled
         shortcutPriority={10}
-        searchedTerm={reader.searchedTerm}
+        searchedTerm={reader.place.searchedTerm}
+        onSearch={reader.place.search}
         edition={reader.getCurrentEdition()}
         issueText={reader.getIndexTitle()}
         model={getEpaperLayoutConfig().articleHeader}
@@ -115,13 +112,15 @@ function FooterPane({ reader }: PaneProps) {
 }
 
 /** On phones an open text covers the pages, and has a footer of its own. */
-function footerModel({ isTablet, layoutFlexManager, indexLevel }: FolivoxLayoutManager) {
+function footerModel({ isTablet, layoutFlexManager, place }: FolivoxLayoutManager) {
   const { mainFooter, articleFooter, firstLevelIndexFooter, secondLevelIndexFooter } = getEpaperLayoutConfig()
   if (isTablet || !layoutFlexManager.isTextOpen()) return mainFooter
   if (layoutFlexManager.isArticle()) return articleFooter
-  return indexLevel === 2 ? secondLevelIndexFooter : firstLevelIndexFooter
+  return place.indexLevel === 2 ? secondLevelIndexFooter : firstLevelIndexFooter
 }
 
 const styles = StyleSheet.create({
   area: { flex: 1, justifyContent: 'flex-end' },
+  // As large as its place: that is what is measured.
+  surface: { width: 'auto', height: 'auto' },
 })

@@ -1,12 +1,13 @@
 /**
- * Measures the reading surface after rotations. Until that is done the pages wait, so that they are built only once, at
- * their final size.
+ * Knows the size of the reading surface, for all who build something into it. When the device is turned the panes wait for
+ * it, so that they are built only once; a window that is drawn larger has them built anew when it has come to rest.
  */
 import type { LayoutChangeEvent } from 'react-native'
 import { getActivePSetup } from '../../../lib/core/Services'
 import { JSUtils } from '../../../lib/utils/JSUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import type { Size } from '../pages-layout-manager/pageTypes'
+import { isLandscape } from './FitMode'
 import type { FolivoxLayoutManager } from './FolivoxLayoutManager'
 
 /** Milliseconds in which only the last report counts. */
@@ -14,7 +15,6 @@ const LAYOUT_BURST = 600
 
 export class SurfaceMeasurement {
   #measured?: Size
-  #deadline?: ReturnType<typeof setTimeout>
 
   constructor(private readonly reader: FolivoxLayoutManager) {}
 
@@ -25,53 +25,38 @@ export class SurfaceMeasurement {
     const isFirst = !this.#measured
     this.#measured = { width, height }
     this.#takeLater()
-    if (isFirst) this.#takeLater.flush()
+    if (isFirst || this.reader.layoutFlexManager.isChangingOrientation()) this.#takeTurned()
   }
 
-  /** The main area has made room for the footer, or taken its place. */
-  readonly onMainLayout = (): void => {
-    const { layoutFlexManager } = this.reader
-    if (!layoutFlexManager.isChangingFooterAbsolute()) return
-    layoutFlexManager.setChangingFooterAbsolute(false)
-    this.reader.forceUpdate()
-  }
-
-  /** Browsers report a layout only when its size is another one: what waits for a report must not wait for ever. */
-  expectReport(): void {
-    const { layoutFlexManager } = this.reader
-    const isWaiting =
-      layoutFlexManager.isChangingOrientation() || layoutFlexManager.isChangingFooterAbsolute()
-    if (!isWaiting) {
-      clearTimeout(this.#deadline)
-      this.#deadline = undefined
-    }
-    if (isWaiting) this.#deadline ??= setTimeout(() => this.#endWaiting(), LAYOUT_BURST)
+  /** The device has been turned. Some browsers lay the surface out before they tell of it, others after. */
+  followTurn(): void {
+    this.reader.layoutFlexManager.setChangingOrientation(true)
+    this.#takeLater()
+    this.#takeTurned()
   }
 
   end(): void {
-    clearTimeout(this.#deadline)
     this.#takeLater.cancel()
   }
 
   readonly #takeLater = JSUtils.debounce(() => this.#take(), LAYOUT_BURST)
 
+  /** A size from before the turn is no use. */
+  #takeTurned(): void {
+    if (this.#measured && isWide(this.#measured) === isLandscape()) this.#takeLater.flush()
+  }
+
   #take(): void {
-    const { layoutFlexManager } = this.reader
+    const { layoutFlexManager, place } = this.reader
     if (!this.#measured || !layoutFlexManager.isChangingLayout(this.#measured)) return
     layoutFlexManager.setSize(this.#measured)
     if (PlatformUtils.isiPadPro12dot9() && getActivePSetup().enableDesktopArticleLayoutOnIPadProInLandscape) {
       layoutFlexManager.setPageFitVerticalWidth(this.#getFirstPageFitVerticalWidth(this.#measured))
     }
     layoutFlexManager.setChangingOrientation(false)
-    this.reader.forceUpdate()
-  }
-
-  #endWaiting(): void {
-    this.#deadline = undefined
-    if (!this.#measured) return
-    this.reader.layoutFlexManager.setChangingFooterAbsolute(false)
-    this.#take()
-    this.reader.forceUpdate()
+    // The new pages would mark the article that was closed on the old ones.
+    if (layoutFlexManager.isBrowse() || layoutFlexManager.isRead()) place.forgetArticle()
+    this.reader.showLayout()
   }
 
   /** The width of the first page when it is as high as the surface. */
@@ -80,3 +65,5 @@ export class SurfaceMeasurement {
     return firstPage && (firstPage.getFrameWidth() / firstPage.getFrameHeight()) * height
   }
 }
+
+const isWide = ({ width, height }: Size) => width >= height

@@ -10,7 +10,7 @@ import { openAccessibility, openCloseCarMode } from './specialModes'
 import { specialSections } from './specialSections'
 
 export function TextPane({ reader }: PaneProps) {
-  const { layoutFlexManager, state, isTablet, articles, callbacks } = reader
+  const { layoutFlexManager, state, isTablet, place, articles, callbacks } = reader
   const { articleHeader, firstLevelIndexHeader, secondLevelIndexHeader } = getEpaperLayoutConfig()
   const { isLandscape } = state
   const fullscreen = isArticleFullscreen()
@@ -28,7 +28,7 @@ export function TextPane({ reader }: PaneProps) {
           shortcutPriority={3}
           newspaper={reader.getCurrentNewspaper()}
           indexMode={!!state.indexStyle}
-          indexLevel={reader.indexLevel}
+          indexLevel={place.indexLevel}
           isLandscape={isLandscape}
           fullscreen={fullscreen}
           size={CssUtils.updateSizeByApplingStyle(size, { ...paneStyle })}
@@ -38,12 +38,13 @@ export function TextPane({ reader }: PaneProps) {
           model={articleHeader}
           firstLevelModel={firstLevelIndexHeader}
           secondLevelModel={secondLevelIndexHeader}
-          searchText={reader.searchedTerm}
+          searchText={place.searchedTerm}
           accessibilityEnabled={layoutFlexManager.isAccessibilityModeEnabled()}
           carModeEnabled={layoutFlexManager.isCarModeEnabled()}
           SpecialComponent={specialSections(reader, true)}
-          getCurrentArticle={articles.getCurrentArticle}
-          getCurrentPage={reader.pages.getCurrentPage}
+          getCurrentArticle={place.getCurrentArticle}
+          getCurrentPage={place.getCurrentPage}
+          getIndexSection={place.getSection}
           getNewspaperStatus={reader.getNewspaperStatus}
           downloadImageMethod={callbacks.downloadThumbnail}
           onLogoPress={callbacks.onLogoPress}
@@ -64,6 +65,7 @@ export function TextPane({ reader }: PaneProps) {
           }}
           onIndexGoToPage={callbacks.onIndexGoToPage}
           onIndexOpenSection={callbacks.onIndexOpenSection}
+          onIndexTurnToTab={place.turnToSection}
           onIndexOpenArticle={articles.onIndexOpenArticle}
           onIndexScrollToPage={callbacks.onIndexScrollToPage}
           onIndexLevelChange={callbacks.onIndexLevelChange}

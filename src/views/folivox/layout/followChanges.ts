@@ -14,11 +14,10 @@ export function followOrientation(
 ): void {
   const { layoutFlexManager, modes, fit, state } = reader
   const isLandscape = !DeviceUtils.isPortrait(orientation)
-  if (isLandscape !== state.isLandscape) layoutFlexManager.setChangingOrientation(true)
-  layoutFlexManager.setSize(DeviceUtils.getSafeArea())
   layoutFlexManager.setIsArticleFullscreen(isArticleFullscreen())
   layoutFlexManager.setIsLandscape(isLandscape)
   layoutFlexManager.setIsFooterAbsolute(modes.canHideFooter())
+  if (isLandscape !== state.isLandscape) reader.measurement.followTurn()
 
   const followsOrientation = getActivePSetup().enableVmodeAndFitOrientation && !modes.canEnableReadMode()
   if (reader.isTablet && followsOrientation && !modes.isLite()) changePanes(reader, isLandscape)
@@ -28,7 +27,7 @@ export function followOrientation(
   reader.showLayout({ isLandscape, [key]: state[key] ?? fit.startInFitMode() })
 }
 
-/** On its side a tablet has room for the index beside the pages. */
+/** On its side a tablet has room for the index beside the pages. What the reader has opened himself stays. */
 function changePanes(reader: FolivoxLayoutManager, isLandscape: boolean): void {
   const { layoutFlexManager } = reader
   const hasArticle = !!reader.getNewspaperStatus()?.lastArticleId
@@ -37,9 +36,11 @@ function changePanes(reader: FolivoxLayoutManager, isLandscape: boolean): void {
     if (isWithoutText || (layoutFlexManager.isArticle() && !hasArticle)) {
       layoutFlexManager.setLayout(LAYOUTS.INDEX)
     }
-  } else if (!layoutFlexManager.isBrowse() && (layoutFlexManager.isIndex() || !hasArticle)) {
-    layoutFlexManager.setLayout(LAYOUTS.BROWSE)
+    return
   }
+  const isIndexBeside = layoutFlexManager.isIndex() && !layoutFlexManager.isIndexWanted
+  const isWithoutArticle = layoutFlexManager.isRead() || (layoutFlexManager.isArticle() && !hasArticle)
+  if (isIndexBeside || isWithoutArticle) layoutFlexManager.setLayout(LAYOUTS.BROWSE)
 }
 
 export function followPreferences(
@@ -77,7 +78,7 @@ function followReadMode(reader: FolivoxLayoutManager, isOn: boolean): void {
   } else if (!isLandscape()) {
     if (!layoutFlexManager.isRead()) reader.onItemPress({ action: 'openRead' })
   } else if (!layoutFlexManager.isIndex()) {
-    reader.indexLevel = 1
+    reader.place.openIndex(1)
     layoutFlexManager.setLayout(LAYOUTS.INDEX)
     reader.showLayout({ [getCurrentOrientationFitModeKey()]: false })
   }

@@ -17,17 +17,25 @@ export type ItemPressOptions = {
   stateCallback?: () => void
 }
 
+/** Who reads what he has found goes to and fro between the results and the articles. */
+const KEEPS_SEARCH: ReadonlySet<string> = new Set<ActionName>([
+  'openSearch',
+  'openArticle',
+  'nextArticle',
+  'previousArticle',
+  'openBack',
+  'shareAlt',
+])
+
 type Effect = (reader: FolivoxLayoutManager, options: ItemPressOptions) => void
 
 export function dispatchItem(reader: FolivoxLayoutManager, action: string, options: ItemPressOptions): void {
-  const { layoutFlexManager, articleLayoutManager } = reader
+  const { layoutFlexManager, articleLayoutManager, place } = reader
   getFolivoxConfig().setLastOperationTimestamp()
   EventRegister.emit('FOLIVOX_PAUSE_HIGH_RES_QUEUE')
-  const keepsSearch =
-    (action === 'openSearch' && layoutFlexManager.isArticle()) ||
-    (action === 'openArticle' && layoutFlexManager.isSearch())
-  if (!keepsSearch) reader.searchedTerm = undefined
   if (layoutFlexManager.isArticle() && articleLayoutManager?.onItemPress(action)) return
+  const isInSearch = layoutFlexManager.isArticle() || layoutFlexManager.isSearch()
+  if (!isInSearch || !KEEPS_SEARCH.has(action)) place.search()
   if (Object.hasOwn(EFFECTS, action)) EFFECTS[action as ActionName]?.(reader, options)
 }
 
@@ -35,37 +43,33 @@ const EFFECTS: Partial<Record<ActionName, Effect>> = {
   // Layouts
   openRead(reader, { maintainFit, stateCallback }) {
     EventRegister.emit('FOLIVOX_RESET_NAVIGATION_BUTTONS_POSITION', { enabled: true })
-    reader.clearLastArticleFromStatus()
+    reader.place.closeArticle()
     reader.layoutFlexManager.openArticle(true)
     getFolivoxConfig().setReadMode(true)
     reader.showLayout(maintainFit ? {} : startFit(reader), stateCallback)
   },
   openSwipe(reader, { stateCallback }) {
     EventRegister.emit('FOLIVOX_RESET_NAVIGATION_BUTTONS_POSITION', { enabled: false })
-    reader.clearLastArticleFromStatus()
+    reader.place.closeArticle()
     reader.layoutFlexManager.openBrowse()
     getFolivoxConfig().setReadMode(false)
     reader.layoutFlexManager.setIsFooterAbsolute(reader.modes.canHideFooter())
     reader.showLayout(startFit(reader), stateCallback)
   },
   openBrowse(reader, { stateCallback }) {
-    reader.clearLastArticleFromStatus()
+    reader.place.closeArticle()
     reader.layoutFlexManager.openBrowse()
     reader.showLayout({}, stateCallback)
   },
   openArticle(reader, { stateCallback }) {
     if (reader.modes.isLite()) return
     EventRegister.emit('FOLIVOX_RESUME_HIGH_RES_QUEUE')
-    if (reader.layoutFlexManager.isArticle() && !reader.clearingSearch) {
-      reader.articleLayoutManager?.update()
-      return
-    }
-    reader.clearingSearch = false
-    reader.layoutFlexManager.openArticle()
+    if (reader.layoutFlexManager.isArticle()) reader.articleLayoutManager?.update()
+    else reader.layoutFlexManager.openArticle()
     reader.showLayout({}, stateCallback)
   },
   openIndex(reader, { fromFooter, stateCallback }) {
-    reader.indexLevel = !fromFooter && reader.layoutFlexManager.isArticle() ? 2 : 1
+    reader.place.openIndex(!fromFooter && reader.layoutFlexManager.isArticle() ? 2 : 1)
     reader.layoutFlexManager.openIndex()
     reader.showLayout({}, stateCallback)
   },
@@ -82,7 +86,7 @@ const EFFECTS: Partial<Record<ActionName, Effect>> = {
     if (reader.layoutFlexManager.isArticle()) {
       const hasSections =
         !getFolivoxConfig().enableTabIndexMode && !FolivoxUtils.oneLevelIndex(reader.getCurrentEdition())
-      if (hasSections) reader.indexLevel = 2
+      reader.place.openIndex(hasSections ? 2 : reader.place.indexLevel)
       reader.layoutFlexManager.openIndex()
       reader.showLayout({}, stateCallback)
     } else if (reader.layoutFlexManager.isIndex()) {
@@ -141,6 +145,6 @@ function startFit({ fit }: FolivoxLayoutManager) {
   return { [getCurrentOrientationFitModeKey()]: fit.startInFitMode() }
 }
 
-function isInSection({ layoutFlexManager, indexLevel }: FolivoxLayoutManager): boolean {
-  return layoutFlexManager.isIndex() && indexLevel === 2
+function isInSection({ layoutFlexManager, place }: FolivoxLayoutManager): boolean {
+  return layoutFlexManager.isIndex() && place.indexLevel === 2
 }

@@ -19,7 +19,7 @@ export function openAccessibility(reader: FolivoxLayoutManager, open: boolean): 
     reader.showLayout()
     return
   }
-  reader.indexLevel = 1
+  reader.place.openIndex(1)
   const start = () => {
     layoutFlexManager.setAccessibilityModeEnabled(true)
     layoutFlexManager.openAccessibility()

@@ -3,6 +3,7 @@ import { View } from 'react-native'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { drag } from '../../../../tools/touch'
+import { tiles } from '../../../host/tiles/Tiles'
 import type { AppEventName } from '../../../lib/core/AppEvents'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { getFolivoxConfig } from '../../../lib/core/Services'
@@ -17,14 +18,15 @@ const VIEW = { width: 400, height: 600 }
 beforeEach(() => {
   ZoomDevice.init()
   setSettings({ maxZoom: 5, zoomingFactor: 100, midPagesToRender: 1, lowPagesToRender: 1 })
-  getFolivoxConfig().twoFingersTapToArticle = false
+  Object.assign(getFolivoxConfig(), { twoFingersTapToArticle: false, graphSize: 100 })
 })
 
 /** The third page is a double truck, so that "A03" also holds what is printed as "A04". */
 function makePages() {
   const labels = ['A01', 'A02', 'A03', 'A05', 'B01', 'B02']
   return labels.map((label, index) => {
-    const page = newPage(index + 1, { type: index === 2 ? PageType.DOUBLE_TRUCK : PageType.BROADSHEET })
+    const type = index === 2 ? PageType.DOUBLE_TRUCK : PageType.BROADSHEET
+    const page = newPage(index + 1, { type, images: ['low.jpg', 'graph.jpg', 'pagetext.pdf'] })
     page.setPage(label)
     page.setShownPage(label)
     return page
@@ -98,6 +100,47 @@ test.each([
   expect(events[0]).toBe('FOLIVOX_VIEWPAGER_GESTURE_START')
 })
 
+const pageEdge = (label: string) =>
+  document.querySelector(`[aria-label=${label}]`)?.getBoundingClientRect().left ?? Number.NaN
+
+/** Slowly, as who looks at the pages meanwhile. */
+const dragSlowly = (x: number) =>
+  drag([{ from: { x: 200 - x / 2, y: 300 }, to: { x: 200 + x / 2, y: 300 } }], { steps: 25 })
+
+test('a slow swipe ends on a page, an enlarged page stays where it is let go, and is the one that is told', async () => {
+  const { manager, shown } = await open()
+  const pager = manager.horizontalPagesManagerRef?.pagesViewPager
+  const leftEdge = () => pageEdge('A02')
+  await dragSlowly(-240)
+  await vi.waitFor(() => expect(shown.at(-1)).toBe('A02'))
+  await vi.waitFor(() => expect(leftEdge()).toBeCloseTo(0))
+
+  pager?.zoomToCenter(1)
+  await vi.waitFor(() => expect(pager?.isScaled()).toBe(true))
+  await new Promise(resolve => setTimeout(resolve, 400))
+  const place = leftEdge()
+  await dragSlowly(-100)
+  await new Promise(resolve => setTimeout(resolve, 400))
+  expect(leftEdge()).toBeGreaterThan(place - 120)
+  expect(shown.at(-1)).toBe('A02')
+  for (let time = 0; time < 2; time++) await dragSlowly(-300)
+  await vi.waitFor(() => expect(shown.at(-1)).toBe('A03'))
+  expect(manager.getLeftPage()).toBe('A3')
+})
+
+test('an enlarged page gets its sharp pictures, and moved nearly to its edge it shows that', async () => {
+  const download = vi.spyOn(tiles, 'download').mockReturnValue(new Promise(() => {}))
+  const pages = makePages()
+  // Its text begins a tenth of the width from the page's edge.
+  for (const page of pages) newArticle(page, 1, [40, 50, 320, 400]).setType('Editorial')
+  const { manager } = await open({ pages })
+  const leftEdge = () => pageEdge('A01')
+  manager.horizontalPagesManagerRef?.pagesViewPager?.zoomToCenter(1)
+  await vi.waitFor(() => expect(download.mock.lastCall?.[1]).toMatch('/A01_0/pag_1_1.jpg'))
+  await dragSlowly(-leftEdge() - 40)
+  await vi.waitFor(() => expect(leftEdge()).toBeCloseTo(0))
+})
+
 test('the buttons lead from section to section, and a page can stop them', async () => {
   const pages = makePages()
   pages[3]?.setShownPage('.A05')
@@ -139,6 +182,7 @@ test('a tap opens the article under the finger, on the right half of a double tr
   if (!truck) throw new Error('There is no third page')
   // On the screen twice as large.
   newArticle(truck, 1, [50, 200, 100, 50])
+  newArticle(truck, 3, [250, 160, 100, 25]).setSubType('hidden')
   const onTheRight = newArticle(truck, 2, [250, 160, 100, 25], [250, 200, 100, 50])
   const { manager, go, onArticlePress } = await open({ pages })
   await go(() => manager.goToPage(2), 'A03')
@@ -146,8 +190,10 @@ test('a tap opens the article under the finger, on the right half of a double tr
   await vi.waitFor(() => expect(manager.getLeftPage()).toBe('A4'))
   // The page comes to rest.
   await new Promise(resolve => setTimeout(resolve, 400))
-  const place = { x: 200, y: 450 }
-  await drag([{ from: place, to: place }], { steps: 1 })
+  const tap = (x: number, y: number) => drag([{ from: { x, y }, to: { x, y } }], { steps: 1 })
+  await tap(200, 350)
+  await new Promise(resolve => setTimeout(resolve, 400))
+  await tap(200, 450)
   await vi.waitFor(() => expect(onArticlePress).toHaveBeenCalledOnce())
   const [article, position, isOpen] = onArticlePress.mock.lastCall ?? []
   expect([article, isOpen]).toEqual([onTheRight, true])

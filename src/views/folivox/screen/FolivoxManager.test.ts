@@ -4,11 +4,14 @@ import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
 import type { AppEvents } from '../../../lib/core/AppEvents'
 import type { AlertRequest } from '../../../lib/core/CustomAlert'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../lib/core/DownloadError'
+import { needingRoom } from '../../../lib/core/downloads/room'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
+import { openPaper } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, strings } from '../../../lib/core/Services'
 import { resetFolivoxStartupParams, setFolivoxStartupParams } from '../../../lib/core/StartupParams'
-import { openPaper } from '../../../lib/core/testPaper'
+import { openPaper as startOn } from '../../../lib/core/testPaper'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
+import { VelmoraFileUtils } from '../../../lib/store/VelmoraFileUtils'
 import { LoginError, PROT_ERROR } from '../../../lib/user/LoginError'
 import { LoginManager } from '../../../lib/user/LoginManager'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
@@ -44,7 +47,7 @@ afterEach(async () => {
 
 /** `read` is the issue that was open last, `known` the newest one at that time. */
 async function start({ pSetup = 'sample', read = '', known = '', idle = 0 } = {}) {
-  await openPaper(inject('paper'), pSetup)
+  await startOn(inject('paper'), pSetup)
   manager = new FolivoxManager()
   await manager.init(getActivePSetup() as PaperSetupConfig)
   const status = manager.currentNewspaperManager?.status
@@ -81,12 +84,27 @@ describe('at the start', () => {
     await vi.waitFor(() => expect(download.mock.calls).toEqual([issue]))
   })
 
-  test('a link names the issue, and the server its edition', async () => {
+  test.each([
+    ['', 'Main'],
+    ['North', 'North'],
+  ])('a link names the issue; who prefers the edition "%s" gets "%s"', async (preferred, edition) => {
     const download = spyOnDownloads()
     setFolivoxStartupParams({ date: yesterday })
     await start({ idle: HOUR })
+    getFolivoxConfig().prefEdi = preferred
     await manager.load()
-    await vi.waitFor(() => expect(download.mock.calls).toEqual([[yesterday, 'Main']]))
+    await vi.waitFor(() => expect(download.mock.calls).toEqual([[yesterday, edition]]))
+  })
+
+  test('the favourite paper opens in place of the app’s own, unless the reader has chosen one', async () => {
+    spyOnDownloads()
+    await start()
+    vi.spyOn(getFolivoxConfig(), 'getFavEdiPSetup').mockResolvedValue('sample.favourite')
+    await manager.downloadPublication()
+    expect(getActivePSetup().pSetup).toContain('sample.favourite')
+    await openPaper({ pSetup: 'sample' })
+    await manager.downloadChosen()
+    expect(getActivePSetup().pSetup).toBe('sample')
   })
 
   test('without a network the issue on the device opens, and none is purged for one that can’t come', async () => {
@@ -155,6 +173,41 @@ describe('an issue that can’t be had', () => {
     await manager.downloadPublication(today, 'Main')
     expect(download).toHaveBeenCalledTimes(2)
     expect(alerts).toMatchObject([{ message: strings('err_download_edition_db') }])
+  })
+
+  test('costs the reader no other one; neither does a reset', async () => {
+    const download = spyOnDownloads().mockResolvedValue({ success: false, downloadedDB: false })
+    await start()
+    getFolivoxConfig().limit = -1
+    for (const issue of [yesterday, before])
+      await FolivoxDatabasesManager.insertIssue(`${issue}.db`, 'smp', issue, 'Main')
+    await manager.downloadPublication(today, 'Main')
+    alerts[0]?.buttons.find(({ text }) => text === strings('btn_reset'))?.onPress?.()
+    await new Promise(resolve => setTimeout(resolve, 100))
+    expect(await FolivoxDatabasesManager.getAllIssues()).toHaveLength(2)
+
+    download.mockResolvedValue({ success: true, downloadedDB: true })
+    await manager.downloadPublication(today, 'Main')
+    expect(await FolivoxDatabasesManager.getAllIssues()).toHaveLength(1)
+  })
+
+  test('costs a full device others, but not the one that the reader has open', async () => {
+    spyOnDownloads().mockResolvedValue({ success: false, downloadedDB: false })
+    await start()
+    getFolivoxConfig().limit = 0
+    for (const issue of [before, yesterday]) {
+      const path = `${FolivoxDatabasesManager.getNewspaperIssueDirectory('smp', issue)}Main.db`
+      await VelmoraFileUtils.write(path, '')
+      await FolivoxDatabasesManager.insertIssue(path, 'smp', issue, 'Main')
+    }
+    const open = await FolivoxDatabasesManager.getIssue('smp', before, 'Main')
+    manager.currentNewspaperManager?.setCurrentNewspaper(open)
+    // He has chosen another one on the paper's page.
+    await manager.init(getActivePSetup() as PaperSetupConfig)
+    await needingRoom(() => Promise.reject(new DOMException('', 'QuotaExceededError'))).catch(() => {})
+    await manager.downloadPublication(today, 'Main')
+    const stored = await FolivoxDatabasesManager.getAllIssues()
+    expect(stored.map(issue => issue.getIssue())).toEqual([before])
   })
 
   test('is looked for in the paper that the server names, and in no paper twice', async () => {

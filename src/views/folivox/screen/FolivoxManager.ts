@@ -2,14 +2,15 @@
  * Decides which issue the printed edition's side opens, and when it looks for a newer one. What can't be opened leads to
  * the options page, to a question, or to the issues that lie on the device.
  */
-import { Analytics } from '../../../lib/analytics/Analytics'
-import { NewspaperSessionManager } from '../../../lib/analytics/NewspaperSessionManager'
+import { NewspaperSessionManager } from '../../../lib/analytics/sessions/NewspaperSessionManager'
 import { OptionspageUtils, tabs } from '../../../lib/config/OptionspageUtils'
 import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
 import { CustomAlert } from '../../../lib/core/CustomAlert'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../lib/core/DownloadError'
+import { isRoomMissing } from '../../../lib/core/downloads/room'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { getActivePSetup, getFolivoxConfig, loadPSetup, strings } from '../../../lib/core/Services'
+import { openPaper } from '../../../lib/core/openPaper'
+import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../../../lib/core/Services'
 import {
   getFolivoxStartupParams,
   isIssueInFolivoxStartupParams,
@@ -17,13 +18,14 @@ import {
 } from '../../../lib/core/StartupParams'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
+import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
 import { LoginError, PROT_ERROR } from '../../../lib/user/LoginError'
 import { LoginManager } from '../../../lib/user/LoginManager'
 import { Logger } from '../../../lib/utils/Logger'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
-import { deleteData } from '../../optionspage/deleteData'
 import { NewspaperManager } from '../download/newspaper/NewspaperManager'
+import { purgeIssue } from '../download/newspaper/refusals'
 import { PurgeTask } from '../download/purge/PurgeTask'
 import { newIssueTexts } from './newIssueTexts'
 import { isOptionsPageReachable } from './optionsPage'
@@ -43,6 +45,9 @@ export class FolivoxManager {
   /** Two managers at once would have one database. */
   #turn: Promise<unknown> = Promise.resolve()
   #latest?: Request
+  #isPaperChosen = false
+  /** It stays on the device until another one can be opened. */
+  #lastOpenIssue?: NewspaperIssue
 
   constructor(readonly navigation?: FolivoxNavigation) {}
 
@@ -185,6 +190,12 @@ export class FolivoxManager {
 
   // The way to the issue
 
+  /** Of the active paper, which the reader has chosen: none takes its place. */
+  downloadChosen(issue?: string, edition?: string): Promise<void> {
+    this.#isPaperChosen = true
+    return this.downloadPublication(issue, edition)
+  }
+
   /** Chooses what isn't given. Never fails: the reader is told. */
   downloadPublication(issue?: string, edition?: string): Promise<void> {
     return this.#open({ issue, edition, hasRetriedLogin: false, triedSetups: [] })
@@ -195,8 +206,6 @@ export class FolivoxManager {
     const isOvertaken = () => this.#latest !== request
     try {
       const choice = await this.#choose(request)
-      if (isOvertaken()) return
-      await this.#makeRoom(choice.issue)
       if (isOvertaken()) return
       if (!this.currentNewspaperManager) throw new Error('No paper is open')
       await this.#download(this.currentNewspaperManager, choice, request).catch(error =>
@@ -220,27 +229,34 @@ export class FolivoxManager {
     return { issue: issue || lastIssue, edition: edition || lastEdition }
   }
 
+  /** In place of the app's own paper, unless the reader has asked for that. */
   async #openFavouritePaper(): Promise<void> {
+    const { pSetup } = getActivePSetup()
+    if (pSetup !== getMainPSetup().pSetup || this.#isPaperChosen) return
     const favourite = await getFolivoxConfig().getFavEdiPSetup()
-    if (favourite && favourite !== getActivePSetup().pSetup) await this.#openPaper(favourite)
+    if (favourite && favourite !== pSetup) await this.#openPaper(favourite)
   }
 
-  /** Without a network nothing could take the place of a purged issue. */
-  async #makeRoom(issue?: string): Promise<void> {
-    if (!NetworkUtils.isOnline()) return
-    const purge = new PurgeTask(issue)
-    await purge.purge().catch(error => Logger.warn('Old issues can’t be deleted:', error))
-    for (const newspaper of purge.getDeletedNewspapers())
-      this.currentNewspaperManager?.removeNewspaper(newspaper)
+  /** Whether anything had to go. */
+  async #makeRoom(manager: NewspaperManager, placesToCome = 0): Promise<boolean> {
+    const purge = new PurgeTask(manager.getCurrentNewspaper() ?? this.#lastOpenIssue)
+    await purge.purge(placesToCome).catch(error => Logger.warn('Old issues can’t be deleted:', error))
+    const deleted = purge.getDeletedNewspapers()
+    for (const newspaper of deleted) manager.removeNewspaper(newspaper)
+    return deleted.length > 0
   }
 
   async #download(manager: NewspaperManager, { issue, edition }: IssueChoice, request: Request) {
-    const { success, downloadedDB } =
-      issue && edition
-        ? await manager.downloadNewspaper(issue, edition)
-        : { success: false, downloadedDB: false }
-    if (success) await manager.loadPages(downloadedDB)
-    else if (NetworkUtils.isOnline()) this.#askHowToGoOn(request)
+    const download = async () =>
+      issue && edition ? manager.downloadNewspaper(issue, edition) : { success: false, downloadedDB: false }
+    let { success, downloadedDB } = await download()
+    // On a full device the oldest issue has to go first.
+    if (!success && isRoomMissing() && (await this.#makeRoom(manager, 1)))
+      ({ success, downloadedDB } = await download())
+    if (success) {
+      await this.#makeRoom(manager)
+      await manager.loadPages(downloadedDB)
+    } else if (NetworkUtils.isOnline()) this.#askHowToGoOn(request)
     else if (manager.getCurrentNewspaper()) CustomAlert.alert('', strings('err_offline'))
     else this.#leadToStoredIssues()
   }
@@ -284,7 +300,8 @@ export class FolivoxManager {
 
   #askHowToGoOn({ issue, edition }: IssueChoice): void {
     const reset = async () => {
-      await deleteData()
+      const manager = this.currentNewspaperManager
+      if (manager && issue) await purgeIssue(manager, issue, edition)
       EventRegister.emit('FOLIVOX_DOWNLOAD_EDITION', { issue, edition })
     }
     FolivoxUtils.showDownloadDBErrorDialog(
@@ -313,15 +330,15 @@ export class FolivoxManager {
   }
 
   async #openPaper(pSetup: string): Promise<void> {
-    const { config } = await loadPSetup(pSetup)
+    const { config } = await openPaper({ pSetup })
     if (!config) throw new Error(`The paper ${pSetup} can't be had`)
     await this.init(config)
-    await Analytics.updateAnalytics()
   }
 
   async #leavePaper(): Promise<void> {
     const manager = this.currentNewspaperManager
     this.currentNewspaperManager = undefined
+    this.#lastOpenIssue = manager?.getCurrentNewspaper() ?? this.#lastOpenIssue
     await manager?.destroy()
   }
 

@@ -5,6 +5,7 @@ import { render } from 'vitest-browser-react'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { getActivePSetup, getFolivoxConfig, strings } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
+import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import { createPendingOperationPromise } from '../../../lib/user/pendingOperations'
 import { newIssue, newPage } from '../pages-layout-manager/testPages'
 import { FolivoxManager } from './FolivoxManager'
@@ -61,6 +62,41 @@ test('an issue on the device is read before the server has said anything; what i
   await expect.element(footer()).toBeInTheDocument()
 })
 
+test('each issue has a reader of its own, on its first page and in its start layout', async () => {
+  await open()
+  const show = (pages: number) => {
+    emit('FOLIVOX_NEWSPAPER_LOADING', { changed: true })
+    emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(pages)) })
+  }
+  show(1)
+  const first = await footer().findElement()
+  show(2)
+  await expect.poll(() => first.isConnected).toBe(false)
+  await expect.element(footer()).toBeInTheDocument()
+})
+
+test('a newer issue that is named while the first one is on its way is told of once that is there', async () => {
+  const restart = vi.spyOn(FolivoxManager.prototype, 'restart').mockResolvedValue()
+  await open()
+  emit('TRIGGER_FOLIVOX_RESTART')
+  expect(restart).not.toHaveBeenCalled()
+  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  await expect.poll(() => restart.mock.calls).toEqual([[{ forceMessage: true, isOptionspageOpen: false }]])
+})
+
+test('only who has just got an issue is asked how he likes to read', async () => {
+  vi.spyOn(FolivoxUtils, 'canEnableReadMode').mockReturnValue(true)
+  const opened = vi.spyOn(navigation, 'dispatch')
+  await open()
+  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  await expect.element(footer()).toBeInTheDocument()
+  expect(opened).not.toHaveBeenCalled()
+  emit('FOLIVOX_DB_DOWNLOAD_STARTED')
+  emit('FOLIVOX_DB_DOWNLOAD_FINISHED')
+  emit('FOLIVOX_NEWSPAPER_LOADED', { status: 0 })
+  expect(opened).toHaveBeenCalledOnce()
+})
+
 test('two taps are one download; the way back from a special section is never taken for the second', async () => {
   const download = vi.spyOn(FolivoxManager.prototype, 'downloadPublication').mockResolvedValue()
   getFolivoxConfig().editionfromcalling = 'Main,scan%2C1.jpg,20240305,sample'
@@ -70,6 +106,18 @@ test('two taps are one download; the way back from a special section is never ta
   await expect.poll(() => download.mock.calls).toEqual([['20240306', 'North']])
   emit('FOLIVOX_ON_LOAD_MAIN_EDITION_FROM_SPECIAL')
   await expect.poll(() => download.mock.calls.slice(1)).toEqual([['20240305', 'Main']])
+})
+
+test('who is refused an issue and logs in at once gets it: that is no second tap', async () => {
+  const download = vi.spyOn(FolivoxManager.prototype, 'downloadPublication').mockResolvedValue()
+  await open()
+  const issue = { issue: '20240306', edition: 'North' }
+  emit('FOLIVOX_DOWNLOAD_EDITION', issue)
+  await expect.poll(() => download).toHaveBeenCalledTimes(1)
+  emit('OPEN_OPTIONSPAGE', { tab: 'validation' })
+  await expect.poll(() => document.querySelector('iframe')).not.toBeNull()
+  emit('FOLIVOX_DOWNLOAD_EDITION', issue)
+  await expect.poll(() => download).toHaveBeenCalledTimes(2)
 })
 
 test('a page can’t lead the reader to a stranger’s paper: his own issue shows again', async () => {

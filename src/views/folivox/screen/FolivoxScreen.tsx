@@ -26,6 +26,7 @@ import { Logger } from '../../../lib/utils/Logger'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { NavigationService } from '../../../navigation/NavigationService'
 import { NavigationBaseScreen, type ScreenProps } from '../../../navigation/screens/NavigationBaseScreen'
+import { hasStartedOnPrintedEdition, openNews } from '../../../navigation/sides'
 import { OptionPageAccessibility } from '../../optionspage/accessibility/OptionPageAccessibility'
 import { SpecialSection } from '../../optionspage/special/SpecialSection'
 import { Feedback } from '../../settings/feedback/Feedback'
@@ -54,6 +55,8 @@ type State = {
   downloadingDB: boolean
   /** The issue can be read. */
   loaded: boolean
+  /** Each issue has a reader of its own. */
+  reader: number
   /** Another paper is being opened. */
   showLoading: boolean
   /** The reader's login is being checked. */
@@ -83,6 +86,8 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   /** Downloads and updates that a restart of the app waits for. */
   #pendingOperations = 0
   #hasIssueJustCome = false
+  /** The server has named a newer issue while the first one was still on its way. */
+  #isNewsWaiting = false
   readonly #offlineWarning = new OfflineWarning(() =>
     this.folivoxManager.currentNewspaperManager?.getCurrentNewspaper(),
   )
@@ -96,7 +101,14 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   )
 
   constructor(props: FolivoxScreenProps) {
-    super(props, { downloadingDB: false, loaded: false, showLoading: false, logging: false, updating: false })
+    super(props, {
+      downloadingDB: false,
+      loaded: false,
+      reader: 0,
+      showLoading: false,
+      logging: false,
+      updating: false,
+    })
     LiveConfig.setEpaperSide()
     Analytics.initMatomo()
     Analytics.initMatomoTracker()
@@ -153,11 +165,12 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   }
 
   async #downloadEdition(issue?: string, edition?: string): Promise<void> {
-    await this.#beginAnew()
     await this.folivoxManager
       .init(activeSetup())
       .catch(error => Logger.error('The paper can’t be opened:', error))
-    this.folivoxManager.downloadPublication(issue, edition)
+    // Another paper remembers a page of its own.
+    await this.#beginAnew()
+    this.folivoxManager.downloadChosen(issue, edition)
   }
 
   async #reloadEdition(): Promise<void> {
@@ -247,7 +260,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
       }),
       on('FOLIVOX_NEWSPAPER_LOADING', ({ changed }) => {
         this.#hasIssueJustCome = false
-        if (changed) this.setState({ loaded: false })
+        if (changed) this.setState(({ reader }) => ({ loaded: false, reader: reader + 1 }))
       }),
       on('FOLIVOX_NEWSPAPER_LOADED', () => {
         this.layoutManagerRef.current?.reset()
@@ -279,20 +292,28 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
       on('FOLIVOX_LOGIN_CHECK_ENDED', () => this.setState({ logging: false })),
       on('FOLIVOX_OPEN_OFFLINE_EDITION_MENU', this.displayOfflineIssues),
       on('TRIGGER_FOLIVOX_RESTART', () => {
-        const isOptionspageOpen = this.#isOptionPageOpened
-        if (this.#isReady)
-          this.folivoxManager.restart({ forceMessage: !isOptionspageOpen, isOptionspageOpen })
+        if (this.#isReady && (this.#isIssueOpen() || this.#isOptionPageOpened)) this.#followNews()
+        else this.#isNewsWaiting = true
       }),
     ]
+  }
+
+  #followNews(): void {
+    const isOptionspageOpen = this.#isOptionPageOpened
+    this.#isNewsWaiting = false
+    this.folivoxManager.restart({ forceMessage: !isOptionspageOpen, isOptionspageOpen })
   }
 
   #showIssue(): void {
     addDebugOperation('FolivoxScreen', 'newspaper loaded')
     this.setState({ loaded: true })
+    if (this.#isNewsWaiting) this.#followNews()
     this.#checkSpecialSections()
     const manager = this.folivoxManager.currentNewspaperManager
     const mayAsk =
-      !getActivePSetup().disableEPaperModeSelectionPage && !getFolivoxConfig().epaperStartModeDontShowAgain
+      this.#hasIssueJustCome &&
+      !getActivePSetup().disableEPaperModeSelectionPage &&
+      !getFolivoxConfig().epaperStartModeDontShowAgain
     if (NetworkUtils.isOnline() && mayAsk && FolivoxUtils.canEnableReadMode(manager))
       NavigationService.default.navigate(this.props.navigation, 'EpaperModeSelectionScreen')
   }
@@ -346,10 +367,10 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     } else if (!this.#isOptionPageOpened && isOptionsPageReachable()) {
       this.#isOptionPageOpenedByBackKey = true
       EventRegister.emit('OPEN_OPTIONSPAGE', { tab: tabs.home })
-    } else if (LiveConfig.getStartUpNavigator() === 'FolivoxNavigator') {
+    } else if (hasStartedOnPrintedEdition()) {
       this.closeAlert()
     } else {
-      NavigationService.main.reset('RssNavigator')
+      openNews()
     }
     return true
   }
@@ -438,13 +459,14 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   }
 
   #renderReader() {
-    const { downloadingDB, loaded, showLoading, logging, updating } = this.state
+    const { downloadingDB, loaded, reader, showLoading, logging, updating } = this.state
     const isChecking = logging || updating
     if (isChecking || downloadingDB || !loaded)
       return <IssueWait isChecking={isChecking} isDownloading={downloadingDB} showLoading={showLoading} />
     return (
       <View ref={this.folivoxRef} style={styles.screen}>
         <FolivoxLayoutManager
+          key={reader}
           ref={this.layoutManagerRef}
           navigation={this.props.navigation}
           currentNewspaperManager={this.folivoxManager.currentNewspaperManager}

@@ -1,8 +1,7 @@
 /** The ways between a paper and its special sections, which are papers of their own. */
-import { Analytics } from '../../../lib/analytics/Analytics'
 import { API } from '../../../lib/core/API'
-import { GlobalConfig } from '../../../lib/core/GlobalConfig'
-import { getActivePSetup, getFolivoxConfig, loadPSetup } from '../../../lib/core/Services'
+import { openPaper } from '../../../lib/core/openPaper'
+import { getActivePSetup, getFolivoxConfig, getMainPSetup } from '../../../lib/core/Services'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import { JSUtils } from '../../../lib/utils/JSUtils'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
@@ -34,33 +33,22 @@ export async function openSpecialSection(params: Record<string, string>): Promis
   const { pSetup, issue, edition, machine, paperDomain } = params
   const server = paperDomain || machine
   if (server && !isTrustedServer(server)) return undefined
-  return (await openPaper(pSetup, server)) ? { issue, edition } : undefined
+  const { config } = await openPaper({ pSetup, server })
+  return config && { issue, edition }
 }
 
-/** Makes the paper active that the reader has left for a special section. Nothing when it can't be had. */
+/** Makes the paper active that the reader has left, for a special section or by a link. Nothing when it can't be had. */
 export async function openMainPaper(): Promise<Choice | undefined> {
   const config = getFolivoxConfig()
   const [edition, , issue, calling] = fieldsOf(config.editionfromcalling)
   const { mainpSetup, xpSetup } = FolivoxUtils.parseXpSetup(getActivePSetup().pSetup ?? '')
-  const pSetup = calling || (xpSetup && mainpSetup)
+  const pSetup = calling || (xpSetup ? mainpSetup : getMainPSetup().pSetup)
   const before = getActivePSetup().pSetup
-  if (!pSetup || !(await openPaper(pSetup))) return undefined
+  if (!(await openPaper({ pSetup })).config) return undefined
   if (config.editionfromcalling) config.resetEditionFromCalling()
   // The special section's edition is none of the paper's.
   if (!edition && before !== pSetup) config.resetPrefEdi()
   return { issue, edition }
-}
-
-/** Its toolbar and its trackers come with it. */
-async function openPaper(pSetup?: string, server?: string): Promise<boolean> {
-  const before = getActivePSetup().pSetup
-  const { config } = await loadPSetup(pSetup, server)
-  if (!config) return false
-  if (pSetup !== before) {
-    await GlobalConfig.initEpaperLayoutConfig()
-    await Analytics.updateAnalytics()
-  }
-  return true
 }
 
 /** Pages write each field percent-encoded, earlier ones the whole list. */

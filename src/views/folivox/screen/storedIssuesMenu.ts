@@ -1,18 +1,21 @@
 /** Lets the reader choose among the issues that lie on the device. */
+import { uniqBy } from 'es-toolkit'
+import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
+import { keys } from '../../../lib/config/settings/keys'
 import { CustomAlert } from '../../../lib/core/CustomAlert'
-import { GlobalConfig } from '../../../lib/core/GlobalConfig'
+import { openPaper } from '../../../lib/core/openPaper'
 import {
   getActivePSetup,
   getEpaperLayoutConfig,
   getPaperSetupManager,
-  getRSSActivePSetup,
+  getPublicationsManager,
   strings,
 } from '../../../lib/core/Services'
-import { NavigationUtils } from '../../../lib/news/index/drawerActions'
+import { Toast } from '../../../lib/core/Toast'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
-import { NavigationService } from '../../../navigation/NavigationService'
+import { hasNews, openNews } from '../../../navigation/sides'
 import { MyBottomSheet } from '../../shared/modal/MyBottomSheet'
 import type { BottomSheetOption } from '../../shared/modal/SheetOption'
 
@@ -25,44 +28,66 @@ type Menu = {
   onRetry(): void
 }
 
-export async function showStoredIssues({ current, cancelable, onChoose, onRetry }: Menu): Promise<void> {
+export async function showStoredIssues(menu: Menu): Promise<void> {
+  const { current, cancelable, onChoose, onRetry } = menu
   const issues = await FolivoxDatabasesManager.getAllIssues().catch((): NewspaperIssue[] => [])
   if (issues.length === 0) return tellThereIsNone(cancelable ? undefined : onRetry)
 
   const { textColor, backgroundColor } = getEpaperLayoutConfig().mainFooter
+  const names = await paperNames(issues)
+  const choose = async (stored: NewspaperIssue) => {
+    if (await openPaperOf(stored)) return onChoose(stored.getIssue(), stored.getEdition())
+    Toast.show(strings('err_download_psetup'))
+    // The reader has nothing else to go back to.
+    if (!cancelable) showStoredIssues(menu)
+  }
   const options = issues.map((stored): BottomSheetOption => {
-    const [issue, edition] = [stored.getIssue(), stored.getEdition()]
-    const isCurrent =
-      stored.getPSetup() === getActivePSetup().pSetup &&
-      issue === current?.getIssue() &&
-      edition === current.getEdition()
+    const isCurrent = current?.equals(stored)
+    const title = [
+      names.get(stored.getPSetup()),
+      stored.getEdition(),
+      FolivoxUtils.getFormattedIssue(stored.getIssue()),
+    ]
     return {
-      title: `${edition} - ${FolivoxUtils.getFormattedIssue(issue)}`,
+      title: title.filter(Boolean).join(' - '),
       style: { backgroundColor: isCurrent ? textColor : backgroundColor },
       textStyle: { color: isCurrent ? backgroundColor : textColor },
-      onPress: async () => {
-        await openPaperOf(stored)
-        onChoose(issue, edition)
-      },
+      onPress: () => choose(stored),
     }
   })
   MyBottomSheet.show({ options, styleContainer: { backgroundColor }, modalProps: { cancelable } })
 }
 
-async function openPaperOf(stored: NewspaperIssue): Promise<void> {
-  if (stored.getPSetup() === getActivePSetup().pSetup) return
-  const { success } = await getPaperSetupManager()
-    .init(stored.getPSetup())
-    .catch(() => ({ success: false }))
-  if (success) await GlobalConfig.initEpaperLayoutConfig().catch(() => {})
+/** By paper setup. None while all issues are of one paper. */
+async function paperNames(issues: readonly NewspaperIssue[]): Promise<Map<string, string>> {
+  const papers = uniqBy(issues, issue => issue.getPSetup())
+  if (papers.length < 2) return new Map()
+  const nameOf = async (stored: NewspaperIssue) => {
+    const setup = await getPaperSetupManager().getStoredSetup(stored.getPSetup(), serverOf(stored))
+    return [stored.getPSetup(), setup[keys.paper_name] || stored.getPSetup()] as const
+  }
+  return new Map(await Promise.all(papers.map(nameOf)))
+}
+
+/** False when its setup can't be had. */
+async function openPaperOf(stored: NewspaperIssue): Promise<boolean> {
+  const pSetup = stored.getPSetup()
+  if (pSetup === getActivePSetup().pSetup) return true
+  const external = getPublicationsManager().getPublication(pSetup)?.isExternal()
+  const { config } = await openPaper({ pSetup, server: serverOf(stored), external, hasFullName: true })
+  return config !== undefined
+}
+
+/** Earlier versions of the app have kept it with the publications only. */
+function serverOf(stored: NewspaperIssue): string {
+  const publication = getPublicationsManager().getPublication(stored.getPSetup())
+  return stored.getMachine() || publication?.getMachine() || PaperSetupManager.getMachine()
 }
 
 /** Whoever has no issue open either would be left with an empty screen: `onRetry` is his way on. */
 function tellThereIsNone(onRetry?: () => void): void {
-  const hasNews = getRSSActivePSetup().rssIsEnabled && NavigationUtils.hasNewsFeed()
-  const openNews = () => NavigationService.main.reset('RssNavigator')
   const ways = [
-    ...(hasNews ? [{ text: strings('btn_feed'), onPress: openNews }] : []),
+    ...(hasNews() ? [{ text: strings('btn_feed'), onPress: () => openNews() }] : []),
     ...(onRetry ? [{ text: strings('retry'), onPress: onRetry }] : []),
   ]
   const close = { text: strings(ways.length > 0 ? 'btn_cancel' : 'btn_ok') }

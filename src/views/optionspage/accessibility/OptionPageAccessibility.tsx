@@ -15,7 +15,7 @@ import { Css } from '../../shared/css/Css'
 import { FontText } from '../../shared/css/FontText'
 import { ItemAccessibilityFocused } from '../../shared/shortcuts/ItemAccessibilityFocused'
 import { ItemListAccessibility } from '../../shared/shortcuts/ItemListAccessibility'
-import { ShortcutList } from '../../shared/shortcuts/ShortcutList'
+import { ShortcutList, type ShortcutRow } from '../../shared/shortcuts/ShortcutList'
 import { openIssue } from '../bridge/openIssue'
 import { type IssueListRow, type IssueModel, makeStructure, shownText, spokenText } from './issueRows'
 
@@ -92,7 +92,7 @@ export class OptionPageAccessibility extends Component<{ shortcutPriority?: numb
     )
   }
 
-  readonly #renderRow = ({ item, focusedItem }: { item: IssueListRow; focusedItem?: IssueListRow }) => {
+  readonly #renderRow = ({ item, focusedItem, onFocusChange }: ShortcutRow<IssueListRow>) => {
     const focused = focusedItem !== undefined && JSUtils.areEqualShallow(item, focusedItem)
     const backgroundColor = focused ? colors.keyboardHighlight : Css.getDefaultBackgroundColor()
     return (
@@ -100,6 +100,7 @@ export class OptionPageAccessibility extends Component<{ shortcutPriority?: numb
         touchable
         accessibilityEnabled
         focused={focused}
+        onFocusChange={isFocused => onFocusChange(item, isFocused)}
         accessibilityLabel={spokenText(item, this.state.structure)}
         onPress={() => this.#press(item)}
         style={[styles.row, { backgroundColor }]}

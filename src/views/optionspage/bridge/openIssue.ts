@@ -1,8 +1,6 @@
 /** Opens an issue that the reader has chosen on a page outside the reader itself. */
-import { Analytics } from '../../../lib/analytics/Analytics'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { GlobalConfig } from '../../../lib/core/GlobalConfig'
-import { getActivePSetup, loadPSetup } from '../../../lib/core/Services'
+import { openPaper } from '../../../lib/core/openPaper'
 
 export type ChosenIssue = {
   pSetup?: string
@@ -21,16 +19,9 @@ type Options = {
 
 /** False when the paper can't be had: then nothing has changed. */
 export async function openIssue(chosen: ChosenIssue, { external = false, onPaperLoaded }: Options) {
-  const { pSetup, issue, edition, server } = chosen
-  const before = getActivePSetup().pSetup
-  const { config } = await loadPSetup(pSetup, server, {}, external)
+  const { issue, edition, ...paper } = chosen
+  const { config } = await openPaper({ ...paper, external, onPaperLoaded })
   if (!config) return false
-  onPaperLoaded()
-  if (pSetup !== before) {
-    await GlobalConfig.initEpaperLayoutConfig()
-    if (external) await GlobalConfig.initCustomFonts(config)
-    await Analytics.updateAnalytics()
-  }
   EventRegister.emit('FOLIVOX_DOWNLOAD_EDITION', { issue, edition })
   return true
 }

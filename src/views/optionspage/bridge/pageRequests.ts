@@ -2,7 +2,7 @@
  * What all hosts of the options page do for it in the same way, however its request has arrived. An operation that gives
  * a text gives the script that answers the page, empty when there is nothing to say.
  */
-import { sendFolivoxLoginEvent } from '../../../lib/analytics/Analytics'
+import { sendFolivoxLoginEvent } from '../../../lib/analytics/FolivoxAnalytics'
 import { CustomAlert } from '../../../lib/core/CustomAlert'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { getFolivoxConfig, strings } from '../../../lib/core/Services'
@@ -11,6 +11,7 @@ import { LoginManager } from '../../../lib/user/LoginManager'
 import type { PageLoginResult } from '../../../lib/user/login/pageLogin'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { NavigationService } from '../../../navigation/NavigationService'
+import { openNews } from '../../../navigation/sides'
 import { callPage, pageFunctions } from './pageCalls'
 
 /** The parameters of a request. Which ones there are is up to the page. */
@@ -61,7 +62,7 @@ export const PageRequests = {
   },
 
   goToRssNavigator(): void {
-    NavigationService.main.reset('RssNavigator')
+    openNews()
   },
 
   async getKey({ key }: PageRequest): Promise<string> {

@@ -1,6 +1,8 @@
 import { afterEach, expect, test } from 'vitest'
+import { LoginStatus } from '../../../lib/config/LoginStatus'
 import { app } from '../../../lib/core/AppValues'
 import { getPaperSetupManager, type PSetup } from '../../../lib/core/Services'
+import type { PageRequest } from './pageRequests'
 import { mayAsk } from './trustedSender'
 
 const PAPER = 'https://papers.of-our-own.example'
@@ -8,17 +10,18 @@ const OPENED = 'https://mode.of-our-own.example/page'
 
 afterEach(() => getPaperSetupManager().pSetups.clear())
 
-function open(login: { strangers?: string }) {
+function open(login: Partial<LoginStatus> = {}) {
   app.server = 'https://daily.papers.example'
+  const loginStatus = Object.assign(new LoginStatus(), login)
   const optionspageConfig = { getBaseURL: () => `${PAPER}/initpage.php` }
-  const setup = { pSetup: 'own', machine: PAPER, optionspageConfig, loginStatus: login }
+  const setup = { pSetup: 'own', machine: PAPER, optionspageConfig, loginStatus }
   getPaperSetupManager().pSetups.set('own', setup as never)
   getPaperSetupManager().setActivePSetup('own')
   return setup as unknown as PSetup
 }
 
 const STORED = ['getUserInfo', 'getFromKey', 'xc_initPage_setNewspaperAndRead', 'alert-getFromKey']
-const HARMLESS = ['closeWindow', 'backButtonClicked', 'openInAppBrowser', 'confirm', 'returnFromLogin']
+const HARMLESS = ['closeWindow', 'backButtonClicked', 'openInAppBrowser', 'confirm']
 
 test.each<[sender: string, page: string, getsStored: boolean]>([
   ['a server of the service', 'https://tidings.papers.example/initpage.php?tab=login', true],
@@ -46,5 +49,19 @@ test.each([
   ['https://foreign.example', false],
 ])('a foreign page may log in to "%s": %s', (machine, isAllowed) => {
   open({})
-  expect(mayAsk('returnFromLogin', { machine }, 'https://foreign.example/login')).toBe(isAllowed)
+  expect(mayAsk('returnFromLogin', { machine, token: 'x' }, 'https://foreign.example/login')).toBe(isAllowed)
+})
+
+test.each<[reader: string, login: Partial<LoginStatus>, request: PageRequest, isAllowed: boolean]>([
+  ['nobody', {}, { username: 'ann', password: 'x' }, true],
+  ['nobody', {}, { VMUID: '7' }, true],
+  ['nobody, with nothing to know him by', {}, { password: 'x' }, false],
+  ['nobody, for a paper that isn’t there', {}, { username: 'ann', pSetup: 'other' }, false],
+  ['somebody', { VMUID: '3' }, { username: 'ann', password: 'x' }, false],
+  ['somebody, naming his paper', { VMUID: '3' }, { token: 'x', pSetup: 'own' }, false],
+  ['whoever is in the office', { VMUID: '3', allowedIPUser: true }, { username: 'ann' }, true],
+])('a foreign page logs in a reader in place of %s', (_, login, request, isAllowed) => {
+  open(login)
+  expect(mayAsk('returnFromLogin', request, 'https://foreign.example/login')).toBe(isAllowed)
+  expect(mayAsk('returnFromLogin', request, PAPER)).toBe(true)
 })

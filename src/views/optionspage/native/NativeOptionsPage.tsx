@@ -4,21 +4,27 @@ import { type ComponentProps, type ReactNode, type Ref, useContext } from 'react
 import { StyleSheet, View } from 'react-native'
 import { locals, tabs } from '../../../lib/config/OptionspageUtils'
 import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
+import type { AppEvents } from '../../../lib/core/AppEvents'
 import { app } from '../../../lib/core/AppValues'
-import { getActivePSetup, getFolivoxConfig, getRssIndex } from '../../../lib/core/Services'
+import { EventRegister } from '../../../lib/core/EventRegister'
+import {
+  getActivePSetup,
+  getFolivoxConfig,
+  getLocaleConfig,
+  getRssIndex,
+  strings,
+} from '../../../lib/core/Services'
 import { colors } from '../../../lib/utils/colors'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { parseRecord } from '../../../lib/utils/json'
+import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { OptionalPackages } from '../../../lib/utils/OptionalPackages'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
-import type {
-  PackageIssue,
-  PackageLocal,
-  PackageMessage,
-  PackageRoute,
-} from '../../../lib/utils/packages/contracts'
-import type { UrlSegments } from '../../../lib/utils/strings/addresses'
 import { LogoImage } from '../../../navigation/screens/header/LogoImage'
+import type { PageProps } from '../../../optionspage-package/container/ContainerProps'
+import type { Issue } from '../../../optionspage-package/editions/Issue'
+import type { Route } from '../../../optionspage-package/routes/Route'
+import { hasStoredEditions } from '../../../optionspage-package/settings/UserConfig'
 import { VelmoraPlatformUtils } from '../../shared/links/VelmoraPlatformUtils'
 import { VelmoraKeyboardAvoidingView } from '../../shared/modal/VelmoraKeyboardAvoidingView'
 import {
@@ -29,24 +35,21 @@ import {
 } from '../../shared/progress/WebViewProgress'
 import { VelmoraScrollView } from '../../shared/scroll/VelmoraScrollView'
 import { AutoHeightWebView } from '../../shared/webview/AutoHeightWebView'
-import type { WebViewMessage } from '../../shared/webview/WebViewMessage'
-import { type Command, obey } from '../bridge/commands'
+import { obey } from '../bridge/commands'
 import { facebookAnswer, type PageAnswer } from '../bridge/facebookAnswer'
 import { callPage, pageFunctions } from '../bridge/pageCalls'
-import { loginAnswer, type PageRequest, PageRequests } from '../bridge/pageRequests'
+import type { PageRequest } from '../bridge/pageRequests'
 import { mayAsk } from '../bridge/trustedSender'
+import { OwnStep } from '../OwnStep'
 import { NativeOptionsPageUtils } from './NativeOptionsPageUtils'
-import { RouteHost } from './RouteHost'
-
-/** A message with the way back to the page that has sent it. */
-type Asked = { request: PageRequest; answer: (script: string) => void; runInPage: (script: string) => void }
+import { RouteHost, type RouteHostProps, type RouteHostState } from './RouteHost'
 
 export function NativeOptionsPage(props: Omit<ComponentProps<typeof PackageHost>, 'navigation'>) {
   return <PackageHost {...props} navigation={useContext(NavigationContext)} />
 }
 
 class PackageHost extends RouteHost {
-  #currentRoute?: PackageRoute
+  #currentRoute?: Route
   #indicator: ProgressHandle | null = null
 
   override componentDidMount(): void {
@@ -54,6 +57,23 @@ class PackageHost extends RouteHost {
     getFolivoxConfig()
       .getFavEdi()
       .then(edition => OptionalPackages.getNativeOptionsPage().Methods?.setFavoriteEdition(edition))
+  }
+
+  override componentDidUpdate(props: RouteHostProps, state: RouteHostState): void {
+    super.componentDidUpdate(props, state)
+    if (state.visible && !this.state.visible) getLocaleConfig().initLocale()
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount()
+    if (this.state.visible) getLocaleConfig().initLocale()
+  }
+
+  /** Who has never opened it with a network finds his stored issues in the reader's own menu. */
+  protected override async open(request: AppEvents['OPEN_OPTIONSPAGE']): Promise<void> {
+    const isEmpty = request.tab === tabs.home && !NetworkUtils.isOnline() && !(await hasStoredEditions())
+    if (isEmpty) EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
+    else super.open(request)
   }
 
   protected isElsewhere(): boolean {
@@ -68,22 +88,25 @@ class PackageHost extends RouteHost {
   }
 
   /** Commands and posted messages come to the same table. */
-  readonly #onLocal = ({ uri, jsInjection }: PackageLocal): void => {
+  readonly #onLocal = ({ uri, ...page }: AppEvents['webview_on_local']): void => {
     const { Models } = OptionalPackages.getNativeOptionsPage()
     if (!Models) return
     const message = new Models.Message()
     const [type, protocol, port] = [uri.getDomain(), uri.getProtocol(), uri.getPort()]
     message.setData(JSON.stringify({ type, protocol, port, ...uri.getParams() }))
-    this.#onMessage({ message, jsInjection })
+    this.#onMessage({ message, ...page })
   }
 
-  readonly #onMessage = async ({ message, jsInjection }: PackageMessage): Promise<void> => {
+  readonly #onMessage = async ({
+    message,
+    sender,
+    jsInjection,
+  }: AppEvents['webview_on_message']): Promise<void> => {
     const { local, type: named, asyncKey, ...request } = parseRecord(message.getData())
     const type = String(named || local || '')
-    if (!type) return
-    const runInPage = (js: string) => {
-      if (js) jsInjection({ js })
-    }
+    const { machine = '' } = getActivePSetup()
+    if (!type || !mayAsk(type, request as PageRequest, sender, [machine])) return
+    const runInPage = (js: string) => jsInjection({ js })
     let isAnswered = false
     const answer = (script: string) => {
       if (!script || isAnswered) return
@@ -92,72 +115,33 @@ class PackageHost extends RouteHost {
     }
     let result: PageAnswer = ['resolve', '']
     if (type.includes(locals.FACEBOOK_LOGIN)) result = await facebookAnswer(request)
-    else await obey(this.#commands, type, { request: request as PageRequest, answer, runInPage })
+    else {
+      const asked = { request: request as PageRequest, answer, answerLater: runInPage }
+      const outcome = await obey(this.commands, type, asked)
+      if (outcome === 'failed') result = ['reject', strings('system_error')]
+    }
     if (asyncKey) answer(callPage(pageFunctions.answer, String(asyncKey), ...result))
   }
 
-  readonly #commands: readonly Command<Asked>[] = [
-    [locals.RETURN_FROM_LOGIN, asked => this.#logIn(asked)],
-    [locals.LOGOUT, () => this.#logOut()],
-    [
-      [locals.INITPAGE_SET_NEWSPAPER_AND_READ, locals.INITPAGE_SET_EXTERNAL_NEWSPAPER],
-      ({ request: { machine, pSetup, issue, edition } }) =>
-        this.pressIssue({ machine, pSetup, issue, edition }),
-    ],
-    [
-      [locals.OPEN_BROWSER, locals.OPEN_BROWSER_ALT],
-      ({ request, answer }) => {
-        PageRequests.openBrowser(request)
-        answer(callPage(request.callback))
-        if (request.close === '1') this.close(true)
-      },
-    ],
-    [locals.ALERT, ({ request }) => PageRequests.showAlert(request)],
-    [
-      locals.CONFIRM,
-      ({ request, runInPage }) =>
-        PageRequests.showConfirm(request, result => runInPage(callPage(request.callback, result))),
-    ],
-    [[locals.CLOSE, locals.CLOSE_WINDOW], () => this.close(true)],
-    [locals.GO_BACK, () => this.goHome()],
-    [locals.OPEN_RSS, PageRequests.goToRssNavigator],
-    [locals.OPEN_TAB_HOME, () => this.goHome()],
-    [
-      locals.OPEN_TAB_LOGIN,
-      () => OptionalPackages.getNativeOptionsPage().Methods?.Navigation.navigateToLogin(),
-    ],
-    [locals.GET_KEY, async ({ request, answer }) => answer(await PageRequests.getKey(request))],
-    [locals.SET_KEY, ({ request, answer }) => answer(PageRequests.setKey(request))],
-    [locals.REMOVE_KEY, ({ request }) => PageRequests.removeKey(request)],
-    [locals.SET_PREF_EDI, ({ request }) => PageRequests.setPrefEdi(request)],
-  ]
-
-  async #logIn({ request, answer }: Asked): Promise<void> {
-    this.#indicator?.show()
-    try {
-      answer(loginAnswer(await PageRequests.returnFromLogin(request)))
-    } finally {
-      this.#indicator?.hide()
-    }
+  protected goToLogin(): void {
+    OptionalPackages.getNativeOptionsPage().Methods?.Navigation.navigateToLogin()
   }
-
-  async #logOut(): Promise<void> {
-    this.#indicator?.show()
-    try {
-      await PageRequests.logout()
-      this.setState(this.stateFor(tabs.login))
-    } finally {
-      this.#indicator?.hide()
-    }
+  protected resetToLogin(): void {
+    this.setState(this.stateFor(tabs.login))
+  }
+  protected showLoading(isShown: boolean): void {
+    if (isShown) this.#indicator?.show()
+    else this.#indicator?.hide()
   }
 
   override render(): ReactNode {
     const { OptionsPage } = OptionalPackages.getNativeOptionsPage()
     if (!this.state.visible || !OptionsPage) return null
-    const { pSetup, machine, optionsPageTabPath, overrideFoliVoxUserAgent } = getActivePSetup()
+    const { pSetup = '', machine = '', optionsPageTabPath, overrideFoliVoxUserAgent } = getActivePSetup()
     const { initialRoute, urlParams } = this.state
     return (
       <View style={styles.layer}>
+        <OwnStep />
         <OptionsPage
           WebViewComponent={PackageWebView}
           getSavedIssues={NativeOptionsPageUtils.getSavedIssues}
@@ -197,11 +181,11 @@ class PackageHost extends RouteHost {
 
   readonly #onClose = (): void => this.close()
 
-  readonly #followRoute = (route?: PackageRoute): void => {
+  readonly #followRoute = (route?: Route): void => {
     this.#currentRoute = route
   }
 
-  readonly #pressIssue = (issue: PackageIssue): Promise<void> =>
+  readonly #pressIssue = (issue: Issue): Promise<void> =>
     this.pressIssue({
       machine: issue.getMachine(),
       pSetup: issue.getPSetup(),
@@ -214,27 +198,16 @@ class PackageHost extends RouteHost {
   }
 }
 
-type PackageWebViewProps = Omit<ComponentProps<typeof AutoHeightWebView>, 'ref'> & {
-  ref?: Ref<AutoHeightWebView>
-}
-
-/** The package doesn't tell who asks: what its pages may not have done goes no further than here. */
-function PackageWebView({ ref, onLocal, onMessage, ...props }: PackageWebViewProps) {
-  const takeCommand = (command: UrlSegments, sender: string) => {
-    if (mayAsk(command.domain, command.getParams, sender)) onLocal?.(command, sender)
-  }
-  const takeMessage = (message: WebViewMessage, sender: string) => {
-    const asked = String(message.type || message.local || '')
-    if (mayAsk(asked, message as PageRequest, sender)) onMessage?.(message, sender)
-  }
+/** The newsstand decides about links, and tells what its pages say. */
+function PackageWebView({ ref, onMessage, onLoadEnd, ...props }: PageProps) {
   return (
     <VelmoraKeyboardAvoidingView>
       <VelmoraScrollView>
         <AutoHeightWebView
           {...props}
-          ref={ref}
-          onLocal={takeCommand}
-          onMessage={takeMessage}
+          ref={ref as Ref<AutoHeightWebView>}
+          onPostedText={onMessage}
+          onLoadEnd={state => state && onLoadEnd?.(state)}
           htmlContentId=""
           startInLoadingState={LoadingStatePosition.top}
           progressType={ProgressTypes.bar}

@@ -8,7 +8,9 @@ import { StyleSheet, View } from 'react-native'
 import { locals, tabs } from '../../../lib/config/OptionspageUtils'
 import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
 import { app } from '../../../lib/core/AppValues'
-import { getActivePSetup, getFolivoxConfig, getRssIndex } from '../../../lib/core/Services'
+import { CustomAlert } from '../../../lib/core/CustomAlert'
+import { EventRegister } from '../../../lib/core/EventRegister'
+import { getActivePSetup, getFolivoxConfig, getRssIndex, strings } from '../../../lib/core/Services'
 import { colors } from '../../../lib/utils/colors'
 import { isRecord } from '../../../lib/utils/json'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
@@ -17,24 +19,31 @@ import type { UrlSegments } from '../../../lib/utils/strings/addresses'
 import { VelmoraPlatformUtils } from '../../shared/links/VelmoraPlatformUtils'
 import { BaseWebView } from '../../shared/webview/BaseWebView'
 import type { WebViewMessage } from '../../shared/webview/WebViewMessage'
-import { type Command, obey } from '../bridge/commands'
+import { type Asked, type Command, obey } from '../bridge/commands'
 import { facebookAnswer } from '../bridge/facebookAnswer'
 import { callPage, guarded, pageFunctions } from '../bridge/pageCalls'
-import { loginAnswer, type PageRequest, PageRequests } from '../bridge/pageRequests'
+import type { PageRequest } from '../bridge/pageRequests'
 import { savedIssues } from '../bridge/readerState'
-import { ISSUE_PRESS, mayAsk } from '../bridge/trustedSender'
+import { mayAsk } from '../bridge/trustedSender'
+import { OwnStep } from '../OwnStep'
 import { RouteHost, type RouteHostProps } from './RouteHost'
 
 type Props = RouteHostProps & { url: string }
 
 /** A message as the commands get it: its content is a record or a text. */
-type Asked = { request: PageRequest; text: string; message: WebViewMessage }
+type PageMessage = Asked & {
+  text: string
+  message: WebViewMessage
+  /** Runs a script in the document that has asked, and in no later one. An answer goes to the frame in it. */
+  run(script: string): void
+}
 
 export function NativeOptionsPageFallback(props: Omit<ComponentProps<typeof FallbackHost>, 'navigation'>) {
   return <FallbackHost {...props} navigation={useContext(NavigationContext)} />
 }
 
 class FallbackHost extends RouteHost<Props> {
+  protected override readonly needsNetwork = true
   #webView: BaseWebView | null = null
   /** As the page has last told. */
   #currentRoute?: string
@@ -65,7 +74,7 @@ class FallbackHost extends RouteHost<Props> {
         pSetup,
         machine,
         baseTabPath: optionsPageTabPath,
-        supportColor: getRssIndex().supportColor,
+        supportColor: getRssIndex().supportColor || colors.black,
         initialRoute,
         isDebug: app.isDebug,
         isGenericApp: Number(PaperSetupManager.isGenericAppConfigured()),
@@ -87,15 +96,17 @@ class FallbackHost extends RouteHost<Props> {
     if (!type) return
     const request: PageRequest = isRecord(content) ? textsOf(content) : {}
     if (!mayAsk(type, request, sender, [this.props.url])) return
-    obey(this.#commands, type, { request, text: String(content ?? ''), message })
+    const isStillThere = this.#webView?.watchDocument()
+    const run = (script: string) => {
+      if (script && isStillThere?.()) this.#webView?.injectJavaScript(guarded(script))
+    }
+    const answer = (script: string) => answerFrame(run, script)
+    obey(this.#commands, type, { request, text: String(content ?? ''), message, run, answer })
   }
 
-  readonly #commands: readonly Command<Asked>[] = [
-    [locals.GET_SAVED_ISSUES, ({ message }) => this.#tellSavedIssues(message.asyncKey ?? '')],
-    [locals.RETURN_FROM_LOGIN, ({ request }) => this.#logIn(request)],
-    [locals.LOGOUT, () => this.#logOut()],
+  readonly #commands: readonly Command<PageMessage>[] = [
+    [locals.GET_SAVED_ISSUES, asked => this.#tellSavedIssues(asked)],
     ['ON_CLOSE', () => this.close()],
-    ['ON_ERROR', () => {}],
     [
       'ON_ROUTE_CHANGE',
       ({ request }) => {
@@ -104,80 +115,34 @@ class FallbackHost extends RouteHost<Props> {
     ],
     ['ON_EXTERNAL_LINK_CLICK', ({ text }) => VelmoraPlatformUtils.openURL(text)],
     ['ON_ACTION_CLICK', ({ text }) => this.clickAction(text)],
-    [
-      [locals.INITPAGE_SET_NEWSPAPER_AND_READ, ISSUE_PRESS, locals.INITPAGE_SET_EXTERNAL_NEWSPAPER],
-      ({ request: { machine, pSetup, issue, edition } }) =>
-        this.pressIssue({ machine, pSetup, issue, edition }),
-    ],
-    [
-      [locals.OPEN_BROWSER, locals.OPEN_BROWSER_ALT],
-      ({ request }) => {
-        PageRequests.openBrowser(request)
-        this.#answerFrame(callPage(request.callback))
-        if (request.close === '1') this.close(true)
-      },
-    ],
-    [locals.ALERT, ({ request }) => PageRequests.showAlert(request)],
-    [
-      locals.CONFIRM,
-      ({ request }) =>
-        PageRequests.showConfirm(request, result => this.#answerFrame(callPage(request.callback, result))),
-    ],
-    [[locals.CLOSE, locals.CLOSE_WINDOW], () => this.close(true)],
-    [locals.GO_BACK, () => this.goHome()],
-    [locals.OPEN_RSS, PageRequests.goToRssNavigator],
-    [locals.OPEN_TAB_HOME, () => this.goHome()],
-    [locals.OPEN_TAB_LOGIN, () => this.#goTo(tabs.login)],
-    [locals.GET_KEY, async ({ request }) => this.#answerFrame(await PageRequests.getKey(request))],
-    [locals.SET_KEY, ({ request }) => this.#answerFrame(PageRequests.setKey(request))],
-    [locals.REMOVE_KEY, ({ request }) => PageRequests.removeKey(request)],
-    [locals.SET_PREF_EDI, ({ request }) => PageRequests.setPrefEdi(request)],
-    [['LOG_ERR', 'LOG_WARN', 'LOG'], () => {}],
+    [['ON_ERROR', 'LOG_ERR', 'LOG_WARN', 'LOG'], () => {}],
     [
       locals.FACEBOOK_LOGIN,
-      async ({ message: { asyncKey, ...fields } }) => {
-        const answer = await facebookAnswer(fields)
-        if (asyncKey) this.#answerFrame(callPage(pageFunctions.answer, asyncKey, ...answer))
+      async ({ message: { asyncKey, ...fields }, answer }) => {
+        const result = await facebookAnswer(fields)
+        if (asyncKey) answer(callPage(pageFunctions.answer, asyncKey, ...result))
       },
     ],
+    ...this.commands,
   ]
 
-  async #tellSavedIssues(key: string): Promise<void> {
+  async #tellSavedIssues({ message: { asyncKey = '' }, run }: PageMessage): Promise<void> {
     const answer = await savedIssues().then(
       issues => ['resolve', JSON.stringify(issues)] as const,
       error => ['reject', error instanceof Error ? error.message : String(error)] as const,
     )
-    this.#run(callPage(`VmOptionsPage.${pageFunctions.answer}`, key, ...answer))
+    run(callPage(`VmOptionsPage.${pageFunctions.answer}`, asyncKey, ...answer))
   }
 
-  async #logIn(request: PageRequest): Promise<void> {
-    this.#webView?.showLoading()
-    try {
-      this.#answerFrame(loginAnswer(await PageRequests.returnFromLogin(request)))
-    } finally {
-      this.#webView?.hideLoading()
-    }
+  protected goToLogin(): void {
+    this.#goTo(tabs.login)
   }
-
-  async #logOut(): Promise<void> {
-    this.#webView?.showLoading()
-    try {
-      await PageRequests.logout()
-      this.#goTo(tabs.login)
-    } finally {
-      this.#webView?.hideLoading()
-    }
+  protected resetToLogin(): void {
+    this.#goTo(tabs.login)
   }
-
-  #run(script: string): void {
-    if (script) this.#webView?.injectJavaScript(guarded(script))
-  }
-
-  /** A page without a frame takes the answer itself. */
-  #answerFrame(script: string): void {
-    if (!script) return
-    const toFrame = callPage('VmOptionsPage.iframeInjection', encodeURIComponent(script))
-    this.#run(`try { ${toFrame} } catch (error) { console.debug(String(error)); ${script} }`)
+  protected showLoading(isShown: boolean): void {
+    if (isShown) this.#webView?.showLoading()
+    else this.#webView?.hideLoading()
   }
 
   override render(): ReactNode {
@@ -187,20 +152,43 @@ class FallbackHost extends RouteHost<Props> {
     }
     return (
       <View style={styles.page}>
+        <OwnStep />
         <BaseWebView
           ref={this.#takeWebView}
           source={{ uri: this.#address() }}
           userAgent={getActivePSetup().overrideFoliVoxUserAgent || PlatformUtils.getUserAgent()}
           onLocal={this.#onLocal}
           onMessage={this.#onMessage}
+          onError={this.#onError}
         />
       </View>
     )
   }
 
+  /** The way to close it is part of the page. */
+  readonly #onError = (): void => {
+    const buttons = [
+      { text: strings('btn_cancel'), onPress: this.#giveUp },
+      { text: strings('retry'), onPress: () => this.#webView?.reload() },
+    ]
+    CustomAlert.alert('', strings('system_error'), buttons, { cancelable: false })
+  }
+
+  readonly #giveUp = (): void => {
+    this.close(true)
+    if (!this.props.isNewspaperLoaded()) EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
+  }
+
   readonly #takeWebView = (webView: BaseWebView | null): void => {
     this.#webView = webView
   }
+}
+
+/** A page without a frame takes the answer itself. */
+function answerFrame(run: PageMessage['run'], script: string): void {
+  if (!script) return
+  const toFrame = callPage('VmOptionsPage.iframeInjection', encodeURIComponent(script))
+  run(`try { ${toFrame} } catch (error) { console.debug(String(error)); ${script} }`)
 }
 
 function textsOf(content: Record<string, unknown>): PageRequest {

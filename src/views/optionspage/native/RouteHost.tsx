@@ -2,21 +2,26 @@
  * What the two hosts have in common that show an options page with routes of its own: when it opens and closes, what is
  * left when no issue lies behind it, and how an issue opens.
  */
-import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
+import { locals } from '../../../lib/config/OptionspageUtils'
 import type { AppEvents } from '../../../lib/core/AppEvents'
+import { CustomAlert } from '../../../lib/core/CustomAlert'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
-import { getActivePSetup, getRSSActivePSetup, strings } from '../../../lib/core/Services'
+import { getActivePSetup, strings } from '../../../lib/core/Services'
 import { Toast } from '../../../lib/core/Toast'
-import { NavigationUtils } from '../../../lib/news/index/drawerActions'
+import { NavigationUtils } from '../../../lib/news/index/NavigationUtils'
 import { Logger } from '../../../lib/utils/Logger'
+import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import type { QueryParams } from '../../../lib/utils/strings/addresses'
-import { NavigationService } from '../../../navigation/NavigationService'
+import { canLeaveWithoutIssue, leaveWithoutIssue, openPublications } from '../../../navigation/sides'
 import { KEY_GROUPS } from '../../shared/shortcuts/keyGroups'
 import { Shortcut, type ShortcutProps } from '../../shared/shortcuts/Shortcut'
 import type { ShortcutEntry } from '../../shared/shortcuts/ShortcutManager'
+import type { Asked, Command } from '../bridge/commands'
 import { openIssue } from '../bridge/openIssue'
-import { PageRequests } from '../bridge/pageRequests'
+import { loginAnswer, PageRequests } from '../bridge/pageRequests'
+import { sharedCommands } from '../bridge/sharedCommands'
+import { ISSUE_PRESS } from '../bridge/trustedSender'
 import type { HostNavigation, OptionspageHostProps } from '../Optionspage'
 import { NativeOptionsPageUtils } from './NativeOptionsPageUtils'
 
@@ -34,26 +39,69 @@ export abstract class RouteHost<Props extends RouteHostProps = RouteHostProps> e
 
   override state: RouteHostState = { visible: false, initialRoute: '', urlParams: {} }
   #listeners: ListenerId[] = []
+  protected readonly needsNetwork: boolean = false
 
   /** The reader has moved on from where the page opened. */
   protected abstract isElsewhere(): boolean
   protected abstract goHome(): void
+  protected abstract goToLogin(): void
+  /** After a logout the page comes anew. */
+  protected abstract resetToLogin(): void
+  protected abstract showLoading(isShown: boolean): void
+
+  /** A host can put rows of its own before these. */
+  protected readonly commands: readonly Command<Asked>[] = [
+    [locals.RETURN_FROM_LOGIN, asked => this.#logIn(asked)],
+    [locals.LOGOUT, () => this.#logOut()],
+    [
+      [locals.INITPAGE_SET_NEWSPAPER_AND_READ, ISSUE_PRESS, locals.INITPAGE_SET_EXTERNAL_NEWSPAPER],
+      ({ request: { machine, pSetup, issue, edition } }) =>
+        this.pressIssue({ machine, pSetup, issue, edition }),
+    ],
+    [locals.OPEN_TAB_LOGIN, () => this.goToLogin()],
+    ...sharedCommands({
+      close: () => this.close(true),
+      goBack: () => this.goHome(),
+      goHome: () => this.goHome(),
+    }),
+  ]
+
+  async #logIn({ request, answer }: Asked): Promise<void> {
+    this.showLoading(true)
+    try {
+      answer(loginAnswer(await PageRequests.returnFromLogin(request)))
+    } finally {
+      this.showLoading(false)
+    }
+  }
+
+  async #logOut(): Promise<void> {
+    this.showLoading(true)
+    try {
+      await PageRequests.logout()
+      this.resetToLogin()
+    } finally {
+      this.showLoading(false)
+    }
+  }
 
   override componentDidMount(): void {
     super.componentDidMount()
     this.#listeners = [
-      EventRegister.on('OPEN_OPTIONSPAGE', request => this.#open(request)),
+      EventRegister.on('OPEN_OPTIONSPAGE', request => this.open(request)),
       EventRegister.on('CLOSE_OPTIONSPAGE', () => this.close(true)),
     ]
   }
 
-  override componentDidUpdate(): void {
+  override componentDidUpdate(_props: Props, _state: RouteHostState): void {
     if (this.state.visible) this.props.onOpen?.()
   }
 
   override componentWillUnmount(): void {
     super.componentWillUnmount()
     for (const listener of this.#listeners) EventRegister.rm(listener)
+    // Another host takes its place, closed.
+    if (this.state.visible) this.props.onClose?.()
   }
 
   override handleShortcut(): readonly ShortcutEntry[] {
@@ -64,7 +112,11 @@ export abstract class RouteHost<Props extends RouteHostProps = RouteHostProps> e
     ]
   }
 
-  #open({ tab, getParams }: AppEvents['OPEN_OPTIONSPAGE']): void {
+  protected open({ tab, getParams }: AppEvents['OPEN_OPTIONSPAGE']): void {
+    if (this.needsNetwork && !NetworkUtils.isOnline()) {
+      CustomAlert.alert('', strings('err_offline'))
+      return
+    }
     try {
       this.setState({ visible: true, ...this.stateFor(tab, getParams) })
     } catch (error) {
@@ -88,18 +140,11 @@ export abstract class RouteHost<Props extends RouteHostProps = RouteHostProps> e
     if (force || this.props.isNewspaperLoaded()) {
       this.setState({ visible: false }, this.props.onClose)
     } else if (this.isElsewhere()) this.goHome()
-    else if (getRSSActivePSetup().rssIsEnabled) PageRequests.goToRssNavigator()
-    else if (PaperSetupManager.isGenericAppConfigured()) openPublications()
-    else this.props.handleBackButton?.()
+    else leaveWithoutIssue(this.props.handleBackButton)
   }
 
   protected shouldHideCloseButton(): boolean {
-    return (
-      PlatformUtils.isIOS() &&
-      !this.props.isNewspaperLoaded() &&
-      !getRSSActivePSetup().rssIsEnabled &&
-      !PaperSetupManager.isGenericAppConfigured()
-    )
+    return PlatformUtils.isIOS() && !this.props.isNewspaperLoaded() && !canLeaveWithoutIssue()
   }
 
   readonly pressIssue = async ({ machine, ...issue }: PressedIssue): Promise<void> => {
@@ -112,8 +157,4 @@ export abstract class RouteHost<Props extends RouteHostProps = RouteHostProps> e
     if (action === 'openOptionPageSettings') NavigationUtils.navigateToEPaperSettings(this.props.navigation)
     if (action === 'openOptionPagePublications') openPublications()
   }
-}
-
-function openPublications(): void {
-  NavigationService.main.navigate('PublicationsPageScreen')
 }

@@ -2,20 +2,22 @@
 import type { ReactElement } from 'react'
 import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import type { WebViewHandle } from '../../../host/webview/WebView'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { getFolivoxConfig } from '../../../lib/core/Services'
+import { getFolivoxConfig, strings } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
+import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { OptionalPackages } from '../../../lib/utils/OptionalPackages'
 import { OurBridge } from '../../../lib/utils/OurBridge'
-import type { PackageMessage, Packages } from '../../../lib/utils/packages/contracts'
+import { StorageUtils } from '../../../lib/utils/StorageUtils'
+import { newsstandPackage } from '../../../optionspage-package/newsstandPackage'
+import { Message } from '../../../optionspage-package/pages/Message'
 import type { FolivoxManager } from '../../folivox/screen/FolivoxManager'
 import { KitRoot } from '../../shared/KitRoot'
 import { NativeOptionsPage } from './NativeOptionsPage'
 import { NativeOptionsPageFallback } from './NativeOptionsPageFallback'
-
-type Package = Packages['NativeOptionsPage']
 
 let isIssueOpen = true
 const onClose = vi.fn()
@@ -35,6 +37,7 @@ const screenOf = (page: ReactElement) => (
 beforeEach(async () => {
   isIssueOpen = true
   await openPaper(inject('paper'), 'sample')
+  OptionalPackages.modules.NativeOptionsPage = newsstandPackage
 })
 afterEach(() => {
   OptionalPackages.modules.NativeOptionsPage = null
@@ -42,47 +45,26 @@ afterEach(() => {
   onClose.mockClear()
 })
 
-/** Stands in for the package, of which this build has none. */
-function install() {
-  const given: Record<string, unknown> = {}
-  const Navigation = { navigateToHome: vi.fn(), navigateToLogin: vi.fn() }
-  class Message {
-    constructor(public data?: string) {}
-    setData(data: string) {
-      this.data = data
-    }
-    getData() {
-      return this.data
-    }
-  }
-  class RouteEdition {
-    getRoute = () => 'edition'
-  }
-  OptionalPackages.modules.NativeOptionsPage = {
-    default: props => {
-      Object.assign(given, props)
-      return null
-    },
-    Methods: { setFavoriteEdition() {}, Navigation },
-    Models: { Message, RouteEdition },
-  } satisfies Package
-  const ask = (fields: object) =>
-    new Promise<string>(resolve => {
-      const jsInjection = ({ js }: { js: string }) => resolve(js)
-      const message = new Message(JSON.stringify(fields))
-      ;(given.onMessage as (message: PackageMessage) => void)({ message, jsInjection })
-    })
-  return { given, Navigation, ask }
-}
+/** What a page of the newsstand is answered. */
+const ask = (fields: object, sender = inject('paper')) =>
+  new Promise<string | undefined>(resolve => {
+    const message = new Message({ data: JSON.stringify(fields) })
+    const jsInjection = (script?: { js?: string }) => resolve(script?.js)
+    EventRegister.emit('webview_on_message', { message, sender, jsInjection })
+  })
 
-test('each page of the package gets its own answer, and closing leads home first', async () => {
-  const { given, Navigation, ask } = install()
+async function openNewsstand() {
   await render(screenOf(<NativeOptionsPage {...host} />))
   EventRegister.emit('OPEN_OPTIONSPAGE', { tab: 'home' })
-  await vi.waitFor(() => expect(given.initialRoute).toBe('newsstand'))
+  await expect.element(page.getByRole('tab', { name: 'Today' })).toBeVisible()
+}
 
+test('each page of the newsstand gets its own answer, and a stranger’s page none', async () => {
+  await openNewsstand()
   getFolivoxConfig().setValue('first', '1')
   getFolivoxConfig().setValue('second', '2')
+  const stranger = vi.fn()
+  ask({ type: 'getFromKey', key: 'first' }, 'https://stranger.example').then(stranger)
   const answers = await Promise.all([
     ask({ type: 'getFromKey', key: 'first' }),
     ask({ type: 'getFromKey', key: 'second', asyncKey: 'a' }),
@@ -93,16 +75,54 @@ test('each page of the package gets its own answer, and closing leads home first
     'xcj_getFromKey("2", "second");',
     'awaitPostMessage("b", "resolve", "");',
   ])
+  expect(stranger).not.toHaveBeenCalled()
+})
 
+test('a command that fails is not answered as if it had been carried out', async () => {
+  await openNewsstand()
+  vi.spyOn(getFolivoxConfig(), 'removeValue').mockRejectedValue(new Error('no room'))
+  const answer = await ask({ type: 'removeKey', key: 'first', asyncKey: 'a' })
+  expect(answer).toBe('awaitPostMessage("a", "reject", "An error occurred");')
+})
+
+test('without an issue closing leads home first, and the app’s own texts come back with the reader', async () => {
+  await openNewsstand()
+  onClose.mockClear()
+  expect(strings('str_custom')).toBe('Calendar')
   isIssueOpen = false
-  const close = given.onClose as () => void
-  ;(given.onRouteChange as (route: object) => void)({ getRoute: () => 'login' })
-  close()
-  expect(Navigation.navigateToHome).toHaveBeenCalledOnce()
+  newsstandPackage.Methods.Navigation.navigateToLogin()
+  await vi.waitFor(() => expect(document.querySelector('iframe')).not.toBeNull())
+  await page.getByRole('button', { name: 'Close' }).click()
+  await expect.element(page.getByRole('tab', { name: 'Today' })).toBeVisible()
   expect(onClose).not.toHaveBeenCalled()
+
   isIssueOpen = true
-  close()
+  await page.getByRole('button', { name: 'Close' }).click()
   await vi.waitFor(() => expect(onClose).toHaveBeenCalledOnce())
+  expect(strings('str_custom')).toBe('Custom')
+})
+
+test('who opens it for the first time without a network finds the stored issues in the reader’s menu', async () => {
+  await StorageUtils.clear('userSettings', 'editions')
+  const openMenu = vi.fn()
+  const listener = EventRegister.on('FOLIVOX_OPEN_OFFLINE_EDITION_MENU', openMenu)
+  await render(screenOf(<NativeOptionsPage {...host} />))
+  vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
+  EventRegister.emit('OPEN_OPTIONSPAGE', { tab: 'home' })
+  await vi.waitFor(() => expect(openMenu).toHaveBeenCalledOnce())
+  EventRegister.rm(listener)
+  expect(page.getByRole('tab').elements()).toEqual([])
+})
+
+test('without a network the web page doesn’t cover the reader, and he is told why', async () => {
+  const told = vi.fn()
+  const listener = EventRegister.on('SHOW_ALERT', ({ message }) => told(message))
+  await render(screenOf(<NativeOptionsPageFallback {...host} url={`${inject('pages')}/tidings/routes/`} />))
+  vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
+  EventRegister.emit('OPEN_OPTIONSPAGE', { tab: 'help' })
+  EventRegister.rm(listener)
+  expect(told).toHaveBeenCalledWith('External contents not available offline')
+  expect(document.querySelector('iframe')).toBeNull()
 })
 
 test('the web page stays while the reader types, answers reach its frame, and "login" loads it anew', async () => {

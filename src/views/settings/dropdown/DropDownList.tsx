@@ -8,6 +8,8 @@ import { VmModal } from '../../shared/modal/VmModal'
 import { VelmoraFlatList } from '../../shared/scroll/VelmoraFlatList'
 import { type DropDownChoice, DropDownOption } from './DropDownOption'
 
+export const REFUSED = Symbol('refused')
+
 /** A list where several can be chosen, in the order of the choices. */
 export type Selection<Option> = Option | Option[] | undefined
 
@@ -30,8 +32,8 @@ type DropDownListProps<Option> = {
   /** Its background is that of the dialog. */
   style?: StyleProp<ViewStyle>
   textStyle?: FontTextStyle
-  /** Each time that the dialog has gone, whatever closed it. */
-  onClose?: (selection: Selection<Option>) => void
+  /** Each time that the dialog has gone, whatever closed it. With `REFUSED` the choice before it holds again. */
+  onClose?: (selection: Selection<Option>) => unknown
   children?: ReactNode | ((trigger: Trigger<Option>) => ReactNode)
 }
 
@@ -82,7 +84,9 @@ export function DropDownList<Option extends DropDownChoice>({
             foregroundColor={activeColor}
             onStateChange={setExpanded}
             onCancel={() => setPositions(initSelected(selected))}
-            onHide={() => onClose?.(selection)}
+            onHide={async () => {
+              if ((await onClose?.(selection)) === REFUSED) setPositions(initSelected(selected))
+            }}
           >
             <Css classes={['drop-down-options']}>
               <VelmoraFlatList

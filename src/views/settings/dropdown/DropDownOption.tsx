@@ -14,6 +14,8 @@ export type DropDownChoice<Value = unknown> = {
   /** A second line. */
   text?: string
   image?: ImageIconChooserProps['source']
+  /** Stands in the picture's place. */
+  badge?: string
   /** Of the picture in the list; a `source` takes the place of `image` there. */
   imageProps?: ImageIconChooserProps
   value?: Value
@@ -59,9 +61,13 @@ export function DropDownOption({
             </Css>
           </View>
         </Css>
-        <Css classes={['drop-down-option-image']} {...state}>
-          <Option.Image source={option.image} {...option.imageProps} />
-        </Css>
+        {option.badge ? (
+          <Option.Label label={option.badge} style={[textStyle, styles.badge]} />
+        ) : (
+          <Css classes={['drop-down-option-image']} {...state}>
+            <Option.Image source={option.image} {...option.imageProps} />
+          </Css>
+        )}
       </VelmoraButton>
     </Css>
   )
@@ -112,4 +118,5 @@ const styles = StyleSheet.create({
   label: { fontSize: 18, color: colors.black },
   text: { fontSize: 14, textAlign: 'left', color: colors.grey400 },
   image: { width: 40, height: 40, marginHorizontal: 5 },
+  badge: { width: 40, marginHorizontal: 5, textAlign: 'center' },
 })

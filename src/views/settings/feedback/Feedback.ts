@@ -3,10 +3,8 @@
  * doesn't may write to its makers. What the reader answers decides whether and when the app asks again.
  */
 import { composeMail } from '../../../host/mail/Mail'
-import {
-  mapParamsToFirebaseCustomDimensions,
-  trackCustomFirebaseEvent,
-} from '../../../lib/analytics/Analytics'
+import { trackCustomFirebaseEvent } from '../../../lib/analytics/Analytics'
+import { mapParamsToFirebaseCustomDimensions } from '../../../lib/analytics/customDimensions'
 import { API } from '../../../lib/core/API'
 import { app } from '../../../lib/core/AppValues'
 import { type AlertButton, CustomAlert } from '../../../lib/core/CustomAlert'
@@ -60,7 +58,6 @@ export class Feedback {
     if (this.userNoShowReviewDialog && isNewVersion) await this.#forgetDontShowAgain()
     const lastAsked = this.lastDialogTimestamp || this.lastReviewTimestamp
     if (this.checkTimestampToReset(lastAsked)) this.dateSession = undefined
-    await analyzeUsedSpace()
   }
 
   /** Counts the visit, and asks when it is time. Doesn't wait for the answer, and never fails: the app's start waits for it. */
@@ -245,8 +242,9 @@ export class Feedback {
     else this.sendFeedbackEmail(automaticFeedback)
   }
 
-  sendFeedbackEmail(automaticFeedback = true): void {
-    composeMail({
+  async sendFeedbackEmail(automaticFeedback = true): Promise<void> {
+    await analyzeUsedSpace().catch(Logger.warn)
+    await composeMail({
       to: getMainPSetup().feedbackConfig?.emailForFeedback || strings('feedback_email_feedback'),
       subject: `Feedback for ${app.appName}`,
       body: ` AUTOMATIC FEEDBACK: ${automaticFeedback}\n${GlobalConfig.getDeviceInfoText()}${GlobalConfig.getUsedSpaceText()}`,
@@ -275,7 +273,8 @@ function ask(question: string, buttons: AlertButton[]): void {
 }
 
 function track(answers: Record<string, string>): void {
-  trackCustomFirebaseEvent('feedback', { ...mapParamsToFirebaseCustomDimensions(), ...answers })
+  const customParams = { ...mapParamsToFirebaseCustomDimensions(answers), ...answers }
+  trackCustomFirebaseEvent({ customEvent: 'feedback', customParams })
 }
 
 async function readCount(key: string): Promise<number> {

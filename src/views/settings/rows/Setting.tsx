@@ -3,6 +3,7 @@ import type { ComponentProps, ReactNode } from 'react'
 import { View } from 'react-native'
 import { getRssIndex } from '../../../lib/core/Services'
 import { Circle } from '../../shared/buttons/Circle'
+import { getAccentColor } from '../../shared/css/accentColor'
 import { Css } from '../../shared/css/Css'
 import { FontText } from '../../shared/css/FontText'
 import { ImageIconChooser, type ImageIconChooserProps } from '../../shared/icon/ImageIconChooser'
@@ -73,10 +74,15 @@ export function Text({ label, cssProps, ...props }: LineProps & { label: string 
 
 /** Nothing for an empty value and for 0. */
 export function Value({ value, cssProps, ...props }: LineProps & { value?: string | number }) {
+  Css.use()
   if (!value) return null
   return (
     <Css classes={['setting-text-value']} {...cssProps}>
-      <FontText numberOfLines={1} style={styles.value} {...props}>
+      <FontText
+        numberOfLines={1}
+        style={[styles.value, { color: Css.getDefaultForegroundColor() }]}
+        {...props}
+      >
         {value}
       </FontText>
     </Css>
@@ -89,7 +95,7 @@ const BASE_STYLE = ['setting-base-style']
 export function getSupportColor(): string {
   const { color } = Css.getStyleObjByCssClasses(BASE_STYLE)
   if (typeof color === 'string' && color) return color
-  return getRssIndex().supportColor || Css.getDefaultForegroundColor()
+  return getAccentColor()
 }
 
 export function getRadius(): number {

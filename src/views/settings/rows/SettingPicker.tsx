@@ -20,8 +20,8 @@ type SettingPickerProps<Value> = Omit<
   getSelectedText?: (selection: Selection<DropDownChoice<Value>>) => string
   /** The positions of the choices that are marked at first. */
   loadSelected?: (options: readonly DropDownChoice<Value>[]) => number | number[]
-  /** Each time that the list closes with a choice, be it the old one. */
-  onChange?: (value: Value) => void
+  /** Each time that the list closes with a choice, be it the old one. It can be `REFUSED`. */
+  onChange?: (value: Value) => unknown
 }
 
 export function SettingPicker<Value>({
@@ -52,7 +52,7 @@ export function SettingPicker<Value>({
       options={options}
       selected={loadSelected(options)}
       onClose={selection => {
-        if (selection && !isList(selection)) onChange?.(selection.value as Value)
+        return selection && !isList(selection) ? onChange?.(selection.value as Value) : undefined
       }}
       {...listProps}
     >
@@ -108,4 +108,4 @@ function isList<Option>(selection: Selection<Option>): selection is Option[] {
   return Array.isArray(selection)
 }
 
-const PickerStyles = StyleSheet.create({ image: { width: 40, height: 40, marginRight: 10 } })
+const PickerStyles = StyleSheet.create({ image: { width: 40, height: 40, marginEnd: 10 } })

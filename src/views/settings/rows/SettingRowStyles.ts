@@ -18,7 +18,7 @@ export const styles = StyleSheet.create({
     minHeight: ROW_HEIGHT - TITLE_HEIGHT - 2 * ROW_PADDING,
     fontSize: 14,
     textAlign: 'left',
-    color: colors.grey400,
+    opacity: 0.65,
   },
   buttonParent: { width: BUTTON_WIDTH, justifyContent: 'center' },
   chkParent: { width: BUTTON_WIDTH, alignItems: 'center' },

@@ -2,6 +2,7 @@
 import { ARTICLE_TITLE_BOX_MODE } from '../../../lib/config/paperSetupConstants'
 import { app } from '../../../lib/core/AppValues'
 import { EventRegister } from '../../../lib/core/EventRegister'
+import { GlobalConfig } from '../../../lib/core/GlobalConfig'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../../../lib/core/Services'
 import { FolivoxHelper } from '../../../lib/user/FolivoxHelper'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
@@ -129,6 +130,8 @@ export class SettingsFolivoxAdvanceManager extends SettingsBaseManager {
 
   readonly #restoreDefaults = async (): Promise<void> => {
     await askTo(strings('msg_restore_default_settings'), () => getFolivoxConfig().reset())
+    // The theme on the screen was the reader's choice.
+    GlobalConfig.initCustomStyles()
     this.updateUI()
   }
 

@@ -1,21 +1,17 @@
 /** What readers set for the printed edition every now and then. */
-import { Analytics } from '../../../lib/analytics/Analytics'
 import { API } from '../../../lib/core/API'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { GlobalConfig } from '../../../lib/core/GlobalConfig'
-import {
-  getActivePSetup,
-  getFolivoxConfig,
-  getMainPSetup,
-  loadPSetup,
-  strings,
-} from '../../../lib/core/Services'
+import { openPaper } from '../../../lib/core/openPaper'
+import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../../../lib/core/Services'
+import { Toast } from '../../../lib/core/Toast'
 import { DownloadType } from '../../../lib/store/DownloadType'
 import { FolivoxHelper } from '../../../lib/user/FolivoxHelper'
 import { colors } from '../../../lib/utils/colors'
 import { isRecord } from '../../../lib/utils/json'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { TranslationManager } from '../../folivox/article/TranslationManager'
+import { ACTIONS } from '../../folivox/buttons-json-manager/ACTIONS'
+import { REFUSED } from '../dropdown/DropDownList'
 import type { DropDownChoice } from '../dropdown/DropDownOption'
 import downloadFull from '../images/download_full.png'
 import downloadLow from '../images/download_low.png'
@@ -116,17 +112,14 @@ export class SettingsFolivoxManager extends SettingsBaseManager {
   }
 
   /** Opens the edition at once, which can belong to another paper. A list that is merely closed reports the old one. */
-  readonly changeFavoriteEdition = async (favorite: string): Promise<void> => {
+  readonly changeFavoriteEdition = async (favorite: string): Promise<unknown> => {
     if (favorite === getFolivoxConfig().favoriteEdition) return
-    const { pSetup: before } = getActivePSetup()
-    getFolivoxConfig().setValue(keys.favorite_edition, favorite)
-    const pSetup = favorite.split('|')[1]
-    const { config } = await loadPSetup(pSetup)
-    if (!config) return
-    if (pSetup !== before) {
-      await GlobalConfig.initEpaperLayoutConfig(false)
-      await Analytics.updateAnalytics()
+    const { config } = await openPaper({ pSetup: favorite.split('|')[1] })
+    if (!config) {
+      Toast.show(strings('err_download_psetup'))
+      return REFUSED
     }
+    getFolivoxConfig().setValue(keys.favorite_edition, favorite)
     EventRegister.emit('FOLIVOX_DOWNLOAD_EDITION', {})
     this.onNavigation('back')
   }
@@ -149,12 +142,13 @@ function translations(): DropDownChoice<string>[] {
   return [
     { value: values.translation_disabled, label: strings('disabled') },
     { value: values.no_translation, label: strings('settings_translate_original') },
-    ...getFolivoxConfig().translationsAvailable.map(({ language, name }) => ({
-      value: language,
-      label: name,
-      image: TranslationManager.getTranslationBadgeIcon(language),
-      imageProps: { style: badge },
-    })),
+    ...getFolivoxConfig().translationsAvailable.map(({ language, name }) => {
+      const flag = TranslationManager.getTranslationBadgeIcon(language)
+      const choice = { value: language, label: name }
+      return flag === ACTIONS.translate.noneIcon
+        ? { ...choice, badge: language }
+        : { ...choice, image: flag, imageProps: { style: badge } }
+    }),
   ]
 }
 

@@ -1,5 +1,8 @@
 /** What readers set for the news feed. */
+import type { ReactElement } from 'react'
+import { LiveConfig } from '../../../lib/core/LiveConfig'
 import { getRssIndex, getUserSettings, strings } from '../../../lib/core/Services'
+import { getMyHomeLabel } from '../../../lib/news/index/drawerRoutes'
 import {
   clearCache,
   clearDatabase,
@@ -8,6 +11,7 @@ import {
   retrieveFavorites,
 } from '../newsStores'
 import { SettingButton } from '../rows/SettingButton'
+import { SettingMyHome } from '../rows/SettingMyHome'
 import { SettingsBaseManager, type SettingsSection } from './SettingsBaseManager'
 
 export class SettingsRssManager extends SettingsBaseManager {
@@ -15,9 +19,26 @@ export class SettingsRssManager extends SettingsBaseManager {
     return {
       label: this.labels.rss,
       ...this.getCollapsedParams(),
-      data: this.isCollapsed() ? [] : newsRows(),
+      data: this.isCollapsed() ? [] : this.#rows(),
     }
   }
+
+  #rows(): SettingsSection['data'] {
+    const [layout, ...stores] = newsRows()
+    const myHome = getMyHomeLabel()
+    return [
+      layout,
+      myHome ? <SettingMyHome key="my_home" label={myHome} button={strings('change')} /> : undefined,
+      ...stores,
+      tutorialRow(() => this.onNavigation('TutorialScreen', { goBack: true })),
+    ]
+  }
+}
+
+/** Only the news have one, and not all papers. */
+export function tutorialRow(open: () => void): ReactElement | undefined {
+  if (!LiveConfig.isRssSide() || getRssIndex().tutorials.length === 0) return undefined
+  return <SettingButton key="tutorial" label={strings('tutorial')} button={strings('show')} onChange={open} />
 }
 
 /** `reload` follows on the deletion of the news. */

@@ -1,7 +1,7 @@
 /** The bar under a text that is read aloud: how far the voice is, and buttons to pause and to end it. */
 import { Component, createRef } from 'react'
 import { StyleSheet, View } from 'react-native'
-import type { PlayerProps, PlayerState, SpeechPlayer } from '../../../lib/audio/TTSManager'
+import type { PlayerProps, PlayerState, SpeechPlayer } from '../../../lib/audio/AudioManager'
 import { getActivePSetup, strings } from '../../../lib/core/Services'
 import { colors } from '../../../lib/utils/colors'
 import { VelmoraButton } from '../buttons/VelmoraButton'

@@ -21,6 +21,7 @@ export type SimpleButtonProps = {
   parentStyle?: StyleProp<ViewStyle>
   buttonStyle?: ImageIconChooserProps['style']
   tintColor?: string
+  fallback?: ImageIconChooserProps['fallback']
   /** Classes of the icon. */
   cssProps?: Omit<ComponentProps<typeof Css>, 'children'>
   /** At the start only. */
@@ -81,7 +82,7 @@ export class SimpleButton<
   }
 
   protected renderIcon(): ReactNode {
-    const { source, library, buttonStyle, tintColor, cssProps } = this.props
+    const { source, library, buttonStyle, tintColor, fallback, cssProps } = this.props
     return (
       <Css {...cssProps}>
         <ImageIconChooser
@@ -92,6 +93,7 @@ export class SimpleButton<
           iconStyle={[SimpleButtonStyles.libraryButton, { color: tintColor }]}
           imageStyle={[SimpleButtonStyles.button, { tintColor }]}
           tintColor={tintColor}
+          fallback={fallback}
           resizeMode="contain"
         />
       </Css>

@@ -1,20 +1,24 @@
 /** Tells a single tap from a double one: a single tap counts once no second one has followed. */
 import { type ComponentProps, useEffect, useRef } from 'react'
-import { Pressable } from 'react-native'
+import { type GestureResponderEvent, Pressable } from 'react-native'
 
 type TapViewProps = Omit<ComponentProps<typeof Pressable>, 'onPress'> & {
   onSingleTap?: () => void
   onDoubleTap?: () => void
+  /** Else a key is a single tap. */
+  onKeyPress?: () => void
 }
 
 /** Milliseconds. */
 const LONGEST_PAUSE = 300
 
-export function TapView({ onSingleTap, onDoubleTap, ...props }: TapViewProps) {
+export function TapView({ onSingleTap, onDoubleTap, onKeyPress, ...props }: TapViewProps) {
   const firstTap = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(firstTap.current), [])
 
-  const onPress = () => {
+  const onPress = ({ nativeEvent }: GestureResponderEvent) => {
+    const isByKey = 'detail' in nativeEvent && nativeEvent.detail === 0
+    if (isByKey && onKeyPress) return onKeyPress()
     const isSecond = firstTap.current !== undefined
     clearTimeout(firstTap.current)
     firstTap.current = undefined

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { getFolivoxConfig, initCustomStyles } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
@@ -21,26 +22,39 @@ function start({ theme = '', deviceIsDark = false, isPortrait = true, table }: S
   Css.applyCustomStyles(table)
 }
 
-beforeEach(() => start())
-afterEach(() => start())
+// Phones have no pane beside the pages, and no line before it.
+beforeEach(() => {
+  setLaunchSettings({ tablet: true })
+  start()
+})
+afterEach(() => {
+  setLaunchSettings()
+  start()
+})
 
 const styleOf = (...classes: string[]) => Css.getStyleObjByCssClasses(classes)
 
 test.each([
   ['', false, ['default', 'isLightTheme']],
-  ['', true, ['darkTheme', 'isDarkTheme']],
+  ['', true, ['default', 'isLightTheme']],
   ['darkTheme', false, ['darkTheme', 'isDarkTheme']],
   ['automatic', false, ['default', 'isLightTheme']],
   ['automatic', true, ['darkTheme', 'isDarkTheme']],
   ['default', true, ['default', 'isLightTheme']],
-  ['gone', true, ['darkTheme', 'isDarkTheme']],
+  ['gone', true, ['default', 'isLightTheme']],
 ])('with the theme "%s" on a device in dark mode: %s, documents get %o', (theme, deviceIsDark, classes) => {
   start({ theme, deviceIsDark })
   expect(Css.getThemeClasses()).toEqual(classes)
   expect(Css.getThemeInUse()).toBe(classes[0])
-  expect(Css.getActiveTheme()).toBe(theme || 'automatic')
-  expect(Css.isAutomaticTheme()).toBe(!['default', 'darkTheme'].includes(theme))
+  expect(Css.getActiveTheme()).toBe(theme || 'default')
+  expect(Css.isAutomaticTheme()).toBe(theme === 'automatic')
   expect(Css.getDefaultBackgroundColor()).toBe(Css.isDarkTheme() ? colors.grey1010 : colors.white)
+})
+
+test('a theme of the paper without flags has its styles, whatever the device', () => {
+  const table = { themes: { spring: { name: 'Spring', styles: { a: { left: 5 } } } } }
+  start({ table, theme: 'spring', deviceIsDark: true })
+  expect([Css.getThemeInUse(), Css.isDarkTheme(), styleOf('a')]).toEqual(['spring', false, { left: 5 }])
 })
 
 test('dark themes change the app’s own classes', () => {

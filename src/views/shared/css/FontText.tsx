@@ -11,7 +11,7 @@ import {
 } from 'react-native'
 import { CssUtils } from '../../../lib/utils/CssUtils'
 import { FontUtils } from '../../../lib/utils/FontUtils'
-import { currentFonts, familyOf, SYSTEM_FONT, Type, weightOf } from './FontContext'
+import { currentFonts, type Fonts, familyOf, SYSTEM_FONT, Type, weightOf } from './FontContext'
 
 type Transform = NonNullable<TextStyle['textTransform']> | 'upperFirst'
 export type FontTextStyle = StyleProp<Omit<TextStyle, 'textTransform'> & { textTransform?: Transform }>
@@ -28,19 +28,8 @@ const TRANSFORMS: readonly (string | undefined)[] = ['uppercase', 'lowercase', '
 
 export function FontText({ type = Type.regular, style, onLayout, children, ...props }: FontTextProps) {
   const fonts = currentFonts()
-  const inEffect = <Name extends keyof TextStyle>(name: Name) =>
-    CssUtils.getAttributeFromStyle<TextStyle[Name]>(name, style)
   const transform = CssUtils.getAttributeFromStyle<Transform>('textTransform', style)
-  const display = inEffect('display')
-  const drawn = [
-    // For texts every display but "none" means the usual one. A browser would take it literally.
-    display && display !== 'none' ? CssUtils.deleteKeysFromStyle(style, ['display']) : style,
-    {
-      fontFamily: inEffect('fontFamily') ?? familyOf(type, fonts) ?? SYSTEM_FONT,
-      fontWeight: inEffect('fontWeight') ?? weightOf(type),
-      textTransform: TRANSFORMS.includes(transform) ? transform : 'none',
-    },
-  ] as StyleProp<TextStyle>
+  const drawn = drawnStyle(type, style, fonts)
   return (
     <Text
       allowFontScaling={fonts.allowFontScaling}
@@ -53,4 +42,21 @@ export function FontText({ type = Type.regular, style, onLayout, children, ...pr
       {transform === 'upperFirst' && typeof children === 'string' ? capitalize(children) : children}
     </Text>
   )
+}
+
+/** With the face and the weight that the paper's fonts give it. */
+export function drawnStyle(type: Type, style: FontTextStyle, fonts: Fonts): StyleProp<TextStyle> {
+  const inEffect = <Name extends keyof TextStyle>(name: Name) =>
+    CssUtils.getAttributeFromStyle<TextStyle[Name]>(name, style)
+  const transform = CssUtils.getAttributeFromStyle<Transform>('textTransform', style)
+  const display = inEffect('display')
+  return [
+    // For texts every display but "none" means the usual one. A browser would take it literally.
+    display && display !== 'none' ? CssUtils.deleteKeysFromStyle(style, ['display']) : style,
+    {
+      fontFamily: inEffect('fontFamily') ?? familyOf(type, fonts) ?? SYSTEM_FONT,
+      fontWeight: inEffect('fontWeight') ?? weightOf(type),
+      textTransform: TRANSFORMS.includes(transform) ? transform : 'none',
+    },
+  ] as StyleProp<TextStyle>
 }

@@ -1,18 +1,23 @@
 /** What dark themes change in the classes. */
 import { colors } from '../../../lib/utils/colors'
+import { DARK_COLORS } from './engine/baseColors'
 import type { ClassEntry, ClassStyle } from './engine/classTable'
 
 const text: ClassStyle = { color: '{foreground}' }
 const textOnForeground: ClassStyle = { color: '{alternateBackground}' }
 const textOnPicture: ClassStyle = { color: colors.grey300 }
 const icon: ClassStyle = { color: '{foreground}', tintColor: '{foreground}' }
-const faint: ClassStyle = { opacity: 0.6 }
 const page: ClassStyle = { backgroundColor: '{background}' }
 const panel: ClassStyle = { backgroundColor: '{alternateBackground}' }
 const line: ClassStyle = { backgroundColor: '{foreground}' }
 const outline: ClassStyle = { borderColor: '{foreground}' }
-/** A logo drawn for white paper. */
-const lightLogo: ClassStyle = { filters: [{ filter: 'grayscale' }, { filter: 'invert' }] }
+/** A logo drawn for white paper. What is white there becomes the grey on which it stands here. */
+const lightLogoOn = (grey: string): ClassStyle => {
+  const level = Number.parseInt(grey.slice(1, 3), 16) / 255
+  return {
+    filters: [{ filter: 'grayscale' }, { filter: 'invert' }, { filter: 'contrast', params: [1 - 2 * level] }],
+  }
+}
 
 export const darkStyles: Record<string, ClassEntry> = {
   spinner: text,
@@ -88,13 +93,18 @@ export const darkStyles: Record<string, ClassEntry> = {
   'folivox-article-footer-separator': line,
   'folivox-article-header-separator': line,
   'folivox-footer-element-active': line,
+  'rss-footer-element-active': line,
   'folivox-separator': line,
 
   'folivox-article-container-splitscreen': outline,
   'folivox-index-item-image': outline,
   'folivox-thumbnails-pages': outline,
 
-  'folivox-index-item-focused': { backgroundColor: colors.md_grey_600 },
+  'tts-player-parent': { ...panel, ...outline },
+  'tts-player-icon': icon,
+  'tts-player-spinner-parent': { backgroundColor: colors.md_grey_600 },
+
+  'folivox-index-item-focused': { backgroundColor: colors.md_grey_700 },
   'folivox-thumbnails-pages-selected': { borderColor: '{alternateBackground}' },
 
   'folivox-article-refresh-control': { ...panel, ...text },
@@ -115,18 +125,17 @@ export const darkStyles: Record<string, ClassEntry> = {
   },
   'folivox-download-circle-text': { ...text, textShadowOffset: { height: 0, width: 0 }, textShadowRadius: 0 },
 
-  'folivox-search-close-icon': faint,
-  'optionspage-specialsections-close-icon': faint,
-  'folivox-article-header-icon': { ...faint, src: 'default' },
-  'folivox-index-header-icon': { ...faint, src: 'default' },
+  'folivox-article-header-icon': { src: 'default' },
+  'folivox-index-header-icon': { src: 'default' },
 
   'tile-grid-image-title': textOnPicture,
   'tile-grid-title-epaper': textOnPicture,
   'tile-grid-image-header-text': textOnPicture,
   'icon-gallery': { tintColor: colors.grey300 },
 
-  'epaper-logo-image': lightLogo,
-  'navigation-header-logo': lightLogo,
-  'drawer-header-logo': lightLogo,
-  'drawer-item-icon': { ...lightLogo, image: 'inherit' },
+  'epaper-logo-image': lightLogoOn(DARK_COLORS.alternateBackground),
+  'navigation-header-logo': lightLogoOn(DARK_COLORS.background),
+  'opt-logo': lightLogoOn(DARK_COLORS.background),
+  'drawer-header-logo': lightLogoOn(DARK_COLORS.background),
+  'drawer-item-icon': { ...lightLogoOn(DARK_COLORS.background), image: 'inherit' },
 }

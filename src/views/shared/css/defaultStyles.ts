@@ -2,16 +2,19 @@
 import { omit } from 'es-toolkit'
 import { strings } from '../../../lib/core/Services'
 import { colors } from '../../../lib/utils/colors'
+import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { darkStyles } from './darkStyles'
 import { DARK_COLORS, LIGHT_COLORS } from './engine/baseColors'
 import type { ClassEntry, ClassTable } from './engine/classTable'
 
+/** Between the pages and a text beside them. On phones it takes their place. */
+const paneLine: ClassEntry = {
+  borderColor: colors.articleContainerBorderColor,
+  landscape: { borderLeftWidth: 1 },
+  portrait: { borderTopWidth: 1 },
+}
+
 const styles: Record<string, ClassEntry> = {
-  'folivox-article-container-splitscreen': {
-    borderColor: colors.articleContainerBorderColor,
-    landscape: { borderLeftWidth: 1 },
-    portrait: { borderTopWidth: 1 },
-  },
   'folivox-thumbnail-download-icon-disabled': { color: colors.md_grey_400 },
   'drawer-item-icon-publications': { tintColor: colors.black, width: 32.5, height: 25 },
   'folivox-article-header-icon-toggleArticleExtra': { tintColor: colors.white },
@@ -22,7 +25,12 @@ const styles: Record<string, ClassEntry> = {
 /** The themes have their names in the language of the moment. */
 export function getDefaultStyles(): ClassTable {
   return {
-    base: { colors: LIGHT_COLORS, styles },
+    base: {
+      colors: LIGHT_COLORS,
+      styles: PlatformUtils.isTablet()
+        ? { ...styles, 'folivox-article-container-splitscreen': paneLine }
+        : styles,
+    },
     // A paper's colour for what was searched holds in dark themes too.
     baseDark: { colors: omit(DARK_COLORS, ['search']), styles: darkStyles },
     themes: {

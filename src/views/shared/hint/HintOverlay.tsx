@@ -38,25 +38,34 @@ export class HintOverlay extends Component<object, State> {
   }
 
   override state: State = { bar: 0, isClosed: false }
+  /** Ahead of the state. Each hint ends once. */
+  #shown?: HintParams
   /** Of the system's top bar, before the hint. */
   #barColor?: string
-  #listener?: ListenerId
+  #listeners: ListenerId[] = []
 
   showHint(params: HintParams = {}): void {
     if (!isHintDue(params.config)) {
       this.hideHint()
       return
     }
-    if (!this.state.shown) this.#barColor = PlatformUtils.topBarColor ?? ''
+    const before = this.#shown
+    if (!before) this.#barColor = PlatformUtils.topBarColor ?? ''
     const color = () => {
       if (this.state.shown === params) PlatformUtils.colorTopBar(getHintBackgroundColor())
     }
+    this.#shown = params
     this.setState(({ bar }) => ({ shown: params, bar: bar + 1, isClosed: false }), color)
+    // What it has announced, such as a restart, happens all the same.
+    before?.onHide?.()
   }
 
   hideHint(): void {
+    const shown = this.#shown
+    this.#shown = undefined
     this.#restoreTopBar()
     this.setState({ shown: undefined })
+    shown?.onHide?.()
   }
 
   readonly #restoreTopBar = () => {
@@ -67,11 +76,14 @@ export class HintOverlay extends Component<object, State> {
 
   override componentDidMount(): void {
     HintOverlay.instance = this
-    this.#listener = EventRegister.on('SHOW_HINT', hint => this.showHint({ ...hint, iconProps: INFORMATION }))
+    this.#listeners = [
+      EventRegister.on('SHOW_HINT', hint => this.showHint({ ...hint, iconProps: INFORMATION })),
+      EventRegister.on('HIDE_HINT', () => this.hideHint()),
+    ]
   }
 
   override componentWillUnmount(): void {
-    EventRegister.rm(this.#listener)
+    for (const listener of this.#listeners) EventRegister.rm(listener)
     if (HintOverlay.instance === this) HintOverlay.instance = undefined
   }
 
@@ -81,6 +93,7 @@ export class HintOverlay extends Component<object, State> {
     const { progress, ...hint } = shown
     const Bar = progress ? HintProgress : Hint
     const onHide = () => {
+      this.#shown = undefined
       shown.onHide?.()
       this.#restoreTopBar()
       // It may have shown another hint.

@@ -73,6 +73,15 @@ test('counts down, closes, and is not shown again unless it always is', async ()
   await expect.element(hint).toBeInTheDocument()
 })
 
+test('what a hint announces happens, also when another one takes its place', async () => {
+  const restart = vi.fn()
+  show({ hint: 'The application will restart' }, { onHide: restart })
+  show({ hint: 'Second' })
+  expect(restart).toHaveBeenCalledOnce()
+  await close.click()
+  expect(restart).toHaveBeenCalledOnce()
+})
+
 test('its action comes after it has closed, and a hint shown in between stays', async () => {
   const calls: string[] = []
   show(

@@ -1,4 +1,5 @@
 /** Draws an icon that is either a glyph of an icon font or a picture, whichever its description names. */
+import { useState } from 'react'
 import { Animated } from 'react-native'
 import { CssUtils } from '../../../lib/utils/CssUtils'
 import { Css } from '../css/Css'
@@ -13,13 +14,18 @@ type OwnProps = {
   imageStyle?: IconStyle
   source?: ImageComponentProps['source']
   tintColor?: string
+  /** Drawn when the picture can't be had. */
+  fallback?: { source: ImageComponentProps['source']; tintColor?: string }
 }
 export type ImageIconChooserProps = OwnProps &
   Omit<VelmoraIconProps & ImageComponentProps, keyof OwnProps | 'ref'>
 
-export function ImageIconChooser(props: ImageIconChooserProps) {
-  const { icon, image } = choose(props)
-  return icon ? <VelmoraIcon {...icon} /> : <ImageComponent {...image} />
+export function ImageIconChooser({ fallback, ...props }: ImageIconChooserProps) {
+  const [failed, setFailed] = useState<ImageComponentProps['source']>()
+  const isMissing = fallback && failed !== undefined && failed === props.source
+  const { icon, image } = choose(isMissing ? { ...props, ...fallback } : props)
+  if (icon) return <VelmoraIcon {...icon} />
+  return <ImageComponent {...image} onError={fallback && (() => setFailed(props.source))} />
 }
 
 /** For styles with moving values. */

@@ -128,3 +128,11 @@ async function inkIn(address = ''): Promise<{ share: number; width: number }> {
   const opaque = Array.from(data).filter((value, index) => index % 4 === 3 && value > 128)
   return { share: opaque.length / (width * height), width }
 }
+
+test('where a picture can’t be had, the app’s own is drawn in its place', async () => {
+  const fallback = { source: { uri: PICTURE } }
+  const { container } = await render(
+    <ImageIconChooser source={{ uri: 'https://none.invalid/icon.png' }} fallback={fallback} size={20} />,
+  )
+  await vi.waitFor(() => expect(container.innerHTML).toContain(PICTURE))
+})

@@ -16,8 +16,9 @@ type SearchInputProps = Pick<
   TextInputProps,
   'style' | 'onBlur' | 'editable' | 'autoFocus' | 'keyboardType' | 'autoCapitalize'
 > & {
-  /** At the start only. */
+  /** These two at the start only. */
   placeholder?: string
+  keyword?: string
   beforeSearch?: Step
   onSearch?: Step
   afterSearch?: Step
@@ -40,7 +41,7 @@ type SearchInputProps = Pick<
 }
 
 export class SearchInput extends Component<SearchInputProps, { keyword: string }> {
-  override state = { keyword: '' }
+  override state = { keyword: this.props.keyword ?? '' }
   readonly #placeholder = this.props.placeholder ?? 'Search'
 
   readonly _onFocus = async (): Promise<void> => {
@@ -81,6 +82,7 @@ export class SearchInput extends Component<SearchInputProps, { keyword: string }
           <FontTextInput
             style={[
               styles.input,
+              onAdvancePress && styles.besideIcon,
               classStyle as TextInputProps['style'],
               style,
               { borderColor, backgroundColor, borderWidth: 1, borderRadius, color },
@@ -124,6 +126,7 @@ export class SearchInput extends Component<SearchInputProps, { keyword: string }
 const styles = StyleSheet.create({
   container: { height: 50, flexDirection: 'row', alignItems: 'flex-start', padding: 5 },
   input: { flex: 1, height: 40, paddingHorizontal: 20, fontSize: 13 },
+  besideIcon: { paddingEnd: 50 },
   iconContainer: { position: 'absolute', top: 10, end: 10, height: 30, justifyContent: 'center' },
   icon: { fontSize: 30 },
 })

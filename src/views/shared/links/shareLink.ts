@@ -3,6 +3,6 @@ import { type ShareContent, share } from '../../../host/share/Share'
 import { strings } from '../../../lib/core/Services'
 import { Toast } from '../../../lib/core/Toast'
 
-export async function shareLink(link: Pick<ShareContent, 'url' | 'title'>): Promise<void> {
+export async function shareLink(link: Pick<ShareContent, 'url' | 'title' | 'text'>): Promise<void> {
   if ((await share.share(link)) === 'copied') Toast.show(strings('msg_copy_to_clipboard'))
 }

@@ -72,7 +72,7 @@ test.each([
   expect(calls).toEqual(expected)
 })
 
-test.each<[string, () => unknown]>([
+const WAYS_OUT: [string, () => unknown][] = [
   ['a finger beside it', () => tap(50, 50)],
   ['Escape', () => userEvent.keyboard('{Escape}')],
   [
@@ -85,13 +85,26 @@ test.each<[string, () => unknown]>([
         orientation: 'LANDSCAPE',
       }),
   ],
-  ['the app', () => MyBottomSheet.hide()],
-])('%s closes the sheet, and nothing else happens', async (_, close) => {
-  await open()
-  await close()
-  await expect.element(sheet).not.toBeInTheDocument()
-  expect(calls).toEqual([])
+]
+
+test('a sheet that is the only way on stays until something is chosen', async () => {
+  MyBottomSheet.show({ options, modalProps: { cancelable: false } })
+  await wait(MOVE)
+  for (const [, leave] of WAYS_OUT) await leave()
+  await wait(MOVE)
+  expect(isShown()).toBe(true)
+  MyBottomSheet.hide()
 })
+
+test.each([...WAYS_OUT, ['the app', () => MyBottomSheet.hide()] as const])(
+  '%s closes the sheet, and nothing else happens',
+  async (_, close) => {
+    await open()
+    await close()
+    await expect.element(sheet).not.toBeInTheDocument()
+    expect(calls).toEqual([])
+  },
+)
 
 test('keys walk the options and choose one, and reach nothing behind', async () => {
   await open()

@@ -5,7 +5,7 @@ import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { strings } from '../../../lib/core/Services'
 import { KEY_GROUPS } from '../shortcuts/keyGroups'
 import { PureShortcut, type ShortcutProps } from '../shortcuts/PureShortcut'
-import { ShortcutList } from '../shortcuts/ShortcutList'
+import { ShortcutList, type ShortcutRow } from '../shortcuts/ShortcutList'
 import type { ShortcutEntry } from '../shortcuts/ShortcutManager'
 import { type BottomSheetOption, SheetOption } from './SheetOption'
 import { VmModal, type VmModalProps } from './VmModal'
@@ -38,6 +38,11 @@ export class BottomSheet extends PureShortcut<BottomSheetProps> {
 
   readonly close = (): void => this.#modal.current?.collapse()
 
+  /** Some lists are the only way on. */
+  readonly #dismiss = (): void => {
+    if (this.props.modalProps?.cancelable !== false) this.close()
+  }
+
   readonly #isOpen = (): boolean => this.#modal.current?.state.expanded ?? false
 
   readonly onPress = (option: BottomSheetOption): void => {
@@ -55,14 +60,14 @@ export class BottomSheet extends PureShortcut<BottomSheetProps> {
   override handleShortcut(): ShortcutEntry[] {
     if (!this.#isOpen()) return []
     return [
-      { keys: KEY_GROUPS.CLOSE, callback: this.close, stopPropagation: true },
+      { keys: KEY_GROUPS.CLOSE, callback: this.#dismiss, stopPropagation: true },
       { keys: KEY_GROUPS.ANY, callback: this.noop, stopPropagation: true },
     ]
   }
 
   override componentDidMount(): void {
     super.componentDidMount()
-    this.#listener = EventRegister.on('ON_ORIENTATION_CHANGE', this.close)
+    this.#listener = EventRegister.on('ON_ORIENTATION_CHANGE', this.#dismiss)
   }
 
   override componentWillUnmount(): void {
@@ -106,14 +111,11 @@ export class BottomSheet extends PureShortcut<BottomSheetProps> {
     )
   }
 
-  readonly #drawOption = (row: {
-    item: BottomSheetOption
-    index: number
-    focusedItem?: BottomSheetOption
-  }) => (
+  readonly #drawOption = (row: ShortcutRow<BottomSheetOption>) => (
     <SheetOption
       option={row.item}
       focusedOption={row.focusedItem}
+      onFocusChange={row.onFocusChange}
       hasDivider={this.props.itemDivider === row.index + 1}
       textStyle={this.props.textStyle}
       onPress={this.onPress}

@@ -1,7 +1,6 @@
 /** A panel over the screens, in the app's own root: toasts, hints and the loading overlay lie above it. */
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import {
-  BackHandler,
   type StyleProp,
   StyleSheet,
   useWindowDimensions,
@@ -11,16 +10,17 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { transition } from '../../../host/animation/transition'
+import { back } from '../../../host/back/Back'
 import { FocusScope } from '../../../host/modal/FocusScope'
 import { colors } from '../../../lib/utils/colors'
 
 type InlineModalProps = Omit<ViewProps, 'style'> & {
   visible?: boolean
-  /** The press goes on to the screens. */
+  /** Also Escape. The press goes nowhere else. */
   onBackButtonPress?(): void
   /** Also for presses on the content, except on its buttons. */
   onBackdropPress?(): void
-  /** For a panel that the back button doesn't close. The press goes nowhere else. */
+  /** For a panel that the back button doesn't close. */
   onEscape?(): void
   containerStyle?: StyleProp<ViewStyle>
   children?: ReactNode
@@ -48,13 +48,7 @@ function Panel({
 
   useLayoutEffect(() => transition(panel.current, { opacity: 1 }, FADE_DURATION), [])
 
-  useEffect(() => {
-    const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
-      onBack()
-      return false
-    })
-    return () => subscription.remove()
-  }, [])
+  useEffect(() => back.openOverlay(() => onBack()), [])
 
   return (
     <View

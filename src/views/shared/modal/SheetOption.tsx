@@ -1,18 +1,11 @@
 /** One row of a bottom sheet. */
-import { type ReactNode, useEffect, useRef } from 'react'
-import {
-  PixelRatio,
-  type StyleProp,
-  StyleSheet,
-  type TextStyle,
-  View,
-  type ViewInstance,
-  type ViewStyle,
-} from 'react-native'
+import type { ReactNode } from 'react'
+import { PixelRatio, type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
 import { colors } from '../../../lib/utils/colors'
 import { JSUtils } from '../../../lib/utils/JSUtils'
 import { VelmoraButton } from '../buttons/VelmoraButton'
 import { FontText } from '../css/FontText'
+import { useRowFocus } from '../shortcuts/useRowFocus'
 
 export type BottomSheetOption = {
   title: string
@@ -29,20 +22,25 @@ type SheetOptionProps = {
   option: BottomSheetOption
   /** Marked by keys or voice. */
   focusedOption?: BottomSheetOption
+  onFocusChange(option: BottomSheetOption, isFocused: boolean): void
   hasDivider: boolean
   textStyle?: StyleProp<TextStyle>
   onPress(option: BottomSheetOption): void
 }
 
-export function SheetOption({ option, focusedOption, hasDivider, textStyle, onPress }: SheetOptionProps) {
-  const button = useRef<ViewInstance>(null)
+export function SheetOption({
+  option,
+  focusedOption,
+  onFocusChange,
+  hasDivider,
+  textStyle,
+  onPress,
+}: SheetOptionProps) {
   const isFocused = focusedOption !== undefined && JSUtils.areEqualShallow(option, focusedOption)
-  useEffect(() => {
-    if (isFocused) button.current?.focus()
-  }, [isFocused])
+  const rowFocus = useRowFocus(isFocused, hasFocus => onFocusChange(option, hasFocus))
   return (
     <View style={option.containerStyle}>
-      <VelmoraButton ref={button} activeOpacity={0.5} onPress={() => onPress(option)}>
+      <VelmoraButton {...rowFocus} activeOpacity={0.5} onPress={() => onPress(option)}>
         <View style={[styles.row, option.style, isFocused && styles.focused]}>
           {option.icon}
           <FontText style={[styles.label, textStyle, option.textStyle, isFocused && styles.focusedLabel]}>

@@ -1,12 +1,13 @@
 /** The content of an alert: title, message and the buttons to answer with. */
 import type { ComponentType } from 'react'
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native'
 import type { AlertButton as PlainButton } from '../../../lib/core/CustomAlert'
 import { strings } from '../../../lib/core/Services'
 import { VelmoraButton } from '../buttons/VelmoraButton'
 import { Css } from '../css/Css'
 import { Type } from '../css/FontContext'
 import { FontText } from '../css/FontText'
+import { VelmoraScrollView } from '../scroll/VelmoraScrollView'
 
 type ButtonColors = { backgroundColor: string; color: string }
 
@@ -27,6 +28,9 @@ type VmAlertProps = {
 
 const BUTTON_HEIGHT = 50
 const BUTTON_MARGIN = 5
+/** A long message scrolls: its buttons must be in reach. So much is left for it, and so much goes to the rest. */
+const LEAST_ROOM = 60
+const HEIGHT_OF_OTHERS = 200
 /** As many lie side by side. */
 const MOST_IN_ROW = 2
 
@@ -35,6 +39,8 @@ export function VmAlert({ title, message, buttons = [], onDismiss }: VmAlertProp
   const [backgroundColor, color] = [Css.getDefaultBackgroundColor(), Css.getDefaultForegroundColor()]
   const shown = buttons.length > 0 ? buttons : [{ text: strings('btn_ok') }]
   const isColumn = shown.length > MOST_IN_ROW
+  const buttonsHeight = (isColumn ? shown.length : 1) * (BUTTON_HEIGHT + 2 * BUTTON_MARGIN)
+  const room = Math.max(useWindowDimensions().height - buttonsHeight - HEIGHT_OF_OTHERS, LEAST_ROOM)
   return (
     <View style={[styles.alert, { backgroundColor }]}>
       {title ? (
@@ -42,13 +48,13 @@ export function VmAlert({ title, message, buttons = [], onDismiss }: VmAlertProp
           {title}
         </FontText>
       ) : null}
-      {message ? <FontText style={[styles.message, { color }]}>{message}</FontText> : null}
+      {message ? (
+        <VelmoraScrollView style={{ flexGrow: 0, maxHeight: room }}>
+          <FontText style={[styles.message, { color }]}>{message}</FontText>
+        </VelmoraScrollView>
+      ) : null}
       <View
-        style={
-          isColumn
-            ? { width: '100%', height: shown.length * (BUTTON_HEIGHT + 2 * BUTTON_MARGIN) }
-            : { width: '100%', flexDirection: 'row' }
-        }
+        style={isColumn ? { width: '100%', height: buttonsHeight } : { width: '100%', flexDirection: 'row' }}
       >
         {shown.map((button, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: an alert's buttons stay as they are

@@ -2,8 +2,8 @@
 import { Component, type ReactNode } from 'react'
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
 import { ModalWindow, type ModalWindowProps } from '../../../host/modal/ModalWindow'
-import { getRssIndex } from '../../../lib/core/Services'
 import { colors } from '../../../lib/utils/colors'
+import { getAccentColor } from '../css/accentColor'
 import { Css } from '../css/Css'
 import { useSafeArea } from '../useSafeArea'
 import { ModalFooter } from './ModalFooter'
@@ -93,9 +93,7 @@ export class VmModal extends Component<VmModalProps, { expanded: boolean }> {
                 onCancel={this.#request('onCancel')}
                 onConfirm={this.#request('onConfirm')}
                 color={Css.getDefaultForegroundColor()}
-                confirmColor={
-                  foregroundColor || getRssIndex().supportColor || Css.getDefaultForegroundColor()
-                }
+                confirmColor={foregroundColor || getAccentColor()}
               />
             )
           }

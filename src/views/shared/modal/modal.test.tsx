@@ -89,6 +89,17 @@ test.each([
   expect(behind).not.toHaveBeenCalled()
 })
 
+test('the button of a very long message is in reach', async () => {
+  const onPress = vi.fn()
+  await showScreen()
+  CustomAlert.alert('Title', 'A long story. '.repeat(900), [{ text: 'Enough', onPress }])
+  const button = alert.getByText('Enough')
+  await expect.element(button).toBeVisible()
+  expect(button.element().getBoundingClientRect().bottom).toBeLessThan(innerHeight)
+  await button.click()
+  expect(onPress).toHaveBeenCalledOnce()
+})
+
 test('a press on an alert’s text closes it like one beside it', async () => {
   await showScreen()
   CustomAlert.alert('Title', 'Message')
@@ -183,16 +194,20 @@ test.each([true, false])(
   },
 )
 
-test('Back closes an alert in a panel, and the screens hear of it too', async () => {
-  await showScreen()
-  const onBack = vi.fn(() => true)
-  onTestFinished(back.onBack(onBack))
-  CustomAlert.alert('Title', '')
-  await wait(MOVE)
-  await userEvent.keyboard('{Escape}')
-  await expect.element(alert).not.toBeInTheDocument()
-  expect(onBack).toHaveBeenCalledOnce()
-})
+test.each([true, false])(
+  'Back ends at what is shown, also for screens that open under it (cancelable: %s)',
+  async cancelable => {
+    await showScreen()
+    CustomAlert.alert('Title', '', [], { cancelable })
+    await wait(MOVE)
+    const onBack = vi.fn(() => true)
+    onTestFinished(back.onBack(onBack))
+    await userEvent.keyboard('{Escape}')
+    if (cancelable) await expect.element(alert).not.toBeInTheDocument()
+    else await expect.element(alert).toBeInTheDocument()
+    expect(onBack).not.toHaveBeenCalled()
+  },
+)
 
 test('a change of the theme reaches the alert that is shown', async () => {
   await showScreen()

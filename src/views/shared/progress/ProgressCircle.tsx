@@ -2,8 +2,9 @@
 import { PureComponent } from 'react'
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
 import { app } from '../../../lib/core/AppValues'
-import { getRssIndex, strings } from '../../../lib/core/Services'
+import { strings } from '../../../lib/core/Services'
 import { colors } from '../../../lib/utils/colors'
+import { getAccentColor } from '../css/accentColor'
 import { Css } from '../css/Css'
 import type { ClassList } from '../css/engine/Look'
 import { FontText } from '../css/FontText'
@@ -64,7 +65,7 @@ function Progress({
   retryText,
   parentStyle,
   spinnerStyle,
-  spinnerColor = getRssIndex().supportColor || app.loadingColor || colors.black,
+  spinnerColor = getAccentColor(app.loadingColor),
   textStyle,
   cssClasses = [],
   cssTextClasses,

@@ -34,7 +34,7 @@ export function ProgressIndicator({ style, ...props }: ProgressIndicatorProps) {
   const label = strings('loading')
   if (!advanced && !bar) {
     return (
-      <View style={style}>
+      <View style={[styles.middle, style]}>
         <VelmoraSpinner size="large" color={color} aria-label={label} />
       </View>
     )

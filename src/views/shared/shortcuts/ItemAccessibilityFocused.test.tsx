@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react'
 import { Text } from 'react-native'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { TestVoice } from '../../../host/speech/testVoice'
@@ -55,12 +55,27 @@ test('in accessibility mode a tap reads a row and frames it alone, a double tap 
 })
 
 test('a row is read once each time it gets the focus', async () => {
-  const { rerender } = await render(<Row focused accessibilityLabel="Politics" />)
-  await rerender(<Row focused accessibilityLabel="Politics" style={{ margin: 1 }} />)
+  const { rerender } = await render(<Row accessibilityEnabled focused accessibilityLabel="Politics" />)
+  await rerender(<Row accessibilityEnabled focused accessibilityLabel="Politics" style={{ margin: 1 }} />)
   await vi.waitFor(() => expect(voice.texts).toEqual(['Politics']))
-  await rerender(<Row accessibilityLabel="Politics" />)
-  await rerender(<Row focused accessibilityLabel="Politics" />)
+  await rerender(<Row accessibilityEnabled accessibilityLabel="Politics" />)
+  await rerender(<Row accessibilityEnabled focused accessibilityLabel="Politics" />)
   await vi.waitFor(() => expect(voice.texts).toEqual(['Politics', 'Politics']))
+})
+
+test('outside that mode keys lead to a row and press it, and nothing is read unasked', async () => {
+  const onPress = vi.fn()
+  const onFocusChange = vi.fn()
+  const row = (focused: boolean) => (
+    <Row touchable accessibilityLabel="Sports" {...{ onPress, onFocusChange, focused }} />
+  )
+  const { rerender } = await render(row(false))
+  await userEvent.keyboard('{Tab}')
+  expect(onFocusChange).toHaveBeenLastCalledWith(true)
+  await rerender(row(true))
+  await userEvent.keyboard('{Enter}')
+  expect(onPress).toHaveBeenCalledOnce()
+  expect(voice.texts).toEqual([])
 })
 
 test('a screen reader is led to the focused row, which is pressed with one tap', async () => {

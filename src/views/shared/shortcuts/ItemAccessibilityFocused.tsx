@@ -1,9 +1,9 @@
 /**
- * A row that reads its label aloud when it gets the focus. In the app's accessibility mode, unless a screen reader runs,
- * it imitates one: a tap reads the row, a double tap presses it.
+ * A row of a list that keys walk. In the app's accessibility mode, unless a screen reader runs, it imitates one: it reads
+ * its label aloud when it gets the focus, a tap reads it, a double tap presses it.
  */
-import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react'
-import { View, type ViewInstance, type ViewProps } from 'react-native'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { View, type ViewProps } from 'react-native'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
@@ -11,11 +11,14 @@ import { TapView } from '../buttons/TapView'
 import { VelmoraButton } from '../buttons/VelmoraButton'
 import { styles } from '../css/indexList'
 import { readLabel } from './readLabel'
+import { useRowFocus } from './useRowFocus'
 
 type ItemAccessibilityFocusedProps = ViewProps & {
   /** Nothing is drawn without it. */
   accessibilityLabel?: string
   focused?: boolean
+  /** The row has got the focus by itself, or lost it. */
+  onFocusChange?: (isFocused: boolean) => void
   onPress?: () => void
   touchable?: boolean
   /** The app's accessibility mode. */
@@ -31,6 +34,7 @@ export function ItemAccessibilityFocused(props: ItemAccessibilityFocusedProps) {
 function Row({
   accessibilityLabel,
   focused = false,
+  onFocusChange,
   onPress,
   touchable,
   accessibilityEnabled,
@@ -38,9 +42,9 @@ function Row({
   style,
   ...props
 }: ItemAccessibilityFocusedProps & { accessibilityLabel: string }) {
-  const view = useRef<ViewInstance>(null)
-  const { isFramed, read } = useReading(view, accessibilityLabel, focused, enablePause)
-  const isSimulated = accessibilityEnabled && !PlatformUtils.isSystemAccessibilityEnabled()
+  const rowFocus = useRowFocus(focused, onFocusChange)
+  const isSimulated = !!accessibilityEnabled && !PlatformUtils.isSystemAccessibilityEnabled()
+  const { isFramed, read } = useReading(accessibilityLabel, isSimulated && focused, enablePause)
 
   const content = (
     <View
@@ -52,27 +56,32 @@ function Row({
   )
   if (isSimulated) {
     return (
-      <TapView ref={view} style={styles.container} onSingleTap={read} onDoubleTap={onPress}>
+      <TapView
+        {...rowFocus}
+        style={styles.container}
+        onSingleTap={read}
+        onDoubleTap={onPress}
+        onKeyPress={onPress}
+      >
         {content}
       </TapView>
     )
   }
   if (accessibilityEnabled || touchable) {
     return (
-      <VelmoraButton ref={view} style={styles.container} onPress={() => onPress?.()}>
+      <VelmoraButton {...rowFocus} style={styles.container} onPress={() => onPress?.()}>
         {content}
       </VelmoraButton>
     )
   }
   return (
-    <View ref={view} tabIndex={-1} style={styles.container}>
+    <View {...rowFocus} tabIndex={-1} style={styles.container}>
       {content}
     </View>
   )
 }
 
 function useReading(
-  view: RefObject<ViewInstance | null>,
   label: string,
   focused: boolean,
   canPause: boolean,
@@ -88,8 +97,8 @@ function useReading(
     EventRegister.emit('ON_SIMULATE_ACCESSIBILITY_CHANGE', { key })
     setFramed(true)
   }
-  const onFocusChange = useEffectEvent(() => {
-    if (focused) read(false)
+  const followFocus = useEffectEvent((hasFocus: boolean) => {
+    if (hasFocus) read(false)
     else lastRead.current = undefined
   })
   const onRowFramed = useEffectEvent((key: string) => {
@@ -97,14 +106,10 @@ function useReading(
   })
 
   useEffect(() => {
-    if (PlatformUtils.isSystemAccessibilityEnabled()) {
-      if (focused) view.current?.focus()
-      return
-    }
-    onFocusChange()
+    followFocus(focused)
     const listener = EventRegister.on('ON_SIMULATE_ACCESSIBILITY_CHANGE', ({ key }) => onRowFramed(key))
     return () => EventRegister.rm(listener)
-  }, [focused, view])
+  }, [focused])
 
   return { isFramed, read: () => read(true) }
 }

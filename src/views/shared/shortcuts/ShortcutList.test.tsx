@@ -64,7 +64,12 @@ async function renderList(data: string[], props: Props = {}) {
 test.each([
   ['down from no focus', 3, ['ArrowDown'], ['Row 1']],
   ['up from no focus', 3, ['ArrowUp'], ['Row 3']],
-  ['past the end and back', 2, ['Tab', 'Tab', 'Tab', 'ArrowUp'], ['Row 1', 'Row 2', 'Row 1', 'Row 2']],
+  [
+    'past the end and back',
+    2,
+    ['ArrowDown', 'ArrowDown', 'ArrowDown', 'ArrowUp'],
+    ['Row 1', 'Row 2', 'Row 1', 'Row 2'],
+  ],
   ['in a list of one', 1, ['ArrowDown', 'ArrowDown', 'ArrowUp'], ['Row 1']],
   ['in an empty list', 0, ['ArrowDown', 'ArrowUp'], []],
 ])('keys move the focus %s, and each new item is read', async (_, count, codes, expected) => {

@@ -22,12 +22,20 @@ import type { ShortcutEntry } from './ShortcutManager'
 
 type RowOf<Item> = Item | readonly Item[]
 
+export type ShortcutRow<Item, Row = Item> = {
+  item: Row
+  index: number
+  focusedItem?: Item
+  /** For `useRowFocus`: the item has got the focus without the list, or lost it. */
+  onFocusChange: (item: Item, isFocused: boolean) => void
+}
+
 type OwnProps<Item, Row> = ShortcutProps & {
   /** The rows: items, or lists of items that are drawn together. */
   data: readonly Row[]
   /** All items in their order. */
   plainData: readonly Item[]
-  renderItem: (row: { item: Row; index: number; focusedItem?: Item }) => ReactElement | null
+  renderItem: (row: ShortcutRow<Item, Row>) => ReactElement | null
   /** Also gets the item's place in `plainData`. */
   onPress?: (item: Item, position: number) => void
   /** Whenever the focus changes. */
@@ -74,7 +82,7 @@ export class ShortcutList<Item, Row extends RowOf<Item> = Item> extends Shortcut
       { keys: KEY_GROUPS.UP, callbackRepeat: this.focusUpItem },
       { keys: VOICE_GROUPS.ITEM_UP(), callback: this.focusUpItem },
       { keys: VOICE_GROUPS.WHAT(), callback: this.what },
-      { keys: ['TAB', ...KEY_GROUPS.DOWN], callbackRepeat: this.focusDownItem },
+      { keys: KEY_GROUPS.DOWN, callbackRepeat: this.focusDownItem },
       { keys: VOICE_GROUPS.ITEM_DOWN(), callback: this.focusDownItem },
       { keys: KEY_GROUPS.SELECT, callback: this.selectFocusedItem, stopPropagation },
       { keys: VOICE_GROUPS.ITEM_SELECT(), callback: this.selectFocusedItem, stopPropagation },
@@ -133,7 +141,12 @@ export class ShortcutList<Item, Row extends RowOf<Item> = Item> extends Shortcut
       onScrollToIndexFailed: this.#onRowMissed,
       scrollEventThrottle: 16,
       renderItem: ({ item, index }: { item: Row; index: number }) =>
-        renderItem({ item, index, focusedItem: this.state.focusedItem }),
+        renderItem({
+          item,
+          index,
+          focusedItem: this.state.focusedItem,
+          onFocusChange: this.#onFocusChange,
+        }),
     }
     if (accessibilityEnabled && !PlatformUtils.isSystemAccessibilityEnabled()) {
       return <ExploredList {...list} onRow={this.#exploreRow} onScreen={this.#onScreen} />
@@ -161,6 +174,12 @@ export class ShortcutList<Item, Row extends RowOf<Item> = Item> extends Shortcut
     this.#scrollToRow(data.findIndex(row => itemsIn(row).some(item => JSUtils.equals(item, focusedItem))))
     return this.setStatePromise({ focusedItem })
   }
+
+  readonly #onFocusChange = (item: Item, isFocused: boolean) =>
+    this.setState(({ focusedItem }) => {
+      if (isFocused) return { focusedItem: item }
+      return JSUtils.equals(item, focusedItem) ? { focusedItem: undefined } : null
+    })
 
   readonly #exploreRow = (index: number) => {
     const row = this.props.data[index]

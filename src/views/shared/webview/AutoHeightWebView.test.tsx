@@ -35,6 +35,19 @@ test('a view follows its content up and down', async () => {
   expect(view.messages).toEqual([])
 })
 
+test('a hidden view keeps its height until it is shown', async () => {
+  const view = await showPage(AutoHeightWebView, { source: { html: boxOf(900) } })
+  await vi.waitFor(() => expect(view.handle.getHeight()).toBe(900))
+  view.element.style.display = 'none'
+  await new Promise(resolve => setTimeout(resolve, 100))
+  view.handle.injectJavaScript(resize(500))
+  view.handle.recheckContentHeight()
+  await new Promise(resolve => setTimeout(resolve, 700))
+  expect(view.handle.getHeight()).toBe(900)
+  view.element.style.display = ''
+  await vi.waitFor(() => expect(view.handle.getHeight()).toBe(500))
+})
+
 test('an owner can begin the measuring', async () => {
   const view = await showPage(AutoHeightWebView, {
     source: { html: boxOf(900) },

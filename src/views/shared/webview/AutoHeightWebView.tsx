@@ -61,6 +61,10 @@ export class AutoHeightWebView extends Component<AutoHeightWebViewProps, State> 
     this.#webView?.injectJavaScript(js)
   }
 
+  watchDocument(): () => boolean {
+    return this.#webView?.watchDocument() ?? (() => false)
+  }
+
   stopLoading(): void {
     this.#webView?.stopLoading()
   }

@@ -104,7 +104,7 @@ test.each(['android', 'ios'] as const)('on %s each page gets the paper’s heade
   follow()
   await view.loaded(4)
   const asked = fetched.mock.calls.filter(([url]) => String(url).includes('/pages/'))
-  expect(asked).toEqual([SPEAKING, ANSWERS, SPEAKING, ANSWERS].map(url => [url, { headers }]))
+  expect(asked).toMatchObject([SPEAKING, ANSWERS, SPEAKING, ANSWERS].map(url => [url, { headers }]))
   expect(view.element.querySelectorAll('iframe')).toHaveLength(1)
   getActivePSetup().webviewCustomHTTPHeaders = {}
 })

@@ -29,7 +29,13 @@ import { followLink, type LinkHandlers } from './linkRules'
 import { pageLibrary } from './pageScripts'
 import { parseWebViewMessage, type WebViewMessage } from './WebViewMessage'
 
-export type PageSource = { uri?: string; baseUrl?: string; html?: string }
+export type PageSource = {
+  uri?: string
+  baseUrl?: string
+  html?: string
+  /** Where the device's files lie that a text may show; without it, wherever the app keeps those of papers. */
+  folders?: readonly string[]
+}
 
 type OwnProps = LinkHandlers & {
   source: PageSource
@@ -40,6 +46,8 @@ type OwnProps = LinkHandlers & {
   onShouldStartLoadWithRequest?(request: LoadRequest): boolean
   /** The sender is the page's address, empty when it isn't certain. */
   onMessage?(message: WebViewMessage, sender: string): void
+  /** Each message as the page has posted it, those for the web view itself too. */
+  onPostedText?(event: { data: string; url: string }): void
   /** Told of each web page that loads in place, the first one and redirects included. */
   onLoading?(address: UrlSegments): void
   onLoadStart?(): void
@@ -95,6 +103,11 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
 
   injectJavaScript(script: string): void {
     this.#webView?.injectJavaScript(script)
+  }
+
+  /** Tells from then on whether the document that is there now still is. */
+  watchDocument(): () => boolean {
+    return this.#webView?.watchDocument() ?? (() => false)
   }
 
   reload(): void {
@@ -229,11 +242,11 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
   }
 
   #shownSource(): WebViewSource | undefined {
-    const { uri, html, baseUrl } = this.props.source
+    const { uri, html, baseUrl, folders } = this.props.source
     if (uri && BaseWebView.webviewNeedsCustomHTTPHeaders(uri))
       return { uri, headers: getActivePSetup().webviewCustomHTTPHeaders }
     if (uri) return { uri }
-    return html ? { html, baseUrl } : undefined
+    return html ? { html, baseUrl, folders } : undefined
   }
 
   readonly #takeWebView = (webView: WebViewHandle | null) => {
@@ -292,7 +305,9 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
     this.props.onLoadEnd?.(state)
   }
 
-  readonly #onMessage = ({ data, url }: { data: string; url: string }) => {
+  readonly #onMessage = (event: { data: string; url: string }) => {
+    const { data, url } = event
+    this.props.onPostedText?.(event)
     const message = parseWebViewMessage(data)
     // Pages write their own log.
     if (message.type !== 'LOG') this.props.onMessage?.(message, url)

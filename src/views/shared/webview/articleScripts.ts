@@ -2,7 +2,7 @@
  * The scripts of article documents. Most are texts of functions: a document keeps each in a variable of the function's
  * name, so that its markup and the app can call it. The others run where they stand.
  */
-import { getActivePSetup } from '../../../lib/core/Services'
+import { getActivePSetup, strings } from '../../../lib/core/Services'
 import { functionText, run, withValues } from './pageScripts'
 
 /** In pixels of the page. */
@@ -28,9 +28,12 @@ export const showAdMarkerText = functionText('showAdMarkerText')
 export const showNativeAd = functionText('showNativeAd')
 export const hideNativeAd = functionText('hideNativeAd')
 
-/** `getLoadedAds`, which can also mark the ads as such, in the paper's own words. */
+/** Over each ad, where the paper wants it. */
+export const adMarkerText = (): string =>
+  getActivePSetup().inStoryAdMarkerText || strings('str_advertisement')
+/** `getLoadedAds`, which can also mark the ads as such. */
 export const retrieveAdPlaceholders = (enableInStoryAdMarker = false): string =>
-  withValues(functionText('getLoadedAds'), enableInStoryAdMarker ? getActivePSetup().inStoryAdMarkerText : '')
+  withValues(functionText('getLoadedAds'), enableInStoryAdMarker ? adMarkerText() : '')
 
 // Reading
 
@@ -45,6 +48,7 @@ export const getJumpId = functionText('art_getJumpId')
 export const retrievePositionIdAtOffset = functionText('getPositionId')
 /** `goToPositionId`. */
 export const retrieveOffsetByPositionId = functionText('goToPositionId')
+export const keepPlace = functionText('keepPlace')
 /** Gives the message that the page shall post. */
 export const retrieveInnerText = functionText('readInnerText')
 
@@ -52,6 +56,7 @@ export const retrieveInnerText = functionText('readInnerText')
 
 export const addPositionId = run(functionText('numberParagraphs'))
 export const addLongPressEvent = run(functionText('watchLongPress'))
+export const watchPlace = run(functionText('watchPlace'))
 export const asyncPostMessageFunctions = (): string => run(functionText('defineAsyncRequests'))
 
 /** Needs jQuery and its Columnizer in the document. */

@@ -84,7 +84,7 @@ test('an article tells its places, and what is touched in it', async () => {
   const cases: [script: string, message: WebViewMessage][] = [
     [callInPage('getHrsPosition'), { type: 'HRS_POSITION', content: lines }],
     [callInPage('getPositionId', 0, top + 5), { type: 'GET_POSITION_ID', content: { positionId: '9' } }],
-    [callInPage('getPositionId', 0, -5), { type: 'GET_POSITION_ID', content: { positionId: '9' } }],
+    [callInPage('getPositionId', 0, top - 5), { type: 'GET_POSITION_ID', content: { positionId: '9' } }],
     [
       callInPage('goToPositionId', '9'),
       { type: 'GET_POSITION_ID_OFFSET', content: { offset: { left: 0, top } } },

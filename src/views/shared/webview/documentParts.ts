@@ -24,6 +24,11 @@ export function removeWebAdsFromString(html: string): string {
   }
 }
 
+/** The name under which a document declares a font, as its styles have to write it. */
+export function familyOf({ fontFamily, fontWeb }: Pick<WebFont, 'fontFamily' | 'fontWeb'>): string {
+  return JSON.stringify(fontFamily || fontWeb)
+}
+
 /** Rules for the fonts of a document. */
 export function generateAssetsFontCss(
   fontRegular?: WebFont,
@@ -43,9 +48,6 @@ export function generateAssetsFontCss(
     .join('')
 }
 
-function fontFace(
-  { fontFamily, fontWeb, fontWeight, src }: WebFont,
-  weight = fontWeight || 'normal',
-): string {
-  return `@font-face { font-family: ${JSON.stringify(fontFamily || fontWeb)}; font-weight: ${weight}; src: ${src}; }`
+function fontFace(font: WebFont, weight = font.fontWeight || 'normal'): string {
+  return `@font-face { font-family: ${familyOf(font)}; font-weight: ${weight}; src: ${font.src}; }`
 }

@@ -25,7 +25,7 @@ const ELSEWHERE = 'https://paper.example/elsewhere'
 
 function follow(url: string, handlers: LinkHandlers = {}, request: Partial<LoadRequest> = {}): string[] {
   const loads = followLink(
-    { url, mainDocumentURL: url, navigationType: 'click', sender: FIRST, ...request },
+    { url, mainDocumentURL: url, navigationType: 'click', sender: FIRST, isByHand: true, ...request },
     {
       onLocal({ domain, getParams }, sender) {
         expect(sender).toBe(FIRST)
@@ -71,6 +71,13 @@ test.each<[url: string, handlers: LinkHandlers, outcome: string[]]>([
   [ELSEWHERE, { browser: true }, ['loads']],
 ])('a link to %s, with %o', (url, handlers, expected) => {
   expect(follow(url, handlers)).toEqual(expected)
+})
+
+test('scripts in an article open nothing over the reader', () => {
+  for (const url of [ELSEWHERE, 'mailto:desk@paper.example']) {
+    expect(follow(url, { needsTouch: true }, { isByHand: false })).toEqual([])
+  }
+  expect(follow(ELSEWHERE, { needsTouch: true })).toEqual([`WebScreen ${ELSEWHERE}`])
 })
 
 test.each<[Partial<LoadRequest>, string[]]>([

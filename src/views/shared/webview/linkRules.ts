@@ -19,6 +19,8 @@ export type LinkHandlers = {
   onLocal?(command: UrlSegments, sender: string): void
   /** Has the first chance at a web link; true means that it is done. */
   onLinkClicked?(url: string): boolean
+  /** Scripts in the document open nothing: whatever leads out of it takes the reader's finger. */
+  needsTouch?: boolean
   /** True for a redirect, which has to load in place. */
   onRedirect?(request: LoadRequest): boolean
 }
@@ -45,6 +47,7 @@ export function followLink(request: LoadRequest, handlers: LinkHandlers, isFirst
     handlers.onLocal?.(readCommand(url), request.sender)
     return false
   }
+  if (handlers.needsTouch && !request.isByHand) return false
   if (url.includes(MOBILE_UPLOAD_FLAG)) return leaveFor(url)
   if (WebUtils.isExternalUrl(url)) {
     return leaveFor(StringUtils.removeParams(url.replace(/^xhttp/, 'http'), ['xhttp', 'xhttps']))

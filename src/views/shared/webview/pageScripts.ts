@@ -8,17 +8,20 @@ import adSlots from './page/adSlots.js?raw'
 import asyncRequests from './page/asyncRequests.js?raw'
 import contentHeight from './page/contentHeight.js?raw'
 import pictures from './page/pictures.js?raw'
+import place from './page/place.js?raw'
 import reading from './page/reading.js?raw'
 
 type Scripts = typeof import('./page/adSlots.js') &
   typeof import('./page/asyncRequests.js') &
   typeof import('./page/contentHeight.js') &
   typeof import('./page/pictures.js') &
+  typeof import('./page/place.js') &
   typeof import('./page/reading.js')
 
 /** What the app calls in a page that has it. */
 export type PageFunction =
   | 'awaitPostMessage'
+  | 'keepPlace'
   | 'replaceImgSrcWithBase64'
   | 'showNativeAd'
   | 'hideNativeAd'
@@ -29,7 +32,7 @@ export type PageFunction =
   | 'hideAdMarkerText'
   | 'showAdMarkerText'
 
-const FILES = [adSlots, asyncRequests, contentHeight, pictures, reading]
+const FILES = [adSlots, asyncRequests, contentHeight, pictures, place, reading]
 
 /** Runs in each document before its own scripts. */
 export const pageLibrary = `window.pageLibrary = { ${FILES.map(asRecord).join(', ')} };`

@@ -84,9 +84,17 @@ function openWebPage(url: string, place: ExtraPlace): boolean {
   return true
 }
 
-/** The content is the recipient, and nothing in it can add others or a text. */
-function writeMail(recipient: string): boolean {
-  links.open(`mailto:${encodeURIComponent(recipient).replaceAll('%40', '@')}`).catch(() => {})
+/** To this recipient alone. */
+function writeMail(content: string): boolean {
+  const [recipient = '', query] = StringUtils.decodeHTML(content).split(/\?(.*)/s)
+  // A plus stands for itself there.
+  const asked = new URLSearchParams(query?.replaceAll('+', '%2B'))
+  const texts = ['subject', 'body'].flatMap(name => {
+    const text = asked.get(name)
+    return text ? [`${name}=${encodeURIComponent(text)}`] : []
+  })
+  const address = encodeURIComponent(recipient).replaceAll('%40', '@')
+  links.open(`mailto:${address}${texts.length > 0 ? `?${texts.join('&')}` : ''}`).catch(() => {})
   return true
 }
 

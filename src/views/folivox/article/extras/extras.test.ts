@@ -73,7 +73,7 @@ test.each([
 
 test.each([
   ['url', 'mailto%3Aeditor@paper.example', 'mailto:editor@paper.example'],
-  ['mailto:', 'a@b.example?cc=c@d.example', 'mailto:a@b.example%3Fcc%3Dc@d.example'],
+  ['mailto:', 'a@b.example?subject=A%20letter&amp;cc=c@d.example', 'mailto:a@b.example?subject=A%20letter'],
   ['url', 'tel:5550142', 'tel:5550142'],
   ['openApp', 'sms:1?a=1&amp;b=2', 'sms:1?a=1&b=2'],
 ])('%s "%s" leaves the app for "%s"', async (type, content, address) => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { EPaperArticleImage } from '../text/pictures/EPaperArticleImage'
+import type { EPaperArticleImage } from '../text/pictures/EPaperArticleImage'
 import { folivoxArticleGallery, folivoxGallery } from './GalleryParsers'
 
 test('a gallery shows the pictures that its feed names, however it names them', () => {
@@ -30,7 +30,7 @@ test("an article's gallery has the best of each picture", () => {
     { url: 'a', hrUrl: 'better', caption: 'Salt &amp; pepper' },
     { url: '', hrUrl: '' },
     { url: 'b', hrUrl: '' },
-  ].map(fields => Object.assign(new EPaperArticleImage(), fields))
+  ].map(fields => ({ caption: '', ...fields }) as EPaperArticleImage)
   expect(folivoxArticleGallery(pictures)).toMatchObject([
     { url: 'better', caption: 'Salt & pepper' },
     { url: 'b' },

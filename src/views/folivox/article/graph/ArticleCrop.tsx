@@ -1,9 +1,9 @@
 /** An article cut out of its page: each of its boxes in its printed place, with the extras over them. */
-import type { Ref } from 'react'
+import { type Ref, useState } from 'react'
 import { StyleSheet, View, type ViewInstance, type ViewStyle } from 'react-native'
 import { getActivePSetup } from '../../../../lib/core/Services'
 import { scaleBox } from '../../../../lib/store/geometry/boxStyles'
-import type { EPaperImage } from '../../../../lib/store/model/EPaperImage'
+import { type EPaperImage, EPaperImageType } from '../../../../lib/store/model/EPaperImage'
 import type { Page } from '../../../../lib/store/model/Page'
 import { PageUtils } from '../../../../lib/store/model/PageUtils'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
@@ -77,6 +77,10 @@ function BoxView({ entry, ...props }: Omit<ArticleCropProps, 'ref' | 'extrasRef'
   const text = page.getTextImage()
   const hasPdf = text?.isTextPDF() ?? false
   const gif = hasPdf ? undefined : page.getGifImage()
+  // As on the page: the small picture has the words in it, and stands there until those are drawn.
+  const [areWordsDrawn, setWordsDrawn] = useState(!hasPdf && !gif)
+  const showWords = () => setWordsDrawn(true)
+  const low = page.getImageByType(EPaperImageType.LOW)
   const { hrScale } = crop
   const grown = useImageDimensions && {
     transform: [
@@ -87,6 +91,7 @@ function BoxView({ entry, ...props }: Omit<ArticleCropProps, 'ref' | 'extrasRef'
   }
   return (
     <View style={[styles.layer, PageUtils.traverseStyleForRTL(place)]}>
+      {low && <GraphBox path={pathOf(low)} {...{ coordinates, pageSize }} style={layer} isFirst />}
       {[page.getGraphImage(), gif].map(
         image =>
           image && (
@@ -95,7 +100,8 @@ function BoxView({ entry, ...props }: Omit<ArticleCropProps, 'ref' | 'extrasRef'
               path={pathOf(image)}
               coordinates={coordinates}
               pageSize={pageSize}
-              style={layer}
+              style={[layer, !areWordsDrawn && styles.invisible]}
+              onDrawn={image === gif ? showWords : undefined}
             />
           ),
       )}
@@ -107,7 +113,7 @@ function BoxView({ entry, ...props }: Omit<ArticleCropProps, 'ref' | 'extrasRef'
           path: entry.graph?.getBase64(),
           pathText: entry.text?.getBase64(),
         }}
-        style={[layer, grown]}
+        style={[layer, grown, !areWordsDrawn && styles.invisible]}
         hidden={!isActive}
         useImageDimensions={useImageDimensions}
         showAll={gif !== undefined}
@@ -130,6 +136,7 @@ function BoxView({ entry, ...props }: Omit<ArticleCropProps, 'ref' | 'extrasRef'
           visibleArea={partInView(entry, props)}
           coarseRatio={coarseRatio()}
           style={layer}
+          onDrawn={showWords}
         />
       )}
     </View>
@@ -161,5 +168,6 @@ const styles = StyleSheet.create({
   /** In dark themes, too: the boxes are white. */
   paper: { backgroundColor: colors.white },
   layer: { position: 'absolute' },
+  invisible: { opacity: 0 },
   extras: { position: 'absolute', backgroundColor: 'transparent' },
 })

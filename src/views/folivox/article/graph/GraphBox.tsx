@@ -14,6 +14,9 @@ type GraphBoxProps = {
   coordinates: PagePart
   pageSize: Size
   style?: StyleProp<ViewStyle>
+  /** The reader has nothing else to look at yet. */
+  isFirst?: boolean
+  onDrawn?: () => void
 }
 
 export class GraphBox extends Component<GraphBoxProps> {
@@ -22,10 +25,15 @@ export class GraphBox extends Component<GraphBoxProps> {
   }
 
   override render() {
-    const { path, coordinates, pageSize, style } = this.props
+    const { path, coordinates, pageSize, style, isFirst, onDrawn } = this.props
     return (
       <View pointerEvents="none" style={[style, { overflow: 'hidden' }]}>
-        <PagePicture uri={`file://${path}`} style={placeOfPage(coordinates, pageSize)} />
+        <PagePicture
+          uri={`file://${path}`}
+          style={placeOfPage(coordinates, pageSize)}
+          isFirst={isFirst}
+          onDrawn={onDrawn}
+        />
       </View>
     )
   }

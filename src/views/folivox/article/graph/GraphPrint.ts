@@ -81,7 +81,7 @@ export class GraphPrint {
       #footer_disclaimer { margin: 0 ${margin}in }
       ${css?.customCss ?? ''}</style></head>
       <body${PlatformUtils.isRTL() ? ' dir="rtl"' : ''} style="${BODY}">
-      ${headerHtml}<div style="${PICTURE}"><img src="${path}" style="width: 100%; height: 100%; object-fit: contain"></div>
+      ${headerHtml}<div style="${PICTURE}; margin: ${margin}in"><img src="${path}" style="width: 100%; height: 100%; object-fit: contain"></div>
       ${disclaimerHtml}${copyrightHtml}</body></html>`
   }
 }

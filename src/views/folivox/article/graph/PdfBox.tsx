@@ -17,16 +17,15 @@ type PdfBoxProps = {
   /** Pixels of the coarse painting for each unit of the page. */
   coarseRatio: number
   style?: StyleProp<ViewStyle>
+  onDrawn: () => void
 }
 
-export function PdfBox({ path, coordinates, pageSize, scale, visibleArea, coarseRatio, style }: PdfBoxProps) {
+export function PdfBox({ coordinates, pageSize, coarseRatio, style, ...page }: PdfBoxProps) {
   return (
     <View pointerEvents="none" style={[style, { overflow: 'hidden' }]}>
       <PdfPage
-        path={path}
+        {...page}
         size={pageSize}
-        scale={scale}
-        visibleArea={visibleArea}
         thumbnailRatio={coarseRatio}
         style={placeOfPage(coordinates, pageSize)}
       />

@@ -22,6 +22,8 @@ type PictureZoomOptions = ZoomLimits & {
   /** Of what follows below the picture, and keeps its size. */
   footerHeight: () => number
   canPullDown: boolean
+  /** A picture that is lower than the view stands in its middle, not at its top. */
+  isCentred?: boolean
   onMove: (isMoving: boolean) => void
 }
 
@@ -60,8 +62,8 @@ export class PictureZoom {
     const { scale, x, y } = options.start
     this.#scale = this.#graph.value(scale)
     const margin = this.#margin(scale)
-    this.#panX.value = x - margin
-    this.#panY.value = y
+    this.#panX.value = x - margin.x
+    this.#panY.value = y - margin.y
     this.#graph.onMove = options.onMove
     this.#computeAll = this.#connect()
     this.#draw()
@@ -133,8 +135,8 @@ export class PictureZoom {
       gestureActive: pinchActive,
       // A picture that was pulled too large springs back.
       gestureEnd: () => false,
-      focalX: () => focus.x - this.#margin(scale.value) - this.#panX.value - this.#displacementX.value,
-      focalY: () => focus.y - this.#panY.value - this.#displacementY.value,
+      focalX: () => focus.x - this.#margin(scale.value).x - this.#panX.value - this.#displacementX.value,
+      focalY: () => focus.y - this.#margin(scale.value).y - this.#panY.value - this.#displacementY.value,
       displacementX: this.#displacementX,
       displacementY: this.#displacementY,
       minScale: minZoom,
@@ -199,10 +201,13 @@ export class PictureZoom {
     }
   }
 
-  /** On each side of a picture that is narrower than the view. */
-  #margin(scale: number): number {
-    const { view, content } = this.options
-    return Math.max(0, (view.width - content.width * scale) / 2)
+  /** Beside a picture that is narrower than the view, and above one that is lower. */
+  #margin(scale: number): Point {
+    const { view, content, isCentred } = this.options
+    return {
+      x: Math.max(0, (view.width - content.width * scale) / 2),
+      y: isCentred ? Math.max(0, (view.height - content.height * scale) / 2) : 0,
+    }
   }
 
   #compute() {
@@ -211,9 +216,10 @@ export class PictureZoom {
   }
 
   #draw() {
+    const margin = this.#margin(this.#scale.value)
     this.scale.set(this.#scale.value)
-    this.x.set(this.#margin(this.#scale.value) + this.#panX.value + this.#displacementX.value)
-    this.y.set(this.#panY.value + this.#displacementY.value)
+    this.x.set(margin.x + this.#panX.value + this.#displacementX.value)
+    this.y.set(margin.y + this.#panY.value + this.#displacementY.value)
     this.pull.set(this.#pull.value)
   }
 }

@@ -28,6 +28,10 @@ export type ZoomViewProps = {
   maxZoom: number
   /** Where a tap leads to and fro. */
   autoZoomValue: number
+  /** Where it leads back to, unless that is the least. */
+  wholeZoom?: number
+  /** A picture that is lower than the view stands in its middle. */
+  isCentred?: boolean
   singleTapToZoom: () => boolean
   renderContent: (zoomIndex: number, area: ZoomArea) => ReactNode
   FooterComponent?: ReactNode
@@ -81,8 +85,8 @@ export class ZoomView extends Component<ZoomViewProps, State> {
 
   /** To and fro between the whole picture and the one that can be read. */
   autoZoom(point: Point): void {
-    const { minZoom, autoZoomValue } = this.props
-    this.#zoom.zoomTo(point, isSame(this.#zoom.place.scale, minZoom) ? autoZoomValue : minZoom)
+    const { minZoom, wholeZoom = minZoom, autoZoomValue } = this.props
+    this.#zoom.zoomTo(point, isSame(this.#zoom.place.scale, wholeZoom) ? autoZoomValue : wholeZoom)
   }
 
   resetScale(): void {
@@ -122,7 +126,7 @@ export class ZoomView extends Component<ZoomViewProps, State> {
   #endZoom: (() => void)[] = []
 
   #start(start: { x: number; y: number; scale: number }) {
-    const { size, contentSize, minZoom, maxZoom, onSwipeDown } = this.props
+    const { size, contentSize, minZoom, maxZoom, isCentred, onSwipeDown } = this.props
     this.#zoom = new PictureZoom({
       view: size,
       content: contentSize,
@@ -131,6 +135,7 @@ export class ZoomView extends Component<ZoomViewProps, State> {
       maxZoom,
       footerHeight: () => this.#footerHeight.value,
       canPullDown: onSwipeDown !== undefined,
+      isCentred,
       onMove: isMoving => this.#movement.move(isMoving),
     })
     const { x, y, scale, pull } = this.#zoom

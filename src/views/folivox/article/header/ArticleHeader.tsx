@@ -7,8 +7,12 @@ import { HeaderInfo } from '../../index/HeaderInfo'
 import { SubHeaderComponent } from '../../index/SubHeaderComponent'
 import type { FolivoxArticleLayoutManager } from '../mode/FolivoxArticleLayoutManager'
 import { ArticleButton, ICON_CLASSES, SearchButton } from './ArticleButton'
+import { getButtonsInSlot } from './buttonSlots'
 import { getHeaderInfoTexts } from './headerTexts'
 import { SubHeaderButtons } from './SubHeaderButtons'
+
+/** In points. */
+const NARROW_PLACE = 42
 
 export function ArticleHeader({ manager }: { manager: FolivoxArticleLayoutManager }) {
   const { model, searchText, accessibilityEnabled, size, renderHr } = manager.props
@@ -20,7 +24,12 @@ export function ArticleHeader({ manager }: { manager: FolivoxArticleLayoutManage
   const { backgroundColor = line.getColor() } = Css.getStyleByCssClasses(cssClasses)
   const bgColor = String(backgroundColor)
   const color = ColorUtils.determineTextColor(bgColor)
-  const { left, right, search } = getButtons(manager)
+  const buttons = getButtons(manager)
+  const isOneRow = fitInOneRow(buttons, size.width)
+  const { left } = buttons
+  const [right, search] = isOneRow
+    ? [[...buttons.search, ...buttons.right], []]
+    : [buttons.right, buttons.search]
   const info = manager.getNavigationInfo(manager.list.currentPosition)
   return (
     <SubHeaderComponent
@@ -45,7 +54,13 @@ export function ArticleHeader({ manager }: { manager: FolivoxArticleLayoutManage
             leftButtons={left}
             rightButtons={right}
             width={size.width}
-            renderButton={button => <ArticleButton {...{ manager, button, color }} />}
+            renderButton={button =>
+              isForSearch(button) ? (
+                <SearchButton {...{ manager, button, color }} />
+              ) : (
+                <ArticleButton {...{ manager, button, color }} />
+              )
+            }
           />
         )
       }
@@ -75,6 +90,12 @@ function getButtons({ props }: FolivoxArticleLayoutManager): Buttons {
     right: right.filter(isOffered),
     search: searchText === undefined ? [] : right.filter(isForSearch),
   }
+}
+
+/** Their places may be a little narrower than usual. */
+function fitInOneRow({ left, right, search }: Buttons, width: number): boolean {
+  const places = [left, right, search].reduce((sum, group) => sum + getButtonsInSlot(group).length, 0)
+  return places * NARROW_PLACE <= width
 }
 
 function isForSearch(button: ArticleIcon): boolean {

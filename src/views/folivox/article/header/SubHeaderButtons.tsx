@@ -70,5 +70,11 @@ function numberOr(value: unknown, fallback: number): number {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-evenly' },
-  slot: { flexDirection: 'column', justifyContent: 'flex-start', overflow: 'hidden' },
+  slot: {
+    flexDirection: 'column',
+    flexShrink: 1,
+    alignItems: 'center',
+    justifyContent: 'flex-start',
+    overflow: 'hidden',
+  },
 })

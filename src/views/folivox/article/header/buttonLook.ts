@@ -7,13 +7,14 @@ import type { ArticleIcon, ButtonIcon } from '../../buttons-json-manager/models/
 /** The colour is that of all that is drawn on the header. */
 export function lookOf(button: ArticleIcon, classes: readonly string[], color?: string) {
   const action = button.getAction()
-  const { defaultLabelKey } = actionOf(action) ?? {}
+  const { defaultLabelKey, icon } = actionOf(action) ?? {}
   const library = button.isLibraryIcon() && button.isCustomIcon() ? button.getLibrary() : undefined
   return {
     source: sourceOf(button.getIcon()),
     library,
     // The paper's own pictures have colours of their own.
     tintColor: button.isCustomIcon() && !library ? undefined : color,
+    fallback: button.isCustomIcon() ? { source: sourceOf(icon), tintColor: color } : undefined,
     cssProps: { classes, cssKey: action },
     accessibilityLabel: (defaultLabelKey && strings(defaultLabelKey)) || button.getText() || undefined,
   }

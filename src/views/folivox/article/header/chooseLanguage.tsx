@@ -11,12 +11,15 @@ import { FlagIconComponent } from './FlagIconComponent'
 export function chooseLanguage(manager: FolivoxArticleLayoutManager): void {
   const config = getFolivoxConfig()
   if (config.translationsAvailable.length === 0) return
-  if (config.currentTranslationLanguage) {
+  const { currentTranslationLanguage: current } = config
+  if (current) {
+    const isTranslated = manager.getCurrentPane()?.isTranslated(current)
     config.resetCurrentTranslationLanguage()
     EventRegister.emit('TRANSLATE_CHANGE_BUTTON_BADGE')
     // Those that are drawn: the open one and its neighbours.
     for (const pane of manager.articleRefs.values()) pane.translate()
-    return
+    // There was no translation: the reader wants another one.
+    if (isTranslated) return
   }
 
   const { lastTranslationLanguage } = config

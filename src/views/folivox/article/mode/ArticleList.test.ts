@@ -64,8 +64,11 @@ test('other types chosen while an article is open: the list follows, the article
   expect(list.followPreferences()).toBe(false)
   getFolivoxConfig().setShowTypesArticle('0')
   expect(list.followPreferences()).toBe(true)
-  list.build(listFor(graphic))
-  expect([idsOf(list), list.current]).toEqual(['126', graphic])
+  // Whatever else has it built anew.
+  for (let time = 0; time < 2; time++) {
+    list.build(listFor(graphic))
+    expect([idsOf(list), list.current]).toEqual(['126', graphic])
+  }
   list.build(listFor(story))
   expect(idsOf(list)).toBe('16')
 })

@@ -4,6 +4,8 @@ import { getFolivoxConfig } from '../../../../lib/core/Services'
 import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
 import { type EPaperArticle, EPaperArticleType } from '../../../../lib/store/model/EPaperArticle'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { JSUtils } from '../../../../lib/utils/JSUtils'
+import { getArticleId } from '../articleIds'
 
 const { EDITORIAL, GRAPHIC, TABLE } = EPaperArticleType
 
@@ -16,32 +18,56 @@ export type ArticleListProps = {
   accessibilityEnabled: boolean
 }
 
+/** Which articles are in the list. */
+type Rule = {
+  searchText?: string
+  /** Without them, all but the parts of a page's layout. */
+  types?: readonly string[]
+  /** The open article, though it isn't one of these. */
+  besides?: number
+}
+
 export class ArticleList {
   /** In the order of the pages. */
   items: readonly EPaperArticle[] = []
-  currentPosition = 0
+  #position = 0
+  #all: readonly EPaperArticle[] = []
+  #rule?: Rule
   #showTypesArticle = getFolivoxConfig().showTypesArticle
-  /** The reader has just chosen which articles he wants: from now on that counts more than the one he is on. */
-  #articleTypeChange = false
+  /** On it the reader has chosen which articles he wants: until he opens another one, that counts more than its own type. */
+  #chosenOn?: EPaperArticle
 
   constructor(props: ArticleListProps) {
     this.build(props)
   }
 
   get current(): EPaperArticle | undefined {
-    return this.items[this.currentPosition]
+    return this.items[this.#position]
+  }
+  get currentPosition(): number {
+    return this.#position
+  }
+
+  /** The reader has turned to the article at this place. */
+  turnTo(position: number): void {
+    this.#position = position
   }
 
   /** When nobody knows of a chosen article any more, the reader stays where he is. */
   build(props: ArticleListProps): void {
     const chosen = props.getCurrentArticle() ?? this.current
+    if (!chosen?.equals(this.#chosenOn)) this.#chosenOn = undefined
     const all = FolivoxUtils.getAllArticles(props.newspaper.getEditionModel())
-    this.items = all.filter(this.#ruleFor(chosen, props))
-    this.currentPosition = Math.max(
+    const rule = this.#ruleFor(chosen, props)
+    if (!JSUtils.equals(rule, this.#rule) || !JSUtils.areEqualShallow(all, this.#all)) {
+      this.items = all.filter(article => isListed(article, rule))
+      this.#all = all
+      this.#rule = rule
+    }
+    this.#position = Math.max(
       0,
       this.items.findIndex(article => article.equals(chosen)),
     )
-    this.#articleTypeChange = false
   }
 
   /** Whether the reader has chosen other types of articles. Then the list has to be built anew. */
@@ -49,21 +75,19 @@ export class ArticleList {
     const { showTypesArticle } = getFolivoxConfig()
     if (showTypesArticle === this.#showTypesArticle) return false
     this.#showTypesArticle = showTypesArticle
-    this.#articleTypeChange = true
+    this.#chosenOn = this.current
     return true
   }
 
   /** Who opens an article of a type that he has not chosen pages through all of them. */
-  #ruleFor(chosen: EPaperArticle | undefined, { accessibilityEnabled, searchText }: ArticleListProps) {
-    if (accessibilityEnabled) return (article: EPaperArticle) => article.isText()
-    if (searchText) return (article: EPaperArticle) => FolivoxUtils.isSearchTermInArticle(article, searchText)
-    const isChosen = (article: EPaperArticle) => article.equals(chosen)
+  #ruleFor(chosen: EPaperArticle | undefined, { accessibilityEnabled, searchText }: ArticleListProps): Rule {
+    if (accessibilityEnabled) return { types: [EDITORIAL] }
+    if (searchText) return { searchText }
     for (const types of this.#chosenTypes()) {
-      const isOfThem = (article: EPaperArticle) => types.includes(article.getType())
-      if (!chosen || isOfThem(chosen)) return isOfThem
-      if (this.#articleTypeChange) return (article: EPaperArticle) => isOfThem(article) || isChosen(article)
+      if (!chosen || types.includes(chosen.getType())) return { types }
+      if (this.#chosenOn) return { types, besides: getArticleId(chosen) }
     }
-    return (article: EPaperArticle) => !article.isLayout() || isChosen(article)
+    return chosen?.isLayout() ? { besides: getArticleId(chosen) } : {}
   }
 
   /** Without their sharp pictures only texts are worth reading. */
@@ -72,6 +96,12 @@ export class ArticleList {
     const isTextAndGraph = this.#showTypesArticle === SHOW_TYPES_ARTICLE.TEXT_AND_GRAPH
     return [...(isTextOnly ? [[EDITORIAL]] : []), ...(isTextAndGraph ? [[EDITORIAL, GRAPHIC, TABLE]] : [])]
   }
+}
+
+function isListed(article: EPaperArticle, { searchText, types, besides }: Rule): boolean {
+  if (searchText) return FolivoxUtils.isSearchTermInArticle(article, searchText)
+  const isOfThem = types ? types.includes(article.getType()) : !article.isLayout()
+  return isOfThem || getArticleId(article) === besides
 }
 
 /** The place of the next page's first article; behind the last one when there is none. */

@@ -1,7 +1,7 @@
 /** The pane of texts: an article, or the index. What both need comes from here. */
 import { type ReactNode, useEffect } from 'react'
 import type { ViewStyle } from 'react-native'
-import type { FolivoxArticleMode } from '../../../../lib/analytics/FolivoxAnalytics'
+import type { FolivoxArticleMode } from '../../../../lib/analytics/analyticsNames'
 import { getAdsConfig } from '../../../../lib/core/Services'
 import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
@@ -50,6 +50,8 @@ export type ArticleModeManagerProps = ShortcutProps & {
   SpecialComponent?: ReactNode
   getCurrentArticle: () => EPaperArticle | undefined
   getCurrentPage: () => Page | undefined
+  /** The first page of the section to which the reader has turned in the index. */
+  getIndexSection: () => Page | undefined
   getNewspaperStatus: () => NewspaperStatus | undefined
   /** Fetches a page's small picture. */
   downloadImageMethod: (page: Page, image: EPaperImage) => Promise<EPaperImage | undefined>
@@ -71,6 +73,7 @@ export type ArticleModeManagerProps = ShortcutProps & {
   onIndexRef: (pane: FolivoxIndexLayoutManager | null) => void
   onIndexGoToPage: (page: Page) => void
   onIndexOpenSection: (page: Page) => void
+  onIndexTurnToTab: (firstPage: Page) => void
   onIndexOpenArticle: (article: EPaperArticle) => void
   onIndexScrollToPage: (page?: Page) => void
   onIndexLevelChange: (level: IndexLevel) => void
@@ -128,6 +131,7 @@ export function ArticleModeManager(props: ArticleModeManagerProps) {
 
   const html = edition?.getCustomIndexHtml()
   const customIndexHtml = html && !FolivoxUtils.isCustomIndexDisabled(html) ? html : undefined
+  const section = props.getIndexSection()
   const index = (
     <FolivoxIndexLayoutManager
       {...shared}
@@ -136,9 +140,10 @@ export function ArticleModeManager(props: ArticleModeManagerProps) {
       indexLevel={indexLevel}
       customIndexHtml={customIndexHtml}
       topAd={getAdsConfig().getEpaperTopIndexAd()}
-      currentArticle={props.getCurrentArticle()}
-      currentPage={props.getCurrentPage()}
+      currentArticle={section ? undefined : props.getCurrentArticle()}
+      currentPage={section ?? props.getCurrentPage()}
       onOpenSection={props.onIndexOpenSection}
+      onTurnToTab={props.onIndexTurnToTab}
       onGoToPage={props.onIndexGoToPage}
       onOpenArticle={props.onIndexOpenArticle}
       onIndexFirstLevelClose={() => openEditions(accessibilityEnabled)}

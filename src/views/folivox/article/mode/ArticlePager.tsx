@@ -1,5 +1,5 @@
 /** The articles side by side. The next one is there before the finger lifts. */
-import { FolivoxArticleModes } from '../../../../lib/analytics/FolivoxAnalytics'
+import { FolivoxArticleModes } from '../../../../lib/analytics/analyticsNames'
 import { getActivePSetup } from '../../../../lib/core/Services'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
@@ -55,7 +55,7 @@ function Article({ manager, article, index }: Manager & { article: EPaperArticle
       }}
       {...{ article, index, page, edition, newspaper, accessibilityEnabled }}
       {...getTextLayout(props)}
-      mode={article.isText() ? FolivoxArticleModes.TEXT : FolivoxArticleModes.GRAPHIC}
+      mode={(isActive(index) && props.getNewspaperStatus()?.getLastArticleMode()) || modeOf(article)}
       hidden={manager.loadSelectedOnly && !isActive(index)}
       formattedIssue={props.formattedIssue}
       searchText={props.searchText}
@@ -87,6 +87,9 @@ function Article({ manager, article, index }: Manager & { article: EPaperArticle
     />
   )
 }
+
+const modeOf = (article: EPaperArticle) =>
+  article.isText() ? FolivoxArticleModes.TEXT : FolivoxArticleModes.GRAPHIC
 
 /** Wide panes have room for columns. Elsewhere the article's main picture stands above its text. */
 function getTextLayout({ size, fullscreen, isLandscape }: FolivoxArticleLayoutManagerProps) {

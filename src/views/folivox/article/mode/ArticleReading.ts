@@ -1,33 +1,59 @@
 /** Reads articles aloud, and goes on with the next one when the reader turns to it. */
 import { sendFolivoxTTSEvent } from '../../../../lib/analytics/FolivoxAnalytics'
 import { getAudio } from '../../../../lib/core/Services'
+import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
+import { getArticleId } from '../articleIds'
 import type { FolivoxArticleLayoutManager } from './FolivoxArticleLayoutManager'
+
+type Voice =
+  | 'reads'
+  /** The reader has turned to another article, and its text is not there yet. */
+  | 'follows'
+  /** The article was left: who comes back hears the voice go on. */
+  | 'interrupted'
+  /** The reader wants silence. */
+  | 'silenced'
+  | 'rests'
+
+const NOTHING_READ = -1
 
 export class ArticleReading {
   constructor(private readonly manager: FolivoxArticleLayoutManager) {}
 
-  /** It outlives the pager: who comes back to the article hears it go on. */
+  /** It outlives the pager. */
   get #status() {
     return this.manager.props.getNewspaperStatus()
   }
 
-  /** The place of the article that is read aloud, or −1. */
-  getLastTTSIndex(): number {
-    return this.#status?.getLastTTSIndex() ?? -1
+  #voice(): Voice {
+    const audio = getAudio()
+    if (audio.ttsIsUserPaused()) return 'silenced'
+    if (audio.ttsIsSpeaking()) return 'reads'
+    if (audio.ttsIsPaused()) return 'interrupted'
+    if (!audio.ttsIsAutoRestart()) return 'rests'
+    // A voice that has got the next text takes a moment to begin.
+    return this.#hasRead() ? 'reads' : 'follows'
+  }
+
+  #isRead(article: EPaperArticle): boolean {
+    return this.#status?.getLastTTSIndex() === getArticleId(article)
+  }
+
+  #hasRead(): boolean {
+    return (this.#status?.getLastTTSIndex() ?? NOTHING_READ) !== NOTHING_READ
   }
 
   /** Speaks, or will go on by itself. */
   isActive(): boolean {
-    const audio = getAudio()
-    const isWaiting = audio.ttsIsPaused() && !audio.ttsIsUserPaused() && this.getLastTTSIndex() !== -1
-    return audio.ttsIsSpeaking() || isWaiting
+    const voice = this.#voice()
+    return voice === 'reads' || (voice === 'interrupted' && this.#hasRead())
   }
 
   readonly startTTS = (onSwipe = false): void => {
-    const { list } = this.manager
+    const { current } = this.manager.list
     const text = this.manager.getCurrentPane()?.getText()
-    if (!text || !list.current || list.current.isAd()) return
-    this.#status?.setLastTTSIndex(list.currentPosition)
+    if (!text || !current || current.isAd()) return
+    this.#status?.setLastTTSIndex(getArticleId(current))
     getAudio().ttsStart(text)
     if (!onSwipe) this.#report('TTS_ENGINE_STARTED')
   }
@@ -52,41 +78,34 @@ export class ArticleReading {
     if (params) sendFolivoxTTSEvent(action, ...params)
   }
 
-  /** The reader has turned to the article at this place. A text that is yet to be translated is read when it comes. */
-  follow(index: number, toTranslate: boolean): void {
-    const audio = getAudio()
-    const lastIndex = this.getLastTTSIndex()
-    if (index === lastIndex || this.manager.isAccessibilitySimulated()) return
-    // The text of an article that the reader has passed by never came: the voice still waits for one.
-    const isWaiting = lastIndex === -1 && audio.ttsIsAutoRestart()
-    if (audio.ttsIsUserPaused() || (lastIndex === -1 && !isWaiting)) {
-      audio.ttsDestroy()
+  /** The reader has turned to the article. A text that is yet to be translated is read when it comes. */
+  follow(article: EPaperArticle, toTranslate: boolean): void {
+    if (this.#isRead(article) || this.manager.isAccessibilitySimulated()) return
+    const voice = this.#voice()
+    if (voice === 'silenced' || (voice !== 'follows' && !this.#hasRead())) {
+      getAudio().ttsDestroy()
       return
     }
-    if (!isWaiting) this.stopTTS(true)
-    if (audio.ttsIsAutoRestart() && !toTranslate) this.startTTS(true)
+    // The text of an article that the reader has passed by never came: the voice still waits for one.
+    if (voice !== 'follows') this.stopTTS(true)
+    if (getAudio().ttsIsAutoRestart() && !toTranslate) this.startTTS(true)
   }
 
-  /** The text of the article at this place has come. */
-  followText(index: number, text: string): void {
+  /** The article's text has come. */
+  followText(article: EPaperArticle, text: string): void {
     const audio = getAudio()
-    let isRead = this.manager.isAccessibilitySimulated()
-    if (audio.ttsIsSpeaking() || (!audio.ttsIsPaused() && audio.ttsIsAutoRestart())) {
-      audio.ttsStart(text)
-      isRead = true
-    } else if (audio.ttsIsUserPaused()) {
-      audio.ttsShowPlayer()
-    } else if (audio.ttsIsPaused()) {
-      audio.ttsResume()
-      isRead = true
-    }
-    if (isRead) this.#status?.setLastTTSIndex(index)
+    const voice = this.#voice()
+    if (voice === 'silenced') audio.ttsShowPlayer()
+    else if (voice === 'interrupted' && this.#isRead(article)) audio.ttsResume()
+    else if (voice !== 'rests') audio.ttsStart(text)
+    const isRead = this.manager.isAccessibilitySimulated() || (voice !== 'rests' && voice !== 'silenced')
+    if (isRead) this.#status?.setLastTTSIndex(getArticleId(article))
   }
 
   /** The pager goes away. */
   leave(): void {
-    const audio = getAudio()
-    if (audio.ttsIsSpeaking()) audio.ttsPause()
-    else if (!audio.ttsIsPaused()) audio.ttsDestroy()
+    const voice = this.#voice()
+    if (voice === 'reads') getAudio().ttsPause()
+    if (voice === 'follows' || voice === 'rests') getAudio().ttsDestroy()
   }
 }

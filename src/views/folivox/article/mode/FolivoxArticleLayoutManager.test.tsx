@@ -8,6 +8,8 @@ import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getAudio, getFolivoxConfig } from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
+import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
+import { LoadingOverlay } from '../../../shared/progress/LoadingOverlay'
 import { Header } from '../../buttons-json-manager/models/Header'
 import { NewspaperStatus } from '../../download/purge/NewspaperStatus'
 import { newArticle, newIssue, newPage } from '../../pages-layout-manager/testPages'
@@ -41,10 +43,9 @@ afterEach(async () => {
   vi.unstubAllGlobals()
 })
 
-async function open(article: EPaperArticle) {
+async function open(article: EPaperArticle, status = new NewspaperStatus()) {
   let current = article
   const ref = createRef<FolivoxArticleLayoutManager>()
-  const status = new NewspaperStatus()
   const onClose = vi.fn()
   const screen = await render(
     <View style={SIZE}>
@@ -66,7 +67,9 @@ async function open(article: EPaperArticle) {
     </View>,
   )
   const manager = ref.current ?? expect.fail()
-  await vi.waitFor(() => expect(manager.getCurrentPane()?.getText()).toContain('gull'))
+  await vi.waitFor(() =>
+    expect(manager.getCurrentPane()?.getText() || manager.getCurrentPane()?.graphArticle).toBeTruthy(),
+  )
   return { ...screen, manager, current: () => current }
 }
 
@@ -84,6 +87,37 @@ test('the voice passes by what has no text, and goes on with the next story', as
   manager.goPrev()
   await vi.waitFor(() => expect(current().getXmlId()).toBe(3))
   expect([getAudio().ttsIsSpeaking(), voice.texts.length]).toEqual([false, 2])
+})
+
+test('who leaves an article that is read aloud hears it go on when he comes back, and in another one that', async () => {
+  const status = new NewspaperStatus()
+  const lastText = () => voice.texts.at(-1)
+  const { manager, unmount } = await open(first, status)
+  manager.onItemPress('toggleTextToSpeech')
+  await vi.waitFor(() => expect(lastText()).toContain('Story 1'))
+  voice.read(1)
+  await unmount()
+  const again = await open(first, status)
+  await vi.waitFor(() => expect(voice.texts).toHaveLength(2))
+  expect(lastText()).toContain('Story 1')
+  voice.read(1)
+  await again.unmount()
+  await open(last, status)
+  await vi.waitFor(() => expect(lastText()).toContain('Story 4'))
+})
+
+test('the print button prints what is open, and as the reader sees it, also in a pane that was built anew', async () => {
+  const print = vi.spyOn(VelmoraFileUtils, 'printHTML').mockImplementation(async (_, name) => name)
+  const status = new NewspaperStatus()
+  await render(<LoadingOverlay />)
+  const { manager, unmount } = await open(first, status)
+  manager.onItemPress('print')
+  await vi.waitFor(() => expect(print.mock.lastCall?.[0]).toContain('Said the gull'))
+  manager.onItemPress('toggleGraphic')
+  await vi.waitFor(() => expect(manager.getCurrentPane()?.isTextMode()).toBe(false))
+  await unmount()
+  const again = await open(first, status)
+  expect(again.manager.getCurrentPane()?.isTextMode()).toBe(false)
 })
 
 test('other types of articles chosen in the settings leave the open one open', async () => {

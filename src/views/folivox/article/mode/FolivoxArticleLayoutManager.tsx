@@ -4,7 +4,7 @@
  */
 import { createRef, type ReactNode } from 'react'
 import { View } from 'react-native'
-import type { FolivoxArticleMode } from '../../../../lib/analytics/FolivoxAnalytics'
+import type { FolivoxArticleMode } from '../../../../lib/analytics/analyticsNames'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
 import { getAudio, getFolivoxConfig } from '../../../../lib/core/Services'
 import type { Edition } from '../../../../lib/store/model/Edition'
@@ -116,8 +116,8 @@ export class FolivoxArticleLayoutManager extends Shortcut<FolivoxArticleLayoutMa
     const isSame = (name: (typeof DRAWN)[number]) => JSUtils.equals(props[name], this.props[name])
     const isSameArticle = this.list.current?.equals(current) ?? !current
     // A new pager, or another article, is yet to be reported.
-    if (!isSameArticle || !isSame('isLandscape') || !isSame('searchText')) this.changes.lastOnSwipeIndex = -1
-    return !isSameArticle || !DRAWN.every(isSame) || !JSUtils.areEqualShallow(items, this.list.items)
+    if (!isSameArticle || !isSame('isLandscape') || !isSame('searchText')) this.changes.beginAnew()
+    return !isSameArticle || !DRAWN.every(isSame) || items !== this.list.items
   }
 
   override componentDidUpdate(): void {
@@ -146,7 +146,7 @@ export class FolivoxArticleLayoutManager extends Shortcut<FolivoxArticleLayoutMa
     const before = this.list.current
     const pane = this.getCurrentPane()
     this.list.build(this.props)
-    this.changes.lastOnSwipeIndex = -1
+    this.changes.beginAnew()
     // One that stays in its place has loaded already, and will not tell so again.
     const isThere = this.getCurrentPane() === pane && !!before?.equals(this.list.current)
     if (!isThere || !pane) {

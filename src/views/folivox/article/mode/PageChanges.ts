@@ -1,5 +1,5 @@
 /** What follows when the reader comes to another article, or when its text arrives or its look changes. */
-import { FolivoxArticleModes } from '../../../../lib/analytics/FolivoxAnalytics'
+import { FolivoxArticleModes } from '../../../../lib/analytics/analyticsNames'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getActivePSetup, getAudio, getFolivoxConfig } from '../../../../lib/core/Services'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
@@ -12,15 +12,20 @@ import type { FolivoxArticleLayoutManager } from './FolivoxArticleLayoutManager'
 
 export class PageChanges {
   /** The place that was last reported; −1 after the list or the pager was built anew. */
-  lastOnSwipeIndex = -1
+  #lastIndex = -1
 
   constructor(private readonly manager: FolivoxArticleLayoutManager) {}
+
+  /** The open article is yet to be reported. */
+  beginAnew(): void {
+    this.#lastIndex = -1
+  }
 
   /** The pager tells only of pages that it has turned to, never of the one that it begins with. */
   reportFirst(): void {
     const { list, articleViewPager } = this.manager
     const isOpen = articleViewPager.current?.state.index === list.currentPosition
-    if (this.lastOnSwipeIndex === -1 && isOpen && list.current) this.onSwipe(list.currentPosition)
+    if (this.#lastIndex === -1 && isOpen && list.current) this.onSwipe(list.currentPosition)
   }
 
   /** The pager has come to rest. */
@@ -28,7 +33,7 @@ export class PageChanges {
     const { list, articleRefs, props } = this.manager
     const article = list.items[index]
     if (!article) return
-    if (index !== this.lastOnSwipeIndex) {
+    if (index !== this.#lastIndex) {
       if (this.#skipUnreadable(article, index)) return
       this.#open(article, index)
     }
@@ -41,12 +46,12 @@ export class PageChanges {
     const { list, goToPage } = this.manager
     if (!getAudio().ttsIsSpeaking() || isReadable(article)) return false
     const place =
-      index > this.lastOnSwipeIndex
+      index > this.#lastIndex
         ? list.items.findIndex((other, place) => place > index && isReadable(other))
         : list.items.findLastIndex((other, place) => place < index && isReadable(other))
     if (place < 0) return false
-    this.lastOnSwipeIndex = index
-    list.currentPosition = index
+    this.#lastIndex = index
+    list.turnTo(index)
     setTimeout(() => goToPage(place))
     return true
   }
@@ -56,22 +61,21 @@ export class PageChanges {
     const pane = manager.articleRefs.get(index)
     const isText = pane?.isTextMode() ?? false
     if (pane && !isText) EventRegister.emit('FOLIVOX_RESTART_HIGH_RES_QUEUE')
-    if (this.lastOnSwipeIndex !== -1) manager.props.getNewspaperStatus()?.resetLastArticlePositionId()
     EventRegister.emit('FOLIVOX_ARTICLE_CHANGE', getHeaderInfoTexts(manager.getNavigationInfo(index)))
     EventRegister.emit('TOGGLE_GRAPHIC_CHANGE_BUTTON_VISIBILITY', { visible: !article.isAd() })
 
     const { currentTranslationLanguage: language } = getFolivoxConfig()
     const toTranslate =
       !!language && language !== values.translation_disabled && isText && !pane?.isTranslated(language)
-    manager.list.currentPosition = index
-    manager.reading.follow(index, toTranslate)
+    manager.list.turnTo(index)
+    manager.reading.follow(article, toTranslate)
     if (toTranslate) pane?.translate(language)
 
     if (manager.isAccessibilitySimulated()) {
-      manager.articleRefs.get(this.lastOnSwipeIndex)?.accessibilityUnfocus()
+      manager.articleRefs.get(this.#lastIndex)?.accessibilityUnfocus()
       pane?.accessibilityFocus()
     }
-    this.lastOnSwipeIndex = index
+    this.#lastIndex = index
     if (pane) this.#settle(article, pane)
   }
 
@@ -90,12 +94,13 @@ export class PageChanges {
 
   /** Also when it arrives in another language. */
   readonly onTextLoaded = (index: number, text: string): void => {
-    if (index !== this.lastOnSwipeIndex) return
+    const article = this.manager.list.items[index]
+    if (index !== this.#lastIndex || !article) return
     const visible = text.trim() !== ''
     EventRegister.emit('TTS_CHANGE_BUTTON_VISIBILITY', { visible })
     if (!visible) return
-    this.manager.reading.followText(index, text)
-    delayScreenIdleTimer(text, this.manager.list.items[index])
+    this.manager.reading.followText(article, text)
+    delayScreenIdleTimer(text, article)
   }
 
   /** After each drawing of an article: the header shows the buttons for a text, or for an article as it was printed. */
@@ -133,7 +138,7 @@ function isReadable(article: EPaperArticle): boolean {
 }
 
 /** The screen stays awake for as long as the text takes to read. */
-function delayScreenIdleTimer(text: string, article: EPaperArticle | undefined): void {
-  if (getActivePSetup().disableScreenIdleTimerDelay || !text || article?.isAd()) return
+function delayScreenIdleTimer(text: string, article: EPaperArticle): void {
+  if (getActivePSetup().disableScreenIdleTimerDelay || !text || article.isAd()) return
   DeviceUtils.delayIdleTimer(StringUtils.getReadingTime(text).time)
 }

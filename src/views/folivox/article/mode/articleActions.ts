@@ -1,6 +1,6 @@
 /** What the buttons of the header and the footer do to the open article. */
+import { FolivoxShareType } from '../../../../lib/analytics/analyticsNames'
 import {
-  FolivoxShareType,
   sendFolivoxFontSizeChangeEvent,
   sendFolivoxGraphSizeChangeEvent,
   sendFolivoxToggleFullscreenEvent,

@@ -1,13 +1,15 @@
 import { createRef } from 'react'
 import { View } from 'react-native'
-import { beforeAll, expect, inject, test, vi } from 'vitest'
+import { beforeAll, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { drag } from '../../../../../tools/touch'
 import { offline } from '../../../../host/offline/Offline'
 import { MERGE_ARTICLES_TYPES } from '../../../../lib/config/paperSetupConstants'
 import { openPaper } from '../../../../lib/core/testPaper'
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
+import { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
+import { Css } from '../../../shared/css/Css'
 import { storeArticleImage } from '../text/articleFiles'
 import { applyMergeArtToHTML } from '../text/chain/mergeArticles'
 import { manipulateLastColumnContent } from '../text/document/extrasDocument'
@@ -15,6 +17,7 @@ import { ISSUE, newStory, pictureUrl } from '../text/testStory'
 import { ArticleExtra } from './ArticleExtra'
 
 const PANE = 500
+const NEWSPAPER = new NewspaperIssue({ db_paper: 'smp', db_issue: ISSUE, db_edition: 'Main' })
 /** One point. */
 const PICTURE = 'R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7'
 const HALF = { x: 150, y: 0 }
@@ -26,7 +29,7 @@ async function open(contentHeight: number) {
   const onOpenGallery = vi.fn()
   const { container, getByRole } = await render(
     <View style={{ width: 300, height: PANE }}>
-      <ArticleExtra ref={ref} maxHeight={PANE} onOpenGallery={onOpenGallery} />
+      <ArticleExtra ref={ref} newspaper={NEWSPAPER} maxHeight={PANE} onOpenGallery={onOpenGallery} />
     </View>,
   )
   const panel = ref.current as ArticleExtra
@@ -53,13 +56,34 @@ async function open(contentHeight: number) {
   return { panel, top, flickUntil, onOpenGallery }
 }
 
-test('the panel opens as far as its content or the pane reaches, and closes again', async () => {
-  const { panel, top, flickUntil } = await open(1500)
-  await expect.poll(top).toBeCloseTo(100, -1)
-  await flickUntil(PANE - 100, 480, 420)
-  await flickUntil(100, 200, 450)
-  panel.hide()
-  await expect.poll(top).toBeCloseTo(0, -1)
+test.each([
+  ['its own height', {}, 100],
+  ['the height that the paper gives it', { height: 90 }, 90],
+])(
+  'a panel with %s opens as far as its content or the pane reaches, and closes again',
+  async (_, look, height) => {
+    Css.applyCustomStyles({ base: { styles: { 'folivox-article-extra-container': look } } })
+    onTestFinished(() => Css.applyCustomStyles())
+    const { panel, top, flickUntil } = await open(1500)
+    await expect.poll(top).toBeCloseTo(height, -1)
+    await flickUntil(PANE - 100, 480, 420)
+    await flickUntil(height, 200, 450)
+    panel.hide()
+    await expect.poll(top).toBeCloseTo(0, -1)
+  },
+)
+
+test('the panel opens as far as its content also for who is faster than that', async () => {
+  const ref = createRef<ArticleExtra>()
+  const { getByRole } = await render(
+    <View style={{ width: 300, height: PANE }}>
+      <ArticleExtra ref={ref} newspaper={NEWSPAPER} maxHeight={PANE} />
+    </View>,
+  )
+  ref.current?.setContent('<div id="content" style="height:1500px">Quote</div>')
+  await getByRole('button').click()
+  const top = () => PANE - (getByRole('button').element().getBoundingClientRect().top - 0.5)
+  await expect.poll(top).toBeCloseTo(PANE - 100, -1)
 })
 
 test('a picture opens only in the open panel', async () => {
@@ -94,7 +118,7 @@ test('without a network, the pictures come from the device', async () => {
   const ref = createRef<ArticleExtra>()
   const { container } = await render(
     <View style={{ width: 300, height: PANE }}>
-      <ArticleExtra ref={ref} maxHeight={PANE} />
+      <ArticleExtra ref={ref} newspaper={NEWSPAPER} maxHeight={PANE} />
     </View>,
   )
   ref.current?.setContent(manipulateLastColumnContent(text, css, { isOnline: false }, first).html)

@@ -8,8 +8,10 @@ import {
   StyleSheet,
   View,
   type ViewInstance,
+  type ViewProps,
 } from 'react-native'
 import { watchOneFinger } from '../../../../host/touch/oneFinger'
+import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { colors } from '../../../../lib/utils/colors'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { Css } from '../../../shared/css/Css'
@@ -18,11 +20,12 @@ import { VelmoraScrollView } from '../../../shared/scroll/VelmoraScrollView'
 import { AutoHeightWebView } from '../../../shared/webview/AutoHeightWebView'
 import { callInPage } from '../../../shared/webview/pageScripts'
 import type { WebViewMessage } from '../../../shared/webview/WebViewMessage'
-import { keptPictureAddress } from '../text/articleFiles'
+import { articleFolders, keptPictureAddress } from '../text/articleFiles'
 import { textsOf } from '../textview/pageMessages'
 import { ExtraTab, TAB_LINE_HEIGHT } from './ExtraTab'
 
 type ArticleExtraProps = {
+  newspaper: NewspaperIssue
   /** Of the article's pane. */
   maxHeight: number
   onLayout?: (event: LayoutChangeEvent) => void
@@ -56,6 +59,7 @@ export class ArticleExtra extends Component<ArticleExtraProps, { content: string
   #currentHeight = this.#height
   #animation?: Animated.CompositeAnimation
   #contentHeight = 0
+  #isOpen = false
   #isAtTop = true
   #minDistance?: number
 
@@ -66,9 +70,10 @@ export class ArticleExtra extends Component<ArticleExtraProps, { content: string
 
   /** As a strip. */
   show(): void {
-    this.#moveTo(this.#height, false)
+    this.#toggle(false)
   }
   hide(): void {
+    this.#isOpen = false
     this.#moveTo(0, false)
   }
 
@@ -77,6 +82,7 @@ export class ArticleExtra extends Component<ArticleExtraProps, { content: string
   }
 
   #toggle(expand: boolean) {
+    this.#isOpen = expand
     this.#moveTo(expand ? this.#maxHeight() : this.#height, expand)
   }
 
@@ -131,7 +137,7 @@ export class ArticleExtra extends Component<ArticleExtraProps, { content: string
 
   /** Without a network, pictures come from the device. */
   async #restorePicture(picture: ReturnType<typeof textsOf>) {
-    const address = await keptPictureAddress(picture)
+    const address = await keptPictureAddress(this.props.newspaper, picture)
     if (!address) return
     this.#webView.current?.injectJavaScript(callInPage('replaceImgSrcWithBase64', picture.imageSrc, address))
   }
@@ -141,10 +147,7 @@ export class ArticleExtra extends Component<ArticleExtraProps, { content: string
     if (!content) return null
     return (
       <Css classes={['folivox-article-extra-container']}>
-        <Animated.View
-          onLayout={this.props.onLayout}
-          style={[styles.panel, { height: this.#animatedHeight }]}
-        >
+        <Panel onLayout={this.props.onLayout} height={this.#animatedHeight}>
           <Css classes={['folivox-article-extra-parent']}>
             <View style={[styles.parent, ground()]}>
               <View ref={this.#watch} style={styles.fingers}>
@@ -159,11 +162,14 @@ export class ArticleExtra extends Component<ArticleExtraProps, { content: string
                   >
                     <AutoHeightWebView
                       ref={this.#webView}
-                      source={{ html: content }}
+                      source={{ html: content, folders: articleFolders(this.props.newspaper) }}
+                      needsTouch
                       startInLoadingState={LoadingStatePosition.none}
                       htmlContentId="content"
                       onHeightChange={height => {
                         this.#contentHeight = height
+                        // The reader was faster than the content.
+                        if (this.#isOpen) this.#toggle(true)
                       }}
                       onMessage={this.#onMessage}
                     />
@@ -173,10 +179,17 @@ export class ArticleExtra extends Component<ArticleExtraProps, { content: string
             </View>
           </Css>
           <ExtraTab expanded={expanded} onPress={() => this.#toggle(this.#currentHeight <= this.#height)} />
-        </Animated.View>
+        </Panel>
       </Css>
     )
   }
+}
+
+type PanelProps = Pick<ViewProps, 'style' | 'onLayout' | 'children'> & { height: Animated.Value }
+
+/** The height of the panel's class is the one that it begins with. */
+function Panel({ style, height, ...props }: PanelProps) {
+  return <Animated.View {...props} style={[styles.panel, style, { height }]} />
 }
 
 /** As the article's own: the content has its colours. */

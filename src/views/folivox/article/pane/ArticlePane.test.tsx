@@ -2,6 +2,7 @@ import { createRef } from 'react'
 import { View } from 'react-native'
 import { beforeAll, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { issueDate } from '../../../../../sample-paper/issueDates'
 import { drag } from '../../../../../tools/touch'
 import { setLaunchSettings } from '../../../../host/launch/LaunchSettings'
 import { offline } from '../../../../host/offline/Offline'
@@ -33,11 +34,13 @@ beforeEach(async () => {
   await FolivoxArticle.initArticleTextCss()
 })
 
-async function open(props: Partial<ArticlePaneProps> = {}) {
+type Markup = { before?: string; after?: string }
+
+async function open({ before = '', after = '', ...props }: Partial<ArticlePaneProps> & Markup = {}) {
   const page = newPage(1)
   const article = newArticle(page, 12, [0, 0, 100, 100])
   article.setType('Editorial')
-  article.setHtml(`<div id="content">${TEXT.join('')}</div>`)
+  article.setHtml(`<div id="content">${before}${TEXT.join('')}${after}</div>`)
   const newspaper = newIssue(page)
   const pane = createRef<ArticlePane>()
   const onTextLoaded = vi.fn()
@@ -68,20 +71,53 @@ async function open(props: Partial<ArticlePaneProps> = {}) {
   return { pane: pane.current as ArticlePane, offset: () => offset, screen }
 }
 
-test('who turns the device finds the paragraph that he was reading', async () => {
-  Object.assign(getActivePSetup(), { keepArticlePositionOnRotation: true })
+test('who turns the device finds the paragraph that he was reading, below the picture', async () => {
   const status = new NewspaperStatus()
   const getNewspaperStatus = () => status
-  const first = await open({ getNewspaperStatus })
+  const picture = `${inject('paper')}/folivoxvol1/sample/smp/${issueDate(0)}/A01_0.pdf.0/img/picture_1.jpg`
+  const before = `<img src="${picture}" width="600" height="472" onload="void 0"/>`
+  const first = await open({ getNewspaperStatus, before, header: true })
   for (const step of [1, 2, 3]) {
     first.pane.scrollDown()
     await expect.poll(first.offset).toBeCloseTo((step * HEIGHT) / 3, -1)
   }
-  await expect.poll(() => Number(status.getLastArticlePositionId())).toBeGreaterThan(0)
+  const paragraph = () => Math.floor(Number(status.getLastArticlePositionId()))
+  await expect.poll(paragraph).toBeGreaterThan(0)
+  const last = paragraph()
   await first.screen.unmount()
 
-  const second = await open({ getNewspaperStatus })
+  const second = await open({ getNewspaperStatus, before, header: true })
   await expect.poll(second.offset).toBeGreaterThan(HEIGHT / 2)
+  // Where the text has come to rest, it is asked for its paragraph again.
+  await new Promise(resolve => setTimeout(resolve, 500))
+  const frame = second.screen.container.querySelector('iframe')?.getBoundingClientRect().top ?? 0
+  const top = second.screen.container.getBoundingClientRect().top - frame
+  expect(top).toBeGreaterThan(0)
+  expect(paragraph()).toBe(last)
+  second.pane.scrollUp()
+  await expect.poll(paragraph).toBeLessThan(last)
+})
+
+test('the extras stand below the text for as long as the reader goes back in it', async () => {
+  Object.assign(getActivePSetup(), { enableArticleExtra: true })
+  onTestFinished(() => void Object.assign(getActivePSetup(), { enableArticleExtra: false }))
+  const { pane, offset, screen } = await open({
+    after: '<div id="ArtADD0"><div id="scrollMergeADD"><b>Quote</b></div></div>',
+  })
+  const bottom = screen.container.getBoundingClientRect().top + HEIGHT
+  const panel = () =>
+    Math.abs(Math.round(bottom - screen.getByRole('button').element().getBoundingClientRect().top))
+  await expect.poll(panel).toBe(100)
+  for (const step of [1, 2]) {
+    pane.scrollDown()
+    await expect.poll(offset).toBeCloseTo((step * HEIGHT) / 3, -1)
+  }
+  await expect.poll(panel).toBe(0)
+  pane.scrollUp()
+  await expect.poll(panel).toBe(100)
+  // The end of the movement is told once more.
+  await new Promise(resolve => setTimeout(resolve, 700))
+  expect(panel()).toBe(100)
 })
 
 test('the down key goes through the rows above the text before it scrolls', async () => {

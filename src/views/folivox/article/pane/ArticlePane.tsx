@@ -8,11 +8,8 @@ import {
   View,
 } from 'react-native'
 import type { FlingWay } from '../../../../host/touch/oneFinger'
-import {
-  type FolivoxArticleMode,
-  FolivoxArticleModes,
-  sendFolivoxToogleArticleModeEvent,
-} from '../../../../lib/analytics/FolivoxAnalytics'
+import { type FolivoxArticleMode, FolivoxArticleModes } from '../../../../lib/analytics/analyticsNames'
+import { sendFolivoxToogleArticleModeEvent } from '../../../../lib/analytics/FolivoxAnalytics'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getActivePSetup } from '../../../../lib/core/Services'
 import type { Edition } from '../../../../lib/store/model/Edition'
@@ -77,7 +74,6 @@ type State = {
 }
 
 /** Milliseconds. */
-const RESTORE_DELAY = 500
 const SCROLL_DELAY = 1
 /** Of the visible height, with each key press or fling. */
 const STEP = 1 / 3
@@ -103,6 +99,10 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
   #extrasHeight = 0
   #extrasPlace = 0
   #separators: readonly number[] = []
+  /** The paragraph that the reader comes back to, until he moves the text himself. */
+  #wantedPosition?: string
+  /** The next scroll is the pane's own. */
+  #isPlacing = false
   /** The row under the finger that explores the screen. */
   #fingerIndex = -1
 
@@ -143,6 +143,7 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
     const { edition, page, article } = this.props
     const mode = this.isTextMode() ? FolivoxArticleModes.GRAPHIC : FolivoxArticleModes.TEXT
     if (edition && page) sendFolivoxToogleArticleModeEvent(mode, edition, page, article)
+    this.props.getNewspaperStatus?.()?.setLastArticleMode(mode)
     this.setState({ mode })
   }
 
@@ -243,9 +244,13 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
   }
 
   readonly #onScroll = ({ nativeEvent }: ScrollEvent) => {
-    const { x, y } = nativeEvent.contentOffset
-    if (getActivePSetup().keepArticlePositionOnRotation) this.#textArticle?.getPositionId(x, y)
-    this.#followWithExtras(y)
+    const { y } = nativeEvent.contentOffset
+    // The end of a movement is told twice.
+    if (y !== this.#scrollPosition) {
+      if (!this.#isPlacing) this.#wantedPosition = undefined
+      this.#isPlacing = false
+      this.#followWithExtras(y)
+    }
     this.#scrollPosition = y
     EventRegister.emit('ARTICLE_SCROLL', { id: getArticleId(this.props.article), scrollYOffset: y })
   }
@@ -275,6 +280,18 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
 
   // Where the reader is in the text: he finds it again when the pager is built anew
 
+  /** Of the document, in the scrolled content. */
+  #textTop(): number {
+    return this.#rowsHeight + this.#pictureHeight
+  }
+
+  readonly #onRest = ({ nativeEvent }: ScrollEvent) => {
+    if (!getActivePSetup().keepArticlePositionOnRotation || !this.#isActive()) return
+    const { x, y } = nativeEvent.contentOffset
+    if (y < this.#textTop()) this.props.getNewspaperStatus?.()?.resetLastArticlePositionId()
+    else this.#textArticle?.getPositionId(x, y - this.#textTop())
+  }
+
   readonly #onPositionId = (positionId: string) => {
     if (this.#isActive()) this.props.getNewspaperStatus?.()?.setLastArticlePositionId(positionId)
   }
@@ -284,8 +301,21 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
     onLoadEnd?.(index)
     if (!this.#isActive() || !getActivePSetup().keepArticlePositionOnRotation) return
     const positionId = getNewspaperStatus?.()?.getLastArticlePositionId()
-    if (positionId === undefined || !(Number(positionId) > 0)) return
-    setTimeout(() => this.#textArticle?.goToPositionId(positionId), RESTORE_DELAY)
+    if (!(Number(positionId) > 0)) return
+    this.#wantedPosition = positionId
+    this.#restorePosition()
+  }
+
+  /** Again when the text has got its height, and when the picture above it has come. */
+  readonly #restorePosition = () => {
+    if (this.#wantedPosition) this.#textArticle?.goToPositionId(this.#wantedPosition)
+  }
+
+  readonly #onPositionOffset = ({ top }: { top: number }) => {
+    if (!this.#wantedPosition || !this.#isActive()) return
+    const y = top + this.#textTop()
+    this.#isPlacing = y !== this.#scrollPosition
+    this.#scroller?.scrollTo({ x: 0, y, animated: false })
   }
 
   // For those who don't see the screen
@@ -373,6 +403,8 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
           minPointers={isSimulated || isEInk ? 2 : 1}
           scrollEnabled={!isEInk}
           onScroll={this.#onScroll}
+          onMomentumScrollEnd={this.#onRest}
+          onContentSizeChange={this.#restorePosition}
           onLayout={this.#onScrollLayout}
           refreshControl={accessibilityEnabled ? undefined : this.#renderRefresh()}
         >
@@ -385,7 +417,7 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
             onLoadEnd={this.#onLoadEnd}
             onScrollTop={this.#scrollTo}
             onPositionId={this.#onPositionId}
-            onPositionIdOffset={({ top }) => this.#isActive() && this.#scrollTo(top)}
+            onPositionIdOffset={this.#onPositionOffset}
             onHrsPosition={separators => {
               this.#separators = separators
             }}
@@ -405,6 +437,7 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
             ref={extras => {
               this.#extras = extras
             }}
+            newspaper={this.props.newspaper}
             maxHeight={defaultHeight}
             onLayout={({ nativeEvent }) => {
               this.#extrasHeight = nativeEvent.layout.height

@@ -4,11 +4,8 @@
  */
 import { links } from '../../../../host/links/Links'
 import { share } from '../../../../host/share/Share'
-import {
-  type FolivoxArticleMode,
-  FolivoxShareType,
-  sendFolivoxShareEvent,
-} from '../../../../lib/analytics/FolivoxAnalytics'
+import { type FolivoxArticleMode, FolivoxShareType } from '../../../../lib/analytics/analyticsNames'
+import { sendFolivoxShareEvent } from '../../../../lib/analytics/FolivoxAnalytics'
 import { MAX_SHARE_CHECK_TYPES } from '../../../../lib/config/paperSetupConstants'
 import { API } from '../../../../lib/core/API'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../../lib/core/DownloadError'
@@ -174,8 +171,9 @@ export class FolivoxShare {
         shareType: FolivoxShareType.PDF,
       })
     } catch (error) {
-      if (!(error instanceof DownloadError)) Toast.show(strings('system_error'))
-      else if (error.code === DOWNLOAD_ERROR_CODES.NO_GRANTS) tellLimit()
+      const isLimit = error instanceof DownloadError && error.code === DOWNLOAD_ERROR_CODES.NO_GRANTS
+      if (isLimit) tellLimit()
+      else Toast.show(strings('system_error'))
     }
   }
 }

@@ -1,5 +1,6 @@
 /** The article that is open, to other people or on paper. */
-import { FolivoxShareType, sendFolivoxPrintEvent } from '../../../../lib/analytics/FolivoxAnalytics'
+import { FolivoxShareType } from '../../../../lib/analytics/analyticsNames'
+import { sendFolivoxPrintEvent } from '../../../../lib/analytics/FolivoxAnalytics'
 import { getActivePSetup } from '../../../../lib/core/Services'
 import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
 import { PageUtils } from '../../../../lib/store/model/PageUtils'

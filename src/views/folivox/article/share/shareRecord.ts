@@ -1,5 +1,5 @@
 /** What the paper's server keeps of each share: it gives the link by which others read the article. */
-import type { FolivoxArticleMode } from '../../../../lib/analytics/FolivoxAnalytics'
+import type { FolivoxArticleMode } from '../../../../lib/analytics/analyticsNames'
 import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
 import { getActivePSetup, strings } from '../../../../lib/core/Services'
 import { Toast } from '../../../../lib/core/Toast'

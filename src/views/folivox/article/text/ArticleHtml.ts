@@ -14,6 +14,7 @@ import { addImageActionUrlOnArticlesChain } from './markup/pictureActions'
 import { getBaseText, stripHTMLTags } from './markup/repair'
 import { getAllImages, getBiggestImage, removeTagBySrc } from './pictures/articlePictures'
 import { addCaptionToImages } from './pictures/captions'
+import { describePictures } from './pictures/pictureTexts'
 
 export const ArticleHtml = {
   REGEX_TAGS,
@@ -29,6 +30,7 @@ export const ArticleHtml = {
   getAllImages,
   getBiggestImage,
   addCaptionToImages,
+  describePictures,
   manipulateLastColumnContent,
   manipulateArticleContent,
   applyDesktopLayout,

@@ -1,5 +1,6 @@
 /** Files of article texts on the device: pictures that were seen online, and the paper's style sheets. */
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
+import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
 import { pathBelow } from '../../../../lib/utils/safePaths'
 
@@ -37,15 +38,33 @@ export async function retrieveArticleImage(
   }
 }
 
-/** The same as an address that shows it. A document names the picture so when it asks for it. */
-export async function keptPictureAddress({
-  paper = '',
-  issue = '',
-  filename = '',
-  image = '',
-}: Partial<Record<string, string>>): Promise<string | undefined> {
-  const base64 = await retrieveArticleImage(paper, issue, filename, image)
+/** As documents name them. What else they say is not to be trusted: any script in an article can ask. */
+export type PictureName = { filename?: string; image?: string }
+
+export function keepPicture(
+  newspaper: NewspaperIssue,
+  { filename = '', image = '' }: PictureName,
+  base64: string,
+) {
+  return storeArticleImage(base64, newspaper.getPaper(), newspaper.getIssue(), filename, image)
+}
+
+/** As an address that shows it. */
+export async function keptPictureAddress(
+  newspaper: NewspaperIssue,
+  { filename = '', image = '' }: PictureName,
+): Promise<string | undefined> {
+  const base64 = await retrieveArticleImage(newspaper.getPaper(), newspaper.getIssue(), filename, image)
   return base64 && `data:image/jpeg;base64,${base64}`
+}
+
+/** Where the files lie that an article's document may show: those of its own issue, and what all papers look like. */
+export function articleFolders(newspaper: NewspaperIssue): string[] {
+  return [
+    FolivoxDatabasesManager.getNewspaperIssueDirectory(newspaper.getPaper(), newspaper.getIssue()),
+    VelmoraFileUtils.getFontsDirectory(),
+    VelmoraFileUtils.getApplicationBaseDirectory(),
+  ]
 }
 
 function picturePath(paper: string, issue: string, filename: string, imageName: string): string {

@@ -89,7 +89,10 @@ export class ArticleExpandImage extends Component<ArticleExpandImageProps, State
   }
 
   readonly #toggle = () => {
-    if (this.state.frame) this.#turn(!this.state.expanded, this.state.hideToggle)
+    const { frame, expanded, hideToggle } = this.state
+    if (frame) this.#turn(!expanded, hideToggle)
+    // The caption alone is left.
+    else this.setState({ expanded: !expanded })
   }
 
   #turn(expanded: boolean, hideToggle: boolean) {

@@ -113,6 +113,27 @@ test('a translation for which the text was built twice still arrives', async () 
   expect(asked).toEqual(['de'])
 })
 
+test('a script in an article reaches pictures of its own issue, and no others', async () => {
+  const given = article('A bridge')
+  const folderOf = (issue: string) =>
+    `${FolivoxDatabasesManager.getNewspaperIssueDirectory('smp', issue)}${PAGE}`
+  const [own, other] = [folderOf(given.newspaper.getIssue()), folderOf('20240101')]
+  for (const folder of [own, other]) await VelmoraFileUtils.write(`${folder}/picture_1.jpg`, 'before')
+  const picture = { paper: 'smp', issue: '20240101', filename: PAGE, image: 'picture_1.jpg' }
+  given.article.setHtml(
+    `<p class="abody">A bridge <img src="file://${other}/picture_1.jpg"/><img src="file://${own}/picture_1.jpg"/></p>
+    <script>
+      var content = ${JSON.stringify(picture)};
+      content.base64 = btoa(document.images[0].src.slice(0, 5) + document.images[1].src.slice(0, 5));
+      ReactNativeWebView.postMessage(JSON.stringify({ type: 'SAVE_IMAGE', content: content }))
+    </script>`,
+  )
+  await open(given)
+  const read = (folder: string) => VelmoraFileUtils.readFile(`${folder}/picture_1.jpg`)
+  await vi.waitFor(async () => expect(await read(own)).toBe('file:data:'))
+  expect(await read(other)).toBe('before')
+})
+
 test('a late translation of one article is not shown as another one', async () => {
   const given = article('A bridge')
   const { view, texts, redraw } = await open(given)

@@ -26,8 +26,9 @@ import type { WebViewMessage } from '../../../shared/webview/WebViewMessage'
 import { getArticleId } from '../articleIds'
 import type { GalleryItem } from '../gallery/GalleryItem'
 import { folivoxArticleGallery } from '../gallery/GalleryParsers'
-import { keptPictureAddress } from '../text/articleFiles'
+import { articleFolders, keptPictureAddress } from '../text/articleFiles'
 import { articleTextStyles as styles } from '../text/articleTextStyles'
+import { watchOpeningArticle } from '../text/restlessArticle'
 import { ArticleAds } from './ArticleAds'
 import { ArticleExpandImage } from './ArticleExpandImage'
 import { ArticleTranslation } from './ArticleTranslation'
@@ -141,8 +142,9 @@ export class ArticleText extends Component<ArticleTextProps, State> {
 
     const { isOnline } = this.state
     const conditions = { isOnline, enableColumnizer: this.#enableColumnizer }
+    watchOpeningArticle()
     const built = buildArticle(this.props, conditions, translation?.text)
-    const headerUrl = isOnline ? built.headerImage?.getUrl() : undefined
+    const headerUrl = isOnline ? built.headerImage?.url : undefined
     this.setState({ built, headerUrl, translationFailed: translation?.hasFailed ?? false }, () => {
       if (translation && !translation.isLate) this.reloadAds()
       if (!isOnline) this.#restoreHeaderPicture()
@@ -309,7 +311,7 @@ export class ArticleText extends Component<ArticleTextProps, State> {
   async restorePicture(picture: Record<string, string | undefined>): Promise<void> {
     const { imageSrc = '' } = picture
     const { built } = this.state
-    const address = await keptPictureAddress(picture)
+    const address = await keptPictureAddress(this.props.newspaper, picture)
     if (!this.#webView) return
     if (!address) return this.setState({ imageLoadFailed: true })
     if (built) replaceAddress(built, imageSrc, address)
@@ -320,9 +322,9 @@ export class ArticleText extends Component<ArticleTextProps, State> {
   readonly #restoreHeaderPicture = async () => {
     const { built, headerUrl } = this.state
     const image = built?.headerImage
-    const asked = image?.getUrl() ?? ''
+    const asked = image?.url ?? ''
     if (!built || !image || headerUrl?.startsWith('data:')) return
-    const address = await keptHeaderPicture(image)
+    const address = await keptHeaderPicture(this.props.newspaper, image)
     if (this.#isGone || built !== this.state.built) return
     if (address) replaceAddress(built, asked, address)
     // The browser may still have one that the app has not.
@@ -335,7 +337,7 @@ export class ArticleText extends Component<ArticleTextProps, State> {
     this.props.onExpandedImageLayout?.(event)
     if (!built?.headerImage || headerUrl === this.#keptPicture || headerUrl?.startsWith('data:')) return
     this.#keptPicture = headerUrl
-    keepHeaderPicture(built.headerImage)
+    keepHeaderPicture(this.props.newspaper, built.headerImage)
   }
 
   // Its look
@@ -366,7 +368,7 @@ export class ArticleText extends Component<ArticleTextProps, State> {
           this.#headerImage = image
         }}
         url={headerUrl}
-        caption={built.headerImage.getCaption()}
+        caption={built.headerImage.caption}
         fontScale={fontScale()}
         minHeight={Math.max((this.props.defaultHeight ?? 0) / 3, MIN_HEADER_HEIGHT)}
         onPress={this.openGallery}
@@ -395,13 +397,14 @@ export class ArticleText extends Component<ArticleTextProps, State> {
         ref={webView => {
           this.#webView = webView
         }}
-        source={{ html: document }}
+        source={{ html: document, folders: articleFolders(this.props.newspaper) }}
         htmlContentId={CONTENT}
         defaultHeight={this.props.defaultHeight}
         disableStartAutoHeightEvaluation={!isActive}
         onHeightChange={this.#onHeightChange}
         onMessage={this.#onMessage}
         onLinkClicked={this.#onLinkClicked}
+        needsTouch
         onLoadStart={() => trace('onLoadStart')}
         onLoadEnd={() => {
           trace('onLoadEnd')
@@ -468,8 +471,6 @@ const fontScale = () => getUserSettings().getFontSize() / 100
 /** The gallery shows the picture that is on the device. */
 function replaceAddress({ gallery }: BuiltArticle, from: string, to: string): void {
   for (const image of gallery) {
-    if (![image.getUrl(), image.getHrUrl()].includes(from)) continue
-    image.setUrl(to)
-    image.setHrUrl('')
+    if ([image.url, image.hrUrl].includes(from)) Object.assign(image, { url: to, hrUrl: '' })
   }
 }

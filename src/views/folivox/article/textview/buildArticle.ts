@@ -1,8 +1,10 @@
 /** Makes an article's document out of its stored text, or out of a translation, and finds what is shown beside it. */
+import { isHTTPS } from '../../../../lib/core/AppValues'
 import {
   getActivePSetup,
   getFolivoxConfig,
   getFontsConfig,
+  getLocaleConfig,
   getUserSettings,
 } from '../../../../lib/core/Services'
 import type { Edition } from '../../../../lib/store/model/Edition'
@@ -48,6 +50,9 @@ export type BuiltArticle = {
 
 const { REGEX_TAGS } = ArticleHtml
 
+/** An app that came encrypted shows no others. */
+const OPEN_PICTURES = /(<img[^>]*\ssrc=["']?)http:/gi
+
 /** Stands between the parts of a story that come as one text. */
 const NEXT_PART = '<br/><hr/>'
 
@@ -61,7 +66,10 @@ export function buildArticle(
 ): BuiltArticle {
   const { article, edition, css, defaultWidth } = view
   const imageLimit = translation ? PICTURES_OF_TRANSLATIONS : 0
-  const options = { ...documentOptions(view, conditions), imageLimit }
+  const language = translation
+    ? getFolivoxConfig().currentTranslationLanguage
+    : getLocaleConfig().getCurrentLocale()
+  const options = { ...documentOptions(view, conditions), imageLimit, language, title: article.getTitle() }
   const { firstArticle = article, currentArticleIndex } = getActivePSetup().showArtComplete
     ? edition.getFirstArticleInChain(article)
     : { currentArticleIndex: 0 }
@@ -71,10 +79,13 @@ export function buildArticle(
   const gallery = ArticleHtml.getAllImages(text, defaultWidth)
   const mainPicture = mainPictureOfFirstPart(source, firstArticle, view, conditions)
   if (mainPicture) {
-    for (const image of gallery) image.setBiggestImage(image.getUrl() === mainPicture.getUrl())
+    for (const image of gallery) image.biggestImage = image.url === mainPicture.url
   }
   const hasHeader = view.header && !view.accessibilityEnabled && !view.carModeEnabled
-  const captioned = ArticleHtml.addCaptionToImages(text, gallery, hasHeader ? 1 : 0)
+  const captioned = ArticleHtml.describePictures(
+    ArticleHtml.addCaptionToImages(text, gallery, hasHeader ? 1 : 0),
+    gallery,
+  )
   const headerImage = hasHeader ? (mainPicture ?? ArticleHtml.getBiggestImage(gallery)) : undefined
 
   const { html: extras, artAddIndex } = ArticleHtml.manipulateLastColumnContent(
@@ -86,7 +97,7 @@ export function buildArticle(
     headerImage,
   )
   const shown = headerImage
-    ? ArticleHtml.removeTagBySrc(captioned, headerImage.getUrl() ?? '', options.mergeArticles)
+    ? ArticleHtml.removeTagBySrc(captioned, headerImage.url, options.mergeArticles)
     : captioned
   return {
     document: ArticleHtml.manipulateArticleContent(shown, css, options, currentArticleIndex, artAddIndex),
@@ -105,7 +116,7 @@ export function buildPrintedArticle(
   source: string,
 ): string {
   const { headerHtml = '', disclaimerHtml = '', copyrightHtml = '' } = view
-  const text = StringUtils.serializeHtml(source)
+  const text = StringUtils.serializeHtml(isHTTPS() ? source.replace(OPEN_PICTURES, '$1https:') : source)
   const framed = copyrightHtml ? headerHtml + text + disclaimerHtml + copyrightHtml : text
   const options = {
     ...documentOptions(view, conditions),
@@ -170,15 +181,11 @@ function mainPictureOfFirstPart(
 ): EPaperArticleImage | undefined {
   const [part = '', ...others] = source.split(NEXT_PART)
   if (others.length === 0) return undefined
-  const secret = newspaper.getSecret()
-  const text = ArticleHtml.addImageActionUrlOnArticlesChain(
-    [firstArticle],
-    firstArticle,
-    part,
+  const text = ArticleHtml.addImageActionUrlOnArticlesChain([firstArticle], firstArticle, part, {
     edition,
-    secret,
+    secret: newspaper.getSecret(),
     isOnline,
-  )
+  })
   const picture = ArticleHtml.getBiggestImage(ArticleHtml.getAllImages(text, defaultWidth))
   if (picture) ArticleHtml.addCaptionToImages(text, [picture])
   return picture

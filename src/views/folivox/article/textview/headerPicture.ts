@@ -4,37 +4,42 @@
  */
 import { DomUtils } from 'htmlparser2'
 import { localImages } from '../../../../host/images/LocalImages'
+import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { parseJson } from '../../../../lib/utils/json'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
-import { keptPictureAddress, storeArticleImage } from '../text/articleFiles'
+import { keepPicture, keptPictureAddress, type PictureName } from '../text/articleFiles'
 import type { EPaperArticleImage } from '../text/pictures/EPaperArticleImage'
 
-type Place = { paper: string; issue: string; filename: string; image: string }
-
-export async function keepHeaderPicture(picture: EPaperArticleImage): Promise<void> {
-  const place = placeOf(picture)
-  if (!place) return
+export async function keepHeaderPicture(
+  newspaper: NewspaperIssue,
+  picture: EPaperArticleImage,
+): Promise<void> {
+  const name = nameOf(picture)
+  if (!name) return
   try {
-    const [, base64 = ''] = (await localImages.dataAddress(picture.getUrl() ?? '')).split(',')
-    await storeArticleImage(base64, place.paper, place.issue, place.filename, place.image)
+    const [, base64 = ''] = (await localImages.dataAddress(picture.url)).split(',')
+    await keepPicture(newspaper, name, base64)
   } catch {
     // Its server lets nobody read it, or the network has gone.
   }
 }
 
 /** As a data address. */
-export async function keptHeaderPicture(picture: EPaperArticleImage): Promise<string | undefined> {
-  const place = placeOf(picture)
-  return place && keptPictureAddress(place)
+export async function keptHeaderPicture(
+  newspaper: NewspaperIssue,
+  picture: EPaperArticleImage,
+): Promise<string | undefined> {
+  const name = nameOf(picture)
+  return name && keptPictureAddress(newspaper, name)
 }
 
 /** As the document would name it when it asks for the picture to be kept, or back. */
-function placeOf(picture: EPaperArticleImage): Place | undefined {
-  const { children } = StringUtils.parseFromString(picture.getTag() ?? '')
-  const element = DomUtils.findOne(({ attribs }) => attribs.src === picture.getUrl(), children)
+function nameOf(picture: EPaperArticleImage): PictureName | undefined {
+  const { children } = StringUtils.parseFromString(picture.tag)
+  const element = DomUtils.findOne(({ attribs }) => attribs.src === picture.url, children)
   const request = element?.attribs['data-save'] ?? element?.attribs['data-retrieve']
   const names = parseJson(request?.replace(/^\w+\(this,(.*)\)$/, '[$1]'))
   if (!Array.isArray(names) || !names.every(name => typeof name === 'string')) return undefined
-  const [paper = '', issue = '', , filename = '', image = ''] = names
-  return { paper, issue, filename, image }
+  const [, , , filename, image] = names
+  return { filename, image }
 }

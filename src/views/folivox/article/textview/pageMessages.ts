@@ -2,7 +2,7 @@
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { isRecord, recordOf, textOf } from '../../../../lib/utils/json'
 import type { WebViewMessage } from '../../../shared/webview/WebViewMessage'
-import { storeArticleImage } from '../text/articleFiles'
+import { keepPicture } from '../text/articleFiles'
 import type { ArticleText } from './ArticleText'
 import { showImageOptions } from './imageOptions'
 
@@ -35,9 +35,9 @@ const answers = new Map<string, Answer>([
   ],
   [
     'SAVE_IMAGE',
-    (_, content) => {
-      const { base64, paper, issue, filename, image } = textsOf(content)
-      if (base64) storeArticleImage(base64, paper ?? '', issue ?? '', filename ?? '', image ?? '')
+    (view, content) => {
+      const { base64, ...picture } = textsOf(content)
+      if (base64) keepPicture(view.props.newspaper, picture, base64)
     },
   ],
   ['RETRIEVE_IMAGE', (view, content) => view.restorePicture(textsOf(content))],

@@ -29,6 +29,7 @@ type DownloadState = FooterIconState & {
 const DOWNLOAD_SPINNER_SIZE = 35
 const CLASS = 'folivox-footer-icon'
 const OWN_CLASS = `${CLASS}-${ACTIONS.downloadEdition.key}`
+const ICON_CLASSES = ['folivox-icon', CLASS, `${CLASS}-inactive`, OWN_CLASS, `${OWN_CLASS}-inactive`]
 
 export class FoliVoxDownloadIcon extends FoliVoxFooterIcon<DownloadIconProps, DownloadState> {
   /** From its start on, only the download engine's reports change it. */
@@ -51,7 +52,6 @@ export class FoliVoxDownloadIcon extends FoliVoxFooterIcon<DownloadIconProps, Do
   }
 
   override componentDidMount(): void {
-    super.componentDidMount()
     const { on } = EventRegister
     const begin = (startProgress: number) =>
       this.setState({ downloading: true, visible: true, startProgress, error: false })
@@ -86,7 +86,6 @@ export class FoliVoxDownloadIcon extends FoliVoxFooterIcon<DownloadIconProps, Do
   }
 
   override componentWillUnmount(): void {
-    super.componentWillUnmount()
     for (const listener of this.#listeners) EventRegister.rm(listener)
   }
 
@@ -123,7 +122,8 @@ export class FoliVoxDownloadIcon extends FoliVoxFooterIcon<DownloadIconProps, Do
         library={!isWarning && item.isLibraryIcon() && item.getIcon() ? item.getLibrary() : undefined}
         center={text === undefined}
         foregroundColor={isWarning ? warningColor : this.getForegroundColor()}
-        cssIconClasses={['folivox-icon', CLASS, `${CLASS}-inactive`, OWN_CLASS, `${OWN_CLASS}-inactive`]}
+        // Else a theme would take the warning's colour away.
+        cssIconClasses={isWarning ? ['folivox-icon'] : ICON_CLASSES}
       />
     )
   }

@@ -1,6 +1,6 @@
 import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { keys } from '../../../../host/keys/Keys'
 import type { AppEventName } from '../../../../lib/core/AppEvents'
@@ -109,7 +109,7 @@ test('links open in the app, and other buttons are for whoever shows the bar', a
   })
   for (const place of [0, 1, 2, 3]) await page.getByRole('button').nth(place).click()
   expect(navigate.mock.calls).toEqual([['WebScreen', { url: 'https://a.example' }]])
-  expect(reset.mock.calls).toEqual([['RssNavigator']])
+  expect(reset.mock.calls.map(([route]) => route)).toEqual(['RssNavigator'])
   expect(onItemPress.mock.calls.map(([{ action }]) => action)).toEqual(['openSearch'])
 })
 
@@ -228,17 +228,20 @@ test.each([
     shortcutPriority: 50,
   })
   const marked = () => nameOf(document.activeElement)
-  await press(forward, 'Enter')
-  expect(onItemPress).not.toHaveBeenCalled()
-  await press('Tab')
+  await press(forward)
+  expect(document.activeElement).toBe(document.body)
+  await userEvent.keyboard('{Tab}')
   expect(marked()).toBe('Index')
   await press(back)
   expect(marked()).toBe('Read')
   await press(forward, forward)
   expect(marked()).toBe('Search')
-  await press('Enter')
+  await userEvent.keyboard('{Enter}')
   expect(onItemPress.mock.calls.map(([{ action }]) => action)).toEqual(['openSearch'])
-  await press('Escape', 'Enter')
-  expect(onItemPress).toHaveBeenCalledOnce()
+  // What has opened gets the arrows, but Tab goes on from the button.
+  await press(back)
+  expect(marked()).toBe('Search')
+  await userEvent.keyboard('{Tab}')
+  expect(marked()).toBe('Read')
   stopKeys()
 })

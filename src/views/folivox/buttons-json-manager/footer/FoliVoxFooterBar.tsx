@@ -4,7 +4,12 @@
  */
 import { View, type ViewStyle } from 'react-native'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
-import { getActivePSetup, getFolivoxConfig, strings } from '../../../../lib/core/Services'
+import {
+  getActivePSetup,
+  getEpaperLayoutConfig,
+  getFolivoxConfig,
+  strings,
+} from '../../../../lib/core/Services'
 import { DateUtils } from '../../../../lib/utils/DateUtils'
 import { DeviceUtils } from '../../../../lib/utils/DeviceUtils'
 import { Css } from '../../../shared/css/Css'
@@ -17,6 +22,7 @@ import { ACTIONS, ACTIONS_TYPE, actionOf } from '../ACTIONS'
 import { type Edge, HidingAnimationView } from '../HidingAnimationView'
 import type { Footer } from '../models/Footer'
 import type { Icon } from '../models/Icon'
+import { sectionLabel } from '../sectionLabel'
 import { FoliVoxDownloadIcon } from './FoliVoxDownloadIcon'
 import { FoliVoxFooterIcon } from './FoliVoxFooterIcon'
 import { footerActionOf } from './footerActions'
@@ -50,13 +56,17 @@ export type FoliVoxFooterBarProps = ShortcutProps & {
 const SLIDE_DURATION = 500
 const NONE = -1
 
+/** In the list of a section, the buttons for articles turn to its neighbours. */
+const SECTION_WAYS = new Map<string, 'back' | 'next'>([
+  [ACTIONS.previousArticle.key, 'back'],
+  [ACTIONS.nextArticle.key, 'next'],
+])
+
 export class FoliVoxFooterBar extends Shortcut<FoliVoxFooterBarProps> {
   #twoFingersTapToArticle = getFolivoxConfig().twoFingersTapToArticle
   #listener?: ListenerId
   /** By their places in the layout. */
   readonly #buttons: (FoliVoxFooterIcon | null)[] = []
-  /** Among the visible buttons, the one that keys have marked. */
-  #highlighted = NONE
 
   override componentDidMount(): void {
     super.componentDidMount()
@@ -78,47 +88,38 @@ export class FoliVoxFooterBar extends Shortcut<FoliVoxFooterBarProps> {
     this.forceUpdate()
   }
 
-  // Keys
+  // Keys. Tab leads into the bar and out of it, as everywhere.
 
   override handleShortcut(): ShortcutEntry[] {
-    const isMarked = this.#highlighted !== NONE
+    if (this.#getHighlighted() === NONE) return []
     const isBesidePages = !DeviceUtils.isPortrait() && !getActivePSetup().fixButtonsBarToBottom
     const { LEFT, RIGHT, UP, DOWN, CLOSE } = KEY_GROUPS
     const [back, forward, others] = isBesidePages
       ? [UP, DOWN, [...LEFT, ...RIGHT]]
       : [LEFT, RIGHT, [...UP, ...DOWN]]
-    const moves: ShortcutEntry[] = [
+    return [
+      { keys: CLOSE, callback: this.removeButtonHighlight, stopPropagation: true },
       { keys: back, callbackRepeat: () => this.#moveHighlight(-1), stopPropagation: true },
+      { keys: forward, callbackRepeat: () => this.#moveHighlight(1), stopPropagation: true },
       { keys: others, callback: this.noop, stopPropagation: true },
     ]
-    return [
-      { keys: CLOSE, callback: this.removeButtonHighlight, stopPropagation: isMarked },
-      ...(isMarked ? moves : []),
-      {
-        keys: ['TAB', ...(isMarked ? forward : [])],
-        callbackRepeat: () => this.#moveHighlight(1),
-        stopPropagation: true,
-      },
-    ]
   }
 
-  /** Fails when there is nothing to mark. */
-  async #moveHighlight(step: 1 | -1): Promise<void> {
+  #moveHighlight(step: 1 | -1): Promise<void> {
     const buttons = this.#getVisibleButtons()
-    if (buttons.length === 0) throw new Error('No button of the bar is visible')
-    buttons[this.#highlighted]?.highlight(false)
-    const next = this.#highlighted === NONE && step === -1 ? NONE : this.#highlighted + step
-    this.#highlighted = (next + buttons.length) % buttons.length
-    await buttons[this.#highlighted]?.highlight(true)
+    const highlighted = this.#getHighlighted()
+    buttons[highlighted]?.highlight(false)
+    buttons[(highlighted + step + buttons.length) % buttons.length]?.highlight(true)
+    return this.getCallbackRepeatPromise()
   }
 
-  /** `false` when none was marked: the key is for others. */
-  readonly removeButtonHighlight = (): boolean => {
-    const buttons = this.#getVisibleButtons()
-    if (buttons.length === 0 || this.#highlighted === NONE) return false
-    buttons[this.#highlighted]?.highlight(false)
-    this.#highlighted = NONE
-    return true
+  /** From now on the keys that move the mark are for others. */
+  readonly removeButtonHighlight = (): void =>
+    this.#getVisibleButtons()[this.#getHighlighted()]?.highlight(false)
+
+  /** Among the visible buttons, the one that keys have marked. */
+  #getHighlighted(): number {
+    return this.#getVisibleButtons().findIndex(button => button.isHighlighted())
   }
 
   #getVisibleButtons(): FoliVoxFooterIcon[] {
@@ -141,9 +142,17 @@ export class FoliVoxFooterBar extends Shortcut<FoliVoxFooterBarProps> {
       if (loginStatus?.isLoggedIn() && icon.getLoggedInText()) return icon.getLoggedInText()
       if (icon.getText()) return replaceIconTextPlaceholder(icon.getText())
     }
+    const way = this.#isOfSections() && SECTION_WAYS.get(icon.action)
+    if (way) return sectionLabel(way)
     const { pSetupRelabel = '', defaultLabelKey } = actionOf(icon.action) ?? {}
     const ownLabel = (relabel as Record<string, string | undefined> | undefined)?.[pSetupRelabel]
     return ownLabel || (defaultLabelKey ? strings(defaultLabelKey) : icon.getText())
+  }
+
+  #isOfSections(): boolean {
+    const { firstLevelIndexFooter, secondLevelIndexFooter } = getEpaperLayoutConfig()
+    // Where the two are alike, the bar keeps the first one.
+    return [firstLevelIndexFooter, secondLevelIndexFooter].some(model => model && model === this.props.model)
   }
 
   // Presses
@@ -157,6 +166,8 @@ export class FoliVoxFooterBar extends Shortcut<FoliVoxFooterBarProps> {
       action.press(item, navigation)
     } else {
       onItemPress(item)
+      // The keys are now for what has opened.
+      if (actionOf(item.action)?.type === ACTIONS_TYPE.layout) this.removeButtonHighlight()
       this.update()
     }
   }
@@ -191,10 +202,7 @@ export class FoliVoxFooterBar extends Shortcut<FoliVoxFooterBarProps> {
         style={{ flex: 1 }}
         enabled={animated ?? false}
         duration={SLIDE_DURATION}
-        autoHide={false}
-        autoHideOnLoad={false}
-        animateShow
-        animateHide
+        hidesByItself={false}
         eventToHide="FOLIVOX_FOOTER_BUTTON_HIDE"
         eventToHideAfter="FOLIVOX_FOOTER_BUTTON_HIDE_STARTUP"
         eventToToggle="FOLIVOX_FOOTER_TOGGLE_VISIBILITY"
@@ -224,7 +232,7 @@ export class FoliVoxFooterBar extends Shortcut<FoliVoxFooterBarProps> {
   }
 
   #renderButton(button: Icon, place: number, { textColor, backgroundColor }: Footer) {
-    const { size, style, shortcutEnabled, shortcutPriority = 0, currentNewspaperManager } = this.props
+    const { size, style, currentNewspaperManager } = this.props
     const shared = {
       ref: (icon: FoliVoxFooterIcon | FoliVoxDownloadIcon | null) => {
         this.#buttons[place] = icon as FoliVoxFooterIcon | null
@@ -236,8 +244,6 @@ export class FoliVoxFooterBar extends Shortcut<FoliVoxFooterBarProps> {
       onItemClick: this.onItemPress,
       maxSize: size,
       parentStyle: { flexDirection: style.flexDirection },
-      shortcutEnabled,
-      shortcutPriority: shortcutPriority + 1,
     }
     if (button.action === ACTIONS.downloadEdition.key) {
       return (

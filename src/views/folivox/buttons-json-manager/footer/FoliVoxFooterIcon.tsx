@@ -1,18 +1,18 @@
 /** One button of a bar: its icon, the label under it, and how it looks while it is active or marked by keys. */
-import { createRef } from 'react'
+import { Component, createRef } from 'react'
 import { type StyleProp, View, type ViewInstance, type ViewStyle } from 'react-native'
-import { colors } from '../../../../lib/utils/colors'
+import { giveKeyFocus, isFocusedByKey } from '../../../../host/keys/keyFocus'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
 import { Css } from '../../../shared/css/Css'
 import { FontText } from '../../../shared/css/FontText'
-import { Shortcut, type ShortcutProps } from '../../../shared/shortcuts/Shortcut'
-import type { ShortcutEntry } from '../../../shared/shortcuts/ShortcutManager'
+import { keyMark } from '../../../shared/css/keyMark'
+import { actionOf } from '../ACTIONS'
 import type { Icon } from '../models/Icon'
 import { FolivoxIcon } from './FolivoxIcon'
 import { footerStyles } from './footerStyles'
 
-export type FooterIconProps = ShortcutProps & {
+export type FooterIconProps = {
   item: Icon
   onItemClick: (item: Icon) => void
   active?: boolean
@@ -30,6 +30,7 @@ export type FooterIconProps = ShortcutProps & {
   parentStyle?: StyleProp<ViewStyle>
 }
 
+/** `highlighted`: keys have led to it. */
 export type FooterIconState = { active: boolean; visible: boolean; highlighted: boolean }
 
 const TABLET_PADDING = 2
@@ -38,7 +39,7 @@ const PHONE_PADDING = 6
 export class FoliVoxFooterIcon<
   Props extends FooterIconProps = FooterIconProps,
   State extends FooterIconState = FooterIconState,
-> extends Shortcut<Props, State> {
+> extends Component<Props, State> {
   static getDerivedStateFromProps(
     { active = false, visible = true }: FooterIconProps,
     state: FooterIconState,
@@ -56,18 +57,18 @@ export class FoliVoxFooterIcon<
     this.onPress = this.onPress.bind(this)
   }
 
-  override handleShortcut(): ShortcutEntry[] {
-    return this.state.highlighted ? [{ keys: ['ENTER'], callback: this.onPress, stopPropagation: true }] : []
-  }
-
   onPress(): void {
     this.props.onItemClick?.(this.props.item)
   }
 
-  /** The focus goes along, so that screen readers tell which button it is. */
-  highlight(highlighted: boolean): Promise<void> {
-    if (highlighted) this.#button.current?.focus()
-    return this.setStatePromise({ highlighted } as Pick<State, 'highlighted'>)
+  /** The focus goes along: Enter presses the button, and screen readers tell which one it is. */
+  highlight(highlighted: boolean): void {
+    if (highlighted) giveKeyFocus(this.#button.current)
+    this.setState({ highlighted })
+  }
+
+  isHighlighted(): boolean {
+    return this.state.highlighted
   }
 
   isVisible(): boolean {
@@ -83,6 +84,7 @@ export class FoliVoxFooterIcon<
     return (
       <FolivoxIcon
         icon={(active && item.getActiveIcon()) || item.getIcon()}
+        ownIcon={item.isCustomIcon() ? actionOf(item.action)?.icon : undefined}
         library={item.isLibraryIcon() ? item.getLibrary() : undefined}
         center={text === undefined}
         foregroundColor={this.getForegroundColor()}
@@ -106,9 +108,8 @@ export class FoliVoxFooterIcon<
     )
   }
 
-  /** The mark behind it is light. */
   protected getForegroundColor(): string | undefined {
-    return this.state.highlighted ? colors.black : this.props.foregroundColor
+    return this.state.highlighted ? keyMark().color : this.props.foregroundColor
   }
 
   override render() {
@@ -122,7 +123,7 @@ export class FoliVoxFooterIcon<
             footerStyles.parent,
             {
               justifyContent: 'center',
-              backgroundColor: highlighted ? colors.keyboardHighlight : backgroundColor,
+              backgroundColor: highlighted ? keyMark().backgroundColor : backgroundColor,
               padding: PlatformUtils.isTablet() ? TABLET_PADDING : PHONE_PADDING,
             },
             parentStyle,
@@ -145,6 +146,8 @@ export class FoliVoxFooterIcon<
           accessibilityLabel={name}
           aria-current={variant.active || undefined}
           onPress={this.onPress}
+          onFocus={event => isFocusedByKey(event) && this.setState({ highlighted: true })}
+          onBlur={() => this.setState({ highlighted: false })}
           style={{ flex: 1, maxWidth: maxSize, maxHeight: maxSize }}
         >
           <Css classes={['folivox-footer-icon-container']} {...variant}>

@@ -10,6 +10,8 @@ import { footerStyles } from './footerStyles'
 
 export type FolivoxIconProps = {
   icon?: ButtonIcon
+  /** The app's own, for when the paper's picture can't be had. */
+  ownIcon?: ButtonIcon
   /** Of the paper's own pictures only the text inside. */
   foregroundColor?: string
   /** Stands inside the icon. */
@@ -47,6 +49,7 @@ function FittedIcon({
   width,
   height,
   icon,
+  ownIcon,
   foregroundColor,
   iconText,
   library,
@@ -66,6 +69,7 @@ function FittedIcon({
           imageStyle={{ width, height: drawnHeight, ...(isOwnPicture && { tintColor: foregroundColor }) }}
           resizeMode="contain"
           source={icon}
+          fallback={ownIcon === icon ? undefined : { source: ownIcon, tintColor: foregroundColor }}
         />
       </Css>
       {iconText ? (

@@ -1,13 +1,11 @@
 /** What a bar's buttons do by themselves. All others are for the pages and panes around the bar. */
 import { tabs } from '../../../../lib/config/OptionspageUtils'
-import { VmAddonNeedsCloseButton } from '../../../../lib/core/AppValues'
 import { CustomAlert } from '../../../../lib/core/CustomAlert'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../../../../lib/core/Services'
-import { NavigationUtils } from '../../../../lib/news/index/drawerActions'
+import { NavigationUtils } from '../../../../lib/news/index/NavigationUtils'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
-import { SDKUtils } from '../../../../lib/utils/SDKUtils'
-import { NavigationService } from '../../../../navigation/NavigationService'
+import { leaveForNews, openPublications } from '../../../../navigation/sides'
 import type { ReaderNavigation } from '../../pages-layout-manager/pageTypes'
 import { isOptionsPageReachable } from '../../screen/optionsPage'
 import type { ActionName } from '../ACTIONS'
@@ -27,12 +25,7 @@ const optionsPage = (tab: string): FooterAction => ({
 })
 
 const ACTIONS_OF_BAR: Partial<Record<ActionName, FooterAction>> = {
-  openFeedora: {
-    press() {
-      if (VmAddonNeedsCloseButton()) SDKUtils.close()
-      else NavigationService.main.reset('RssNavigator')
-    },
-  },
+  openFeedora: { press: leaveForNews },
   openOptionPageEditions: {
     ...optionsPage(tabs.home),
     isAnswered: () => hasOptionsPage() && isOptionsPageReachable(),
@@ -49,9 +42,7 @@ const ACTIONS_OF_BAR: Partial<Record<ActionName, FooterAction>> = {
       hasOwnSettings() ? NavigationUtils.hasSettingsScreen(navigation) : hasOptionsPage(),
   },
   openOptionPageArchive: { press: openArchive, isAnswered: hasOptionsPage },
-  openOptionPagePublications: {
-    press: () => NavigationService.main.navigate('PublicationsPageScreen'),
-  },
+  openOptionPagePublications: { press: openPublications },
   openZentrel: {
     press: ({ actionValue }) => EventRegister.emit('OPEN_OPTIONSPAGE', { tab: 'generic', url: actionValue }),
     isAnswered: hasOptionsPage,

@@ -4,7 +4,7 @@ import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { Css } from '../../../shared/css/Css'
 import { ImageIconChooser } from '../../../shared/icon/ImageIconChooser'
 import { MyBottomSheet } from '../../../shared/modal/MyBottomSheet'
-import { ACTIONS } from '../ACTIONS'
+import { ACTIONS, actionOf } from '../ACTIONS'
 import type { Footer } from '../models/Footer'
 import type { Icon } from '../models/Icon'
 
@@ -57,6 +57,7 @@ function getMoreIcon(item: Icon, label: string, color: string) {
         type={item.getLibrary()}
         name={typeof icon === 'string' ? icon : undefined}
         source={icon}
+        fallback={item.isCustomIcon() ? { source: actionOf(item.action)?.icon, tintColor: color } : undefined}
         size={MORE_ICON_SIZE}
         iconStyle={{ color }}
         imageStyle={{

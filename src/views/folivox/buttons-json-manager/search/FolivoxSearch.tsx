@@ -6,20 +6,21 @@ import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
 import type { Edition } from '../../../../lib/store/model/Edition'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import { PageUtils } from '../../../../lib/store/model/PageUtils'
-import { colors } from '../../../../lib/utils/colors'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { CloseFolivox } from '../../../shared/buttons/CloseFolivox'
 import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
 import { Css } from '../../../shared/css/Css'
 import { FontText } from '../../../shared/css/FontText'
+import { keyMark } from '../../../shared/css/keyMark'
 import { isIconFamily } from '../../../shared/icon/VelmoraIcon'
 import { EmptyComponent } from '../../../shared/input/EmptyComponent'
 import { SearchInput } from '../../../shared/input/SearchInput'
 import { searchStyles } from '../../../shared/input/searchStyles'
 import { KEY_GROUPS } from '../../../shared/shortcuts/keyGroups'
 import { Shortcut, type ShortcutProps } from '../../../shared/shortcuts/Shortcut'
-import { ShortcutList } from '../../../shared/shortcuts/ShortcutList'
+import { ShortcutList, type ShortcutRow } from '../../../shared/shortcuts/ShortcutList'
 import type { ShortcutEntry } from '../../../shared/shortcuts/ShortcutManager'
+import { useRowFocus } from '../../../shared/shortcuts/useRowFocus'
 import type { ReaderNavigation } from '../../pages-layout-manager/pageTypes'
 import type { Header } from '../models/Header'
 
@@ -31,6 +32,8 @@ export type FolivoxSearchProps = ShortcutProps & {
   /** Its results show at the start. */
   searchedTerm?: string
   edition?: Edition
+  /** What the reader searches for: the results outlive this pane. */
+  onSearch?: (keyword: string) => void
   onClose: () => void
   onItemClick: (keyword: string, index: number, items: readonly SearchResult[]) => void
   issueText: string
@@ -55,7 +58,10 @@ export class FolivoxSearch extends Shortcut<FolivoxSearchProps, State> {
     return { keyword, items }
   }
 
-  readonly onSearch = (keyword: string): void => this.setState(this.#search(keyword))
+  readonly onSearch = (keyword: string): void => {
+    this.props.onSearch?.(keyword)
+    this.setState(this.#search(keyword))
+  }
 
   readonly #onPress = (_: SearchResult, index: number): void =>
     this.props.onItemClick(this.state.keyword, index, this.state.items)
@@ -78,7 +84,9 @@ export class FolivoxSearch extends Shortcut<FolivoxSearchProps, State> {
             <>
               <Css classes={['folivox-search-input']}>
                 <SearchInput
-                  autoFocus
+                  // The keyboard would cover the results.
+                  autoFocus={!this.props.searchedTerm}
+                  keyword={this.props.searchedTerm}
                   placeholder={strings('str_search')}
                   mainColor={Css.getDefaultForegroundColor()}
                   onSearch={this.onSearch}
@@ -151,25 +159,32 @@ export class FolivoxSearch extends Shortcut<FolivoxSearchProps, State> {
     )
   }
 
-  readonly #renderResult = (row: { item: SearchResult; index: number; focusedItem?: SearchResult }) => {
-    const { page, article } = row.item
-    const isFocused = row.item === row.focusedItem
-    return (
-      <VelmoraButton onPress={() => this.#onPress(row.item, row.index)}>
-        <View style={[searchStyles.item, styles.row, isFocused && styles.focused]}>
-          <SearchText name="result-page" style={searchStyles.itemPage}>
-            {page}
-          </SearchText>
-          <SearchText name="result-bullet" style={searchStyles.itemSeparator}>
-            {StringUtils.BULLET}
-          </SearchText>
-          <SearchText name="result-title" style={searchStyles.itemText}>
-            {article.getTitle()}
-          </SearchText>
-        </View>
-      </VelmoraButton>
-    )
-  }
+  readonly #renderResult = (row: ShortcutRow<SearchResult>) => (
+    <Result row={row} onPress={() => this.#onPress(row.item, row.index)} />
+  )
+}
+
+function Result({ row, onPress }: { row: ShortcutRow<SearchResult>; onPress: () => void }) {
+  const { page, article } = row.item
+  const isFocused = row.item === row.focusedItem
+  const rowFocus = useRowFocus(isFocused, hasFocus => row.onFocusChange(row.item, hasFocus))
+  const { backgroundColor, ...color } = keyMark()
+  const text = isFocused && color
+  return (
+    <VelmoraButton {...rowFocus} onPress={onPress}>
+      <View style={[searchStyles.item, styles.row, isFocused && { backgroundColor }]}>
+        <SearchText name="result-page" style={[searchStyles.itemPage, text]}>
+          {page}
+        </SearchText>
+        <SearchText name="result-bullet" style={[searchStyles.itemSeparator, text]}>
+          {StringUtils.BULLET}
+        </SearchText>
+        <SearchText name="result-title" style={[searchStyles.itemText, text]}>
+          {article.getTitle()}
+        </SearchText>
+      </View>
+    </VelmoraButton>
+  )
 }
 
 const Heading: ReactElement = (
@@ -217,7 +232,4 @@ function Message({ kind, text }: { kind: 'error' | 'empty'; text: string }) {
   )
 }
 
-const styles = StyleSheet.create({
-  row: { padding: 5 },
-  focused: { backgroundColor: colors.keyboardHighlight },
-})
+const styles = StyleSheet.create({ row: { padding: 5 } })

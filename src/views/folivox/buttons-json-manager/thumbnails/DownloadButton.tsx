@@ -4,12 +4,13 @@ import type { StyleProp, ViewStyle } from 'react-native'
 import { TouchableOpacity, View } from 'react-native'
 import type { AppEventName } from '../../../../lib/core/AppEvents'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
-import { strings } from '../../../../lib/core/Services'
 import { Css } from '../../../shared/css/Css'
 import { VelmoraIcon, type VelmoraIconProps } from '../../../shared/icon/VelmoraIcon'
 import { ProgressCircle } from '../../../shared/progress/ProgressCircle'
 
 type DownloadButtonProps = Pick<VelmoraIconProps, 'name' | 'type'> & {
+  /** What is downloaded. */
+  label: string
   onPress: () => void
   /** Until it comes, the button shows that something is under way. */
   completedEvent?: AppEventName
@@ -55,7 +56,7 @@ export class DownloadButton extends Component<DownloadButtonProps, State> {
   }
 
   override render() {
-    const { name, type, style, iconStyle, spinnerSize, spinnerStyle } = this.props
+    const { name, type, label, style, iconStyle, spinnerSize, spinnerStyle } = this.props
     const { downloading, disabled } = this.state
     return (
       <Css classes={['folivox-thumbnail-download-parent']}>
@@ -72,9 +73,9 @@ export class DownloadButton extends Component<DownloadButtonProps, State> {
         ) : (
           <TouchableOpacity
             accessibilityRole="button"
-            accessibilityLabel={strings('btn_download')}
+            accessibilityLabel={label}
             disabled={disabled}
-            style={iconStyle as ViewStyle}
+            style={style}
             onPress={this.#onPress}
           >
             <Css classes={['folivox-icon', ICON, ...(disabled ? [`${ICON}-disabled`] : [])]}>

@@ -28,6 +28,6 @@ export class FallbackImage extends Component<FallbackImageProps, { error: boolea
   override render() {
     const { fallback: _, spinnerColor, ...image } = this.props
     if (!this.state.error) return <ImageComponent {...image} onError={this.#fetch} />
-    return <ProgressCircle spinnerColor={spinnerColor} spinnerStyle={[image.style as object, { flex: 0 }]} />
+    return <ProgressCircle spinnerColor={spinnerColor} spinnerStyle={image.style as object} />
   }
 }

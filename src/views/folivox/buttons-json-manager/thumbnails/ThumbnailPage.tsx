@@ -21,6 +21,8 @@ import { FallbackImage } from './FallbackImage'
 import type { Thumbnail } from './spreads'
 import { THUMBNAIL_BORDER_WIDTH, THUMBNAIL_MARGIN } from './thumbnailSizes'
 
+const DOWNLOAD_SIZE = 44
+
 /** What the pages of one view have in common. */
 export type ThumbnailContext = {
   newspaper: NewspaperIssue
@@ -46,12 +48,13 @@ type ThumbnailPageProps = {
 export function ThumbnailPage({ thumbnail, side, hasRoomBefore, hasRoomAfter, context }: ThumbnailPageProps) {
   const { page, size } = thumbnail
   const { newspaper, selectedPageId, focusedPageId, onItemClick } = context
-  const mark = markOf(page.getPageId(), selectedPageId, focusedPageId)
-  const isMarked = mark !== 'unselected'
+  const marks = marksOf(page.getPageId(), selectedPageId, focusedPageId)
+  const isMarked = marks.length > 0
+  const color = COLORS[marks.at(-1) ?? 'unselected']
   const line = THUMBNAIL_BORDER_WIDTH * (isMarked ? 2 : 1)
   const frame: ViewStyle = {
     ...size,
-    borderColor: COLORS[mark],
+    borderColor: color,
     borderWidth: line,
     // Two pages share the fold.
     borderStartWidth: side === 'second' && !isMarked ? 0 : line,
@@ -63,12 +66,13 @@ export function ThumbnailPage({ thumbnail, side, hasRoomBefore, hasRoomAfter, co
   const label = page.getShownPage()
   const isDoubleTruck = page.isDoubleTruck()
   const numbers = isDoubleTruck ? [label, PageUtils.getNextPageNumber(label)] : [label]
+  const name = `${strings('str_page')} ${numbers.map(shortened).join(' ')}`
   return (
-    <Css classes={['folivox-thumbnails-pages', `folivox-thumbnails-pages-${mark}`]}>
+    <Css classes={classesOf('folivox-thumbnails-pages', marks)}>
       <View style={frame}>
         <TouchableOpacity
           accessibilityRole="button"
-          accessibilityLabel={`${strings('str_page')} ${numbers.map(shortened).join(' ')}`}
+          accessibilityLabel={name}
           aria-current={page.getPageId() === selectedPageId ? 'page' : undefined}
           style={styles.scan}
           onPress={() => onItemClick(page)}
@@ -81,15 +85,15 @@ export function ThumbnailPage({ thumbnail, side, hasRoomBefore, hasRoomAfter, co
             fallback={() => fetchScan(page, context)}
           />
         </TouchableOpacity>
-        {side !== 'second' && <Label text={label} mark={mark} side="left" />}
-        {side === 'second' && <Label text={label} mark={mark} side="right" />}
-        {isDoubleTruck && <Label text={numbers[1] ?? ''} mark={mark} side="right" />}
+        <Label text={label} {...{ marks, color }} side={side === 'second' ? 'right' : 'left'} />
+        {isDoubleTruck && <Label text={numbers[1] ?? ''} {...{ marks, color }} side="right" />}
         {getActivePSetup().downloadSinglePdf && (
           <DownloadButton
             name="file-download"
+            label={`${name} (PDF)`}
             type={VelmoraIconType.MATERIAL_ICONS}
-            style={styles.download}
-            iconStyle={[styles.downloadIcon, { alignSelf: downloadPlace(side, isDoubleTruck) }]}
+            style={[styles.download, { alignSelf: downloadPlace(side, isDoubleTruck) }]}
+            iconStyle={[styles.downloadIcon, { backgroundColor: Css.getDefaultBackgroundColor() }]}
             spinnerSize={PAGE_SIZE}
             disabled={!NetworkUtils.isOnline()}
             disableEvent="SHARE_CHANGE_BUTTON_VISIBILITY"
@@ -101,26 +105,37 @@ export function ThumbnailPage({ thumbnail, side, hasRoomBefore, hasRoomAfter, co
   )
 }
 
-type Mark = 'selected' | 'focused' | 'unselected'
+type Mark = 'selected' | 'focused'
 
-const COLORS: Record<Mark, string> = {
+const COLORS: Record<Mark | 'unselected', string> = {
   selected: colors.md_red_600,
   focused: colors.md_grey_600,
   unselected: colors.black,
 }
 
-function markOf(pageId: number, selectedPageId?: number, focusedPageId?: number): Mark {
-  if (pageId === selectedPageId) return 'selected'
-  return pageId === focusedPageId ? 'focused' : 'unselected'
+/** The last one wins. */
+function marksOf(pageId: number, selectedPageId?: number, focusedPageId?: number): Mark[] {
+  const marks: [Mark, boolean][] = [
+    ['focused', pageId === focusedPageId],
+    ['selected', pageId === selectedPageId],
+  ]
+  return marks.filter(([, isSet]) => isSet).map(([mark]) => mark)
 }
 
+const classesOf = (name: string, marks: readonly Mark[]): string[] => [
+  name,
+  ...(marks.length > 0 ? marks : ['unselected']).map(mark => `${name}-${mark}`),
+]
+
+type LabelProps = { text: string; marks: readonly Mark[]; color: string; side: 'left' | 'right' }
+
 /** The button of the page has it in its name. */
-function Label({ text, mark, side }: { text: string; mark: Mark; side: 'left' | 'right' }) {
+function Label({ text, marks, color, side }: LabelProps) {
   const name = 'folivox-thumbnails-page-text'
   const corner = side === 'left' ? { start: 0 } : { end: 0 }
   return (
-    <Css classes={[name, `${name}-${mark}`, `${name}-${side}`]}>
-      <FontText aria-hidden style={[styles.label, corner, { backgroundColor: COLORS[mark] }]}>
+    <Css classes={[...classesOf(name, marks), `${name}-${side}`]}>
+      <FontText aria-hidden style={[styles.label, corner, { backgroundColor: color }]}>
         {shortened(text)}
       </FontText>
     </Css>
@@ -165,6 +180,14 @@ const styles = StyleSheet.create({
     color: colors.white,
     pointerEvents: 'none',
   },
-  download: { width: 50, marginHorizontal: 10 },
-  downloadIcon: { position: 'absolute', fontSize: PAGE_SIZE, padding: 5 },
+  /** At the foot of the scan, large enough for a finger. */
+  download: {
+    position: 'absolute',
+    bottom: 0,
+    width: DOWNLOAD_SIZE,
+    height: DOWNLOAD_SIZE,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  downloadIcon: { fontSize: PAGE_SIZE, padding: 4, borderRadius: PAGE_SIZE, overflow: 'hidden' },
 })

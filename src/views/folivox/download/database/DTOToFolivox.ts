@@ -1,5 +1,7 @@
 /** Makes rows of an issue's database from the model of the printed paper. `FolivoxToDTO` reads them back. */
+
 import type { SqlValue } from '../../../../host/sqlite/Sqlite'
+import { codeOnServer } from '../../../../lib/config/paperCodes'
 import type { Box } from '../../../../lib/store/model/Box'
 import type { BoxesInfo } from '../../../../lib/store/model/BoxesInfo'
 import type { Edition } from '../../../../lib/store/model/Edition'
@@ -20,7 +22,7 @@ export const DTOToFolivox = {
       edition.getIssue(),
       edition.getDownloadTime(),
       Number(edition.isUpdated()),
-      edition.getPaper(),
+      codeOnServer(edition.getPaper()),
       readableTime(edition.getModifyTime()),
     ),
 

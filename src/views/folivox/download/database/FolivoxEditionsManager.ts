@@ -4,6 +4,7 @@
  */
 import { chunk, groupBy } from 'es-toolkit'
 import { type SqlRow, type SqlStatements, type SqlValue, sqlite } from '../../../../host/sqlite/Sqlite'
+import { codeOnServer } from '../../../../lib/config/paperCodes'
 import { getActivePSetup } from '../../../../lib/core/Services'
 import { Database, replaceStatements, succeeds } from '../../../../lib/store/Database'
 import type { Edition } from '../../../../lib/store/model/Edition'
@@ -25,9 +26,9 @@ const PAGE_COLUMNS =
 const IMAGE_COLUMNS = 'base64image pageId type sizeX sizeY'.split(' ')
 const ARTICLE_COLUMNS = 'pageId xmlId type subtype title html inc childart pj boxes'.split(' ')
 
-/** Rows of the types "IX" and "LT" are no pages: they hold the table of contents, and whether the issue is a lite one. */
+/** Rows of the types "IX" and "LT" are no pages: they hold the table of contents, and whether the issue is a lite one. Pages may have no type. */
 const PAGES_OF_EDITION =
-  "SELECT * FROM pages WHERE issueId = ? AND edition = ? AND type <> 'IX' AND type <> 'LT' ORDER BY page;"
+  "SELECT * FROM pages WHERE issueId = ? AND edition = ? AND type IS NOT 'IX' AND type IS NOT 'LT' ORDER BY page;"
 
 const CUSTOM_INDEX = `
   SELECT pages.pageId, pages.mtime, articles.html FROM pages
@@ -81,9 +82,12 @@ export class FolivoxEditionsManager {
 
   async getIssue(issue: string): Promise<Edition> {
     const query = 'SELECT * FROM issues WHERE paper = ? AND issue = ?;'
-    const [row] = await this.openTransaction(query, [this.paper, issue])
+    const [row] = await this.openTransaction(query, [codeOnServer(this.paper), issue])
     if (!row) throw new Error(`Missing issue inside database ${this.paper}, ${issue}`)
-    return FolivoxToDTO.dbIssueToDTO(row)
+    const edition = FolivoxToDTO.dbIssueToDTO(row)
+    // Its files lie in a folder of that name.
+    edition.setPaper(this.paper)
+    return edition
   }
 
   async getPageByFilename(filename: string): Promise<Page> {

@@ -107,21 +107,24 @@ export class IndexUpdate {
     const { manager } = this
     try {
       const newVersion = await manager.issueStore.replace(newspaper)
-      if (!newVersion) return this.#offerRetry(newspaper)
+      if (!newVersion) return this.#stayWith(newspaper)
       TranslationManager.resetTranslationsForIssue(newspaper)
       if (!manager.getCurrentNewspaper()?.equals(newspaper)) return
       manager.issueOpening.showNewVersion(newVersion)
       await manager.loadPages(true)
     } catch (error) {
       if (isNoGrants(error)) await this.#handleRefusal(newspaper, error)
-      // The server has no new version to give, and the old one is there.
-      else if (!isFinal(error)) this.#offerRetry(newspaper, error)
+      else this.#stayWith(newspaper, error)
     }
   }
 
-  #offerRetry(newspaper: NewspaperIssue, error?: unknown): void {
+  /** The old version is there, and may lack pages. */
+  #stayWith(newspaper: NewspaperIssue, error?: unknown): void {
     Logger.warn(`The new version of ${newspaper.getIssue()} can not be had:`, error ?? 'no database came')
     if (!this.manager.getCurrentNewspaper()?.equals(newspaper)) return
+    this.manager.pageLoading.triggerInitialDownload(newspaper.getDbNetwork())
+    // The server has no new one to give.
+    if (isFinal(error)) return
     const [issue, edition] = [newspaper.getIssue(), newspaper.getEdition()]
     const retry = () => this.refreshEdition(newspaper)
     FolivoxUtils.showDownloadDBErrorDialog(issue, edition, retry, () => {})

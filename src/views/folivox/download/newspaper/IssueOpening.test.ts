@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { issueDate } from '../../../../../sample-paper/issueDates'
 import { API } from '../../../../lib/core/API'
 import { DOWNLOAD_ERROR_CODES } from '../../../../lib/core/DownloadError'
+import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
 import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
 import { DownloadType } from '../../../../lib/store/DownloadType'
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
@@ -93,6 +94,13 @@ test.each([
   expect(manager.status?.lastIssue).toBeUndefined()
   expect(reports.at(-1)?.name).not.toBe('FOLIVOX_DB_DOWNLOAD_STARTED')
   expect(await readStored()).toEqual([])
+})
+
+test('who may not read an issue gets the demonstration that the server names', async () => {
+  const manager = await startManager('sample.no-grants')
+  const status = { data: { enabled: 0, pSetupChange: 'sample' }, headers: new Headers() }
+  vi.spyOn(FolivoxAJAX, 'getCDNStatus').mockResolvedValue(status as never)
+  expect(await manager.downloadNewspaper(today, 'Main')).toMatchObject({ success: true })
 })
 
 test('a reader in the office is logged in by his address, and can then have the issue', async () => {

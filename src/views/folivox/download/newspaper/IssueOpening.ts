@@ -2,7 +2,7 @@
  * Opens an issue for reading: from memory, from the device, or from the paper's server. When another one is asked for
  * meanwhile, that one is opened.
  */
-import { NewspaperSessionManager } from '../../../../lib/analytics/NewspaperSessionManager'
+import { NewspaperSessionManager } from '../../../../lib/analytics/sessions/NewspaperSessionManager'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../../lib/core/DownloadError'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getActivePSetup } from '../../../../lib/core/Services'
@@ -106,7 +106,7 @@ export class IssueOpening {
       })
     } catch (error) {
       this.#checkLatest(opening)
-      const refusal = await handleRefusal(this.manager, issue, error)
+      const refusal = await handleRefusal(this.manager, issue, edition, error)
       if (refusal) throw refusal
       return { downloadedDB: false, advancedPagesNumber: 0 }
     }

@@ -1,5 +1,5 @@
 /** Fetches issues from the paper's server, and enters them into the device's index. Their pages mostly come later. */
-import { sendFolivoxDownloadIpaddb } from '../../../../lib/analytics/Analytics'
+import { sendFolivoxDownloadIpaddb } from '../../../../lib/analytics/FolivoxAnalytics'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../../lib/core/DownloadError'
 import type { EditionDownloadResult } from '../../../../lib/core/epaper/issueFiles'
 import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
@@ -16,6 +16,7 @@ import { clearLeftovers } from '../purge/leftovers'
 import { imageOf } from '../queues/pageImages'
 import { adjustToSpeed } from './downloadSpeed'
 import { getCurrentVersionOfPage } from './indexChanges'
+import type { LoadedIssues } from './LoadedIssues'
 import type { NewspaperManager } from './NewspaperManager'
 import { deleteOthers, keepPictures } from './olderPictures'
 import { checkResponseHeaders } from './refusals'
@@ -150,10 +151,12 @@ export class IssueStore {
     const { manager } = this
     const download = async () =>
       (await manager.downloadManager?.downloadEditionDB(issue, edition, appendFirstPages, folder)) ?? {}
+    const asked = getFolivoxConfig().dbDownloadPSetup
     const result = await download().catch(async error => {
-      if (!(error instanceof DownloadError) || error.code !== DOWNLOAD_ERROR_CODES.NO_ZIP) throw error
+      if (!mayBeElsewhere(error)) throw error
       await this.status
-      if (!getFolivoxConfig().dbDownloadPSetup) throw error
+      const { dbDownloadPSetup } = getFolivoxConfig()
+      if (!dbDownloadPSetup || dbDownloadPSetup === asked) throw error
       return download()
     })
     const { speed, responseHeaders } = result
@@ -163,6 +166,12 @@ export class IssueStore {
     adjustToSpeed(manager, speed ?? 0)
     return result
   }
+}
+
+/** Readers without a subscription get the demonstration issue in this way. */
+function mayBeElsewhere(error: unknown): boolean {
+  const { NO_ZIP, NO_GRANTS } = DOWNLOAD_ERROR_CODES
+  return error instanceof DownloadError && (error.code === NO_ZIP || error.code === NO_GRANTS)
 }
 
 async function readFirstPages(
@@ -185,7 +194,7 @@ export async function recordStatus(newspaper: NewspaperIssue, status: number): P
 
 /** False on any failure. `network` is a `DownloadType`, by default the reader's. */
 export async function insertIssueDBIntoDatabases(
-  paper: string,
+  { paper, pSetup, machine }: LoadedIssues,
   db: string,
   issue: string,
   edition: string,
@@ -193,8 +202,8 @@ export async function insertIssueDBIntoDatabases(
   network?: string,
 ): Promise<boolean> {
   try {
-    const { pSetup } = getActivePSetup()
-    return await FolivoxDatabasesManager.insertIssue(db, paper, issue, edition, secret, pSetup, network)
+    const values = [db, paper, issue, edition, secret, pSetup, network, machine] as const
+    return await FolivoxDatabasesManager.insertIssue(...values)
   } catch {
     return false
   }

@@ -15,6 +15,9 @@ import { fetchMissingArticles } from './missingArticles'
 export class LoadedIssues {
   /** Under which the device's index lists the issues. */
   paper = ''
+  /** The setup for which they are fetched, and its server. Another one may be active by the time that they have come. */
+  pSetup?: string
+  machine?: string
   newspapers: NewspaperIssue[] = []
   currentNewspaper?: NewspaperIssue
   currentPage?: Page
@@ -59,7 +62,7 @@ export class LoadedIssues {
 
   async getNewspaperFromDB(issue: string, edition: string): Promise<NewspaperIssue | undefined> {
     try {
-      const newspaper = await FolivoxDatabasesManager.getIssue(this.paper, issue, edition)
+      const newspaper = await FolivoxDatabasesManager.getIssue(this.paper, issue, edition, this.pSetup)
       return (await this.loadNewspaper(newspaper)) ? newspaper : undefined
     } catch {
       return undefined
@@ -104,8 +107,6 @@ export class LoadedIssues {
   }
 
   #placeOf(newspaper: NewspaperIssue): number {
-    return this.newspapers.findIndex(
-      other => other.getIssue() === newspaper.getIssue() && other.getEdition() === newspaper.getEdition(),
-    )
+    return this.newspapers.findIndex(other => other.equals(newspaper))
   }
 }

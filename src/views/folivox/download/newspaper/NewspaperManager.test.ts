@@ -5,7 +5,7 @@ import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
 import { getActivePSetup } from '../../../../lib/core/Services'
 import { EPaperImage } from '../../../../lib/store/model/EPaperImage'
 import type { Page } from '../../../../lib/store/model/Page'
-import { DBStatus } from '../../../../lib/store/NewspaperIssue'
+import { DBStatus, NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { FileUtils } from '../../../../lib/utils/FileUtils'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import { FolivoxEditionsManager } from '../database/FolivoxEditionsManager'
@@ -156,6 +156,13 @@ test('an issue that is removed is no longer open, and its page is', async () => 
   expect(manager.getCurrentPage()).toBe(pages[1])
   expect(await manager.deleteCurrentEditionDatabase()).toBe(true)
   expect(await manager.getNewspaper(yesterday, 'Main')).toBeDefined()
+})
+
+test('when another paper’s issue of the same day is deleted, the open one goes on', async () => {
+  const { manager } = await openYesterday()
+  const other = new NewspaperIssue({ db_paper: 'north', db_issue: yesterday, db_edition: 'Main' })
+  manager.removeNewspaper(other)
+  expect(manager.newspapers).toEqual([manager.getCurrentNewspaper()])
 })
 
 test('the database of the open issue is deleted, and no other', async () => {

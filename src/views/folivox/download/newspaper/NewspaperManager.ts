@@ -56,6 +56,8 @@ export class NewspaperManager extends LoadedIssues {
 
   async init(setup: PaperSetupConfig): Promise<void> {
     this.paper = setup.xpaper
+    this.pSetup = setup.pSetup
+    this.machine = setup.originalMachine
     this.lowSpeedDownload = false
     this.downloadMultiZips = setup.downloadMultiZips
     this.maxZipsToDownloadEachRequest = setup.maxZipsToDownloadEachRequest
@@ -124,7 +126,7 @@ export class NewspaperManager extends LoadedIssues {
     secret?: string,
     network?: string,
   ): Promise<boolean> {
-    return insertIssueDBIntoDatabases(this.paper, db, issue, edition, secret, network)
+    return insertIssueDBIntoDatabases(this, db, issue, edition, secret, network)
   }
 
   /** Mostly because it has been deleted: what waits for its database must not get into another one in its place. */

@@ -120,6 +120,8 @@ test('an issue whose files can not be had stays incomplete until a retry brings 
   await untilEnd('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')
   expect(newspaper.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
   expect(alerts()).toEqual([])
+  // Or the issue would open anew.
+  expect(reportsOf('FOLIVOX_NEWSPAPER_LOADED')).toEqual([])
 })
 
 test('however often the app is closed in the middle, the download goes on, and the issue is complete only at its end', async () => {

@@ -31,7 +31,7 @@ type Run = {
 export class PageLoading {
   /** They share the queue and the progress, and end together. */
   #runs: Run[] = []
-  /** Runs in whose middle the network went: they go on when that is back. */
+  /** Runs that were broken off: they go on when the network is back, or the reader wants it. */
   #cutOff: readonly Run[] = []
 
   constructor(private readonly manager: NewspaperManager) {}
@@ -121,7 +121,7 @@ export class PageLoading {
     reportEnds(runs)
   }
 
-  /** The network is back: what it has broken off goes on. */
+  /** The issue stays open meanwhile, at the reader's place. */
   goOn(): void {
     const runs = this.#cutOff
     this.#cutOff = []
@@ -140,8 +140,8 @@ export class PageLoading {
       return
     }
     const retry = () => {
-      this.loadPages(true)
-      this.#askAgain(failed)
+      this.#cutOff = failed
+      this.goOn()
     }
     const buttons = [{ text: strings('btn_cancel') }, { text: strings('retry'), onPress: retry }]
     const message = explainFailedDownload('err_download_edition')

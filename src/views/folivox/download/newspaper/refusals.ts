@@ -20,6 +20,7 @@ import type { LoadedIssues } from './LoadedIssues'
 export async function handleRefusal(
   manager: LoadedIssues,
   issue: string,
+  edition: string,
   error: unknown,
 ): Promise<DownloadError | undefined> {
   const { NO_GRANTS, INVALID_ZIP, NO_ZIP, NO_GRANTS_ALLOWED_IP } = DOWNLOAD_ERROR_CODES
@@ -31,7 +32,7 @@ export async function handleRefusal(
       return new DownloadError(NO_GRANTS_ALLOWED_IP, 'No grants but allowed IP')
     await explainRefusal(params, !isFromHere)
   } else if (error.code === INVALID_ZIP) {
-    await purgeIssue(manager, issue)
+    await purgeIssue(manager, issue, edition)
     openOptionspage(tabs.home, params)
   } else if (error.code !== NO_ZIP) {
     return undefined
@@ -40,10 +41,10 @@ export async function handleRefusal(
   return error
 }
 
-/** Never fails. */
-export async function purgeIssue(manager: LoadedIssues, issue: string): Promise<void> {
+/** In all its editions, unless one is named. Never fails. */
+export async function purgeIssue(manager: LoadedIssues, issue: string, edition?: string): Promise<void> {
   const task = new PurgeTask()
-  await task.purgeIssue(issue).catch(() => {})
+  await task.purgeIssue(manager.paper, issue, edition).catch(() => {})
   for (const newspaper of task.getDeletedNewspapers()) manager.removeNewspaper(newspaper)
 }
 

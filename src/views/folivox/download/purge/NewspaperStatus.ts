@@ -2,11 +2,13 @@
  * Where the reader is in a paper: the issue, its edition, the page and the article that were open last. It outlives the
  * app, and a link that opens the app can change it.
  */
+import type { FolivoxArticleMode } from '../../../../lib/analytics/analyticsNames'
 import type { PSetup } from '../../../../lib/core/Services'
 import type { StartupParams } from '../../../../lib/core/StartupParams'
 import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
 import type { StartupStatus } from '../../../../lib/store/issues/names'
 import { FolivoxHelper } from '../../../../lib/user/FolivoxHelper'
+import { hasEndedInArticle } from '../../article/text/restlessArticle'
 
 type Keys = typeof FolivoxHelper.SP.paper
 type Key = Keys[keyof Keys]
@@ -25,10 +27,12 @@ export class NewspaperStatus {
 
   // Not stored
 
-  /** Of the paragraph that is read aloud, or -1. */
+  /** Of the article that is read aloud, or -1. */
   private lastTTSIndex = -1
   /** Of a paragraph in the open article, or of a part of one: "3.1". The first one counts as none. */
   private lastArticlePositionId = '0'
+  /** How the reader has chosen to see the open article; without a choice, as its kind is shown. */
+  private lastArticleMode?: FolivoxArticleMode
 
   private pSetup = ''
   private udb = ''
@@ -38,7 +42,9 @@ export class NewspaperStatus {
     this.udb = udb
     this.resetLastTTSIndex()
     this.resetLastArticlePositionId()
+    this.resetLastArticleMode()
     for (const key of Object.values(FolivoxHelper.SP.paper)) this[key] = await this.getValue(key)
+    if (await hasEndedInArticle()) await this.resetLastArticleId()
     await this.#follow(FolivoxUtils.getStatusFromStartupParams(startupParams))
     return true
   }
@@ -130,6 +136,15 @@ export class NewspaperStatus {
   }
   resetLastArticlePositionId(): void {
     this.lastArticlePositionId = '0'
+  }
+  setLastArticleMode(mode: FolivoxArticleMode): void {
+    this.lastArticleMode = mode
+  }
+  getLastArticleMode(): FolivoxArticleMode | undefined {
+    return this.lastArticleMode
+  }
+  resetLastArticleMode(): void {
+    this.lastArticleMode = undefined
   }
 
   /** The reader begins anew. */

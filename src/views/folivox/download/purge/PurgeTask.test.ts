@@ -70,29 +70,28 @@ async function storedFiles(directory = papers): Promise<string[]> {
 
 // The limit leaves room for three editions.
 test.each([
+  ['the last ones that came', '', 0, '20200103 20200101 20200105 20200102', '20200101 20200102 20200105'],
   [
-    'the last ones that came',
+    'the open one, however old',
     '20200103',
-    ['20200103', '20200101', '20200105', '20200102'],
-    '20200101 20200102 20200105',
+    0,
+    '20200103 20200101 20200105 20200102',
+    '20200102 20200103 20200105',
   ],
-  ['one fewer before a new one comes', '20200104', ['20200103', '20200101', '20200105'], '20200101 20200105'],
+  ['one fewer on a full device', '', 1, '20200103 20200101 20200105', '20200101 20200105'],
   [
     'those of today and yesterday first',
-    today,
-    [yesterday, today, '20200101', '20200102'],
+    '',
+    0,
+    `${yesterday} ${today} 20200101 20200102`,
     `20200102 ${yesterday} ${today}`,
   ],
-  [
-    'all that are within the limit',
-    undefined,
-    ['20200101', '20200102', '20200103'],
-    '20200101 20200102 20200103',
-  ],
-])('there stay %s', async (_, coming, stored, left) => {
+  ['all that are within the limit', '', 0, '20200101 20200102 20200103', '20200101 20200102 20200103'],
+])('there stay %s', async (_, open, placesToCome, came, left) => {
+  const stored = came.split(' ')
   await store(...stored.map(issue => `${issue} Main A1`))
-  const task = new PurgeTask(coming)
-  await task.purge()
+  const task = new PurgeTask((await issues.getIssuesByDates([open]))[0])
+  await task.purge(placesToCome)
   const names = left.split(' ')
   expect(await storedIssues()).toEqual(names.map(issue => `${issue} Main`))
   expect(await storedFiles()).toEqual(
@@ -107,7 +106,7 @@ test('nothing goes without a network, which could not bring it back', async () =
   vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
   const dates = ['20200101', '20200102', '20200103', '20200104']
   await store(...dates.map(date => `${date} Main`))
-  await new PurgeTask('20200105').purge()
+  await new PurgeTask().purge()
   expect(await storedIssues()).toEqual(dates.map(date => `${date} Main`))
 })
 
@@ -118,8 +117,7 @@ test('issues that came while the clock was ahead do not outlive those that come 
   const now = Math.floor(Date.now() / 1000)
   await store(...dates.slice(0, 3).map(date => `${date} Main`))
   for (const date of dates.slice(0, 3)) await setTime(date, now + 365 * 24 * 3600)
-  // As before each download.
-  await new PurgeTask('20200103').purge()
+  await new PurgeTask().purge()
   await store('20200104 Main')
   await setTime('20200104', now + 60)
   vi.spyOn(Date, 'now').mockReturnValue((now + 120) * 1000)
@@ -145,7 +143,7 @@ test('what a purge that was broken off has left is cleared at the next start', a
 test('an issue that a full device has purged is no longer listed', async () => {
   await store('20200101 Main A1', '20200102 Main A1')
   const full = vi.spyOn(issues, 'deleteIssueByFilename').mockRejectedValueOnce(new Error('disk is full'))
-  await new PurgeTask().purgeIssue('20200101')
+  await new PurgeTask().purgeIssue('smp', '20200101')
   expect(full).toHaveBeenCalledTimes(2)
   expect(await storedIssues()).toEqual(['20200102 Main'])
 })
@@ -171,17 +169,21 @@ test("names of pages that are none delete nothing but what is the issue's", asyn
   await files.unlink(database)
   await writeDatabase(database, ['A1', '', '.', '..', '../20200102', '../../smp'])
   await files.write(`${papers}smp/20200101/other.txt`, 'x')
-  await new PurgeTask().purgeIssue('20200101')
+  await new PurgeTask().purgeIssue('smp', '20200101')
   expect(await storedFiles()).toEqual([
     'smp/20200101/other.txt',
     ...['A1/low.jpg', 'Main.db', 'secret.pdf'].map(file => `smp/20200102/${file}`),
   ])
 })
 
-test('an issue that is of no use goes in all papers and editions', async () => {
-  await store('20200101 Main', 'other/20200101 Main', '20200101 North', '20200102 Main', '20200103 Main')
-  await new PurgeTask().purgeIssue('20200101')
-  expect(await storedIssues()).toEqual(['20200102 Main', '20200103 Main'])
+test.each([
+  ['the edition that is of no use', 'North', ['20200101 Main', '20200101 Main', '20200102 Main']],
+  ['all editions of a refused issue', undefined, ['20200101 Main', '20200102 Main']],
+])('%s can go, and nothing of other papers', async (_, edition, left) => {
+  await store('20200101 Main', 'other/20200101 Main', '20200101 North', '20200102 Main')
+  await new PurgeTask().purgeIssue('smp', '20200101', edition)
+  expect(await storedIssues()).toEqual(left)
+  expect(await issues.getIssuesByPaper('other')).toHaveLength(1)
 })
 
 test('pages that were shared as documents stay for two days', async () => {

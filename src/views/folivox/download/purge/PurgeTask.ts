@@ -25,20 +25,25 @@ const SECRET = 'secret.pdf'
 export class PurgeTask {
   private newspapersToDelete: NewspaperIssue[] = []
 
-  /** The date of an issue that is about to come: it needs a place too. */
-  constructor(private readonly issueToDownload?: string) {}
+  /** The issue that is being read stays, whatever its age. */
+  constructor(private readonly openIssue?: NewspaperIssue) {}
 
-  /** Deletes what is over the limit. Not without a network: nothing could bring it back. */
-  async purge(): Promise<true> {
+  /**
+   * Deletes what is over the limit, once a new issue is there. `places` are for issues that are still to come. Not without a
+   * network: nothing could bring them back.
+   */
+  async purge(places = 0): Promise<true> {
     if (!NetworkUtils.isOnline()) return true
-    const { issuesToRemove } = await this.#choose()
+    const { issuesToRemove } = await this.#choose(places)
     return this.#remove(issuesToRemove)
   }
 
-  /** Deletes an issue, of all papers and in all editions. */
-  async purgeIssue(issue: string): Promise<true> {
-    const issues = await FolivoxDatabasesManager.getAllIssues()
-    return this.#remove(issues.filter(stored => stored.getIssue() === issue))
+  /** Deletes a paper's issue, in all its editions unless one is named. */
+  async purgeIssue(paper: string, issue: string, edition?: string): Promise<true> {
+    const issues = await FolivoxDatabasesManager.getIssuesByPaper(paper)
+    const isMeant = (stored: NewspaperIssue) =>
+      stored.getIssue() === issue && (edition === undefined || stored.getEdition() === edition)
+    return this.#remove(issues.filter(isMeant))
   }
 
   /** Deletes files that belong to no issue within the limit, as earlier versions of the app have left them. */
@@ -56,16 +61,16 @@ export class PurgeTask {
   }
 
   /** The issues of today and yesterday stay before others, and then those that came last. */
-  async #choose(): Promise<{ issuesToLeave: NewspaperIssue[]; issuesToRemove: NewspaperIssue[] }> {
+  async #choose(
+    placesToCome = 0,
+  ): Promise<{ issuesToLeave: NewspaperIssue[]; issuesToRemove: NewspaperIssue[] }> {
     await FolivoxDatabasesManager.correctDownloadTimes().catch(() => {})
     const issues = await FolivoxDatabasesManager.getAllIssues()
     const newest = [DateUtils.getTodayString('YYYYMMDD'), DateUtils.getYesterdayString('YYYYMMDD')]
-    const [first, others] = partition(issues, issue => newest.includes(issue.getIssue()))
-    const sorted = [...first, ...others.sort((a, b) => b.getDownloadTime() - a.getDownloadTime())]
-
-    const isStored = issues.some(issue => issue.getIssue() === this.issueToDownload)
-    const isComing = this.issueToDownload !== undefined && !isStored
-    const places = getNIssuesToLeave() - (isComing ? 1 : 0)
+    const [open, closed] = partition(issues, issue => issue.dbFilename === this.openIssue?.dbFilename)
+    const [first, others] = partition(closed, issue => newest.includes(issue.getIssue()))
+    const sorted = [...open, ...first, ...others.sort((a, b) => b.getDownloadTime() - a.getDownloadTime())]
+    const places = getNIssuesToLeave() - placesToCome
     return { issuesToLeave: sorted.slice(0, places), issuesToRemove: sorted.slice(places) }
   }
 

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { files } from '../../../../host/files/Files'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../../lib/core/DownloadError'
 import { patience } from '../../../../lib/core/downloads/line'
+import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
 import { DownloadType } from '../../../../lib/store/DownloadType'
 import { EPaperImage } from '../../../../lib/store/model/EPaperImage'
 import type { Page } from '../../../../lib/store/model/Page'
@@ -133,6 +134,14 @@ test.each(['down', 'broken', 'forbidden', 'nonsense', 'empty', 'no-grants'])(
     expect(listener).not.toHaveBeenCalled()
   },
 )
+
+test('an archive of pages that was refused is not asked for again', async () => {
+  const { newspaper, first, second } = await openIssue('sample.no-grants')
+  const download = vi.spyOn(FolivoxAJAX, 'downloadMultiplePagesZips')
+  expect(await manager.loadMultiZip(newspaper, [first, second])).toEqual([])
+  expect(download).toHaveBeenCalledOnce()
+  download.mockRestore()
+})
 
 test('a server that is busy twice answers in the end', async () => {
   const { newspaper, first } = await openIssue('sample.busy.pages')

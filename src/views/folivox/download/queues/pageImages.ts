@@ -155,6 +155,8 @@ export async function downloadMultiZip(
   try {
     return imagesOf(pages, await overLine(fetchAll))
   } catch (error) {
+    // Refused once, refused always.
+    if (isFinal(error)) return []
     if (pages.length === 1 || !hasBrokenOff(error) || isLineGone())
       return imagesOf(pages, await downloadResourceWithRetry(fetchAll))
     await pauseForLine(1)

@@ -14,7 +14,7 @@ import { LINE_PADDING, styles } from '../../../shared/css/indexList'
 import { LIST_ITEM_SEPARATOR_COLOR, LIST_ITEM_SEPARATOR_HEIGHT } from '../../../shared/css/layout'
 import { Refresh } from '../../../shared/scroll/Refresh'
 import { VelmoraScrollView } from '../../../shared/scroll/VelmoraScrollView'
-import { ShortcutList } from '../../../shared/shortcuts/ShortcutList'
+import { ShortcutList, type ShortcutRow } from '../../../shared/shortcuts/ShortcutList'
 import { hr } from '../../article/frame/hr'
 import type { AccessibilityListItem } from '../../buttons-json-manager/AccessibilityListItem'
 import { IndexThumbnail } from './IndexThumbnail'
@@ -114,9 +114,7 @@ export abstract class IndexBase<Props extends IndexBaseProps = IndexBaseProps> e
         data={data}
         plainData={data}
         keyExtractor={(_, position) => `index_level_${position}`}
-        renderItem={({ item, index, focusedItem }) => (
-          <Row {...this.#rowProps(item, index, section, focusedItem)} />
-        )}
+        renderItem={({ item, index, ...focus }) => <Row {...this.#rowProps(item, index, section, focus)} />}
       />
     )
   }
@@ -135,7 +133,7 @@ export abstract class IndexBase<Props extends IndexBaseProps = IndexBaseProps> e
         data={data}
         plainData={data.flat()}
         keyExtractor={(_, position) => `level_${position}`}
-        renderItem={({ item: group, index, focusedItem }) => {
+        renderItem={({ item: group, index, ...focus }) => {
           const [first] = group
           const start = data.slice(0, index).flat().length
           return (
@@ -152,7 +150,7 @@ export abstract class IndexBase<Props extends IndexBaseProps = IndexBaseProps> e
                     // biome-ignore lint/suspicious/noArrayIndexKey: rows have no name but their place
                     <View key={place}>
                       {place > 0 && this.#renderSeparator()}
-                      <Row {...this.#rowProps(item, start + place, section, focusedItem)} />
+                      <Row {...this.#rowProps(item, start + place, section, focus)} />
                     </View>
                   ))}
                 </View>
@@ -197,13 +195,19 @@ export abstract class IndexBase<Props extends IndexBaseProps = IndexBaseProps> e
     }
   }
 
-  #rowProps(item: IndexItem, position: number, section: number, focusedItem?: IndexItem): IndexRowProps {
+  #rowProps(
+    item: IndexItem,
+    position: number,
+    section: number,
+    { focusedItem, onFocusChange }: Pick<ShortcutRow<IndexItem>, 'focusedItem' | 'onFocusChange'>,
+  ): IndexRowProps {
     const { accessibilityEnabled, carModeEnabled } = this.props
     return {
       item,
       index: this.#indexOf(position, section),
       onPress: this.#press,
       focused: focusedItem !== undefined && JSUtils.areEqualShallow(item, focusedItem),
+      onFocusChange: isFocused => onFocusChange(item, isFocused),
       accessibilityEnabled,
       carModeEnabled,
     }

@@ -18,11 +18,19 @@ export type IndexRowProps = {
   /** -1 stands for the page itself. */
   onPress: (item: IndexItem, index: number) => void
   focused: boolean
+  onFocusChange?: (isFocused: boolean) => void
   accessibilityEnabled?: boolean
   carModeEnabled?: boolean
 }
 
-export function ItemIndexFirstLevel({ item, index, onPress, focused, ...modes }: IndexRowProps) {
+export function ItemIndexFirstLevel({
+  item,
+  index,
+  onPress,
+  focused,
+  onFocusChange,
+  ...modes
+}: IndexRowProps) {
   const { accessibilityEnabled, carModeEnabled } = modes
   const text = getFirstLevelText(item)
   // Who can't see or aim well has one target in each row.
@@ -39,6 +47,7 @@ export function ItemIndexFirstLevel({ item, index, onPress, focused, ...modes }:
         <ItemAccessibilityFocused
           touchable
           focused={focused}
+          onFocusChange={onFocusChange}
           accessibilityLabel={text}
           accessibilityEnabled={accessibilityEnabled}
           onPress={() => onPress(item, index)}

@@ -14,6 +14,7 @@ export function ItemIndexSecondLevel({
   index,
   onPress,
   focused,
+  onFocusChange,
   accessibilityEnabled,
   carModeEnabled,
 }: IndexRowProps) {
@@ -32,6 +33,7 @@ export function ItemIndexSecondLevel({
       <ItemAccessibilityFocused
         touchable={isTouchable}
         focused={focused}
+        onFocusChange={onFocusChange}
         accessibilityLabel={text}
         accessibilityEnabled={accessibilityEnabled}
         onPress={isTouchable ? () => onPress(item, index) : undefined}

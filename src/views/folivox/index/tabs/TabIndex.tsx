@@ -2,11 +2,13 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useMemo } from 'react'
 import type { TextStyle, ViewStyle } from 'react-native'
-import { getRssIndex } from '../../../../lib/core/Services'
 import { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import type { Page } from '../../../../lib/store/model/Page'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
+import { DeviceUtils } from '../../../../lib/utils/DeviceUtils'
 import { RssCardComponent } from '../../../rss/layouts/RssCardComponent'
+import { getRssNumberOfColumns } from '../../../rss/layouts/rssBaseStyle'
+import { getAccentColor } from '../../../shared/css/accentColor'
 import { Css } from '../../../shared/css/Css'
 import { TabNavigator } from '../../../shared/tabs/TabNavigator'
 import { getArticleId } from '../../article/articleIds'
@@ -24,6 +26,7 @@ type TabIndexProps = {
   newspaper: NewspaperIssue
   size: Size
   onOpenArticle?: (article: EPaperArticle) => void
+  onTurnToTab?: (firstPage: Page) => void
 }
 
 /** Photographs with a word beneath them make no card. */
@@ -36,6 +39,7 @@ export function TabIndex({
   newspaper,
   size: { width },
   onOpenArticle,
+  onTurnToTab,
 }: TabIndexProps) {
   Css.use()
   const names = firstLevel.map(getFirstLevelText)
@@ -45,13 +49,18 @@ export function TabIndex({
     const isName = label !== '' && names.indexOf(label) === place
     return { label, route: isName ? label : drawerItemKey, item: { drawerItemKey, displayName: label } }
   })
+  const tellTab = (route: string) => {
+    const firstPage = firstLevel[tabs.findIndex(tab => tab.route === route)]
+    if (firstPage) onTurnToTab?.(firstPage)
+  }
   return (
     <TabNavigator
       tabs={tabs}
+      screenListeners={({ route }) => ({ focus: () => tellTab(route.name) })}
       width={width}
       initialRouteName={tabs[initialRouteIndex]?.route}
       primaryColor={Css.getDefaultBackgroundColor()}
-      supportColor={getRssIndex().supportColor ?? Css.getDefaultForegroundColor()}
+      supportColor={getAccentColor()}
       screenOptions={{ sceneStyle: { backgroundColor: Css.getAlternateDefaultBackgroundColor() } }}
       tabStyles={{
         tabBarStyle: Css.getStyleObjByCssClasses(['rss-tab']) as ViewStyle,
@@ -88,5 +97,13 @@ function TabIndexItem({ articles = [], newspaper, width, onOpenArticle }: TabInd
     const article = texts.find(text => getArticleId(text) === feedId)
     if (article) onOpenArticle?.(article)
   }
-  return <RssCardComponent items={items} width={width} onItemClick={(_, { feedId }) => open(feedId)} />
+  return (
+    <RssCardComponent
+      items={items}
+      width={width}
+      numberOfColumns={getRssNumberOfColumns()}
+      orientation={DeviceUtils.getCurrentOrientation()}
+      onItemClick={(_, { feedId }) => open(feedId)}
+    />
+  )
 }

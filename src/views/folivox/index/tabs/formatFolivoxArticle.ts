@@ -1,6 +1,8 @@
 /** A text of the printed paper as an item of the news: what its card shows. */
 import { getActivePSetup } from '../../../../lib/core/Services'
 import { Article } from '../../../../lib/news/content/Article'
+import { parsePriority } from '../../../../lib/news/content/formatArticles'
+import { RssActionManager } from '../../../../lib/news/content/RssActionManager'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
@@ -19,9 +21,11 @@ export function formatFolivoxArticle(article: EPaperArticle, newspaper: Newspape
     feedId: getArticleId(article),
     title: article.getTitle().replace(/ {2,}/g, ' '),
     summary: summaryOf(text, article.getTitle()),
-    image: ArticleHtml.getBiggestImage(ArticleHtml.getAllImages(text))?.getUrl(),
+    image: ArticleHtml.getBiggestImage(ArticleHtml.getAllImages(text))?.url ?? '',
     html,
-    date: newspaper.getEditionModel()?.getPageByArticle(article)?.getShownPage(),
+    date: newspaper.getEditionModel()?.getPageByArticle(article)?.getShownPage() ?? '',
+    action: new RssActionManager(),
+    priority: parsePriority('1x1'),
   })
 }
 

@@ -104,24 +104,22 @@ test('the way out of an extra paper', async () => {
 test('phones tell of pictures that are missing; a failure outranks a warning', async () => {
   vi.spyOn(PlatformUtils, 'isTablet').mockReturnValue(false)
   const { navigation } = await show({ defaultState: {} })
-  const after = (...events: Parameters<typeof EventRegister.emit>[0][]) => {
-    for (const event of events) {
-      EventRegister.emit(event as 'FOLIVOX_HR_DOWNLOAD_ERROR')
-      navigation.forceUpdate()
-    }
-    return vi.waitFor(() => names())
+  /** What is there once React has drawn. */
+  const after = async (act: () => void) => {
+    act()
+    await new Promise<void>(resolve => navigation.forceUpdate(resolve))
+    return names()
   }
-  expect(await after('FOLIVOX_MISSING_HR_WARNING_SHOW')).toEqual([])
-  navigation.updateVisibility(false)
-  await expect.poll(names).toHaveLength(1)
-  const [warning] = names()
-  await after('FOLIVOX_HR_DOWNLOAD_ERROR')
-  await expect.poll(names).not.toEqual([warning])
-  const [failure] = names()
-  await after('FOLIVOX_MISSING_HR_WARNING_SHOW')
-  await expect.poll(names).toEqual([failure])
-  await after('FOLIVOX_HR_DOWNLOAD_SUCCESS')
-  await expect.poll(names).toEqual([])
+  const tell = (event: 'FOLIVOX_HR_DOWNLOAD_ERROR' | 'FOLIVOX_HR_DOWNLOAD_SUCCESS') => () =>
+    EventRegister.emit(event)
+  const warn = () => EventRegister.emit('FOLIVOX_MISSING_HR_WARNING_SHOW')
+  expect(await after(warn)).toEqual([])
+  const [warning, ...others] = await after(() => navigation.updateVisibility(false))
+  expect([typeof warning, others]).toEqual(['string', []])
+  const [failure] = await after(tell('FOLIVOX_HR_DOWNLOAD_ERROR'))
+  expect(failure).not.toBe(warning)
+  expect(await after(warn)).toEqual([failure])
+  expect(await after(tell('FOLIVOX_HR_DOWNLOAD_SUCCESS'))).toEqual([])
 })
 
 test('buttons hide after a while only where they would cover a page', async () => {

@@ -11,6 +11,7 @@ import { isIconFamily } from '../../../shared/icon/VelmoraIcon'
 import { HidingAnimationView } from '../../buttons-json-manager/HidingAnimationView'
 import type { ArticleIcon } from '../../buttons-json-manager/models/Icon'
 import type { Navigation } from '../../buttons-json-manager/models/Navigation'
+import { sectionLabel } from '../../buttons-json-manager/sectionLabel'
 import { ICONS, type NavigationAction } from './navigationIcons'
 import { navigationStyles, PagesNavigationButtonsPosition } from './navigationStyles'
 import {
@@ -122,9 +123,7 @@ export class PagesNavigationButtons extends PureComponent<PagesNavigationButtons
 /** Where the handler of this side leads, whatever its arrow shows in a paper that runs the other way. */
 function labelOf(isPage: boolean, isLeft: boolean): string {
   if (isPage) return strings(isLeft ? 'voice_previous_page' : 'voice_next_page')
-  // The section itself is not known here.
-  const label = strings(isLeft ? 'btn_go_back_section' : 'btn_go_next_section', { section: '' })
-  return label.replace(/[\s:]+$/, '')
+  return sectionLabel(isLeft ? 'back' : 'next')
 }
 
 function isNavigationAction(action: string): action is NavigationAction {

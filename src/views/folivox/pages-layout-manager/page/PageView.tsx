@@ -144,7 +144,7 @@ export class PageView extends Component<PageViewProps, State> implements PageVie
   checkDownloadStatus(): void {
     const { page } = this.props
     if (this.state.hidePage) return
-    Object.assign(this.#downloadStatus, getReady(page, this.#downloadStatus))
+    this.#downloadStatus.ready = getReady(page, this.#downloadStatus)
     requestMissing(page, this.#downloadStatus, this._downloadMissingResource)
   }
 

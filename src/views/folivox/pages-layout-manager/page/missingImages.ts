@@ -9,9 +9,8 @@ import type { Page } from '../../../../lib/store/model/Page'
 export type ImageKind = 'low' | 'graph' | 'text'
 
 type Ready = Record<ImageKind | 'hr', boolean>
-export type DownloadStatus = Ready &
-  Record<`${ImageKind}Downloading`, boolean> &
-  Record<`${ImageKind}DownloadAttempts`, number>
+type Request = { isRunning: boolean; attempts: number }
+export type DownloadStatus = { ready: Ready; requests: Record<ImageKind, Request> }
 
 const TYPES = {
   low: EPaperImageType.LOW,
@@ -19,62 +18,52 @@ const TYPES = {
   graph: EPaperImageType.GRAPH,
 } as const satisfies Record<ImageKind, string>
 
+const newRequests = () => {
+  const request = (): Request => ({ isRunning: false, attempts: 0 })
+  return { low: request(), graph: request(), text: request() }
+}
+
 export function newDownloadStatus(): DownloadStatus {
-  return {
-    low: false,
-    graph: false,
-    text: false,
-    hr: false,
-    lowDownloading: false,
-    graphDownloading: false,
-    textDownloading: false,
-    lowDownloadAttempts: 0,
-    graphDownloadAttempts: 0,
-    textDownloadAttempts: 0,
-  }
+  return { ready: { low: false, graph: false, text: false, hr: false }, requests: newRequests() }
 }
 
 const hasImage = (page: Page, kind: ImageKind) => page.getImageByType(TYPES[kind]) !== undefined
-const hasFailed = (status: DownloadStatus, kind: ImageKind) =>
-  status[`${kind}DownloadAttempts`] >= MAX_DOWNLOAD_ATTEMPTS
+const hasFailed = ({ attempts }: Request) => attempts >= MAX_DOWNLOAD_ATTEMPTS
 
 /** What can be drawn. Of a page whose small picture can't be had, its place is. */
-export function getReady(page: Page, status: DownloadStatus): Ready {
-  const low = status.low || hasImage(page, 'low') || hasFailed(status, 'low')
-  const graph = status.graph || (low && hasImage(page, 'graph'))
-  const text = status.text || (low && hasImage(page, 'text'))
-  return { low, graph, text, hr: status.hr || (graph && text) }
+export function getReady(page: Page, { ready, requests }: DownloadStatus): Ready {
+  const low = ready.low || hasImage(page, 'low') || hasFailed(requests.low)
+  const graph = ready.graph || (low && hasImage(page, 'graph'))
+  const text = ready.text || (low && hasImage(page, 'text'))
+  return { low, graph, text, hr: ready.hr || (graph && text) }
 }
 
 /** `request` tells whether it has asked; `onAnswer` comes whether there is an image now or not. */
 export function requestMissing(
   page: Page,
-  status: DownloadStatus,
+  { requests }: DownloadStatus,
   request: (type: string, onAnswer: () => void) => boolean,
 ): void {
   const ask = (kind: ImageKind) => {
-    const downloading = `${kind}Downloading` as const
-    if (hasImage(page, kind)) status[downloading] = false
-    else if (!status[downloading] && !hasFailed(status, kind)) {
-      status[`${kind}DownloadAttempts`] += 1
+    const own = requests[kind]
+    if (hasImage(page, kind)) own.isRunning = false
+    else if (!own.isRunning && !hasFailed(own)) {
+      own.attempts += 1
       // The answer may come before the request returns.
-      status[downloading] = true
+      own.isRunning = true
       const end = () => {
-        status[downloading] = false
+        own.isRunning = false
       }
       if (!request(TYPES[kind], end)) end()
     }
   }
   ask('low')
-  if (!hasImage(page, 'low') && !hasFailed(status, 'low')) return
+  if (!hasImage(page, 'low') && !hasFailed(requests.low)) return
   ask('text')
   ask('graph')
 }
 
 /** After this all that is missing is asked for anew. */
 export function forgetFailures(status: DownloadStatus): void {
-  for (const kind of ['low', 'graph', 'text'] as const) {
-    status[`${kind}DownloadAttempts`] = 0
-    status[`${kind}Downloading`] = false
-  }
+  status.requests = newRequests()
 }

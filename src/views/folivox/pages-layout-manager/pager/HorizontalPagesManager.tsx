@@ -68,6 +68,8 @@ const ZOOM_DELAY = 300
 export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps> {
   readonly pagesIndexMapping = getPagesIndexMapping(this.props.data)
   viewPagerPosition = this.#slotOf(this.props.firstPage ?? 0)
+  /** Of two enlarged pages the one that is looked at. */
+  #currentSlot?: number
   viewPagerScrolling = false
   firstRender = true
   readonly pageRefs = new Map<number, PageViewHandle>()
@@ -125,16 +127,21 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
 
   readonly _onSwipe = (change: PageChange): void => {
     EventRegister.emit('FOLIVOX_CLEAR_HIGH_RES_QUEUE')
-    const { index, isScrolling } = change
-    if (index !== this.viewPagerPosition || isScrolling !== this.viewPagerScrolling || this.firstRender) {
+    const { index, current, isScrolling } = change
+    const isOther =
+      index !== this.viewPagerPosition ||
+      current !== this.#currentSlot ||
+      isScrolling !== this.viewPagerScrolling
+    if (isOther || this.firstRender) {
       this.#changePage(change)
       this.firstRender = false
     }
     this.viewPagerPosition = index
+    this.#currentSlot = current
     this.viewPagerScrolling = isScrolling
   }
 
-  #changePage({ index, visibleAreas, isScrolling, scale }: PageChange) {
+  #changePage({ index, current, visibleAreas, isScrolling, scale }: PageChange) {
     const { data, numberOfShowedPages = 1, getCurrentArticle, onPageChange } = this.props
     const { renderedPagesOffset = 2, renderedLowPagesOffset = 3 } = this.props
     const page = this.getPageIndex(index) ?? 0
@@ -159,7 +166,7 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
     const dividers = getMarginDividers(infos)
     this.pagesViewPager?.reduceMargins(dividers.left, dividers.right)
     const range = [...windows.midAhead, ...windows.midBehind].flatMap(index => data[index]?.getPageId() ?? [])
-    const reported = showsArticle ? (this.getPageIndex(index + 1) ?? page) : page
+    const reported = this.getPageIndex(showsArticle ? index + 1 : current) ?? page
     onPageChange(reported, range, isScrolling, scale > MIN_ZOOM, infos)
   }
 
@@ -328,7 +335,6 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
         numberOfShowedPages={numberOfShowedPages}
         initialPage={this.viewPagerPosition}
         isRtl={this._isRtl}
-        isTablet={PlatformUtils.isTablet()}
         fitX={fitPageHorizontally}
         minScale={MIN_ZOOM}
         maxScale={maxZoom * zoomingFactor}

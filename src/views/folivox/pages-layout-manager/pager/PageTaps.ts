@@ -11,7 +11,7 @@ import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { JSUtils, type Rect } from '../../../../lib/utils/JSUtils'
 import { Toast } from '../../../shared/toast/Toast'
 import type { ClickPosition, PageViewHandle } from '../pageTypes'
-import type { ScaledCoordinates, ZoomClickEvent } from './ZoomClickEvent'
+import { getScaledCoordinates, type ScaledCoordinates, type ZoomClickEvent } from './ZoomClickEvent'
 
 /** What the reader's layout makes of taps. */
 export type TapHandlers = {
@@ -74,7 +74,7 @@ export class PageTaps {
     const isTextOpen = isTextModeOpen?.() ?? false
     let page = this.strip.getCurrentPage()
     if (isTextOpen) {
-      const position = event.getScaledCoordinates()
+      const position = getScaledCoordinates(event)
       page = this._getPageCoordinates(position)
       tell(page)
       articleClose?.(position, page)
@@ -91,7 +91,7 @@ export class PageTaps {
 
   readonly _onLongPress = (event: ZoomClickEvent): void => {
     const isTaken = this.strip.props.onPageLongPress?.(event) ?? false
-    const page = this.strip.getPage(event.getIndex() ?? -1)
+    const page = this.strip.getPage(event.index ?? -1)
     if (!getActivePSetup().previewHighlightEnabled || !page) return
     EventRegister.emit('FOLIVOX_SHOW_EXTRA', { page })
     if (!isTaken) this._onPagePress(event)
@@ -105,7 +105,7 @@ export class PageTaps {
   /** The first article under the finger is selected, or opened. */
   _onPagePress(event: ZoomClickEvent | undefined, open = false, ignoresZoom = false): void {
     if (!event) return
-    if (event.isGreaterThanFit() && !ignoresZoom) {
+    if (event.greaterThanFit && !ignoresZoom) {
       this._showTwoFingersTapHintIfNeeded()
       return
     }
@@ -130,11 +130,11 @@ export class PageTaps {
 
   /** The tap as a place on its page, a double truck as a whole. */
   _getScaledCoordinates(event: ZoomClickEvent): PageCoordinates | undefined {
-    const index = event.getIndex()
+    const index = event.index
     if (index === undefined) return undefined
     const { strip } = this
-    const position = event.getScaledCoordinates()
-    const scale = event.getScale() ?? 1
+    const position = getScaledCoordinates(event)
+    const scale = event.scale ?? 1
     const viewIndex = strip.getPageIndex(index)
     const page = strip.getPage(index)
     if (!page) return { scale, scaledCoordinates: position, index, viewIndex }

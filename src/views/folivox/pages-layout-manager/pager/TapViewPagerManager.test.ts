@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { setLaunchSettings } from '../../../../host/launch/LaunchSettings'
 import type { ZoomStatus } from '../zoom/ZoomViewPagerMgr'
 import { type TapProps, TapViewPagerManager } from './TapViewPagerManager'
+import { getScaledCoordinates } from './ZoomClickEvent'
 
 afterEach(() => setLaunchSettings())
 
@@ -54,7 +55,7 @@ test.each([
   const onSingleTap = vi.fn()
   const { manager } = open(status, { onSingleTap })
   manager.onTwoFingersTap(tap)
-  expect(onSingleTap.mock.lastCall?.[0].getScaledCoordinates()).toMatchObject(at)
+  expect(getScaledCoordinates(onSingleTap.mock.lastCall?.[0])).toMatchObject(at)
 })
 
 const zoomed = { _scale: 2 }

@@ -2,7 +2,7 @@
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import type { Size } from '../pageTypes'
 import type { ZoomStatus } from '../zoom/ZoomViewPagerMgr'
-import { ZoomClickEvent } from './ZoomClickEvent'
+import type { ZoomClickEvent } from './ZoomClickEvent'
 
 export type TapCallbacks = {
   /** True when an extra of the page lay there and took the tap. */
@@ -88,8 +88,7 @@ export class TapViewPagerManager {
   }
 
   _getClickedPosition(x: number, y: number): ZoomClickEvent {
-    const event = new ZoomClickEvent()
-    if (!this.status) return event
+    if (!this.status) return {}
     const { _left, _top, _limits, _index, _panX, _panY, _width, _height, _scale } = this.status
     const { size, minScale, numberOfShowedPages } = this.props
     const slotWidth = _width * Math.max(minScale, _scale)
@@ -100,16 +99,17 @@ export class TapViewPagerManager {
     // Places on the strip are negative, like those of the pan.
     const place = offsetX - x
     const next = _limits.findIndex((limit, position) => position > 0 && place > limit)
-    event.setX(next > 0 ? Math.abs((_limits[next - 1] as number) - place) : 0)
-    event.setIndex(next > 0 ? Math.floor(Math.abs(place) / slotWidth) : _index)
-    event.setY(Math.abs(offsetY - y))
-    event.setOffsetX(offsetX)
-    event.setOffsetY(offsetY)
-    event.setScale(_scale)
-    event.setContentWidth(_width)
-    event.setContentHeight(_height)
-    event.setGreaterThanFit(this.isFitted)
-    return event
+    return {
+      x: next > 0 ? Math.abs((_limits[next - 1] as number) - place) : 0,
+      y: Math.abs(offsetY - y),
+      index: next > 0 ? Math.floor(Math.abs(place) / slotWidth) : _index,
+      offsetX,
+      offsetY,
+      scale: _scale,
+      contentWidth: _width,
+      contentHeight: _height,
+      greaterThanFit: this.isFitted,
+    }
   }
 
   _getFitScale(): number {

@@ -24,6 +24,8 @@ import type { ZoomClickEvent } from './ZoomClickEvent'
 export type PageChange = {
   /** The slot that the pager shows or is on its way to; of two in view the one further on in a right-to-left paper. */
   index: number
+  /** The slot that the reader looks at: of two that are enlarged it can be the other one. */
+  current: number
   /** What is seen of each slot, from left to right. */
   visibleAreas: PageVisibleArea[]
   isScrolling: boolean
@@ -41,7 +43,6 @@ type ZoomViewPagerProps = TapProps & {
   /** A slot. */
   initialPage: number
   isRtl: boolean
-  isTablet: boolean
   /** Pages are fitted to the width. */
   fitX: boolean
   maxScale: number
@@ -89,8 +90,13 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
       setOwnLayer(this.#strip.current, false)
       this.#settle()
     },
+    () => this.#goOn(),
   )
   #isScrolling = false
+  // Counted from the left
+  #toldSlot?: number
+  /** The first slot of the view to which that belongs. */
+  #firstInView = 0
   /** A page was turned, and nobody has asked for its sharper pictures yet. */
   #owesEnd = false
   #hasToggledFit = false
@@ -162,23 +168,11 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
 
   override componentDidMount(): void {
     const { props } = this
-    this.#manager = new ZoomViewPagerMgr(
-      -this.#first * props.contentSize.width,
-      0,
-      props.minScale,
-      props.minScale,
-      props.maxScale,
-      props.nPages,
-      this.#first,
-      props.numberOfShowedPages,
-      props.size,
-      props.contentSize,
-      props.snapSize,
-      props.fitX,
-      props.isTablet,
-      props.isRtl,
-      props.lockPanIfNotZoomedByDegrees,
-    )
+    this.#manager = new ZoomViewPagerMgr({
+      ...props,
+      index: this.#first,
+      pagesVisible: props.numberOfShowedPages,
+    })
     this.#taps.setGestureEvent(this.#manager._notAnimatedStatus)
     this.#taps.setOnAutoZoom(({ scale, x, y }) => {
       this.#manager.zoomTo({ scale, ...this.#fromPages({ x: x + this.#margin(), y }) })
@@ -218,7 +212,10 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
       if (event.isPan === undefined && event.isPinch === undefined) {
         if (this.state.isComplete) this.#tellFirst(event)
         else this.#firstEnd = event
-      } else this.#tellEnd(event)
+      } else {
+        if (!this.#isScrolling && event.index !== this.#toldSlot) this.#tellPage(event)
+        this.#tellEnd(event)
+      }
     })
     manager.setOnStartScrollGestureListener(slot => {
       this.#isScrolling = true
@@ -254,8 +251,14 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
   }
 
   #tellPage({ index, visibleAreas, scale }: ZoomEvent) {
+    const { nPages, numberOfShowedPages, isRtl, minScale } = this.props
+    const isInView = index >= this.#firstInView && index < this.#firstInView + numberOfShowedPages
+    this.#toldSlot = index
+    if (scale === minScale) this.#firstInView = index
+    else if (!isInView) this.#firstInView = fixStartupIndex(index, nPages, numberOfShowedPages, isRtl)
     this.props.onPageChange({
-      index: this.#mirrored(index),
+      index: this.#mirrored(this.#firstInView),
+      current: this.#mirrored(index),
       visibleAreas: this.#mirroredAreas(visibleAreas),
       isScrolling: this.#isScrolling,
       scale,
@@ -270,6 +273,13 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
   }
 
   // Movement
+
+  /** Nobody reads between two pages: fingers that leave the strip there let it go on to the nearest. */
+  #goOn(): boolean {
+    const goesOn = this.#manager.scrollToNearest()
+    if (goesOn) this.#isScrolling = true
+    return goesOn
+  }
 
   /** Pages that were turned by a key or a button come to rest without a gesture's end. */
   #settle() {
@@ -318,11 +328,8 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
   #tapProps(): TapProps {
     const located =
       <Answer,>(callback: ((event: ZoomClickEvent) => Answer) | undefined) =>
-      (event: ZoomClickEvent) => {
-        const slot = event.getIndex()
-        if (slot !== undefined) event.setIndex(this.#mirrored(slot))
-        return callback?.(event) as Answer
-      }
+      ({ index, ...event }: ZoomClickEvent) =>
+        callback?.({ ...event, index: index === undefined ? index : this.#mirrored(index) }) as Answer
     const { onExtraTap, onSingleTap, onDoubleTap, onTwoFingersTap, onLongPress } = this.props
     const callbacks: TapCallbacks = {
       onExtraTap: located(onExtraTap),

@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
 import { setLaunchSettings } from '../../../../host/launch/LaunchSettings'
+import { getIndex } from './pans'
 import { openStrip } from './testStrip'
 import { _computeLimits } from './ZoomViewPagerMgr'
 
@@ -152,13 +153,73 @@ test('a step beyond the first page ends where it began', () => {
   expect(strip.reports).toEqual(['opened', 'to 0', 'at 0'])
 })
 
-test('a swipe beyond the last page is told before its end', () => {
-  const strip = openStrip({ index: 7 })
-  strip.drag(-100, 0, FAST_LEFT)
+test('taps on the arrow that follow each other quickly turn a page each', () => {
+  const strip = openStrip()
+  for (let tap = 0; tap < 6; tap++) {
+    strip.manager.scrollPage(strip.manager._notAnimatedStatus._index + 1)
+    strip.pass(3)
+  }
+  strip.rest()
+  expect(strip.slot()).toBe(6)
+  strip.manager.scrollPage(5)
+  strip.rest()
+  expect(strip.slot()).toBe(5)
+})
+
+test.each([
+  [390, 1],
+  [412, 2.574884611624462],
+])('a page that is seen whole is the current one, whatever became of the last digits', (width, scale) => {
+  const place = -width * scale
+  expect(getIndex(place + 2 ** -42, width, scale, 0)).toBe(1)
+  expect(getIndex(place * 1.4, width, scale, 0)).toBe(1)
+  expect(getIndex(place * 1.9, width, scale, 0)).toBe(2)
+})
+
+test.each([
+  { pagesVisible: 1, by: [-150, -250], slots: [2, 3] },
+  { pagesVisible: 2, by: [-190, -210], slots: [1, 3] },
+] as const)('from between two views the strip goes on to the nearest: %j', ({ pagesVisible, by, slots }) => {
+  const shown = by.map(distance => {
+    const strip = openStrip({ nPages: 7, index: pagesVisible === 1 ? 2 : 1, pagesVisible })
+    strip.drag(distance, 0)
+    strip.rest()
+    expect(strip.manager.scrollToNearest()).toBe(true)
+    strip.rest()
+    expect(strip.manager.scrollToNearest()).toBe(false)
+    return strip.slot()
+  })
+  expect(shown).toEqual(slots)
+})
+
+test('who goes to the next page enlarged and pinches back stays there', () => {
+  const strip = openStrip({ index: 2 })
+  strip.pinch({ x: 250, y: 400 }, { x: 200, y: 420 }, 3)
+  strip.rest()
+  strip.drag(-900, 0, { x: -300, y: 0 })
+  strip.rest()
+  const [page] = strip.ends.at(-1)?.visibleAreas ?? []
+  strip.pinch({ x: 150, y: 400 }, { x: 180, y: 380 }, 0.2)
+  for (let time = 0; time < 2; time++) {
+    strip.rest()
+    strip.manager.scrollToNearest()
+  }
+  strip.rest()
+  expect(strip.manager.scrollToNearest()).toBe(false)
+  expect(strip.slot()).toBeCloseTo(page?.index ?? Number.NaN)
+})
+
+test.each([
+  ['left to right', false, 7, FAST_LEFT],
+  ['right to left', true, 0, FAST_RIGHT],
+] as const)('a swipe beyond the last page is told before its end, from %s', (_, rightToLeft, last, speed) => {
+  setLaunchSettings({ rightToLeft })
+  const strip = openStrip({ index: last })
+  strip.drag(speed.x / 15, 0, speed)
   strip.rest()
   const { reports } = strip
   expect(reports.indexOf('beyond the last page')).toBeGreaterThan(0)
-  expect(reports.indexOf('beyond the last page')).toBeLessThan(reports.indexOf('at 7'))
+  expect(reports.indexOf('beyond the last page')).toBeLessThan(reports.indexOf(`at ${last}`))
 })
 
 test('a tap zooms to its point and back', () => {

@@ -3,6 +3,7 @@
  * in each frame; the app hears of beginnings and ends only, and finds where things stand since the last end in
  * `_notAnimatedStatus`.
  */
+import { minBy } from 'es-toolkit'
 import { type AnimatedNumber, clock } from '../../../../host/animation/Clock'
 import { GestureState, type PanRecord, type PinchRecord } from '../../../../host/touch/gestures'
 import {
@@ -13,7 +14,7 @@ import {
 } from '../../../../lib/store/geometry/pager'
 import type { Point } from '../../../../lib/utils/JSUtils'
 import type { Size } from '../pageTypes'
-import { slotsToStep } from './pans'
+import { panRest, slotsToStep } from './pans'
 import { ZoomDevice } from './ZoomDevice'
 import { type Value, ZoomGraph } from './ZoomGraph'
 import { connectValues, createValues, type ZoomValues } from './zoomValues'
@@ -53,8 +54,31 @@ export type ZoomEvent = {
   isPinch?: boolean
 }
 
+/** What a strip begins with, at its smallest scale. Lengths in layout units. */
+export type StripOptions = {
+  /** Slots. */
+  nPages: number
+  /** The slot at the left edge. */
+  index: number
+  pagesVisible: number
+  minScale: number
+  maxScale: number
+  /** Of the view. */
+  size: Size
+  /** Of a slot at scale 1. */
+  contentSize: Size
+  /** How close to a page's edge a movement ends on it. */
+  snapSize: number
+  /** Pages are fitted to the width. */
+  fitX: boolean
+  isRtl: boolean
+  lockPanIfNotZoomedByDegrees: readonly [number, number]
+}
+
 /** The content moves this far when it is enlarged near the upper or the lower edge of the view. */
 const NUDGE = 50
+/** A page that lies less beside its place is seen whole. */
+const AT_REST = 0.5
 
 export class ZoomViewPagerMgr {
   readonly _notAnimatedStatus: ZoomStatus
@@ -73,40 +97,28 @@ export class ZoomViewPagerMgr {
   readonly #computeValues: () => void
   readonly #listeners: Partial<Listeners> = {}
   #lastPinchScale = 1
+  /** The slot that the strip is on its way to. */
+  #heading?: number
   /** The ends that were told since the last touch: each is told again in every frame in which something else moves. */
   #toldEnds = new Set<string>()
 
-  constructor(
-    panX: number,
-    panY: number,
-    startScale: number,
-    minScale: number,
-    maxScale: number,
-    nPages: number,
-    index: number,
-    pagesVisible: number,
-    size: Size,
-    contentSize: Size,
-    snapSize: number,
-    fitX: boolean,
-    _isTablet: boolean,
-    isRtl: boolean,
-    lockPanIfNotZoomedByDegrees: readonly [number, number],
-  ) {
+  constructor(options: StripOptions) {
+    const { nPages, index, pagesVisible, minScale, maxScale, size, contentSize } = options
+    const panX = -index * contentSize.width
     this._notAnimatedStatus = {
       _starting: true,
       _panX: panX,
-      _panY: panY,
+      _panY: 0,
       _focalDisplacementX: 0,
       _focalDisplacementY: 0,
       _width: contentSize.width,
       _height: contentSize.height,
       _viewWidth: size.width,
       _viewHeight: size.height,
-      _snapSize: snapSize,
+      _snapSize: options.snapSize,
       _horizontalMargin: Math.max((size.width - contentSize.width * pagesVisible * minScale) / 2, 0),
       _verticalMargin: Math.max((size.height - contentSize.height * minScale) / 2, 0),
-      _fitHorizontally: fitX,
+      _fitHorizontally: options.fitX,
       _xFitScale: size.width / contentSize.width,
       _yFitScale: size.height / contentSize.height,
       _pagesVisible: pagesVisible,
@@ -118,18 +130,18 @@ export class ZoomViewPagerMgr {
       _bottom: 0,
       _limits: _computeLimits(0, panX, index, pagesVisible, contentSize.width, minScale),
       _index: index,
-      _scale: startScale,
+      _scale: minScale,
       _minScale: minScale,
       _maxScale: maxScale,
-      _isRtl: isRtl,
+      _isRtl: options.isRtl,
     }
-    this._scale = clock.number(startScale)
+    this._scale = clock.number(minScale)
     this._translateX = clock.number(panX)
-    this._translateY = clock.number(panY)
+    this._translateY = clock.number(0)
     this._horizontalMargin = clock.number(this._notAnimatedStatus._horizontalMargin)
     this.#graph = new ZoomGraph(() => this.#compute())
     this.#values = createValues(this.#graph, this._notAnimatedStatus)
-    this.#computeValues = this.#connect(lockPanIfNotZoomedByDegrees)
+    this.#computeValues = this.#connect(options.lockPanIfNotZoomedByDegrees)
   }
 
   #connect(lockDegrees: readonly [number, number]) {
@@ -146,7 +158,10 @@ export class ZoomViewPagerMgr {
       onPanEndX: (panX, index) => this.#onPanEndX(panX, index),
       onPanEndY: panY => this.#onPanEndY(panY),
       onPanBottomReached: () => listeners.bottomReached?.(),
-      onScrollStart: index => listeners.scrollStart?.(index),
+      onScrollStart: index => {
+        this.#heading = index
+        listeners.scrollStart?.(index)
+      },
       onScrollEnd: (panX, index) => this.#onScrollEnd(panX, index),
     })
   }
@@ -229,29 +244,48 @@ export class ZoomViewPagerMgr {
   /** Jumps there, at the smallest scale. */
   scrollTo(index: number): void {
     const { _minScale, _nPages, _pagesVisible, _isRtl } = this._notAnimatedStatus
-    const { scale, scrollToAnimated, scrollState, currentPage } = this.#values
-    scale.value = _minScale
-    scrollToAnimated.value = 0
-    scrollState.value = GestureState.ACTIVE
-    currentPage.value = fixStartupIndex(index, _nPages, _pagesVisible, _isRtl)
-    this.#graph.change()
+    this.#values.scale.value = _minScale
+    this.#scroll(fixStartupIndex(index, _nPages, _pagesVisible, _isRtl), false)
   }
 
-  /** Turns one page, or two that are seen together, in the direction of the slot. */
+  /** Turns one page, or two that are seen together, in the direction of the slot: on from a turn that is under way. */
   scrollPage(index: number): void {
-    const { _index, _nPages, _pagesVisible, _isRtl } = this._notAnimatedStatus
-    const { scrollToAnimated, scrollState, currentPage } = this.#values
+    const { _index, _nPages: nPages, _pagesVisible: pagesVisible, _isRtl: isRtl } = this._notAnimatedStatus
     const isForward = index >= _index
-    const step = slotsToStep({
-      index: _index,
-      nPages: _nPages,
-      pagesVisible: _pagesVisible,
-      isRtl: _isRtl,
-      isForward,
-    })
-    currentPage.value = _index + (isForward ? step : -step)
-    scrollToAnimated.value = 1
+    const from = this.#heading ?? _index
+    const step = slotsToStep({ index: from, nPages, pagesVisible, isRtl, isForward })
+    const next = from + (isForward ? step : -step)
+    this.#heading = Math.min(Math.max(next, 0), Math.max(0, nPages - pagesVisible))
+    this.#scroll(next, true)
+  }
+
+  /**
+   * At the smallest scale pages are seen whole: from between two of them the strip goes on to the nearest. False when it
+   * may rest where it is.
+   */
+  scrollToNearest(): boolean {
+    const { _nPages, _pagesVisible, _isRtl, _width, _minScale, _starting } = this._notAnimatedStatus
+    const { scale, panX, leftLimit, rightLimit } = this.#values
+    if (_starting || scale.value !== _minScale) return false
+    const slots = Array.from({ length: _nPages }, (_, slot) =>
+      fixStartupIndex(slot, _nPages, _pagesVisible, _isRtl),
+    )
+    // Zooming can have moved the left limit.
+    const placeOf = (slot: number) => leftLimit.value - slot * _width * _minScale
+    const wayTo = (slot: number) =>
+      Math.abs(panRest(leftLimit.value, rightLimit.value, placeOf(slot)) - panX.value)
+    const nearest = minBy(slots, wayTo)
+    if (nearest === undefined || wayTo(nearest) < AT_REST) return false
+    this.#scroll(nearest, true)
+    return true
+  }
+
+  #scroll(slot: number, isAnimated: boolean) {
+    const { scrollToAnimated, scrollState, scrollCount, currentPage } = this.#values
+    currentPage.value = slot
+    scrollToAnimated.value = isAnimated ? 1 : 0
     scrollState.value = GestureState.ACTIVE
+    scrollCount.value++
     this.#graph.change()
   }
 
@@ -403,7 +437,9 @@ export class ZoomViewPagerMgr {
 
   #onScrollEnd(panX: number, index: number) {
     const status = this._notAnimatedStatus
-    if (index === status._index && index === status._nPages - 1) this.#listeners.swipeOnLastPage?.()
+    const lastPage = status._isRtl ? 0 : status._nPages - 1
+    this.#heading = undefined
+    if (index === status._index && index === lastPage) this.#listeners.swipeOnLastPage?.()
     Object.assign(status, { _panX: panX, _index: index })
     this.#updateLimits()
     this.#toldEnds.clear()

@@ -20,6 +20,8 @@ type PanXInputs = {
   scrollState: Value
   /** 0 for a jump. */
   scrollAnimated: Value
+  /** Another number is another command. */
+  scrollCount: Value
   value: Value
   drag: Value
   velocityX: Value
@@ -75,6 +77,7 @@ export function panXMgr(graph: ZoomGraph, inputs: PanXInputs): () => number {
   /** The last speed of the fingers, until what follows from it is done. */
   let maxVelocityX = 0
   let panBeforeKey = 0
+  let lastScroll = inputs.scrollCount.value
   /**
    * The slot with which the view began when it was last at its smallest scale: at both ends of an edition a page can be
    * seen with either of its neighbours.
@@ -118,8 +121,7 @@ export function panXMgr(graph: ZoomGraph, inputs: PanXInputs): () => number {
     const newIndex = isScrolling() ? index.value : index.value + (isForward ? step : -step)
     const distance = pageScaledWidth() * newIndex + whiteMargin()
     const start = -left.value + value.value - (isScrolling() ? 0 : drag.value)
-    const isJump = isScrolling() && inputs.scrollAnimated.value === 0
-    if (isJump || Math.abs(Math.abs(start) - distance) <= LONGEST_SWIPE * pagesScaledWidth()) {
+    if (isScrolling() || Math.abs(Math.abs(start) - distance) <= LONGEST_SWIPE * pagesScaledWidth()) {
       return limited(left.value - distance)
     }
     const neighbour = value.value > left.value - distance ? newIndex - 1 : newIndex + 1
@@ -219,6 +221,9 @@ export function panXMgr(graph: ZoomGraph, inputs: PanXInputs): () => number {
   const scroll = () => {
     stopGliding()
     maxVelocityX = 0
+    // From wherever the strip is by now.
+    if (inputs.scrollCount.value !== lastScroll) clockSwipe.stop()
+    lastScroll = inputs.scrollCount.value
     let next: number
     if (inputs.scrollAnimated.value === 1) next = turnPage()
     else {

@@ -24,13 +24,15 @@ export function scaleDiff(): (value: number) => number {
   }
 }
 
+/** In slots: what many additions leave of a number's exactness. */
+const HAIR = 1e-6
+
 /** The slot at the left edge, or the next one when of that less than half a page is left. */
 export function getIndex(x: number, width: number, scale: number, left: number): number {
-  const slot = width * scale
-  const moved = left - x
-  const hidden = ((moved % slot) + slot) % slot
-  const place = Math.abs(moved / slot)
-  return Math.max(0, slot - hidden > width / 2 ? Math.floor(place) : Math.round(place))
+  const place = Math.abs(left - x) / (width * scale)
+  const first = Math.floor(place + HAIR)
+  const isHalfLeft = (first + 1 - place) * scale > 1 / 2
+  return isHalfLeft ? first : Math.round(place)
 }
 
 type Step = { index: number; nPages: number; pagesVisible: number; isRtl: boolean; isForward: boolean }

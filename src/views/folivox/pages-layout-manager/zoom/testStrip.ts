@@ -44,23 +44,14 @@ export function openStrip(options: Options = {}) {
   const page = options.page ?? { width: view.width / pagesVisible, height: 600 }
   holdTime()
   ZoomDevice.init()
-  const manager = new ZoomViewPagerMgr(
-    -index * page.width,
-    0,
-    1,
-    1,
-    maxScale,
-    nPages,
-    index,
-    pagesVisible,
-    view,
-    page,
-    snapSize,
-    fitX,
-    PlatformUtils.isTablet(),
-    PlatformUtils.isRTL(),
-    lock,
-  )
+  const manager = new ZoomViewPagerMgr({
+    ...{ nPages, index, pagesVisible, snapSize, fitX, maxScale },
+    minScale: 1,
+    size: view,
+    contentSize: page,
+    isRtl: PlatformUtils.isRTL(),
+    lockPanIfNotZoomedByDegrees: lock,
+  })
   managers.push(manager)
   const reports: string[] = []
   const ends: ZoomEvent[] = []

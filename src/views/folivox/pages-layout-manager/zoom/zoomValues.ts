@@ -72,6 +72,8 @@ export function createValues(graph: ZoomGraph, status: ZoomStatus) {
     /** 1 while the strip goes to another page by itself. */
     pageTurning: value(),
     scrollState: value(GestureState.UNDETERMINED),
+    /** How often the app has sent the strip to a page. */
+    scrollCount: value(),
     zoomToState: value(GestureState.UNDETERMINED),
     zoomToValue: value(1),
     zoomToDragX: value(),
@@ -161,6 +163,7 @@ export function connectValues(
     drag: dragX,
     enableAnimation: graph.once(() => angle() < 90 - PAN_ANIMATION_DEGREES_THRESHOLD),
     scrollAnimated: values.scrollToAnimated,
+    scrollCount: values.scrollCount,
     left: values.leftLimit,
     right: values.rightLimit,
     isFitted,

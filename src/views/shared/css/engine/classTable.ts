@@ -37,10 +37,11 @@ export type ClassLayer = { colors?: Partial<BaseColors>; styles?: Record<string,
 
 export type Theme = {
   name?: string
-  /** 1 = dark, 0 = light. Without it the theme follows the device, between the two themes marked `automatic`. */
+  /** 1 = dark. */
   dark?: number
   /** 1 = in use until the reader chooses. */
   default?: number
+  /** 1 = stands for the device's light or dark, in a theme that has nothing but a name. */
   automatic?: number
   styles?: Record<string, ClassEntry>
 }

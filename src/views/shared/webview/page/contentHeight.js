@@ -9,8 +9,10 @@ export function checkContentHeight(elementId, isOneShot = false) {
   let unchanged = 0;
   let lastSent = 0;
 
+  const find = () => document.getElementById(elementId);
+
   function measure() {
-    const element = (elementId && document.getElementById(elementId)) || document.body;
+    const element = find() ?? document.body;
     const { scrollHeight = 0, offsetHeight = 0, clientHeight = 0 } = element ?? {};
     const height = Math.max(scrollHeight, offsetHeight, clientHeight);
     console.debug(`Content height (${run}, "${elementId}"): ${height}`);
@@ -22,12 +24,17 @@ export function checkContentHeight(elementId, isOneShot = false) {
     return window.ReactNativeWebView !== undefined;
   }
 
-  function pass() {
+  /** A hidden frame has no height. */
+  function sendChange() {
     const height = measure();
+    if (height === lastSent || height === 0) return false;
+    if (send(height)) lastSent = height;
+    return true;
+  }
+
+  function pass() {
     unchanged++;
-    // A hidden frame has no height.
-    if (height !== lastSent && height !== 0) {
-      if (send(height)) lastSent = height;
+    if (sendChange()) {
       step = 1;
       unchanged = 0;
     } else if (unchanged > PATIENCE) {
@@ -37,8 +44,17 @@ export function checkContentHeight(elementId, isOneShot = false) {
     setTimeout(pass, PAUSE * step);
   }
 
-  if (isOneShot) send(measure());
-  else pass();
+  /** A hidden page measures nothing: its height is told as soon as it is shown. */
+  function once() {
+    const height = measure();
+    if (height === 0) setTimeout(once, PAUSE);
+    else send(height);
+  }
+
+  if (isOneShot) return once();
+  pass();
+  // Until the next pass a text would be cut off. A whole page may grow with its frame, and that without an end.
+  if (find()) new ResizeObserver(sendChange).observe(find());
 }
 
 export function watchStyle(elementId, onChange) {

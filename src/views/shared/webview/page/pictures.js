@@ -57,7 +57,11 @@ export function saveImage(img, paper, issue, edition, filename, image, filetime)
     const canvas = document.createElement('canvas');
     canvas.width = copy.naturalWidth;
     canvas.height = copy.naturalHeight;
-    canvas.getContext('2d').drawImage(copy, 0, 0);
+    const context = canvas.getContext('2d');
+    // Where a picture has no ground of its own, JPEG would make it black.
+    context.fillStyle = 'white';
+    context.fillRect(0, 0, canvas.width, canvas.height);
+    context.drawImage(copy, 0, 0);
     const base64 = canvas.toDataURL('image/jpeg', 1).replace('data:image/jpeg;base64,', '');
     const content = { base64, paper, issue, edition, filename, image, filetime };
     ReactNativeWebView.postMessage(JSON.stringify({ type: 'SAVE_IMAGE', content }));

@@ -64,12 +64,16 @@ export function numberParagraphs() {
   });
 }
 
-/** Looks in the middle of the first column. Between paragraphs the last position holds. */
+/** Looks in the middle of the first column. Between paragraphs the next one counts. */
 export function getPositionId(x, y) {
   const columns = document.querySelectorAll('.article_body0 .column').length || 1;
   const offset = document.getElementById('slideArt').offsetWidth / (2 * columns);
-  const found = document.elementFromPoint(x + offset, y)?.getAttribute('positionid');
-  window.lastPositionId = found ?? window.lastPositionId;
+  let positionId;
+  for (let below = 0; below < 200 && positionId === undefined; below += 8) {
+    const found = document.elementFromPoint(x + offset, y + below);
+    positionId = found?.closest('[positionid]')?.getAttribute('positionid');
+  }
+  window.lastPositionId = positionId ?? window.lastPositionId;
   if (window.lastPositionId === undefined) return;
   const content = { positionId: window.lastPositionId };
   ReactNativeWebView.postMessage(JSON.stringify({ type: 'GET_POSITION_ID', content }));
@@ -77,6 +81,7 @@ export function getPositionId(x, y) {
 
 export function goToPositionId(positionId) {
   const element = document.querySelector(`[positionid="${CSS.escape(positionId)}"]`);
-  const offset = { left: element?.offsetLeft ?? 0, top: element?.offsetTop ?? 0 };
+  const top = element ? element.getBoundingClientRect().top + window.scrollY : 0;
+  const offset = { left: element?.offsetLeft ?? 0, top };
   ReactNativeWebView.postMessage(JSON.stringify({ type: 'GET_POSITION_ID_OFFSET', content: { offset } }));
 }

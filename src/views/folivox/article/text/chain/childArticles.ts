@@ -4,26 +4,20 @@
  */
 import { FolivoxAJAX } from '../../../../../lib/core/FolivoxAJAX'
 import { FolivoxUtils } from '../../../../../lib/store/FolivoxUtils'
-import type { Edition } from '../../../../../lib/store/model/Edition'
 import type { EPaperArticle } from '../../../../../lib/store/model/EPaperArticle'
 import type { Page } from '../../../../../lib/store/model/Page'
 import { scriptLiteral } from '../../../../../lib/utils/scriptLiteral'
 import { attributeText, callAttribute } from '../markup/attributes'
 import { REGEX_TAGS } from '../markup/patterns'
-import { replaceImageUrlWithAction } from '../markup/pictureActions'
+import { type PictureSource, replaceImageUrlWithAction } from '../markup/pictureActions'
 import { fixHtml } from '../markup/repair'
 
 export type ChildArts = { htmlChildArtGraphic: string; htmlChildArtEditorial: string }
 
 const CENTERED = 'style="text-align: center;"'
 
-export function getChildArts(
-  edition: Edition,
-  article: EPaperArticle | undefined,
-  secret: string | undefined,
-  isOnline: boolean,
-): ChildArts {
-  const { page, articles } = edition.getChildArts(article)
+export function getChildArts(article: EPaperArticle | undefined, source: PictureSource): ChildArts {
+  const { page, articles } = source.edition.getChildArts(article)
   const write = (areTexts: boolean, markup: (page: Page, child: EPaperArticle) => string) =>
     page
       ? articles
@@ -32,23 +26,17 @@ export function getChildArts(
           .join('')
       : ''
   return {
-    htmlChildArtGraphic: write(false, (page, child) => graphic(edition, page, child, secret, isOnline)),
-    htmlChildArtEditorial: write(true, (page, child) => {
-      const html = replaceImageUrlWithAction(
-        ...([fixHtml(child.getHtml()), edition.getIssue(), edition.getEdition()] as const),
-        ...([page.getFilename(), page.getModifyTime(), secret, isOnline] as const),
-      )
-      return getDontSplitChildArtEditorial(html)
-    }),
+    htmlChildArtGraphic: write(false, (page, child) => getDontSplitChildArt(page, child, source)),
+    htmlChildArtEditorial: write(true, (page, child) =>
+      getDontSplitChildArtEditorial(replaceImageUrlWithAction(fixHtml(child.getHtml()), page, source)),
+    ),
   }
 }
 
-function graphic(
-  edition: Edition,
+function getDontSplitChildArt(
   page: Page,
   child: EPaperArticle,
-  secret: string | undefined,
-  isOnline: boolean,
+  { edition, secret, isOnline }: PictureSource,
 ): string {
   const { boxesString, maxX, maxY, medDpi } = FolivoxUtils.getChildArtPrintImageInfo(child)
   const [issue, xmlId] = [edition.getIssue(), child.getXmlId()]
@@ -57,31 +45,21 @@ function graphic(
     ...([issue, xmlId, boxesString, medDpi, maxX, maxY] as const),
     ...([filename, filetime, secret] as const),
   )
-  return getDontSplitChildArt(
-    ...([url, maxX, maxY, edition.getPaper(), issue, edition.getEdition()] as const),
-    ...([filename, `childart_${xmlId}.jpg`, filetime, isOnline] as const),
-  )
-}
-
-export function getDontSplitChildArt(
-  url: string,
-  width: number,
-  height: number,
-  paper: string,
-  issue: string,
-  edition: string,
-  page: string,
-  image: string,
-  filetime: string,
-  isOnline: boolean,
-): string {
-  const names = [paper, issue, edition, page, image, filetime].map(scriptLiteral).join(', ')
+  const picture = [
+    edition.getPaper(),
+    issue,
+    edition.getEdition(),
+    filename,
+    `childart_${xmlId}.jpg`,
+    filetime,
+  ]
+  const names = picture.map(scriptLiteral).join(', ')
   const keeping = isOnline
     ? `data-save="${attributeText(`saveImage(this, ${names})`)}"`
     : `data-retrieve="${attributeText(`retrieveImage(this, ${names})`)}"`
   return (
     `<div class="dontsplit" ${CENTERED}><p onclick="${callAttribute('openGallery', url)}">` +
-    `<img src="${attributeText(url)}" width="${width}" height="${height}" isChildArt ${keeping}/></p></div>`
+    `<img src="${attributeText(url)}" width="${maxX}" height="${maxY}" isChildArt ${keeping}/></p></div>`
   )
 }
 

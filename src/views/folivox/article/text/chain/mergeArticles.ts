@@ -34,7 +34,7 @@ export function applyMergeArtToHTML(
   )
   const chain = edition.getChainOfArticle(article)
   const withActions = (text: string, articles: readonly EPaperArticle[]) =>
-    addImageActionUrlOnArticlesChain(articles, article, text, edition, secret, isOnline)
+    addImageActionUrlOnArticlesChain(articles, article, text, { edition, secret, isOnline })
   const withMediaOnTop = (text: string, index: number, part: EPaperArticle, before?: EPaperArticle) =>
     moveMediaOnTop(text, index, edition, part, before, secret, mergeArticles, enableColumnizer, isOnline)
   const parts = html.split(REGEX_TAGS.HR)

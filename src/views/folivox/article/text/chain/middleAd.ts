@@ -2,7 +2,7 @@
 import { StringUtils } from '../../../../../lib/utils/StringUtils'
 import { REGEX_TAGS } from '../markup/patterns'
 
-const NEW_SLOT = "<p id='articleAds_mid' style='display:none;'/>"
+const NEW_SLOT = '<p id="articleAds_mid" style="display:none;"/>'
 
 export function calculateMidAdsPosition(html: string): string {
   return html.split(REGEX_TAGS.HR).map(moveToMiddle).join('<hr/>')

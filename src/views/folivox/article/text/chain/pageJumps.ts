@@ -105,8 +105,8 @@ function plainLinks(jump: PageJump, place: number): string {
   const target = { page: withoutZeros(jump.getFrom()), id: jump.getArticleFrom() }
   const words = shownText(strings('pj_from_page'))
   return (
-    `<a class="firstindexarticle" style="padding:0;" ontouchstart="this.style.backgroundColor='#ddd'" onclick="${call(target)}">` +
-    `<b>${place}</b> <b style="color:black !important;">${words}</b></a> ` +
-    `<a class="pageJumpRef" style="text-decoration:none; color:blue;" onclick="${call(target)}"><b>${shownText(target.page)}</b></a>`
+    `<a class="firstindexarticle" style="padding:0;" ontouchstart="this.style.backgroundColor='#8884'" onclick="${call(target)}">` +
+    `<b>${place}</b> <b class="pageJumpWords">${words}</b></a> ` +
+    `<a class="pageJumpRef" onclick="${call(target)}"><b>${shownText(target.page)}</b></a>`
   )
 }

@@ -57,7 +57,7 @@ export function getTagsFromHTML(
     html: line,
     htmlImgAndCaption: mergeImgAndCaption(line, tags.tagsImg, tags.tagsParagraph),
     tags,
-    childArt: getChildArts(edition, article, secret, isOnline),
+    childArt: getChildArts(article, { edition, secret, isOnline }),
   }
 }
 

@@ -6,6 +6,10 @@ export type DocumentFont = Pick<DynamicFontMapping, 'fontWeb' | 'src' | 'fontFam
 /** Sizes are in pixels of the page. */
 export type ArticleDocumentOptions = {
   isOnline?: boolean
+  /** For those who can't see the document. */
+  title?: string
+  /** Of the text, as in "de-AT". */
+  language?: string
   /** Marked wherever it stands in the text. */
   searchText?: string
   fontRegular?: DocumentFont

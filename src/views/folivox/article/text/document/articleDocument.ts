@@ -1,6 +1,7 @@
 /** The web document in which an article is read. */
 import { getActivePSetup, getFontsConfig } from '../../../../../lib/core/Services'
 import * as scripts from '../../../../shared/webview/articleScripts'
+import { familyOf } from '../../../../shared/webview/documentParts'
 import { columnizerBase64, jQueryBase64 } from '../../../../shared/webview/libraries'
 import { callInPage } from '../../../../shared/webview/pageScripts'
 import { columnizerScript } from '../page/columnScript'
@@ -15,6 +16,9 @@ const FROM_THE_BEGINNING = 2
 
 /** Browsers would take what stands behind it for its content. */
 const CLOSED_PARAGRAPH = /<p(\s[^<>]*)?\/>/g
+
+/** Of what the reader sees of the article at once. */
+const HIGHEST_PICTURE = 0.4
 
 const BLACK_TEXT = 'p { color: black !important; }'
 
@@ -34,7 +38,10 @@ export function manipulateArticleContent(
   const styles = ignoreTheme ? { ...css, defaultCss: stylesWithoutTheme() } : css
   return documentMarkup(styles, options, {
     text: markHits(text.replace(CLOSED_PARAGRAPH, '<p$1></p>'), options.searchText),
-    styles: when(enableColumnizer, columnStyles(options.contentWidth)) + when(options.allBlack, BLACK_TEXT),
+    styles:
+      pictureStyles(options.containerHeight) +
+      when(enableColumnizer, columnStyles(options.contentWidth)) +
+      when(options.allBlack, BLACK_TEXT),
     // Without columns only scripts of the paper's own may want it.
     libraries:
       libraryFile(jQueryBase64, !enableColumnizer) + when(enableColumnizer, libraryFile(columnizerBase64)),
@@ -86,7 +93,9 @@ const readingPosition = define(
 
 function stylesWithoutTheme(): string {
   const { fontRegular, fontBold } = getFontsConfig()
-  const [regular = '', bold = ''] = [fontRegular?.fontWeb, fontBold?.fontWeb]
+  const [regular = 'sans-serif', bold = 'sans-serif'] = [fontRegular, fontBold].map(
+    font => font && familyOf(font),
+  )
   return DEFAULT_CSS(regular, bold, getActivePSetup().enableArticleTextSelection, true)
 }
 
@@ -100,6 +109,14 @@ function inColumns({ columnView, mergeArticles = 0 }: ArticleDocumentOptions, in
   const part = columnView === FROM_THE_BEGINNING ? 0 : index
   return scriptFile(columnizerScript) + script(`setColumnizer(${part}, ${mergeArticles});`)
 }
+
+/** Pictures stand alone in the middle, and no higher than leaves a headline and some lines in sight. */
+const pictureStyles = (height = 0) => `
+  #slideArt > p.imgContainer:not(:has(.imgInline)), #slideArt > * > p.imgContainer:not(:has(.imgInline)) {
+    display: block; text-align: center;
+  }
+  #slideArt p.imgContainer + .paragraph { text-align: center; }
+  ${when(height > 0, `#slideArt p.imgContainer img { max-height: ${Math.round(height * HIGHEST_PICTURE)}px; object-fit: contain; }`)}`
 
 /** The width is fixed: columns are counted before the view has its own. Columns begin and end without a gap. */
 const columnStyles = (width = 0) => `

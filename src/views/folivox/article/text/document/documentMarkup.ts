@@ -1,11 +1,15 @@
 /** What the documents of an article have in common. */
 import { WebUtils } from '../../../../../lib/utils/WebUtils'
 import { generateAssetsFontCss } from '../../../../shared/webview/documentParts'
+import { attributeText, shownText } from '../markup/attributes'
 import { REGEX_TAGS } from '../markup/patterns'
 import type { ArticleCss, ArticleDocumentOptions } from './ArticleDocumentOptions'
 
 const FONT_SIZE = 100
-const VIEWPORT = '<meta name="viewport" content="initial-scale=1.0, maximum-scale=1.0">'
+const VIEWPORT = '<meta name="viewport" content="initial-scale=1.0">'
+
+/** Papers' styles know headlines as paragraphs. */
+const HEADLINE = '<p class="maintitle" role="heading" aria-level="1">'
 
 type Parts = {
   /** More styles, behind the paper's. */
@@ -26,11 +30,12 @@ export function documentMarkup(
 ): string {
   const fonts = generateAssetsFontCss(options.fontRegular, options.fontBold, options.dynamicFonts)
   const rules = [fonts, defaultCss, customCss, styles].join(' ').replace(REGEX_TAGS.NEW_LINE, ' ')
+  const language = attributeText(options.language ?? '')
   const theme = options.ignoreTheme ? '' : WebUtils.getThemeClassesAttribute()
-  const content = `<div id="content" style="font-size:${options.fontSize || FONT_SIZE}%" dir="auto"${attributes}>`
+  const content = `<div id="content" style="font-size:${options.fontSize || FONT_SIZE}%" dir="auto" role="main"${attributes}>`
   return [
-    `<head>${VIEWPORT}<style>${rules}</style>${libraries}</head>`,
-    `<body${theme}>${content}<div id="slideArt">${text}</div></div>${scripts.join('')}</body>`,
+    `<html lang="${language}"><head><title>${shownText(options.title ?? '')}</title>${VIEWPORT}<style>${rules}</style>${libraries}</head>`,
+    `<body${theme}>${content}<div id="slideArt">${text.replace(REGEX_TAGS.P_MAINTITLE, HEADLINE)}</div></div>${scripts.join('')}</body>`,
   ]
     .join('')
     .replace(REGEX_TAGS.HTML_ENTITY_GREATER, '>')

@@ -155,6 +155,7 @@ test.each([
   ['(1.5', '<p title="(1.5">at (1.5, not (105</p>', ['(1.5']],
   ['amp', '<p>Salt &amp; lamp</p>', ['amp']],
   ['&', '<p>Salt &amp; lamp</p>', ['&']],
+  ["mayor's", '<p>The mayor’s, the mayor&rsquo;s</p>', ['mayor’s', 'mayor’s']],
   [' ', '<p>one two</p>', []],
 ])('what the reader searches for is marked: "%s"', (searchText, html, hits) => {
   const marks = articleText(html, { searchText }).querySelectorAll('a.searchTerm')

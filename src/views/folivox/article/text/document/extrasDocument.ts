@@ -29,7 +29,7 @@ export function manipulateLastColumnContent(
     const block = DomUtils.getElementById(`ArtADD${i}`, children)
     const inner = block?.children.find(isTag)
     if (!block || !inner) continue
-    removeShownElsewhere(inner, biggestImage?.getUrl())
+    removeShownElsewhere(inner, biggestImage?.url)
     if (inner.children.length === 0) continue
     blocks.push(StringUtils.nodeToMarkup(block))
     artAddIndex = i

@@ -2,6 +2,7 @@ import { afterEach, beforeAll, expect, inject, test, vi } from 'vitest'
 import { InStoryAd } from '../../../../../lib/ads/InStoryAd'
 import { getActivePSetup, getAdsConfig } from '../../../../../lib/core/Services'
 import { openPaper } from '../../../../../lib/core/testPaper'
+import { calculateMidAdsPosition } from '../chain/middleAd'
 import { addInStoryAdsToHtml } from './inStoryAds'
 
 beforeAll(() => openPaper(inject('paper'), 'sample'))
@@ -57,4 +58,27 @@ test('an advertisement says what it is, and its page gets a place as large as it
   expect(marker?.textContent).toBe('Advertisement')
   expect([place?.style.float, place?.style.width, place?.style.height]).toEqual(['right', '320px', '260px'])
   expect(place?.querySelector('object')?.getAttribute('data')).toBe(url)
+})
+
+test.each([
+  [360, 'below', 110],
+  [700, 'beside', 0],
+])('in a text %i wide the words begin %s an advertisement at its side', (width, _, top) => {
+  Object.assign(getActivePSetup(), { enableInStoryAdMarker: false })
+  const ad = newAd('top', { url: 'about:blank', align: 'right' })
+  ad.setHeight(100)
+  vi.spyOn(getAdsConfig(), 'getInStoryAdTop').mockReturnValue(ad)
+  const text = document.body.appendChild(document.createElement('div'))
+  text.style.width = `${width}px`
+  text.innerHTML = `${addInStoryAdsToHtml(slot('top'), true)}<b>Words</b>`
+  const words = text.querySelector('b')?.getBoundingClientRect().top ?? 0
+  expect(words - text.getBoundingClientRect().top).toBeGreaterThanOrEqual(top)
+  expect(words - text.getBoundingClientRect().top).toBeLessThan(top + 40)
+  text.remove()
+})
+
+test('an article that came without a place in its middle gets one that can be filled', () => {
+  vi.spyOn(getAdsConfig(), 'getInStoryAdMiddle').mockReturnValue(newAd('middle', { url: 'about:blank' }))
+  const text = calculateMidAdsPosition('<p class="abody">One</p><p class="abody">Two</p>')
+  expect(addInStoryAdsToHtml(text, true)).toContain('about:blank')
 })

@@ -1,12 +1,16 @@
 /** Fills the places for advertisements in an article's text, and takes away those that stay empty. */
 import { type InStoryAd, InStoryAdAlign, InStoryAdType } from '../../../../../lib/ads/InStoryAd'
 import { getActivePSetup, getAdsConfig } from '../../../../../lib/core/Services'
+import { adMarkerText } from '../../../../shared/webview/articleScripts'
 import { attributeText } from '../markup/attributes'
 
 type SlotId = 'articleAds_top' | 'articleAds_mid' | 'articleAds_bot'
 
 /** Around an advertisement, in pixels. */
 const MARGIN = { width: 20, height: 10 }
+
+/** Of a line beside an advertisement. */
+const LEAST_TEXT_WIDTH = 150
 
 const [BOTTOM] = InStoryAdType.BOTTOM
 const FIRST_PLACE_ONLY: readonly string[] = [...InStoryAdType.TOP, ...InStoryAdType.MIDDLE]
@@ -47,28 +51,33 @@ function placesFor(slot: string, type: string, isAtLast: boolean): RegExp {
 }
 
 function adMarkup(id: SlotId, ad: InStoryAd): string {
-  const { enableInStoryAdMarker, inStoryAdMarkerText } = getActivePSetup()
   const [width, height] = [ad.getWidth(), ad.getHeight()].map(
     size => Number.parseInt(String(size), 10) || 0,
   ) as [number, number]
   const outer = { width: width + MARGIN.width, height: height + MARGIN.height }
   const side = [InStoryAdAlign.LEFT, InStoryAdAlign.RIGHT].find(side => side === ad.getAlignment())
   const place = side ? `width:${outer.width}px;float:${side};` : 'text-align:center;'
-  const marker =
-    enableInStoryAdMarker && inStoryAdMarkerText
-      ? `<p class="advp" style="${place}margin:5px 0;">${inStoryAdMarkerText}</p>`
-      : ''
+  const gap = side ? gapBeside(outer.width, side) : ''
+  const marker = getActivePSetup().enableInStoryAdMarker
+    ? `<p class="advp" style="${place}margin:5px 0;${gap}">${adMarkerText()}</p>`
+    : ''
 
   if (ad.getUrl()) {
     const page = `<object width="${outer.width}" height="${outer.height}" data="${attributeText(ad.getUrl())}" type="text/html"></object>`
-    return `${marker}<p id="${id}" style="display:block;height:${outer.height}px;${place}">${page}</p>`
+    return `${marker}<p id="${id}" style="display:block;height:${outer.height}px;${place}${gap}">${page}</p>`
   }
   const unitId = ad.getUnitId()
   if (!unitId) return ''
   const attributes = `unitId="${attributeText(unitId)}" provider="${attributeText(ad.getProvider())}" width="${width}" height="${height}"`
   const style = `display:inline-block;width:${width}px;height:${height}px;margin-top:5px;${side ? `float:${side};` : ''}`
   return (
-    `${marker}<div class="native_ad_container" style="height:${outer.height}px;${place}">` +
+    `${marker}<div class="native_ad_container" style="height:${outer.height}px;${place}${gap}">` +
     `<div class="native_ad" ${attributes} style="${style}"></div></div>`
   )
+}
+
+/** Where hardly a word would fit beside it, it takes the whole line: the gap is all or nothing. */
+function gapBeside(width: number, side: 'left' | 'right'): string {
+  const isNarrow = `(${width + LEAST_TEXT_WIDTH}px - 100%) * 999`
+  return `margin-${side === 'left' ? 'right' : 'left'}:clamp(0px,${isNarrow},100% - ${width}px);`
 }

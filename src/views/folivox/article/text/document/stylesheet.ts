@@ -85,6 +85,7 @@ div.pageJumpContainer { display: inline-block; }
 div.pageJumpSlug { text-align: center; }
 .pageJumpMergeArt3 span.pjFromPage { font-weight: bold; }
 a.pageJumpRef { font-weight: bold; color: blue; text-decoration: none; }
+.pageJumpWords { color: black; }
 .column .imgArt { position: relative; text-align: center; margin-top: 15px; margin-bottom: 10px; }
 .img-parent { text-align: center; }
 .div-column { padding-right: 5px; margin-right: 15px; }
@@ -108,10 +109,15 @@ hr.hrbyline { height: 1px; border: none; }
 hr.hrbylinetop { margin-top: 20px; background: #8b8b8b36; }
 hr.hrbylinebottom { margin-bottom: 20px; background: #adacac36; }`
 
-/** The links' own blue can't be read on a dark ground. */
+/** The colours above are made for white paper. */
 const darkTexts = () =>
   `p.maintitle span, .abody, .paragraph span { color: ${Css.getDefaultForegroundColor()} !important; }
-a.pageJumpRef, .pjFromPageMergeArt3 { color: #8ab4f8; }`
+.maintitle, p.maintitleChild span, .subtitleChild, .pageJumpWords, #poweredby a, #copyright a {
+  color: ${Css.getDefaultForegroundColor()};
+}
+a, a.pageJumpRef, .pjFromPageMergeArt3, .titles, .pagetitles.titles, .firstindexarticle { color: #8ab4f8; }
+.firstindexsection { color: #f28b82; }
+#textContent { background: ${Css.getDefaultBackgroundColor()}; }`
 
 export function NO_ARTICLE_TEXT_SELECTION_CSS(enableArticleTextSelection = false): string {
   return enableArticleTextSelection ? '' : '#slideArt, #manualIndex { -webkit-user-select: none; }'

@@ -8,8 +8,8 @@ const ENDINGS = `com eu edu org net tv ch it biz gov mil nl de at ag info ca fr 
 
 const ENDING = new RegExp(`\\.(?:${ENDINGS.split(/\s+/).join('|')})(?![a-z\\d])`, 'i')
 const NAME_BEFORE = /[a-z\d.\-_/:@]*$/i
-/** A full stop behind an address belongs to the sentence. */
-const END = /\.?(?:[ ,)<"']|&[^;]{0,6};)|\.$/
+/** A full stop behind an address belongs to the sentence; "&amp;" stands between the parts of its query. */
+const END = /\.?(?:[ ,)<"']|(?<!\?\S*)&amp;|&(?!amp;)[^;]{0,6};)|\.$/
 
 /** A text can hold any number of words that look like addresses. */
 const MOST_CANDIDATES = 40
@@ -44,5 +44,6 @@ function isPlain(text: string, place: number): boolean {
 
 function link(candidate: string): string {
   const address = candidate.replace(/[\r\n]/g, '')
-  return `<a class="html-link" href="${attributeText(NetworkUtils.addDefaultProtocol(address))}">${address}</a>`
+  const href = NetworkUtils.addDefaultProtocol(address.replaceAll('&amp;', '&'))
+  return `<a class="html-link" href="${attributeText(href)}">${address}</a>`
 }

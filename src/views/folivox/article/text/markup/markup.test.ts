@@ -35,6 +35,7 @@ const link = (address: string, protocol = 'https://') =>
 test.each([
   ['Boats: www.harbour.org.', `Boats: ${link('www.harbour.org')}.`],
   ['(ellory.com/boats, daily)', `(${link('ellory.com/boats')}, daily)`],
+  ['www.a.com/b?x=1&amp;y=2, daily', `${link('www.a.com/b?x=1&amp;y=2')}, daily`],
   ['http://a.com&nbsp;b', `${link('http://a.com', '')}&nbsp;b`],
   ['write to joss@harbour.org', undefined],
   ['a full stop.Then', undefined],
@@ -54,7 +55,7 @@ test('a text with very many addresses keeps all its words', () => {
 /** The picture that the markup became, and what a tap on it does. */
 function rewrite(markup: string, isOnline = true) {
   const { edition, first } = newStory()
-  const html = addImageActionUrlOnArticlesChain([first], first, markup, edition, undefined, isOnline)
+  const html = addImageActionUrlOnArticlesChain([first], first, markup, { edition, isOnline })
   const picture = new DOMParser().parseFromString(html, 'text/html').images[0] as HTMLImageElement
   return { html, picture, tap: picture.closest('p')?.getAttribute('onclick') }
 }

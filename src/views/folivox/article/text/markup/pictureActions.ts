@@ -9,6 +9,7 @@ import { FolivoxAJAX } from '../../../../../lib/core/FolivoxAJAX'
 import { getActivePSetup } from '../../../../../lib/core/Services'
 import type { Edition } from '../../../../../lib/store/model/Edition'
 import type { EPaperArticle } from '../../../../../lib/store/model/EPaperArticle'
+import type { Page } from '../../../../../lib/store/model/Page'
 import { StringUtils } from '../../../../../lib/utils/StringUtils'
 import { scriptLiteral } from '../../../../../lib/utils/scriptLiteral'
 import { callAttribute } from './attributes'
@@ -18,23 +19,26 @@ import { REGEX_TAGS } from './patterns'
 const HR_IMAGE_MIN_ID = 50_000
 const HR_IMAGE_MAX_ID = 51_000
 
+/** From where an issue's pictures come. */
+export type PictureSource = {
+  edition: Edition
+  /** Of an issue whose files have encrypted names. */
+  secret?: string
+  isOnline: boolean
+}
+
 const CONTAINER = '<p class="imgContainer"'
 
 /** Each part of a story has its pictures on its own page. */
 export function addImageActionUrlOnArticlesChain(
   chains: readonly EPaperArticle[],
   clickedArticle: EPaperArticle,
-  html = '',
-  edition: Edition,
-  secret: string | undefined,
-  isOnline: boolean,
+  html: string,
+  source: PictureSource,
 ): string {
   const parts = html.split(REGEX_TAGS.HR).map((part, place) => {
-    const page = edition.getPageByArticle(chains[place] ?? clickedArticle)
-    if (!page) return part
-    const [issue, name] = [edition.getIssue(), edition.getEdition()]
-    const [filename, filetime] = [page.getFilename(), page.getModifyTime()]
-    return replaceImageUrlWithAction(part, issue, name, filename, filetime, secret, isOnline)
+    const page = source.edition.getPageByArticle(chains[place] ?? clickedArticle)
+    return page ? replaceImageUrlWithAction(part, page, source) : part
   })
   return parts.join('<hr />')
 }
@@ -42,13 +46,11 @@ export function addImageActionUrlOnArticlesChain(
 /** The pictures' own addresses name the page that they are from. */
 export function replaceImageUrlWithAction(
   html: string,
-  issue: string,
-  edition: string,
-  _filename: string,
-  filetime: string,
-  secret: string | undefined,
-  isOnline: boolean,
+  page: Page,
+  { edition: issueEdition, secret, isOnline }: PictureSource,
 ): string {
+  const [issue, edition] = [issueEdition.getIssue(), issueEdition.getEdition()]
+  const filetime = page.getModifyTime()
   return html.replace(
     REGEX_TAGS.IMAGE_FOLIVOX,
     (markup, url, host, paper, imageIssue, filename, image, offset) => {
@@ -86,8 +88,8 @@ export function replaceImageUrlWithAction(
 
 /** Its folder can have another name than the paper has on its server. */
 function paperOnDevice(paper: string): string {
-  const own = getActivePSetup().paper
-  return own && codeOnServer(own) === paper ? own : paper
+  const { paper: main, xpaper } = getActivePSetup()
+  return [xpaper, main].find(own => own && codeOnServer(own) === paper) ?? paper
 }
 
 function isInContainer(html: string, offset: number): boolean {

@@ -33,11 +33,11 @@ export function setColumnizer(scrollToHrIndex, mergeArt) {
     return;
   }
   const lines = [...container.querySelectorAll(PART_LINES)];
-  const moveTopArtOnTop = mergeArt > 0;
+  const story = { scrollToHrIndex, moveTopArtOnTop: mergeArt > 0 };
   if (lines.length > 0 && mergeArt !== 1) {
-    setColumnizerArticleWithPageJump(lines, scrollToHrIndex, moveTopArtOnTop);
+    setColumnizerArticleWithPageJump(lines, story);
   } else {
-    setColumnizerArticle(0, [...container.childNodes], false, scrollToHrIndex, false, moveTopArtOnTop);
+    setColumnizerArticle([...container.childNodes], { ...story, index: 0 });
   }
   followTextSize();
 }
@@ -57,7 +57,8 @@ function followTextSize() {
   new MutationObserver(layOutAll).observe(content, { attributeFilter: ['style'] });
 }
 
-export function setColumnizerArticleWithPageJump(hrs, scrollToHrIndex, moveTopArtOnTop) {
+/** `story`: { scrollToHrIndex, moveTopArtOnTop } hold for all its parts. */
+export function setColumnizerArticleWithPageJump(hrs, story) {
   const parts = hrs.map((line, i) => {
     line.classList.add(`hr${i}`);
     Object.assign(line.style, { marginTop: '0.8em', marginBottom: '0.8em' });
@@ -65,7 +66,7 @@ export function setColumnizerArticleWithPageJump(hrs, scrollToHrIndex, moveTopAr
   });
   parts.push(nodesUpToLine(hrs.at(-1), 'nextSibling'));
   parts.forEach((part, i) => {
-    setColumnizerArticle(i, part, true, scrollToHrIndex, i === parts.length - 1, moveTopArtOnTop);
+    setColumnizerArticle(part, { ...story, index: i, isLast: i === parts.length - 1, isOneOfMany: true });
   });
 }
 
@@ -78,14 +79,8 @@ function nodesUpToLine(line, direction) {
 const isPartLine = node => node.nodeType === Node.ELEMENT_NODE && node.matches(PART_LINES);
 
 /** One part of the story. Its titles stand above the columns when they are too wide for one. */
-export function setColumnizerArticle(
-  index,
-  article,
-  multipleArticles,
-  scrollToHrIndex,
-  isLast,
-  moveTopArtOnTop,
-) {
+export function setColumnizerArticle(article, part) {
+  const { index } = part;
   const elements = article.filter(({ nodeType }) => nodeType === Node.ELEMENT_NODE);
   if (elements.length === 0) return;
   const textStart = elements.findIndex(({ className }) => className === 'abody');
@@ -107,9 +102,7 @@ export function setColumnizerArticle(
   }
   // It leads back to an overview, and so ends what stands before it.
   if (index > 0) document.querySelector(`.article_body${index - 1}`)?.append(...ofClass('parentPage'));
-  const pageJump = isOneArticle ? 0 : 1;
-  const selector = `.article_body${index}`;
-  setColumns(selector, index, pageJump, multipleArticles, scrollToHrIndex, isLast, moveTopArtOnTop);
+  setColumns(`.article_body${index}`, { ...part, isOneOfMany: part.isOneOfMany || !isOneArticle });
 }
 
 function newDiv(className) {
@@ -125,22 +118,13 @@ export function getWidthOfSpans(element) {
   return widths.reduce((sum, width) => sum + width, 0);
 }
 
-export function setColumns(
-  element,
-  index,
-  pageJump,
-  multipleArticles,
-  scrollToHrIndex,
-  isLast,
-  moveTopArtOnTop,
-) {
+export function setColumns(element, { index, isOneOfMany, isLast, scrollToHrIndex, moveTopArtOnTop }) {
   const body = document.querySelector(element);
   const children = [...body.children];
   const textLength = children.reduce((sum, child) => sum + child.textContent.length, 0);
   const pictures = [...body.querySelectorAll('img')];
   const length = textLength + ELEMENT_WEIGHT * children.length + IMAGE_WEIGHT * pictures.length;
-  const isPart = pageJump === 1 || multipleArticles;
-  const hasColumns = length > SHORT_ARTICLE_LENGTH || (textLength > VERY_SHORT_ARTICLE_LENGTH && isPart);
+  const hasColumns = length > SHORT_ARTICLE_LENGTH || (textLength > VERY_SHORT_ARTICLE_LENGTH && isOneOfMany);
   console.debug(`Part ${index}: ${textLength} characters count as ${length}, in columns: ${hasColumns}`);
 
   pictures.forEach((picture, i) => {

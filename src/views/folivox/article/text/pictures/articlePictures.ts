@@ -3,7 +3,7 @@ import { type AnyNode, type Element, isTag } from 'domhandler'
 import { DomUtils } from 'htmlparser2'
 import { MERGE_ARTICLES_TYPES } from '../../../../../lib/config/paperSetupConstants'
 import { StringUtils } from '../../../../../lib/utils/StringUtils'
-import { EPaperArticleImage } from './EPaperArticleImage'
+import type { EPaperArticleImage } from './EPaperArticleImage'
 
 /** In pixels. Smaller pictures are ornaments. */
 const MIN_SIDE = 40
@@ -24,36 +24,38 @@ export function getAllImages(html: string, defaultWidth = DEFAULT_WIDTH): EPaper
   )
   const images = elements
     .map(describe)
-    .filter(image => image.isQrCode() || (isLongSide(image.width) && isLongSide(image.height)))
-  const area = ({ width = 0, height = 0 }: EPaperArticleImage) => width * height
+    .filter(image => image.qrCode || (isLongSide(image.width) && isLongSide(image.height)))
+  const area = ({ width, height }: EPaperArticleImage) => width * height
   const biggest = images
-    .filter(({ width = 0 }) => width > MIN_PART_OF_WIDTH * defaultWidth)
-    .filter(image => !image.isChildArt() && !image.isInline())
+    .filter(({ width }) => width > MIN_PART_OF_WIDTH * defaultWidth)
+    .filter(image => !image.childArt && !image.inline)
     .reduce<EPaperArticleImage | undefined>(
       (best, image) => (best && area(best) >= area(image) ? best : image),
       undefined,
     )
-  biggest?.setBiggestImage(true)
+  if (biggest) biggest.biggestImage = true
   return images
 }
 
-const isLongSide = (length = 0) => length > MIN_SIDE
+const isLongSide = (length: number) => length > MIN_SIDE
 
 function describe({ attribs, parent }: Element): EPaperArticleImage {
-  const image = new EPaperArticleImage()
-  image.setUrl(attribs.src ?? '')
-  image.setHrUrl(attribs.hrsrc ?? '')
-  image.setWidth(Number.parseInt(attribs.width ?? '', 10))
-  image.setHeight(Number.parseInt(attribs.height ?? '', 10))
-  image.setChildArt(attribs.isChildArt !== undefined)
-  image.setInline(attribs.class?.includes('imgInline') ?? false)
-  image.setQrCode(attribs.qrcode !== undefined)
-  image.setTag(parent ? StringUtils.nodeToMarkup(parent) : '')
-  return image
+  return {
+    url: attribs.src ?? '',
+    hrUrl: attribs.hrsrc ?? '',
+    width: Number.parseInt(attribs.width ?? '', 10),
+    height: Number.parseInt(attribs.height ?? '', 10),
+    biggestImage: false,
+    caption: '',
+    tag: parent ? StringUtils.nodeToMarkup(parent) : '',
+    childArt: attribs.isChildArt !== undefined,
+    inline: attribs.class?.includes('imgInline') ?? false,
+    qrCode: attribs.qrcode !== undefined,
+  }
 }
 
 export function getBiggestImage(images: readonly EPaperArticleImage[] = []): EPaperArticleImage | undefined {
-  return images.find(image => image.isBiggestImage())
+  return images.find(image => image.biggestImage)
 }
 
 /** Takes a picture out that is shown elsewhere, and the line above it when nothing else was below that line. */

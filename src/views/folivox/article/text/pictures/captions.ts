@@ -1,6 +1,6 @@
 /**
- * Finds the captions of pictures. Papers mark them as such; where one doesn't, the short texts right behind a picture are
- * taken for its caption.
+ * Finds the captions of pictures. Papers mark them as such; where one doesn't, a short text right behind a picture is taken
+ * for its caption.
  */
 import { type Element, isTag } from 'domhandler'
 import { DomUtils } from 'htmlparser2'
@@ -19,7 +19,9 @@ const NEXT_ARTICLE = '<br/><hr/>'
 /** From the first character to the one behind the last. */
 type Range = [start: number, end: number]
 
-type Caption = { words: string; places: Range[] }
+type Caption = { words: string; place?: Range }
+
+const NONE: Caption = { words: '' }
 
 /** 0 finds the captions only, 1 also takes that of the biggest picture out of the text, 2 those of all. */
 export function addCaptionToImages(
@@ -30,10 +32,10 @@ export function addCaptionToImages(
   let text = html
   let parsed = parse(html)
   for (const image of images) {
-    const found = findCaption(parsed, image.getUrl() ?? '')
-    image.setCaption(found && StringUtils.decodeHTML(found.words))
-    if (found && (removeCaption === 2 || (removeCaption === 1 && image.isBiggestImage()))) {
-      text = without(parsed.text, found.places)
+    const found = findCaption(parsed, image.url)
+    image.caption = found ? StringUtils.decodeHTML(found.words).trim() : ''
+    if (found && (removeCaption === 2 || (removeCaption === 1 && image.biggestImage))) {
+      text = without(parsed.text, found.place)
       parsed = parse(text)
     }
   }
@@ -45,7 +47,7 @@ export function getCaptionFromHtml(html = '', src = ''): { newHtml: string; capt
   const parsed = parse(html)
   const found = findCaption(parsed, src)
   if (!found) return { newHtml: html.replace(REGEX_TAGS.NEW_LINE, ''), caption: '' }
-  return { newHtml: without(parsed.text, found.places), caption: StringUtils.decodeHTML(found.words) }
+  return { newHtml: without(parsed.text, found.place), caption: StringUtils.decodeHTML(found.words) }
 }
 
 /** The nodes know their places in the text. */
@@ -54,8 +56,8 @@ function parse(html: string) {
   return { text, nodes: StringUtils.parseFromString(text, 'text/html').children }
 }
 
-function without(text: string, places: readonly Range[]): string {
-  return places.reduceRight((text, [start, end]) => text.slice(0, start) + text.slice(end), text)
+function without(text: string, [start, end]: Range = [0, 0]): string {
+  return text.slice(0, start) + text.slice(end)
 }
 
 const startOf = ({ startIndex }: Element) => startIndex ?? 0
@@ -65,29 +67,28 @@ function findCaption({ text, nodes }: ReturnType<typeof parse>, src: string): Ca
   const picture = src && findPicture(nodes, src)
   if (!picture) return undefined
   const container = picture.parent
-  if (!container || !isTag(container)) return { words: '', places: [] }
+  if (!container || !isTag(container)) return NONE
 
   const from = endOf(container)
   const marked = DomUtils.findAll(element => hasClass(element, 'paragraph'), nodes)
   const next = marked.find(element => startOf(element) > startOf(container))
   const reach = marked.length > 0 ? text.slice(from, next ? startOf(next) : from) : text.slice(from)
   const border = getInBetweenIndex(reach)
-  if (next && border < 0) return { words: DomUtils.textContent(next), places: [[startOf(next), endOf(next)]] }
-  return shortTexts(text, from, border < 0 ? text.length : from + border)
+  if (next && border < 0) return { words: DomUtils.textContent(next), place: [startOf(next), endOf(next)] }
+  return textBehind(text, from, border < 0 ? text.length : from + border)
 }
 
-function shortTexts(text: string, from: number, border: number): Caption {
-  const caption: Caption = { words: '', places: [] }
+/** The text right behind the picture, if it is short. What follows belongs to the article. */
+function textBehind(text: string, from: number, border: number): Caption {
   for (const [start, end] of pieces(text, from, endOfTexts(text, from, border))) {
-    const words = text.slice(start, end).replace(REGEX_TAGS.CAPTION_TEXT, '').trim()
-    if (words.includes('<img')) {
-      if (caption.words) break
-    } else if (words.length > TOO_SHORT && words.length < TOO_LONG) {
-      caption.words += caption.words ? ` ${words}` : words
-      caption.places.push([start, end])
-    }
+    const { children } = StringUtils.parseFromString(text.slice(start, end), 'text/html')
+    const words = DomUtils.textContent(children).trim()
+    const isPicture = DomUtils.getElementsByTagName('img', children).length > 0
+    if (!words && !isPicture) continue
+    const isCaption = !isPicture && words.length > TOO_SHORT && words.length < TOO_LONG
+    return isCaption ? { words, place: [start, end] } : NONE
   }
-  return caption
+  return NONE
 }
 
 /** Where the texts end that may be a caption: with the article, or before the first paragraph that is no plain text. */

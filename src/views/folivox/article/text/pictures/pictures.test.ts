@@ -17,7 +17,7 @@ test.each([
 ])('%s of the pictures may stand above the text', (_, sizes, listed, biggest) => {
   const images = getAllImages(sizes.map((size, i) => image(`${i}`, size)).join(''))
   expect(images.map(({ url }) => Number(url))).toEqual(listed)
-  expect(getBiggestImage(images)?.getUrl()).toBe(biggest?.toString())
+  expect(getBiggestImage(images)?.url).toBe(biggest?.toString())
 })
 
 test('codes, and pictures of other articles or within a line, never stand above the text', () => {
@@ -41,10 +41,16 @@ const marked = '<p class="paragraph">The <i>bridge</i> &amp; boats</p>'
 test.each([
   ['its own', image('a') + marked + text('Text'), 'The bridge & boats', image('a') + text('Text')],
   [
-    'short texts behind it',
-    image('a') + text(long(359)) + text(long(360)),
-    long(359),
-    image('a') + text('') + text(long(360)),
+    'a short text behind it, with all its words, and no other one',
+    image('a') + text('Photo by <b>Ann</b>') + text('The bridge is open.'),
+    'Photo by Ann',
+    image('a') + text('') + text('The bridge is open.'),
+  ],
+  [
+    'no long text',
+    image('a') + text(long(360)) + text('Short'),
+    '',
+    image('a') + text(long(360)) + text('Short'),
   ],
   ['none of the next article', `${image('a')}<hr/>${marked}`, '', `${image('a')}<hr/>${marked}`],
   [
@@ -57,7 +63,7 @@ test.each([
   const images = getAllImages(html)
   expect(addCaptionToImages(html, images)).toBe(html)
   expect(addCaptionToImages(html, images, 1)).toBe(rest)
-  expect(images[0]?.getCaption()).toBe(caption)
+  expect(images[0]?.caption).toBe(caption)
 })
 
 test('a picture that is shown above the text leaves it, with the line over it', () => {

@@ -1,0 +1,43 @@
+/** What a publisher learns of a morning with his paper. */
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { issueDate } from '../sample-paper/issueDates.ts'
+import { ReaderDevice, readerIsOpen } from './ReaderDevice.ts'
+
+/** Without web tags, which would call their makers. */
+const TRACKERS = 'trackers otherFirebaseProjects=[]'
+
+test('the pages that were read are told at once, the whole session after the next start', async () => {
+  const device = await ReaderDevice.start()
+  await device.changePaper(TRACKERS)
+  const page = await device.open()
+  await readerIsOpen(page)
+  const seen = async () => (await fetch(`${device.paper.pagesOrigin}/trackers/seen.json`)).text()
+  await expect.poll(seen, { timeout: 20_000 }).toContain(`${issueDate(0)}%2FMain%2Fscrolled%2FA1`)
+  await expect.poll(() => page.evaluate(storedSessions), { timeout: 20_000 }).toBe(1)
+
+  const report = reportOf(page)
+  await page.reload()
+  expect(await report).toMatchObject({
+    issue: issueDate(0),
+    edition: 'Main',
+    actions: { download_db: 1, epaper_scroll: expect.any(Number) },
+    routes: { browse: { times: 1 } },
+  })
+})
+
+async function reportOf(page: Page): Promise<unknown> {
+  const isReport = (url: string) => url.includes('action=uploadSessionReport')
+  const request = await page.waitForRequest(request => isReport(request.url()), { timeout: 30_000 })
+  return JSON.parse(new URLSearchParams(request.postData() ?? '').get('report') ?? '')
+}
+
+async function storedSessions(): Promise<number> {
+  const opened = indexedDB.open('key-value-store')
+  const done = (request: IDBRequest) => new Promise(resolve => request.addEventListener('success', resolve))
+  await done(opened)
+  const keys = opened.result.transaction('texts').objectStore('texts').getAllKeys()
+  await done(keys)
+  opened.result.close()
+  return keys.result.filter(key => String(key).startsWith('@sessions:')).length
+}

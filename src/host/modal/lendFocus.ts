@@ -1,0 +1,20 @@
+/**
+ * Moves the focus into a view that a button has brought into sight: to its current entry, or else to its first. The returned
+ * function gives it back, unless the reader has moved on to something else.
+ */
+import { tabbable } from 'tabbable'
+
+export function lendFocus(view: unknown): () => void {
+  const opener = document.activeElement
+  if (!(view instanceof HTMLElement) || opener === document.body) return () => {}
+  const stops = tabbable(view)
+  focusOn(stops.find(stop => stop.ariaCurrent) ?? stops[0])
+  return () => {
+    const focused = document.activeElement
+    if (focused === document.body || view.contains(focused)) focusOn(opener)
+  }
+}
+
+function focusOn(element?: Element | null): void {
+  if (element instanceof HTMLElement) element.focus({ preventScroll: true })
+}

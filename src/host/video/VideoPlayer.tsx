@@ -1,0 +1,70 @@
+/** Plays a film, or a stream of pieces, with the browser's own buttons. */
+import { createElement, type Ref, useEffect, useImperativeHandle, useRef } from 'react'
+import { type StyleProp, View, type ViewStyle } from 'react-native'
+import { placeOf } from '../launch/sites.ts'
+
+export type VideoPlayerHandle = {
+  /** Does nothing when nothing plays. */
+  pause(): void
+}
+
+type VideoPlayerProps = {
+  url: string
+  /** For those who can't see it. */
+  label?: string
+  style?: StyleProp<ViewStyle>
+  ref?: Ref<VideoPlayerHandle>
+}
+
+const STREAM = /\.m3u8(?:[?#]|$)/i
+const STREAM_TYPE = 'application/vnd.apple.mpegurl'
+
+export function VideoPlayer({ url, label, style, ref }: VideoPlayerProps) {
+  const video = useRef<HTMLVideoElement>(null)
+  useImperativeHandle(ref, () => ({ pause: () => video.current?.pause() }), [])
+  useEffect(() => (video.current ? load(video.current, placeOf(url)) : undefined), [url])
+  return (
+    <View style={style}>
+      {createElement('video', {
+        ref: video,
+        controls: true,
+        playsInline: true,
+        preload: 'metadata',
+        'aria-label': label,
+        // Without it, films of other servers are refused.
+        crossOrigin: 'anonymous',
+        style: { width: '100%', height: '100%' },
+      })}
+    </View>
+  )
+}
+
+function load(video: HTMLVideoElement, address: string): () => void {
+  if (STREAM.test(address) && !video.canPlayType(STREAM_TYPE)) return loadPieces(video, address)
+  video.src = address
+  return () => {
+    video.removeAttribute('src')
+    // Ends the download.
+    video.load()
+  }
+}
+
+/** Some browsers play no such streams themselves. What does it is large, and comes only for them. */
+function loadPieces(video: HTMLVideoElement, address: string): () => void {
+  let end = () => {}
+  let isWanted = true
+  import('hls.js')
+    .then(({ default: Stream }) => {
+      if (!isWanted) return
+      const stream = new Stream()
+      stream.loadSource(address)
+      stream.attachMedia(video)
+      end = () => stream.destroy()
+    })
+    // The film stays black, as one that can't be had.
+    .catch(() => {})
+  return () => {
+    isWanted = false
+    end()
+  }
+}

@@ -1,0 +1,61 @@
+import { beforeEach, expect, inject, test, vi } from 'vitest'
+import { Css } from '../../views/shared/css/Css'
+import { FolivoxAJAX } from './FolivoxAJAX'
+import { GlobalConfig } from './GlobalConfig'
+import { openPaper } from './openPaper'
+import { getActivePSetup, getEpaperLayoutConfig, getFolivoxConfig, getFontsConfig } from './Services'
+import { openPaper as startOn } from './testPaper'
+
+const server = inject('paper')
+const searchIcon = () => Css.getStyleByCssClasses(['folivox-footer-icon-openSearch'])
+
+beforeEach(async () => {
+  await startOn(server, 'sample')
+  GlobalConfig.initCustomStyles()
+})
+
+test('all that belongs to a paper comes with it, the classes before the buttons that take icons from them', async () => {
+  const init = vi.spyOn(getEpaperLayoutConfig(), 'init')
+  let iconAtButtons: object = {}
+  init.mockImplementation(async () => {
+    iconAtButtons = searchIcon()
+    return true
+  })
+  const onPaperLoaded = vi.fn()
+  await openPaper({ pSetup: 'sample.own-look', server, external: true, onPaperLoaded })
+  expect(onPaperLoaded).toHaveBeenCalledOnce()
+  expect(iconAtButtons).toMatchObject({ src: 'manage-search' })
+  expect(getFontsConfig().dynamicFonts).not.toEqual([])
+
+  await openPaper({ pSetup: 'sample' })
+  expect(searchIcon()).not.toHaveProperty('src')
+  init.mockRestore()
+})
+
+test('what the reader has not chosen is as his paper wants it, not the last one', async () => {
+  await openPaper({ pSetup: 'sample.showTypesArticle=2', server, external: true })
+  expect(getFolivoxConfig().showTypesArticle).toBe('2')
+  await openPaper({ pSetup: 'sample' })
+  expect(getFolivoxConfig().showTypesArticle).toBe(getActivePSetup().showTypesArticle)
+})
+
+test('a paper that can’t be had changes nothing', async () => {
+  const layout = vi.spyOn(getEpaperLayoutConfig(), 'init')
+  for (const fault of ['unauthorised', 'nonsense'])
+    expect(await openPaper({ pSetup: `sample.message=${fault}`, server })).toMatchObject({
+      fromServer: false,
+    })
+  expect(getActivePSetup().pSetup).toBe('sample')
+  expect(layout).not.toHaveBeenCalled()
+  layout.mockRestore()
+})
+
+test('a paper never keeps the icons of another one whose buttons could not be had', async () => {
+  const resources = vi.spyOn(FolivoxAJAX, 'getApplication')
+  await openPaper({ pSetup: 'sample.first', server, external: true })
+  await openPaper({ pSetup: 'sample.second.buttons=down', server, external: true })
+  resources.mockClear()
+  await openPaper({ pSetup: 'sample.first', server, external: true })
+  expect(resources).toHaveBeenCalledOnce()
+  resources.mockRestore()
+})

@@ -1,0 +1,56 @@
+import { createRef } from 'react'
+import { View } from 'react-native'
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
+import type { DfpBannerHandle } from './contracts'
+import { Dfp } from './Dfp'
+
+beforeEach(() => setLaunchSettings({ adPage: `${inject('pages')}/ads/slot.html` }))
+afterEach(() => setLaunchSettings())
+
+const { Banner, Container, Interstitial } = Dfp
+
+const CloseButton = ({ onClose }: { onClose(): void }) => (
+  <button type="button" aria-label="Close" onClick={onClose} />
+)
+
+test('a banner shows what the service has for its unit, again and again', async () => {
+  const [onLoaded, onFailed] = [vi.fn(), vi.fn()]
+  const banner = createRef<DfpBannerHandle>()
+  const { container } = await render(
+    <Banner
+      ref={banner}
+      adUnitID="/1234/tidings"
+      onAdViewDidReceiveAd={onLoaded}
+      onDidFailToReceiveAdWithError={onFailed}
+    />,
+  )
+  await expect.poll(() => onLoaded.mock.calls.length, { timeout: 5000 }).toBe(1)
+  expect(container.querySelector('iframe')?.getBoundingClientRect()).toMatchObject({ width: 320, height: 50 })
+  banner.current?.reload()
+  await expect.poll(() => onLoaded.mock.calls.length).toBe(2)
+  expect(onFailed).not.toHaveBeenCalled()
+})
+
+test('a banner for whose unit there is nothing has failed', async () => {
+  const onFailed = vi.fn()
+  await render(<Banner adUnitID="/1234/nobody" onDidFailToReceiveAdWithError={onFailed} />)
+  await expect.poll(() => onFailed.mock.lastCall?.[0]?.message, { timeout: 5000 }).toContain('/1234/nobody')
+})
+
+test('an ad that fills the screen is there before it is seen, and tells when it is closed', async () => {
+  await render(
+    <View style={{ width: 400, height: 600 }}>{Container && <Container CloseButton={CloseButton} />}</View>,
+  )
+  await expect(Interstitial.loadAdFromAdUnitId({ adUnitId: '/1234/nobody' })).rejects.toThrow('no ad')
+  await Interstitial.loadAdFromAdUnitId({ adUnitId: '/1234/tidings' })
+  const close = page.getByRole('button', { name: 'Close' })
+  await expect.element(close).not.toBeInTheDocument()
+  const onClose = vi.fn()
+  Interstitial.showAd(onClose)
+  await close.click()
+  expect(onClose).toHaveBeenCalledOnce()
+  await expect.element(close).not.toBeInTheDocument()
+})

@@ -1,0 +1,162 @@
+/**
+ * Ads of the Google Ad Manager. Its tag runs in a page of the publisher's, whose address the launch setting `adPage` names:
+ * there it has an origin and storage of its own. Without that page each request is answered as one for which there is no ad.
+ *
+ * The page gets `unit`, `width`, `height` and `targeting` (JSON) in its address, posts {"type": "filled"} or
+ * {"type": "empty"}, and has a function `refreshAd`. It needs the app's `bridge.js` for that.
+ */
+import {
+  type ComponentType,
+  type Ref,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useRef,
+  useSyncExternalStore,
+} from 'react'
+import { View } from 'react-native'
+import { back } from '../../../host/back/Back'
+import { launchSettings } from '../../../host/launch/LaunchSettings'
+import { FocusScope } from '../../../host/modal/FocusScope'
+import { type LoadRequest, WebView, type WebViewHandle } from '../../../host/webview/WebView'
+import { VelmoraPlatformUtils } from '../../../views/shared/links/VelmoraPlatformUtils'
+import { DeviceUtils } from '../DeviceUtils'
+import { parseRecord } from '../json'
+import { StringUtils } from '../StringUtils'
+import type { DfpBannerProps, DfpRequest, Packages } from './contracts'
+
+type Size = { width: number; height: number }
+type Slot = { unit: string; size: Size; targeting?: Record<string, unknown> }
+
+const SIZES: Record<NonNullable<DfpBannerProps['bannerSize']>, Size> = {
+  banner: { width: 320, height: 50 },
+  mediumRectangle: { width: 300, height: 250 },
+}
+
+const noAd = (adUnit: string) => new Error(`There is no ad for ${adUnit}`)
+
+// One place for an ad
+
+type AdPageProps = { slot: Slot; ref?: Ref<WebViewHandle>; onAnswer(isFilled: boolean): void }
+
+function AdPage({ slot, ref, onAnswer }: AdPageProps) {
+  const { unit, size, targeting } = slot
+  const isMissing = !launchSettings.adPage
+  const answer = useEffectEvent(onAnswer)
+  useEffect(() => {
+    if (isMissing) answer(false)
+  }, [isMissing])
+  if (!launchSettings.adPage) return null
+  const uri = StringUtils.appendParams(launchSettings.adPage, {
+    unit,
+    ...size,
+    targeting: targeting && JSON.stringify(targeting),
+  })
+  return (
+    <WebView
+      ref={ref}
+      source={{ uri }}
+      scrollEnabled={false}
+      style={{ flex: 1 }}
+      onShouldStartLoadWithRequest={openOutside}
+      onError={() => onAnswer(false)}
+      onMessage={({ data }) => {
+        const { type } = parseRecord(data)
+        if (type === 'filled' || type === 'empty') onAnswer(type === 'filled')
+      }}
+    />
+  )
+}
+
+/** The ad stays where it is, and its scripts open nothing by themselves. */
+function openOutside({ url, isByHand }: LoadRequest): false {
+  if (isByHand) VelmoraPlatformUtils.openURL(url)
+  return false
+}
+
+function Banner({ ref, adUnitID, bannerSize = 'banner', dimensions, targeting, ...props }: DfpBannerProps) {
+  const page = useRef<WebViewHandle>(null)
+  useImperativeHandle(ref, () => ({ reload: () => page.current?.injectJavaScript('refreshAd();') }), [])
+  const size = dimensions ?? SIZES[bannerSize]
+  return (
+    <View style={[size, { alignSelf: 'center' }]}>
+      <AdPage
+        ref={page}
+        slot={{ unit: adUnitID, size, targeting }}
+        onAnswer={isFilled => {
+          if (isFilled) props.onAdViewDidReceiveAd?.()
+          else props.onDidFailToReceiveAdWithError?.(noAd(adUnitID))
+        }}
+      />
+    </View>
+  )
+}
+
+// The one that fills the screen: it loads out of sight
+
+type FullAd = { slot: Slot; isShown: boolean; onAnswer(isFilled: boolean): void; onClose?: () => void }
+
+let fullAd: FullAd | undefined
+const listeners = new Set<() => void>()
+
+function change(ad?: FullAd) {
+  fullAd = ad
+  for (const listener of listeners) listener()
+}
+
+function listen(listener: () => void) {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+const Interstitial: Packages['Dfp']['Interstitial'] = {
+  loadAdFromAdUnitId: ({ adUnitId: unit, targeting }: DfpRequest) =>
+    new Promise((resolve, reject) => {
+      if (!launchSettings.adPage || fullAd?.isShown) return reject(noAd(unit))
+      // The one before hasn't come so far.
+      fullAd?.onAnswer(false)
+      const { width, height } = DeviceUtils.getScreenDimensions()
+      const onAnswer = (isFilled: boolean) => {
+        if (isFilled) return resolve()
+        reject(noAd(unit))
+        if (fullAd?.onAnswer === onAnswer) change()
+      }
+      change({ slot: { unit, size: { width, height }, targeting }, isShown: false, onAnswer })
+    }),
+  showAd(onClose) {
+    if (fullAd) change({ ...fullAd, isShown: true, onClose })
+    else onClose?.()
+  },
+}
+
+function close() {
+  const { onClose } = fullAd ?? {}
+  change()
+  onClose?.()
+}
+
+function Container({ CloseButton }: { CloseButton: ComponentType<{ onClose(): void }> }) {
+  const ad = useSyncExternalStore(listen, () => fullAd)
+  const isShown = ad?.isShown ?? false
+  useEffect(() => {
+    if (!isShown) return
+    return back.onBack(() => {
+      close()
+      return true
+    }, true)
+  }, [isShown])
+  if (!ad) return null
+  const visibility = isShown ? 'visible' : 'hidden'
+  return (
+    <View style={[FILLING, { visibility } as object]}>
+      <FocusScope isActive={isShown} style={{ flex: 1 }}>
+        <AdPage slot={ad.slot} onAnswer={ad.onAnswer} />
+        <CloseButton onClose={close} />
+      </FocusScope>
+    </View>
+  )
+}
+
+const FILLING = { position: 'absolute', inset: 0, backgroundColor: '#000000' } as const
+
+export const Dfp: Packages['Dfp'] = { Banner, Interstitial, Container }

@@ -1,0 +1,47 @@
+import { afterEach, expect, inject, test, vi } from 'vitest'
+import { StringUtils } from '../StringUtils'
+import { Matomo, MatomoTracker } from './Matomo'
+
+const address = `${inject('pages')}/trackers/matomo.php`
+
+/** Each site is one test's. */
+async function hitsOf(siteId: string) {
+  const seen: { to: string; body: string }[] = await (
+    await fetch(`${inject('pages')}/trackers/seen.json`)
+  ).json()
+  return seen
+    .filter(({ to }) => to === 'matomo.php')
+    .flatMap(({ body }) => JSON.parse(body).requests as string[])
+    .map(query => StringUtils.parseQuerystring(query.slice(1)))
+    .filter(({ idsite }) => idsite === siteId)
+}
+
+afterEach(() => {
+  vi.restoreAllMocks()
+})
+
+test('what can’t be sent without a network is sent later, all by one visitor', async () => {
+  const siteId = StringUtils.getRandomIdentifier()
+  Matomo.initTracker(address, siteId)
+  Matomo.setCustomDimension(1, 'AndroidPhone')
+  const offline = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
+  Matomo.trackScreen('/index', '', { 2: 'Bread & butter' })
+  Matomo.trackEvent('login', 'logged')
+  await new Promise(resolve => setTimeout(resolve, 100))
+  Matomo.dispatch()
+  await expect.poll(() => offline.mock.calls.length).toBe(1)
+  offline.mockRestore()
+
+  new MatomoTracker.default({ urlBase: address, trackerUrl: address, siteId }).trackScreenView({
+    name: 'Town',
+  })
+  await expect.poll(() => hitsOf(siteId)).toHaveLength(3)
+  const hits = await hitsOf(siteId)
+  expect(hits).toMatchObject([
+    { url: 'http://newspaper.reader/index', dimension1: 'AndroidPhone', dimension2: 'Bread & butter' },
+    { e_c: 'login', e_a: 'logged' },
+    { action_name: 'Town' },
+  ])
+  expect(new Set(hits.map(hit => hit._id)).size).toBe(1)
+  expect(hits[0]?._id).toMatch(/^[\da-f]{16}$/)
+})

@@ -1,0 +1,131 @@
+/**
+ * Reports to a Matomo server through its tracking HTTP API. What is told waits for a while, and without a network for longer,
+ * so that many reports travel in one request.
+ */
+import { chunk, groupBy } from 'es-toolkit'
+import { sendAway } from '../../../host/http/keepalive'
+import { ANALYTICS_SERVICES } from '../../analytics/analyticsNames'
+import { isAnalyticsTrackingAllowed } from '../../consent/consentState'
+import { app } from '../../core/AppValues'
+import { Logger } from '../Logger'
+import { PlatformUtils } from '../PlatformUtils'
+import { StorageUtils } from '../StorageUtils'
+import { StringUtils } from '../StringUtils'
+import type { QueryParams } from '../strings/addresses'
+import type { Packages } from './contracts'
+
+type Site = { address: string; siteId: string }
+type Hit = { address: string; query: string }
+
+const MOST_WAITING = 200
+const MOST_AT_ONCE = 40
+const STORAGE = { name: 'matomo', visitor: 'visitor' }
+/** Hexadecimal digits. */
+const VISITOR_ID_LENGTH = 16
+
+let waiting: Hit[] = []
+let alarm: ReturnType<typeof setTimeout> | undefined
+let dispatchInterval = 30
+let visitor: Promise<string> | undefined
+
+/** The same from start to start, unless the reader doesn't want to be known again. */
+async function visitorId(): Promise<string> {
+  const mayKeep = isAnalyticsTrackingAllowed(ANALYTICS_SERVICES.MATOMO_MAS)
+  const kept = mayKeep && (await StorageUtils.getItem(STORAGE.name, STORAGE.visitor))
+  if (kept) return kept
+  const made = StringUtils.getMd5(PlatformUtils.getRandomUUID()).slice(0, VISITOR_ID_LENGTH)
+  if (mayKeep) StorageUtils.setItem(STORAGE.name, STORAGE.visitor, made)
+  else StorageUtils.clear(STORAGE.name, STORAGE.visitor)
+  return made
+}
+
+async function hold({ address, siteId }: Site, report: QueryParams): Promise<void> {
+  const time = Math.floor(Date.now() / 1000)
+  visitor ??= visitorId()
+  const query = StringUtils.getQuerystring({
+    idsite: siteId,
+    rec: 1,
+    apiv: 1,
+    rand: StringUtils.getRandomIdentifier(),
+    _id: await visitor,
+    cdt: time,
+    lang: app.locale,
+    res: PlatformUtils.getResolution().replaceAll(' ', ''),
+    ...report,
+  })
+  waiting = [...waiting, { address, query: `?${query}` }].slice(-MOST_WAITING)
+  alarm ??= setTimeout(dispatch, dispatchInterval * 1000)
+}
+
+/** What can't be sent waits again. */
+async function dispatch(): Promise<void> {
+  clearTimeout(alarm)
+  alarm = undefined
+  const hits = waiting
+  waiting = []
+  const requests = Object.values(groupBy(hits, hit => hit.address)).flatMap(of => chunk(of, MOST_AT_ONCE))
+  await Promise.all(
+    requests.map(async part => {
+      const body = JSON.stringify({ requests: part.map(hit => hit.query) })
+      await sendAway(part[0]?.address ?? '', body).catch(error => {
+        Logger.debug('Matomo can’t be reached:', error)
+        waiting = [...part, ...waiting].slice(-MOST_WAITING)
+        alarm ??= setTimeout(dispatch, dispatchInterval * 1000)
+      })
+    }),
+  )
+}
+
+let site: Site | undefined
+const visitDimensions = new Map<number, string>()
+
+const ofVisit = () => asParams([...visitDimensions])
+
+function asParams(dimensions: [index: string | number, value: string][]): QueryParams {
+  return Object.fromEntries(dimensions.map(([index, value]) => [`dimension${index}`, value]))
+}
+
+export const Matomo: Packages['Matomo'] = {
+  initTracker(address, siteId) {
+    site = { address, siteId }
+    // The reader may have changed his mind.
+    visitor = undefined
+  },
+  setDispatchInterval(seconds) {
+    dispatchInterval = seconds
+  },
+  async removeAllDimensions() {
+    visitDimensions.clear()
+  },
+  setCustomDimension(id, value) {
+    visitDimensions.set(id, value)
+  },
+  trackScreen(path, title, dimensions) {
+    const page = { url: addressOf(path), action_name: title || undefined }
+    if (site) hold(site, { ...page, ...ofVisit(), ...asParams(Object.entries(dimensions)) })
+  },
+  trackEvent(category, action, label) {
+    const event = { e_c: category, e_a: action, e_n: label, ca: 1 }
+    if (site) hold(site, { ...event, url: addressOf(''), ...ofVisit() })
+  },
+  dispatch,
+}
+
+/** Matomo wants an address; an app is known there by its identifier. */
+const addressOf = (path: string) => `http://${PlatformUtils.getPackagedId()}${path}`
+
+/** Sends each screen at once. */
+export const MatomoTracker: Packages['MatomoTracker'] = {
+  default: class {
+    readonly #site: Site
+
+    constructor({ trackerUrl, siteId }: { trackerUrl: string; siteId: string }) {
+      this.#site = { address: trackerUrl, siteId }
+    }
+
+    async trackScreenView({ name, userInfo }: { name: string; userInfo?: QueryParams }): Promise<void> {
+      await hold(this.#site, { action_name: name, ...userInfo })
+      await dispatch()
+    }
+  },
+}

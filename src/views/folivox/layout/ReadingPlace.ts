@@ -1,0 +1,143 @@
+/**
+ * What the reader has before him in the open issue: a page, an article, what he has searched for, a section of the
+ * contents. It outlives the panes, which are built anew for each size of the screen, and partly the app.
+ */
+import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
+import type { Edition } from '../../../lib/store/model/Edition'
+import type { EPaperArticle } from '../../../lib/store/model/EPaperArticle'
+import type { Page } from '../../../lib/store/model/Page'
+import { PageUtils } from '../../../lib/store/model/PageUtils'
+import { decodeArticleId, getArticleId } from '../article/articleIds'
+import type { IndexLevel } from '../article/mode/ArticleModeManager'
+import type { NewspaperManager } from '../download/newspaper/NewspaperManager'
+import type { NewspaperStatus } from '../download/purge/NewspaperStatus'
+import type { ClickPosition } from '../pages-layout-manager/pageTypes'
+
+export class ReadingPlace {
+  indexLevel: IndexLevel = 1
+  /** Missing until the reader does something: the issue then shows the page that it was left on. */
+  #pageId?: number
+  /** Missing until the reader chooses one: the issue then has the one that it was left with. */
+  #article?: EPaperArticle
+  #searchedTerm?: string
+  /** The first page of the section to which the reader has turned in the contents. */
+  #section?: Page
+  /** Where the pages were tapped to get to the article, and to close it. */
+  #articleTap?: ClickPosition
+  #closingTap?: ClickPosition
+
+  constructor(private readonly getManager: () => NewspaperManager | undefined) {}
+
+  #getEdition(): Edition | undefined {
+    return this.getManager()?.getCurrentNewspaper()?.getEditionModel()
+  }
+  #getStatus(): NewspaperStatus | undefined {
+    return this.getManager()?.getStatus()
+  }
+
+  // Page
+
+  getCurrentPageId(): number | undefined {
+    const edition = this.#getEdition()
+    if (!edition || this.#pageId !== undefined) return this.#pageId
+    const { lastPageNumber } = this.#getStatus() ?? {}
+    const lastPage = lastPageNumber ? this.getPageByNumber(lastPageNumber) : undefined
+    return (lastPage ?? edition.getFirstPage())?.getPageId()
+  }
+  readonly getCurrentPage = (): Page | undefined => this.#getEdition()?.getPageById(this.#pageId)
+
+  /** By its label. */
+  getPageByNumber(label: string): Page | undefined {
+    return PageUtils.getPageByPageNumber(this.#getEdition()?.getPages() ?? [], label)
+  }
+
+  /** False when he is there already. */
+  comeToPage(pageId: number): boolean {
+    if (pageId === this.#pageId) return false
+    this.#pageId = pageId
+    this.getManager()?.setCurrentPage(pageId)
+    return true
+  }
+  forgetPage(): void {
+    this.#pageId = undefined
+  }
+
+  // Article
+
+  readonly getCurrentArticle = (): EPaperArticle | undefined => {
+    const { lastArticleId } = this.#getStatus() ?? {}
+    if (this.#article || !lastArticleId) return this.#article
+    const { pageId, xmlId } = decodeArticleId(lastArticleId)
+    return this.findArticle(pageId, xmlId)
+  }
+  /** The one that he has chosen since the issue was opened. */
+  getChosenArticle(): EPaperArticle | undefined {
+    return this.#article
+  }
+
+  findArticle(pageId: number, xmlId: number): EPaperArticle | undefined {
+    return FolivoxUtils.getAllArticles(this.#getEdition()).find(
+      article => article.getPageId() === pageId && article.getXmlId() === xmlId,
+    )
+  }
+
+  chooseArticle(article: EPaperArticle): void {
+    if (!article.equals(this.getCurrentArticle())) this.beginText()
+    this.#article = article
+    this.#section = undefined
+    this.#getStatus()?.setLastArticleId(getArticleId(article))
+  }
+
+  /** The article opens from its top, in the form that its kind has. */
+  beginText(): void {
+    this.#getStatus()?.resetLastArticlePositionId()
+    this.#getStatus()?.resetLastArticleMode()
+  }
+
+  /** The issue will open with its pages. They still mark the article. */
+  closeArticle(closingTap?: ClickPosition): void {
+    if (closingTap) this.#closingTap = closingTap
+    this.#getStatus()?.resetLastArticleId()
+  }
+  forgetArticle(): void {
+    this.closeArticle()
+    this.#article = undefined
+    this.#articleTap = undefined
+  }
+
+  // Contents
+
+  openIndex(level: IndexLevel): void {
+    this.indexLevel = level
+    this.#section = undefined
+  }
+  readonly turnToSection = (firstPage: Page): void => {
+    this.#section = firstPage
+  }
+  readonly getSection = (): Page | undefined => this.#section
+
+  // Search
+
+  get searchedTerm(): string | undefined {
+    return this.#searchedTerm
+  }
+  /** The results stay until he does something else. */
+  readonly search = (term?: string): void => {
+    this.#searchedTerm = term
+  }
+
+  // Taps: the pages open enlarged there
+
+  tapArticle(position?: ClickPosition): void {
+    this.#articleTap = position
+  }
+  /** Pages that fill the width show what was tapped when the article is closed. */
+  getTap(isFitted: boolean): ClickPosition | undefined {
+    return this.#closingTap ?? (isFitted ? this.#articleTap : undefined)
+  }
+  /** The pages have been drawn. */
+  forgetTaps(isArticleOpen: boolean): void {
+    this.#closingTap = undefined
+    if (!isArticleOpen) this.#articleTap = undefined
+  }
+}

@@ -1,0 +1,13 @@
+import { Text } from 'react-native'
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { latePart } from './latePart'
+
+test('a part that did not come is asked for again when the reader says so', async () => {
+  const answers = [Promise.reject(new Error('no line')), Promise.resolve(() => <Text>The news</Text>)]
+  const News = latePart(() => answers.shift() as Promise<() => React.ReactElement>)
+  await render(<News />)
+  await page.getByRole('button', { name: /Retry/ }).click()
+  await expect.element(page.getByText('The news')).toBeVisible()
+})

@@ -1,0 +1,58 @@
+/**
+ * The built app consists of plain scripts: browsers keep those in compiled form from one start to the next, but not
+ * modules. One holds all that a start needs; what is imported later comes in parts of its own (`tools/parts.js`).
+ */
+import { readFileSync } from 'node:fs'
+import type { Plugin, Rolldown } from 'vite'
+
+const PARTS = readFileSync(new URL('./parts.js', import.meta.url), 'utf8')
+
+/** How the bundler writes the import of a part at run time. */
+const LATE_IMPORT = /Promise\.resolve\(\)\.then\(\(\)\s*=>\s*require\((["'`])\.\/([^"'`]+)\1\)\)/g
+
+export const classicScripts: Plugin = {
+  name: 'classic-scripts',
+  apply: 'build',
+  config: () => ({
+    build: {
+      modulePreload: false,
+      rolldownOptions: {
+        transform: { define: { 'import.meta.url': 'document.baseURI', 'import.meta.resolve': 'undefined' } },
+        output: { format: 'cjs' },
+      },
+    },
+  }),
+  generateBundle: {
+    order: 'post',
+    handler(_options, bundle) {
+      for (const output of Object.values(bundle))
+        if (output.type === 'chunk') output.code = partOf(output, bundle)
+    },
+  },
+  transformIndexHtml: {
+    order: 'post',
+    /** The start needs the app's own code, too: it comes along with the first script, and waits to be called. */
+    handler: (html, { chunk }) =>
+      html.replace(/<script type="module" crossorigin (src="[^"]*")><\/script>/, (_, source) =>
+        [source, ...(chunk?.dynamicImports ?? []).map(name => `src="/${name}"`)]
+          .map(source => `<script defer ${source}></script>`)
+          .join('\n    '),
+      ),
+  },
+}
+
+function partOf(chunk: Rolldown.OutputChunk, bundle: Rolldown.OutputBundle): string {
+  const { code, fileName, imports, dynamicImports, isEntry } = chunk
+  const name = (path: string) => path.slice(path.lastIndexOf('/') + 1)
+  const late = new Set<string>()
+  const script = code.replace(LATE_IMPORT, (_, _quote, part) => {
+    late.add(part)
+    return `appParts.load("${part}")`
+  })
+  const missing = dynamicImports.map(name).filter(part => !late.has(part))
+  if (missing.length > 0)
+    throw new Error(`${fileName} imports ${missing} in a way that this plugin does not know`)
+  const needs = JSON.stringify(imports.filter(path => path in bundle).map(name))
+  const part = `appParts.add("${name(fileName)}", ${needs}, (function (exports, require) {${script}\n}));\n`
+  return isEntry ? `${PARTS}${part}appParts.load("${name(fileName)}");\n` : part
+}
