@@ -19,6 +19,6 @@ export default defineConfig(({ command }) => ({
     contentPolicy,
   ],
   ...appResolution(command === 'serve'),
-  // The app is one script, kept on the device after the first visit.
+  // The script of the start is large, but kept on the device after the first visit.
   build: { target: 'es2023', chunkSizeWarningLimit: 2500 },
 }))

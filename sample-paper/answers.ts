@@ -60,6 +60,8 @@ export const text = (body: string): Answer => ({ type: 'text/plain; charset=utf-
 
 export const html = (body: string): Answer => ({ type: 'text/html; charset=utf-8', body })
 
+export const javascript = (body: string): Answer => ({ type: 'text/javascript; charset=utf-8', body })
+
 export const zip = (body: Uint8Array, headers?: Answer['headers']): Answer => ({
   type: 'application/zip',
   body,

@@ -1,6 +1,6 @@
 /** Pages that try all that a web page may do in the app, and the script by which the paper's pages speak with it. */
 import { readFileSync } from 'node:fs'
-import { html, type Operation, text } from './answers.ts'
+import { html, javascript, type Operation } from './answers.ts'
 import { escapeHtml, list, sheet } from './sheet.ts'
 
 const BRIDGE = readFileSync(new URL('../src/host/webview/bridge.js', import.meta.url), 'utf8')
@@ -10,7 +10,7 @@ const TITLES = { 'speaking.html': 'Speaking with the app', 'answers.html': 'An a
 /** Pages obey the app that comes from this server, and one that is being worked on, on any port of this machine. */
 const bridge: Operation = ({ origin }) => {
   const apps = [origin, 'http://localhost'].map(app => app.replace(/:\d+$/, ''))
-  return { ...text(`(${BRIDGE})(${JSON.stringify(apps)})`), type: 'text/javascript; charset=utf-8' }
+  return javascript(`(${BRIDGE})(${JSON.stringify(apps)})`)
 }
 
 const contentOf = (name: string) => readFileSync(new URL(`./pages/${name}`, import.meta.url), 'utf8')

@@ -10,10 +10,15 @@ globalThis.appParts = (() => {
     if (!made.has(name)) {
       const exports = {}
       made.set(name, exports)
-      written.get(name).write(exports, path => {
-        if (path.startsWith('./')) return run(path.slice(2))
-        throw new Error(`The app has no part "${path}"`)
-      })
+      try {
+        written.get(name).write(exports, path => {
+          if (path.startsWith('./')) return run(path.slice(2))
+          throw new Error(`The app has no part "${path}"`)
+        })
+      } catch (error) {
+        made.delete(name)
+        throw error
+      }
     }
     return made.get(name)
   }
@@ -26,11 +31,14 @@ globalThis.appParts = (() => {
         const isOnItsWay = script => script.src === folder + name && document.readyState !== 'complete'
         const script = [...document.scripts].find(isOnItsWay) ?? document.createElement('script')
         script.addEventListener('load', resolve)
-        script.addEventListener('error', () => {
+        const fail = () => {
           script.remove()
           coming.delete(name)
           reject(new Error(`A part of the app can't be loaded: ${name}`))
-        })
+        }
+        script.addEventListener('error', fail)
+        // One of the page's own may have failed before anybody asked for it.
+        if (script.src) addEventListener('load', () => written.has(name) || fail(), { once: true })
         if (!script.src) document.head.append(Object.assign(script, { src: folder + name }))
       })
       coming.set(name, arrival)

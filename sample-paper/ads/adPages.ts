@@ -1,6 +1,6 @@
 /** What lies under "/ads/": advertisements with an address of their own, and a stand-in for an ad service. */
 import { readFileSync } from 'node:fs'
-import { type Answer, failure, html, type Question, text } from '../answers.ts'
+import { type Answer, failure, html, javascript, type Question } from '../answers.ts'
 import { entry } from '../switches.ts'
 import { type Advert, advertHtml, advertPage, adverts } from './adverts.ts'
 
@@ -21,7 +21,7 @@ const FILES: Record<string, (question: Question) => Answer> = {
   'service.js': ({ pagesOrigin }) => {
     const stock = Object.entries(UNITS).map(([unit, advert]) => [unit, advertHtml(advert, pagesOrigin)])
     const script = `${SERVICE}\nopenAdService(${JSON.stringify(Object.fromEntries(stock))})`
-    return { ...text(script), type: 'text/javascript; charset=utf-8' }
+    return javascript(script)
   },
 }
 

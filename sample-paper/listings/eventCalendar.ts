@@ -210,7 +210,7 @@ const happenings: Happening[] = [
 ]
 
 const FIRST_ID = 41
-const MILES_IN_A_DEGREE = 69
+export const MILES_IN_A_DEGREE = 69
 
 export type Event = ReturnType<typeof describeEvent>
 

@@ -3,7 +3,7 @@ import { type Answer, failure, file, json, type Operation, type Question, SITE }
 import { newsPicture } from '../news/newsFiles.ts'
 import { sheet } from '../sheet.ts'
 import { entry } from '../switches.ts'
-import { categories, type Event, events, HOME } from './eventCalendar.ts'
+import { categories, type Event, events, HOME, MILES_IN_A_DEGREE } from './eventCalendar.ts'
 
 /** How a paper logs in, with the portal that it has there. */
 export const EVENTS_ACCOUNT = { username: 'events', password: 'morning', portal: 'ellory' }
@@ -102,7 +102,7 @@ function distance({ location }: Event, query: URLSearchParams): number {
   ]
   const north = Number(location.latitude) - latitude
   const east = (Number(location.longitude) - longitude) * Math.cos((latitude * Math.PI) / 180)
-  return 69 * Math.hypot(north, east)
+  return MILES_IN_A_DEGREE * Math.hypot(north, east)
 }
 
 function promotions() {

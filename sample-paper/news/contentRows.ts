@@ -17,10 +17,7 @@ export type ContentRows = Record<
 const HOUR = 3_600
 
 /** When the newest story of a usual morning appeared, in seconds since 1970. */
-export function morning(): number {
-  const [, year, month, day] = issueDate(0).match(/(....)(..)(..)/) ?? []
-  return new Date(Number(year), Number(month) - 1, Number(day)).getTime() / 1000
-}
+const morning = () => new Date().setHours(0, 0, 0, 0) / 1000
 
 /** When the news were last changed: this morning, or by a switch since. */
 export const newsTime = (paper: Paper): number => Math.max(morning(), paper.changed)
@@ -66,7 +63,7 @@ function articleRow(item: NumberedItem, time: number, pagesOrigin: string): Row 
     ar_updatedate: item.isUpdated ? time + HOUR : null,
     ar_insertdate: time,
     ar_read: 0,
-    ar_action: item.action ?? 'share,saveForLater',
+    ar_action: item.action?.replace('{today}', issueDate(0)) ?? 'share,saveForLater',
     ar_extraFields: JSON.stringify(item.kicker ? { kicker: item.kicker } : {}),
   }
 }

@@ -73,7 +73,7 @@ export function flatten(tree = standEditions): [name: string, StandEdition][] {
   ])
 }
 
-export const baseName = (name: string) => name.replace(/---.*/, '')
+const baseName = (name: string) => name.replace(/---.*/, '')
 
 /** The pages of an edition that is put together from printed pages. */
 export function pickedPages(editionName: string | null): readonly string[] | undefined {

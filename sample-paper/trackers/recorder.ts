@@ -3,7 +3,7 @@
  * of tracking services that a page can load from here report to the same place.
  */
 import { readFileSync } from 'node:fs'
-import { type Answer, json, type Question, text } from '../answers.ts'
+import { type Answer, javascript, json, type Question, text } from '../answers.ts'
 import { entry } from '../switches.ts'
 
 type Report = { to: string; query: Record<string, string>; body: string }
@@ -14,7 +14,7 @@ const MOST_KEPT = 500
 
 const script = (name: string) => {
   const source = readFileSync(new URL(name, import.meta.url), 'utf8')
-  return (): Answer => ({ ...text(source), type: 'text/javascript; charset=utf-8' })
+  return () => javascript(source)
 }
 
 const FILES: Record<string, () => Answer> = {

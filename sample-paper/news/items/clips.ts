@@ -1,11 +1,11 @@
 /** Films of a few seconds for the list that plays one after the other, and the player that is in their texts. */
 import { readFileSync } from 'node:fs'
-import { type Answer, SITE, text } from '../../answers.ts'
+import { javascript, SITE } from '../../answers.ts'
 import type { NewsItem } from './newsItem.ts'
 
 const PLAYER = readFileSync(new URL('./player.js', import.meta.url), 'utf8')
 
-export const playerScript = (): Answer => ({ ...text(PLAYER), type: 'text/javascript; charset=utf-8' })
+export const playerScript = () => javascript(PLAYER)
 
 /** Lists joined by commas can't name the first one. */
 const ACTION = JSON.stringify({

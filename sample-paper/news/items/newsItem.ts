@@ -11,7 +11,7 @@ export type NewsItem = {
   byline?: string
   summary?: string
   html?: string
-  /** What a press does, what marks the item, and the buttons on it: words parted by commas, or JSON. */
+  /** What a press does, what marks the item, and the buttons on it: words parted by commas, or JSON. {today} is the newest issue. */
   action?: string
   gallery?: Medium[]
   /** The web page that the item leads to, where it isn't its own one. */

@@ -4,7 +4,6 @@
  */
 import { advertHtml, adverts } from '../../ads/adverts.ts'
 import { SITE } from '../../answers.ts'
-import { issueDate } from '../../issueDates.ts'
 import { actions, type Medium, type NewsItem } from './newsItem.ts'
 
 /** Low boxes: each leads to the list that its title names. */
@@ -62,7 +61,7 @@ export const others = {
     title: 'Today’s paper',
     category: 'ePaper',
     picture: 'frontPage',
-    action: actions({ mainAction: { action: 'openEedition', issue: issueDate(0), edition: 'Main' } }),
+    action: actions({ mainAction: { action: 'openEedition', issue: '{today}', edition: 'Main' } }),
   },
   houseAd: { ...HOUSE_AD, html: advertHtml(adverts.bicycles, '{pages}', 'width:300px;height:250px') },
   smallAd: {

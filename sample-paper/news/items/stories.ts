@@ -2,7 +2,6 @@
  * The stories of the news, by a short name each. Most were printed too: they take their texts from the printed article
  * with the same title. The order settles the items' numbers, so new ones go to the end.
  */
-import { issueDate } from '../../issueDates.ts'
 import { actions, type NewsItem } from './newsItem.ts'
 
 export const stories = {
@@ -19,7 +18,7 @@ export const stories = {
         { action: 'saveForLater' },
         { action: 'loadExternalURL', url: 'https://www.ellory.example/landing.html' },
         { action: 'link_to_category', category: 'Harbour' },
-        { action: 'openEedition', issue: issueDate(0), edition: 'Main' },
+        { action: 'openEedition', issue: '{today}', edition: 'Main' },
       ],
       fullpage_icons: [{ action: 'share' }, { action: 'saveForLater' }],
     }),

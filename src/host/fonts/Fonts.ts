@@ -26,8 +26,10 @@ export const fonts: Fonts = {
   async registerPackaged(name, file) {
     // It never changes: a second one would only have all texts drawn anew.
     const isThere = Array.from(document.fonts).some(font => font.family === name)
-    if (!isThere) document.fonts.add(await loadFont(name, file, await bundle.readPackaged(file)))
-    forgetMeasures()
+    if (!isThere) {
+      document.fonts.add(await loadFont(name, file, await bundle.readPackaged(file)))
+      forgetMeasures()
+    }
     return familyFor(name)
   },
 }

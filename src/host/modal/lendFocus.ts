@@ -3,18 +3,15 @@
  * function gives it back, unless the reader has moved on to something else.
  */
 import { tabbable } from 'tabbable'
+import { giveKeyFocus } from '../keys/keyFocus.ts'
 
 export function lendFocus(view: unknown): () => void {
   const opener = document.activeElement
   if (!(view instanceof HTMLElement) || opener === document.body) return () => {}
   const stops = tabbable(view)
-  focusOn(stops.find(stop => stop.ariaCurrent) ?? stops[0])
+  giveKeyFocus(stops.find(stop => stop.ariaCurrent) ?? stops[0])
   return () => {
     const focused = document.activeElement
-    if (focused === document.body || view.contains(focused)) focusOn(opener)
+    if (focused === document.body || view.contains(focused)) giveKeyFocus(opener)
   }
-}
-
-function focusOn(element?: Element | null): void {
-  if (element instanceof HTMLElement) element.focus({ preventScroll: true })
 }

@@ -3,7 +3,13 @@ import { Css } from '../../views/shared/css/Css'
 import { FolivoxAJAX } from './FolivoxAJAX'
 import { GlobalConfig } from './GlobalConfig'
 import { openPaper } from './openPaper'
-import { getActivePSetup, getEpaperLayoutConfig, getFolivoxConfig, getFontsConfig } from './Services'
+import {
+  getActivePSetup,
+  getEpaperLayoutConfig,
+  getFolivoxConfig,
+  getFontsConfig,
+  getRssIndex,
+} from './Services'
 import { openPaper as startOn } from './testPaper'
 
 const server = inject('paper')
@@ -58,4 +64,10 @@ test('a paper never keeps the icons of another one whose buttons could not be ha
   await openPaper({ pSetup: 'sample.first', server, external: true })
   expect(resources).toHaveBeenCalledOnce()
   resources.mockRestore()
+})
+
+test('the news of a paper come with it, also after one that has none', async () => {
+  await startOn(server, 'sample.no-news')
+  await openPaper({ pSetup: 'sample.with-news', server, external: true })
+  expect(getRssIndex(getActivePSetup().pSetup).drawerItems?.length).toBeGreaterThan(0)
 })

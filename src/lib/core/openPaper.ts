@@ -58,7 +58,7 @@ async function open(request: PaperRequest): Promise<Opened> {
   request.onPaperLoaded?.()
   if (opened.config.pSetup === before.paper) return opened
 
-  const hasOtherNews = before.news.rssIsEnabled && before.news.pSetup !== getRSSActivePSetup().pSetup
+  const hasOtherNews = before.news.pSetup !== getRSSActivePSetup().pSetup
   for (const [name, follow] of FOLLOWERS)
     try {
       await follow({ hasOtherNews })

@@ -4,6 +4,7 @@
  */
 import type { SqlRow, SqlValue } from '../../host/sqlite/Sqlite'
 import { getActivePSetup, getFolivoxConfig } from '../core/Services'
+import { Logger } from '../utils/Logger'
 import { pathBelow, toFileName } from '../utils/safePaths'
 import { Database } from './Database'
 import { NewspaperIssue } from './NewspaperIssue'
@@ -238,7 +239,7 @@ async function addMissingColumn(name: string, definition: string, value?: string
       if (value !== undefined) await run(`UPDATE databases SET ${name} = ?;`, [value])
     })
     // It is there after all, or the next start tries again.
-    .catch(() => {})
+    .catch(error => Logger.warn(`The index of issues has no column ${name} yet:`, error))
 }
 
 function activePSetup(): string {

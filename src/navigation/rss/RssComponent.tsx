@@ -8,7 +8,6 @@ import { getActivePSetup, getMainPSetup, getRSSActivePSetup, getRssIndex } from 
 import { RssContentHelper } from '../../lib/news/content/RssContentHelper'
 import { PushHelper } from '../../lib/push/PushHelper'
 import { LoginManager } from '../../lib/user/LoginManager'
-import { colors } from '../../lib/utils/colors'
 import { Logger } from '../../lib/utils/Logger'
 import { LongTimer } from '../../lib/utils/LongTimer'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
@@ -23,15 +22,12 @@ import { StyleUtils } from '../root/StyleUtils'
 import type { ScreenProps } from '../screens/NavigationBaseScreen'
 import { NavigatorBaseScreen } from '../screens/NavigatorBaseScreen'
 import { openNews } from '../sides'
+import { newsBarColor } from './headers'
 import { RssNavigator } from './RssNavigator'
 
 /** Headers and screens keep out of the top themselves. */
 const EDGES: readonly Edge[] = ['left', 'right', 'bottom']
 const MINUTE = 60_000
-
-type RssProps = Omit<ScreenProps, 'navigation'> & {
-  navigation?: ScreenProps['navigation'] & { isFocused?(): boolean }
-}
 
 type State = {
   /** The stored news can be read. */
@@ -44,7 +40,7 @@ type State = {
 
 type Screens = ComponentProps<typeof RssOptionspage>['navigation']
 
-export class RssComponent extends NavigatorBaseScreen<RssProps, State> {
+export class RssComponent extends NavigatorBaseScreen<ScreenProps, State> {
   static #refreshTimer?: LongTimer
   static #noticeTimer?: NoticeTimer
 
@@ -53,7 +49,7 @@ export class RssComponent extends NavigatorBaseScreen<RssProps, State> {
   #listeners: ListenerId[] = []
   #endExpectation?: () => void
 
-  constructor(props: RssProps) {
+  constructor(props: ScreenProps) {
     super(props)
     LiveConfig.setRssSide()
     // They count on a site of their own for each side.
@@ -155,9 +151,7 @@ export class RssComponent extends NavigatorBaseScreen<RssProps, State> {
   override render() {
     if (!this.#isDrawn()) return null
     const { screens } = this.state
-    const backgroundColor = StyleUtils.fixColorForDarkTheme(
-      getRssIndex().actionBarBackgroundColor || colors.white,
-    )
+    const backgroundColor = newsBarColor()
     return (
       <>
         <VelmoraSafeAreaView edges={EDGES} backgroundColor={backgroundColor}>

@@ -21,9 +21,6 @@ import type { HeaderProps } from '../screens/header/CommonHeader'
 import { WebScreen } from '../screens/WebScreen'
 import { ArticleHeader, MainHeader, PageHeader, SettingsHeader } from './headers'
 
-/** On all others keys and spoken words do nothing. */
-const SHORTCUT_ENABLE_SCREENS: readonly string[] = []
-
 const Stack = NavigationService.navigator.createStack()
 const GalleryScreen = latePart(async () => (await import('../../views/gallery/GalleryScreen')).GalleryScreen)
 const Events = latePart(
@@ -102,8 +99,9 @@ function _getInitialRouteName(): string {
   return 'TutorialScreen'
 }
 
+/** Keys and spoken words are for the printed edition. */
 function guardShortcuts(route: string | undefined): void {
-  if (route && !SHORTCUT_ENABLE_SCREENS.includes(route)) ShortcutManager.disable()
+  if (route) ShortcutManager.disable()
 }
 
 function withHeader(Header: (props: HeaderProps) => React.ReactNode) {

@@ -2,7 +2,7 @@
  * What a reader did in one go: his actions, and the layouts that he saw. Times and durations are in milliseconds. What comes
  * twice is kept once, so that the report stays short.
  */
-import { countBy, isEqual, sumBy } from 'es-toolkit'
+import { countBy, isEqual, sum, sumBy } from 'es-toolkit'
 import { device } from '../../../host/device/Device'
 import { app, getAppPSetup, getAppServer } from '../../core/AppValues'
 import { DeviceUtils } from '../../utils/DeviceUtils'
@@ -76,7 +76,7 @@ export class Session {
     return Object.fromEntries(
       visitsByName(this.navigation).map(([name, durations]) => [
         name,
-        { times: durations.length, duration: sumBy(durations, duration => duration) },
+        { times: durations.length, duration: sum(durations) },
       ]),
     )
   }
@@ -88,7 +88,7 @@ export class Session {
       ...this.actions.filter(({ name }) => name.startsWith(ROTATION)),
     ]
     const durations = visitsByName(turns).map(
-      ([name, parts]) => [name.slice(ROTATION.length), sumBy(parts, part => part)] as const,
+      ([name, parts]) => [name.slice(ROTATION.length), sum(parts)] as const,
     )
     const total = sumBy(durations, ([, duration]) => duration)
     return Object.fromEntries(durations.map(([name, duration]) => [name, total && (duration / total) * 100]))

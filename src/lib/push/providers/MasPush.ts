@@ -48,6 +48,10 @@ export class MasPush extends FirebasePush {
       this.serverMessage = `missing required information, appId: ${masAppId}, token: ${token}`
       return false
     }
+    if (!masServer()) {
+      this.serverMessage = 'the app was built without the address of its server'
+      return false
+    }
     return this.#register(token).catch(error => {
       this.serverMessage = error instanceof Error ? error.message : String(error)
       return false

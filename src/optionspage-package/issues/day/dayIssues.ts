@@ -28,10 +28,8 @@ export function dayOtherIssues(editions: ReturnType<typeof readDayEditions>, mai
 }
 
 const issuesOfDay = (editions: Edition[], main: Issue) =>
-  leavesOf(editions).flatMap(edition =>
-    edition
-      .getIssues()
-      .filter(issue => issue.getIssue() === main.getIssue() && issue.getEdition() !== main.getEdition()),
+  EditionsHelper.getAllOtherIssuesForDate(editions, main.getIssue()).filter(
+    issue => issue.getEdition() !== main.getEdition(),
   )
 
 const newestIssues = (editions: Edition[]) =>

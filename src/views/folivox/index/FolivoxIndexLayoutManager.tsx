@@ -3,7 +3,6 @@
  * them, all texts in one list, a tab for each section, or the paper's own page. While somebody turns from section to
  * section, the printed pages beside the index follow.
  */
-
 import { createRef, type ReactNode } from 'react'
 import { View } from 'react-native'
 import type { AdsConfig } from '../../../lib/ads/AdsConfig'

@@ -141,6 +141,5 @@ export const VelmoraFooterTab = View
 const styles = StyleSheet.create({
   full: { flex: 1 },
   stack: { position: 'absolute', start: 0, end: 0, bottom: 0 },
-  footer: { width: '100%' },
   tab: { flexDirection: 'row' },
 })

@@ -25,7 +25,7 @@ export function ImageIconChooser({ fallback, ...props }: ImageIconChooserProps) 
   const isMissing = fallback && failed !== undefined && failed === props.source
   const { icon, image } = choose(isMissing ? { ...props, ...fallback } : props)
   if (icon) return <VelmoraIcon {...icon} />
-  return <ImageComponent {...image} onError={fallback && (() => setFailed(props.source))} />
+  return <ImageComponent {...image} onError={fallback ? () => setFailed(props.source) : image.onError} />
 }
 
 /** For styles with moving values. */

@@ -1,5 +1,4 @@
 /** The galleries of the printed edition, of its articles and of the news feed, in the one form that is shown. */
-
 import { RssParser } from '../../../../lib/news/content/RssParser'
 import { isRecord } from '../../../../lib/utils/json'
 import { StringUtils } from '../../../../lib/utils/StringUtils'

@@ -1,5 +1,4 @@
 /** Makes rows of an issue's database from the model of the printed paper. `FolivoxToDTO` reads them back. */
-
 import type { SqlValue } from '../../../../host/sqlite/Sqlite'
 import { codeOnServer } from '../../../../lib/config/paperCodes'
 import type { Box } from '../../../../lib/store/model/Box'

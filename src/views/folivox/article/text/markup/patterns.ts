@@ -32,7 +32,6 @@ export const REGEX_TAGS = {
     /<img\s(?:[^<]*?\s)?src="(https?:\/\/([a-z\d.:-]+)\/\/?folivoxvol\d?\/[^/"]+\/([^/"]+)\/([^/"]+)\/([^/"]+\.pdf\.0)\/img\/([^/"]+))"(?:(?!\/>)[^<]){2,}\/>/gi,
   IMAGE_CONTAINER: /<p\s+class="imgContainer"[^>]*>.*?<\/p>/gs,
   CHILD_ART: /<div\s+class="dontsplit"[^>]*>/g,
-  /** Takes more than tags: words between a slash and a tag go with the tag. */
   /** Reaches through the last line break of the text. */
   CONTINUE: /<br[\s/]*>\s*<a\s+class=["']firstindexarticle["'].*<br[\s/]*>/gs,
   BR_HR: /<br[\s/]*><hr[\s/]*>/g,
