@@ -14,7 +14,7 @@ import { NoJournal } from './NoJournal.ts'
 /** The engine writes here what it needs to undo an unfinished change, also after a crash. */
 export const JOURNAL = '-journal'
 
-/** A worker that was ended in the middle keeps its files for a moment. Milliseconds. */
+/** A worker that was ended in the middle keeps its files for a moment, and so may a busy browser. Milliseconds. */
 const RELEASE = { tries: 40, pause: 50 }
 
 export class RealFiles extends OPFSCoopSyncVFS {
@@ -49,7 +49,7 @@ export class RealFiles extends OPFSCoopSyncVFS {
         const file = await clearingWay(folder, fileName, { create: true }, () =>
           folder.getFileHandle(fileName, { create: true }),
         )
-        return await openReleased(file)
+        return await whenReleased(() => openFile(file))
       } catch (error) {
         if (channel || (error as Error).name !== 'QuotaExceededError') throw error
         return new NoJournal()
@@ -88,10 +88,10 @@ export class RealFiles extends OPFSCoopSyncVFS {
   }
 }
 
-async function openReleased(file: FileSystemFileHandle): Promise<FileSystemSyncAccessHandle> {
+export async function whenReleased<Result>(work: () => Promise<Result>): Promise<Result> {
   for (let attempt = 1; ; attempt++) {
     try {
-      return await openFile(file)
+      return await work()
     } catch (error) {
       if ((error as Error).name !== 'NoModificationAllowedError' || attempt === RELEASE.tries) throw error
       await new Promise(resolve => setTimeout(resolve, RELEASE.pause))

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, onTestFinished, test } from 'vitest'
 import { cdp } from 'vitest/browser'
 import { files } from '../files/Files.ts'
+import { fileAt } from '../files/handles.ts'
 import { type Database, sqlite } from './Sqlite.ts'
 import { patience } from './sqliteWorkerClient.ts'
 
@@ -164,6 +165,15 @@ describe('the file', () => {
     await files.write(PATH, content)
     await add('A2')
     expect(await labels()).toEqual(['A1', 'A2'])
+  })
+
+  test('that somebody still holds is removed once it is free', async () => {
+    await database.close()
+    const held = await (await fileAt(PATH)).createWritable()
+    const removal = sqlite.remove(PATH)
+    setTimeout(() => held.abort(), 200)
+    await removal
+    expect(await files.exists(PATH)).toBe(false)
   })
 
   test('is gone after a removal, as often as asked', async () => {

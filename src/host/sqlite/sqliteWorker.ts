@@ -5,7 +5,7 @@ import { expose } from 'comlink'
 import { folderOf, nameOf } from '../files/devicePath.ts'
 import { fileAt, folderAt } from '../files/handles.ts'
 import { serialQueue } from '../storage/serialQueue.ts'
-import { JOURNAL, RealFiles } from './RealFiles.ts'
+import { JOURNAL, RealFiles, whenReleased } from './RealFiles.ts'
 import type { SqlRow, SqlValue } from './Sqlite.ts'
 import { runStatement } from './statements.ts'
 
@@ -130,7 +130,8 @@ async function hasJournal(path: string): Promise<boolean> {
 
 async function removeFile(path: string) {
   try {
-    await (await folderAt(folderOf(path))).removeEntry(nameOf(path))
+    const folder = await folderAt(folderOf(path))
+    await whenReleased(() => folder.removeEntry(nameOf(path)))
   } catch (error) {
     ifMissing(error, undefined)
   }

@@ -91,6 +91,20 @@ test('an index that an earlier version of the app has left is completed', async 
   })
 })
 
+test('a reset is not taken for failed because somebody asks for issues meanwhile', async () => {
+  await insert('20240305')
+  const { database } = issues
+  vi.spyOn(issues, 'deleteDatabase').mockImplementation(async () => {
+    const isGone = await database.delete()
+    await issues.getAllIssues()
+    return isGone
+  })
+  await issues.resetDatabase()
+  vi.restoreAllMocks()
+  await insert('20240306')
+  expect(await issues.getAllIssues()).toHaveLength(1)
+})
+
 test('names from links lead into the folder of the papers only, and an empty one deletes nothing', async () => {
   expect(issues.getNewspaperIssueDirectory('smp', '20240305')).toBe(`${papers}smp/20240305/`)
   expect(issues.getNewspaperIssueDirectory('smp', '../../other')).toBe(`${papers}smp/.._.._other/`)

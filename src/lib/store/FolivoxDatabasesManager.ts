@@ -88,11 +88,9 @@ export class FolivoxDatabasesManager {
     await addMissingColumn('db_machine', "VARCHAR(255) DEFAULT ''")
   }
 
-  /** Fails while the old one is there. */
+  /** Fails when the old one can't be deleted. Whoever asks meanwhile may have begun the new one. */
   static async resetDatabase(): Promise<void> {
-    await FolivoxDatabasesManager.closeDatabase()
-    await FolivoxDatabasesManager.deleteDatabase()
-    if (await FolivoxDatabasesManager.databaseExists())
+    if (!(await FolivoxDatabasesManager.deleteDatabase()))
       throw new Error('The index of issues can’t be deleted')
     await FolivoxDatabasesManager.createDatabasesTable()
   }
