@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { cdp } from 'vitest/browser'
+import { position } from '../../host/position/Position'
 import { answerPermission } from '../../host/testPermissions'
 import { LocationMgr } from './LocationMgr'
 
@@ -35,10 +36,16 @@ test('a new watch takes the place of the last one, until it ends', async () => {
   expect([second.length, location.isWatching()]).toEqual([2, false])
 })
 
-test('a refusal reaches only who asks for one position', async () => {
-  await answerPermission('geolocation', 'denied')
+test('a position that can’t be had ends no watch, but is an error for who asks for one', async () => {
+  const refusal = new Error('No position')
+  vi.spyOn(position, 'once').mockRejectedValue(refusal)
+  vi.spyOn(position, 'watch').mockImplementation((_, onError) => {
+    onError(refusal)
+    return 1
+  })
   const location = new LocationMgr()
   location.watchPosition()
-  await expect(location.currentPosition()).rejects.toThrow('No position')
   expect(location.isWatching()).toBe(true)
+  await expect(location.currentPosition()).rejects.toBe(refusal)
+  vi.restoreAllMocks()
 })
