@@ -12,12 +12,13 @@ export const listOf = (issues: readonly Issue[]) => () => (
   </AspectRatioContext>
 )
 
+/** Under other addresses, or they would be there already, and decoded. */
 export const picturesOf = (issues: readonly Issue[]) => () => (
   <div style={{ width: '100%', overflowY: 'scroll' }}>
     {issues.map(issue => (
       <div key={issue.getIssue()} style={{ ...PAGE, position: 'relative', display: 'inline-block' }}>
         {[getGraphUrl(issue), getTextUrl(issue)].map(address => (
-          <img key={address} src={address} alt="" style={{ ...PAGE, position: 'absolute' }} />
+          <img key={address} src={`${address}&plain`} alt="" style={{ ...PAGE, position: 'absolute' }} />
         ))}
       </div>
     ))}

@@ -23,7 +23,7 @@ export const picturesOf = (items: readonly Article[]) => () => (
       <img
         key={feedId}
         loading="lazy"
-        src={localImages.source(image)}
+        src={`${localImages.source(image)}&plain`}
         alt=""
         style={{
           display: 'block',

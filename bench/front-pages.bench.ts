@@ -6,7 +6,7 @@ import { lateShare, scrollFrames } from './scrollFrames.ts'
 
 /** To the end of the list. */
 const SWIPES = 3
-const ROUNDS = 6
+const ROUNDS = 12
 
 export default {
   name: 'Frames later than 20 ms while a finger scrolls the front pages of a fortnight, beside their pictures alone',

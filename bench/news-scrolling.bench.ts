@@ -1,4 +1,5 @@
 import { RssContentHelper } from '../src/lib/news/content/RssContentHelper.ts'
+import { RssContentManager } from '../src/lib/news/content/RssContentManager.ts'
 import type { Benchmark } from './Benchmark.ts'
 import { gridOf, picturesOf } from './NewsTiles.tsx'
 import { openPicturedNews } from './newsContent.ts'
@@ -15,8 +16,6 @@ export default {
   limit: 1.5,
   async run({ swipeUp, ...servers }) {
     await openPicturedNews(servers, ITEMS)
-    const items = await RssContentHelper.getArticlesByCategory('News')
-    const [News, Pictures] = [gridOf(items), picturesOf(items)]
     const throwUp = async () => {
       await swipeUp()
       await new Promise(resolve => setTimeout(resolve, GLIDE))
@@ -24,8 +23,11 @@ export default {
     const frames = { news: [] as number[], pictures: [] as number[] }
     // In turns, so that what else the machine does slows down both.
     for (let round = 0; round < ROUNDS; round++) {
-      frames.news.push(...(await scrollFrames(News, throwUp, SWIPES)))
-      frames.pictures.push(...(await scrollFrames(Pictures, throwUp, SWIPES)))
+      // The browser has seen no picture yet, or whoever comes second would find them decoded.
+      await RssContentManager.openTransaction(`UPDATE article SET ar_image = ar_image || '_${round}'`)
+      const items = await RssContentHelper.getArticlesByCategory('News')
+      frames.news.push(...(await scrollFrames(gridOf(items), throwUp, SWIPES)))
+      frames.pictures.push(...(await scrollFrames(picturesOf(items), throwUp, SWIPES)))
     }
     return {
       ratio: lateRatio(frames.news, frames.pictures),

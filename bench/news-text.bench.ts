@@ -45,7 +45,7 @@ export default {
       const root = createRoot(place)
       const props = { ref: screen, navigation, route: { params: { items, item } } }
       tap(() => root.render(createElement(ArticleScreen, props)))
-      while (!isShown(screen.current, item.title)) await new Promise(resolve => setTimeout(resolve))
+      while (!isShown(screen.current, item.title)) await nextTask()
       times.item.push(performance.now() - start)
       await pause()
       root.unmount()
@@ -59,6 +59,17 @@ export default {
 } satisfies Benchmark
 
 const pause = () => new Promise(resolve => setTimeout(resolve, PAUSE))
+
+/** A timer that is set again and again comes up to 4 ms late. */
+const nextTask = () =>
+  new Promise(resolve => {
+    const { port1, port2 } = new MessageChannel()
+    port1.onmessage = () => {
+      port1.close()
+      resolve(undefined)
+    }
+    port2.postMessage(undefined)
+  })
 
 /** What a tap changes is drawn at once. */
 function tap(onPress: () => void): void {

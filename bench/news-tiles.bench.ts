@@ -38,13 +38,13 @@ export default {
     for (let round = 0; round < ROUNDS; round++) {
       // No browser has seen them yet.
       await RssContentManager.openTransaction(`UPDATE article SET ar_image = ar_image || '_${round}'`)
-      const before = shownPictures(place)
       press(place, 'Categories')
       await pause()
       const start = performance.now()
       press(place, ENTRIES[round % ENTRIES.length] ?? '')
       let pictures: string[] = []
-      while (pictures.length === 0 || pictures.some(picture => before.includes(picture))) {
+      // None of the entry that was open, nor what this one showed the last time.
+      while (pictures.length === 0 || pictures.some(picture => !picture.endsWith(`_${round}`))) {
         if (performance.now() - start > PATIENCE) throw new Error('The pictures do not come')
         await new Promise(requestAnimationFrame)
         pictures = shownPictures(place)

@@ -2,7 +2,7 @@
 import axe from 'axe-core'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { PHONE, ReaderDevice } from './ReaderDevice.ts'
+import { appIsKept, PHONE, ReaderDevice } from './ReaderDevice.ts'
 
 const { width, height } = PHONE.viewport
 const MIDDLE = { x: width / 2, y: height / 2 }
@@ -16,6 +16,18 @@ async function openNews(): Promise<Page> {
 }
 
 const FIRST_STORY = 'The bridge that would not come down'
+
+test('after one visit the news can be read without a network', async () => {
+  const device = await ReaderDevice.start()
+  await device.changePaper('news-only')
+  await appIsKept(await device.open())
+  await device.closeBrowser()
+  await device.stopServer()
+  await device.openBrowser()
+  const page = await device.open()
+  await page.getByRole('button', { name: FIRST_STORY }).tap({ timeout: 45_000 })
+  await page.frameLocator('iframe').getByText('Port Ellory has learned to row').first().waitFor()
+})
 
 test('Back leads from an article to its tile, though the device was turned meanwhile', async () => {
   const page = await openNews()

@@ -26,6 +26,27 @@ test('the pages that were read are told at once, the whole session after the nex
   })
 })
 
+test('who has refused is told to nobody but the one service that doesn’t know him', async () => {
+  const device = await ReaderDevice.start()
+  await device.changePaper(`${TRACKERS} consent`)
+  const earlier = await reportsTo(device)
+  const told = async () => (await reportsTo(device)).slice(earlier.length)
+  const page = await device.open()
+  await page.frameLocator('iframe').getByText('Refuse').tap()
+  await readerIsOpen(page)
+  // It waits for a while before it tells, the others don't.
+  await expect.poll(told, { timeout: 20_000 }).toContain('matomo.php, site 1')
+  expect(new Set(await told())).toEqual(new Set(['matomo.php, site 1']))
+})
+
+/** Of all tests so far. */
+async function reportsTo({ paper }: ReaderDevice): Promise<string[]> {
+  const seen: { to: string; body: string }[] = await (
+    await fetch(`${paper.pagesOrigin}/trackers/seen.json`)
+  ).json()
+  return seen.map(({ to, body }) => `${to}, site ${body.match(/idsite=(\d+)/)?.[1]}`)
+}
+
 async function reportOf(page: Page): Promise<unknown> {
   const isReport = (url: string) => url.includes('action=uploadSessionReport')
   const request = await page.waitForRequest(request => isReport(request.url()), { timeout: 30_000 })

@@ -14,6 +14,7 @@ async function start() {
   // The workers get ready while the browser still reads the app's own script.
   fileWorker()
   startSqlite().catch(console.error)
+  import('./host/react-native/drawing.ts').catch(console.error)
   const [logic] = await Promise.all([
     bundle.chosenLogic(),
     loadLaunchSettings(),

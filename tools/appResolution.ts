@@ -30,6 +30,7 @@ export const appResolution = (development: boolean) =>
       alias: [
         { find: /^react-native$/, replacement: hostFile('react-native/reactNative.ts') },
         { find: /^react-native-pager-view$/, replacement: hostFile('pager/PagerView.tsx') },
+        { find: /^react-native-screens$/, replacement: hostFile('react-native/noScreens.ts') },
         ...AS_ON_DEVICES,
       ],
       extensions: WEB_FIRST,

@@ -11,10 +11,7 @@ globalThis.appParts = (() => {
       const exports = {}
       made.set(name, exports)
       try {
-        written.get(name).write(exports, path => {
-          if (path.startsWith('./')) return run(path.slice(2))
-          throw new Error(`The app has no part "${path}"`)
-        })
+        written.get(name).write(exports, path => run(path.slice('./'.length)))
       } catch (error) {
         made.delete(name)
         throw error

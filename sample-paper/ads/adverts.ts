@@ -34,7 +34,7 @@ export function advertHtml({ name, slogan, colour, picture }: Advert, pages: str
   const drawing = picture
     ? `background:linear-gradient(#0000 50%,${colour} 80%),url(${pages}/news/pictures/${picture}.jpg) top/cover ${colour}`
     : `background:${colour}`
-  return `<a href="${SITE}/advertisement.html" style="box-sizing:border-box;display:flex;flex-direction:column;justify-content:flex-end;${size};padding:6px 14px;overflow:hidden;text-decoration:none;color:#fdfbf5;font:15px/1.25 Georgia,'Liberation Serif',serif;${drawing}"><b style="font-size:18px">${escapeHtml(name)}</b>${escapeHtml(slogan)}</a>`
+  return `<a href="${SITE}/advertisement.html" style="box-sizing:border-box;display:flex;flex-direction:column;justify-content:flex-end;${size};padding:4px 14px;overflow:hidden;text-decoration:none;color:#fdfbf5;font:15px/1.25 Georgia,'Liberation Serif',serif;${drawing}"><b style="font-size:18px">${escapeHtml(name)}</b>${escapeHtml(slogan)}</a>`
 }
 
 /** The page of an advertisement. Scripts in it can speak to the app. */

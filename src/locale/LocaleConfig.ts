@@ -88,6 +88,8 @@ export class LocaleConfig {
     const fetch = () => fetchPack(pSetupConfig)
     const { pack, time } = await currentPack(pSetupConfig.customLanguagePackFileTime, name, fetch)
     this.locale = { ...mainPack, ...pack }
+    const isStored = time === (await LocaleHelper.getFiletime(name))
+    if (isStored) return
     await LocaleHelper.setLanguagePack(this.locale, name)
     await LocaleHelper.setFiletime(time, name)
   }

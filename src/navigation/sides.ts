@@ -17,6 +17,10 @@ export function hasNews(): boolean {
   return Boolean(getRSSActivePSetup().rssIsEnabled)
 }
 
+export function hasPrintedEdition(): boolean {
+  return Boolean(getActivePSetup().foliVoxIsEnabled)
+}
+
 export function openNews(params?: object): void {
   NavigationService.main.reset(SIDES.news, params)
 }

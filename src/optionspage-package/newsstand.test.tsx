@@ -3,6 +3,7 @@ import { View } from 'react-native'
 import { afterEach, expect, inject, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { http } from '../host/http/Http'
 import { KitRoot } from '../views/shared/KitRoot'
 import type { Issue } from './editions/Issue'
 import { Root } from './Root'
@@ -10,11 +11,21 @@ import { hostProps } from './testNewsstand'
 
 const onIssuePress = vi.fn<(issue: Issue) => void>()
 const onRouteChange = vi.fn()
+const onClose = vi.fn()
 
-afterEach(() => vi.clearAllMocks())
+afterEach(() => {
+  vi.restoreAllMocks()
+  vi.clearAllMocks()
+})
 
 async function open(pSetup = 'sample') {
-  const screen = await render(
+  const screen = await render(newsstandOf(pSetup))
+  await expect.element(tab('TODAY')).toBeVisible()
+  return screen
+}
+
+function newsstandOf(pSetup: string) {
+  return (
     <KitRoot>
       <View style={{ height: 800, width: 400 }}>
         <Root
@@ -24,14 +35,12 @@ async function open(pSetup = 'sample') {
           supportColor="#123456"
           issueCallbacks={{ onIssuePress }}
           onRouteChange={onRouteChange}
-          onClose={() => {}}
+          onClose={onClose}
           needsCssProvider={false}
         />
       </View>
-    </KitRoot>,
+    </KitRoot>
   )
-  await expect.element(tab('TODAY')).toBeVisible()
-  return screen
 }
 
 const tab = (name: string) => page.getByRole('tab', { name, exact: true })
@@ -43,6 +52,13 @@ const dayOf = (daysAgo: number, month: 'short' | 'long') => {
   day.setDate(day.getDate() - daysAgo)
   return { day, text: `${day.getDate()} ${day.toLocaleDateString('en', { month })}` }
 }
+
+test('a server that never answers doesn’t keep the reader in the newsstand', async () => {
+  vi.spyOn(http, 'request').mockReturnValue(new Promise(() => {}))
+  await render(newsstandOf('sample'))
+  await button('Close').click()
+  expect(onClose).toHaveBeenCalledOnce()
+})
 
 test('another day is chosen on the calendar, and its issue opens', async () => {
   await open()

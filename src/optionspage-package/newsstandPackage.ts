@@ -1,6 +1,7 @@
 /** All that the newsstand's host gets of it. Its screens come in a file of their own, once a reader opens them. */
 import { EventRegister } from '../lib/core/EventRegister'
 import { latePart } from '../views/shared/late/latePart'
+import { ComingNewsstand } from './ComingNewsstand'
 import { setFavoriteEdition } from './container/favoriteEdition'
 import { getVersion } from './container/version'
 import { Events } from './Events'
@@ -19,7 +20,7 @@ import { RouteUrl } from './routes/RouteUrl'
 import { URI } from './utils/URI'
 
 export const newsstandPackage = {
-  default: latePart<RootProps>(async () => (await import('./Root')).Root),
+  default: latePart<RootProps>(async () => (await import('./Root')).Root, false, ComingNewsstand),
   Methods: {
     getVersion,
     /** Of the newsstand that is shown. */

@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { keys } from '../keys/Keys.ts'
 import { back } from './Back.ts'
@@ -66,7 +66,7 @@ test('a press that nobody wants goes to all, newest first, and only the next one
 test('several presses in a row stay in the app although nothing closes', async () => {
   handle('page', () => true)
   await tap()
-  expect([await pressBack(), await pressBack(), await pressBack()]).toEqual([['page'], ['page'], ['page']])
+  for (let press = 0; press < 5; press++) expect(await pressBack()).toEqual(['page'])
 })
 
 test('a view that closes by itself takes its step along, also past those of a web document', async () => {
@@ -104,6 +104,27 @@ test('a view that opens while the steps of the last one are taken back stays ope
   handle('new', () => true)
   await quiet()
   expect(asked).toEqual([])
+})
+
+test('a view that closes as another page opens does not hold that up', async () => {
+  const frame = document.createElement('iframe')
+  const module = new URL('./Back.ts', import.meta.url).href
+  frame.srcdoc = `<script type="module">
+    import { back } from '${module}'
+    let close
+    addEventListener('click', () => {
+      if (close) location.replace('/closed.html')
+      if (close) close()
+      else close = back.openOverlay(() => {})
+    })
+    document.title = 'ready'
+  </script>`
+  document.body.append(frame)
+  ends.push(() => frame.remove())
+  await vi.waitFor(() => expect(frame.contentDocument?.title).toBe('ready'))
+  await userEvent.click(frame)
+  await userEvent.click(frame)
+  await vi.waitFor(() => expect(frame.contentWindow?.location.pathname).toBe('/closed.html'))
 })
 
 test('Escape goes back, unless a shortcut has used it', async () => {

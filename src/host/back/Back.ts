@@ -18,8 +18,11 @@ export interface Back {
   openOverlay(onBack: () => void): () => void
 }
 
-/** For presses that close nothing, or close what no tap has opened. */
-const SPARE_STEPS = 3
+/**
+ * For presses that close nothing, or close what no tap has opened: from the news to the article that was left open, its pages,
+ * the newsstand, and the question whether to leave.
+ */
+const SPARE_STEPS = 5
 
 type Step = { backStep?: number } | null
 
@@ -32,6 +35,8 @@ let current = stepOf(history.state)
 /** Since the last press of Back. */
 let touched = false
 let isMoving = false
+/** Another page is about to take the place of this one. A move in its history would call that off. */
+let isLeaving = false
 
 export const back: Back = {
   onBack(ask, isOverScreens = false) {
@@ -67,7 +72,12 @@ export const back: Back = {
 touch.onInteraction(kind => {
   if (kind !== 'press') return
   touched = true
+  isLeaving = false
   settle()
+})
+
+navigation.addEventListener('navigate', ({ destination, downloadRequest }) => {
+  if (!destination.sameDocument && downloadRequest === null) isLeaving = true
 })
 
 window.addEventListener('popstate', () => {
@@ -100,7 +110,7 @@ function settleSoon() {
 }
 
 function settle() {
-  if (isMoving) return
+  if (isMoving || isLeaving) return
   const wanted = handlers.length + openViews > 0 ? openViews + SPARE_STEPS : 0
   if (current > wanted) return void moveTo(wanted)
   if (!touched) return

@@ -7,6 +7,9 @@ export function takeKeys(view: { current: unknown }): void {
     const { current } = view
     const focused = document.activeElement
     const isFree = focused?.contains(current as Node) || !focused?.checkVisibility()
-    if (current instanceof HTMLElement && isFree) current.focus({ preventScroll: true })
+    if (!(current instanceof HTMLElement) || !isFree) return
+    // At a start that nobody has touched, the browser would mark it as if keys had brought the focus.
+    const isUntouched = !navigator.userActivation.hasBeenActive
+    current.focus({ preventScroll: true, ...(isUntouched && { focusVisible: false }) })
   }, PAUSE)
 }

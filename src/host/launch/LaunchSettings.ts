@@ -7,6 +7,7 @@
  */
 
 import { version } from '../../../package.json'
+import { isRecord } from '../isRecord.ts'
 
 export type LaunchSettings = {
   /** The system the app takes the device for. */
@@ -115,8 +116,4 @@ async function readServedSettings(): Promise<unknown> {
     console.error(`The launch settings at ${SERVED_SETTINGS} can't be read:`, error)
     return JSON.parse(localStorage.getItem(LAST_GOOD) ?? 'null')
   }
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value)
 }

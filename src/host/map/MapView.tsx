@@ -6,6 +6,7 @@ import type { Map as LeafletMap, Marker as LeafletMarker } from 'leaflet'
 import { createContext, type ReactNode, useContext, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { type StyleProp, StyleSheet, View, type ViewInstance, type ViewStyle } from 'react-native'
+import { back } from '../back/Back.ts'
 import { localImages } from '../images/LocalImages.ts'
 
 type Leaflet = typeof import('leaflet')
@@ -29,6 +30,8 @@ export type MarkerProps = {
   image?: string
   children?: ReactNode
 }
+
+type Callout = { marker: LeafletMarker; content: HTMLElement }
 
 type Drawn = { leaflet: Leaflet; map: LeafletMap }
 
@@ -85,7 +88,7 @@ export function MapView({ region, tiles, attribution, style, children }: MapView
 
 export function Marker({ coordinate, title, image, children }: MarkerProps) {
   const drawn = useContext(MapContext)
-  const [callout, setCallout] = useState<HTMLElement>()
+  const [callout, setCallout] = useState<Callout>()
   const { latitude, longitude } = coordinate
 
   useEffect(() => {
@@ -95,7 +98,7 @@ export function Marker({ coordinate, title, image, children }: MarkerProps) {
     const marker: LeafletMarker = leaflet
       .marker([latitude, longitude], { title, alt: title, icon: image ? iconOf(leaflet, image) : undefined })
       .bindPopup(content, { closeButton: false, minWidth: 200, offset: [0, -MARKER.height / 2] })
-      .on('popupopen', () => setCallout(content))
+      .on('popupopen', () => setCallout({ marker, content }))
       .on('popupclose', () => setCallout(undefined))
       .addTo(map)
     return () => {
@@ -103,7 +106,19 @@ export function Marker({ coordinate, title, image, children }: MarkerProps) {
     }
   }, [drawn, latitude, longitude, title, image])
 
-  return callout ? createPortal(children, callout) : null
+  // Who opens it by keys is in it, and afterwards at the marker again.
+  useEffect(() => {
+    if (!callout) return
+    const { marker, content } = callout
+    content.querySelector<HTMLElement>('[role=button]')?.focus({ preventScroll: true })
+    return back.onBack(() => {
+      marker.closePopup()
+      marker.getElement()?.focus({ preventScroll: true })
+      return true
+    })
+  }, [callout])
+
+  return callout ? createPortal(children, callout.content) : null
 }
 
 function iconOf({ icon }: Leaflet, image: string) {

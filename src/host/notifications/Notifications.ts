@@ -1,5 +1,6 @@
 /** Notices in the system's own list. */
 import { createFeed } from '../feed.ts'
+import { askWorker } from '../offline/askWorker.ts'
 import { NOTICE_OPENED, type Notice, noticeOptions, TAKE_OPENED_NOTICE } from './notices.ts'
 
 export type { Notice }
@@ -52,16 +53,7 @@ export const notifications: Notifications = {
 
   setBadge: async count => navigator.setAppBadge?.(count),
 
-  async initial() {
-    const worker = (await workerRegistration())?.active
-    if (!worker) return undefined
-    const { port1, port2 } = new MessageChannel()
-    worker.postMessage(TAKE_OPENED_NOTICE, [port2])
-    return new Promise(resolve => {
-      port1.onmessage = ({ data }) => resolve(data)
-      setTimeout(resolve, LONGEST_ANSWER)
-    })
-  },
+  initial: async () => askWorker((await workerRegistration())?.active, TAKE_OPENED_NOTICE, LONGEST_ANSWER),
 
   onOpened: opened.listen,
 }

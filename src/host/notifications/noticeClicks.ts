@@ -36,6 +36,7 @@ const CLOSED = '/closed.html'
 
 const scope = globalThis as unknown as WorkerScope
 
+/** The one that was pressed last: the app shows what it opens in place of what the ones before it have opened. */
 let opened: unknown
 let onTaken = () => {}
 

@@ -1,4 +1,5 @@
 /** The app on the device: it starts without a network after the first visit, and its files are kept for good. */
+import { askWorker } from './askWorker.ts'
 import type { PageQuestion } from './framedPages.ts'
 import { KEEP_APP, makeWayForNewBuild } from './newBuild.ts'
 
@@ -18,6 +19,8 @@ export interface Offline {
    * from which the frame doesn't take it.
    */
   guardsPages(): boolean
+  /** At a first visit the worker can still be on its way. Nobody could tell later from where a page has come that it hasn't seen. */
+  guardIsSettled(): Promise<void>
   /** Of a page from the app's own server that has this key; empty for any other. */
   addressOfPage(key: string): Promise<string>
 }
@@ -25,7 +28,10 @@ export interface Offline {
 /** Milliseconds; a browser that takes longer must not keep the reader from the app. */
 const LONGEST_WAIT = 5000
 const LATEST_STORING = 60_000
-const LONGEST_ANSWER = 2000
+/** While the worker stores the app it has little time. Until it answers, what a page says waits. */
+const LONGEST_ANSWER = 15_000
+
+let control: Promise<void> | undefined
 
 export const offline: Offline = {
   async start() {
@@ -33,7 +39,8 @@ export const offline: Offline = {
     navigator.storage?.persist().catch(() => false)
     makeWayForNewBuild()
     const late = new Promise((_, reject) => setTimeout(reject, LONGEST_WAIT, new Error('It took too long.')))
-    await Promise.race([controlPage(), late]).catch(error =>
+    control = controlPage()
+    await Promise.race([control, late]).catch(error =>
       console.warn('The service worker does not run:', error),
     )
     setTimeout(offline.keepApp, LATEST_STORING)
@@ -42,15 +49,16 @@ export const offline: Offline = {
 
   guardsPages: () => !__DEV__ && navigator.serviceWorker?.controller != null,
 
-  addressOfPage(key) {
-    const worker = navigator.serviceWorker?.controller
-    if (!worker) return Promise.resolve('')
-    const { port1, port2 } = new MessageChannel()
-    worker.postMessage({ pageWithKey: key } satisfies PageQuestion, [port2])
-    return new Promise(resolve => {
-      port1.onmessage = ({ data }) => resolve(data)
-      setTimeout(resolve, LONGEST_ANSWER, '')
-    })
+  async guardIsSettled() {
+    const late = new Promise(resolve => setTimeout(resolve, LONGEST_WAIT))
+    await Promise.race([control, late]).catch(() => {})
+    // Whoever has waited in vain once doesn't wait at each page.
+    control = undefined
+  },
+
+  async addressOfPage(key) {
+    const question: PageQuestion = { pageWithKey: key }
+    return (await askWorker<string>(navigator.serviceWorker?.controller, question, LONGEST_ANSWER)) ?? ''
   },
 }
 

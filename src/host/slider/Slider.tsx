@@ -1,4 +1,5 @@
 /** The browser's own slider: fingers, keys and screen readers know it. */
+import { device } from '../device/Device.ts'
 
 type SliderProps = {
   value: number
@@ -32,7 +33,7 @@ export function Slider({
   ...labels
 }: SliderProps) {
   const share = `${(100 * (value - minimumValue)) / (maximumValue - minimumValue)}%`
-  const track = `linear-gradient(to right, ${before} ${share}, ${after} ${share})`
+  const track = `linear-gradient(to ${device.isRTL() ? 'left' : 'right'}, ${before} ${share}, ${after} ${share})`
   return (
     <>
       <style href="app-slider" precedence="default">

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { keyValueStore } from './KeyValueStore.ts'
 
 test('calls take effect in their order, also when nobody waits', async () => {
@@ -36,4 +36,13 @@ test('a batch of removals takes exactly the listed keys', async () => {
   await keyValueStore.removeMany(['@login:user', '@login:time', '@login:missing'])
   const left = await keyValueStore.keys()
   expect(left.filter(key => key.startsWith('@login'))).toEqual(['@login:user2'])
+})
+
+test('a text that could not be written does not count as stored', async () => {
+  await keyValueStore.set('font', 'small')
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => {
+    throw new Error('The device is full')
+  })
+  await expect(keyValueStore.set('font', 'large')).rejects.toThrow('full')
+  expect(await keyValueStore.get('font')).toBe('small')
 })

@@ -1,5 +1,5 @@
 /** Texts under keys. Operations take effect in the order of the calls, also when nobody waits for them. */
-import { createStore, delMany, get, keys, promisifyRequest, setMany } from 'idb-keyval'
+import { createStore, promisifyRequest } from 'idb-keyval'
 
 export interface KeyValueStore {
   keys(): Promise<string[]>
@@ -15,42 +15,76 @@ export interface KeyValueStore {
 
 const area = createStore('key-value-store', 'texts')
 
+/**
+ * All that is stored, read at the first question: a start asks for one text after the other, and would wait for the
+ * browser's database each time. Nobody but this window writes there.
+ */
+let copy: Promise<Map<string, string>> | undefined
+
 export const keyValueStore: KeyValueStore = {
-  keys: () => keys(area),
-  get: key => get(key, area),
-  set: (key, value) => change(store => store.put(value, key)),
-  remove: key => change(store => store.delete(key)),
-  getMany: wanted => area('readonly', store => readMany(store, wanted)),
-  setMany: entries => setMany(entries as [string, string][], area),
-  removeMany: unwanted => delMany([...unwanted], area),
+  keys: async () => [...(await stored()).keys()],
+  get: async key => (await stored()).get(key),
+  set: (key, value) => keyValueStore.setMany([[key, value]]),
+  remove: key => keyValueStore.removeMany([key]),
+  getMany: async wanted => {
+    const texts = await stored()
+    return wanted.map(key => [key, texts.get(key)])
+  },
+  setMany: entries =>
+    change(
+      store => {
+        for (const [key, value] of entries) store.put(value, key)
+      },
+      texts => {
+        for (const [key, value] of entries) texts.set(key, value)
+      },
+    ),
+  removeMany: unwanted =>
+    change(
+      store => {
+        for (const key of unwanted) store.delete(key)
+      },
+      texts => {
+        for (const key of unwanted) texts.delete(key)
+      },
+    ),
 }
 
-/** Nothing else is to follow: without that word the browser drops what a page that ends has written last. */
-function change(write: (store: IDBObjectStore) => unknown): Promise<void> {
-  return area('readwrite', store => {
-    write(store)
-    store.transaction.commit()
-    return promisifyRequest(store.transaction)
-  })
-}
-
-/** Keys of one namespace lie side by side: reading their whole range takes a third of the time of many small reads. */
-async function readMany(
-  store: IDBObjectStore,
-  wanted: readonly string[],
-): Promise<[key: string, value: string | undefined][]> {
-  const sorted = [...wanted].sort()
-  const [first, last] = [sorted[0], sorted.at(-1)]
-  if (first === undefined || last === undefined) return []
-  const range = IDBKeyRange.bound(first, last)
-  const between = await promisifyRequest(store.count(range))
-  if (between > 2 * wanted.length) {
-    return Promise.all(wanted.map(async key => [key, await promisifyRequest(store.get(key))]))
+function stored(): Promise<Map<string, string>> {
+  if (!copy) {
+    copy = area('readonly', readAll)
+    copy.catch(forget)
   }
+  return copy
+}
+
+async function readAll(store: IDBObjectStore): Promise<Map<string, string>> {
   const [keys, values] = await Promise.all([
-    promisifyRequest(store.getAllKeys(range)),
-    promisifyRequest(store.getAll(range)),
+    promisifyRequest(store.getAllKeys()),
+    promisifyRequest<string[]>(store.getAll()),
   ])
-  const found = new Map(keys.map((key, index) => [key, values[index]]))
-  return wanted.map(key => [key, found.get(key)])
+  return new Map(values.map((value, index) => [String(keys[index]), value]))
+}
+
+/** What couldn't be read or written is looked up again. */
+function forget(): void {
+  copy = undefined
+}
+
+async function change(
+  write: (store: IDBObjectStore) => void,
+  apply: (texts: Map<string, string>) => void,
+): Promise<void> {
+  copy?.then(apply, () => {})
+  try {
+    await area('readwrite', store => {
+      write(store)
+      // Nothing else is to follow: without that word the browser drops what a page that ends has written last.
+      store.transaction.commit()
+      return promisifyRequest(store.transaction)
+    })
+  } catch (error) {
+    forget()
+    throw error
+  }
 }

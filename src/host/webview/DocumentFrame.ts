@@ -42,7 +42,7 @@ export type LeaveRequest = Extract<News, { type: 'leave' }>
 /** With a colour scheme of its own the frame of a text would get an opaque ground. */
 const STYLE = 'position:absolute;inset:0;width:100%;height:100%;border:0;color-scheme:normal'
 const PROGRESS = { greeted: 0.3, ready: 0.7 }
-/** For a server to say that it is there. */
+/** For a server to say that it is there, however often it is asked. */
 const PATIENCE = 2000
 /** Among a server's status codes. */
 const FIRST_ERROR = 400
@@ -258,8 +258,8 @@ type ServerAnswer = { isThere: boolean; status?: number }
 
 /** Frames don't tell a page from the browser's own page about an error, nor from a server's empty answer. */
 async function answerOf(url: string): Promise<ServerAnswer> {
-  const ask = (method: string, mode?: RequestMode) =>
-    fetch(url, { method, mode, signal: AbortSignal.timeout(PATIENCE) })
+  const signal = AbortSignal.timeout(PATIENCE)
+  const ask = (method: string, mode?: RequestMode) => fetch(url, { method, mode, signal })
   // Only servers that allow it let the app read how they have answered.
   const readable = await ask('HEAD').catch(() => undefined)
   // Some know no such question.

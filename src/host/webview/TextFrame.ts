@@ -26,6 +26,7 @@ export class TextFrame {
   constructor(readonly features: string) {
     this.element.allow = features
     window.addEventListener('message', this.#onMessage)
+    window.addEventListener('online', this.#loadMissing)
     this.#load()
   }
 
@@ -55,7 +56,13 @@ export class TextFrame {
   close(): void {
     clearTimeout(this.#alarm)
     window.removeEventListener('message', this.#onMessage)
+    window.removeEventListener('online', this.#loadMissing)
     this.element.remove()
+  }
+
+  /** Until the app is kept on the device, its page can't come without a network. */
+  readonly #loadMissing = () => {
+    if (!this.#line) this.#load()
   }
 
   readonly #onMessage = ({ source, data, ports: [line] }: MessageEvent) => {

@@ -1,4 +1,5 @@
 /** What a web document's bridge and the app say to each other. Any page can send such messages, so all are checked. */
+import { isRecord } from '../isRecord.ts'
 
 /** How the bridge presents itself. The port that comes along is the line between the two. */
 export type Greeting = {
@@ -77,8 +78,4 @@ export function parseGreeting(data: unknown): Greeting | undefined {
 /** The key that the page for texts names. */
 export function parseTextRequest(data: unknown): string | undefined {
   return isRecord(data) && isText(data.wantsText) ? data.wantsText : undefined
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null
 }

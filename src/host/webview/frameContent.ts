@@ -1,5 +1,6 @@
 /** Turns what a web view shall show into what a frame takes. */
 import { localImages } from '../images/LocalImages.ts'
+import { offline } from '../offline/Offline.ts'
 import bridge from './bridge.js?raw'
 import type { HtmlSource, WebViewSource } from './WebView.tsx'
 
@@ -13,9 +14,11 @@ const DOCTYPE = /^(?:\s|<!--(?:(?!-->).)*-->)*<!doctype[^>]*>/is
 /** Texts hold the scripts that run before their own. */
 export async function frameContent(source: WebViewSource, earlyScripts: string[]): Promise<FrameContent> {
   if ('html' in source) return asDocument(await withLocalFiles(source), source.baseUrl, earlyScripts)
-  return (
-    (source.headers && (await fetchPage(source.uri, source.headers, earlyScripts))) ?? { src: source.uri }
-  )
+  const { uri, headers } = source
+  const page = headers && (await fetchPage(uri, headers, earlyScripts))
+  if (page) return page
+  if (uri.startsWith(`${location.origin}/`)) await offline.guardIsSettled()
+  return { src: uri }
 }
 
 /** A text without its pictures is better than none. */

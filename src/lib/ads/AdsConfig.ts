@@ -6,6 +6,7 @@ import { APP_SIDE, type AppSide, LiveConfig } from '../core/LiveConfig'
 import { getActivePSetup, getRssIndex } from '../core/Services'
 import { LoginManager } from '../user/LoginManager'
 import { isRecord, parseJson, recordOf } from '../utils/json'
+import { Logger } from '../utils/Logger'
 import type { AdLook, AdModel } from './adModels'
 import { hasAdsOf } from './adProviders'
 import { adViews } from './adViews'
@@ -66,7 +67,9 @@ export class AdsConfig {
       const { ads } = getActivePSetup()
       const answer = ads ? (parseJson(ads) ?? {}) : await NoticeHelper.download()
       if (request === this.#request && isRecord(answer)) await this.#take(answer)
-    } catch {}
+    } catch (error) {
+      Logger.warn('The paper’s notices can’t be had:', error)
+    }
   }
 
   /**

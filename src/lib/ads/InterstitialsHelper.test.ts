@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getAdsConfig } from '../core/Services'
+import { NetworkUtils } from '../utils/NetworkUtils'
 import { OptionalPackages } from '../utils/OptionalPackages'
 import type { DfpRequest } from '../utils/packages/contracts'
 import { adViews } from './adViews'
@@ -21,6 +22,7 @@ beforeEach(() => {
     Banner: () => null,
     Interstitial: { loadAdFromAdUnitId: request => load(request), showAd },
   }
+  vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(true)
   coolDown = vi.spyOn(getAdsConfig(), 'setNoticeCoolDown').mockImplementation(() => {})
 })
 afterEach(() => {
@@ -50,6 +52,14 @@ test('a notice greets the reader after its delay, unless he has gone on', async 
   await vi.advanceTimersByTimeAsync(5000)
   expect(showNotice).toHaveBeenCalledOnce()
   expect(coolDown).toHaveBeenCalledOnce()
+})
+
+test('without a network no notice shows, nor does its pause begin', async () => {
+  vi.mocked(NetworkUtils.isOnline).mockReturnValue(false)
+  await ask({})
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(showNotice).not.toHaveBeenCalled()
+  expect(coolDown).not.toHaveBeenCalled()
 })
 
 test.each([

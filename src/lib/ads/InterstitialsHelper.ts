@@ -2,6 +2,7 @@
 import type { ReactElement } from 'react'
 import { getAdsConfig } from '../core/Services'
 import type { Page } from '../store/model/Page'
+import { NetworkUtils } from '../utils/NetworkUtils'
 import { adViews } from './adViews'
 import type { NoticeFullscreen } from './notices/NoticeFullscreen'
 
@@ -39,6 +40,7 @@ export class InterstitialsHelper {
     const notice = page && getAdsConfig().getAdOverPage({ page: page.getShownPage() })
     if (!notice) return undefined
     await new Promise(resolve => setTimeout(resolve, notice.getTimeToShowFirst()))
+    if (!NetworkUtils.isOnline()) return undefined
     // Only until the next start: no other notice takes its place meanwhile.
     notice.setCoolDown(Date.now())
     return adViews.getNotice?.(notice, onOpen, onClose, innerRef)
@@ -59,9 +61,13 @@ export class InterstitialsHelper {
     else InterstitialsHelper.showNativeComponentFromModel(notice, onTimer)
   }
 
-  /** It counts as shown from here on, even if its page never says that it is ready. */
+  /**
+   * It counts as shown from here on, even if its page never says that it is ready. Without a network there is no page: its turn
+   * comes another time.
+   */
   static showWebComponentFromModel(notice: NoticeFullscreen, onTimer?: TimerCallback): void {
     const show = () => {
+      if (!NetworkUtils.isOnline()) return
       adViews.showNotice?.(notice)
       getAdsConfig().setNoticeCoolDown(notice.getId(), Date.now())
     }
@@ -73,8 +79,9 @@ export class InterstitialsHelper {
     onTimer?: TimerCallback,
   ): Promise<void> {
     const asked = Date.now()
-    const { showNetworkNotice } = await import('./notices/networkNotices')
-    await showNetworkNotice(notice, show => {
+    // Before the app is kept on the device, a bad line can cut it off.
+    const networks = await import('./notices/networkNotices').catch(() => undefined)
+    await networks?.showNetworkNotice(notice, show => {
       InterstitialsHelper.handleDelay(notice, asked, () => countShowing(notice, show), onTimer)
     })
   }

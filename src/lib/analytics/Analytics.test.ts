@@ -98,8 +98,10 @@ test('who has refused is told to nobody but those who don’t know him', async (
   Object.assign(getMainPSetup(), setup)
   consent.trackingConsent = false
   told.length = 0
-  await initAnalytics()
   const request = vi.spyOn(http, 'request')
+  // Also by the trackers that are still there from before.
+  sendFolivoxScroll(edition, page, false)
+  await initAnalytics()
   read()
   sendFolivoxLoginEvent('logged')
   trackEnterBackground()

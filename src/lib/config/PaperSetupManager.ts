@@ -141,7 +141,7 @@ export class PaperSetupManager {
 
   /** The server's texts by their keys, as they lie on the device. Empty when it has none. */
   getStoredSetup(pSetup: string, machine: string): Promise<Record<string, string>> {
-    return readCopy(`${pSetup}-${API.getServer(machine)}`, pSetup, machine)
+    return readCopy(pSetup, machine)
   }
 
   async reload(extraParams?: ExtraParams): Promise<{ success: boolean; fromServer: boolean }> {
@@ -214,8 +214,7 @@ export class PaperSetupManager {
       machine: PaperSetupManager.getMachine(),
     },
   ): Promise<Download> {
-    const namespace = `${pSetup}-${API.getServer(machine)}`
-    const cached = await readCopy(namespace, pSetup, machine)
+    const cached = await readCopy(pSetup, machine)
     const isGoodEnough = fromCache && !preview && !oneTimeToken && hasSide(cached)
     if (isGoodEnough || !NetworkUtils.isOnline()) return { json: cached, fromServer: false }
 
@@ -225,7 +224,7 @@ export class PaperSetupManager {
     if (!answer[keys.layout_style] || (hasSide(cached) && !hasSide(answer))) {
       return { json: cached, fromServer: false }
     }
-    replaceCopy(namespace, cached, answer)
+    replaceCopy(namespaceOf(pSetup, machine), cached, answer)
     return { json: answer, fromServer: true }
   }
 
@@ -266,9 +265,11 @@ function isListed(pSetup: string, list = ''): boolean {
   return pSetup !== '' && list.split(',').includes(pSetup)
 }
 
+const namespaceOf = (pSetup: string, machine: string) => `${pSetup}-${API.getServer(machine)}`
+
 /** Older versions of the app left the protocol out of the namespace. */
-async function readCopy(namespace: string, pSetup: string, machine: string): Promise<Record<string, string>> {
-  const copy = await StorageUtils.multiGet(namespace)
+async function readCopy(pSetup: string, machine: string): Promise<Record<string, string>> {
+  const copy = await StorageUtils.multiGet(namespaceOf(pSetup, machine))
   if (Object.keys(copy).length > 0 || !machine.startsWith('http')) return copy
   return StorageUtils.multiGet(`${pSetup}-${StringUtils.removeProtocolFromURL(machine)}`)
 }

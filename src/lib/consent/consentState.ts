@@ -82,11 +82,19 @@ export function isAnalyticsServiceIPAnonymized(service: string): boolean {
 }
 
 export function isAnalyticsTrackingAllowed(service: string): boolean {
-  if (service === MATOMO || !isConsentNeeded()) return true
-  const concernsService =
-    isGDPRComplianceRequired() ||
-    ((isUSComplianceRequired() || isLGPDComplianceRequired()) && !isAnalyticsServiceIPAnonymized(service))
-  return !concernsService || (consent.trackingConsent ?? !mustAskFirst())
+  return service === MATOMO || mayTrack(isAnalyticsServiceIPAnonymized(service))
+}
+
+/** The reader may be known again at his next start, also by a service that needs no consent for the rest. */
+export function isRecognitionAllowed(): boolean {
+  return mayTrack(false)
+}
+
+function mayTrack(isAnonymous: boolean): boolean {
+  if (!isConsentNeeded()) return true
+  const isConcerned =
+    isGDPRComplianceRequired() || ((isUSComplianceRequired() || isLGPDComplianceRequired()) && !isAnonymous)
+  return !isConcerned || (consent.trackingConsent ?? !mustAskFirst())
 }
 
 export function isAdTrackingAllowed(): boolean {

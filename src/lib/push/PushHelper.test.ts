@@ -14,6 +14,7 @@ import { PushHelper } from './PushHelper'
 /** What the service has given the app, and what it can tell it. */
 let initial: PushMessage | undefined
 let refresh: (token: string) => void
+let press: (message: PushMessage) => void
 let transport: CloudMessaging
 
 const end = () => {}
@@ -26,7 +27,10 @@ function makeTransport(): CloudMessaging {
     deleteToken: async () => {},
     getInitialNotification: async () => initial,
     clearOldStoredNotifications: async () => {},
-    onNotificationOpenedApp: () => end,
+    onNotificationOpenedApp: listener => {
+      press = listener
+      return end
+    },
     onTokenRefresh: listener => {
       refresh = listener
       return end
@@ -43,6 +47,7 @@ const sent = () =>
 beforeEach(async () => {
   initial = undefined
   refresh = () => {}
+  press = () => {}
   transport = makeTransport()
   OptionalPackages.modules.Push = { FirebaseCloudMessaging: transport }
   PushHelper.instance = undefined
@@ -86,6 +91,18 @@ test('messages that are turned off stay off, until they are turned on again', as
   expect(sent()).toHaveLength(1)
 })
 
+test('a late answer to “off” leaves the registration that came after it', async () => {
+  let answer = (_: Awaited<ReturnType<typeof API.deleteDeviceToPushServer>>) => {}
+  await PushHelper.init()
+  vi.mocked(API.deleteDeviceToPushServer).mockReturnValue(new Promise(resolve => (answer = resolve)))
+  await PushHelper.deleteRegistration()
+  vi.mocked(transport.getToken).mockResolvedValue('token-2')
+  await PushHelper.registerDevice()
+  answer({ data: { success: true } } as never)
+  await new Promise(resolve => setTimeout(resolve))
+  expect(PushHelper.getRegistrationInfo().token).toBe('token-2')
+})
+
 test('who can’t get messages is not told that he will', async () => {
   transport.getToken = () => Promise.reject(new Error('Refused'))
   await PushHelper.init()
@@ -100,6 +117,14 @@ test('an unanswered question doesn’t hold up the start; the late answer counts
   expect(await PushHelper.checkIfAppIsOpenedByNotification(() => {})).toBe(false)
   answer('granted')
   await expect.poll(sent).toHaveLength(1)
+})
+
+test('a notice can be pressed while the service takes its time for a new token', async () => {
+  const reset = vi.spyOn(NavigationService.main, 'reset').mockReturnValue()
+  transport.getToken = () => new Promise(() => {})
+  await expect(PushHelper.init()).rejects.toThrow('250 ms')
+  press({ messageId: '1', data: { category: 'sport' } })
+  await expect.poll(() => reset.mock.lastCall).toEqual(['RssNavigator'])
 })
 
 test.each([

@@ -80,6 +80,10 @@ export const DateUtils = {
   getDaysFromDateToToday: (date?: Date): number | undefined =>
     date && dayjs().startOf('day').diff(dayjs(date).startOf('day'), 'day'),
 
+  /** What the language in use has under dayjs' name for a localized pattern; English texts choose their own. */
+  getOwnPattern: (name: 'LLLL' | 'LT', english: string): string =>
+    (dayjs.locale() !== 'en' && dayjs.Ls[dayjs.locale()]?.formats[name]) || english,
+
   /** An issue's date by a pattern. */
   formatDate: (issue: string, pattern: string): string => dayjs(issue, ISSUE).format(pattern),
   getSeparator: (): string => '/',

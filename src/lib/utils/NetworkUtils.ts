@@ -26,9 +26,9 @@ export class NetworkUtils {
   static eventListener?: () => void
 
   /** Whatever begins with "http" counts as having a protocol, host names too. */
-  static addDefaultProtocol(address: string): string {
+  static addDefaultProtocol(address: string, isHTTPS = NetworkUtils.isHTTPS): string {
     if (address.toLowerCase().startsWith('http')) return address
-    const protocol = NetworkUtils.isHTTPS ? 'https:' : 'http:'
+    const protocol = isHTTPS ? 'https:' : 'http:'
     return address.startsWith('//') ? protocol + address : `${protocol}//${address}`
   }
 

@@ -12,8 +12,7 @@ import {
   type DomainParts,
   getVelmoraDomainSeparator,
   isVelmoraHTTPDomain,
-  SECOND_SERVER_DOMAIN,
-  SERVER_DOMAIN,
+  serviceDomainOf,
   splitPaperHost,
 } from './strings/serverDomains'
 
@@ -110,9 +109,7 @@ export const StringUtils = {
   isVelmoraHTTPDomain,
   /** A host of the service, or the one that the app was launched with. */
   isVelmoraDomain: (host: string): boolean =>
-    host.endsWith(`.${SERVER_DOMAIN}`) ||
-    host.endsWith(`.${SECOND_SERVER_DOMAIN}`) ||
-    (host !== '' && host === addresses.getUrlInfo(app.server).domain),
+    serviceDomainOf(host) !== undefined || (host !== '' && host === addresses.getUrlInfo(app.server).domain),
   getVelmoraDomainParts: (url: string): DomainParts =>
     splitPaperHost(StringUtils.isVelmoraDomain(url) ? url : ''),
   getVelmoraDomainState: (url = getAppServer()): string => StringUtils.getVelmoraDomainParts(url).state,

@@ -1,9 +1,14 @@
 /** For texts from outside: what they hold is unknown until a reader has looked at it. */
+import { isRecord } from '../../host/isRecord'
+
+export { isRecord }
 
 /** undefined for what isn't JSON. */
 export function parseJson(text?: string | null): unknown {
+  // Much of what a start looks for isn't there, and errors cost more time than texts.
+  if (!text) return undefined
   try {
-    return JSON.parse(text ?? '')
+    return JSON.parse(text)
   } catch {
     return undefined
   }
@@ -14,14 +19,14 @@ export function parseRecord(text?: string | null): Record<string, unknown> {
   return recordOf(parseJson(text))
 }
 
-/** Neither a list nor null. */
-export function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value)
-}
-
 /** Empty for all that isn't a record. */
 export function recordOf(value: unknown): Record<string, unknown> {
   return isRecord(value) ? value : {}
+}
+
+/** Empty for all that isn't a list. */
+export function listOf(value: unknown): unknown[] {
+  return Array.isArray(value) ? value : []
 }
 
 /** Of a text or a number; empty for all else. */

@@ -6,7 +6,7 @@
 import { app } from '../core/AppValues'
 import { getPublicationsManager } from '../core/Services'
 import { NetworkUtils } from './NetworkUtils'
-import { SECOND_SERVER_DOMAIN, SERVER_DOMAIN } from './strings/serverDomains'
+import { serviceDomainOf } from './strings/serverDomains'
 
 /** A build setting for papers on domains of their own: hosts, separated by commas. */
 const TRUSTED_HOSTS: string = import.meta.env.VITE_TRUSTED_HOSTS ?? ''
@@ -16,8 +16,7 @@ export function isTrustedServer(address: string): boolean {
   const server = serverAt(address)
   if (!server) return false
   const { origin, host, hostname, port } = server
-  const isOfService = [SERVER_DOMAIN, SECOND_SERVER_DOMAIN].some(domain => hostname.endsWith(`.${domain}`))
-  if (isOfService && port === '') return true
+  if (serviceDomainOf(hostname) && port === '') return true
   if (TRUSTED_HOSTS.split(',').some(known => serverAt(known)?.host === host)) return true
   const publications = getPublicationsManager().getPublications()
   const ofPublications = publications.filter(one => !one.stranger).map(one => one.getMachine())

@@ -180,7 +180,7 @@ export const texts: Translation = {
   str_categories: 'Kategorier',
   str_relevance: 'Relevans',
 
-  err_module_unavailable: '{{module}} er ikke tilgængelig i denne app',
+  err_module_unavailable: 'Ikke tilgængeligt i denne app: {{module}}',
   err_change_animation: 'Animationen kunne ikke ændres',
   err_clear_cache: 'Cachen kunne ikke tømmes',
   err_clear_database: 'Data kunne ikke slettes',
@@ -246,8 +246,8 @@ export const texts: Translation = {
   selected_time_range: 'Valgt periode',
 
   sort_by_date: 'Sortér efter dato',
-  sort_by_name: 'Sortér A-Å',
-  sort_by_name_reverse: 'Sortér Å-A',
+  sort_by_name: 'Sortér fra A til Å',
+  sort_by_name_reverse: 'Sortér fra Å til A',
   sort_by_popularity: 'Sortér efter popularitet',
   sort_date_disabled: 'Sortering efter dato er slået fra',
 

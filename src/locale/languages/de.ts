@@ -200,7 +200,7 @@ export const texts: Translation = {
   str_categories: 'Rubriken',
   str_relevance: 'Relevanz',
 
-  err_module_unavailable: '{{module}} ist in dieser App nicht verfügbar',
+  err_module_unavailable: 'In dieser App nicht verfügbar: {{module}}',
   err_change_animation: 'Die Animation konnte nicht geändert werden',
   err_clear_cache: 'Der Zwischenspeicher konnte nicht geleert werden',
   err_clear_database: 'Die Daten konnten nicht gelöscht werden',

@@ -198,7 +198,7 @@ export const texts: Translation = {
   str_categories: 'Categorías',
   str_relevance: 'Relevancia',
 
-  err_module_unavailable: '{{module}} no está disponible en esta aplicación',
+  err_module_unavailable: 'No disponible en esta aplicación: {{module}}',
   err_change_animation: 'No se ha podido cambiar la animación',
   err_clear_cache: 'No se ha podido vaciar la caché',
   err_clear_database: 'No se han podido eliminar los datos',

@@ -186,7 +186,7 @@ export const texts: Translation = {
   str_categories: 'Rubriques',
   str_relevance: 'Pertinence',
 
-  err_module_unavailable: '{{module}} n’est pas disponible dans cette application',
+  err_module_unavailable: 'Non disponible dans cette application : {{module}}',
   err_change_animation: 'Impossible de changer l’animation',
   err_clear_cache: 'Impossible de vider le cache',
   err_clear_database: 'Impossible de supprimer les données',

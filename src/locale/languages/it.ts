@@ -206,7 +206,7 @@ export const texts: Translation = {
   str_categories: 'Categorie',
   str_relevance: 'Rilevanza',
 
-  err_module_unavailable: '{{module}} non è disponibile in questa app',
+  err_module_unavailable: 'Non disponibile in questa app: {{module}}',
   err_change_animation: 'Impossibile cambiare l’animazione',
   err_clear_cache: 'Impossibile svuotare la cache',
   err_clear_database: 'Impossibile eliminare i dati',

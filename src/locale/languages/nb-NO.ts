@@ -179,7 +179,7 @@ export const texts = {
   str_categories: 'Kategorier',
   str_relevance: 'Relevans',
 
-  err_module_unavailable: '{{module}} er ikke tilgjengelig i denne appen',
+  err_module_unavailable: 'Ikke tilgjengelig i denne appen: {{module}}',
   err_change_animation: 'Kunne ikke endre animasjonen',
   err_clear_cache: 'Kunne ikke tømme mellomlageret',
   err_clear_database: 'Kunne ikke slette data',

@@ -181,7 +181,7 @@ export const texts: Translation = {
   str_categories: 'Rubrieken',
   str_relevance: 'Relevantie',
 
-  err_module_unavailable: '{{module}} is niet beschikbaar in deze app',
+  err_module_unavailable: 'Niet beschikbaar in deze app: {{module}}',
   err_change_animation: 'De animatie kan niet worden gewijzigd',
   err_clear_cache: 'De cache kan niet worden geleegd',
   err_clear_database: 'De gegevens kunnen niet worden verwijderd',

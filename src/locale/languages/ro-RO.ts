@@ -182,7 +182,7 @@ export const texts: Translation = {
   str_categories: 'Categorii',
   str_relevance: 'Relevanță',
 
-  err_module_unavailable: '{{module}} nu este disponibil în această aplicație',
+  err_module_unavailable: 'Indisponibil în această aplicație: {{module}}',
   err_change_animation: 'Animația nu a putut fi schimbată',
   err_clear_cache: 'Memoria cache nu a putut fi golită',
   err_clear_database: 'Datele nu au putut fi șterse',

@@ -194,7 +194,7 @@ export const texts: Translation = {
   str_categories: 'Kategorier',
   str_relevance: 'Relevans',
 
-  err_module_unavailable: '{{module}} är inte tillgängligt i den här appen',
+  err_module_unavailable: 'Inte tillgängligt i den här appen: {{module}}',
   err_change_animation: 'Det gick inte att ändra animationen',
   err_clear_cache: 'Det gick inte att tömma cacheminnet',
   err_clear_database: 'Det gick inte att ta bort data',

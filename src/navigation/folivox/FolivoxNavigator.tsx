@@ -8,6 +8,7 @@ import { EpaperModeSelectionScreen } from '../screens/EpaperModeSelectionScreen'
 import { ActionBar } from '../screens/header/ActionBar'
 import { CommonHeader, type HeaderProps } from '../screens/header/CommonHeader'
 import { LandingPageScreen } from '../screens/LandingPageScreen'
+import { GalleryScreen } from '../screens/lateGallery'
 import { WebScreen } from '../screens/WebScreen'
 import { openNews } from '../sides'
 import { FolivoxHTML5Screen } from './FolivoxHTML5Screen'
@@ -29,7 +30,6 @@ const GeneralSettingsScreen = latePart(
 const SettingsScreen = latePart(
   async () => (await import('../../views/settings/SettingsScreen')).SettingsScreen,
 )
-const GalleryScreen = latePart(async () => (await import('../../views/gallery/GalleryScreen')).GalleryScreen)
 
 export function FolivoxNavigator({ startupFolivoxScreen, tab }: FolivoxNavigatorProps) {
   const [initialRoute] = useState(() => _getInitialRouteName(startupFolivoxScreen))

@@ -18,11 +18,11 @@ import { useSafeArea } from '../../views/shared/useSafeArea'
 import { NavigationService, type Navigator } from '../NavigationService'
 import { CustomNavigationContainer } from '../root/CustomNavigationContainer'
 import type { HeaderProps } from '../screens/header/CommonHeader'
+import { GalleryScreen } from '../screens/lateGallery'
 import { WebScreen } from '../screens/WebScreen'
 import { ArticleHeader, MainHeader, PageHeader, SettingsHeader } from './headers'
 
 const Stack = NavigationService.navigator.createStack()
-const GalleryScreen = latePart(async () => (await import('../../views/gallery/GalleryScreen')).GalleryScreen)
 const Events = latePart(
   async () => (await import('../../views/verticals/events/VerticalEventNavigator')).VerticalEventNavigator,
 )

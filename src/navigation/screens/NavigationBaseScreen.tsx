@@ -2,7 +2,7 @@
  * What all screens of a stack share. While one is in view it answers the back key and hears of rotations, of the
  * network, and of restarts that the app wants to make by itself.
  */
-import { Component } from 'react'
+import type { Component } from 'react'
 import { BackHandler, type NativeEventSubscription } from 'react-native'
 import { trackCustomFirebaseScreen } from '../../lib/analytics/Analytics'
 import type { AppEvents } from '../../lib/core/AppEvents'
@@ -13,15 +13,7 @@ import { strings } from '../../lib/core/Services'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import type { Navigator } from '../NavigationService'
 import { askUnanswered } from '../update/restartPermission'
-
-export const ScreenState = {
-  FOCUSED: 'focused',
-  UNFOCUSED: 'unfocused',
-  /** Has not been in view yet. */
-  MOUNTED: 'mounted',
-  UNMOUNTED: 'unmounted',
-} as const
-type ScreenStateName = (typeof ScreenState)[keyof typeof ScreenState]
+import { ScreenInView } from './ScreenInView'
 
 type ScreenNavigation = Navigator & {
   addListener(event: 'focus' | 'blur', callback: () => void): () => void
@@ -54,15 +46,12 @@ export function getNavigationParams<Params extends object>(props: ScreenProps<Pa
 export class NavigationBaseScreen<
   Props extends ScreenProps = ScreenProps,
   State extends object = object,
-> extends Component<Props, State> {
-  currentScreenState?: ScreenStateName
+> extends ScreenInView<Props, State> {
   /** Completes a restart that waits for the screen to be left. */
   postponedAction?: () => void
   orientationListenerId?: ListenerId
   connectivityListener?: ListenerId
   postponePromiseListener?: ListenerId
-  _onFocusListener?: () => void
-  _onWillBlur?: () => void
   private backKey?: NativeEventSubscription
 
   // Those of the derived class
@@ -76,26 +65,9 @@ export class NavigationBaseScreen<
     this.state = state
   }
 
-  override componentDidMount(): void {
-    const { navigation } = this.props
-    this._onFocusListener = navigation?.addListener('focus', () => {
-      if (!this.hasScreenFocus()) this.didFocus()
-    })
-    this._onWillBlur = navigation?.addListener('blur', () => this.willBlur())
-    this.currentScreenState = ScreenState.MOUNTED
-  }
-
-  /** Once it is mounted, for a screen that comes in a file of its own: perhaps it has missed the event. */
-  protected catchUpOnFocus(): void {
-    if (this.props.navigation?.isFocused?.()) this.didFocus()
-  }
-
   override componentWillUnmount(): void {
-    if (this.hasScreenFocus()) this.willBlur()
-    this._onFocusListener?.()
-    this._onWillBlur?.()
+    super.componentWillUnmount()
     this.removeScreenListeners()
-    this.currentScreenState = ScreenState.UNMOUNTED
   }
 
   /** Answers often come when the screen has gone. They change nothing then, and the callback isn't called. */
@@ -121,7 +93,7 @@ export class NavigationBaseScreen<
     trackCustomFirebaseScreen(this.getTag())
   }
 
-  didFocus(): void {
+  override didFocus(): void {
     this.trackScreen()
     this.backKey = BackHandler.addEventListener('hardwareBackPress', this.onHandleBackButton)
     this.orientationListenerId = EventRegister.on('ON_ORIENTATION_CHANGE', ({ orientation }) =>
@@ -132,14 +104,14 @@ export class NavigationBaseScreen<
       if (this.props.enablePostponeAction) this.postponedAction = resolve
       else resolve()
     })
-    this.currentScreenState = ScreenState.FOCUSED
+    super.didFocus()
     askUnanswered()
   }
 
-  willBlur(): void {
+  override willBlur(): void {
     this.consumePostponedAction()
     this.removeScreenListeners()
-    this.currentScreenState = ScreenState.UNFOCUSED
+    super.willBlur()
   }
 
   removeScreenListeners(): void {
@@ -147,14 +119,6 @@ export class NavigationBaseScreen<
     EventRegister.rm(this.orientationListenerId)
     EventRegister.rm(this.connectivityListener)
     this.backKey?.remove()
-  }
-
-  hasScreenFocus(): boolean {
-    return this.currentScreenState === ScreenState.FOCUSED
-  }
-
-  isScreenMounted(): boolean {
-    return this.currentScreenState !== ScreenState.UNMOUNTED
   }
 
   handleConnectivityChange(_connection: AppEvents['ON_CONNECTIVITY_CHANGE']): void {}

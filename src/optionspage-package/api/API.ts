@@ -3,9 +3,10 @@ import { Platform } from 'react-native'
 import { http } from '../../host/http/Http'
 import { API as appAPI } from '../../lib/core/API'
 import { isRecord } from '../../lib/utils/json'
+import { messageOf } from '../../lib/utils/messageOf'
 import { StringUtils } from '../../lib/utils/StringUtils'
 import { addProtocol } from '../utils/addresses'
-import { log, messageOf } from '../utils/log'
+import { log } from '../utils/log'
 
 export type Params = Record<string, unknown>
 export type Answer = Record<string, unknown>

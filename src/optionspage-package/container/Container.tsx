@@ -2,12 +2,13 @@
 import { omit } from 'es-toolkit'
 import { Component } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { colors } from '../../lib/utils/colors'
+import { Css } from '../../views/shared/css/Css'
 import type { Issue } from '../editions/Issue'
 import { Errors } from '../errors/Errors'
 import { CircleSnail } from '../icons/CircleSnail'
 import { AspectRatioContext } from '../issues/AspectRatioContext'
 import { Content } from '../navigation/Content'
+import { MainHeader } from '../navigation/header/MainHeader'
 import { LiveConfig } from '../settings/LiveConfig'
 import { log } from '../utils/log'
 import { Network } from '../utils/Network'
@@ -90,12 +91,26 @@ export class Container extends Component<ContainerProps, State> {
   override render() {
     return (
       <View style={styles.area}>
-        {this.#drawContent() ?? (
-          <View style={styles.loading}>
-            <CircleSnail />
-          </View>
-        )}
+        {this.#drawContent() ?? this.#drawWait()}
         <Errors style={styles.errors} />
+      </View>
+    )
+  }
+
+  /** A server that keeps the reader waiting doesn't keep him here. */
+  #drawWait() {
+    const { LogoComponent, onLogoPress, hideCloseButton } = this.props
+    return (
+      <View style={[styles.area, { backgroundColor: Css.getDefaultBackgroundColor() }]}>
+        <MainHeader
+          LogoComponent={LogoComponent}
+          onLogoPress={onLogoPress}
+          hideCloseButton={hideCloseButton}
+          hideHamburger
+        />
+        <View style={styles.wait}>
+          <CircleSnail />
+        </View>
       </View>
     )
   }
@@ -137,6 +152,6 @@ const OWN_PROPS = [
 
 const styles = StyleSheet.create({
   area: { flex: 1 },
-  loading: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: colors.white },
+  wait: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   errors: { position: 'absolute', bottom: 0, left: 0, right: 0 },
 })

@@ -4,11 +4,12 @@
  */
 import { pickBy } from 'es-toolkit'
 import { isRecord, parseJson } from '../../lib/utils/json'
+import { messageOf } from '../../lib/utils/messageOf'
 import { StorageUtils } from '../../lib/utils/StorageUtils'
 import { parseTexts } from '../../locale/LocaleHelper'
 import { getPSetup } from '../api/API'
 import { TABS } from '../navigation/TABS'
-import { log, messageOf } from '../utils/log'
+import { log } from '../utils/log'
 
 /** One tab of the drawer or of the newsstand, by the name of its route. */
 export type TabEntry = {

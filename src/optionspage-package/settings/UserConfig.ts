@@ -6,6 +6,8 @@ import { log } from '../utils/log'
 import type { PaperSetupConfig } from './PaperSetupConfig'
 
 const NAMESPACE = 'userSettings'
+/** Before the first picture has been measured. */
+export const UNKNOWN_RATIO = 1
 
 /** Whether there is anything to show without a network. */
 export const hasStoredEditions = async () => Boolean(await StorageUtils.getItem(NAMESPACE, 'editions'))
@@ -14,7 +16,7 @@ export class UserConfig {
   /** The server's last answer: the newsstand is built from it without a network. */
   editions?: EditionsAnswer
   /** Width by height of a first page, so that thumbnails have their size before a picture is there. */
-  aspectRatio = 1
+  aspectRatio = UNKNOWN_RATIO
   /** The names of the reader's favourites. */
   selectedEditions: string[] = []
   /** The name of the one that the newsstand opens with. */
@@ -31,7 +33,7 @@ export class UserConfig {
     const answer = parseJson(editions)
     this.editions = isRecord(answer) ? answer : undefined
     if (!this.editions) log.warning('failed to parse editions from action message')
-    this.aspectRatio = isRatio(Number(ratio)) ? Number(ratio) : 1
+    this.aspectRatio = isRatio(Number(ratio)) ? Number(ratio) : UNKNOWN_RATIO
     this.favoriteEdition = favorite ?? ''
     log.debug('initialized without errors')
   }

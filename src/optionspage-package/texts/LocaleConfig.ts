@@ -32,9 +32,12 @@ export class LocaleConfig {
   /** The whole app speaks this language until its own texts are set up again. */
   initI18n({ language }: Pick<Setup, 'language'>): void {
     this.language = language
-    translations.locale = this.getCurrentLocale()
-    translations.tables = withBuiltInTexts(translations.tables)
-    DateUtils.initMomentLocale(translations.locale)
+    const locale = this.getCurrentLocale()
+    if (translations.tables === tablesInForce && translations.locale === locale) return
+    tablesInForce = withBuiltInTexts(translations.tables)
+    translations.tables = tablesInForce
+    translations.locale = locale
+    DateUtils.initMomentLocale(locale)
   }
 
   strings(name: string, params: TextParams = {}): string {
@@ -62,6 +65,9 @@ async function fetchPack(): Promise<Texts | undefined> {
   log.log('Downloading new language pack')
   return parseTexts(await getLanguagePack())
 }
+
+/** Until the app sets up its own language again. */
+let tablesInForce: typeof translations.tables | undefined
 
 /** The app's own texts stay beneath them. */
 function withBuiltInTexts(tables: typeof translations.tables): typeof translations.tables {

@@ -65,7 +65,7 @@ const words = {
     str_special_sections: 'Suppléments',
     str_modal_header_preferred_edition: 'Favoris',
     str_search: 'Rechercher',
-    str_latest: 'À la une',
+    str_latest: 'Dernières éditions',
     str_yesterday: 'Hier',
     str_archive_editions: 'Archives',
     str_newsstand: 'Kiosque',

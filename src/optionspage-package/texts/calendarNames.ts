@@ -63,7 +63,7 @@ export const calendarNames = {
       'janeiro,fevereiro,março,abril,maio,junho,julho,agosto,setembro,outubro,novembro,dezembro',
     str_month_names_short: 'jan.,fev.,mar.,abr.,mai.,jun.,jul.,ago.,set.,out.,nov.,dez.',
     str_day_names: 'domingo,segunda-feira,terça-feira,quarta-feira,quinta-feira,sexta-feira,sábado',
-    str_day_names_short: 'domingo,segunda,terça,quarta,quinta,sexta,sábado',
+    str_day_names_short: 'dom.,seg.,ter.,qua.,qui.,sex.,sáb.',
   },
   'nn-NO': {
     str_month_names: 'januar,februar,mars,april,mai,juni,juli,august,september,oktober,november,desember',
@@ -81,7 +81,7 @@ export const calendarNames = {
     str_month_names: 'يناير,فبراير,مارس,أبريل,مايو,يونيو,يوليو,أغسطس,سبتمبر,أكتوبر,نوفمبر,ديسمبر',
     str_month_names_short: 'يناير,فبراير,مارس,أبريل,مايو,يونيو,يوليو,أغسطس,سبتمبر,أكتوبر,نوفمبر,ديسمبر',
     str_day_names: 'الأحد,الاثنين,الثلاثاء,الأربعاء,الخميس,الجمعة,السبت',
-    str_day_names_short: 'الأحد,الاثنين,الثلاثاء,الأربعاء,الخميس,الجمعة,السبت',
+    str_day_names_short: 'أحد,اثنين,ثلاثاء,أربعاء,خميس,جمعة,سبت',
   },
   sl: {
     str_month_names: 'januar,februar,marec,april,maj,junij,julij,avgust,september,oktober,november,december',

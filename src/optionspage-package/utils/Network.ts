@@ -10,9 +10,7 @@ export class Network {
   private static unsubscribe?: () => void
 
   static addDefaultProtocol(url: string): string {
-    if (url.startsWith('http')) return url
-    const protocol = Network.isHTTPS ? 'https:' : 'http:'
-    return url.startsWith('//') ? protocol + url : `${protocol}//${url}`
+    return NetworkUtils.addDefaultProtocol(url, Network.isHTTPS)
   }
 
   /** Takes the place of an earlier listener. Ends when the connection is known. */

@@ -1,5 +1,7 @@
-import { SECOND_SERVER_DOMAIN, SERVER_DOMAIN } from '../../lib/utils/strings/serverDomains'
-import { log, messageOf } from './log'
+import { messageOf } from '../../lib/utils/messageOf'
+import { NetworkUtils } from '../../lib/utils/NetworkUtils'
+import { serviceDomainOf } from '../../lib/utils/strings/serverDomains'
+import { log } from './log'
 import { URI } from './URI'
 
 /** An address that is none has no parts. */
@@ -21,12 +23,10 @@ export function addParamsToURL(url: string, params: Record<string, unknown> = {}
 }
 
 /** Papers name their servers with or without a protocol. */
-export function addProtocol(url = ''): string {
-  return url.startsWith('http') ? url : `https://${url}`
-}
+export const addProtocol = (url = ''): string => NetworkUtils.addDefaultProtocol(url, true)
 
 /** Whether a host is one of the papers' servers, or that of the reference. */
 export function isVelmoraDomain(domain: string, referenceURL?: string): boolean {
-  const isOfService = [SERVER_DOMAIN, SECOND_SERVER_DOMAIN].some(known => domain.endsWith(`.${known}`))
-  return isOfService || (!!referenceURL && domain === segmentURL(referenceURL).getDomain())
+  if (serviceDomainOf(domain)) return true
+  return Boolean(referenceURL) && domain === segmentURL(referenceURL ?? '').getDomain()
 }

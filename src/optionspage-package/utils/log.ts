@@ -22,7 +22,3 @@ export const log = {
     return () => listeners.delete(callbacks)
   },
 }
-
-export function messageOf(error: unknown): string {
-  return error instanceof Error ? error.message : String(error)
-}

@@ -74,6 +74,16 @@ test('a picture is whole and in the middle, also when the device is turned, and 
   await expect.poll(() => box().width).toBeCloseTo(900, 0)
 })
 
+test.each(['/missing.jpg', '/advertisement.html'])(
+  'nobody waits for a picture that can’t be had (%s)',
+  async address => {
+    const { container } = await open([{ ...picture('Gone'), url: pages + address }])
+    const wait = () => container.querySelector('[role=progressbar]')
+    expect(wait()).not.toBeNull()
+    await expect.poll(wait).toBeNull()
+  },
+)
+
 test('a film stops when the reader goes on', async () => {
   const { container } = await open([film, picture('The swan')])
   await expect.poll(() => container.querySelector('video')?.readyState).toBeGreaterThan(0)
@@ -84,6 +94,18 @@ test('a film stops when the reader goes on', async () => {
   await expect.element(page.getByText('2 of 2')).toBeVisible()
   await expect.poll(() => video.paused).toBe(true)
 })
+
+test.each(['/missing.mp4', '/missing.m3u8'])(
+  'a film that can’t be had (%s) says so, and can be tried again',
+  async address => {
+    await open([{ ...film, url: pages + address }])
+    const retry = page.getByRole('button', { name: 'Retry' })
+    await expect.element(retry).toBeVisible()
+    const message = retry.element()
+    await retry.click()
+    await expect.poll(() => message.isConnected).toBe(false)
+  },
+)
 
 test('the small pictures lead to the large ones, and follow them', async () => {
   await open([picture('One'), picture('Two'), picture('Three')])

@@ -62,10 +62,6 @@ export class SettingDebug extends Component<SettingDebugProps, Texts> {
   pressCounter = 0
   timeoutId?: ReturnType<typeof setTimeout>
 
-  override componentDidMount(): void {
-    analyzeUsedSpace().catch(error => Logger.warn('The used space is not known:', error))
-  }
-
   override componentWillUnmount(): void {
     clearTimeout(this.timeoutId)
   }
@@ -115,14 +111,16 @@ export class SettingDebug extends Component<SettingDebugProps, Texts> {
   readonly editToken = (token: string): void => {
     const { loginStatus } = getActivePSetup()
     if (!loginStatus || token === currentToken()) return
-    const replace = () => {
-      loginStatus.updateToken('')
-      LoginManager.clearClassicLoginStatus()
-      loginStatus.updateUniversalLinkToken(token)
-    }
-    const restartWithToken = async () => {
+    const forgetLogin = async () => {
       await loginStatus.updateToken('')
       await LoginManager.clearClassicLoginStatus()
+    }
+    const replace = async () => {
+      await forgetLogin()
+      await loginStatus.updateUniversalLinkToken(token)
+    }
+    const restartWithToken = async () => {
+      await forgetLogin()
       updateFolivoxStartupParams({ token })
       restart()
     }
@@ -146,6 +144,7 @@ export class SettingDebug extends Component<SettingDebugProps, Texts> {
     const path = isCollected
       ? await NewspaperSessionManager.storeActiveSessionToFile().catch(() => undefined)
       : undefined
+    await analyzeUsedSpace()
     await composeMail({
       to: strings('support_email'),
       subject: strings('feedback_email_subject', { who: app.appName ?? '' }),

@@ -1,5 +1,5 @@
 import { Image } from 'react-native'
-import { beforeAll, expect, test, vi } from 'vitest'
+import { beforeAll, expect, inject, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { files } from '../../files/Files.ts'
 import { localImages } from '../../images/LocalImages.ts'
@@ -25,7 +25,7 @@ test('pictures on the device are shown, measured and turned into data addresses'
   await expect(localImages.dataAddress(`${uri}.old`)).rejects.toThrow('404')
 })
 
-test('a picture that must be fresh has a new address each time, and keeps its query', async () => {
+test('a picture that must be fresh comes once in a run, under an address of its own', async () => {
   const source = { uri: `${location.origin}/icon.png?size=a%20b`, cache: 'reload' } as const
   const addresses = new Set<string | undefined>()
   for (let time = 0; time < 2; time++) {
@@ -34,5 +34,19 @@ test('a picture that must be fresh has a new address each time, and keeps its qu
     await unmount()
     await new Promise(resolve => setTimeout(resolve, 2))
   }
-  expect([...addresses]).toEqual(Array(2).fill(expect.stringMatching(/\/icon\.png\?size=a%20b&time=\d+$/)))
+  expect([...addresses]).toEqual([expect.stringMatching(/\/icon\.png\?size=a%20b&time=\d+$/)])
+})
+
+test('a picture that the lost network has kept away comes once it is back', async () => {
+  const isOnline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  const [onError, onLoad] = [vi.fn(), vi.fn()]
+  // It comes at the second call.
+  const source = { uri: `${inject('pages')}/news/pictures/shy.jpg?for=${crypto.randomUUID()}` }
+  const { container } = await render(<Image {...{ source, onError, onLoad }} />)
+  await vi.waitFor(() => expect(onError).toHaveBeenCalledOnce())
+  expect(container.querySelector('img')).toHaveStyle({ visibility: 'hidden' })
+  isOnline.mockRestore()
+  dispatchEvent(new Event('online'))
+  await vi.waitFor(() => expect(onLoad).toHaveBeenCalledOnce())
+  expect(container.querySelector('img')).toHaveStyle({ visibility: 'visible' })
 })

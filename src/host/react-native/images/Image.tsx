@@ -1,8 +1,10 @@
 /** Pictures from any address, also of files on the device. */
-import { type Ref, useState } from 'react'
+import { type Ref, useContext, useState } from 'react'
 import type { ImageInstance, ImageProps, ImageSourcePropType } from 'react-native'
 import { Image as WebImage } from 'react-native-web'
+import TextAncestorContext from 'react-native-web/dist/exports/Text/TextAncestorContext.js'
 import { localImages } from '../../images/LocalImages.ts'
+import { FittedPicture, isFitted } from './FittedPicture.tsx'
 
 export const Image: typeof WebImage = /* @__PURE__ */ Object.assign(Picture, {
   ...WebImage,
@@ -40,21 +42,27 @@ function CenteredPicture({ onLoad, onLayout, ...props }: Props) {
 }
 
 function PlainPicture({ source, ...props }: Props) {
-  const [drawnSince] = useState(Date.now)
+  const isInText = useContext(TextAncestorContext)
   const hasLabel = props['aria-label'] || props.accessibilityLabel || props.alt
-  return <WebImage role={hasLabel ? 'img' : undefined} {...props} source={shown(source, drawnSince)} />
+  const drawn = { role: hasLabel ? 'img' : undefined, ...props, source: shown(source) } as const
+  return !isInText && isFitted(drawn) ? <FittedPicture {...drawn} /> : <WebImage {...drawn} />
 }
 
-function shown(source: ImageSourcePropType | undefined, time: number): ImageSourcePropType | undefined {
+function shown(source: ImageSourcePropType | undefined): ImageSourcePropType | undefined {
   if (typeof source !== 'object' || !('uri' in source) || !source.uri) return source
   const uri = localImages.source(source.uri)
-  return { ...source, uri: source.cache === 'reload' ? pastCaches(uri, time) : uri }
+  return { ...source, uri: source.cache === 'reload' ? pastCaches(uri) : uri }
 }
 
-/** Browsers show a picture that they have without asking its server, unless its address is a new one. */
-function pastCaches(uri: string, time: number): string {
+const START = Date.now()
+
+/**
+ * Browsers show a picture that they have without asking its server, unless its address is a new one. It changes with each
+ * start: pictures that many screens have don't come anew with each, and stay when the network goes.
+ */
+function pastCaches(uri: string): string {
   if (!/^https?:/.test(uri)) return uri
   const address = new URL(uri)
-  address.search += `${address.search ? '&' : '?'}time=${time}`
+  address.search += `${address.search ? '&' : '?'}time=${START}`
   return address.href
 }

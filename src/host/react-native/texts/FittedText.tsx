@@ -42,7 +42,9 @@ function shrink(text: HTMLElement, smallest: number) {
   const fitsAt = (scale: number) => {
     text.style.setProperty('--fit', String(scale))
     // Sizes are rounded to whole pixels.
-    return text.scrollWidth <= text.clientWidth && text.scrollHeight <= text.clientHeight + 1
+    return (
+      text.scrollWidth <= text.clientWidth && text.scrollHeight <= text.clientHeight + 1 && !endsInDots(text)
+    )
   }
   if (fitsAt(1)) return
   let [low, high] = [smallest, 1]
@@ -52,4 +54,12 @@ function shrink(text: HTMLElement, smallest: number) {
     else high = middle
   }
   fitsAt(low)
+}
+
+/** A part of a pixel too much is enough. */
+function endsInDots(text: HTMLElement): boolean {
+  if (getComputedStyle(text).whiteSpace !== 'nowrap') return false
+  const line = document.createRange()
+  line.selectNodeContents(text)
+  return line.getBoundingClientRect().width > text.getBoundingClientRect().width
 }

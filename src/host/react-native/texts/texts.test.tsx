@@ -67,6 +67,19 @@ test('where people read from the right, a text at the left begins at the right',
   expect(styleOf(screen.getByText('Section').element()).textAlign).toBe('right')
 })
 
+test('an empty field runs as the app does, a filled one as its text', async () => {
+  const field = (value: string) => (
+    <View {...{ dir: 'rtl' }}>
+      <TextInput placeholder="بحث" value={value} readOnly />
+    </View>
+  )
+  const screen = await render(field(''))
+  const direction = () => styleOf(screen.getByRole('textbox').element()).direction
+  expect(direction()).toBe('rtl')
+  await screen.rerender(field('harbour'))
+  expect(direction()).toBe('ltr')
+})
+
 test.each([
   ['one line', { numberOfLines: 1 }, {}],
   ['two lines', { numberOfLines: 2 }, { lineHeight: 40 }],
@@ -87,4 +100,23 @@ test.each([
   expect(text.scrollHeight).toBeLessThanOrEqual(text.clientHeight + 1)
   await screen.rerender(headline(1200))
   await vi.waitFor(() => expect(size()).toBe(32))
+})
+
+test('a label that was made to fit has all its letters, whatever its room', async () => {
+  const rooms = [40, 43, 46, 49, 52, 55]
+  const { container } = await render(
+    rooms.map(width => (
+      <View key={width} style={{ width }}>
+        <Text numberOfLines={1} adjustsFontSizeToFit style={{ fontSize: 12 }}>
+          Télécharger
+        </Text>
+      </View>
+    )),
+  )
+  const widths = [...container.querySelectorAll('[dir=auto]')].map(label => {
+    const line = document.createRange()
+    line.selectNodeContents(label)
+    return line.getBoundingClientRect().width
+  })
+  expect(widths.map((width, index) => width <= (rooms[index] ?? 0))).toEqual(rooms.map(() => true))
 })

@@ -1,6 +1,7 @@
 /** Full-screen advertisements of the ad networks, each by its own package. What fails moves on to the notice's next unit. */
 import { app } from '../../core/AppValues'
 import { getAdsConfig } from '../../core/Services'
+import { Logger } from '../../utils/Logger'
 import { OptionalPackages } from '../../utils/OptionalPackages'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import { adViews } from '../adViews'
@@ -19,7 +20,8 @@ export async function showNetworkNotice(notice: NoticeFullscreen, onLoaded: OnLo
   if (!load) return
   try {
     await load(notice, onLoaded)
-  } catch {
+  } catch (error) {
+    Logger.debug('A network has no advertisement to fill the screen:', error)
     notice.incrementIndex()
   }
 }

@@ -58,8 +58,10 @@ test('one that can’t be sent, or that the app’s end cuts off, goes out after
 
   const kept = await stored()
   const reports = watchReports()
+  const write = vi.spyOn(SessionHelper, 'setItem')
   sessions.init()
   await expect.poll(stored).toEqual({})
+  expect(write).not.toHaveBeenCalled()
   expect(reports.map(({ sessionId }) => sessionId).sort()).toEqual(
     Object.keys(kept)
       .filter(key => key !== 'damaged')
@@ -72,7 +74,8 @@ test('one that can’t be sent, or that the app’s end cuts off, goes out after
 test('a stranger’s paper learns nothing of what was read before', async () => {
   const reports = watchReports()
   sessions.addAction('print', issue)
-  getActivePSetup().machine = 'https://stranger.example'
+  // Nor does it lose what his own paper has still to hear.
+  Object.assign(getActivePSetup(), { machine: 'https://stranger.example', enableSessionAutoUpload: false })
   await sessions.flushActiveSession()
   expect(reports).toEqual([])
   expect(Object.keys(await stored())).toHaveLength(1)

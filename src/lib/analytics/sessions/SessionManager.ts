@@ -78,12 +78,13 @@ export class SessionManagerSingleton<Kind extends Session = Session> {
   async flushSession(key = this.activeKey): Promise<void> {
     const held = key && this.sessions.get(key)
     if (!key || !held) return
-    this.sessions.delete(key)
-    this.#waitingWrites.delete(key)
     const { session, server } = held
-    if (!getActivePSetup().enableSessionAutoUpload) return SessionHelper.removeItem(key)
-    SessionHelper.setItem(key, session.toString())
-    if (await uploadSession(key, session, server)) await SessionHelper.removeItem(key)
+    this.sessions.delete(key)
+    if (this.#waitingWrites.delete(key)) SessionHelper.setItem(key, session.toString())
+    if (!mayKnow(server)) return
+    const isWanted = getActivePSetup().enableSessionAutoUpload
+    if (!isWanted || (await FolivoxAJAX.uploadSessionReport(key, session).catch(() => false)))
+      await SessionHelper.removeItem(key)
   }
 
   getSessionDuration(key = this.activeKey): number {
@@ -120,10 +121,9 @@ export class SessionManagerSingleton<Kind extends Session = Session> {
 }
 
 /** A paper that a link has opened learns nothing of what was read in others. */
-async function uploadSession(key: string, session: Session, server?: string): Promise<boolean> {
+function mayKnow(server?: string): boolean {
   const { machine } = getActivePSetup()
-  const mayKnow = machine !== undefined && (machine === server || isTrustedServer(machine))
-  return mayKnow && FolivoxAJAX.uploadSessionReport(key, session).catch(() => false)
+  return machine !== undefined && (machine === server || isTrustedServer(machine))
 }
 
 /** One manager, made at the first use. */

@@ -23,6 +23,8 @@ export class MatomoMasTracker extends OptionalTracker<Matomo> {
   /** Anew for each side of the app: it may have a site of its own. Without one, the last site goes on. */
   override init(): this {
     const { matomoTrackerConfig } = getActivePSetup()
+    // Both packages know him by one number.
+    if (!this.isCmpAllowed()) OptionalPackages.getMatomo()?.forgetVisitor()
     if (!this.enableIfWanted() || !matomoTrackerConfig) return this
     const { baseURL } = matomoTrackerConfig
     const siteId = siteOfSide(matomoTrackerConfig)

@@ -25,8 +25,9 @@ export class Tracker {
     return undefined
   }
 
+  /** A refusal counts at once. */
   isValid(): boolean {
-    return this.enabled && this.isProduction()
+    return this.enabled && this.isProduction() && this.isCmpAllowed()
   }
   isParamsValid(params: Report | undefined): params is Report {
     return this.isValid() && params !== undefined && params !== null

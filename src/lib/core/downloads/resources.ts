@@ -5,6 +5,7 @@ import { EPaperImageName } from '../../store/model/EPaperImage'
 import { type FetchResponse, FileUtils } from '../../utils/FileUtils'
 import { parseRecord } from '../../utils/json'
 import { withoutSecrets } from '../../utils/Logger'
+import { messageOf } from '../../utils/messageOf'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../DownloadError'
 import { HTTP_CODES } from '../server/httpCodes'
 import { needingRoom } from './room'
@@ -101,10 +102,7 @@ async function fetchMeasured(
     return answer
   } catch (error) {
     if (error instanceof Error && error.name === 'QuotaExceededError') throw error
-    throw new DownloadError(
-      DOWNLOAD_ERROR_CODES.TIMEOUT,
-      error instanceof Error ? error.message : String(error),
-    )
+    throw new DownloadError(DOWNLOAD_ERROR_CODES.TIMEOUT, messageOf(error))
   }
 }
 

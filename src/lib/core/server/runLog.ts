@@ -2,7 +2,7 @@
 import { FileUtils } from '../../utils/FileUtils'
 import { LOG_BASE_PATH, Logger } from '../../utils/Logger'
 import { StringUtils } from '../../utils/StringUtils'
-import { SECOND_SERVER_DOMAIN, SERVER_DOMAIN } from '../../utils/strings/serverDomains'
+import { serviceDomainOf } from '../../utils/strings/serverDomains'
 import { getAppServer, isHTTPS } from '../AppValues'
 import { baseUrl, getDefaultParams } from './requests'
 
@@ -12,7 +12,7 @@ import { baseUrl, getDefaultParams } from './requests'
  */
 export function getMaster(): string {
   const server = getAppServer()
-  const domain = [SERVER_DOMAIN, SECOND_SERVER_DOMAIN].find(domain => server.endsWith(`.${domain}`))
+  const domain = serviceDomainOf(server)
   if (!domain) return server
   const labels = StringUtils.removeProtocolFromURL(server)
     .slice(0, -domain.length - 1)

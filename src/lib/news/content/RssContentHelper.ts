@@ -45,10 +45,8 @@ export const RssContentHelper = {
     withResources(RssContentManager.getArticlesInMyHome(categories)),
   mergeArticlesAndResources,
 
-  async getFirstArticleByCategory(category: string, withImage = false): Promise<Article | undefined> {
-    const articles = await RssContentManager.getArticlesByCategory(category, true)
-    return articles.find(({ image }) => image || !withImage)
-  },
+  getFirstArticleByCategory: (category: string, withImage?: boolean): Promise<Article | undefined> =>
+    RssContentManager.getFirstArticleByCategory(category, withImage),
 
   /** The item's own category. */
   getCategoryByArticleFeed: (feedId?: string | number): Promise<string> =>

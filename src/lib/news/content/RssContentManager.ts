@@ -1,5 +1,5 @@
 /** The database with the news' items: the paper's server makes it, the app adds what is newer and asks it. */
-import type { SqlRow, SqlValue } from '../../../host/sqlite/Sqlite'
+import type { SqlRow, SqlStatements, SqlValue } from '../../../host/sqlite/Sqlite'
 import { Database, type Migration, replaceStatements } from '../../store/Database'
 import { VelmoraFileUtils } from '../../store/VelmoraFileUtils'
 import { Logger } from '../../utils/Logger'
@@ -74,49 +74,48 @@ export const RssContentManager = {
   checkIfColumnExists: (table: string, column: string): Promise<boolean> =>
     RssContentManager.database.columnExists(table, column),
 
-  /** All rows or none, without a failure; `where` names those that make room for them. */
-  async replaceInto(
-    table: string,
-    items: readonly ContentRow[],
-    where?: { condition: string; params?: readonly SqlValue[] },
-  ): Promise<void> {
-    const columns = Object.keys(items[0] ?? {})
-    if (columns.length === 0) return
-    const rows = items.map(item => columns.map(column => sqlValue(item[column])))
-    await RssContentManager.database
-      .change(async run => {
-        if (where) await run(`DELETE FROM ${table} WHERE ${where.condition}`, where.params)
-        for (const { query, params } of replaceStatements(table, columns, rows)) await run(query, params)
-      })
-      .catch(error => Logger.warn(`The news' ${table} can't be updated:`, error))
-  },
+  /** All rows or none. */
+  replaceInto: (table: string, items: readonly ContentRow[]): Promise<void> =>
+    RssContentManager.database.change(run => writeRows(run, table, items)),
 
   /**
-   * Without category ids the update holds the lists of all categories. The callback comes as soon as the items can be
-   * found, or when there is nothing to store.
+   * All or nothing: what could not be stored has to come again. Without category ids the update holds the lists of all
+   * categories. The callback comes as soon as the items can be found, or when there is nothing to store.
    */
   async storeUpdate(
     { articles = [], playlists = [], resources = [], resourceRels = [], resourceTypes = [] }: ContentUpdate,
     categoryIds: readonly SqlValue[] = [],
     callback?: () => void,
   ): Promise<void> {
-    if (articles.length === 0 || playlists.length === 0) {
-      callback?.()
-      return
+    if (articles.length > 0 && playlists.length > 0) {
+      const dated = articles.map(article => ({ ...article, ar_updatedate: article.ar_updatedate || null }))
+      const ofCategories = `WHERE pl_catListId IN (${queries.places(categoryIds)})`
+      await RssContentManager.database.change(async run => {
+        await writeRows(run, 'article', dated)
+        await writeRows(run, 'resource', resources)
+        await writeRows(run, 'resource_type', resourceTypes)
+        if (resourceRels.length > 0) await run('DELETE FROM resource_rel')
+        await writeRows(run, 'resource_rel', resourceRels)
+        await run(`DELETE FROM playlist ${categoryIds.length > 0 ? ofCategories : ''}`, categoryIds)
+        await writeRows(run, 'playlist', playlists)
+      })
     }
-    const dated = articles.map(article => ({ ...article, ar_updatedate: article.ar_updatedate || null }))
-    await RssContentManager.replaceInto('article', dated)
     callback?.()
-    await RssContentManager.replaceInto('resource', resources)
-    await RssContentManager.replaceInto('resource_type', resourceTypes)
-    await RssContentManager.replaceInto('resource_rel', resourceRels, { condition: 'TRUE' })
-    const ofCategories = {
-      condition: `pl_catListId IN (${queries.places(categoryIds)})`,
-      params: categoryIds,
-    }
-    const replaced = categoryIds.length > 0 ? ofCategories : { condition: 'TRUE' }
-    await RssContentManager.replaceInto('playlist', playlists, replaced)
   },
+}
+
+/** Without the columns that the table lacks: older servers send smaller ones. */
+async function writeRows(
+  run: SqlStatements['run'],
+  table: string,
+  items: readonly ContentRow[],
+): Promise<void> {
+  const [first] = items
+  if (!first) return
+  const known = await run('SELECT name FROM pragma_table_info(?)', [table])
+  const columns = Object.keys(first).filter(column => known.some(({ name }) => name === column))
+  const rows = items.map(item => columns.map(column => sqlValue(item[column])))
+  for (const { query, params } of replaceStatements(table, columns, rows)) await run(query, params)
 }
 
 function sqlValue(value: unknown): SqlValue {

@@ -1,5 +1,5 @@
 /** The two forms in which the papers' servers write an item's actions: a record as JSON, and names joined by commas. */
-import { isRecord, parseJson, recordOf } from '../../utils/json'
+import { isRecord, listOf, parseJson, recordOf } from '../../utils/json'
 import {
   ACTION_LINK_TO_CATEGORY,
   ACTION_LOAD_EXTERNAL_URL,
@@ -52,5 +52,3 @@ function readAction(name: string): ItemAction[] {
     return value === undefined ? [] : [{ action, [field]: value }]
   })
 }
-
-const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])

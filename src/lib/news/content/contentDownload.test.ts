@@ -3,6 +3,7 @@ import type { AppEvents } from '../../core/AppEvents'
 import { EventRegister } from '../../core/EventRegister'
 import { getRssIndexManager } from '../../core/Services'
 import { openPaper } from '../../core/testPaper'
+import { Database } from '../../store/Database'
 import { FileUtils } from '../../utils/FileUtils'
 import { DbDownloadPriority } from './downloadResults'
 import { RssContentHelper } from './RssContentHelper'
@@ -91,13 +92,18 @@ test.each([
   expect(before).not.toEqual([])
 })
 
-test('the news stay when the device has no room for others', async () => {
-  await openNews('news-full')
+test('the news stay when the device has no room for others, which come once it has', async () => {
+  const change = await openNews('news-full')
   await RssContentHelper.download()
+  const before = await titles()
   const full = new DOMException('No room', 'QuotaExceededError')
   vi.spyOn(FileUtils, 'moveFile').mockRejectedValue(full)
   expect(await RssContentHelper.download('', true)).toMatchObject({ code: -1 })
+  await change('news-flash')
+  vi.spyOn(Database.prototype, 'change').mockRejectedValue(full)
+  expect(await RssContentHelper.download()).toMatchObject({ code: -1 })
   vi.restoreAllMocks()
-  expect(await titles()).not.toEqual([])
-  expect(await RssContentHelper.databaseExists()).toBe(true)
+  expect(await titles()).toEqual(before)
+  expect(await RssContentHelper.download()).toMatchObject({ msg: '1 new article is available' })
+  expect(await titles()).toHaveLength(before.length + 1)
 })

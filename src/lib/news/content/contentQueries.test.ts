@@ -138,6 +138,7 @@ test.each([
       hasUpdates,
     )
     expect(await ids(RssContentHelper.getArticleBySource(source.ar_source))).toEqual([newest])
+    expect(await ids(RssContentHelper.getArticlesInMyHome(['News', 'Sport']))).toEqual([2, 1])
     expect(await RssContentManager.newestEntry()).toBe(mark)
     expect(await RssContentManager.newestEntry([1])).toBe(5)
     expect((await RssContentManager.getDates()).map(row => row.ar_articledate)).toEqual(dates)
@@ -200,8 +201,10 @@ test('an update replaces the lists of its categories, all or nothing', async () 
   const lists = () =>
     Promise.all(['News', 'Sport'].map(name => ids(RssContentHelper.getArticlesByCategory(name))))
 
-  await RssContentManager.storeUpdate({ articles, playlists: [{ ...playlists[0], pl_unknown: 1 }] }, [1])
+  const broken = [{ ...playlists[0], pl_id: 'no number' }]
+  await expect(RssContentManager.storeUpdate({ articles, playlists: broken }, [1])).rejects.toThrow()
   expect(await lists()).toEqual([[1], [2]])
+  expect(await RssContentHelper.getArticleByFeedId(3)).toEqual([])
 
   const resources = [{ re_id: 1, re_typeId: 1, re_value: 'https://a.example/comments' }]
   const resourceRels = [{ rr_id: 1, rr_feedId: 3, rr_resourceId: 1 }]
@@ -218,4 +221,11 @@ test('an update replaces the lists of its categories, all or nothing', async () 
   expect(await lists()).toEqual([[3], [2]])
   await RssContentManager.storeUpdate({ articles, playlists })
   expect(await lists()).toEqual([[3], []])
+})
+
+test('a database of an older server takes what it has columns for', async () => {
+  await open([[1, 1, 'Old']], [[1, 1]], false)
+  const articles = [{ ar_id: 2, ar_feedId: 2, ar_catId: 1, ar_title: 'New', ar_updatedate: 9000 }]
+  await RssContentManager.storeUpdate({ articles, playlists: [{ pl_id: 9, pl_feedId: 2, pl_catListId: 1 }] })
+  expect(await ids(RssContentHelper.getArticlesByCategory('News'))).toEqual([2])
 })

@@ -23,7 +23,6 @@ const LISTED =
 const WITH_OWN_CATEGORY = 'playlist JOIN article ON ar_feedId = pl_feedId JOIN category ON ca_id = ar_catId'
 const IS_SHOWN = `NOT (coalesce(pl_priority, '') LIKE '%"p"%' AND pl_priority NOT LIKE '%show%')`
 const NOT_ADVERTISEMENT = `ar_catId IS NOT ${advertisement}`
-const ITEM_DATE = latest('ar_articledate')
 
 export function places(values: readonly unknown[]): string {
   return values.map(() => '?').join()
@@ -53,6 +52,8 @@ export async function getResources(articles: readonly Article[] = []): Promise<R
   return formatResourcesToDTO(rows.flat())
 }
 
+const OF_CATEGORY = `FROM ${LISTED} WHERE ca_label IN (?, ?) AND ar_catId IS NOT ${edition} AND ${IS_SHOWN}`
+
 /** The list of a category and of its hidden twin, without issues. */
 export async function getArticlesByCategory(
   category?: string,
@@ -60,10 +61,24 @@ export async function getArticlesByCategory(
 ): Promise<Article[]> {
   if (!category) return []
   return askArticles(
-    `SELECT * FROM ${LISTED} WHERE ca_label IN (?, ?) AND ar_catId IS NOT ${edition} AND ${IS_SHOWN}
-      ${removeAdvertisements ? `AND ${NOT_ADVERTISEMENT}` : ''} ORDER BY pl_id`,
+    `SELECT * ${OF_CATEGORY} ${removeAdvertisements ? `AND ${NOT_ADVERTISEMENT}` : ''} ORDER BY pl_id`,
     [category, `~${category}`],
   )
+}
+
+/** No advertisement. Only as much of the list is read as is needed. */
+export async function getFirstArticleByCategory(
+  category: string,
+  withImage = false,
+): Promise<Article | undefined> {
+  const query = `SELECT * ${OF_CATEGORY} AND ${NOT_ADVERTISEMENT} ${withImage ? "AND ar_image <> ''" : ''}
+    ORDER BY pl_id LIMIT 1 OFFSET ?`
+  for (let place = 0; ; place++) {
+    const rows = await ask(query, [category, `~${category}`, place])
+    const [article] = formatArticlesToDTO(rows)
+    // One that is meant for another system is no article here.
+    if (article || rows.length === 0) return article
+  }
 }
 
 export async function getArticleByFeedId(feedId?: string | number): Promise<Article[]> {
@@ -73,7 +88,7 @@ export async function getArticleByFeedId(feedId?: string | number): Promise<Arti
 /** By its address on the web. */
 export async function getArticleBySource(source?: string): Promise<Article[]> {
   if (!source) return []
-  const date = (await hasUpdateDate()) ? ITEM_DATE : 'ar_articledate'
+  const date = await latest('ar_articledate')
   return askArticles(`SELECT * FROM article WHERE ar_source LIKE ? ORDER BY ${date} DESC LIMIT 1`, [source])
 }
 
@@ -103,8 +118,9 @@ export async function getArticlesInHomeCategory(
 /** Of all the categories, the newest first. A story that stands in several comes once. */
 export async function getArticlesInMyHome(categories: readonly string[] = []): Promise<Article[]> {
   if (categories.length === 0) return []
+  const date = await latest('ar_articledate')
   return askArticles(
-    `WITH listed AS (SELECT *, ${ITEM_DATE} AS item_date FROM ${LISTED}
+    `WITH listed AS (SELECT *, ${date} AS item_date FROM ${LISTED}
         WHERE ca_label IN (${places(categories)}) AND ${IS_SHOWN})
       SELECT * FROM (SELECT * FROM listed WHERE ${NOT_ADVERTISEMENT} GROUP BY ar_title)
       UNION ALL SELECT * FROM listed WHERE ar_catId = ${advertisement} ORDER BY item_date DESC`,
@@ -132,7 +148,7 @@ export function searchArticles(text = ''): Promise<Article[]> {
 
 /** When the server last changed something in the categories, or in any; -1 when there is nothing. */
 export async function newestEntry(categoryIds: readonly SqlValue[] = []): Promise<number> {
-  const time = (await hasUpdateDate()) ? latest('ar_insertdate') : 'ar_insertdate'
+  const time = await latest('ar_insertdate')
   const isListed = `AND ar_feedId IN (SELECT pl_feedId FROM playlist WHERE pl_catListId IN (${places(categoryIds)}))`
   const [row] = await ask(
     `SELECT max(${time}) AS newest FROM article WHERE ${NOT_ADVERTISEMENT} ${categoryIds.length > 0 ? isListed : ''}`,
@@ -151,18 +167,14 @@ export function getCategories(): Promise<SqlRow[]> {
 
 /** The oldest first. */
 export async function getDates(): Promise<SqlRow[]> {
-  const date = (await hasUpdateDate()) ? ITEM_DATE : 'ar_articledate'
+  const date = await latest('ar_articledate')
   return ask(`SELECT DISTINCT ${date} AS ar_articledate FROM article ORDER BY 1`)
 }
 
-/** That of the last change, where there was one. */
-function latest(otherwise: string): string {
-  return `coalesce(nullif(ar_updatedate, ''), ${otherwise})`
-}
-
-/** Older servers send databases without it. */
-function hasUpdateDate(): Promise<boolean> {
-  return RssContentManager.checkIfColumnExists('article', 'ar_updatedate')
+/** The time of the last change, where there was one. Older servers send databases that know of none. */
+async function latest(otherwise: string): Promise<string> {
+  const hasChanges = await RssContentManager.checkIfColumnExists('article', 'ar_updatedate')
+  return hasChanges ? `coalesce(nullif(ar_updatedate, ''), ${otherwise})` : otherwise
 }
 
 async function askArticles(query: string, params: readonly SqlValue[]): Promise<Article[]> {

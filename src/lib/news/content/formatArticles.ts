@@ -1,5 +1,4 @@
 /** Makes the news' items out of the rows of their database. */
-import { rssGallery } from '../../../views/folivox/article/gallery/GalleryParsers'
 import { date, getRssIndex } from '../../core/Services'
 import { isRecord, parseJson, textOf } from '../../utils/json'
 import { StringUtils } from '../../utils/StringUtils'
@@ -7,6 +6,7 @@ import { getDrawerItem } from '../index/drawerTree'
 import { Article, type Priority } from './Article'
 import { Resource } from './Resource'
 import { RssActionManager } from './RssActionManager'
+import { RssParser } from './RssParser'
 import { SPECIAL_CATEGORIES } from './specialCategories'
 
 /** By the names of the database's columns. Pages of the paper's hand over such rows too. */
@@ -43,7 +43,7 @@ export function formatArticleToDTO(row: ContentRow): Article {
     source: textOf(row.ar_source),
     thumbnail: textOf(row.ar_thumb),
     image: textOf(row.ar_image),
-    gallery: rssGallery(textOf(row.ar_gallery)),
+    gallery: RssParser.getGallery(textOf(row.ar_gallery)),
     html: textOf(row.ar_htmlbody),
     isBreaking: flagOf(row.ar_isBreaking),
     isHtmlArticle: flagOf(row.ar_isHtmlArticle),

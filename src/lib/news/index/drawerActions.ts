@@ -11,7 +11,7 @@ import { OptionalPackages } from '../../utils/OptionalPackages'
 import { RssContentHelper } from '../content/RssContentHelper'
 import { sendToAnalytics } from '../sendToAnalytics'
 import type { DrawerItem } from './DrawerItem'
-import { getDrawerAction, getEpaperLabel, navigateToCategory, parseExtra } from './drawerRoutes'
+import { firstParam, getDrawerAction, getEpaperLabel, navigateToCategory, parseExtra } from './drawerRoutes'
 import { IndexHelper } from './IndexHelper'
 import { NavigationUtils } from './NavigationUtils'
 
@@ -33,7 +33,7 @@ const ACTIONS: Partial<Record<string, Perform>> = {
     ),
   ),
   [actions.open_url]: reported((navigation, item) => {
-    const word = wordOf(item)
+    const word = firstParam(item)
     const open = Object.hasOwn(LISTINGS, word) ? LISTINGS[word] : openAddress
     if (word) open?.(navigation, item)
   }),
@@ -113,13 +113,9 @@ function reported(perform: Perform): Perform {
   }
 }
 
-function wordOf({ params = '' }: DrawerItem): string {
-  return typeof params === 'string' ? params : (params[0] ?? '')
-}
-
 function openAddress(navigation: Navigation, item: DrawerItem): void {
   const { drawerItemKey, extra, enableShareButton } = item
-  const url = wordOf(item)
+  const url = firstParam(item)
   sendToAnalytics({ event_action: 'open_link', label: drawerItemKey })
   if (parseExtra(extra, 'target', '') === '_blank') {
     VelmoraPlatformUtils.openURL(url)

@@ -34,6 +34,11 @@ export function parseExtra<Value>(extra: Extras | undefined, key: string, otherw
   return (value as string | null | undefined) ?? otherwise
 }
 
+/** What its action opens first. */
+export function firstParam({ params = '' }: DrawerItem): string {
+  return typeof params === 'string' ? params : (params[0] ?? '')
+}
+
 export function getMyHomeLabel(): string {
   return labelOf(openMyHome)
 }

@@ -181,9 +181,11 @@ export class BaseCustomModulePush<
   }
 
   override async deleteRegistration(): Promise<boolean> {
+    const { token } = this
     try {
-      const { data } = await API.deleteDeviceToPushServer(deviceKeys(this.token, this.service))
-      this.token = NOT_AVAILABLE
+      const { data } = await API.deleteDeviceToPushServer(deviceKeys(token, this.service))
+      // The reader may want messages again by now.
+      if (this.token === token) this.token = NOT_AVAILABLE
       return recordOf(data).success === true
     } catch (error) {
       Logger.warn('The push server still knows the device:', error)

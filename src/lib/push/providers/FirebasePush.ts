@@ -33,6 +33,8 @@ export class FirebasePush extends BaseCustomModulePush<CloudMessaging> {
   override async init(_appId?: string): Promise<boolean> {
     if (!(await this.checkPermission()) && !(await this.retrievePermission())) return false
     this.hasPermission = true
+    // A new token can take long, but earlier notices can be pressed by now.
+    this.registerListener()
     await this.askForToken()
     return true
   }

@@ -3,6 +3,7 @@ import type { ParsedPushEvent } from '../../../host/push/pushMessages'
 import { API } from '../../core/API'
 import { app } from '../../core/AppValues'
 import { isRecord, recordOf, textOf } from '../../utils/json'
+import { messageOf } from '../../utils/messageOf'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import type { PushMessage } from '../../utils/packages/contracts'
 import { ATTEMPTS } from './BaseCustomModulePush'
@@ -53,7 +54,7 @@ export class MasPush extends FirebasePush {
       return false
     }
     return this.#register(token).catch(error => {
-      this.serverMessage = error instanceof Error ? error.message : String(error)
+      this.serverMessage = messageOf(error)
       return false
     })
   }

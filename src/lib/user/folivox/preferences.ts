@@ -24,6 +24,8 @@ import {
 import { keys, paper, values } from './keys'
 
 export const DEFAULT_MAX_NUMBER_OF_EDITION_TO_KEEP = 4
+/** The most recent issues are kept beside those that the preference counts. */
+export const ALWAYS_KEPT = 2
 
 /** Where the reader's choice for papers with this database of readers is stored. */
 export const preferredEditionKey = (udb = getActivePSetup().udb) => `${udb}_${paper.preferredEdition}`

@@ -6,12 +6,13 @@ import { API } from '../../core/API'
 import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
 import { facebookLogout } from '../facebookLogin'
 import { clearClassicLoginStatus } from './classicLogins'
-import { tellTrackers } from './storedLogin'
+import { tellAds, tellTrackers } from './storedLogin'
 
 export async function ePaperLogout(): Promise<void> {
   const { loginStatus, machine } = getActivePSetup()
   const extid = loginStatus?.extid
   await loginStatus?.clear()
+  tellAds()
   if (extid) await tellTrackers()
   await clearClassicLoginStatus()
   await cookies.clear(API.getServer(machine))

@@ -2,6 +2,7 @@ import { beforeEach, expect, inject, test, vi } from 'vitest'
 import { http } from '../../../host/http/Http'
 import { Analytics } from '../../analytics/Analytics'
 import { sendFolivoxLoginEvent } from '../../analytics/FolivoxAnalytics'
+import { EventRegister } from '../../core/EventRegister'
 import { getActivePSetup } from '../../core/Services'
 import { LoginManager } from '../LoginManager'
 import { openWithLogin, reader, storedLogin } from './testLogin'
@@ -48,6 +49,15 @@ test('who was let in by the office’s address and logs in himself has a login o
   await getActivePSetup().loginStatus?.setIsAllowedIPUser(true)
   await LoginManager.login(reader)
   expect((await storedLogin()).isAllowedIPUser()).toBe(false)
+})
+
+test('advertisements go when a reader logs in who has paid for that, and come back without him', async () => {
+  const hidden: boolean[] = []
+  const listener = EventRegister.on('CHANGE_ADS_VISIBILITY', ({ hideAds }) => void hidden.push(hideAds))
+  await LoginManager.login({ ...reader, username: 'patron@example.com' })
+  await LoginManager.logout()
+  expect(hidden).toEqual([true, false])
+  EventRegister.rm(listener)
 })
 
 test('what nobody knows in a page’s message goes nowhere', async () => {

@@ -34,6 +34,7 @@ export async function keepAnswer(
   status.updateExtId(answer.extid)
   status.updateExtraUserInfo(answer.extraUserInfo)
   status.updateAdFree(answer.adFree)
+  tellAds()
   status.setLastModified()
   if (status.extid !== extid) await tellTrackers()
 }
@@ -51,6 +52,12 @@ export async function forgetReader(status: LoginStatus): Promise<void> {
 /** They know the reader by the number of the subscription. */
 export async function tellTrackers(): Promise<void> {
   await Analytics.sendExternalIdToAnalytics().catch(() => {})
+}
+
+/** Those on the screen go as soon as a reader has logged in who has paid for that, and come back without him. */
+export function tellAds(): void {
+  const hideAds = getActivePSetup().loginStatus?.isAdFree() ?? false
+  EventRegister.emit('CHANGE_ADS_VISIBILITY', { hideAds })
 }
 
 /** The printed paper shows meanwhile that the reader is being logged in. */

@@ -40,6 +40,20 @@ test('a banner for whose unit there is nothing has failed', async () => {
   await expect.poll(() => onFailed.mock.lastCall?.[0]?.message, { timeout: 5000 }).toContain('/1234/nobody')
 })
 
+test('a page that says nothing has no ad, and doesn’t stay', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  setLaunchSettings({ adPage: `${inject('pages')}/ads/top.html` })
+  const { container } = await render(<View>{Container && <Container CloseButton={CloseButton} />}</View>)
+  const answer = expect(Interstitial.loadAdFromAdUnitId({ adUnitId: '/1234/tidings' })).rejects.toThrow(
+    'no ad',
+  )
+  await expect.poll(() => container.querySelector('iframe')).not.toBeNull()
+  vi.advanceTimersByTime(20_000)
+  await answer
+  await expect.poll(() => container.querySelector('iframe')).toBeNull()
+  vi.useRealTimers()
+})
+
 test('an ad that fills the screen is there before it is seen, and tells when it is closed', async () => {
   await render(
     <View style={{ width: 400, height: 600 }}>{Container && <Container CloseButton={CloseButton} />}</View>,

@@ -33,6 +33,9 @@ const SIZES: Record<NonNullable<DfpBannerProps['bannerSize']>, Size> = {
   mediumRectangle: { width: 300, height: 250 },
 }
 
+/** Milliseconds. A page that says nothing has none. */
+const LONGEST_ANSWER = 20_000
+
 const noAd = (adUnit: string) => new Error(`There is no ad for ${adUnit}`)
 
 // One place for an ad
@@ -41,11 +44,17 @@ type AdPageProps = { slot: Slot; ref?: Ref<WebViewHandle>; onAnswer(isFilled: bo
 
 function AdPage({ slot, ref, onAnswer }: AdPageProps) {
   const { unit, size, targeting } = slot
-  const isMissing = !launchSettings.adPage
-  const answer = useEffectEvent(onAnswer)
+  const patience = launchSettings.adPage ? LONGEST_ANSWER : 0
+  const silence = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const giveUp = useEffectEvent(() => onAnswer(false))
   useEffect(() => {
-    if (isMissing) answer(false)
-  }, [isMissing])
+    silence.current = setTimeout(() => giveUp(), patience)
+    return () => clearTimeout(silence.current)
+  }, [patience])
+  const answer = (isFilled: boolean) => {
+    clearTimeout(silence.current)
+    onAnswer(isFilled)
+  }
   if (!launchSettings.adPage) return null
   const uri = StringUtils.appendParams(launchSettings.adPage, {
     unit,
@@ -59,10 +68,10 @@ function AdPage({ slot, ref, onAnswer }: AdPageProps) {
       scrollEnabled={false}
       style={{ flex: 1 }}
       onShouldStartLoadWithRequest={openOutside}
-      onError={() => onAnswer(false)}
+      onError={() => answer(false)}
       onMessage={({ data }) => {
         const { type } = parseRecord(data)
-        if (type === 'filled' || type === 'empty') onAnswer(type === 'filled')
+        if (type === 'filled' || type === 'empty') answer(type === 'filled')
       }}
     />
   )
@@ -119,7 +128,7 @@ const Interstitial: Packages['Dfp']['Interstitial'] = {
       const onAnswer = (isFilled: boolean) => {
         if (isFilled) return resolve()
         reject(noAd(unit))
-        if (fullAd?.onAnswer === onAnswer) change()
+        if (fullAd?.onAnswer === onAnswer && !fullAd.isShown) change()
       }
       change({ slot: { unit, size: { width, height }, targeting }, isShown: false, onAnswer })
     }),

@@ -1,6 +1,7 @@
 /** Speaks with the app that holds the reader on iOS. It never fails. */
 import { hostApp } from '../../../host/host-app/HostApp'
 import { Logger } from '../Logger'
+import { messageOf } from '../messageOf'
 import { PlatformUtils } from '../PlatformUtils'
 import type { HostSDK } from './contracts'
 
@@ -9,7 +10,7 @@ export const FolivoxSDK: HostSDK & { isIOS(): boolean } = {
 
   async close() {
     if (!FolivoxSDK.isIOS()) return
-    await hostApp.ask('onClose').catch(error => Logger.warn(error instanceof Error ? error.message : error))
+    await hostApp.ask('onClose').catch(error => Logger.warn(messageOf(error)))
   },
   willOpenURL: url => answer(() => hostApp.ask('willOpenURL', url)),
   onTokenExpired: () => answer(() => hostApp.ask('onTokenExpired')),

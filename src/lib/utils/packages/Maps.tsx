@@ -18,9 +18,11 @@ function TiledMap(props: Omit<MapViewProps, 'tiles' | 'attribution'>) {
   )
 }
 
+const ROOM_FOR_FOCUS = { padding: 6, margin: -6 }
+
 function Callout({ onPress, children }: { onPress?: () => void; children?: ReactNode }) {
   return (
-    <Pressable role="button" onPress={onPress}>
+    <Pressable role="button" onPress={onPress} style={ROOM_FOR_FOCUS}>
       {children}
     </Pressable>
   )

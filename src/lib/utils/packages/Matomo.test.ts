@@ -1,4 +1,7 @@
 import { afterEach, expect, inject, test, vi } from 'vitest'
+import { consent } from '../../consent/consentState'
+import { getMainPSetup } from '../../core/Services'
+import { openPaper } from '../../core/testPaper'
 import { StringUtils } from '../StringUtils'
 import { Matomo, MatomoTracker } from './Matomo'
 
@@ -16,8 +19,17 @@ async function hitsOf(siteId: string) {
     .filter(({ idsite }) => idsite === siteId)
 }
 
+/** As after an answer to the consent page. */
+function answer(trackingConsent: boolean) {
+  const iubendaConfig = { isGDPR: () => true, isUS: () => false, isLGPD: () => false }
+  Object.assign(getMainPSetup(), { iubendaEnabled: true, iubendaConfig })
+  consent.trackingConsent = trackingConsent
+}
+
 afterEach(() => {
   vi.restoreAllMocks()
+  consent.trackingConsent = undefined
+  Object.assign(getMainPSetup(), { iubendaEnabled: false })
 })
 
 test('what can’t be sent without a network is sent later, all by one visitor', async () => {
@@ -44,4 +56,29 @@ test('what can’t be sent without a network is sent later, all by one visitor',
   ])
   expect(new Set(hits.map(hit => hit._id)).size).toBe(1)
   expect(hits[0]?._id).toMatch(/^[\da-f]{16}$/)
+})
+
+test('who doesn’t want to be known again is another visitor from then on, also when he agrees later', async () => {
+  await openPaper(inject('paper'), 'sample')
+  const siteId = StringUtils.getRandomIdentifier()
+  const site = { urlBase: address, trackerUrl: address, siteId }
+  const visit = (name: string) => new MatomoTracker.default(site).trackScreenView({ name })
+  const told = async () => (await hitsOf(siteId)).map(hit => hit.action_name)
+  answer(true)
+  visit('Town')
+  await expect.poll(told).toEqual(['Town'])
+  const offline = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
+  visit('Under his number')
+  await expect.poll(() => offline.mock.calls.length).toBe(1)
+  offline.mockRestore()
+
+  answer(false)
+  Matomo.forgetVisitor()
+  Matomo.initTracker(address, siteId)
+  Matomo.trackScreen('/index', 'Nobody', {})
+  Matomo.dispatch()
+  answer(true)
+  visit('Sport')
+  await expect.poll(told).toEqual(['Town', 'Nobody', 'Sport'])
+  expect(new Set((await hitsOf(siteId)).map(hit => hit._id)).size).toBe(3)
 })

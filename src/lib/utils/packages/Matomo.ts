@@ -4,8 +4,7 @@
  */
 import { chunk, groupBy } from 'es-toolkit'
 import { sendAway } from '../../../host/http/keepalive'
-import { ANALYTICS_SERVICES } from '../../analytics/analyticsNames'
-import { isAnalyticsTrackingAllowed } from '../../consent/consentState'
+import { isRecognitionAllowed } from '../../consent/consentState'
 import { app } from '../../core/AppValues'
 import { Logger } from '../Logger'
 import { PlatformUtils } from '../PlatformUtils'
@@ -26,28 +25,33 @@ const VISITOR_ID_LENGTH = 16
 let waiting: Hit[] = []
 let alarm: ReturnType<typeof setTimeout> | undefined
 let dispatchInterval = 30
-let visitor: Promise<string> | undefined
+let visitor: { isKept: boolean; id: Promise<string> } | undefined
 
-/** The same from start to start, unless the reader doesn't want to be known again. */
-async function visitorId(): Promise<string> {
-  const mayKeep = isAnalyticsTrackingAllowed(ANALYTICS_SERVICES.MATOMO_MAS)
-  const kept = mayKeep && (await StorageUtils.getItem(STORAGE.name, STORAGE.visitor))
+/** The same from start to start, or for this run alone when the reader doesn't want to be known again. */
+function visitorId(): Promise<string> {
+  const isKept = isRecognitionAllowed()
+  if (visitor?.isKept !== isKept) visitor = { isKept, id: isKept ? keptId() : Promise.resolve(newId()) }
+  return visitor.id
+}
+
+async function keptId(): Promise<string> {
+  const kept = await StorageUtils.getItem(STORAGE.name, STORAGE.visitor)
   if (kept) return kept
-  const made = StringUtils.getMd5(PlatformUtils.getRandomUUID()).slice(0, VISITOR_ID_LENGTH)
-  if (mayKeep) StorageUtils.setItem(STORAGE.name, STORAGE.visitor, made)
-  else StorageUtils.clear(STORAGE.name, STORAGE.visitor)
+  const made = newId()
+  StorageUtils.setItem(STORAGE.name, STORAGE.visitor, made)
   return made
 }
 
+const newId = () => StringUtils.getMd5(PlatformUtils.getRandomUUID()).slice(0, VISITOR_ID_LENGTH)
+
 async function hold({ address, siteId }: Site, report: QueryParams): Promise<void> {
   const time = Math.floor(Date.now() / 1000)
-  visitor ??= visitorId()
   const query = StringUtils.getQuerystring({
     idsite: siteId,
     rec: 1,
     apiv: 1,
     rand: StringUtils.getRandomIdentifier(),
-    _id: await visitor,
+    _id: await visitorId(),
     cdt: time,
     lang: app.locale,
     res: PlatformUtils.getResolution().replaceAll(' ', ''),
@@ -88,8 +92,6 @@ function asParams(dimensions: [index: string | number, value: string][]): QueryP
 export const Matomo: Packages['Matomo'] = {
   initTracker(address, siteId) {
     site = { address, siteId }
-    // The reader may have changed his mind.
-    visitor = undefined
   },
   setDispatchInterval(seconds) {
     dispatchInterval = seconds
@@ -109,6 +111,12 @@ export const Matomo: Packages['Matomo'] = {
     if (site) hold(site, { ...event, url: addressOf(''), ...ofVisit() })
   },
   dispatch,
+  forgetVisitor() {
+    StorageUtils.clear(STORAGE.name, STORAGE.visitor)
+    if (!visitor?.isKept) return
+    visitor = undefined
+    waiting = []
+  },
 }
 
 /** Matomo wants an address; an app is known there by its identifier. */

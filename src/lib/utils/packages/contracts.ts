@@ -165,6 +165,8 @@ export type Packages = {
     trackScreen(path: string, title: string, dimensions: Record<string, string>): void
     trackEvent(category: unknown, action: unknown, label?: unknown): void
     dispatch(): void
+    /** The reader doesn't want to be known again: what still waits under his number isn't sent. */
+    forgetVisitor(): void
   }
   MatomoTracker: {
     default: new (site: {

@@ -22,6 +22,11 @@ const DOTTED_HOST = new RegExp(`\\w+\\.[A-Za-z]+\\.[A-Za-z\\d.]*${escapeDots(SER
 const HTTP_LINKS = new RegExp(`http://[A-Za-z\\d.]+\\.${escapeDots(SERVER_DOMAIN)}`, 'g')
 const DOMAINS = [SERVER_DOMAIN, SECOND_SERVER_DOMAIN].map(escapeDots).join('|')
 
+/** The one of the two that a host lies under. */
+export function serviceDomainOf(host: string): string | undefined {
+  return [SERVER_DOMAIN, SECOND_SERVER_DOMAIN].find(domain => host.endsWith(`.${domain}`))
+}
+
 export function isVelmoraHTTPDomain(url: string): boolean {
   if (!url.includes(`.${SERVER_DOMAIN}`) || url.startsWith('https://')) return false
   return url.startsWith('http://') || DOTTED_HOST.test(url)

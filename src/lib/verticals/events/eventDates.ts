@@ -16,13 +16,14 @@ const startsFrom =
 /** The title of the section in which a list has the event; empty when it is over. */
 export function getClosestEventDate({ instances }: Dated, start?: string): string {
   const next = instances.find(startsFrom(start))
-  return next ? DateUtils.getUTCDateString(next.startDateTime, 'dddd, MMMM D') : ''
+  const weekdayAndDay = DateUtils.getOwnPattern('LLLL', 'dddd, MMMM D').replace(/( \[de\])? YYYY.*/, '')
+  return next ? DateUtils.getUTCDateString(next.startDateTime, weekdayAndDay) : ''
 }
 
 /** The line below the event's name. One that has begun before the day still counts until it ends. */
 export function getClosestEventTimes({ instances }: Dated, start?: string): string {
   const next = instances.find(startsFrom(start))
-  if (next) return timesOf(next, 'LLLL', 'hh:mm A')
+  if (next) return timesOf(next, 'LLLL', DateUtils.getOwnPattern('LT', 'hh:mm A'))
   const last = instances.at(-1)
   if (!last) return ''
   const isOn = !!last.endDateTime && isFrom(DateUtils.getDayStartValue(start), last.endDateTime)
@@ -34,7 +35,13 @@ export function getNextDates({ instances }: Dated): string[] {
   return instances
     .filter(startsFrom())
     .slice(0, MOST_DATES)
-    .map(date => timesOf(date, 'dddd, MMMM D, YYYY: hh-mmA', 'h:mmA'))
+    .map(date =>
+      timesOf(
+        date,
+        DateUtils.getOwnPattern('LLLL', 'dddd, MMMM D, YYYY: hh-mmA'),
+        DateUtils.getOwnPattern('LT', 'h:mmA'),
+      ),
+    )
 }
 
 function timesOf({ startDateTime, endDateTime }: EventInstance, pattern: string, endPattern: string): string {

@@ -1,5 +1,5 @@
 /** What the events service tells of each event. Fields that the app doesn't know stay in the record: favourites keep them. */
-import { isRecord, recordOf, textOf } from '../../utils/json'
+import { isRecord, listOf, recordOf, textOf } from '../../utils/json'
 import type { Coordinate } from '../shared/cities'
 
 /** Local times, marked as if they were those of UTC. */
@@ -84,7 +84,6 @@ export function categoryTree(categories: readonly CategoryRecord[]): Category[] 
   return [...tree.values()]
 }
 
-const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
 const recordsOf = <Value extends object>(value: unknown) => listOf(value).filter(isRecord) as Value[]
 
 function textsOf(value: unknown): Record<string, string> | undefined {

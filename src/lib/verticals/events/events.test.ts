@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { DateUtils } from '../../utils/DateUtils'
 import { daysOf } from '../shared/timeRanges'
 import { getClosestEventDate, getClosestEventTimes, getNextDates } from './eventDates'
 import { distanceTo, GMapCircle, getMapsLink, getZoomLevel } from './eventMaps'
@@ -173,4 +174,16 @@ test('addresses and numbers in a text can be pressed, dates and prices can’t',
     { text: 'desk@pier.com', url: 'mailto:desk@pier.com' },
     { text: '+44 20 7946 0958', url: 'tel:+442079460958' },
   ])
+})
+
+test.each([
+  ['fr-FR', 'samedi 9 mars', 'samedi 9 mars 2024 19:00 - 21:30'],
+  ['es-ES', 'sábado, 9 de marzo', 'sábado, 9 de marzo de 2024 19:00 - 21:30'],
+  ['en', 'Saturday, March 9', 'Saturday, March 9, 2024 7:00 PM - 09:30 PM'],
+])('dates are written as in %s', (language, title, times) => {
+  DateUtils.initMomentLocale(language)
+  const concert = event(1, ['2024-03-09T19:00:00Z', '2024-03-09T21:30:00Z'])
+  const written = concert && [getClosestEventDate(concert), getClosestEventTimes(concert)]
+  DateUtils.initMomentLocale('en')
+  expect(written).toEqual([title, times])
 })

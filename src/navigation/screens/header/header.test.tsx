@@ -94,7 +94,9 @@ test('the header of a web page leads back and out of the app', async () => {
   expect(dispatch.mock.lastCall).toMatchObject([{ type: 'POP' }])
   await page.getByRole('button', { name: 'Open in browser' }).click()
   await expect.poll(() => open.mock.calls).toEqual([[url]])
-  expect(container.querySelectorAll('stop')).toHaveLength(2)
+  expect(container.querySelector('[style*="linear-gradient"]')).toHaveStyle({
+    backgroundImage: 'linear-gradient(rgb(255, 255, 255) 0%, rgb(204, 221, 238) 100%)',
+  })
   expect(container.querySelector('[role="button"] [dir]')).toHaveStyle({ color: 'rgb(1, 2, 3)' })
 })
 

@@ -105,7 +105,8 @@ function textsOf({ leftText = '', rightText = '' }: Partial<Texts>): Texts {
 
 const styles = StyleSheet.create({
   start: { flex: 1, flexDirection: 'row', justifyContent: 'flex-start', alignItems: 'center' },
-  end: { flex: 1, flexDirection: 'row', justifyContent: 'flex-end', alignItems: 'center' },
+  // It has no dots to be cut with: the section's name has.
+  end: { maxWidth: '75%', flexDirection: 'row', justifyContent: 'flex-end', alignItems: 'center' },
   item: { flexShrink: 1 },
   leftText: { textAlign: 'left' },
   rightText: { textAlign: 'right', fontStyle: 'italic' },

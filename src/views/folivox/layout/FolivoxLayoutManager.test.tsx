@@ -79,7 +79,7 @@ async function open(device: 'phone' | 'tablet' = 'phone', setup: Partial<PaperSe
 }
 
 describe('back', () => {
-  test('leads from an article that was left open to the pages, and then out', async () => {
+  test('leads from an article that was left open to the pages, for good, and then out', async () => {
     const { reader, article, unmount } = await open()
     reader.articles.onIndexOpenArticle(article)
     await unmount()
@@ -89,6 +89,8 @@ describe('back', () => {
     expect(again.reader.place.getCurrentArticle()?.equals(article)).toBe(true)
     expect([again.reader.handleBack(), again.layout()]).toEqual([true, 'browse'])
     expect(again.reader.handleBack()).toBe(false)
+    await again.unmount()
+    expect((await open()).layout()).toBe('browse')
   })
 
   test('leads from the index to the section of the article, and to the article itself', async () => {
@@ -180,6 +182,18 @@ describe('who turns the device finds again', () => {
     await turnSurface(onSide)
     await expect.poll(hasMark).toBe(false)
   })
+})
+
+test('who comes back from the news finds the text of his article as he left it', async () => {
+  const { reader, article, unmount } = await open()
+  reader.articles.onIndexOpenArticle(article)
+  status.setLastArticlePositionId('7.1')
+  status.setLastArticleMode('graphic')
+  await unmount()
+  await status.init(getActivePSetup())
+  expect(status.getLastArticlePositionId()).toBe('0')
+  await open()
+  expect([status.getLastArticlePositionId(), status.getLastArticleMode()]).toEqual(['7.1', 'graphic'])
 })
 
 test('pages are never built for a size from before the turn', async () => {

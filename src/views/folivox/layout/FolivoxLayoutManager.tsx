@@ -100,10 +100,12 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
       on('ON_ACCESSIBILITY_MODE_CHANGE', ({ enable }) => openAccessibility(this, enable)),
       on('FOLIVOX_CONFIG_CHANGE', change => followPreferences(this, change)),
       on('ON_ORIENTATION_CHANGE', change => followOrientation(this, change)),
+      on('CHANGE_ADS_VISIBILITY', () => this.forceUpdate()),
       on('FOLIVOX_ON_EXTRA_GO_TO_PAGE_PRESS', ({ page }) => this.pages.goToPage(page)),
       on('FOLIVOX_ARTICLE_JUMP', this.articles.goToArticle),
     ]
     if (this.place.getCurrentArticle()) {
+      this.place.comeBackToText()
       this.layoutFlexManager.openArticle()
       this.showLayout()
     } else if (!getActivePSetup().enableVmodeAndFitOrientation && this.modes.shouldEnableReadMode()) {
@@ -122,6 +124,7 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
 
   override componentWillUnmount(): void {
     super.componentWillUnmount()
+    this.place.leaveText()
     this.#listeners.forEach(EventRegister.rm)
     this.#endExpectation?.()
     this.measurement.end()
@@ -213,6 +216,7 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
       return true
     }
     if (!layoutFlexManager.goBack()) return false
+    if (layoutFlexManager.isBrowse() || layoutFlexManager.isRead()) place.closeArticle()
     this.showLayout()
     return true
   }

@@ -2,6 +2,7 @@
  * What the reader has before him in the open issue: a page, an article, what he has searched for, a section of the
  * contents. It outlives the panes, which are built anew for each size of the screen, and partly the app.
  */
+import type { FolivoxArticleMode } from '../../../lib/analytics/analyticsNames'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import type { Edition } from '../../../lib/store/model/Edition'
 import type { EPaperArticle } from '../../../lib/store/model/EPaperArticle'
@@ -12,6 +13,17 @@ import type { IndexLevel } from '../article/mode/ArticleModeManager'
 import type { NewspaperManager } from '../download/newspaper/NewspaperManager'
 import type { NewspaperStatus } from '../download/purge/NewspaperStatus'
 import type { ClickPosition } from '../pages-layout-manager/pageTypes'
+
+/** The article that was open when the reader left for the news, and how he had its text before him. */
+type LeftText = {
+  article: string
+  positionId: string
+  mode?: FolivoxArticleMode
+  /** The voice goes on where it was interrupted. */
+  readAloud: number
+}
+
+let leftText: LeftText | undefined
 
 export class ReadingPlace {
   indexLevel: IndexLevel = 1
@@ -105,6 +117,29 @@ export class ReadingPlace {
     this.#articleTap = undefined
   }
 
+  /** For as long as the app runs: the status of an issue forgets it when another side of the app opens. */
+  leaveText(): void {
+    const status = this.#getStatus()
+    const article = openArticle(status)
+    if (!status || !article) {
+      leftText = undefined
+      return
+    }
+    leftText = {
+      article,
+      positionId: status.getLastArticlePositionId(),
+      mode: status.getLastArticleMode(),
+      readAloud: status.getLastTTSIndex(),
+    }
+  }
+  comeBackToText(): void {
+    const status = this.#getStatus()
+    if (!status || !leftText || openArticle(status) !== leftText.article) return
+    status.setLastArticlePositionId(leftText.positionId)
+    if (leftText.mode) status.setLastArticleMode(leftText.mode)
+    status.setLastTTSIndex(leftText.readAloud)
+  }
+
   // Contents
 
   openIndex(level: IndexLevel): void {
@@ -140,4 +175,9 @@ export class ReadingPlace {
     this.#closingTap = undefined
     if (!isArticleOpen) this.#articleTap = undefined
   }
+}
+
+/** Articles of other issues can have the same number. */
+function openArticle(status: NewspaperStatus | undefined): string | undefined {
+  return status?.lastArticleId && [status.lastIssue, status.lastEdition, status.lastArticleId].join()
 }

@@ -3,6 +3,7 @@ import { View } from 'react-native'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { drag } from '../../../../tools/touch'
+import { stillness } from '../../../host/animation/stillness'
 import { tiles } from '../../../host/tiles/Tiles'
 import type { AppEventName } from '../../../lib/core/AppEvents'
 import { EventRegister } from '../../../lib/core/EventRegister'
@@ -126,6 +127,22 @@ test('a slow swipe ends on a page, an enlarged page stays where it is let go, an
   for (let time = 0; time < 2; time++) await dragSlowly(-300)
   await vi.waitFor(() => expect(shown.at(-1)).toBe('A03'))
   expect(manager.getLeftPage()).toBe('A3')
+})
+
+test('two fingers enlarge the pages without a pan, one finger makes one', async () => {
+  const [onPanChange, onScaleChange] = [vi.fn(), vi.fn()]
+  await open({ onPanChange, onScaleChange })
+  onScaleChange.mockClear()
+  await drag([
+    { from: { x: 180, y: 300 }, to: { x: 80, y: 330 } },
+    { from: { x: 220, y: 300 }, to: { x: 300, y: 330 } },
+  ])
+  await stillness.wait()
+  expect(onScaleChange.mock.calls).toEqual([[true, expect.any(Number), true]])
+  expect(onPanChange).not.toHaveBeenCalled()
+  await drag([{ from: { x: 200, y: 300 }, to: { x: 150, y: 240 } }])
+  await stillness.wait()
+  await vi.waitFor(() => expect(onPanChange.mock.calls).toEqual([[true, expect.anything()]]))
 })
 
 test('an enlarged page gets its sharp pictures, and moved nearly to its edge it shows that', async () => {

@@ -2,6 +2,7 @@
 import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { PagePicture } from '../../../host/images/PagePicture'
+import { EventRegister } from '../../../lib/core/EventRegister'
 import { colors } from '../../../lib/utils/colors'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { FileUtils } from '../../../lib/utils/FileUtils'
@@ -21,16 +22,15 @@ const LEAST_MAGNIFICATION_ON_ANDROID = 1.8
 
 export function GalleryImage({ item }: { item: GalleryItem }) {
   const [view, setView] = useState<Size>()
-  const { address, picture, onError } = usePicture(item.url)
+  const { found, isLoading, onError } = usePicture(item.url)
   return (
     <View style={styles.page} onLayout={({ nativeEvent }) => setView(nativeEvent.layout)}>
-      {address && !picture && <ProgressCircle spinnerColor={colors.white} />}
-      {address && view && picture && (
+      {isLoading && <ProgressCircle spinnerColor={colors.white} />}
+      {view && found && (
         <ZoomedPicture
-          key={`${address} ${view.width} ${view.height}`}
-          address={address}
+          key={`${found.address} ${view.width} ${view.height}`}
+          {...found}
           view={view}
-          picture={picture}
           {...zoomBounds(item)}
           onError={onError}
         />
@@ -80,41 +80,47 @@ export function zoomBounds({ width, height }: Pick<GalleryItem, 'width' | 'heigh
   return { minZoom, maxZoom: Math.max(MAGNIFICATION * minZoom, least) }
 }
 
-/** Empty when neither way leads to it. */
+/** The next way is tried when one has failed. */
+const WAYS: readonly ((url: string) => string | Promise<string>)[] = [url => url, fetchPicture]
+
 function usePicture(url: string) {
-  const [address, setAddress] = useState(url)
-  const [picture, setPicture] = useState<Size>()
-  const [hasFailed, setFailed] = useState(false)
+  const [failures, setFailures] = useState(0)
+  const [found, setFound] = useState<{ address: string; picture: Size }>()
   useEffect(() => {
+    const way = WAYS[failures]
+    if (!way) return
     let isWanted = true
-    const take = (size: Size) => {
-      if (isWanted) setPicture(size)
+    const find = async () => {
+      const address = await way(url)
+      return { address, picture: await pictureSize(address) }
     }
-    if (address) pictureSize(address).then(take, () => isWanted && setFailed(true))
+    find().then(
+      result => isWanted && setFound(result),
+      () => isWanted && setFailures(failures + 1),
+    )
     return () => {
       isWanted = false
     }
-  }, [address])
+  }, [url, failures])
   useEffect(() => {
-    if (!hasFailed) return
-    let isWanted = true
-    fetchPicture(url).then(found => isWanted && setAddress(found))
-    return () => {
-      isWanted = false
-    }
-  }, [hasFailed, url])
-  return { address, picture, onError: () => setFailed(true) }
+    const listener = EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
+      if (online) setFailures(count => (count < WAYS.length ? count : 0))
+    })
+    return () => EventRegister.rm(listener)
+  }, [])
+  const onError = () => {
+    setFound(undefined)
+    setFailures(failures + 1)
+  }
+  return { found, isLoading: !found && failures < WAYS.length, onError }
 }
 
 /** The address of what lies on the device then. */
 async function fetchPicture(url: string): Promise<string> {
   if (StringUtils.isImageBase64(url)) return url
-  try {
-    const { respInfo, path } = await FileUtils.fetch(url, { cacheEnabled: true })
-    return FileUtils.isComplete(respInfo.status) ? `file://${path()}` : ''
-  } catch {
-    return ''
-  }
+  const { respInfo, path } = await FileUtils.fetch(url, { cacheEnabled: true })
+  if (!FileUtils.isComplete(respInfo.status)) throw new Error(`The picture can't be had: ${respInfo.status}`)
+  return `file://${path()}`
 }
 
 const styles = StyleSheet.create({

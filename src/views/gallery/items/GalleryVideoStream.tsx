@@ -1,14 +1,36 @@
 /** A film of the paper's own. */
-import type { Ref } from 'react'
-import { StyleSheet } from 'react-native'
+import { type Ref, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
 import { VideoPlayer, type VideoPlayerHandle } from '../../../host/video/VideoPlayer'
+import { strings } from '../../../lib/core/Services'
+import { colors } from '../../../lib/utils/colors'
 import type { GalleryItem } from '../../folivox/article/gallery/GalleryItem'
+import { EmptyComponent } from '../../shared/input/EmptyComponent'
 import { GALLERY_ITEM_HEIGHT } from '../layout'
 
 type GalleryVideoStreamProps = { item: GalleryItem; ref?: Ref<VideoPlayerHandle> }
 
 export function GalleryVideoStream({ item, ref }: GalleryVideoStreamProps) {
-  return <VideoPlayer ref={ref} url={item.url} label={item.title || item.caption} style={styles.film} />
+  const [hasFailed, setFailed] = useState(false)
+  if (hasFailed)
+    return (
+      <View style={styles.film}>
+        <EmptyComponent
+          message={`${strings('system_error')}\n\n${strings('retry')}`}
+          color={colors.white}
+          onPress={() => setFailed(false)}
+        />
+      </View>
+    )
+  return (
+    <VideoPlayer
+      ref={ref}
+      url={item.url}
+      label={item.title || item.caption}
+      onError={() => setFailed(true)}
+      style={styles.film}
+    />
+  )
 }
 
 const styles = StyleSheet.create({ film: { flex: 1, marginVertical: GALLERY_ITEM_HEIGHT } })

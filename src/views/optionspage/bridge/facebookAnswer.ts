@@ -1,5 +1,6 @@
 /** A login through Facebook, as the page that waits for it is told of its end. */
 import { facebookLogin } from '../../../lib/user/facebookLogin'
+import { messageOf } from '../../../lib/utils/messageOf'
 
 export type PageAnswer = readonly [method: 'resolve' | 'reject', result: string]
 
@@ -8,6 +9,6 @@ export async function facebookAnswer({ appId }: Record<string, unknown>): Promis
     const profile = await facebookLogin({ appId: appId === undefined ? undefined : String(appId) })
     return ['resolve', JSON.stringify(profile)]
   } catch (error) {
-    return ['reject', error instanceof Error ? error.message : String(error)]
+    return ['reject', messageOf(error)]
   }
 }

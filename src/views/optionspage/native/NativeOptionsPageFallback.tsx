@@ -13,6 +13,7 @@ import { EventRegister } from '../../../lib/core/EventRegister'
 import { getActivePSetup, getFolivoxConfig, getRssIndex, strings } from '../../../lib/core/Services'
 import { colors } from '../../../lib/utils/colors'
 import { isRecord } from '../../../lib/utils/json'
+import { messageOf } from '../../../lib/utils/messageOf'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
 import type { UrlSegments } from '../../../lib/utils/strings/addresses'
@@ -129,7 +130,7 @@ class FallbackHost extends RouteHost<Props> {
   async #tellSavedIssues({ message: { asyncKey = '' }, run }: PageMessage): Promise<void> {
     const answer = await savedIssues().then(
       issues => ['resolve', JSON.stringify(issues)] as const,
-      error => ['reject', error instanceof Error ? error.message : String(error)] as const,
+      error => ['reject', messageOf(error)] as const,
     )
     run(callPage(`VmOptionsPage.${pageFunctions.answer}`, asyncKey, ...answer))
   }

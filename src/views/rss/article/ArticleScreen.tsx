@@ -93,7 +93,7 @@ export class ArticleScreen extends NavigationBaseScreen<ArticleScreenProps, { or
     return Math.max(0, index)
   }
 
-  /** Who only leafs through has read nothing. */
+  /** Who only leafs through has read nothing. Who leaves the screen has read the last one, however soon. */
   #reportRead(article: Article) {
     clearTimeout(this.#readTimer)
     this.#readTimer = setTimeout(

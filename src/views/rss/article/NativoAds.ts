@@ -20,8 +20,8 @@ export class NativoAds {
   /** Addresses of the network's sections. */
   readonly inside?: string
   readonly extra?: string
-  /** There was no page yet that could bear the name. */
-  #isDelayed = false
+  /** There is no page yet that could bear the name. */
+  #isDelayed = true
 
   constructor(
     private readonly pages: readonly Page[],
@@ -45,6 +45,7 @@ export class NativoAds {
     this.extra = unitAt('extra')
   }
 
+  /** The article in view has its page. */
   onPage(index: number): void {
     if (!this.#isDelayed) return
     this.#isDelayed = false

@@ -10,6 +10,7 @@ import { getRssIndexManager, getUserSettings } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
 import { sendToAnalytics } from '../../../lib/news/sendToAnalytics'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
+import { OptionalPackages } from '../../../lib/utils/OptionalPackages'
 import { newsItem } from '../layouts/testItems'
 import { ArticleScreen } from './ArticleScreen'
 
@@ -34,7 +35,11 @@ beforeEach(async () => {
 })
 afterEach(() => vi.restoreAllMocks())
 
-async function open(items = [newsItem({ title: 'Rome', html: LONG_TEXT })], item = items[0]) {
+async function open(
+  items = [newsItem({ title: 'Rome', html: LONG_TEXT })],
+  item = items[0],
+  settings: { adUnitId?: string } = {},
+) {
   let focus = () => {}
   const navigation = {
     addListener: (event: string, callback: () => void) => {
@@ -50,7 +55,7 @@ async function open(items = [newsItem({ title: 'Rome', html: LONG_TEXT })], item
   const reader = createRef<ArticleScreen>()
   const draw = (width: number) => (
     <View style={{ width, height: HEIGHT }}>
-      <ArticleScreen ref={reader} navigation={navigation} route={{ params: { items, item } }} />
+      <ArticleScreen ref={reader} navigation={navigation} route={{ params: { items, item, settings } }} />
     </View>
   )
   const screen = await render(draw(400))
@@ -64,6 +69,8 @@ async function open(items = [newsItem({ title: 'Rome', html: LONG_TEXT })], item
     navigation,
     frame,
     readText,
+    /** Under which others find the articles' web views. */
+    names: () => reader.current?.articlesRefs.map(article => article?.getNativeID()),
     turn: (width: number) => screen.rerender(draw(width)),
   }
 }
@@ -157,4 +164,21 @@ test('an item that is a page is shown as it is, and its letters are its own', as
   await page.getByRole('button', { name: 'More' }).click()
   await expect.element(page.getByRole('button', { name: 'Share' })).toBeVisible()
   expect(page.getByRole('button', { name: 'Font size' }).elements()).toEqual([])
+})
+
+test('one network puts its advertisement into the article that is read', async () => {
+  const placeAdInWebView = vi.fn()
+  const Nativo = { NativoSDK: { placeAdInWebView } } as unknown as typeof OptionalPackages.modules.Nativo
+  OptionalPackages.modules.Nativo = Nativo
+  onTestFinished(() => {
+    OptionalPackages.modules.Nativo = undefined
+  })
+  const id = 'https://a.example/section'
+  const ad = { screen: 'article', type: 'native', position: 'inside', provider: 'nativo', id }
+  const items = ['Rome', 'Oslo'].map(title => newsItem({ title, html: `<p>All about ${title}.</p>` }))
+  const { names } = await open(items, items[1], { adUnitId: JSON.stringify({ version: '2', items: [ad] }) })
+  await expect.poll(names).toEqual([undefined, 'nativoMoapAdView'])
+  await expect.poll(() => String(placeAdInWebView.mock.lastCall)).toContain(id)
+  await drag([{ from: { x: 30, y: 400 }, to: { x: 350, y: 400 } }])
+  await expect.poll(names).toEqual(['nativoMoapAdView', 'article_1'])
 })

@@ -69,7 +69,8 @@ export function DrawerNavigator({ isSidebar, onDrawer }: DrawerNavigatorProps) {
       }}
       screenOptions={{
         headerShown: false,
-        drawerPosition: PlatformUtils.isRTL() ? 'right' : 'left',
+        // One that stays is laid out in the row of the page: "left" is where that begins.
+        drawerPosition: PlatformUtils.isRTL() && !isSidebar ? 'right' : 'left',
         drawerType: isSidebar ? 'permanent' : 'front',
         drawerStyle: [menuStyle, { width: menuWidth }],
         overlayAccessibilityLabel: strings('btn_close'),

@@ -216,8 +216,12 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
     this.props.onItemClick?.(this.props.items ?? [], item)
   }
 
+  override componentDidMount(): void {
+    this.keptTile.startIn(this.props.settings?.drawerItemKey)
+  }
+
   override componentWillUnmount(): void {
-    this.keptTile.end()
+    this.keptTile.leave(this.props.settings?.drawerItemKey)
   }
 
   #prepareItems(): void {

@@ -7,6 +7,7 @@ import { drag } from '../../../../tools/touch'
 import { AdsHelper } from '../../../lib/ads/AdsHelper'
 import { getActivePSetup } from '../../../lib/core/Services'
 import type { Article } from '../../../lib/news/content/Article'
+import type { DrawerItem } from '../../../lib/news/index/DrawerItem'
 import { RssCardComponent } from './RssCardComponent'
 import { RssGridComponent, type RssLayoutProps } from './RssGridComponent'
 import { RssListComponent } from './RssListComponent'
@@ -161,4 +162,18 @@ test.each(Object.entries(layouts))('%s: a turned device shows the same story', a
   await screen.rerender(frame(Layout, items))
   await expect.poll(() => distance(title)).toBeGreaterThan(0)
   expect(distance(title)).toBeLessThan(HEIGHT)
+})
+
+test('who comes back to a list from the printed paper finds the same story', async () => {
+  const items = many(120)
+  const settings = { drawerItemKey: 'Town' } as DrawerItem
+  const before = await open(RssGridComponent, items, { settings })
+  scrollerIn(before.container).scrollTop = 3 * HEIGHT
+  // The reader reads.
+  await new Promise(resolve => setTimeout(resolve, 600))
+  await before.unmount()
+
+  const again = await open(RssGridComponent, items, { settings })
+  const distance = () => Math.abs(scrollerIn(again.container).scrollTop - 3 * HEIGHT)
+  await expect.poll(distance).toBeLessThan(WIDTH / 2)
 })

@@ -33,6 +33,11 @@ export class TutorialScreen extends NavigationBaseScreen<TutorialScreenProps, { 
     return 'Feedora Tutorial'
   }
 
+  /** Without pictures nobody sees it. */
+  override trackScreen(): void {
+    if (this.#urls.length > 0) super.trackScreen()
+  }
+
   override componentDidMount(): void {
     super.componentDidMount()
     if (this.#urls.length === 0) this._onSkipPress()

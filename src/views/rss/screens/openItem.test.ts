@@ -63,11 +63,6 @@ test.each<[name: string, item: Article, opened: unknown[]]>([
   ],
   ['one without a category', newsItem({ isHalfBox: true, title: 'Nowhere' }), []],
   [
-    'an address in the place of a size',
-    newsItem({ priority: '2 https://a.example' as never }),
-    page('https://a.example'),
-  ],
-  [
     'a block of the paper’s own',
     newsItem({ category: 'Action Block', byline: 'https://a.example' }),
     page('https://a.example'),

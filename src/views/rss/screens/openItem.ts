@@ -46,10 +46,6 @@ const RULES: readonly Rule[] = [
     open: (item, { navigation }) => navigateToCategory(navigation, item.getMainAction()?.category ?? ''),
   },
   { applies: item => item.isHalfBox || item.isLinkToCategory, open: openCategoryOfTitle },
-  {
-    applies: item => addressInPriority(item) !== undefined,
-    open: (item, place) => openPage(addressInPriority(item), place),
-  },
   { applies: item => item.category === 'Action Block', open: (item, place) => openPage(item.byline, place) },
   {
     applies: item => item.category === 'Photos',
@@ -73,13 +69,6 @@ function openCategoryOfTitle({ title }: Article, { openCategory }: Place): void 
     NavigationUtils.getDrawerItem(drawerItemsFlat, title) ??
     NavigationUtils.getDrawerItem(drawerItemsFlat, `~${title}`)
   if (category) openCategory(category)
-}
-
-/** Some feeds write an address where others give the item's size. */
-function addressInPriority({ priority }: { priority?: unknown }): string | undefined {
-  if (typeof priority !== 'string') return undefined
-  const start = priority.indexOf('http')
-  return start > 0 ? priority.slice(start) : undefined
 }
 
 /** The page of the pictures rather than the front page of a site. */

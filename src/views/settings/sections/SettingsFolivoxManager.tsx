@@ -6,6 +6,7 @@ import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../..
 import { Toast } from '../../../lib/core/Toast'
 import { DownloadType } from '../../../lib/store/DownloadType'
 import { FolivoxHelper } from '../../../lib/user/FolivoxHelper'
+import { ALWAYS_KEPT } from '../../../lib/user/folivox/preferences'
 import { colors } from '../../../lib/utils/colors'
 import { isRecord } from '../../../lib/utils/json'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
@@ -22,8 +23,6 @@ import { SettingsBaseManager, type SettingsSection } from './SettingsBaseManager
 
 const { keys, values } = FolivoxHelper.SP
 
-/** The most recent issues are kept beside those that the preference counts. */
-const ALWAYS_KEPT = 2
 const MOST_EDITIONS = 10
 
 export class SettingsFolivoxManager extends SettingsBaseManager {

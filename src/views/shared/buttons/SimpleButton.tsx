@@ -119,7 +119,7 @@ export const SimpleButtonStyles = StyleSheet.create({
   badge: {
     position: 'absolute',
     top: 2,
-    right: 2,
+    end: 2,
     width: 20,
     height: 20,
     borderRadius: 10,

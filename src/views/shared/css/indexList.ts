@@ -71,8 +71,8 @@ export const styles = StyleSheet.create({
   secondLevelItemPageAccessibility: { color: colors.black, textDecorationLine: 'none' },
   secondLevelTouchable: {
     paddingVertical: LINE_VERTICAL_PADDING,
-    paddingLeft: LINE_PADDING,
-    marginRight: LINE_PADDING,
+    paddingStart: LINE_PADDING,
+    marginEnd: LINE_PADDING,
   },
   secondLevelImage: { borderWidth: 0.5, borderColor: colors.black },
 })

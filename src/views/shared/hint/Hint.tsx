@@ -180,8 +180,8 @@ const styles = StyleSheet.create({
     padding: 15,
     backgroundColor: colors.hintBackgroundColor,
   },
-  iconParent: { width: 40, height: 40, marginRight: 15, alignItems: 'center', justifyContent: 'center' },
-  main: { flex: 1, justifyContent: 'center', paddingRight: 15 },
+  iconParent: { width: 40, height: 40, marginEnd: 15, alignItems: 'center', justifyContent: 'center' },
+  main: { flex: 1, justifyContent: 'center', paddingEnd: 15 },
   text: { fontSize: 16 },
   right: { width: 40, height: 40, alignItems: 'center', justifyContent: 'center' },
   /** Takes presses somewhat beyond the control's edges. */

@@ -1,5 +1,5 @@
 /** The pictures of the bars' buttons: 24 points large, with the room around them that they need in a bar. */
-import { circle, dot, line, lineDrawing, type PackagedPicture } from './drawn'
+import { arrow, circle, dot, line, lineDrawing, type PackagedPicture } from './drawn'
 
 const inBar = (...elements: string[]): PackagedPicture => lineDrawing([-8, -8, 40, 40], elements.join(''))
 
@@ -32,8 +32,8 @@ export const barIcons = {
   fit: inBar(line('M2 8V2h6M16 2h6v6M22 16v6h-6M8 22H2v-6')),
   unfit: inBar(line('M8 2v6H2M22 8h-6V2M16 22v-6h6M2 16h6v6')),
   up: inBar(line('M3 16l9-9 9 9')),
-  prev: inBar(line('M16 3l-9 9 9 9')),
-  next: inBar(line('M8 3l9 9-9 9')),
+  prev: inBar(arrow('M16 3l-9 9 9 9', 12)),
+  next: inBar(arrow('M8 3l9 9-9 9', 12)),
   share: inBar(circle(18, 5, 3), circle(6, 12, 3), circle(18, 19, 3), line('M9 10.5l6-4M9 13.5l6 4')),
   /** Also serves as a small badge. */
   warning: lineDrawing([-6, -6, 36, 36], `${line('M12 2 1 21h22zM12 9v5')}${dot(12, 17.5)}`),

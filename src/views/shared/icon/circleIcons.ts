@@ -1,19 +1,19 @@
 /** The pictures of the panes' headers: 30 points large, in a ring. */
-import { circle, dot, line, lineDrawing, type PackagedPicture } from './drawn'
+import { arrow, circle, dot, line, lineDrawing, type PackagedPicture } from './drawn'
 
 const inCircle = (...elements: string[]): PackagedPicture =>
   lineDrawing([0, 0, 30, 30], circle(15, 15, 14) + elements.join(''))
 
-const BACK = 'M22 15H8M14 9l-6 6 6 6'
+const BACK = arrow('M22 15H8M14 9l-6 6 6 6', 15)
 const SPEAKER = 'M7 13v4h3l5 4V9l-5 4z'
 const LETTER_A = 'M7 21l5-12 5 12M9 17h6'
 const EYE = 'M6 15c2-3.5 5-5 9-5s7 1.5 9 5c-2 3.5-5 5-9 5s-7-1.5-9-5z'
 
 export const circleIcons = {
-  back: inCircle(line(BACK)),
+  back: inCircle(BACK),
   /** The same among the buttons of a bar. */
-  backInBar: lineDrawing([-9, -9, 48, 48], circle(15, 15, 14) + line(BACK)),
-  next: inCircle(line('M8 15h14M16 9l6 6-6 6')),
+  backInBar: lineDrawing([-9, -9, 48, 48], circle(15, 15, 14) + BACK),
+  next: inCircle(arrow('M8 15h14M16 9l6 6-6 6', 15)),
   up: inCircle(line('M15 22V8M9 14l6-6 6 6')),
   carMode: inCircle(line('M9 14l2-5h8l2 5M7 14h16v5H7zM10 19v2M20 19v2')),
   accessibility: inCircle(dot(15, 7, 2), line('M8 11l7 1 7-1M15 12v5M15 16l-3 7M15 16l3 7')),

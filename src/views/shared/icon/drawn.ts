@@ -2,6 +2,7 @@
  * The app's own icons are lines of one weight on a transparent ground; whoever shows them gives them their colour. They
  * are drawn on a grid of whole points, so that their edges are sharp.
  */
+import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 
 /** A picture that comes with the app: its size is known before it is drawn. */
 export type PackagedPicture = { uri: string; width: number; height: number }
@@ -27,3 +28,7 @@ export const dot = (x: number, y: number, radius = 1.5): string =>
 export const circle = (x: number, y: number, radius: number): string =>
   `<circle cx="${x}" cy="${y}" r="${radius}"/>`
 export const line = (path: string): string => `<path d="${path}"/>`
+
+/** An arrow back or onwards, turned round where people read from the right. `middle` is that of the drawing. */
+export const arrow = (path: string, middle: number): string =>
+  PlatformUtils.isRTL() ? `<path d="${path}" transform="matrix(-1 0 0 1 ${2 * middle} 0)"/>` : line(path)

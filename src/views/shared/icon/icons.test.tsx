@@ -1,6 +1,8 @@
 import { Animated } from 'react-native'
 import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
+import { arrow } from './drawn'
 import {
   AnimatedImageIconChooser,
   getBase64,
@@ -135,4 +137,17 @@ test('where a picture can’t be had, the app’s own is drawn in its place', as
     <ImageIconChooser source={{ uri: 'https://none.invalid/icon.png' }} fallback={fallback} size={20} />,
   )
   await vi.waitFor(() => expect(container.innerHTML).toContain(PICTURE))
+})
+
+test.each([
+  ['left', false, 0],
+  ['right', true, 19],
+])('where people read from the %s, the way back points there', (_, rightToLeft, left) => {
+  setLaunchSettings({ rightToLeft })
+  document.body.innerHTML = `<svg width="24" height="24">${arrow('M0 0h5v5z', 12)}</svg>`
+  setLaunchSettings()
+  const [drawing, path] = [...document.querySelectorAll('svg, path')].map(part =>
+    part.getBoundingClientRect(),
+  )
+  expect((path?.left ?? 0) - (drawing?.left ?? 0)).toBe(left)
 })

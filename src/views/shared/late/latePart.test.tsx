@@ -1,5 +1,5 @@
 import { Text } from 'react-native'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { latePart } from './latePart'
@@ -10,4 +10,21 @@ test('a part that did not come is asked for again when the reader says so', asyn
   await render(<News />)
   await page.getByRole('button', { name: /Retry/ }).click()
   await expect.element(page.getByText('The news')).toBeVisible()
+})
+
+test('who waits for a part can leave by what stands around it', async () => {
+  const onClose = vi.fn()
+  const Page = latePart<{ onClose(): void }>(
+    () => new Promise(() => {}),
+    false,
+    ({ onClose, children }) => (
+      <>
+        {children}
+        <Text onPress={onClose}>Leave</Text>
+      </>
+    ),
+  )
+  await render(<Page onClose={onClose} />)
+  await page.getByText('Leave').click()
+  expect(onClose).toHaveBeenCalledOnce()
 })

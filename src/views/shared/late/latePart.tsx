@@ -1,5 +1,5 @@
 /** Parts of the app that come in files of their own, once somebody asks for them: a start doesn't wait for them. */
-import { type ComponentType, useEffect, useState } from 'react'
+import { type ComponentType, type ReactNode, useEffect, useState } from 'react'
 import { strings } from '../../../lib/core/Services'
 import { Logger } from '../../../lib/utils/Logger'
 import { Css } from '../css/Css'
@@ -10,6 +10,8 @@ type Part<Props> = {
   load: () => Promise<ComponentType<Props>>
   /** Nobody waits for it: there is nothing to see until it comes. */
   isQuiet: boolean
+  /** Around the wait, with the props of the part: it can have the way out. */
+  Frame?: ComponentType<Props & { children: ReactNode }>
   component?: ComponentType<Props>
 }
 
@@ -17,8 +19,9 @@ type Part<Props> = {
 export function latePart<Props extends object>(
   load: Part<Props>['load'],
   isQuiet = false,
+  Frame?: Part<Props>['Frame'],
 ): ComponentType<Props> {
-  const part: Part<Props> = { load, isQuiet }
+  const part: Part<Props> = { load, isQuiet, Frame }
   return props => <LatePart part={part as Part<object>} props={props} />
 }
 
@@ -41,12 +44,14 @@ function LatePart({ part, props }: { part: Part<object>; props: object }) {
 
   if (part.component) return <part.component {...props} />
   if (part.isQuiet) return null
-  if (!hasFailed) return <ProgressCircle />
-  return (
+  const wait = hasFailed ? (
     <EmptyComponent
       message={`${strings('err_internet_connection')}\n\n${strings('retry')}`}
       color={Css.getDefaultForegroundColor()}
       onPress={() => setHasFailed(false)}
     />
+  ) : (
+    <ProgressCircle />
   )
+  return part.Frame ? <part.Frame {...props}>{wait}</part.Frame> : wait
 }

@@ -69,7 +69,7 @@ export function VmAlert({ title, message, buttons = [], onDismiss }: VmAlertProp
                   button.onPress?.()
                 }}
               >
-                <FontText type={Type.bold} style={{ color }}>
+                <FontText type={Type.bold} style={[styles.answer, { color }]}>
                   {button.text}
                 </FontText>
               </VelmoraButton>
@@ -90,8 +90,11 @@ const styles = StyleSheet.create({
     flex: 1,
     alignItems: 'center',
     justifyContent: 'center',
-    height: BUTTON_HEIGHT,
+    // On small phones, some languages take two or three lines.
+    minHeight: BUTTON_HEIGHT,
+    padding: 5,
     margin: BUTTON_MARGIN,
     borderWidth: 0.5,
   },
+  answer: { textAlign: 'center' },
 })

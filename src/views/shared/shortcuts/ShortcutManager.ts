@@ -124,10 +124,14 @@ function repeatWhileHeld({ callbackRepeat }: ShortcutEntry): unknown {
 function findSpoken(listener: ShortcutListener, sentences: readonly string[]): ShortcutEntry | undefined {
   for (const sentence of sentences) {
     const words = sentence.toLowerCase()
+    const isSaid = (key: string) => withoutMarks(key) === withoutMarks(words)
     const entry =
       words &&
-      listener.handleShortcut(words, words).find(({ keys, callback }) => callback && keys.includes(words))
+      listener.handleShortcut(words, words).find(({ keys, callback }) => callback && keys.some(isSaid))
     if (entry) return entry
   }
   return undefined
 }
+
+/** Recognisers write the marks over and under letters that people, and our texts, leave out. */
+const withoutMarks = (words: string) => words.normalize('NFD').replace(/\p{M}/gu, '')

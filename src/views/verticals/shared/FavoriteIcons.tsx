@@ -2,7 +2,6 @@
 
 import type { StyleProp, ViewStyle } from 'react-native'
 import { strings } from '../../../lib/core/Services'
-import { Logger } from '../../../lib/utils/Logger'
 import type { VerticalConfig } from '../../../lib/verticals/VerticalConfig'
 import { IconFavorite } from '../../rss/layouts/header/IconFavorite'
 import { IconTile } from '../../rss/layouts/header/IconTile'
@@ -45,7 +44,7 @@ export function FavoriteIcons<Item extends object>({
         {
           title: strings('action_share'),
           component: look => <VelmoraIcon type={VelmoraIconType.MATERIAL_ICONS} name="share" style={look} />,
-          onPress: () => void shareLink(link).catch(error => Logger.debug('Nothing was shared:', error)),
+          onPress: () => void shareLink(link),
         },
         {
           title: strings(isFavorite ? 'action_remove_from_favorites' : 'action_save_for_later'),

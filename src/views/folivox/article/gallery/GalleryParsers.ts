@@ -1,5 +1,4 @@
-/** The galleries of the printed edition, of its articles and of the news feed, in the one form that is shown. */
-import { RssParser } from '../../../../lib/news/content/RssParser'
+/** The galleries of the printed edition and of its articles, in the one form that is shown. */
 import { isRecord } from '../../../../lib/utils/json'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import type { EPaperArticleImage } from '../text/pictures/EPaperArticleImage'
@@ -28,9 +27,6 @@ export function folivoxArticleGallery(images: readonly EPaperArticleImage[] = []
     return [{ ...item, caption: StringUtils.decodeHTML(caption) }]
   })
 }
-
-/** That of an entry of the news feed, from the text of a list. */
-export const rssGallery = (json: string): GalleryItem[] => RssParser.getGallery(json)
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 

@@ -1,6 +1,6 @@
 /** What an article's document tells the app, by the types of its messages. */
 import { EventRegister } from '../../../../lib/core/EventRegister'
-import { isRecord, recordOf, textOf } from '../../../../lib/utils/json'
+import { isRecord, listOf, recordOf, textOf } from '../../../../lib/utils/json'
 import type { WebViewMessage } from '../../../shared/webview/WebViewMessage'
 import { keepPicture } from '../text/articleFiles'
 import type { ArticleText } from './ArticleText'
@@ -65,7 +65,6 @@ function jump(target: Values): void {
   EventRegister.emit('FOLIVOX_ARTICLE_JUMP', { page, issue, filename, xmlId })
 }
 
-const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
 const numberOf = (value: unknown): number => Number(value) || 0
 
 /** Without those that the page doesn't name. */

@@ -158,6 +158,9 @@ export class FoliVoxFooterIcon<
               <FontText
                 numberOfLines={1}
                 ellipsizeMode="tail"
+                // "Télécharger" has the room of "Offline".
+                adjustsFontSizeToFit
+                minimumFontScale={0.65}
                 style={[footerStyles.text, { textAlign: 'center', color: this.getForegroundColor() }]}
               >
                 {text}

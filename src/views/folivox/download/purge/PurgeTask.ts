@@ -8,14 +8,11 @@ import { Database, succeeds } from '../../../../lib/store/Database'
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
-import { DEFAULT_MAX_NUMBER_OF_EDITION_TO_KEEP } from '../../../../lib/user/folivox/preferences'
+import { ALWAYS_KEPT, DEFAULT_MAX_NUMBER_OF_EDITION_TO_KEEP } from '../../../../lib/user/folivox/preferences'
 import { DateUtils } from '../../../../lib/utils/DateUtils'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { deleteEditionFiles, getPageFolders } from '../database/editionFiles'
-
-/** Kept beyond the reader's limit. */
-const ALWAYS_KEPT = 2
 
 /** Milliseconds for which pages stay that were shared as documents. */
 const SHARED_PDF_TIME = 172_800_000

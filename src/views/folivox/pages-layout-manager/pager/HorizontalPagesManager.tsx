@@ -81,8 +81,9 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
   #graphSize = getFolivoxConfig().getGraphSize()
   #configListener?: ListenerId
   #zoomTimer?: ReturnType<typeof setTimeout>
-  /** Of the last gesture's end. */
-  #rest?: symbol
+  #lastEnd?: GestureEnd
+  /** Since the pages last rested. */
+  #hasScaled = false
 
   // Slots and pages
 
@@ -200,26 +201,31 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
   readonly _onGestureEnd = (end?: GestureEnd): void => {
     EventRegister.emit('FOLIVOX_RESTART_HIGH_RES_QUEUE')
     if (!end || end.isScrolling) return
-    const { x, y, scale, visibleAreas } = end
-    const isZoomed = scale > MIN_ZOOM
-    if (!end.isPan) this.props.onScaleChange(isZoomed, scale, end.isPinch)
-    else {
-      const last = this.lastPanCoordinates
-      if (x !== last?.x || y !== last.y) this.props.onPanChange(isZoomed, visibleAreas)
-      this.lastPanCoordinates = { x, y }
-    }
-    this.#showSharpAtRest(visibleAreas, scale, end.nativeEvent._width)
+    const { scale, isPan, isPinch } = end
+    if (!isPan) this.props.onScaleChange(scale > MIN_ZOOM, scale, isPinch)
+    this.#hasScaled ||= !isPan
+    this.#rest(end)
   }
 
   /**
-   * Only what the reader sees once all has come to rest. One gesture has several ends, for its scale and both directions,
-   * and only the last one knows where the pages are.
+   * Pages get sharp where the reader sees them once all has come to rest. One gesture has several ends, for its scale and
+   * both directions, and only the last one knows where the pages are.
    */
-  async #showSharpAtRest(visibleAreas: PageVisibleArea[], scale: number, slotWidth: number) {
-    const rest = Symbol()
-    this.#rest = rest
+  async #rest(end: GestureEnd) {
+    this.#lastEnd = end
     await stillness.wait()
-    if (rest === this.#rest) this.#showSharp(visibleAreas, scale, slotWidth)
+    if (end !== this.#lastEnd) return
+    this.#tellPan(end)
+    this.#showSharp(end.visibleAreas, end.scale, end.nativeEvent._width)
+  }
+
+  /** Two fingers that enlarge the pages move them, too: that is no pan. */
+  #tellPan({ x, y, scale, visibleAreas }: GestureEnd) {
+    const last = this.lastPanCoordinates
+    const isPan = !this.#hasScaled && (x !== last?.x || y !== last.y)
+    this.#hasScaled = false
+    this.lastPanCoordinates = { x, y }
+    if (isPan) this.props.onPanChange(scale > MIN_ZOOM, visibleAreas)
   }
 
   #showSharp(visibleAreas: PageVisibleArea[], scale: number, slotWidth: number) {
@@ -309,7 +315,7 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
     super.componentWillUnmount()
     EventRegister.rm(this.#configListener)
     clearTimeout(this.#zoomTimer)
-    this.#rest = undefined
+    this.#lastEnd = undefined
     this.props.onUnmounted?.()
   }
 

@@ -62,9 +62,7 @@ export function CircularFloatingActionMenu({
     {
       label: strings('action_share'),
       icon: <MenuIcon look="share" type={MATERIAL_ICONS} name="share" />,
-      onPress: () => {
-        shareLink({ url: item.source, title: subject, text: item.title }).catch(() => {})
-      },
+      onPress: () => void shareLink({ url: item.source, title: subject, text: item.title }),
     },
     {
       label: getTitleAction(favorite, { tile: item }),

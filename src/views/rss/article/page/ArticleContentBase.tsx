@@ -98,10 +98,10 @@ export class ArticleContentBase<
   constructor(props: Props, state = {} as Own) {
     super(props)
     this.state = { ...state, isWaiting: props.isWaiting ?? false }
-    props.onRef?.(this as unknown as ArticleContentBase, props.index)
   }
 
   override componentDidMount(): void {
+    this.props.onRef?.(this as unknown as ArticleContentBase, this.props.index)
     const { on } = EventRegister
     this.#listeners = [
       on('TOGGLE_FULLSCREEN_FONT_SIZE', () => this.#updateFontSize()),

@@ -3,22 +3,18 @@
  * comes late. The document remembers what stands at the top of the screen, and tells where that is now.
  */
 import type { ScrollViewInstance, ViewInstance } from 'react-native'
+import { ReaderScrolling, topOf, widthOf } from '../../../shared/scroll/ReaderScrolling'
 import { callInPage } from '../../../shared/webview/pageScripts'
 
 type Views = { scroller: ScrollViewInstance | null; text: ViewInstance | null }
 
-/** Milliseconds without scrolling after which the reader reads. */
-const REST = 150
-
 export class KeptPlace {
-  #timer?: ReturnType<typeof setTimeout>
+  readonly #scrolling = new ReaderScrolling(() => this.#keep())
   /** The document knows what the reader looks at, and how wide its lines were then. */
   #isKept = false
   #width = 0
   /** In the document, until the view has its new height. */
   #wanted?: number
-  /** Where the app itself has scrolled to. */
-  #ownOffset?: number
 
   constructor(
     private readonly views: () => Views,
@@ -26,18 +22,17 @@ export class KeptPlace {
   ) {}
 
   end(): void {
-    clearTimeout(this.#timer)
+    this.#scrolling.end()
   }
 
   readonly onScroll = (): void => {
     const { scroller } = this.views()
-    if (!scroller || scroller.scrollTop === this.#ownOffset) return
+    if (!scroller || this.#scrolling.isOwn(scroller)) return
     // The device has been turned, and the text will tell its place.
     if (this.#isKept && widthOf(scroller) !== this.#width) return
     this.#isKept = false
-    this.#wanted = this.#ownOffset = undefined
-    clearTimeout(this.#timer)
-    this.#timer = setTimeout(() => this.#keep(), REST)
+    this.#wanted = undefined
+    this.#scrolling.awaitRest()
   }
 
   /** The document has new lines: what the reader has looked at is now there. */
@@ -67,11 +62,6 @@ export class KeptPlace {
   #go() {
     const { scroller, text } = this.views()
     if (this.#wanted === undefined || !scroller || !text) return
-    const y = scroller.scrollTop + topOf(text) + this.#wanted - topOf(scroller)
-    scroller.scrollTo({ y, animated: false })
-    this.#ownOffset = scroller.scrollTop
+    this.#scrolling.scrollTo(scroller, scroller.scrollTop + topOf(text) + this.#wanted - topOf(scroller))
   }
 }
-
-const topOf = (view: ViewInstance | ScrollViewInstance) => view.getBoundingClientRect().top
-const widthOf = (view: ScrollViewInstance) => view.getBoundingClientRect().width

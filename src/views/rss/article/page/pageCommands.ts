@@ -4,11 +4,11 @@ import { strings } from '../../../../lib/core/Services'
 import { Toast } from '../../../../lib/core/Toast'
 import type { Article } from '../../../../lib/news/content/Article'
 import { formatArticlesToDTO } from '../../../../lib/news/content/formatArticles'
+import { RssParser } from '../../../../lib/news/content/RssParser'
 import { navigateToCategory } from '../../../../lib/news/index/drawerRoutes'
 import { isRecord, parseJson } from '../../../../lib/utils/json'
 import type { UrlSegments } from '../../../../lib/utils/strings/addresses'
 import type { Navigator } from '../../../../navigation/NavigationService'
-import { rssGallery } from '../../../folivox/article/gallery/GalleryParsers'
 
 /** The news' stack, of which the article's screen is one. */
 export type ArticleNavigation = Navigator & {
@@ -29,7 +29,7 @@ const COMMANDS: Record<string, (values: Values, place: Place) => void> = {
     else navigation.push('ArticleScreen', { items, item, orientation })
   },
   openMostPopularGallery({ data = '' }, { navigation }) {
-    const items = rssGallery(data)
+    const items = RssParser.getGallery(data)
     if (items.length === 0) Toast.show(strings('msg_empty_gallery'))
     else navigation.navigate('GalleryScreen', { items, caller: 'feedora' })
   },

@@ -68,7 +68,10 @@ export function TileHeader({
   )
   const iconsWidth = iconType === 'gallery' ? 0 : iconRowWidth(icons.length, availableSpace)
   return (
-    <View style={[styles.header, parentStyle]} onLayout={({ nativeEvent }) => onLayout?.(nativeEvent.layout)}>
+    <View
+      style={[styles.header, parentStyle]}
+      onLayout={onLayout && (({ nativeEvent }) => onLayout(nativeEvent.layout))}
+    >
       <View style={[styles.start, { marginEnd: iconsWidth }]}>
         <TilePremiumIcon show={item.isPremiumArticle} url={getRSSActivePSetup().premiumIconURL} />
         <TileHeaderText {...{ item, cssLayoutKey, textStyle, textContainerStyle }} />

@@ -1,5 +1,6 @@
 /** The size of a picture itself, which some tiles have to know before they can place it. It is asked once, for all of them. */
 import { useEffect, useState } from 'react'
+import { EventRegister } from '../../../../lib/core/EventRegister'
 import { pictureSize } from '../../../shared/image/ImageComponent'
 
 export type Size = { width: number; height: number }
@@ -16,9 +17,14 @@ export function usePictureSize(url: string): Size | null | undefined {
       if (size) known.set(url, size)
       if (isWanted) setAnswer({ url, size })
     }
-    pictureSize(url).then(tell, () => tell(null))
+    const ask = () => pictureSize(url).then(tell, () => tell(null))
+    ask()
+    const listener = EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
+      if (online && !known.has(url)) ask()
+    })
     return () => {
       isWanted = false
+      EventRegister.rm(listener)
     }
   }, [url])
   return known.get(url) ?? (answer?.url === url ? answer.size : undefined)

@@ -4,6 +4,7 @@
  */
 import { clamp, minBy } from 'es-toolkit'
 import type { ScrollViewInstance, ViewInstance } from 'react-native'
+import { ReaderScrolling, topOf, widthOf } from '../../../shared/scroll/ReaderScrolling'
 
 type Kept = {
   place: string
@@ -13,8 +14,9 @@ type Kept = {
   share: number
 }
 
-/** Milliseconds without scrolling after which the reader reads. */
-const REST = 150
+/** Of the list that was drawn last. Who comes back to it from the printed edition, or in another layout, finds his place. */
+let left: { list: string; kept?: Kept } | undefined
+
 /** In which a list draws what has come into view, and its rows find their heights. */
 const FRAMES = 40
 
@@ -24,17 +26,25 @@ export class KeptTile {
   #kept?: Kept
   /** For which the place was kept. */
   #width = 0
-  #timer?: ReturnType<typeof setTimeout>
+  readonly #scrolling = new ReaderScrolling(() => this.keep())
   #frame?: number
-  /** Where the app itself has scrolled to. */
-  #ownOffset?: number
 
   setScroller(scroller: () => ScrollViewInstance | null | undefined): void {
     this.#scroller = scroller
   }
 
+  /** The reader has been in it before, and in no other one since. */
+  startIn(list: string | undefined): void {
+    if (list && list === left?.list) this.#kept = left.kept
+  }
+
+  leave(list: string | undefined): void {
+    this.end()
+    if (list) left = { list, kept: this.#kept }
+  }
+
   end(): void {
-    clearTimeout(this.#timer)
+    this.#scrolling.end()
     if (this.#frame !== undefined) cancelAnimationFrame(this.#frame)
     this.#frame = undefined
   }
@@ -51,9 +61,8 @@ export class KeptTile {
   readonly onScroll = (): void => {
     const scroller = this.#scroller()
     // Browsers scroll by themselves when what lies above grows.
-    if (this.#frame !== undefined || scroller?.scrollTop === this.#ownOffset) return
-    clearTimeout(this.#timer)
-    this.#timer = setTimeout(() => this.keep(), REST)
+    if (this.#frame !== undefined || !scroller || this.#scrolling.isOwn(scroller)) return
+    this.#scrolling.awaitRest()
   }
 
   keep(place = this.#firstInView()): void {
@@ -72,10 +81,9 @@ export class KeptTile {
     const scroller = this.#scroller()
     const width = scroller ? widthOf(scroller) : 0
     if (width === 0 || width === this.#width) return
-    const isTurned = this.#width > 0
     this.#width = width
     this.end()
-    if (isTurned) this.#follow(FRAMES)
+    this.#follow(FRAMES)
   }
 
   #follow(frames: number): void {
@@ -87,14 +95,9 @@ export class KeptTile {
     if (tile) {
       const room = Math.max(scroller.clientHeight - tile.getBoundingClientRect().height, 0)
       const offset = scroller.scrollTop + topOf(tile) - topOf(scroller)
-      this.#scrollTo(scroller, offset - clamp(distance, 0, room))
-    } else this.#scrollTo(scroller, share * scroller.scrollHeight)
+      this.#scrolling.scrollTo(scroller, offset - clamp(distance, 0, room))
+    } else this.#scrolling.scrollTo(scroller, share * scroller.scrollHeight)
     this.#frame = requestAnimationFrame(() => this.#follow(frames - 1))
-  }
-
-  #scrollTo(scroller: ScrollViewInstance, y: number): void {
-    if (Math.abs(scroller.scrollTop - y) >= 1) scroller.scrollTo({ y, animated: false })
-    this.#ownOffset = scroller.scrollTop
   }
 
   #firstInView(): string | undefined {
@@ -105,6 +108,3 @@ export class KeptTile {
     return minBy(below, ([, tile]) => topOf(tile))?.[0]
   }
 }
-
-const topOf = (view: ViewInstance | ScrollViewInstance) => view.getBoundingClientRect().top
-const widthOf = (view: ScrollViewInstance) => view.getBoundingClientRect().width

@@ -68,14 +68,18 @@ export function DoubleTextAutoMeasured({
   const title = topLook(fit, padding, top.props?.numberOfLines)
   const scale = useTextScale()
   return (
-    <View ref={container} style={[styles.container, containerStyle]} onLayout={checkOverflow}>
+    <View
+      ref={container}
+      style={[styles.container, containerStyle]}
+      onLayout={fit ? undefined : checkOverflow}
+    >
       <PressTitle aria-label={top.text || undefined} style={top.parentStyle}>
         <Css classes={top.classes} cssKey={top.cssKey}>
           <TextAutoMeasure
             text={top.text}
             type={top.props?.type}
             nativeID={top.nativeID}
-            onMeasured={report('top')}
+            onMeasured={fit ? undefined : report('top')}
             numberOfLines={title.numberOfLines}
             style={[{ paddingTop: padding }, top.style, title.style]}
           />
@@ -88,7 +92,7 @@ export function DoubleTextAutoMeasured({
               text={bottom.text}
               type={bottom.props?.type}
               nativeID={bottom.nativeID}
-              onMeasured={report('bottom')}
+              onMeasured={fit ? undefined : report('bottom')}
               numberOfLines={fit?.bottom?.lines}
               style={[bottom.style, bottomStyle(fit, scale)]}
             />

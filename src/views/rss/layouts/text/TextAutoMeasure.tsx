@@ -11,7 +11,8 @@ import type { MeasuredLines } from './fitTexts'
 
 type TextAutoMeasureProps = Omit<ComponentProps<typeof FontText>, 'children' | 'ref' | 'onLayout'> & {
   text?: string
-  onMeasured: (report: MeasuredLines) => void
+  /** Without it nothing is measured any more. */
+  onMeasured?: (report: MeasuredLines) => void
 }
 
 const NOTHING: MeasuredLines = { lineCount: 0, measuredHeight: 0 }
@@ -30,6 +31,7 @@ export function TextAutoMeasure({
 
   const scale = useTextScale()
   const measure = () => {
+    if (!onMeasured) return
     if (isEmpty) return onMeasured(NOTHING)
     const width = view.current?.getBoundingClientRect().width
     if (!width) return
@@ -50,7 +52,7 @@ export function TextAutoMeasure({
       type={type}
       style={style}
       numberOfLines={numberOfLines}
-      onLayout={() => latest.current()}
+      onLayout={onMeasured && (() => latest.current())}
     >
       {text}
     </FontText>

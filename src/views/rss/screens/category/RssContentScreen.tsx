@@ -3,9 +3,8 @@ import type { ReactNode } from 'react'
 import { View } from 'react-native'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
 import { LiveConfig } from '../../../../lib/core/LiveConfig'
-import { getAdsConfig, getUserSettings, strings } from '../../../../lib/core/Services'
+import { getAdsConfig, strings } from '../../../../lib/core/Services'
 import type { Article } from '../../../../lib/news/content/Article'
-import { DbDownloadPriority } from '../../../../lib/news/content/downloadResults'
 import { RssContentHelper } from '../../../../lib/news/content/RssContentHelper'
 import { RssParser } from '../../../../lib/news/content/RssParser'
 import type { DrawerItem } from '../../../../lib/news/index/DrawerItem'
@@ -17,7 +16,7 @@ import { Css } from '../../../shared/css/Css'
 import { CardDailymotion } from '../../layouts/cards/CardDailymotion'
 import { type HideRefresh, RssBaseScreen, type RssBaseScreenProps } from '../RssBaseScreen'
 import { borrowPicture } from './borrowPicture'
-import { DatabaseHelper } from './DatabaseHelper'
+import { DatabaseHelper, type NewsUpdate } from './DatabaseHelper'
 import { handlePush } from './handlePush'
 
 type RssContentScreenProps = RssBaseScreenProps & {
@@ -33,14 +32,7 @@ type OwnState = {
   liveVideoItem?: Article
 }
 
-type Update = {
-  forceUpdate?: boolean
-  /** The most telling messages have the lowest numbers; the reader sees those up to this one. */
-  toastPriority?: number
-  /** Called once new items are stored, or none will come. */
-  callbackForPush?: () => void
-  hideRefresh?: HideRefresh
-}
+type Update = Omit<NewsUpdate, 'category'> & { forceUpdate?: boolean }
 
 export const HEADER_HEIGHT = (): number => (PlatformUtils.isTablet() ? 600 : 300)
 
@@ -85,7 +77,7 @@ export class RssContentScreen extends RssBaseScreen<RssContentScreenProps, OwnSt
       const forceUpdate = this.forceUpdateCheck()
       if (this.isFirstScreen() && (await DatabaseHelper.rssContentDatabaseExists())) {
         LiveConfig.setRssStartingUp(false)
-        await this._retrieveData()
+        if (forceUpdate) await this._retrieveData()
       }
       await this._manageDatabase({ forceUpdate })
     }
@@ -101,43 +93,24 @@ export class RssContentScreen extends RssBaseScreen<RssContentScreenProps, OwnSt
       navigation: this.props.navigation,
       openItem: this.onListItemClick,
       update: () => this._manageDatabase({ forceUpdate: this.forceUpdateCheck() }),
-      updateFor: callbackForPush => this._manageDatabase({ forceUpdate: true, callbackForPush }),
+      updateFor: onStored => this._manageDatabase({ forceUpdate: true, onStored }),
     })
   }
 
-  async _manageDatabase({
-    forceUpdate = false,
-    toastPriority = DbDownloadPriority.LOW,
-    callbackForPush,
-    hideRefresh,
-  }: Update): Promise<void> {
+  async _manageDatabase({ forceUpdate = false, ...update }: Update): Promise<void> {
     if (!NetworkUtils.isOnline()) {
       this._displayToast(strings('err_internet_connection'))
-      callbackForPush?.()
-      hideRefresh?.()
+      update.onStored?.()
+      update.hideRefresh?.()
     } else if (forceUpdate) {
       if (!this.state.loading && LiveConfig.isRssStartingUp()) this.setState({ loading: true })
-      LiveConfig.setRssStartingUp(false)
-      await this.#download(toastPriority, callbackForPush, hideRefresh)
-    } else callbackForPush?.()
+      const { isLive, item } = this.props
+      const category = isLive ? item.drawerItemKey : ''
+      this._displayToast(await DatabaseHelper.update({ category, ...update }))
+    } else update.onStored?.()
 
     if (await DatabaseHelper.rssContentDatabaseExists()) await this._retrieveData()
     else this._handleForceExit()
-  }
-
-  async #download(toastPriority: number, onStored?: () => void, hideRefresh?: HideRefresh): Promise<void> {
-    const { isLive, item } = this.props
-    const settings = getUserSettings()
-    const result = await DatabaseHelper.downloadRssContent(
-      isLive ? item.drawerItemKey : '',
-      settings.appSubLayoutChanged,
-      onStored,
-      hideRefresh,
-    )
-    if (!result) return
-    if (toastPriority >= result.priority) this._displayToast(result.msg ?? result.error)
-    // After a failure the next update has to fetch the new layout's news.
-    if (!result.error) settings.storeNewSubLayout()
   }
 
   /** Resolves once the list is drawn. */
@@ -195,6 +168,6 @@ async function readItems(category: DrawerItem, isHome: boolean, withoutAds: bool
     item => item.isHighlightedBox && RssParser.itemHasLiveStreamDailymotionVideo(item),
   )
   const items = stored.filter(item => item !== liveVideoItem)
-  for (const item of items) await borrowPicture(item)
+  await Promise.all(items.map(borrowPicture))
   return { items, liveVideoItem }
 }

@@ -77,7 +77,9 @@ export function CategoryCard({
             </View>
           </View>
         </Css>
-        {item.hasChildren && <Chevron label={label} isExpanded={isExpanded} onToggle={onToggle} />}
+        {item.hasChildren && (
+          <Chevron label={label} color={colors.white} isExpanded={isExpanded} onToggle={onToggle} />
+        )}
       </View>
       <Separator />
     </>

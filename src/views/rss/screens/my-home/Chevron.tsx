@@ -4,10 +4,10 @@ import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
 import { Css } from '../../../shared/css/Css'
 import { VelmoraIcon, VelmoraIconType } from '../../../shared/icon/VelmoraIcon'
 
-/** `label`: of the row. */
-type ChevronProps = { label: string; isExpanded: boolean; onToggle: () => void }
+/** Both are those of the row's text. */
+type ChevronProps = { label: string; color?: string; isExpanded: boolean; onToggle: () => void }
 
-export function Chevron({ label, isExpanded, onToggle }: ChevronProps) {
+export function Chevron({ label, color, isExpanded, onToggle }: ChevronProps) {
   return (
     <Css classes={['my-home-config-chevron']}>
       <VelmoraButton aria-label={label} aria-expanded={isExpanded} onPress={onToggle} style={styles.chevron}>
@@ -16,7 +16,7 @@ export function Chevron({ label, isExpanded, onToggle }: ChevronProps) {
             type={VelmoraIconType.MATERIAL_COMMUNITY_ICONS}
             name={isExpanded ? 'chevron-up' : 'chevron-down'}
             size={40}
-            style={{ color: Css.getDefaultForegroundColor() }}
+            style={{ color }}
           />
         </Css>
       </VelmoraButton>

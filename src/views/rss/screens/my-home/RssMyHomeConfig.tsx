@@ -173,19 +173,17 @@ type SectionHeadingProps = { section: CategorySection; isExpanded: boolean; onTo
 function SectionHeading({ section: { title, depth }, ...chevron }: SectionHeadingProps) {
   const { supportColor = colors.black } = getRssIndex()
   const backgroundColor = ColorUtils.applyDarknessToHex(supportColor, Math.min(100, depth * 15), 255)
+  const color = ColorUtils.determineTextColor(backgroundColor)
   const label = getCategoryLabel(title)
   return (
     <Css classes={['my-home-config-section']}>
       <View style={[styles.section, { backgroundColor }]}>
         <Css classes={['my-home-config-section-text']}>
-          <FontText
-            role="heading"
-            style={[styles.sectionText, { color: ColorUtils.determineTextColor(backgroundColor) }]}
-          >
+          <FontText role="heading" style={[styles.sectionText, { color }]}>
             {label}
           </FontText>
         </Css>
-        <Chevron label={label} {...chevron} />
+        <Chevron label={label} color={color} {...chevron} />
       </View>
     </Css>
   )

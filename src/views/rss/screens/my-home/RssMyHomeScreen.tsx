@@ -41,8 +41,9 @@ export class RssMyHomeScreen extends RssBaseScreen<RssBaseScreenProps, OwnState>
   }
 
   async #show(): Promise<void> {
-    if (await DatabaseHelper.rssContentDatabaseExists()) await this._retrieveData()
-    await this._manageDatabase(LiveConfig.isRssStartingUp() || LiveConfig.isRssDbDeleted())
+    const forceUpdate = LiveConfig.isRssStartingUp() || LiveConfig.isRssDbDeleted()
+    if (forceUpdate && (await DatabaseHelper.rssContentDatabaseExists())) await this._retrieveData()
+    await this._manageDatabase(forceUpdate)
     LiveConfig.setRssDbDeleted(false)
   }
 
@@ -51,24 +52,12 @@ export class RssMyHomeScreen extends RssBaseScreen<RssBaseScreenProps, OwnState>
   }
 
   async _manageDatabase(forceUpdate: boolean, hideRefresh?: HideRefresh): Promise<void> {
-    if (forceUpdate) await this.#download(hideRefresh)
+    if (forceUpdate) {
+      const category = this.props.item.drawerItemKey
+      this._displayToast(await DatabaseHelper.update({ category, hideRefresh }))
+    }
     if (await DatabaseHelper.rssContentDatabaseExists()) await this._retrieveData()
     else this._handleForceExit()
-  }
-
-  async #download(hideRefresh?: HideRefresh): Promise<void> {
-    LiveConfig.setRssStartingUp(false)
-    const settings = getUserSettings()
-    const result = await DatabaseHelper.downloadRssContent(
-      this.props.item.drawerItemKey,
-      settings.appSubLayoutChanged,
-      undefined,
-      hideRefresh,
-    )
-    if (!result) return
-    this._displayToast(result.msg ?? result.error)
-    // After a failure the next update has to fetch the new layout's news.
-    if (!result.error) settings.storeNewSubLayout()
   }
 
   async _retrieveData(): Promise<void> {

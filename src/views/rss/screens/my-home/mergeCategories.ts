@@ -1,7 +1,7 @@
 /** What a reader can choose from for his own list: the categories that have texts, in the order of the menu. */
 import type { MyHomeCategory } from '../../../../lib/news/content/RssContentHelper'
 import type { DrawerItem } from '../../../../lib/news/index/DrawerItem'
-import { parseExtra } from '../../../../lib/news/index/drawerRoutes'
+import { firstParam, parseExtra } from '../../../../lib/news/index/drawerRoutes'
 import { pictureSize } from '../../../shared/image/ImageComponent'
 
 export type CategoryItem = {
@@ -92,10 +92,6 @@ export async function mergeDbCategoriesWithDrawerItems(
 function parentOf(depth: number, previous?: CategorySection): string | undefined {
   if (!previous || depth === 0 || depth < previous.depth) return undefined
   return depth > previous.depth ? previous.title : previous.parentKey
-}
-
-function firstParam({ params = '' }: DrawerItem): string {
-  return typeof params === 'string' ? params : (params[0] ?? '')
 }
 
 function pictureOf({ extra }: DrawerItem, content?: MyHomeCategory): string | undefined {

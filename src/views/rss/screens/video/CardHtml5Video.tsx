@@ -39,6 +39,8 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
   override state = { isPlaying: false }
   readonly #webView = createRef<BaseWebView>()
   #isActive = false
+  /** The player has come. */
+  #isReady = false
   /** The app has stopped it, not the reader. */
   #autoPaused = false
   #startTimer?: ReturnType<typeof setTimeout>
@@ -60,6 +62,9 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
         if (!this.#isActive || this.state.isPlaying || !this.#autoPaused) return
         this.playVideo()
         this.#autoPaused = false
+      }),
+      EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
+        if (online && !this.#isReady) this.#webView.current?.reload()
       }),
     ]
   }
@@ -122,6 +127,7 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
 
   readonly #reactions: Record<string, () => void> = {
     VIDEO_READY: () => {
+      this.#isReady = true
       if (this.props.autoplay) this.#startTimer = setTimeout(this.playVideo, AUTOPLAY_DELAY)
     },
     VIDEO_STARTED: () => this.setState({ isPlaying: true }),
@@ -191,7 +197,7 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
           Css.getStyleObjByCssClasses(['tile-card-header'], { cssKey }) as ViewStyle,
         ]}
         textStyle={{ fontSize: FONT_SIZE.TEXT, color }}
-        textContainerStyle={Css.getStyleObjByCssClasses(['tile-card-header-text'], { cssKey })}
+        textContainerStyle={[styles.date, Css.getStyleObjByCssClasses(['tile-card-header-text'], { cssKey })]}
         iconsStyle={{ flexDirection: 'column', width: ICON, height: 'auto' }}
       />
     )
@@ -205,9 +211,12 @@ export function offerSource({ action, source }: Article): void {
   action.icons = [{ action: ACTION_LOAD_EXTERNAL_URL, url: source }, ...action.icons]
 }
 
+const TEXT_MARGIN = 10
+
 const styles = StyleSheet.create({
   frame: { margin: 0, borderRadius: 0 },
   player: { flex: 1, backgroundColor: colors.grey1200 },
   overlay: { position: 'absolute', start: 0, end: 0, bottom: 60 },
-  title: { color: colors.white_transparent_135, padding: 10 },
+  title: { color: colors.white_transparent_135, padding: TEXT_MARGIN },
+  date: { paddingStart: TEXT_MARGIN },
 })

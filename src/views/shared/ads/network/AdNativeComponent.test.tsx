@@ -34,10 +34,28 @@ beforeEach(() => {
       return null
     },
   } as Packages['Nativo']
+  OptionalPackages.modules.AdMob = {
+    BannerAd(props) {
+      asked = props
+      return <Text>{props.unitId}</Text>
+    },
+    BannerAdSize: { BANNER: 'BANNER', MEDIUM_RECTANGLE: 'MEDIUM_RECTANGLE' },
+    AdEventType: {},
+    TestIds: {},
+    InterstitialAd: {},
+  } as Packages['AdMob']
+  OptionalPackages.modules.Prebid = {
+    PrebidBanner(props) {
+      asked = props
+      return <Text>{props.adUnitID}</Text>
+    },
+  } as Packages['Prebid']
   Object.assign(getAdsConfig(), { adProvider: undefined })
   setSettings({ dfpReloadTime: 50 })
 })
 afterEach(() => {
+  OptionalPackages.modules.AdMob = undefined
+  OptionalPackages.modules.Prebid = undefined
   OptionalPackages.modules.Dfp = undefined
   OptionalPackages.modules.Nativo = undefined
   vi.restoreAllMocks()
@@ -83,6 +101,25 @@ test('a banner that failed stays for another try, until the paper wants none', a
   await expect.element(page.getByText('/1/a')).not.toBeInTheDocument()
   await expect.poll(() => document.body.innerHTML).toContain(INSTEAD)
 })
+
+test.each([
+  ['admob', { unitId: '/1/a', size: 'MEDIUM_RECTANGLE' }, 'onAdLoaded', 'onAdFailedToLoad'],
+  ['prebid', { adUnitID: '/1/paper', bannerSize: 'MEDIUM_RECTANGLE' }, 'onGoogleAdLoaded', 'onGoogleAdError'],
+] as const)(
+  'a banner of %s tells how it went, and a failed one makes way',
+  async (provider, request, loaded, failed) => {
+    Object.assign(getAdsConfig(), { adUnitId: '/1/paper' })
+    const model = { unitId: '/1/a', provider, width: 300, height: 250 }
+    const { onAdLoaded, onAdFailed } = await open({ model })
+    expect(asked).toMatchObject(request)
+    const tell = asked as Record<string, (error?: Error) => void>
+    tell[loaded]?.()
+    expect(onAdLoaded).toHaveBeenCalledOnce()
+    tell[failed]?.(new Error('empty'))
+    expect(onAdFailed).toHaveBeenCalledOnce()
+    await expect.poll(() => document.body.innerHTML).toContain(INSTEAD)
+  },
+)
 
 test('an owner who draws it again at each report hears no more than that', async () => {
   const ad = await open()

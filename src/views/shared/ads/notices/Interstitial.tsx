@@ -99,6 +99,7 @@ export class Interstitial extends PureComponent<InterstitialProps> {
           onLocal={this.#handleLocals}
           onLinkClicked={this.#handleLinkClicked}
           onLoadEnd={this.#onLoadEnd}
+          onError={this.close}
         />
         <InterstitialCloseComponent
           key={`close ${model.getId()}`}

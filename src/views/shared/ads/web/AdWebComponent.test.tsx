@@ -71,6 +71,16 @@ test('a new time in its address doesn’t load the page anew, another address do
   await expect.poll(() => ad.frame()?.src).toContain('t=3')
 })
 
+test('a page that can’t be had leaves its place empty, until there is a network again', async () => {
+  const network = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
+  const ad = await open({ source: { uri: `${inject('pages')}/ads/service.js` } })
+  await expect.poll(ad.frame, { timeout: 5000 }).toBe(null)
+  expect(vi.mocked(ad.onShow)?.mock.lastCall).toEqual([60])
+  network.mockRestore()
+  EventRegister.emit('ON_CONNECTIVITY_CHANGE', { type: 'wifi', effectiveType: 'unknown', online: true })
+  await expect.poll(ad.frame).not.toBe(null)
+})
+
 test('the app can take all advertisements away and bring them back', async () => {
   const ad = await open()
   EventRegister.emit('CHANGE_ADS_VISIBILITY', { hideAds: true })

@@ -24,6 +24,8 @@ type State = {
   hidden: boolean
   /** The page has something to show. */
   visible: boolean
+  /** The page can't be had: its place stays empty until there is a network again. */
+  isMissing: boolean
   source: WebAdProps['source']
 }
 
@@ -41,6 +43,7 @@ export class AdWebComponent extends Component<AdWebProps, State> {
   override state: State = {
     hidden: false,
     visible: !this.props.source.uri?.includes(WAITS),
+    isMissing: false,
     source: this.props.source,
   }
   #page: { injectJavaScript(script: string): void } | null = null
@@ -48,13 +51,17 @@ export class AdWebComponent extends Component<AdWebProps, State> {
 
   /** Each drawing of a list asks for the page anew, with another time in its address: it stays as it is. */
   static getDerivedStateFromProps({ source }: AdWebProps, state: State): Partial<State> | null {
-    return JSUtils.equals(timeless(source), timeless(state.source)) ? null : { source }
+    return JSUtils.equals(timeless(source), timeless(state.source)) ? null : { source, isMissing: false }
   }
 
   override componentDidMount(): void {
     this.#listeners = [
       EventRegister.on('ON_ORIENTATION_CHANGE', () => this.forceUpdate()),
       EventRegister.on('CHANGE_ADS_VISIBILITY', ({ hideAds }) => this.setState({ hidden: hideAds })),
+      EventRegister.on(
+        'ON_CONNECTIVITY_CHANGE',
+        ({ online }) => online && this.setState({ isMissing: false }),
+      ),
     ]
     this.#report()
   }
@@ -105,7 +112,7 @@ export class AdWebComponent extends Component<AdWebProps, State> {
   override render() {
     if (!this.#isDrawn()) return null
     const { width, useAutoHeight } = this.props.model
-    const { source } = this.state
+    const { source, isMissing } = this.state
     const page = {
       ref: (view: BaseWebView | AutoHeightWebView | null) => {
         this.#page = view
@@ -117,9 +124,10 @@ export class AdWebComponent extends Component<AdWebProps, State> {
       onLocal: this.#onLocal,
       onMessage: this.#onMessage,
       onLinkClicked: openOutside,
+      onError: () => this.setState({ isMissing: true }),
       onLoadEnd: this.#onLoadEnd,
     }
-    if (useAutoHeight) return <AutoHeightWebView {...page} defaultHeight={WEB_AD_HEIGHT} />
+    if (useAutoHeight) return isMissing ? null : <AutoHeightWebView {...page} defaultHeight={WEB_AD_HEIGHT} />
     return (
       <View
         style={{
@@ -128,7 +136,7 @@ export class AdWebComponent extends Component<AdWebProps, State> {
           overflow: 'hidden',
         }}
       >
-        <BaseWebView {...page} scrollEnabled={false} />
+        {!isMissing && <BaseWebView {...page} scrollEnabled={false} />}
       </View>
     )
   }

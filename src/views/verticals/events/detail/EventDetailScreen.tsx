@@ -1,8 +1,8 @@
-import { API } from '../../../../lib/core/API'
 import { strings } from '../../../../lib/core/Services'
 import { Logger } from '../../../../lib/utils/Logger'
-import { type EventRecord, readEvent } from '../../../../lib/verticals/events/eventRecords'
-import { getEventById, getEventColor, loginOf } from '../../../../lib/verticals/shared/services'
+import type { EventRecord } from '../../../../lib/verticals/events/eventRecords'
+import { fetchEvent } from '../../../../lib/verticals/events/eventRequests'
+import { getEventColor } from '../../../../lib/verticals/shared/services'
 import { getNavigationParams, type ScreenProps } from '../../../../navigation/screens/NavigationBaseScreen'
 import { EmptyComponent } from '../../../shared/input/EmptyComponent'
 import { inkOf } from '../../shared/inkOf'
@@ -32,8 +32,7 @@ export class EventDetailScreen extends ListingScreen<ScreenProps<Params>, State>
     this.setState({ hasFailed: false })
     const { id = '', user = '', pass = '', portal = '' } = getNavigationParams(this.props)
     try {
-      const { data } = await API.get(getEventById(id), loginOf({ user, pass, portal }), { portal })
-      this.setState({ event: readEvent(data) })
+      this.setState({ event: await fetchEvent(id, { user, pass, portal }) })
     } catch (error) {
       Logger.debug('The event did not come:', error)
       this.setState({ hasFailed: true })

@@ -1,9 +1,9 @@
 import { createRef } from 'react'
-import { API } from '../../../../lib/core/API'
 import { getVerticalsConfig, strings } from '../../../../lib/core/Services'
 import { isRecord, parseJson } from '../../../../lib/utils/json'
 import { Logger } from '../../../../lib/utils/Logger'
-import { type Category, categoryTree, readCategories } from '../../../../lib/verticals/events/eventRecords'
+import { type Category, categoryTree } from '../../../../lib/verticals/events/eventRecords'
+import { fetchCategories } from '../../../../lib/verticals/events/eventRequests'
 import {
   EMPTY_FILTERS,
   type EventFilters,
@@ -13,12 +13,7 @@ import {
   onlyKnown,
   searchFor,
 } from '../../../../lib/verticals/events/eventSearch'
-import {
-  getEventBackground,
-  getEventCategories,
-  getEventColor,
-  loginOf,
-} from '../../../../lib/verticals/shared/services'
+import { getEventBackground, getEventColor } from '../../../../lib/verticals/shared/services'
 import { NavigationService } from '../../../../navigation/NavigationService'
 import type { ScreenProps } from '../../../../navigation/screens/NavigationBaseScreen'
 import { FilterLocation } from '../../shared/filters/FilterLocation'
@@ -68,8 +63,7 @@ export class EventFilterScreen extends ListingScreen<EventFilterScreenProps, Sta
     const { entry } = this.props
     let categories: readonly Category[] = []
     try {
-      const { data } = await API.get(getEventCategories(), loginOf(entry), { portal: entry.portal })
-      categories = categoryTree(readCategories(data))
+      categories = categoryTree(await fetchCategories(entry))
       const filters = onlyKnown(this.state.held, categories, getLabels(entry.extraSearchField))
       this.setState({ held: filters, filters })
     } catch (error) {

@@ -50,5 +50,5 @@ export function EventNotice() {
 
 const styles = StyleSheet.create({
   ad: { alignSelf: 'center', alignItems: 'center', marginVertical: 20 },
-  notice: { alignSelf: 'center', margin: 10 },
+  notice: { margin: 10 },
 })

@@ -1,17 +1,12 @@
 /** The events that the service shows off: three at a time, which move on every five seconds. */
 import { useEffect, useRef, useState } from 'react'
 import { Animated, StyleSheet, View } from 'react-native'
-import { API } from '../../../../lib/core/API'
 import { DeviceUtils } from '../../../../lib/utils/DeviceUtils'
 import { Logger } from '../../../../lib/utils/Logger'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
-import { type EventRecord, readEvent } from '../../../../lib/verticals/events/eventRecords'
-import {
-  type EventsAccount,
-  getEventById,
-  getEventColor,
-  loginOf,
-} from '../../../../lib/verticals/shared/services'
+import type { EventRecord } from '../../../../lib/verticals/events/eventRecords'
+import { fetchFeaturedEvent } from '../../../../lib/verticals/events/eventRequests'
+import { type EventsAccount, getEventColor } from '../../../../lib/verticals/shared/services'
 import { TileGridImage } from './TileGridImage'
 
 type EventFeaturedComponentProps = {
@@ -108,10 +103,7 @@ const report = (error: unknown) => Logger.debug('Not all events that are shown o
 /** One after the other; all or none. */
 async function loadEvents(ids: readonly string[], account: EventsAccount): Promise<EventRecord[]> {
   const events: EventRecord[] = []
-  for (const id of ids) {
-    const { data } = await API.get(getEventById(id), loginOf(account), { portal: account.portal }, true)
-    events.push(readEvent(data))
-  }
+  for (const id of ids) events.push(await fetchFeaturedEvent(id, account))
   return events
 }
 

@@ -1,16 +1,10 @@
 /** The first tab: the events that are shown off, and the list of all, or of those that the reader has searched for. */
 import { View } from 'react-native'
-import { API } from '../../../../lib/core/API'
 import { Logger } from '../../../../lib/utils/Logger'
-import { isVirtual, readPromotions } from '../../../../lib/verticals/events/eventRecords'
+import { isVirtual } from '../../../../lib/verticals/events/eventRecords'
+import { fetchPromotions } from '../../../../lib/verticals/events/eventRequests'
 import type { EventSearch } from '../../../../lib/verticals/events/eventSearch'
-import {
-  NO_PROMOTIONS,
-  type Promotions,
-  sortPromotions,
-} from '../../../../lib/verticals/events/eventSections'
-import { getFeaturedEventApi, loginOf } from '../../../../lib/verticals/shared/services'
-import { dayText } from '../../../../lib/verticals/shared/timeRanges'
+import { NO_PROMOTIONS, type Promotions } from '../../../../lib/verticals/events/eventSections'
 import { NavigationService } from '../../../../navigation/NavigationService'
 import { getNavigationParams, type ScreenProps } from '../../../../navigation/screens/NavigationBaseScreen'
 import { Css } from '../../../shared/css/Css'
@@ -21,7 +15,6 @@ import { EventList } from './EventList'
 
 type EventListScreenProps = ScreenProps<{ filters?: EventSearch }> & { entry: EventsEntry }
 
-const DAYS_AHEAD = 365
 const NO_FILTERS: EventSearch = {}
 
 export class EventListScreen extends ListingScreen<EventListScreenProps, { promotions?: Promotions }> {
@@ -32,12 +25,9 @@ export class EventListScreen extends ListingScreen<EventListScreenProps, { promo
 
   /** Without them the list shows events alone. */
   async loadPromotions(): Promise<void> {
-    const { entry } = this.props
-    const query = { portal: entry.portal, numberOfDays: DAYS_AHEAD, asOfDate: dayText() }
     let promotions = NO_PROMOTIONS
     try {
-      const { data } = await API.get(getFeaturedEventApi(), loginOf(entry), query)
-      promotions = sortPromotions(readPromotions(data))
+      promotions = await fetchPromotions(this.props.entry)
     } catch (error) {
       Logger.debug('No events are shown off:', error)
     }

@@ -1,9 +1,9 @@
-import { API } from '../../../../lib/core/API'
 import { getVerticalsConfig } from '../../../../lib/core/Services'
 import { Logger } from '../../../../lib/utils/Logger'
-import { type CategoryRecord, readCategories } from '../../../../lib/verticals/events/eventRecords'
+import type { CategoryRecord } from '../../../../lib/verticals/events/eventRecords'
+import { fetchCategories } from '../../../../lib/verticals/events/eventRequests'
 import { type EventLabel, type EventSearch, renewDays } from '../../../../lib/verticals/events/eventSearch'
-import { getEventCategories, getEventColor, loginOf } from '../../../../lib/verticals/shared/services'
+import { getEventColor } from '../../../../lib/verticals/shared/services'
 import { NavigationService } from '../../../../navigation/NavigationService'
 import { getNavigationParams, type ScreenProps } from '../../../../navigation/screens/NavigationBaseScreen'
 import { ListingScreen } from '../../shared/ListingScreen'
@@ -31,8 +31,7 @@ export class EventSearchScreen extends ListingScreen<
     const { user = '', pass = '', portal = '' } = getNavigationParams(this.props)
     let categories: readonly CategoryRecord[] = []
     try {
-      const { data } = await API.get(getEventCategories(), loginOf({ user, pass, portal }), { portal })
-      categories = readCategories(data)
+      categories = await fetchCategories({ user, pass, portal })
     } catch (error) {
       Logger.debug('The categories of events did not come:', error)
     }

@@ -1,0 +1,35 @@
+import { Pressable, Text } from 'react-native'
+import { expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { MapView, Marker } from './MapView'
+
+const TILES = 'data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA='
+const place = { latitude: 41.9, longitude: 12.5 }
+
+test('keys open a marker’s callout, press what it shows, and lead back to the marker', async () => {
+  const onPress = vi.fn()
+  await render(
+    <MapView
+      region={{ ...place, latitudeDelta: 0.1, longitudeDelta: 0.1 }}
+      tiles={TILES}
+      style={{ width: 400, height: 400 }}
+    >
+      <Marker coordinate={place} title="The pier" image={TILES}>
+        <Pressable role="button" onPress={onPress}>
+          <Text>Harbour concert</Text>
+        </Pressable>
+      </Marker>
+    </MapView>,
+  )
+  const marker = page.getByRole('button', { name: 'The pier' })
+  await expect.element(marker).toBeInTheDocument()
+  marker.element().focus()
+  await userEvent.keyboard('{Enter}')
+  await expect.element(page.getByRole('button', { name: 'Harbour concert' })).toHaveFocus()
+  await userEvent.keyboard('{Enter}')
+  expect(onPress).toHaveBeenCalledOnce()
+  await userEvent.keyboard('{Escape}')
+  await expect.element(marker).toHaveFocus()
+  await expect.element(page.getByText('Harbour concert')).not.toBeInTheDocument()
+})

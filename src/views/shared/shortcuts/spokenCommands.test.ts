@@ -1,0 +1,89 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { getLocaleConfig } from '../../../lib/core/Services'
+import { loadTexts } from '../../../locale/languages'
+import { translations } from '../../../locale/translations'
+import { VOICE_GROUPS } from './keyGroups'
+import { ShortcutManager } from './ShortcutManager'
+
+type Command = keyof typeof VOICE_GROUPS
+
+const ran: Command[] = []
+let id = ''
+
+beforeEach(() => {
+  ran.length = 0
+  getLocaleConfig()
+  id = ShortcutManager.register({
+    props: { shortcutEnabled: true },
+    handleShortcut: () =>
+      (Object.keys(VOICE_GROUPS) as Command[]).map(command => ({
+        keys: VOICE_GROUPS[command](),
+        callback: () => void ran.push(command),
+      })),
+  })
+})
+afterEach(() => {
+  ShortcutManager.unregister(id)
+  translations.locale = 'en'
+})
+
+/** In the order of the table below. */
+const COMMANDS: Command[] = [
+  'GO_UP',
+  'WHAT',
+  'NEXT',
+  'NEXT_PAGE',
+  'PREVIOUS',
+  'PREVIOUS_PAGE',
+  'STOP',
+  'READ',
+  'CLOSE_APP',
+  'ITEM_UP',
+  'ITEM_DOWN',
+  'ITEM_SELECT',
+]
+
+const PORTUGUESE =
+  'voltar, o quê, seguinte, página seguinte, anterior, página anterior, stop, ler, fechar, para cima, para baixo, seleccionar'
+const DUTCH =
+  'terug, wat, volgende, volgende pagina, vorige, vorige pagina, stop, lezen, close, up, down, select'
+const NORWEGIAN = 'tilbake, hva, neste, neste side, forrige, forrige side, stopp, les, lukk, opp, ned, velg'
+const ENGLISH = 'what, next, next page, previous, previous page, stop, read, close, up, down, select'
+
+/** As recognisers write them. */
+const SAID = {
+  en: `back, ${ENGLISH}`,
+  it: 'indietro, cosa, avanti, prossima pagina, , pagina precedente, stop, leggi, chiudi, su, giù, seleziona',
+  de: 'zurück, was, nächste, Nächste Seite, vorher, Vorherige Seite, stop, lesen, schließen, up, down, wählen',
+  'fr-FR':
+    'retour, quoi, suivant, page suivante, précédent, page précédente, stop, lire, fermer, up, bas, select',
+  'nl-NL': DUTCH,
+  'es-ES':
+    'atrás, qué, siguiente, siguiente página, anterior, página anterior, para, lee, cierra, arriba, abajo, selecciona',
+  'ro-RO':
+    'înapoi, ce, următorul, pagina următoare, anterior, pagina anterioară, opriți, citește, închidere, sus, jos, selectați',
+  sv: 'tillbaka, vad, nästa, nästa sida, föregående, föregående sida, stopp, läs, stäng, upp, ner, välj',
+  da: 'tilbage, hvad, næste, næste side, forrige, forrige side, stop, læs, luk, op, ned, vælg',
+  'pt-PT': PORTUGUESE,
+  'pt-BR': PORTUGUESE,
+  'nl-BE': DUTCH,
+  'nn-NO': NORWEGIAN,
+  'nb-NO': NORWEGIAN,
+  ar: `إلى الخلف, ${ENGLISH}`,
+  sl: 'nazaj, kaj, naslednji, naslednja stran, prejšnja, prejšnja stran, ustavite, preberite, zapri, navzgor, navzdol, izberite',
+}
+
+test.each(Object.entries(SAID))('in %s each command answers to its words', async (tag, words) => {
+  await loadTexts(tag)
+  translations.locale = tag
+  const said = words.split(', ')
+  for (const sentence of said) ShortcutManager.onVoiceRecognized({ value: [sentence] })
+  expect(ran).toEqual(COMMANDS.filter((_, index) => said[index]))
+})
+
+test('where two commands have one word, the first one runs', async () => {
+  await loadTexts('it')
+  translations.locale = 'it'
+  ShortcutManager.onVoiceRecognized({ value: ['Indietro'] })
+  expect(ran).toEqual(['GO_UP'])
+})
