@@ -68,6 +68,19 @@ test('the menu comes in from the side under a finger; closed, keys pass it by', 
   await expect.poll(() => focusedName(page)).toBe('Categories')
 })
 
+test('a finger that finds no further picture does not leave the gallery', async () => {
+  const page = await openNews()
+  await page.getByRole('button', { name: FIRST_STORY }).tap()
+  await page.getByRole('button', { name: 'Open gallery' }).first().tap()
+  const counter = page.getByText('1 of 1')
+  await counter.waitFor()
+  await swipe(page, { x: 60, y: MIDDLE.y }, { x: 340, y: MIDDLE.y })
+  await page.waitForTimeout(MOTION)
+  expect(await counter.isVisible()).toBe(true)
+  await page.keyboard.press('Escape')
+  await counter.waitFor({ state: 'hidden' })
+})
+
 test('keys alone open an article, scroll it, and lead back to its tile', async () => {
   const page = await openNews()
   const tile = page.getByRole('button', { name: FIRST_STORY })

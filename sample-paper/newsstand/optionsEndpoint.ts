@@ -126,5 +126,7 @@ const LAYERS: Record<string, string> = { bblow: 'low.jpg', graph: 'graph.jpg', t
 
 function issueImage({ query }: Question): Answer {
   const name = entry(LAYERS, query.get('type') ?? '') ?? ''
-  return file(name, pageFile(query.get('crc') ?? '', name))
+  const answer = file(name, pageFile(query.get('crc') ?? '', name))
+  // Without a network readers find their issues by what the device has kept. A changed page has another address.
+  return answer.status ? answer : { ...answer, headers: { 'Cache-Control': 'max-age=86400' } }
 }

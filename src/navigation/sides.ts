@@ -2,6 +2,7 @@
  * The two sides of the app: the printed edition and the news. Which of them the reader's paper has, on which the app has
  * started, and where he gets who leaves one.
  */
+import { tabFromTop } from '../host/keys/tabFromTop'
 import { PaperSetupManager } from '../lib/config/PaperSetupManager'
 import { VmAddonNeedsCloseButton } from '../lib/core/AppValues'
 import { EventRegister } from '../lib/core/EventRegister'
@@ -17,16 +18,17 @@ export function hasNews(): boolean {
   return Boolean(getRSSActivePSetup().rssIsEnabled)
 }
 
-export function hasPrintedEdition(): boolean {
-  return Boolean(getActivePSetup().foliVoxIsEnabled)
-}
-
 export function openNews(params?: object): void {
-  NavigationService.main.reset(SIDES.news, params)
+  openSide(SIDES.news, params)
 }
 
 export function openPrintedEdition(params?: object): void {
-  NavigationService.main.reset(SIDES.printedEdition, params)
+  openSide(SIDES.printedEdition, params)
+}
+
+function openSide(route: string, params?: object): void {
+  NavigationService.main.reset(route, params)
+  tabFromTop()
 }
 
 // The start

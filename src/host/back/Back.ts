@@ -76,7 +76,8 @@ touch.onInteraction(kind => {
   settle()
 })
 
-navigation.addEventListener('navigate', ({ destination, downloadRequest }) => {
+// Some browsers don't tell.
+window.navigation?.addEventListener('navigate', ({ destination, downloadRequest }) => {
   if (!destination.sameDocument && downloadRequest === null) isLeaving = true
 })
 

@@ -11,7 +11,7 @@ beforeEach(() => {
 })
 
 /** A view with its corner at 50, 100, and what was done on it. */
-function open() {
+function open(options?: Parameters<typeof watchGestures>[2]) {
   const view = document.createElement('div')
   view.style.cssText = 'position:fixed;left:50px;top:100px;width:300px;height:400px'
   document.body.append(view)
@@ -22,15 +22,19 @@ function open() {
     taps.push(`${name} ${place.x} ${place.y}`)
   }
   const onTouch = vi.fn()
-  const stop = watchGestures(view, {
-    onPan: pan => pans.push(pan),
-    onPinch: pinch => pinches.push(pinch),
-    onTouch,
-    onSingleTap: tell('single'),
-    onDoubleTap: tell('double'),
-    onTwoFingersTap: tell('two fingers'),
-    onLongPress: tell('long'),
-  })
+  const stop = watchGestures(
+    view,
+    {
+      onPan: pan => pans.push(pan),
+      onPinch: pinch => pinches.push(pinch),
+      onTouch,
+      onSingleTap: tell('single'),
+      onDoubleTap: tell('double'),
+      onTwoFingersTap: tell('two fingers'),
+      onLongPress: tell('long'),
+    },
+    options,
+  )
   onTestFinished(() => {
     stop()
     view.remove()
@@ -56,6 +60,25 @@ test('a real finger drags', async () => {
   expect(pans.at(-1)).toMatchObject({ oldState: ACTIVE, translationX: moves.at(-1)?.translationX })
   expect(pinches).toEqual([])
   expect(onTouch.mock.calls).toEqual([[true], [false]])
+})
+
+test('a drag from a button over the view is the view’s, a tap the button’s', async () => {
+  const { pans, taps } = open({ hasButtons: true })
+  const button = document.createElement('button')
+  button.style.cssText = 'position:fixed;left:280px;top:180px;width:50px;height:50px'
+  const onClick = vi.fn()
+  button.addEventListener('click', onClick)
+  document.body.append(button)
+  onTestFinished(() => button.remove())
+
+  await dragForReal([{ from: { x: 300, y: 200 }, to: { x: 300, y: 200 } }], { steps: 1 })
+  expect(onClick).toHaveBeenCalledOnce()
+  expect(pans).toEqual([])
+  await dragForReal([{ from: { x: 300, y: 200 }, to: { x: 200, y: 200 } }], { steps: 20 })
+  expect(statesOf(pans)).toEqual([BEGAN, ACTIVE, END])
+  expect(pans.at(-1)?.translationX).toBeLessThan(-80)
+  expect(onClick).toHaveBeenCalledOnce()
+  expect(taps).toEqual([])
 })
 
 test.each([

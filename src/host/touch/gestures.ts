@@ -36,6 +36,11 @@ export type GestureListeners = Partial<Taps> & {
   onTouch?(isTouched: boolean): void
 }
 
+type GestureOptions = {
+  /** Buttons lie over the view, as its siblings: a drag that begins on one is the view's, a tap is not. */
+  hasButtons?: boolean
+}
+
 type Place = { x: number; y: number }
 type Sample = Place & { time: number }
 
@@ -56,9 +61,14 @@ const WHEEL_LINE = 16
 const { UNDETERMINED, FAILED, BEGAN, CANCELLED, ACTIVE, END } = GestureState
 const NOT_BEGUN: Progress = { state: UNDETERMINED, oldState: UNDETERMINED }
 
-export function watchGestures(target: HostInstance | HTMLElement, listeners: GestureListeners): () => void {
+export function watchGestures(
+  target: HostInstance | HTMLElement,
+  listeners: GestureListeners,
+  { hasButtons = false }: GestureOptions = {},
+): () => void {
   // In the browser a view's handle is its element.
   const view = target as HTMLElement
+  const ground = (hasButtons && view.parentElement) || view
   const fingers = new Map<number, Place>()
   const taps = watchTaps(listeners)
   let corner: Place = { x: 0, y: 0 }
@@ -129,7 +139,21 @@ export function watchGestures(target: HostInstance | HTMLElement, listeners: Ges
     firstSpread = spread()
   }
 
+  /** Fingers on buttons. */
+  const presses = new Map<number, PointerEvent>()
+  const onPress = (event: PointerEvent) => {
+    if (!view.contains(event.target as Node)) presses.set(event.pointerId, event)
+  }
+  const followPress = (event: PointerEvent) => {
+    const press = presses.get(event.pointerId)
+    if (!press || Math.hypot(event.clientX - press.clientX, event.clientY - press.clientY) <= DRAG_SLOP)
+      return
+    presses.delete(event.pointerId)
+    onDown(press)
+  }
+
   const onMove = (event: PointerEvent) => {
+    followPress(event)
     if (!fingers.has(event.pointerId)) return
     const before = { ...middle(), spread: spread() }
     fingers.set(event.pointerId, placeOf(event))
@@ -152,6 +176,7 @@ export function watchGestures(target: HostInstance | HTMLElement, listeners: Ges
   }
 
   const onUp = (event: PointerEvent) => {
+    presses.delete(event.pointerId)
     if (!fingers.has(event.pointerId)) return
     const isCancelled = event.type === 'pointercancel'
     // A finger that stopped before it was lifted has lost its speed.
@@ -227,6 +252,7 @@ export function watchGestures(target: HostInstance | HTMLElement, listeners: Ges
   const events = new AbortController()
   const { signal } = events
   view.addEventListener('pointerdown', onDown, { signal })
+  if (hasButtons) ground.addEventListener('pointerdown', onPress, { signal })
   // What was touched may go away under the finger, and its events with it.
   const page = view.ownerDocument
   page.addEventListener('pointermove', onMove, { signal })
@@ -235,7 +261,7 @@ export function watchGestures(target: HostInstance | HTMLElement, listeners: Ges
   // The browser would take the finger away to save or to drag a picture.
   for (const own of ['contextmenu', 'dragstart'])
     view.addEventListener(own, event => event.preventDefault(), { signal })
-  view.style.touchAction = 'none'
+  ground.style.touchAction = 'none'
   view.style.userSelect = 'none'
 
   return () => {

@@ -39,6 +39,17 @@ test.each([
   expect(DateUtils.fromNow('0608-20240301', 'HHmm-YYYYMMDD')).toBe(expected)
 })
 
+test.each([
+  ['ar', 2, 'منذ ساعتين'],
+  ['ar', 6, 'منذ 6 ساعات'],
+  ['ar', 16, 'منذ 16 ساعة'],
+  ['ro-RO', 19, 'acum 19 ore'],
+  ['ro-RO', 20, 'acum 20 de ore'],
+])('in %s, %i hours back are "%s"', (tag, hours, expected) => {
+  DateUtils.initMomentLocale(tag)
+  expect(DateUtils.fromNow(Date.now() / 1000 - hours * 3600)).toBe(expected)
+})
+
 test('a text with a zone is a time everywhere', () => {
   const time = Date.UTC(2024, 2, 5, 10) / 1000
   expect(DateUtils.stringToUnix('20240305100000 +0000', 'YYYYMMDDHHmmss Z')).toBe(time)

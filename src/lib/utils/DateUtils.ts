@@ -4,7 +4,6 @@ import customParseFormat from 'dayjs/plugin/customParseFormat'
 import localizedFormat from 'dayjs/plugin/localizedFormat'
 import relativeTime from 'dayjs/plugin/relativeTime'
 import utc from 'dayjs/plugin/utc'
-import 'dayjs/locale/ar'
 import 'dayjs/locale/da'
 import 'dayjs/locale/de'
 import 'dayjs/locale/es'
@@ -16,9 +15,9 @@ import 'dayjs/locale/nl-be'
 import 'dayjs/locale/nn'
 import 'dayjs/locale/pt'
 import 'dayjs/locale/pt-br'
-import 'dayjs/locale/ro'
 import 'dayjs/locale/sl'
 import 'dayjs/locale/sv'
+import './dateWords'
 
 dayjs.extend(customParseFormat)
 dayjs.extend(localizedFormat)

@@ -83,11 +83,13 @@ test('a notification opens its text as soon as the news are there', async () => 
 })
 
 test('a failed update counts as none: the next one still fetches the news of the new layout', async () => {
+  const download = vi.spyOn(RssContentHelper, 'download')
   await open()
+  // The opening has an update of its own.
+  await expect.poll(() => download.mock.settledResults.map(({ type }) => type)).toEqual(['fulfilled'])
   await expect.element(page.getByText(BRIDGE)).toBeVisible()
   const settings = getUserSettings()
   settings.appSubLayoutChanged = true
-  const download = vi.spyOn(RssContentHelper, 'download')
   download.mockResolvedValueOnce({ error: 'No line', priority: 1 } as never)
   EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
   await expect.element(page.getByText('No line')).toBeVisible()

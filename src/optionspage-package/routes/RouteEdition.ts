@@ -1,10 +1,9 @@
 import type { Edition } from '../editions/Edition'
-import { Route } from './Route'
+import { RouteLabeled } from './RouteLabeled'
 
 /** The issues of an edition, or the editions of a folder. */
-export class RouteEdition extends Route {
+export class RouteEdition extends RouteLabeled {
   private edition!: Edition
-  private label!: string
 
   getEdition(): Edition {
     return this.edition
@@ -12,19 +11,9 @@ export class RouteEdition extends Route {
   setEdition(edition: Edition): void {
     this.edition = edition
   }
-  getLabel(): string {
-    return this.label
-  }
-  setLabel(label: string): void {
-    this.label = label
-  }
-
-  override getText(): string {
-    return this.label
-  }
 
   override toJson(): Record<string, unknown> {
-    const { edition, label } = this
-    return { ...super.toJson(), edition, label }
+    const { edition } = this
+    return { ...super.toJson(), edition }
   }
 }

@@ -5,6 +5,7 @@
 import type { ReactEventHandler } from 'react'
 import type { ImageProps, ImageURISource } from 'react-native'
 import { StyleSheet, View } from 'react-native-web'
+import { missingPictures } from '../../images/missingPictures.ts'
 
 const FITS = { cover: 'cover', contain: 'contain', stretch: 'fill' } as const
 
@@ -33,6 +34,7 @@ export function FittedPicture({
   const fit = FITS[(resizeMode ?? ownMode ?? 'cover') as keyof typeof FITS]
   const tellLoaded: ReactEventHandler<HTMLImageElement> = ({ currentTarget: picture }) => {
     picture.style.visibility = ''
+    missingPictures.mark(picture, false)
     const size = { width: picture.naturalWidth, height: picture.naturalHeight }
     onLoad?.({ nativeEvent: { source: { uri, ...size } } } as never)
     onLoadEnd?.()
@@ -40,10 +42,7 @@ export function FittedPicture({
   const tellFailed: ReactEventHandler<HTMLImageElement> = ({ currentTarget: picture }) => {
     // Browsers would draw a sign in its place.
     picture.style.visibility = 'hidden'
-    const tryAgain = () => {
-      if (picture.isConnected) picture.src = uri ?? ''
-    }
-    if (!navigator.onLine) addEventListener('online', tryAgain, { once: true })
+    missingPictures.mark(picture, true)
     onError?.({ nativeEvent: { error: `The picture ${uri} can't be shown` } } as never)
     onLoadEnd?.()
   }

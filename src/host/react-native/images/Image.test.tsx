@@ -2,7 +2,10 @@ import { Image } from 'react-native'
 import { beforeAll, expect, inject, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { files } from '../../files/Files.ts'
+import { keptPictures } from '../../images/keptPictures.ts'
 import { localImages } from '../../images/LocalImages.ts'
+import { missingPictures } from '../../images/missingPictures.ts'
+import { setLaunchSettings } from '../../launch/LaunchSettings.ts'
 import { offline } from '../../offline/Offline.ts'
 
 const path = `${files.directories.document}/logo.png`
@@ -37,16 +40,37 @@ test('a picture that must be fresh comes once in a run, under an address of its 
   expect([...addresses]).toEqual([expect.stringMatching(/\/icon\.png\?size=a%20b&time=\d+$/)])
 })
 
-test('a picture that the lost network has kept away comes once it is back', async () => {
-  const isOnline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
-  const [onError, onLoad] = [vi.fn(), vi.fn()]
-  // It comes at the second call.
-  const source = { uri: `${inject('pages')}/news/pictures/shy.jpg?for=${crypto.randomUUID()}` }
-  const { container } = await render(<Image {...{ source, onError, onLoad }} />)
-  await vi.waitFor(() => expect(onError).toHaveBeenCalledOnce())
-  expect(container.querySelector('img')).toHaveStyle({ visibility: 'hidden' })
-  isOnline.mockRestore()
-  dispatchEvent(new Event('online'))
-  await vi.waitFor(() => expect(onLoad).toHaveBeenCalledOnce())
-  expect(container.querySelector('img')).toHaveStyle({ visibility: 'visible' })
+test('a picture of many screens is there when its site no longer is', async () => {
+  const site = 'https://icons.example'
+  const picture = <Image source={{ uri: `${site}/news/own.png`, cache: 'reload' }} />
+  const shownWith = async (place: string) => {
+    setLaunchSettings({ sites: { [site]: place } })
+    const { container, unmount } = await render(picture)
+    await vi.waitFor(() => expect(container.querySelector('img')?.naturalWidth).toBeGreaterThan(0))
+    const address = container.querySelector('img')?.src
+    await unmount()
+    return address
+  }
+  expect(await shownWith(inject('pages'))).toContain('/news/own.png')
+  await vi.waitFor(async () => expect(await keptPictures.find(`${site}/news/own.png`)).toBeDefined())
+  expect(await shownWith(`${location.origin}/nowhere`)).toMatch(/^blob:/)
+  setLaunchSettings()
 })
+
+test.each([
+  ['the browser', () => dispatchEvent(new Event('online'))],
+  ['the app', missingPictures.fetchAgain],
+])(
+  'a picture that the lost network has kept away comes once %s sees that it is back',
+  async (_, tellBack) => {
+    const [onError, onLoad] = [vi.fn(), vi.fn()]
+    // It comes at the second call.
+    const source = { uri: `${inject('pages')}/news/pictures/shy.jpg?for=${crypto.randomUUID()}` }
+    const { container } = await render(<Image {...{ source, onError, onLoad }} />)
+    await vi.waitFor(() => expect(onError).toHaveBeenCalledOnce())
+    expect(container.querySelector('img')).toHaveStyle({ visibility: 'hidden' })
+    tellBack()
+    await vi.waitFor(() => expect(onLoad).toHaveBeenCalledOnce())
+    expect(container.querySelector('img')).toHaveStyle({ visibility: 'visible' })
+  },
+)

@@ -1,8 +1,9 @@
 /** Pictures from any address, also of files on the device. */
 import { type Ref, useContext, useState } from 'react'
-import type { ImageInstance, ImageProps, ImageSourcePropType } from 'react-native'
+import type { ImageInstance, ImageProps, ImageSourcePropType, ImageURISource } from 'react-native'
 import { Image as WebImage } from 'react-native-web'
 import TextAncestorContext from 'react-native-web/dist/exports/Text/TextAncestorContext.js'
+import { keptPictures } from '../../images/keptPictures.ts'
 import { localImages } from '../../images/LocalImages.ts'
 import { FittedPicture, isFitted } from './FittedPicture.tsx'
 
@@ -16,6 +17,46 @@ type Props = ImageProps & { ref?: Ref<ImageInstance> }
 type Size = { width: number; height: number }
 
 function Picture(props: Props) {
+  const { source } = props
+  return isOfManyScreens(source) ? <KeptPicture {...props} source={source} /> : <FetchedPicture {...props} />
+}
+
+type SharedSource = ImageURISource & { uri: string }
+
+/** Their sources say how they use caches. */
+function isOfManyScreens(source: Props['source']): source is SharedSource {
+  return typeof source === 'object' && 'uri' in source && !!source.uri && source.cache !== undefined
+}
+
+/** On the next days without a network it is there all the same. */
+function KeptPicture({
+  source,
+  onLoad,
+  onError,
+  ...props
+}: Omit<Props, 'source'> & { source: SharedSource }) {
+  const [found, setFound] = useState<{ uri: string; of: string }>()
+  const { uri } = source
+  const isFound = found?.of === uri
+  return (
+    <FetchedPicture
+      {...props}
+      key={isFound ? found.uri : uri}
+      source={isFound ? { ...source, uri: found.uri } : source}
+      onLoad={event => {
+        if (!isFound) keptPictures.keep(uri, addressOf(uri, source.cache))
+        onLoad?.(event)
+      }}
+      onError={async event => {
+        const kept = isFound ? undefined : await keptPictures.find(uri).catch(() => undefined)
+        if (kept) setFound({ uri: kept, of: uri })
+        else onError?.(event)
+      }}
+    />
+  )
+}
+
+function FetchedPicture(props: Props) {
   return props.resizeMode === 'center' ? <CenteredPicture {...props} /> : <PlainPicture {...props} />
 }
 
@@ -50,8 +91,12 @@ function PlainPicture({ source, ...props }: Props) {
 
 function shown(source: ImageSourcePropType | undefined): ImageSourcePropType | undefined {
   if (typeof source !== 'object' || !('uri' in source) || !source.uri) return source
-  const uri = localImages.source(source.uri)
-  return { ...source, uri: source.cache === 'reload' ? pastCaches(uri) : uri }
+  return { ...source, uri: addressOf(source.uri, source.cache) }
+}
+
+function addressOf(uri: string, cache: ImageURISource['cache']): string {
+  const address = localImages.source(uri)
+  return cache === 'reload' ? pastCaches(address) : address
 }
 
 const START = Date.now()

@@ -1,4 +1,5 @@
 /** Brings the news to the device: at first the whole database, from then on what is newer. */
+import { missingPictures } from '../../../host/images/missingPictures'
 import type { SqlValue } from '../../../host/sqlite/Sqlite'
 import { HintKeys } from '../../../views/shared/hint/HintKeys'
 import { API } from '../../core/API'
@@ -68,6 +69,7 @@ async function update(
   const categoryIds = await RssContentManager.getCategoryIdFromName(categoryName)
   const reply = await getJsonDbUpdate(await RssContentManager.newestEntry(categoryIds), categoryIds)
   hideRefresh()
+  missingPictures.fetchAgain()
   if (Number(reply.dbMTime)) getRssIndex().setDbMTime(Number(reply.dbMTime))
   if (reply.reloadAll === true) {
     const result = await reload()
@@ -130,6 +132,7 @@ async function fetchDatabase(dbURL: string): Promise<void> {
       throw new Error('The database of the news has no articles')
     await FileUtils.moveFile(file, RssContentManager.getDatabaseFilePath())
     await RssContentManager.migrateDB().catch(Logger.warn)
+    missingPictures.fetchAgain()
     EventRegister.emit('ON_RSS_DB_DOWNLOAD', { progress: 100, downloading: false })
     sendToAnalytics({ event_action: 'download_rss_db', domain: StringUtils.getUrlInfo(dbURL).domain })
   } catch (error) {

@@ -40,6 +40,22 @@ test('a banner for whose unit there is nothing has failed', async () => {
   await expect.poll(() => onFailed.mock.lastCall?.[0]?.message, { timeout: 5000 }).toContain('/1234/nobody')
 })
 
+test('a banner whose page was out of reach asks for that page again', async () => {
+  const network = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
+  setLaunchSettings({ adPage: `${inject('pages')}/ads/service.js` })
+  const onFailed = vi.fn()
+  const banner = createRef<DfpBannerHandle>()
+  const { container } = await render(
+    <Banner ref={banner} adUnitID="/1234/tidings" onDidFailToReceiveAdWithError={onFailed} />,
+  )
+  await expect.poll(() => onFailed.mock.calls.length, { timeout: 5000 }).toBe(1)
+  network.mockRestore()
+  const frame = () => container.querySelector('iframe')
+  const before = frame()
+  banner.current?.reload()
+  await expect.poll(() => frame() !== before).toBe(true)
+})
+
 test('a page that says nothing has no ad, and doesn’t stay', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   setLaunchSettings({ adPage: `${inject('pages')}/ads/top.html` })

@@ -23,7 +23,7 @@ import { VelmoraPlatformUtils } from '../../../views/shared/links/VelmoraPlatfor
 import { DeviceUtils } from '../DeviceUtils'
 import { parseRecord } from '../json'
 import { StringUtils } from '../StringUtils'
-import type { DfpBannerProps, DfpRequest, Packages } from './contracts'
+import type { DfpBannerHandle, DfpBannerProps, DfpRequest, Packages } from './contracts'
 
 type Size = { width: number; height: number }
 type Slot = { unit: string; size: Size; targeting?: Record<string, unknown> }
@@ -40,10 +40,22 @@ const noAd = (adUnit: string) => new Error(`There is no ad for ${adUnit}`)
 
 // One place for an ad
 
-type AdPageProps = { slot: Slot; ref?: Ref<WebViewHandle>; onAnswer(isFilled: boolean): void }
+type AdPageProps = { slot: Slot; ref?: Ref<DfpBannerHandle>; onAnswer(isFilled: boolean): void }
 
 function AdPage({ slot, ref, onAnswer }: AdPageProps) {
   const { unit, size, targeting } = slot
+  const page = useRef<WebViewHandle>(null)
+  const isMissing = useRef(false)
+  useImperativeHandle(
+    ref,
+    () => ({
+      reload() {
+        if (isMissing.current) page.current?.reload()
+        else page.current?.injectJavaScript('refreshAd();')
+      },
+    }),
+    [],
+  )
   const patience = launchSettings.adPage ? LONGEST_ANSWER : 0
   const silence = useRef<ReturnType<typeof setTimeout>>(undefined)
   const giveUp = useEffectEvent(() => onAnswer(false))
@@ -63,12 +75,18 @@ function AdPage({ slot, ref, onAnswer }: AdPageProps) {
   })
   return (
     <WebView
-      ref={ref}
+      ref={page}
       source={{ uri }}
       scrollEnabled={false}
       style={{ flex: 1 }}
       onShouldStartLoadWithRequest={openOutside}
-      onError={() => answer(false)}
+      onLoadStart={() => {
+        isMissing.current = false
+      }}
+      onError={() => {
+        isMissing.current = true
+        answer(false)
+      }}
       onMessage={({ data }) => {
         const { type } = parseRecord(data)
         if (type === 'filled' || type === 'empty') answer(type === 'filled')
@@ -84,13 +102,11 @@ function openOutside({ url, isByHand }: LoadRequest): false {
 }
 
 function Banner({ ref, adUnitID, bannerSize = 'banner', dimensions, targeting, ...props }: DfpBannerProps) {
-  const page = useRef<WebViewHandle>(null)
-  useImperativeHandle(ref, () => ({ reload: () => page.current?.injectJavaScript('refreshAd();') }), [])
   const size = dimensions ?? SIZES[bannerSize]
   return (
     <View style={[size, { alignSelf: 'center' }]}>
       <AdPage
-        ref={page}
+        ref={ref}
         slot={{ unit: adUnitID, size, targeting }}
         onAnswer={isFilled => {
           if (isFilled) props.onAdViewDidReceiveAd?.()

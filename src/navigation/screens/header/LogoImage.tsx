@@ -15,7 +15,7 @@ export function LogoImage(props: Omit<ImageComponentProps, 'source'>) {
     <ImageComponent
       resizeMode="contain"
       {...props}
-      source={(!failed && logo) || textBanner}
+      source={!failed && logo ? { uri: logo, cache: 'default' } : textBanner}
       onError={() => setFailed(true)}
     />
   )

@@ -210,6 +210,25 @@ describe('an issue that can’t be had', () => {
     expect(stored.map(issue => issue.getIssue())).toEqual([before])
   })
 
+  test.each([
+    ['refuses', new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, 'refused')],
+    ['fails to send', new Error('unreachable')],
+  ])('leads back to the page that the reader had open, when the server %s it', async (_, error) => {
+    await start()
+    await manager.downloadPublication(today, 'Main')
+    const page = manager.currentNewspaperManager?.getCurrentNewspaper()?.getPages()[2]
+    manager.currentNewspaperManager?.setCurrentPage(page?.getPageId())
+
+    vi.spyOn(NewspaperManager.prototype, 'downloadNewspaper').mockRejectedValueOnce(error)
+    await manager.init(getActivePSetup() as PaperSetupConfig)
+    await manager.currentNewspaperManager?.status?.reset()
+    await manager.downloadChosen(yesterday, 'Main')
+    alerts[0]?.buttons.find(({ text }) => text === strings('btn_cancel'))?.onPress?.()
+    const { currentNewspaperManager: engine } = manager
+    await vi.waitFor(() => expect(engine?.getCurrentNewspaper()?.getIssue()).toBe(today))
+    expect(engine?.getCurrentPage()?.getPage()).toBe(page?.getPage())
+  })
+
   test('is looked for in the paper that the server names, and in no paper twice', async () => {
     const download = refuse(DOWNLOAD_ERROR_CODES.NO_ZIP, { pSetupChange: { pSetup: 'sample.other' } })
     await start()

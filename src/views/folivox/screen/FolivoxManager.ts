@@ -18,7 +18,6 @@ import {
 } from '../../../lib/core/StartupParams'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
-import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
 import { LoginError, PROT_ERROR } from '../../../lib/user/LoginError'
 import { LoginManager } from '../../../lib/user/LoginManager'
 import { Logger } from '../../../lib/utils/Logger'
@@ -27,6 +26,7 @@ import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { NewspaperManager } from '../download/newspaper/NewspaperManager'
 import { purgeIssue } from '../download/newspaper/refusals'
 import { PurgeTask } from '../download/purge/PurgeTask'
+import { LastOpenIssue } from './LastOpenIssue'
 import { newIssueTexts } from './newIssueTexts'
 import { isOptionsPageReachable } from './optionsPage'
 
@@ -47,7 +47,7 @@ export class FolivoxManager {
   #latest?: Request
   #isPaperChosen = false
   /** It stays on the device until another one can be opened. */
-  #lastOpenIssue?: NewspaperIssue
+  readonly #lastOpen = new LastOpenIssue()
 
   constructor(readonly navigation?: FolivoxNavigation) {}
 
@@ -239,7 +239,7 @@ export class FolivoxManager {
 
   /** Whether anything had to go. */
   async #makeRoom(manager: NewspaperManager, placesToCome = 0): Promise<boolean> {
-    const purge = new PurgeTask(manager.getCurrentNewspaper() ?? this.#lastOpenIssue)
+    const purge = new PurgeTask(manager.getCurrentNewspaper() ?? this.#lastOpen.newspaper)
     await purge.purge(placesToCome).catch(error => Logger.warn('Old issues can’t be deleted:', error))
     const deleted = purge.getDeletedNewspapers()
     for (const newspaper of deleted) manager.removeNewspaper(newspaper)
@@ -247,6 +247,7 @@ export class FolivoxManager {
   }
 
   async #download(manager: NewspaperManager, { issue, edition }: IssueChoice, request: Request) {
+    this.#lastOpen.remember(manager)
     const download = async () =>
       issue && edition ? manager.downloadNewspaper(issue, edition) : { success: false, downloadedDB: false }
     let { success, downloadedDB } = await download()
@@ -279,7 +280,17 @@ export class FolivoxManager {
     } else if (!isRefusal || error.code === DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP) {
       Logger.error('The issue can’t be downloaded:', error)
       this.#askHowToGoOn(request)
-    }
+    } else if (isRefused(error)) await this.#giveBack(request)
+  }
+
+  /** Behind the page that tells why he can't have the other one. */
+  async #giveBack(request: Request): Promise<void> {
+    const manager = this.currentNewspaperManager
+    const isOvertaken = () => this.#latest !== request || this.currentNewspaperManager !== manager
+    if (!manager || isOvertaken()) return
+    await this.#lastOpen
+      .reopen(manager, isOvertaken)
+      .catch(error => Logger.warn('The issue before can’t be opened again:', error))
   }
 
   /** The issue may have moved to another paper. */
@@ -296,9 +307,15 @@ export class FolivoxManager {
       if (isOpen) return this.#open({ ...request, triedSetups })
     }
     openOptionsPage(tabs.home, params)
+    await this.#giveBack(request)
   }
 
-  #askHowToGoOn({ issue, edition }: IssueChoice): void {
+  #askHowToGoOn(request: Request): void {
+    const { issue, edition } = request
+    const cancel = () => {
+      openOptionsPage(tabs.home, { edition })
+      this.#giveBack(request)
+    }
     const reset = async () => {
       const manager = this.currentNewspaperManager
       if (manager && issue) await purgeIssue(manager, issue, edition)
@@ -308,7 +325,7 @@ export class FolivoxManager {
       issue ?? '',
       edition ?? '',
       () => this.downloadPublication(issue, edition),
-      () => openOptionsPage(tabs.home, { edition }),
+      cancel,
       reset,
     )
   }
@@ -338,7 +355,7 @@ export class FolivoxManager {
   async #leavePaper(): Promise<void> {
     const manager = this.currentNewspaperManager
     this.currentNewspaperManager = undefined
-    this.#lastOpenIssue = manager?.getCurrentNewspaper() ?? this.#lastOpenIssue
+    this.#lastOpen.remember(manager)
     await manager?.destroy()
   }
 
@@ -357,6 +374,11 @@ async function recheckLogin(): Promise<boolean> {
   } catch (error) {
     return LoginError.hasCode(error, PROT_ERROR.NOT_LOGGEDIN)
   }
+}
+
+/** The engine has told the reader. */
+function isRefused({ code }: DownloadError): boolean {
+  return code === DOWNLOAD_ERROR_CODES.NO_GRANTS || code === DOWNLOAD_ERROR_CODES.INVALID_ZIP
 }
 
 /** Dates count as numbers. Without a known issue none is new. */

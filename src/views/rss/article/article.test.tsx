@@ -8,6 +8,7 @@ import { links } from '../../../host/links/Links'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { getRssIndexManager, getUserSettings } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
+import { Resource, ResourceType } from '../../../lib/news/content/Resource'
 import { sendToAnalytics } from '../../../lib/news/sendToAnalytics'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { OptionalPackages } from '../../../lib/utils/OptionalPackages'
@@ -164,6 +165,19 @@ test('an item that is a page is shown as it is, and its letters are its own', as
   await page.getByRole('button', { name: 'More' }).click()
   await expect.element(page.getByRole('button', { name: 'Share' })).toBeVisible()
   expect(page.getByRole('button', { name: 'Font size' }).elements()).toEqual([])
+})
+
+test('the page of top stories stands under the text', async () => {
+  const stories = Object.assign(new Resource(), {
+    type: ResourceType.TOP_STORY,
+    value: `${inject('pages')}/news/top-stories.html`,
+  })
+  const { frame } = await open([
+    newsItem({ title: 'Rome', html: '<p>All about Rome.</p>', resources: [stories] }),
+  ])
+  const below = () => document.querySelector('iframe[src*="top-stories"]')?.getBoundingClientRect()
+  await expect.poll(() => below()?.height).toBeGreaterThan(50)
+  expect(below()?.top).toBeGreaterThanOrEqual(frame().getBoundingClientRect().bottom)
 })
 
 test('one network puts its advertisement into the article that is read', async () => {

@@ -23,7 +23,7 @@ import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
 import type { Navigator } from '../../../navigation/NavigationService'
 import { NavigationBaseScreen, type ScreenProps } from '../../../navigation/screens/NavigationBaseScreen'
-import { hasPrintedEdition, openPrintedEdition, SIDES } from '../../../navigation/sides'
+import { openPrintedEdition, SIDES } from '../../../navigation/sides'
 import { getAccentColor } from '../../shared/css/accentColor'
 import { Css } from '../../shared/css/Css'
 import { FontText } from '../../shared/css/FontText'
@@ -171,10 +171,9 @@ export abstract class RssBaseScreen<
     return true
   }
 
-  /** Without any stored news there is nothing to show, now or later. Issues may lie on the device all the same. */
+  /** Without any stored news there is nothing to show, now or later. */
   _handleForceExit(): true {
-    const leave = () => (hasPrintedEdition() ? openPrintedEdition() : this.closeApp())
-    const buttons = [{ text: strings('btn_ok'), onPress: leave }]
+    const buttons = [{ text: strings('btn_ok'), onPress: () => this.closeApp() }]
     CustomAlert.alert('', strings('err_internet_connection'), buttons, { cancelable: false })
     return true
   }

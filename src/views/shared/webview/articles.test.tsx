@@ -119,7 +119,7 @@ test('an article tells its places, and what is touched in it', async () => {
     await new Promise(resolve => setTimeout(resolve, time))
     await liftFingers()
     await new Promise(resolve => setTimeout(resolve, 300))
-    expect(view.messages).toEqual(Array(presses).fill({ type: 'LONG_PRESS' }))
+    await vi.waitFor(() => expect(view.messages).toEqual(Array(presses).fill({ type: 'LONG_PRESS' })))
   }
 })
 

@@ -1,8 +1,9 @@
 /** The jobs of the sample paper. */
 import { View } from 'react-native'
-import { beforeEach, expect, inject, test } from 'vitest'
+import { beforeEach, expect, inject, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { API } from '../../../lib/core/API'
 import { getRssIndexManager } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
 import { CustomNavigationContainer } from '../../../navigation/root/CustomNavigationContainer'
@@ -51,4 +52,17 @@ test('a salary that ends before it begins is told, and searches for nothing', as
   await field('Max. salary').fill('')
   await button('Search').click()
   await expect.element(page.getByText(/^Jobs: /)).toBeVisible()
+})
+
+test('a search that has failed can be repeated as it was', async () => {
+  await expect.element(page.getByText('Port Ellory, EL')).toBeVisible()
+  await field('Enter a keyword for search').fill('Deckhand')
+  const service = vi.spyOn(API, 'get').mockRejectedValue(new Error('The server is out of reach'))
+  await button('Search').click()
+  const failure = page.getByText(/^Something went wrong/)
+  await expect.element(failure).toBeVisible()
+  service.mockRestore()
+  await failure.click()
+  await button('Search').click()
+  await expect.element(page.getByText('Jobs: 3')).toBeVisible()
 })

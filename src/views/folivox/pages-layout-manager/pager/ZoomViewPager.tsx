@@ -184,7 +184,7 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
         this.setState({ isLoaded: true })
         this.props.onLoaded?.()
       }),
-      watchGestures(this.#view.current as ViewInstance, this.#gestures()),
+      watchGestures(this.#view.current as ViewInstance, this.#gestures(), { hasButtons: true }),
     )
     startTransition(() => this.setState({ isComplete: true }))
   }

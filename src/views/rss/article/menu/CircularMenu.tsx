@@ -10,6 +10,7 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { transition } from '../../../../host/animation/transition'
+import { useBackToClose } from '../../../shared/useBackToClose'
 
 export type CircularMenuItem = {
   /** For those who don't see the icon. */
@@ -51,6 +52,7 @@ export function CircularMenu({ items, startDegree, endDegree, ...props }: Circul
     setOpen(open)
     if (open) setFanned(true)
   }
+  useBackToClose(isOpen, () => turn(false))
   const press = (item: CircularMenuItem) => {
     item.onPress()
     clearTimeout(timer.current)

@@ -1,6 +1,6 @@
-import { View } from 'react-native'
-import { beforeAll, expect, inject, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { BackHandler, View } from 'react-native'
+import { beforeAll, expect, inject, onTestFinished, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { getRSSActivePSetup, getRssIndex, getRssIndexManager } from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
@@ -14,8 +14,11 @@ beforeAll(async () => {
   await getRssIndexManager().init()
 })
 
-test('items fan out along their arc, a press acts at once, and then they go', async () => {
+test('items fan out along their arc, a press acts at once, and then they go; Back closes them, and not the article', async () => {
   const onPress = vi.fn()
+  const leave = vi.fn(() => true)
+  const screen = BackHandler.addEventListener('hardwareBackPress', leave)
+  onTestFinished(() => screen.remove())
   const items = ['Share', 'Save', 'Read'].map(label => ({ label, icon: null, onPress: () => onPress(label) }))
   await render(
     <View style={{ width: 400, height: 600 }}>
@@ -49,6 +52,13 @@ test('items fan out along their arc, a press acts at once, and then they go', as
   await page.getByRole('button', { name: 'Save' }).click()
   expect(onPress.mock.calls).toEqual([['Save']])
   await expect.poll(() => page.getByRole('button').elements().length).toBe(1)
+
+  await main.click()
+  await userEvent.keyboard('{Escape}')
+  await expect.poll(() => page.getByRole('button').elements().length).toBe(1)
+  expect(leave).not.toHaveBeenCalled()
+  await userEvent.keyboard('{Escape}')
+  expect(leave).toHaveBeenCalledOnce()
 })
 
 test.each([

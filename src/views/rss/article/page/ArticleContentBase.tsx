@@ -62,7 +62,11 @@ export type ArticleContentProps = {
   onUnmount?: (index: number) => void
 }
 
-type BaseState = { isWaiting: boolean }
+type BaseState = {
+  isWaiting: boolean
+  /** Pages that only lie below it come later. */
+  hasText: boolean
+}
 type CommentsView = { show(): void; hide(): void }
 
 export class ArticleContentBase<
@@ -97,7 +101,7 @@ export class ArticleContentBase<
 
   constructor(props: Props, state = {} as Own) {
     super(props)
-    this.state = { ...state, isWaiting: props.isWaiting ?? false }
+    this.state = { ...state, isWaiting: props.isWaiting ?? false, hasText: false }
   }
 
   override componentDidMount(): void {
@@ -192,8 +196,14 @@ export class ArticleContentBase<
   readonly #onLoadEnd = () => {
     if (this.isCurrentPage) this.#showComments(true)
     this.pageLoaded = true
+    this.#showLatePages()
     if (getAdsConfig().isUserAdDisabled()) this.#changeAdsVisibility(true)
     this.props.onLoadEnd?.(this.props.index)
+  }
+
+  #showLatePages() {
+    if (this.state.hasText || !this.props.item.getResources()?.length) return
+    this.setState(state => ({ ...state, hasText: true }))
   }
 
   readonly #onHeightChange = () => {
@@ -208,6 +218,7 @@ export class ArticleContentBase<
   readonly #reactions: Record<string, (content: unknown) => void> = {
     INNER_TEXT: content => {
       this.#shownText = String(content ?? '')
+      this.#showLatePages()
     },
     PLACE: content => this.#place.onMoved(Number(content)),
     GET_NATIVE_ADS_PLACEHOLDER: content => this.#placeAds(Array.isArray(content) ? content : []),
@@ -310,7 +321,7 @@ export class ArticleContentBase<
     const value = resource.getValue() ?? ''
     if (type === ResourceType.VIAFOURA) return this.#renderComments(value, place)
     const page = RESOURCE_PAGES[type]
-    if (!page) return null
+    if (!page || (page.isLate && !this.state.hasText)) return null
     return (
       <Css key={place} classes={[page.className]}>
         <View>
@@ -365,8 +376,14 @@ export class ArticleContentBase<
   )
 }
 
+type ResourcePage = { className: string; sourceOf(value: string): PageSource; isLate?: true }
+
 /** Resources that are pages, by their types. */
-const RESOURCE_PAGES: Record<string, { className: string; sourceOf(value: string): PageSource }> = {
-  [ResourceType.TOP_STORY]: { className: 'article-resource-top-stories', sourceOf: uri => ({ uri }) },
+const RESOURCE_PAGES: Record<string, ResourcePage> = {
+  [ResourceType.TOP_STORY]: {
+    className: 'article-resource-top-stories',
+    sourceOf: uri => ({ uri }),
+    isLate: true,
+  },
   [ResourceType.NATIVO_MOAP_AD]: { className: 'article-resource-nativo-moap', sourceOf: html => ({ html }) },
 }

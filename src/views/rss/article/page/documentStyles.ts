@@ -15,7 +15,7 @@ export const columnStyles = [
   '.column { margin-top: 50px; }',
   '.column > div { margin: 0 25px; text-align: justify; overflow: hidden; }',
   // Some feeds put their texts into divisions, others don't.
-  `${CONTENT} .column > :not(div, blockquote) { margin-left: 25px; margin-right: 25px; }`,
+  `${CONTENT} .column > :not(div, blockquote) { margin-left: 25px; margin-right: 25px; text-align: justify; }`,
   '.wide, .thin { clear: both; }',
   'img { width: 180px; height: auto; }',
   '#wrapper { margin: 0px 15px; }',

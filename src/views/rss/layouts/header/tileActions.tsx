@@ -1,6 +1,6 @@
 /** The small icons of an item of the news: how they look, what they are called, and what a press on them does. */
 import type { ReactNode } from 'react'
-import { getRssFavoritesConfig, getRssIndex, strings } from '../../../../lib/core/Services'
+import { getRssFavoritesConfig, strings } from '../../../../lib/core/Services'
 import type { Article } from '../../../../lib/news/content/Article'
 import {
   ACTION_LINK_TO_CATEGORY,
@@ -15,6 +15,7 @@ import { navigateToCategory } from '../../../../lib/news/index/drawerRoutes'
 import { isRecord } from '../../../../lib/utils/json'
 import { NavigationService, type Navigator } from '../../../../navigation/NavigationService'
 import { openPrintedEdition } from '../../../../navigation/sides'
+import { getAccentColor } from '../../../shared/css/accentColor'
 import { type IconStyle, VelmoraIcon, VelmoraIconType } from '../../../shared/icon/VelmoraIcon'
 import { shareLink } from '../../../shared/links/shareLink'
 import { IconFavorite } from './IconFavorite'
@@ -79,7 +80,7 @@ type IconParams = { tile: Article; style?: IconStyle; color?: string; size?: num
 
 export function getIconAction(
   action: ItemAction,
-  { tile, style, color = getRssIndex().supportColor, size }: IconParams,
+  { tile, style, color = getAccentColor(), size }: IconParams,
 ): ReactNode {
   if (action.action === ACTION_SAVE_FOR_LATER) return <ArticleFavorite {...{ tile, style, color, size }} />
   const icon = find(action)?.icon ?? UNKNOWN_ICON

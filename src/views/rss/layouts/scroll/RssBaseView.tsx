@@ -143,7 +143,7 @@ export function RssBaseView<Row, Item>({
   )
 }
 
-/** Where nothing lies at a side, some browsers take a finger that comes from there for their Back. */
+/** Where nothing lies at a side, the browser leaves a finger from there to the app: it draws out the menu. */
 function sidewaysStyle(page: { isFirst: boolean } | undefined): StyleProp<ViewStyle> {
   if (!page) return styles.alone
   if (!page.isFirst) return undefined

@@ -1,5 +1,5 @@
 /** An item whose picture fills the tile, with its texts over it. */
-import { memo } from 'react'
+import { memo, useState } from 'react'
 import { View } from 'react-native'
 import { LinearGradient } from '../../../../host/gradient/LinearGradient'
 import { getRssIndex } from '../../../../lib/core/Services'
@@ -12,7 +12,7 @@ import { TileHeader } from '../header/TileHeader'
 import { FONT_SIZE } from '../rssBaseStyle'
 import { TilePreview } from '../text/TilePreview'
 import { headerBand, headerLook } from './headerLook'
-import { overPicture, SHADE } from './overPicture'
+import { BARE_GROUND, overPicture, SHADE } from './overPicture'
 import { TileParent } from './TileParent'
 
 type TileGridImageProps = {
@@ -27,11 +27,21 @@ const TITLE = ['tile-title', 'grid-tile-title', 'tile-grid-title', 'tile-grid-im
 export const TileGridImage = memo(({ item, grid }: TileGridImageProps) => {
   Css.use()
   const isTablet = PlatformUtils.isTablet()
+  const [isMissing, setMissing] = useState(false)
   return (
     <Css classes={['tile', 'tile-grid']}>
-      <TileParent bgColor={colors.white} enableBorderEffect={grid} style={{ flexDirection: 'row' }}>
+      <TileParent
+        bgColor={isMissing ? BARE_GROUND : colors.white}
+        enableBorderEffect={grid}
+        style={{ flexDirection: 'row' }}
+      >
         <Css classes={['tile-image', 'tile-grid-image']}>
-          <ImageComponent source={item.image} style={overPicture.image_full} />
+          <ImageComponent
+            source={item.image}
+            style={overPicture.image_full}
+            onLoad={() => setMissing(false)}
+            onError={() => setMissing(true)}
+          />
         </Css>
         <LinearGradient colors={SHADE} style={overPicture.gradient} />
         <Css classes={['tile-text-container', 'tile-grid-text-container']}>

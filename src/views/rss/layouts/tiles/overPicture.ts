@@ -6,6 +6,9 @@ import { CONTAINER_VERTICAL_PADDING, HORIZONTAL_MARGIN } from '../text/textMetri
 /** Darker towards the bottom, where the title is. */
 export const SHADE = [colors.transparent, colors.transparent, colors.transparent200]
 
+/** In place of a picture that can't be had: white texts can be read on it. */
+export const BARE_GROUND = colors.md_grey_600
+
 const textShadow = { textShadowColor: colors.black, textShadowOffset: { width: 1, height: 1 } }
 
 export const overPicture = StyleSheet.create({

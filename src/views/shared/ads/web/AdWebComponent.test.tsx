@@ -71,14 +71,32 @@ test('a new time in its address doesn’t load the page anew, another address do
   await expect.poll(() => ad.frame()?.src).toContain('t=3')
 })
 
-test('a page that can’t be had leaves its place empty, until there is a network again', async () => {
+const MINUTE = 60_000
+
+test.each([
+  [
+    'there is a network again',
+    () => {
+      EventRegister.emit('ON_CONNECTIVITY_CHANGE', { type: 'wifi', effectiveType: 'unknown', online: true })
+    },
+  ],
+  [
+    'its server answers again',
+    () => {
+      const [retry] = vi.mocked(setTimeout).mock.calls.findLast(([, delay]) => delay === MINUTE) ?? []
+      retry?.()
+    },
+  ],
+])('a page that can’t be had leaves its place empty until %s', async (_, happens) => {
+  vi.spyOn(window, 'setTimeout')
   const network = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
   const ad = await open({ source: { uri: `${inject('pages')}/ads/service.js` } })
-  await expect.poll(ad.frame, { timeout: 5000 }).toBe(null)
+  const isSeen = () => ad.frame()?.checkVisibility({ visibilityProperty: true })
+  await expect.poll(isSeen, { timeout: 5000 }).toBe(false)
   expect(vi.mocked(ad.onShow)?.mock.lastCall).toEqual([60])
   network.mockRestore()
-  EventRegister.emit('ON_CONNECTIVITY_CHANGE', { type: 'wifi', effectiveType: 'unknown', online: true })
-  await expect.poll(ad.frame).not.toBe(null)
+  happens()
+  await expect.poll(isSeen, { timeout: 5000 }).toBe(true)
 })
 
 test('the app can take all advertisements away and bring them back', async () => {

@@ -1,7 +1,7 @@
 /** An advertisement that is a web page. It can make itself visible when it has something to show, and ask the app for more. */
 import { NavigationContext } from '@react-navigation/native'
 import { Component, use } from 'react'
-import { View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { WEB_AD_HEIGHT } from '../../../../lib/ads/AdsConfig'
 import type { WebAdProps } from '../../../../lib/ads/adViews'
 import { CmpUtils } from '../../../../lib/consent/CmpUtils'
@@ -24,13 +24,16 @@ type State = {
   hidden: boolean
   /** The page has something to show. */
   visible: boolean
-  /** The page can't be had: its place stays empty until there is a network again. */
+  /** The page can't be had: its place stays empty until it can. */
   isMissing: boolean
   source: WebAdProps['source']
 }
 
 /** In the address of a page that says itself when it has something to show. */
 const WAITS = 'shouldWaitForLocal=1'
+
+/** Milliseconds until a page that can't be had is asked for again. */
+const PAUSE = 60_000
 
 const CENTRED = `try { document.body.style.textAlign = 'center'; } catch {}`
 
@@ -46,8 +49,9 @@ export class AdWebComponent extends Component<AdWebProps, State> {
     isMissing: false,
     source: this.props.source,
   }
-  #page: { injectJavaScript(script: string): void } | null = null
+  #page: BaseWebView | AutoHeightWebView | null = null
   #listeners: ListenerId[] = []
+  #nextTry?: ReturnType<typeof setTimeout>
 
   /** Each drawing of a list asks for the page anew, with another time in its address: it stays as it is. */
   static getDerivedStateFromProps({ source }: AdWebProps, state: State): Partial<State> | null {
@@ -58,10 +62,7 @@ export class AdWebComponent extends Component<AdWebProps, State> {
     this.#listeners = [
       EventRegister.on('ON_ORIENTATION_CHANGE', () => this.forceUpdate()),
       EventRegister.on('CHANGE_ADS_VISIBILITY', ({ hideAds }) => this.setState({ hidden: hideAds })),
-      EventRegister.on(
-        'ON_CONNECTIVITY_CHANGE',
-        ({ online }) => online && this.setState({ isMissing: false }),
-      ),
+      EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => online && this.#tryAgain()),
     ]
     this.#report()
   }
@@ -76,6 +77,7 @@ export class AdWebComponent extends Component<AdWebProps, State> {
 
   override componentWillUnmount(): void {
     this.#listeners.forEach(EventRegister.rm)
+    clearTimeout(this.#nextTry)
   }
 
   /** Owners are told how it is, not what has changed. */
@@ -103,7 +105,19 @@ export class AdWebComponent extends Component<AdWebProps, State> {
     this._changeVisibility(content.visible === 1)
   }
 
-  readonly #onLoadEnd = () => {
+  readonly #onError = () => {
+    this.setState({ isMissing: true })
+    clearTimeout(this.#nextTry)
+    this.#nextTry = setTimeout(this.#tryAgain, PAUSE)
+  }
+
+  /** Unseen, since it may fail again. */
+  readonly #tryAgain = () => {
+    if (this.state.isMissing) this.#page?.reload()
+  }
+
+  readonly #onLoadEnd = (load?: { error?: string }) => {
+    if (load && load.error === undefined) this.setState({ isMissing: false })
     if (!this.state.source.uri) return
     this.#page?.injectJavaScript(CENTRED)
     this.#page?.injectJavaScript(WebUtils.addViewport())
@@ -124,19 +138,19 @@ export class AdWebComponent extends Component<AdWebProps, State> {
       onLocal: this.#onLocal,
       onMessage: this.#onMessage,
       onLinkClicked: openOutside,
-      onError: () => this.setState({ isMissing: true }),
+      onError: this.#onError,
       onLoadEnd: this.#onLoadEnd,
     }
-    if (useAutoHeight) return isMissing ? null : <AutoHeightWebView {...page} defaultHeight={WEB_AD_HEIGHT} />
+    if (useAutoHeight)
+      return (
+        <View style={isMissing && [styles.unseen, styles.folded]}>
+          <AutoHeightWebView {...page} defaultHeight={WEB_AD_HEIGHT} />
+        </View>
+      )
+    const size = { width: Number.parseInt(String(width), 10) || '100%', height: this._getHeight() } as const
     return (
-      <View
-        style={{
-          width: Number.parseInt(String(width), 10) || '100%',
-          height: this._getHeight(),
-          overflow: 'hidden',
-        }}
-      >
-        {!isMissing && <BaseWebView {...page} scrollEnabled={false} />}
+      <View style={[styles.place, size, isMissing && styles.unseen]}>
+        <BaseWebView {...page} scrollEnabled={false} />
       </View>
     )
   }
@@ -164,3 +178,9 @@ function openOutside(url: string): true {
   VelmoraPlatformUtils.openURL(url)
   return true
 }
+
+const styles = StyleSheet.create({
+  place: { overflow: 'hidden' },
+  unseen: { visibility: 'hidden' } as object,
+  folded: { height: 0, overflow: 'hidden' },
+})

@@ -1,11 +1,12 @@
 /** A round button over a list. It unfolds a column of others, each of which offers the next of its values. */
-import { useEffect, useState } from 'react'
-import { BackHandler, Pressable, StyleSheet, View } from 'react-native'
+import { useState } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
 import { strings } from '../../../../lib/core/Services'
 import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
 import { Css } from '../../../shared/css/Css'
 import { FontText } from '../../../shared/css/FontText'
 import { VelmoraIcon, VelmoraIconType } from '../../../shared/icon/VelmoraIcon'
+import { useBackToClose } from '../../../shared/useBackToClose'
 
 export type ActionButtonValue = {
   value: unknown
@@ -57,14 +58,7 @@ export function ActionButtonList({
 }: ActionButtonListProps) {
   Css.use()
   const [isOpen, setOpen] = useState(false)
-  useEffect(() => {
-    if (!isOpen) return
-    const back = BackHandler.addEventListener('hardwareBackPress', () => {
-      setOpen(false)
-      return true
-    })
-    return () => back.remove()
-  }, [isOpen])
+  useBackToClose(isOpen, () => setOpen(false))
   if (buttons.length === 0) return null
 
   const size = buttonSizeFor(buttons.length, availableHeight, offsetY)

@@ -1,6 +1,16 @@
 /** The list of every listing: a search, page after page, as rows or on a map, with its orders and the way to save it. */
 
-import { type ReactNode, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react'
+import { NavigationContext } from '@react-navigation/native'
+import {
+  type ReactNode,
+  use,
+  useEffect,
+  useEffectEvent,
+  useMemo,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react'
 import { type SectionListData, StyleSheet, View } from 'react-native'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { strings } from '../../../../lib/core/Services'
@@ -135,11 +145,25 @@ function useFound<Item>(
   const { serverSidePaging = true } = props
   const [pages] = useState(() => new FoundPages<Item>({ rows: ROWS, serverSidePaging }))
   const state = useSyncExternalStore(pages.subscribe, pages.getState)
+  const navigation = use(NavigationContext)
+  const search = useEffectEvent(() => {
+    void pages.firstLoad(page => doAjaxCall(props, params, sortValue, page))
+  })
   // biome-ignore lint/correctness/useExhaustiveDependencies: what is asked for follows from them
   useEffect(() => {
-    void pages.firstLoad(page => doAjaxCall(props, params, sortValue, page))
+    search()
     return pages.end
   }, [pages, params, sortValue, props.api])
+  // One that has failed runs again as soon as there is a network, and whenever the reader comes back to it.
+  useEffect(() => {
+    const searchAgain = () => pages.state.phase === 'failed' && search()
+    const listener = EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => online && searchAgain())
+    const endFocus = navigation?.addListener('focus', searchAgain)
+    return () => {
+      EventRegister.rm(listener)
+      endFocus?.()
+    }
+  }, [pages, navigation])
   return { state, loadMore: () => void pages.loadMore() }
 }
 

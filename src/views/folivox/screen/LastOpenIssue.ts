@@ -1,0 +1,31 @@
+/** What the reader had open last: there he gets back when the issue that he has asked for can't be had. */
+import { EventRegister } from '../../../lib/core/EventRegister'
+import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
+import type { NewspaperManager } from '../download/newspaper/NewspaperManager'
+
+export class LastOpenIssue {
+  newspaper?: NewspaperIssue
+  #page?: string
+
+  /** Without an open issue, the one before counts. */
+  remember(manager?: NewspaperManager): void {
+    const newspaper = manager?.getCurrentNewspaper()
+    if (!newspaper) return
+    this.newspaper = newspaper
+    this.#page = manager?.getCurrentPage()?.getPage()
+  }
+
+  /** Only from the device, and in its own paper. */
+  async reopen(manager: NewspaperManager, isOvertaken: () => boolean): Promise<void> {
+    if (!this.newspaper) return
+    const [issue, edition] = [this.newspaper.getIssue(), this.newspaper.getEdition()]
+    const stored = await manager.getNewspaper(issue, edition)
+    if (!stored?.equals(this.newspaper) || isOvertaken()) return
+    if (this.#page) manager.status?.setLastPageNumber(this.#page)
+    const { success } = await manager.downloadNewspaper(issue, edition)
+    if (!success || isOvertaken()) return
+    // No update: it would ask whether he may read this one, while he is being asked to log in.
+    EventRegister.emit('FOLIVOX_NEWSPAPER_LOADED', { status: stored.getStatus() })
+    manager.pageLoading.triggerInitialDownload(stored.getDbNetwork())
+  }
+}
