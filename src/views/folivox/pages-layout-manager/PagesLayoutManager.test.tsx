@@ -137,8 +137,8 @@ test('two fingers enlarge the pages without a pan, one finger makes one', async 
     { from: { x: 180, y: 300 }, to: { x: 80, y: 330 } },
     { from: { x: 220, y: 300 }, to: { x: 300, y: 330 } },
   ])
+  await vi.waitFor(() => expect(onScaleChange.mock.calls).toEqual([[true, expect.any(Number), true]]))
   await stillness.wait()
-  expect(onScaleChange.mock.calls).toEqual([[true, expect.any(Number), true]])
   expect(onPanChange).not.toHaveBeenCalled()
   await drag([{ from: { x: 200, y: 300 }, to: { x: 150, y: 240 } }])
   await stillness.wait()

@@ -110,9 +110,10 @@ test('an article tells its places, and what is touched in it', async () => {
   }
 
   const finger = { x: 50, y: 50 }
+  // After a short one the browser tells of a mouse, too, and that would end the next.
   for (const [time, presses] of [
-    [300, 0],
     [700, 1],
+    [300, 0],
   ] as const) {
     view.messages.length = 0
     await drag([{ from: finger, to: finger }], { steps: 1, lift: false })
