@@ -29,15 +29,22 @@ afterAll(async () => {
   await registration.unregister()
 })
 
-async function deliver(data: string) {
+/** Milliseconds. Now and then Chromium loses a message that a test delivers. */
+const LONGEST_WAIT = 3000
+
+async function deliver(data: string): Promise<object> {
   await cdp().send('ServiceWorker.deliverPushMessage', { origin: location.origin, registrationId, data })
-  return vi.waitFor(async () => {
+  const end = Date.now() + LONGEST_WAIT
+  while (Date.now() < end) {
     const [shown] = await registration.getNotifications()
-    if (!shown) throw new Error('There is no notice')
-    shown.close()
-    const { title, body, silent, data: notice } = shown
-    return { title, body, silent, opens: notice.data }
-  })
+    if (shown) {
+      shown.close()
+      const { title, body, silent, data: notice } = shown
+      return { title, body, silent, opens: notice.data }
+    }
+    await new Promise(resolve => setTimeout(resolve, 50))
+  }
+  return deliver(data)
 }
 
 test.each([

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { API } from '../../../lib/core/API'
 import { app } from '../../../lib/core/AppValues'
 import type { AlertRequest } from '../../../lib/core/CustomAlert'
 import { EventRegister } from '../../../lib/core/EventRegister'
@@ -12,12 +13,15 @@ let asked: AlertRequest[]
 beforeEach(async () => {
   asked = []
   app.appVersionCode = '7'
+  vi.spyOn(API, 'getAppStoreMetadata')
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2024, 2, 5) })
   for (const key of Object.values(FeedbackHelper.SP.keys)) await FeedbackHelper.removeItem(key)
   const listener = EventRegister.on('SHOW_ALERT', request => void asked.push(request))
   return () => EventRegister.rm(listener)
 })
-afterEach(() => {
+afterEach(async () => {
+  await rest()
+  vi.restoreAllMocks()
   vi.useRealTimers()
 })
 
@@ -37,8 +41,14 @@ const answer = (text: string) =>
     .at(-1)
     ?.buttons.find(button => button.text === text)
     ?.onPress?.()
-/** Longer than the store's address takes to come. */
-const rest = () => new Promise(resolve => setTimeout(resolve, 1000))
+/** A question waits for the store's address. */
+async function rest() {
+  const isThere = ({ type }: { type: string }) => type !== 'incomplete'
+  await vi.waitFor(() =>
+    expect(vi.mocked(API.getAppStoreMetadata).mock.settledResults.every(isThere)).toBe(true),
+  )
+  await new Promise(resolve => setTimeout(resolve, 200))
+}
 
 test.each([
   ['daily visits', 25, 6],
