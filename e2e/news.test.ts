@@ -26,7 +26,8 @@ test('after one visit the news can be read without a network', async () => {
   await device.openBrowser()
   const page = await device.open()
   await page.getByRole('button', { name: FIRST_STORY }).tap({ timeout: 45_000 })
-  await page.frameLocator('iframe').getByText('Port Ellory has learned to row').first().waitFor()
+  const text = page.frameLocator(`iframe[title="${FIRST_STORY}"]`)
+  await text.getByText('Port Ellory has learned to row').first().waitFor()
 })
 
 test('Back leads from an article to its tile, though the device was turned meanwhile', async () => {
