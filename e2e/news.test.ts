@@ -35,7 +35,9 @@ test('Back leads from an article to its tile, though the device was turned meanw
   const tile = page.getByRole('button', { name: 'The village that counted itself' })
   await expect
     .poll(async () => {
-      await swipe(page, { x: MIDDLE.x, y: height * 0.8 }, { x: MIDDLE.x, y: height * 0.3 })
+      // A finger can throw the list beyond it.
+      if (await tile.count()) await tile.scrollIntoViewIfNeeded()
+      else await swipe(page, { x: MIDDLE.x, y: height * 0.8 }, { x: MIDDLE.x, y: height * 0.3 })
       return isInView(page, tile)
     }, SLOWLY)
     .toBe(true)
