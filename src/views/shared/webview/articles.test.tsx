@@ -112,7 +112,7 @@ test('an article tells its places, and what is touched in it', async () => {
   const finger = { x: 50, y: 50 }
   // After a short one the browser tells of a mouse, too, and that would end the next.
   for (const [time, presses] of [
-    [700, 1],
+    [1500, 1],
     [300, 0],
   ] as const) {
     view.messages.length = 0
