@@ -1,4 +1,5 @@
 import type { Benchmark } from './Benchmark.ts'
+import { median } from './median.ts'
 
 const ROUNDS = 9
 
@@ -22,5 +23,3 @@ export default {
     return { ratio: ours / least, details }
   },
 } satisfies Benchmark
-
-const median = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)] ?? 0

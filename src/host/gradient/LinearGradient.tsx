@@ -28,7 +28,7 @@ export function LinearGradient({
     color,
     offset: locations?.[index] ?? index / Math.max(colors.length - 1, 1),
   }))
-  if (start.x === end.x && start.y === 0 && end.y === 1) {
+  if (stops.length > 1 && start.x === end.x && start.y === 0 && end.y === 1) {
     const backgroundImage = `linear-gradient(${stops.map(({ color, offset }) => `${color} ${100 * offset}%`)})`
     return <View {...props} style={[style, { backgroundImage } as object]} />
   }

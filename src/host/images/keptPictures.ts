@@ -5,6 +5,7 @@ const CACHE = 'pictures'
 
 /** In this run. */
 const kept = new Set<string>()
+const found = new Map<string, string>()
 
 export const keptPictures = {
   /** `shown` is the address from which the picture has just come. Sites that hand it to nobody else keep it to themselves. */
@@ -22,7 +23,10 @@ export const keptPictures = {
 
   /** An address for as long as the app runs. */
   async find(address: string): Promise<string | undefined> {
+    const known = found.get(address)
+    if (known) return known
     const answer = await (await caches.open(CACHE)).match(address)
-    return answer && URL.createObjectURL(await answer.blob())
+    if (answer) found.set(address, URL.createObjectURL(await answer.blob()))
+    return found.get(address)
   },
 }

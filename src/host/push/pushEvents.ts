@@ -2,6 +2,7 @@
  * The service worker's part of the push messages. It shows each one, also while the app is open: some systems end the
  * subscription of an app that has let a few of them pass unseen, and tell nobody.
  */
+import { isRecord } from '../isRecord.ts'
 import { noticeOptions } from '../notifications/notices.ts'
 import type { WorkerEvent } from '../offline/workerScope.ts'
 import { type PushEvent, parsePushEvent, SUBSCRIPTION_ENDED } from './pushMessages.ts'
@@ -47,7 +48,7 @@ function show(message: string): Promise<void> {
 function readMessage(message: string): PushEvent {
   try {
     const value: unknown = JSON.parse(message)
-    if (typeof value === 'object' && value !== null) return value
+    if (isRecord(value)) return value
   } catch {}
   return { notification: { title: message } }
 }

@@ -33,8 +33,9 @@ const FOLLOWERS: readonly [name: string, follow: (change: Change) => unknown][] 
   ['preferences', () => GlobalConfig.initFolivoxConfig()],
   // Classes, icons, buttons and the articles' styles
   ['look', () => GlobalConfig.initEpaperLayoutConfig()],
-  ['advertisements', () => GlobalConfig.initAds()],
   ['news', ({ hasOtherNews }) => hasOtherNews && followNews()],
+  // Some of them stand in the news' menu.
+  ['advertisements', () => GlobalConfig.initAds()],
   ['trackers', () => Analytics.updateAnalytics()],
 ]
 

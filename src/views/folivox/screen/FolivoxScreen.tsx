@@ -196,7 +196,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
       await currentNewspaperManager?.status?.reset()
       await this.folivoxManager.deleteCurrentEditionDatabase()
       await this.folivoxManager.destroy()
-      this.folivoxManager = new FolivoxManager()
+      this.folivoxManager = new FolivoxManager(this.props.navigation)
       await this.folivoxManager.init(activeSetup())
       onFinish?.()
     } catch (error) {
