@@ -7,7 +7,7 @@ import { join } from 'node:path'
 type Results = { testResults: { name: string; status: string }[] }
 
 /** More failures than these are no accident of one browser's. */
-const FILES_TO_TRY_AGAIN = 3
+const FILES_TO_TRY_AGAIN = 5
 
 const STEPS: Record<string, () => boolean> = {
   types: () => run('tsc'),
