@@ -1,7 +1,7 @@
 import { createElement, createRef } from 'react'
 import { createRoot } from 'react-dom/client'
 import { GlobalConfig } from '../src/lib/core/GlobalConfig.ts'
-import { getEpaperLayoutConfig, getFolivoxConfig } from '../src/lib/core/Services.ts'
+import { getActivePSetup, getEpaperLayoutConfig, getFolivoxConfig } from '../src/lib/core/Services.ts'
 import { DeviceUtils } from '../src/lib/utils/DeviceUtils.ts'
 import { FolivoxArticle } from '../src/views/folivox/article/FolivoxArticle.ts'
 import { ArticleText } from '../src/views/folivox/article/textview/ArticleText.tsx'
@@ -26,7 +26,7 @@ export default {
   async run({ paper }) {
     const { manager, page } = await openPager(paper)
     await getFolivoxConfig().init()
-    await getEpaperLayoutConfig().init('sample', 0, false)
+    await getEpaperLayoutConfig().init(getActivePSetup(), 0, false)
     DeviceUtils.screenDimensions = { ...VIEW, isPortrait: true }
     DeviceUtils.setSafeAreaFromScreenDimensions()
     await GlobalConfig.initCustomFonts()

@@ -1,5 +1,6 @@
 import { limitAsync } from 'es-toolkit'
 import { issueDate } from '../sample-paper/issueDates.ts'
+import { getActivePSetup } from '../src/lib/core/Services.ts'
 import { openPaper } from '../src/lib/core/testPaper.ts'
 import { Edition } from '../src/lib/store/model/Edition.ts'
 import { NewspaperIssue } from '../src/lib/store/NewspaperIssue.ts'
@@ -28,7 +29,7 @@ export default {
     const { index } = await manager.downloadIndex(new NewspaperIssue({ db_issue: issue, db_edition: 'Main' }))
 
     const download = async () => {
-      const { secret = '' } = await manager.downloadEditionDB(issue, 'Main')
+      const { secret = '' } = await manager.downloadEditionDB(getActivePSetup(), issue, 'Main')
       const newspaper = new NewspaperIssue({ db_paper: 'smp', db_issue: issue, db_secret: secret })
       const edition = new Edition(issue)
       edition.setPages(FolivoxToDTO.parseIndex(index))

@@ -20,7 +20,7 @@ export async function openPager(paper: string) {
   await FolivoxDatabasesManager.resetDatabase()
   const setup = getActivePSetup() as PaperSetupConfig
   const manager = new NewspaperManager(setup)
-  await manager.init(setup)
+  await manager.init()
   const { downloadedDB } = await manager.downloadNewspaper(issueDate(0), 'Main')
   await manager.loadPages(downloadedDB)
   const newspaper = manager.getCurrentNewspaper()

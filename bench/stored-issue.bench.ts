@@ -39,7 +39,7 @@ export default {
 async function open(issue = ''): Promise<number> {
   const setup = getActivePSetup() as PaperSetupConfig
   const manager = new NewspaperManager(setup)
-  await manager.init(setup)
+  await manager.init()
   const start = performance.now()
   const { success } = await manager.downloadNewspaper(issue, 'Main')
   const time = performance.now() - start

@@ -10,6 +10,7 @@ type Route = (request: IncomingMessage, response: ServerResponse, query: URLSear
 
 const routes: Record<string, Route> = {
   '/test/bytes': sendBytes,
+  '/test/count': sendCount,
   '/test/echo': echo,
   '/test/redirect': redirect,
   '/test/text': sendText,
@@ -65,6 +66,14 @@ async function echo(request: IncomingMessage, response: ServerResponse) {
   response
     .writeHead(200, { 'Content-Type': 'application/json' })
     .end(JSON.stringify({ method, headers, body }))
+}
+
+let asked = 0
+
+/** A new answer each time, from a server that doesn't say how long one holds. */
+async function sendCount(_request: IncomingMessage, response: ServerResponse) {
+  asked += 1
+  response.writeHead(200, { 'Last-Modified': 'Thu, 02 Jan 2020 07:00:00 GMT' }).end(`${asked}`)
 }
 
 /** To the address `to`. */

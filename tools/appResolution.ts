@@ -11,6 +11,12 @@ const AS_ON_DEVICES = [
   { find: /^\.\/Pager$/, replacement: './Pager.android' },
   // Back closes the drawer, and not only Escape.
   { find: /^\.\.\/utils\/addCancelListener(\.js)?$/, replacement: '../utils/addCancelListener.native.js' },
+  // Views that go call what their `ref` callback has returned, as elements do.
+  { find: /^.*\/mergeRefs\/index\.js$/, replacement: hostFile('react-native/mergeRefs.ts') },
+  {
+    find: /^\.\.\/Utilities\/useMergeRefs\.js$/,
+    replacement: 'react-native-web/dist/modules/useMergeRefs/index.js',
+  },
 ]
 
 /** For packages that are bundled beforehand. */

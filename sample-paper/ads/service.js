@@ -20,6 +20,7 @@ globalThis.openAdService = stock => {
       targeting[key] = value
     },
     getTargeting: key => targeting[key],
+    setPrivacySettings() {},
     refresh: (chosen = slots) => chosen.forEach(render),
   }
 

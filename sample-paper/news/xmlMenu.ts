@@ -10,13 +10,14 @@ export function menuAsXml(menu: Record<string, MenuValue>): Answer {
   }
 }
 
-/** Readers take a list of one text for that text only when no blank but one before the next key stands around it. */
 function element(value: MenuValue): string {
   if (isPairs(value)) return element(Object.fromEntries(value))
-  if (Array.isArray(value)) return `<array>${value.map(element).join('')}</array>`
+  if (Array.isArray(value)) return `<array>\n${value.map(element).join('\n')}\n</array>`
   if (typeof value !== 'object') return `<string>${escapeHtml(`${value}`)}</string>`
-  const pairs = Object.entries(value).map(([key, inner]) => `<key>${escapeHtml(key)}</key>${element(inner)}`)
-  return `<dict>${pairs.join(' ')}</dict>`
+  const pairs = Object.entries(value).map(
+    ([key, inner]) => `<key>${escapeHtml(key)}</key>\n${element(inner)}`,
+  )
+  return `<dict>\n${pairs.join('\n')}\n</dict>`
 }
 
 const isPairs = (value: MenuValue): value is [string, MenuValue][] =>

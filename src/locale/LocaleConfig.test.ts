@@ -81,13 +81,14 @@ test('texts come from the paper, the language, the language without its region, 
 
 test.each([
   ['built in: {{a}}, {{b}}, {{c}}', 'built in: 0, , [c]'],
+  ['built in: {{a}} {{a:text|texts}}, {{one}} {{one:text|texts}}', 'built in: 0 texts, 1 text'],
   ['own: {{a}}, {{a}}, {{b}}, {{c}}', 'own: 0, {{a}}, , {{c}}'],
   ['own: {{dollars}}', 'own: $&'],
 ])('parameters are filled in: %s', (text, filled) => {
   const locale = new LocaleConfig()
   if (text.startsWith('own')) locale.locale = { text }
   else translations.tables = { en: { text } }
-  expect(locale.strings('text', { a: 0, b: '', dollars: '$&' })).toBe(filled)
+  expect(locale.strings('text', { a: 0, b: '', one: 1, dollars: '$&' })).toBe(filled)
 })
 
 test('a language pack is fetched when the setup announces a newer one', async () => {

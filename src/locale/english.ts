@@ -350,7 +350,7 @@ export const english = {
   all: 'All',
   all_events: 'All Events',
   all_jobs: 'All jobs',
-  article_count: '{{count}} articles',
+  article_count: '{{count}} {{count:article|articles}}',
   cache_size: 'Cache size',
   card: 'Card',
   mixed: 'Mixed layout',
@@ -402,7 +402,8 @@ export const english = {
   max_salary: 'Max. salary',
   min_salary: 'Min. salary',
   mobile_network_warning: 'You are connected to a mobile network instead of WiFi',
-  my_home_categories_selected: '{{categories}} categories selected for a total of {{articles}} articles',
+  my_home_categories_selected:
+    '{{categories}} {{categories:category|categories}} selected for a total of {{articles}} {{articles:article|articles}}',
   my_location: 'Use my location',
   network: 'Network',
   none: 'None',

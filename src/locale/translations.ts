@@ -1,6 +1,6 @@
 /** The built-in texts in all languages, and the language in use: one set for the whole app. */
 
-/** By text name. A text may hold parameters, as in "{{count}} articles". */
+/** By text name. A text may hold parameters, and words that depend on them: "{{count}} {{count:article|articles}}". */
 export type Texts = Readonly<Record<string, string>>
 export type TextParams = Readonly<Record<string, string | number>>
 
@@ -14,7 +14,9 @@ export const translations = {
 
   /** A name or a parameter that is missing shows up in brackets. */
   translate(name: string, params: TextParams = {}): string {
-    return lookUp(name).replace(/{{(\w+)}}/g, (_, param) => String(params[param] ?? `[${param}]`))
+    return lookUp(name)
+      .replace(/{{(\w+):(.*?)\|(.*?)}}/g, (_, param, one, more) => (Number(params[param]) === 1 ? one : more))
+      .replace(/{{(\w+)}}/g, (_, param) => String(params[param] ?? `[${param}]`))
   },
 }
 

@@ -8,6 +8,7 @@ import { VmAddonNeedsCloseButton } from '../lib/core/AppValues'
 import { EventRegister } from '../lib/core/EventRegister'
 import { LiveConfig } from '../lib/core/LiveConfig'
 import { getActivePSetup, getMainPSetup, getRSSActivePSetup } from '../lib/core/Services'
+import { PlatformUtils } from '../lib/utils/PlatformUtils'
 import { SDKUtils } from '../lib/utils/SDKUtils'
 import { NavigationService } from './NavigationService'
 
@@ -33,8 +34,16 @@ function openSide(route: string, params?: object): void {
 
 // The start
 
+/** Of the device, when the side was opened: an app that was made for a phone has to start anew on a tablet. */
+let startedAsTablet: boolean | undefined
+
+export function hasDeviceChanged(): boolean {
+  return startedAsTablet !== undefined && startedAsTablet !== PlatformUtils.isTablet()
+}
+
 /** From now on that side counts as the one on which the app has started. */
 export function setStartSide(route: string): void {
+  startedAsTablet = PlatformUtils.isTablet()
   LiveConfig.setStartUpNavigator(route)
   if (route === SIDES.news) LiveConfig.setRssSide()
   else LiveConfig.setEpaperSide()

@@ -113,6 +113,7 @@ test('an edition whose issues come late shows the newest at once, then all', asy
 
 test('the drawer leads to other screens, and the host learns of each', async () => {
   await open()
+  await tab('ARCHIVE').click()
   await button('More').click()
   await button('Account').click()
   await vi.waitFor(() => expect(onRouteChange.mock.lastCall?.[0]?.getRoute()).toBe('login'))
@@ -120,8 +121,19 @@ test('the drawer leads to other screens, and the host learns of each', async () 
     expect(document.querySelector('iframe')?.src).toContain('/tidings/optionspage.stable.1/ipad_login.php?'),
   )
   await expect.element(tab('TODAY')).not.toBeInTheDocument()
+  // Escape is the way back, to where the reader was.
+  await userEvent.keyboard('{Escape}')
+  await expect.element(tab('ARCHIVE')).toHaveAttribute('aria-selected', 'true')
+  expect(onClose).not.toHaveBeenCalled()
+
+  await button('More').click()
+  await button('Account').click()
   await button('More').click()
   await button('Newsstand').click()
-  await expect.element(tab('TODAY')).toBeVisible()
+  await expect.element(page.getByRole('tab').first()).toHaveAttribute('aria-selected', 'true')
   expect(document.querySelector('iframe')).toBeNull()
+  // Who chooses where he is finds the drawer closed.
+  await button('More').click()
+  await button('Newsstand').click()
+  await expect.element(button('Newsstand')).not.toBeInTheDocument()
 })

@@ -30,6 +30,11 @@ test('tells the final address after redirects', async () => {
   expect(response).toMatchObject({ url: target, data: '' })
 })
 
+test('each answer is the server’s newest', async () => {
+  const [first, second] = [await get('count'), await get('count')]
+  expect(second.data).not.toBe(first.data)
+})
+
 test('sends a body as a form unless a header says otherwise', async () => {
   expect((await post({})).data).toMatchObject({
     method: 'POST',

@@ -1,5 +1,6 @@
 /** Requests whose answers fit in memory. Files go through `transfer`. */
 import { crypto } from '../crypto/Crypto.ts'
+import { missingPictures } from '../images/missingPictures.ts'
 import { nameOf, placeOf } from '../launch/sites.ts'
 import { withoutQuery } from './withoutQuery.ts'
 
@@ -45,9 +46,7 @@ export interface Http {
 }
 
 export const http: Http = {
-  request(request) {
-    // Unlike fetch, this kind of request decodes a body by the character set that its server declares.
-    const exchange = new XMLHttpRequest()
+  async request(request) {
     const failure = (code: HttpError['code'], what: string, response?: HttpResponse) =>
       new HttpError(
         `${request.method} ${withoutQuery(request.url)} ${what}`,
@@ -55,29 +54,42 @@ export const http: Http = {
         response && { ...response, url: withoutQuery(response.url) },
       )
 
-    return new Promise((resolve, reject) => {
-      exchange.onload = () => {
-        const response = readResponse(exchange, request.responseType)
-        if (response.status >= 200 && response.status < 300) resolve(response)
-        else reject(failure('status', `was answered with status ${response.status}`, response))
-      }
-      exchange.ontimeout = () => reject(failure('timeout', `had no answer within ${request.timeout} ms`))
-      exchange.onerror = async () => {
-        if (request.method === 'HEAD' && (await answersUnseen(request))) resolve(unseenAnswer(request))
-        else reject(failure('network', 'got no answer'))
-      }
-
-      try {
-        exchange.open(request.method, placeOf(request.url))
-        exchange.timeout = request.timeout ?? 0
-        for (const [name, value] of requestHeaders(request)) exchange.setRequestHeader(name, value)
-        exchange.send(request.body)
-      } catch {
-        reject(failure('network', 'could not be sent: the address or a header is not valid'))
-      }
-    })
+    const question = questionOf(request)
+    if (!question) throw failure('network', 'could not be sent: the address or a header is not valid')
+    let response: HttpResponse
+    try {
+      response = await readResponse(await fetch(question), request.responseType)
+    } catch {
+      const isLate = question.signal.aborted
+      if (isLate) throw failure('timeout', `had no answer within ${request.timeout} ms`)
+      if (request.method === 'HEAD' && (await answersUnseen(request))) return unseenAnswer(request)
+      throw failure('network', 'got no answer')
+    }
+    missingPictures.onAnswer()
+    if (response.status >= 200 && response.status < 300) return response
+    throw failure('status', `was answered with status ${response.status}`, response)
   },
 }
+
+/** undefined for what no browser would send. */
+function questionOf(request: HttpRequest): Request | undefined {
+  const { method, url, body, timeout } = request
+  try {
+    return new Request(withoutUser(placeOf(url)), {
+      method,
+      body: method === 'POST' ? body : undefined,
+      headers: requestHeaders(request),
+      signal: timeout ? AbortSignal.timeout(timeout) : undefined,
+      // Servers that say nothing of how long an answer holds would have the browser hand out the last one for hours.
+      cache: 'no-store',
+    })
+  } catch {
+    return undefined
+  }
+}
+
+/** Browsers refuse addresses that carry a login. Callers give theirs in `auth`. */
+const withoutUser = (url: string) => url.replace(/^(\w+:\/\/)[^/?#]*@/, '$1')
 
 /** Browsers keep the answers of servers that don't allow the app to read them. That there is one can still be found out. */
 async function answersUnseen({ url, timeout }: HttpRequest): Promise<boolean> {
@@ -98,18 +110,27 @@ function requestHeaders({ headers, body, auth }: HttpRequest): Headers {
   return all
 }
 
-function readResponse(exchange: XMLHttpRequest, responseType: HttpRequest['responseType']): HttpResponse {
-  const headers: Record<string, string> = {}
-  for (const line of exchange.getAllResponseHeaders().split('\r\n').filter(Boolean)) {
-    const colon = line.indexOf(':')
-    headers[line.slice(0, colon).toLowerCase()] = line.slice(colon + 1).trim()
-  }
-  const text = exchange.responseText
+async function readResponse(
+  answer: Response,
+  responseType: HttpRequest['responseType'],
+): Promise<HttpResponse> {
+  const headers = Object.fromEntries(answer.headers)
+  const text = decoderFor(headers['content-type']).decode(await answer.arrayBuffer())
   return {
-    status: exchange.status,
+    status: answer.status,
     headers,
     data: responseType === 'text' ? text : parsedIfJson(text),
-    url: nameOf(exchange.responseURL),
+    url: nameOf(answer.url),
+  }
+}
+
+/** For the character set that the server declares. */
+function decoderFor(type = ''): TextDecoder {
+  const [, label] = type.match(/charset\s*=\s*"?([^\s;"]+)/i) ?? []
+  try {
+    return new TextDecoder(label)
+  } catch {
+    return new TextDecoder()
   }
 }
 

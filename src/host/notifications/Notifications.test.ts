@@ -56,6 +56,11 @@ test('an app that a notice has started can ask for it, once', async () => {
   registration.active?.postMessage('click')
   await expect.poll(() => notifications.initial()).toEqual(notice)
   expect(await notifications.initial()).toBeUndefined()
+
+  // The page makes way for a new build, which asks too.
+  vi.spyOn(performance, 'timeOrigin', 'get').mockReturnValue(performance.timeOrigin + 1)
+  expect(await notifications.initial()).toEqual(notice)
+  expect(await notifications.initial()).toBeUndefined()
 })
 
 test('a refused permission is an error', async () => {

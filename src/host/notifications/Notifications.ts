@@ -1,15 +1,17 @@
 /** Notices in the system's own list. */
 import { createFeed } from '../feed.ts'
 import { askWorker } from '../offline/askWorker.ts'
-import { NOTICE_OPENED, type Notice, noticeOptions, TAKE_OPENED_NOTICE } from './notices.ts'
+import { NOTICE_OPENED, type Notice, noticeOptions, TAKE_OPENED_NOTICE, TAKEN_NOTICE } from './notices.ts'
 
 export type { Notice }
 
 export interface Notifications {
   /** Whether the person has allowed notices; "default" before the answer. */
   permission(): NotificationPermission
-  /** The person may leave the question open for as long as the app runs. */
+  /** Browsers ask only a person who has just touched the page, so this waits for that. The question can stay open for long. */
   requestPermission(): Promise<NotificationPermission>
+  /** Also in the browser's own settings. */
+  onPermitted(listener: () => void): () => void
   /** Asks the person for permission the first time; rejects when it is refused. */
   display(notice: Notice): Promise<void>
   remove(id: string): Promise<void>
@@ -29,9 +31,43 @@ const ownNotices = new Map<string, Notification>()
 
 const opened = createFeed<Notice>()
 
+/** Everybody who asks waits for the same answer. */
+let question: Promise<NotificationPermission> | undefined
+
+function askAtTouch(): Promise<NotificationPermission> {
+  return new Promise(resolve => {
+    const end = new AbortController()
+    const ask = () => {
+      end.abort()
+      question = undefined
+      Notification.requestPermission().then(resolve, () => resolve(Notification.permission))
+    }
+    if (navigator.userActivation?.isActive) return ask()
+    for (const touch of ['pointerup', 'keydown'])
+      addEventListener(touch, ask, { signal: end.signal, capture: true })
+  })
+}
+
 export const notifications: Notifications = {
   permission: () => ('Notification' in globalThis ? Notification.permission : 'denied'),
-  requestPermission: async () => ('Notification' in globalThis ? Notification.requestPermission() : 'denied'),
+
+  async requestPermission() {
+    if (notifications.permission() !== 'default') return notifications.permission()
+    question ??= askAtTouch()
+    return question
+  },
+
+  onPermitted(listener) {
+    const end = new AbortController()
+    const listen = async () => {
+      const status = await navigator.permissions.query({ name: 'notifications' })
+      status.addEventListener('change', () => status.state === 'granted' && listener(), {
+        signal: end.signal,
+      })
+    }
+    listen().catch(() => {})
+    return () => end.abort()
+  },
 
   async display(notice) {
     if ((await notifications.requestPermission()) !== 'granted') throw new Error('Notices are not permitted')
@@ -53,7 +89,11 @@ export const notifications: Notifications = {
 
   setBadge: async count => navigator.setAppBadge?.(count),
 
-  initial: async () => askWorker((await workerRegistration())?.active, TAKE_OPENED_NOTICE, LONGEST_ANSWER),
+  async initial() {
+    const worker = (await workerRegistration())?.active
+    const notice = await askWorker<Notice>(worker, TAKE_OPENED_NOTICE, LONGEST_ANSWER)
+    return notice ? keep(notice) : takeKept()
+  },
 
   onOpened: opened.listen,
 }
@@ -63,6 +103,19 @@ navigator.serviceWorker?.addEventListener('message', async ({ data }) => {
   const notice = await notifications.initial()
   if (notice) opened.send(notice)
 })
+
+/** The worker answers once, and the page may have to make way for a new build before it has shown anything. */
+function keep(notice: Notice): Notice {
+  sessionStorage.setItem(TAKEN_NOTICE, JSON.stringify({ notice, page: performance.timeOrigin }))
+  return notice
+}
+
+function takeKept(): Notice | undefined {
+  const { notice, page } = JSON.parse(sessionStorage.getItem(TAKEN_NOTICE) ?? '{}')
+  if (page === performance.timeOrigin) return undefined
+  sessionStorage.removeItem(TAKEN_NOTICE)
+  return notice
+}
 
 /** Phones show notices only through the app's service worker. */
 async function workerRegistration(): Promise<ServiceWorkerRegistration | undefined> {

@@ -17,3 +17,6 @@ export function noticeOptions(notice: Notice): NotificationOptions {
 export const NOTICE_OPENED = 'notice opened'
 /** From the app, as soon as it can listen: which one? The answer comes once. */
 export const TAKE_OPENED_NOTICE = 'take opened notice'
+
+/** Where the app keeps the one that it has taken, for a page that makes way for a new build. */
+export const TAKEN_NOTICE = 'taken notice'

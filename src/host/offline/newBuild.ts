@@ -1,3 +1,5 @@
+import { TAKEN_NOTICE } from '../notifications/notices.ts'
+
 /** The worker has taken over a new build while an older one starts, which then makes way for it. */
 export const NEW_BUILD = 'new build'
 
@@ -10,12 +12,16 @@ const LONGEST_START = 5000
 /** A server that changes with each answer must not keep the app from starting. */
 const MADE_WAY = 'made way for new build'
 
+/** The link or the notice that the reader has come with goes along: the app may have taken it in, but not shown it yet. */
 export function makeWayForNewBuild(): void {
+  const address = location.href
   const hasMadeWay = sessionStorage.getItem(MADE_WAY)
   sessionStorage.removeItem(MADE_WAY)
+  if (!hasMadeWay) sessionStorage.removeItem(TAKEN_NOTICE)
   navigator.serviceWorker?.addEventListener('message', ({ data }) => {
     if (data !== NEW_BUILD || hasMadeWay || performance.now() > LONGEST_START) return
     sessionStorage.setItem(MADE_WAY, 'true')
+    history.replaceState(history.state, '', address)
     location.reload()
   })
 }

@@ -21,8 +21,8 @@ const buttons = ['A', 'B', 'C', 'D', 'E'].map(name => (
 async function open({ children = buttons, ...props }: PagerViewProps = {}) {
   const selected: number[] = []
   const pager = createRef<PagerViewRef>()
-  const draw = (width: number) => (
-    <View style={{ height: 400, width }}>
+  const draw = (width: number, display?: 'none') => (
+    <View style={{ height: 400, width, display }}>
       <PagerView
         ref={pager}
         style={{ flex: 1 }}
@@ -37,7 +37,8 @@ async function open({ children = buttons, ...props }: PagerViewProps = {}) {
   )
   const screen = await render(draw(400))
   const resize = (width: number) => screen.rerender(draw(width))
-  return { selected, pager: pager.current as PagerViewRef, resize }
+  const cover = () => screen.rerender(draw(400, 'none'))
+  return { selected, pager: pager.current as PagerViewRef, resize, cover }
 }
 
 const swipe = (from: number, to: number) => drag([{ from: { x: from, y: 200 }, to: { x: to, y: 200 } }])
@@ -64,7 +65,7 @@ test('a swipe over what scrolls the other way, or over a web document, turns the
       <ScrollView key="list" overScrollMode="never">
         <View style={{ height: 2000 }} />
       </ScrollView>,
-      <WebView key="article" source={{ html: LONG_ARTICLE }} />,
+      <WebView key="article" source={{ html: LONG_ARTICLE, folders: [] }} />,
       <Text key="end">End</Text>,
     ],
   })
@@ -119,6 +120,32 @@ test('the page in view stays when the device is turned', async () => {
     expect(right).toBeLessThan(400)
   }
   expect(selected).toEqual([])
+})
+
+test('pages turn as before when other screens have covered them', async () => {
+  const { selected, pager, resize, cover } = await open({ initialPage: 1 })
+  const uncover = () => resize(400)
+  await expectInView('B')
+  for (let look = 0; look < 2; look++) {
+    await cover()
+    await pause()
+    await uncover()
+    await expectInView('B')
+  }
+  await swipe(350, 20)
+  await expectInView('C')
+  expect(selected).toEqual([2])
+
+  // The reader or the app was on the way to a page, or chose one meanwhile.
+  pager.setPage(3)
+  await cover()
+  await pause()
+  pager.setPage(0)
+  await uncover()
+  await expectInView('A')
+  await swipe(350, 20)
+  await expectInView('B')
+  expect(selected).toEqual([2, 3, 0, 1])
 })
 
 test('a mouse turns pages without pressing anything, and still marks text', async () => {

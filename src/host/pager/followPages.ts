@@ -35,10 +35,12 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   // To the left of the first page, in a layout from right to left, browsers count below zero.
   const place = () => Math.abs(scroller.scrollLeft) / pageWidth()
   const forward = () => (getComputedStyle(scroller).direction === 'rtl' ? -1 : 1)
+  /** Under another screen the pager has no size. */
+  const isCovered = () => scroller.clientWidth === 0
   const isAt = (page: number, tolerance: number) => Math.abs(place() - page) < tolerance
 
   const scrollTo = (page: number, behavior: ScrollBehavior) => {
-    if (page >= scroller.childElementCount) return
+    if (page >= scroller.childElementCount || isCovered()) return
     if (!isAt(page, AT_REST)) {
       target = page
       isOldMove = isMoving
@@ -70,15 +72,24 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
     if (isMoving) return
     target = undefined
     selectNearest()
+    endDrag()
+  }
+  const endDrag = () => {
     if (isDragged) events.onDrag(false)
     isDragged = false
+  }
+  /** The browser tells of covered pages neither that they move nor that they rest. */
+  const forgetMoves = () => {
+    isMoving = isOldMove = false
+    target = undefined
+    endDrag()
   }
 
   const listeners = new AbortController()
   scroller.addEventListener('scroll', onScroll, { signal: listeners.signal, passive: true })
   scroller.addEventListener('scrollend', onScrollEnd, { signal: listeners.signal })
   // Also brings up the first page, as soon as there is room for it.
-  const size = new ResizeObserver(() => scrollTo(shown, 'instant'))
+  const size = new ResizeObserver(() => (isCovered() ? forgetMoves() : scrollTo(shown, 'instant')))
   size.observe(scroller)
   // Pages can come later than the pager.
   const arrivals = new MutationObserver(() => {

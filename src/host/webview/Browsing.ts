@@ -52,7 +52,7 @@ export class Browsing {
     const page = this.#pages.at(-1)
     if (!page) return
     const source = placed(page.source)
-    const settings = frameSettings(this.#props())
+    const settings = frameSettings(this.#props(), addressOf(page.source))
     this.#frame?.close()
     const frame = new DocumentFrame(addressOf(source), settings, {
       onReplaced: () => this.#start(),
@@ -120,8 +120,7 @@ export class Browsing {
       mainDocumentURL: url,
       navigationType: cause,
       sender: this.#frame?.url ?? '',
-      // Touches in a frame count for the page around it.
-      isByHand: navigator.userActivation?.isActive ?? true,
+      isByHand: this.#frame?.touch.use() ?? false,
     }
     if (this.#props().onShouldStartLoadWithRequest?.(request) === false) return
     if (/^https?:/.test(url)) this.open({ uri: url, ...headersOf(this.#props().source) })
@@ -141,7 +140,7 @@ function addressOf(source: WebViewSource): string {
   return 'html' in source ? (source.baseUrl ?? 'about:blank') : source.uri
 }
 
-function frameSettings(props: WebViewProps): FrameSettings {
+function frameSettings(props: WebViewProps, address: string): FrameSettings {
   const early = [props.userAgent && tellName(props.userAgent), props.injectedJavaScriptBeforeContentLoaded]
   return {
     label: props.accessibilityLabel,
@@ -149,6 +148,7 @@ function frameSettings(props: WebViewProps): FrameSettings {
     lateScripts: [props.injectedJavaScript].filter(script => script !== undefined),
     scrolls: props.scrollEnabled ?? true,
     features: featuresOf(props),
+    opensWindows: props.mayOpenWindows?.(address),
   }
 }
 

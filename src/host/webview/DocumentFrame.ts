@@ -10,6 +10,7 @@ import { TOUCH_RULE_CHANGED } from '../touch/Touch.ts'
 import { type Greeting, type News, type Order, parseGreeting, parseNews } from './bridgeMessages.ts'
 import { FramePointers } from './FramePointers.ts'
 import type { FrameContent } from './frameContent.ts'
+import { ReaderTouch } from './ReaderTouch.ts'
 import { loadInFrame, newFrame } from './sandbox.ts'
 import { prepareFrame, type TextFrame, takeFrame } from './TextFrame.ts'
 import { touchRule } from './touchRule.ts'
@@ -23,6 +24,8 @@ export type FrameSettings = {
   scrolls: boolean
   /** What the document may do beside showing itself, as a permissions policy. */
   features: string
+  /** For a page without our bridge, which hands no link to the app. */
+  opensWindows?: boolean
 }
 
 export type FrameEvents = {
@@ -48,6 +51,7 @@ const PATIENCE = 2000
 const FIRST_ERROR = 400
 
 export class DocumentFrame {
+  readonly touch = new ReaderTouch()
   #element = newFrame()
   /** In place of that one, for a document that is given as a text. */
   #textFrame?: TextFrame
@@ -77,12 +81,12 @@ export class DocumentFrame {
 
   show(place: HTMLElement, content: FrameContent): void {
     if (this.#isClosed) return
-    const { features, earlyScripts } = this.#settings
+    const { features, earlyScripts, opensWindows } = this.#settings
     if ('text' in content) this.#moveInto(takeFrame(features))
     const frame = this.#element
     frame.style.cssText = STYLE
     frame.title = this.#settings.label ?? this.#url
-    if (!this.#settings.scrolls) frame.setAttribute('scrolling', 'no')
+    if ('text' in content) this.#obeyScrollRule()
     if ('src' in content) {
       // Web pages are as light or dark as the app.
       frame.style.colorScheme = `var(${COLOR_SCHEME}, normal)`
@@ -90,7 +94,8 @@ export class DocumentFrame {
       frame.name = JSON.stringify(earlyScripts)
       const origin = webOrigin(content.src)
       const isOwn = origin === location.origin
-      loadInFrame(frame, content.src, isOwn ? offline.guardsPages() : origin !== undefined)
+      const keepsOrigin = isOwn ? offline.guardsPages() : origin !== undefined
+      loadInFrame(frame, content.src, { keepsOrigin, opensWindows })
     }
     frame.addEventListener('load', this.#onFrameLoad)
     frame.addEventListener(TOUCH_RULE_CHANGED, this.#sendTouchRule)
@@ -102,6 +107,8 @@ export class DocumentFrame {
   }
 
   order(order: Order): void {
+    // The reader's own, on a view above the document.
+    if (order.type === 'tap') this.touch.note()
     if (this.#waiting) this.#waiting.push(order)
     else this.#line?.postMessage(order)
   }
@@ -130,6 +137,11 @@ export class DocumentFrame {
     this.#textFrame?.close()
     // It may have been given up before it was there.
     if (this.#textFrame) prepareFrame()
+  }
+
+  /** Only documents with a bridge tell how high they are: nobody could read the others to their end. */
+  #obeyScrollRule() {
+    if (!this.#settings.scrolls) this.#element.setAttribute('scrolling', 'no')
   }
 
   #moveInto(frame: TextFrame) {
@@ -162,6 +174,7 @@ export class DocumentFrame {
 
   #connect(line: MessagePort, url: string) {
     if (this.#line) this.#replaced()
+    this.#obeyScrollRule()
     this.#url = url
     this.#isFirst = false
     this.#waiting ??= []
@@ -191,6 +204,8 @@ export class DocumentFrame {
         return this.#events.onText(news.text)
       case 'leave':
         return this.#events.onLeave({ ...news, url: nameOf(news.url) })
+      case 'touched':
+        return this.touch.note()
       case 'key':
         // Nobody types in a document that doesn't have the focus.
         if (news.name === 'up' || document.activeElement === this.#element) keys.forward(news.name, news.code)

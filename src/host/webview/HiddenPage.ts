@@ -37,7 +37,7 @@ export class HiddenPage {
   }
 
   async #show(html: Promise<string>): Promise<void> {
-    this.#frame.show(this.#place, await frameContent({ html: await html }, []))
+    this.#frame.show(this.#place, await frameContent({ html: await html, folders: [] }, []))
   }
 
   /** As soon as it is there, in the order of the calls. */

@@ -36,7 +36,7 @@ export class TextFrame {
    */
   #load() {
     const hasWorker = navigator.serviceWorker?.controller != null
-    loadInFrame(this.element, `${TEXT_PAGE}?${this.#key}`, hasWorker)
+    loadInFrame(this.element, `${TEXT_PAGE}?${this.#key}`, { keepsOrigin: hasWorker })
   }
 
   /** The line leads to the document alone. Another one comes when the document loads itself anew. */

@@ -1,5 +1,5 @@
 import { expect, inject, onTestFinished, test, vi } from 'vitest'
-import { cdp, userEvent } from 'vitest/browser'
+import { cdp, page, userEvent } from 'vitest/browser'
 import { back } from '../back/Back.ts'
 import { files } from '../files/Files.ts'
 import { keys } from '../keys/Keys.ts'
@@ -19,7 +19,7 @@ const HOSTILE = `${inject('pages')}/pages/hostile.html`
 /** The same page as the paper's server has it, and as a text that the app shows. */
 const FORMS: [form: string, source: WebViewSource][] = [
   ['page', { uri: SPEAKING }],
-  ['text', { html: await (await fetch(SPEAKING)).text(), baseUrl: SPEAKING }],
+  ['text', { html: await (await fetch(SPEAKING)).text(), baseUrl: SPEAKING, folders: [] }],
 ]
 
 test.each(FORMS)('a %s loads: start, progress, end', async (_, source) => {
@@ -89,6 +89,7 @@ test.each(FORMS)('a %s asks before it leads anywhere', async (form, source) => {
 test('what stays in a document is not asked for', async () => {
   const view = showWebView({
     source: {
+      folders: [],
       html: `<script>const tell = type => ReactNativeWebView.postMessage(JSON.stringify({ type, content: 1 }))</script>
         <a href="javascript:tell('LINK', '100%')"></a>
         <form action="javascript:tell('FORM')"><button></button></form>
@@ -212,6 +213,17 @@ test('a server out of reach is an error, then the end of the load', async () => 
   expect(view.events.at(-1)?.[1]).not.toHaveProperty('error')
 })
 
+test('only where the app takes no links do they open windows by themselves', async () => {
+  const rights = []
+  for (const isForeign of [false, true]) {
+    const uri = `${inject('pages')}/no-such-page`
+    const view = showWebView({ source: { uri }, mayOpenWindows: url => url === uri && isForeign })
+    await view.loaded()
+    rights.push(view.element.querySelector('iframe')?.sandbox.contains('allow-popups'))
+  }
+  expect(rights).toEqual([false, true])
+})
+
 test('a page that leads on to the app itself loses its origin there', async () => {
   const view = showWebView({ source: { uri: `${inject('pages')}/no-such-page` } })
   await view.loaded()
@@ -287,6 +299,7 @@ test.each([
 test('another source takes the place of the old one; the same one in a new object does not', async () => {
   const text = (word: string) => ({
     html: `<script>ReactNativeWebView.postMessage('{"type":"${word}"}')</script>`,
+    folders: [],
   })
   const view = showWebView({ source: text('OLD') })
   await view.loaded()
@@ -323,6 +336,7 @@ test.each<[form: string, source: WebViewSource, sender: string]>([
   [
     'what a text leads to',
     {
+      folders: [],
       html: `<script>location = URL.createObjectURL(new Blob([${JSON.stringify(await (await fetch(HOSTILE)).text()).replaceAll('<', '\\u003c')}], { type: 'text/html' }))</script>`,
       baseUrl: SPEAKING,
     },
@@ -344,7 +358,7 @@ test.each<[form: string, source: WebViewSource, sender: string]>([
 test('a text waits for its room, which its scripts measure', async () => {
   const tell =
     'ReactNativeWebView.postMessage(JSON.stringify({ type: "WIDTH", content: document.body.offsetWidth }))'
-  const view = showWebView({ source: { html: `<!doctype html><body><script>${tell}</script>` } })
+  const view = showWebView({ source: { html: `<!doctype html><body><script>${tell}</script>`, folders: [] } })
   view.element.style.display = 'none'
   await vi.waitFor(() => expect(view.events).toContainEqual(['progress', { progress: 0.3 }]))
   await pause(200)
@@ -361,7 +375,7 @@ test('a text for which a frame was ready finds nothing of the one before', async
   for (let round = 0; round < 2; round++) {
     await pause(1000)
     const opened = Date.now()
-    const view = showWebView({ source: { html } })
+    const view = showWebView({ source: { html, folders: [] } })
     const [began, ...found] = await view.message('SEEN')
     expect(began).toBeLessThan(opened)
     expect(found).toEqual(['undefined', '', 0])
@@ -370,7 +384,7 @@ test('a text for which a frame was ready finds nothing of the one before', async
 
 test('a text that loads itself anew comes back, and is still known by its address', async () => {
   const html = '<script>ReactNativeWebView.postMessage(JSON.stringify({ type: "HERE", content: 1 }))</script>'
-  const view = showWebView({ source: { html, baseUrl: SPEAKING } })
+  const view = showWebView({ source: { html, baseUrl: SPEAKING, folders: [] } })
   await view.loaded()
   view.events.length = 0
   view.handle.injectJavaScript('location.reload()')
@@ -404,6 +418,29 @@ test.each([
   expect(await view.message('LEFT')).toBe('undefined')
 })
 
+test('a document leads away by the reader’s hand when he has just touched it, and not something of the app', async () => {
+  const loop = 'setInterval(() => window.open("local://loop"), 50)'
+  const html = `<button onclick="window.open('local://open')">Open</button><script>${loop}</script>`
+  const view = showWebView({ source: { html, folders: [] } }, webView => (
+    <>
+      <button type="button" aria-label="Back" />
+      {webView}
+    </>
+  ))
+  await view.loaded()
+  const byHand = () => view.asked().filter(({ isByHand }) => isByHand)
+  await pause(200)
+  expect(byHand()).toEqual([])
+  await view.page().getByText('Open').click()
+  await vi.waitFor(() => expect(byHand()).toContainEqual(expect.objectContaining({ url: 'local://open' })))
+  await pause(700)
+  view.events.length = 0
+  await page.getByRole('button', { name: 'Back' }).click()
+  await pause(200)
+  expect(view.asked()).not.toEqual([])
+  expect(byHand()).toEqual([])
+})
+
 test('pages obey no app but those that they know', async () => {
   const frame = document.createElement('iframe')
   onTestFinished(() => frame.remove())
@@ -413,16 +450,19 @@ test('pages obey no app but those that they know', async () => {
   expect(frame.contentWindow).not.toHaveProperty('ReactNativeWebView')
 })
 
-test('texts show pictures that lie on the device', async () => {
+test('texts show the pictures that lie in their own folders on the device, and no others', async () => {
   await offline.start()
-  const path = `${files.directories.document}/dot.gif`
-  await files.write(path, 'R0lGODlhAQABAIAAAP///wAAACwAAAAAAQABAAACAkQBADs=', 'base64')
-  const view = showWebView({ source: { html: `<img src="file://${path}">` } })
+  const folders = ['own', 'other'].map(name => `${files.directories.document}/${name}`)
+  const images = folders.map(folder => `<img src="file://${folder}/dot.gif">`).join('')
+  for (const folder of folders)
+    await files.write(`${folder}/dot.gif`, 'R0lGODlhAQABAIAAAP///wAAACwAAAAAAQABAAACAkQBADs=', 'base64')
+  const view = showWebView({ source: { html: images, folders: folders.slice(0, 1) } })
   await view.loaded()
   view.handle.injectJavaScript(
-    'ReactNativeWebView.postMessage(JSON.stringify({ type: "WIDTH", content: document.images[0].naturalWidth }))',
+    `const content = Array.from(document.images, image => image.naturalWidth);
+    ReactNativeWebView.postMessage(JSON.stringify({ type: "WIDTHS", content }))`,
   )
-  expect(await view.message('WIDTH')).toBe(1)
+  expect(await view.message('WIDTHS')).toEqual([1, 0])
 })
 
 test.each(FORMS)('keys pressed in a %s reach the app, but for what is typed there', async (_, source) => {
@@ -456,7 +496,11 @@ test.each([
 ])('a finger on a document that %s', async (_, height, scrollEnabled, minPointers, scrollsAround) => {
   let around = null as unknown as HTMLElement
   const view = showWebView(
-    { source: { html: `<body style="height:${height}px">` }, scrollEnabled, style: { height: 300 } },
+    {
+      source: { html: `<body style="height:${height}px">`, folders: [] },
+      scrollEnabled,
+      style: { height: 300 },
+    },
     webView => (
       <div
         ref={element => {
@@ -484,7 +528,7 @@ test.each([
   ['until the browser scrolls', 'auto', 'pointercancel'],
 ])('views around a document follow a finger on it %s', async (_, touchAction, end) => {
   const seen: [type: string, y: number][] = []
-  const view = showWebView({ source: { html: '<!doctype html><p>Text' }, scrollEnabled: false })
+  const view = showWebView({ source: { html: '<!doctype html><p>Text', folders: [] }, scrollEnabled: false })
   view.element.style.touchAction = touchAction
   for (const type of ['pointerdown', 'pointermove', 'pointerup', 'pointercancel'] as const)
     view.element.addEventListener(type, ({ clientY }) => seen.push([type, Math.round(clientY)]))

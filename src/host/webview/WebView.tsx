@@ -13,8 +13,8 @@ export type HtmlSource = {
   html: string
   /** For relative addresses. */
   baseUrl?: string
-  /** Where the device's files lie that the text may show; without it, wherever the app keeps those of papers. */
-  folders?: readonly string[]
+  /** Where the device's files lie that the text may show, beside the packaged ones: its scripts can send them anywhere. */
+  folders: readonly string[]
 }
 
 export type WebViewSource =
@@ -53,7 +53,10 @@ export type MediaProps = {
 export type WebViewProps = ViewProps &
   MediaProps & {
     source: WebViewSource
-    /** Without it, and where the document is too short to scroll, fingers scroll what lies around the web view. */
+    /**
+     * Without it, and where the document is too short to scroll, fingers scroll what lies around the web view. Pages without
+     * our bridge always scroll.
+     */
     scrollEnabled?: boolean
     /** What scripts in the document read; requests carry the browser's own. */
     userAgent?: string
@@ -65,6 +68,8 @@ export type WebViewProps = ViewProps &
      * out from the document itself, in place and unasked.
      */
     onShouldStartLoadWithRequest?(request: LoadRequest): boolean
+    /** Whether the page at the address lacks our bridge: its links to new windows, phones and mail are then the browser's. */
+    mayOpenWindows?(url: string): boolean
     onLoadStart?(state: NavigationState): void
     /** From 0 to 1, which comes before the end of each load. */
     onLoadProgress?(event: { progress: number }): void

@@ -221,6 +221,9 @@ function connectToApp(apps, textScripts) {
 
   // What the person does in it
 
+  for (const type of ['pointerdown', 'pointerup', 'keydown'])
+    addEventListener(type, ({ isTrusted }) => isTrusted && tell('touched'), true)
+
   for (const name of ['down', 'up']) {
     addEventListener(
       `key${name}`,

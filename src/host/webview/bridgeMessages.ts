@@ -48,6 +48,8 @@ const NEWS = {
   left: {},
   text: { text: isText },
   leave: { url: isText, cause: isOneOf('click', 'formsubmit', 'other') },
+  /** By the reader himself, and not by a script. */
+  touched: {},
   key: { name: isOneOf('down', 'up'), code: isText },
   pointer: {
     name: isOneOf('pointerdown', 'pointermove', 'pointerup', 'pointercancel'),

@@ -3,9 +3,9 @@ import { createElement, type ReactElement, type ReactNode } from 'react'
 import { Css } from '../../views/shared/css/Css'
 import { getAppServer } from '../core/AppValues'
 import { APP_SIDE, type AppSide, LiveConfig } from '../core/LiveConfig'
-import { getActivePSetup, getRssIndex } from '../core/Services'
+import { getActivePSetup, getRssIndex, type PSetup } from '../core/Services'
 import { LoginManager } from '../user/LoginManager'
-import { isRecord, parseJson, recordOf } from '../utils/json'
+import { parseJson, recordOf } from '../utils/json'
 import { Logger } from '../utils/Logger'
 import type { AdLook, AdModel } from './adModels'
 import { hasAdsOf } from './adProviders'
@@ -41,8 +41,6 @@ export class AdsConfig {
 
   /** Only while the paper has notices. */
   noticesManager?: NoticesManager
-  /** The server may answer for a paper when the reader has opened another one. */
-  #request = 0
 
   async init(): Promise<void> {
     const index = getRssIndex()
@@ -62,11 +60,10 @@ export class AdsConfig {
 
   /** What can't be had changes nothing. */
   async initNotices(): Promise<void> {
-    const request = ++this.#request
+    const setup = getActivePSetup()
     try {
-      const { ads } = getActivePSetup()
-      const answer = ads ? (parseJson(ads) ?? {}) : await NoticeHelper.download()
-      if (request === this.#request && isRecord(answer)) await this.#take(answer)
+      const answer = setup.ads ? parseJson(setup.ads) : await NoticeHelper.download(setup)
+      await this.#take(setup, answer)
     } catch (error) {
       Logger.warn('The paper’s notices can’t be had:', error)
     }
@@ -77,31 +74,34 @@ export class AdsConfig {
    * was not open then.
    */
   async recallNotices(): Promise<boolean> {
-    const { ads, pSetup = '' } = getActivePSetup()
-    const isKnown = (await NoticeHelper.getPaper()) === pSetup
-    if (!isKnown) {
-      this.noticesManager = undefined
-      NoticeHelper.setPaper(pSetup)
-    }
-    if (!isKnown || ads) return false
-    if (!this.noticesManager) await this.#take(recordOf(parseJson(await NoticeHelper.getNotices())))
-    return true
+    const setup = getActivePSetup()
+    if (this.noticesManager?.setup.storageKey !== setup.storageKey) this.noticesManager = undefined
+    if (setup.ads) return false
+    const known = await NoticeHelper.getNotices(setup)
+    if (!known) NoticeHelper.setNotices(setup, {})
+    else if (!this.noticesManager) await this.#take(setup, known)
+    return known !== undefined
   }
 
   /** Those that are there serve until the new ones are read: no page changes its size in between. */
-  async #take(answer: Record<string, unknown>): Promise<void> {
-    const request = this.#request
-    const notices = recordOf(answer[NOTICES])
+  async #take(setup: PSetup, answer: unknown): Promise<void> {
+    // The server may answer for a paper when the reader has opened another one.
+    const isOpen = () => getActivePSetup().storageKey === setup.storageKey
+    const notices = recordOf(recordOf(answer)[NOTICES])
     if (Object.keys(notices).length === 0) {
-      this.noticesManager = undefined
+      if (isOpen()) this.noticesManager = undefined
       return
     }
     const { NoticesManager } = await import('./notices/NoticesManager')
-    const manager = new NoticesManager(notices)
+    const manager = new NoticesManager(setup, notices)
     const read = manager.parse()
+    if (!isOpen()) return
+    const before = this.noticesManager
     this.noticesManager ??= manager
     await read
-    if (request === this.#request) this.noticesManager = manager
+    if (!isOpen()) return
+    if (before) manager.continueFrom(before)
+    this.noticesManager = manager
   }
 
   /** The reader has paid for it. */

@@ -1,10 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getAdsConfig } from '../core/Services'
+import { Page } from '../store/model/Page'
 import { NetworkUtils } from '../utils/NetworkUtils'
 import { OptionalPackages } from '../utils/OptionalPackages'
 import type { DfpRequest } from '../utils/packages/contracts'
 import { adViews } from './adViews'
 import { InterstitialsHelper, type NoticeTimer } from './InterstitialsHelper'
+import { NoticeAdOverPageModel } from './notices/NoticeAdOverPageModel'
 import { NoticePrestitialModel } from './notices/NoticePrestitialModel'
 
 const showNotice = vi.fn()
@@ -52,6 +54,24 @@ test('a notice greets the reader after its delay, unless he has gone on', async 
   await vi.advanceTimersByTimeAsync(5000)
   expect(showNotice).toHaveBeenCalledOnce()
   expect(coolDown).toHaveBeenCalledOnce()
+})
+
+test('a notice over a page that the reader has left before its delay was over comes another time', async () => {
+  const notice = new NoticeAdOverPageModel('3', { time_to_show_first: '3' })
+  vi.spyOn(getAdsConfig(), 'getAdOverPage').mockReturnValue(notice)
+  const pause = vi.spyOn(notice, 'setCoolDown')
+  const ask = async (isWanted: boolean) => {
+    InterstitialsHelper.getAdOverPage(
+      new Page(),
+      () => {},
+      () => {},
+      () => {},
+      () => isWanted,
+    )
+    await vi.advanceTimersByTimeAsync(3000)
+    return pause.mock.calls.length
+  }
+  expect([await ask(false), await ask(true)]).toEqual([0, 1])
 })
 
 test('without a network no notice shows, nor does its pause begin', async () => {

@@ -14,6 +14,9 @@ export class InterstitialsHelper {
   /** The system shows one over the app, which looks to the app as if the reader had left it. */
   static showingNativeInterstitial = false
 
+  /** For which a notice was looked up last. */
+  static #pagesInView: readonly Page[] = []
+
   static resetTimer(timer?: NoticeTimer): void {
     clearTimeout(timer)
   }
@@ -30,29 +33,39 @@ export class InterstitialsHelper {
     if (notice) InterstitialsHelper.getComponentFromModel(notice, onTimer)
   }
 
-  /** The notice that is due over a page; it calls back when it has opened and closed, and hands out its web view. */
+  /**
+   * The notice that is due over a page; it calls back when it has opened and closed, and hands out its web view. Its turn comes
+   * another time when nobody wants it any more after its delay.
+   */
   static async getAdOverPage(
     page: Page | undefined,
     onOpen: () => void,
     onClose: () => void,
     innerRef: (webView: unknown) => void,
+    isWanted: () => boolean,
   ): Promise<ReactElement | undefined> {
     const notice = page && getAdsConfig().getAdOverPage({ page: page.getShownPage() })
     if (!notice) return undefined
     await new Promise(resolve => setTimeout(resolve, notice.getTimeToShowFirst()))
-    if (!NetworkUtils.isOnline()) return undefined
+    if (!NetworkUtils.isOnline() || getAdsConfig().isUserAdDisabled() || !isWanted()) return undefined
     // Only until the next start: no other notice takes its place meanwhile.
     notice.setCoolDown(Date.now())
     return adViews.getNotice?.(notice, onOpen, onClose, innerRef)
   }
 
-  /** Shows a notice that is due between the pages which the reader sees now and those before them. */
+  /**
+   * Shows a notice that is due between the pages which the reader sees now and those before them. He hasn't gone on as long as
+   * he still sees one of them, after a swipe that springs back as after a turn of the device.
+   */
   static getInterstitialEpaper(
     pages: readonly Page[] | undefined,
     prevPages: readonly Page[] = [],
     isLastPage = false,
   ): void {
-    const notice = pages && getAdsConfig().getInterstitialEpaper({ pages, prevPages, isLastPage })
+    const before = InterstitialsHelper.#pagesInView
+    if (!pages || pages.some(page => before.includes(page))) return
+    InterstitialsHelper.#pagesInView = pages
+    const notice = getAdsConfig().getInterstitialEpaper({ pages, prevPages, isLastPage })
     if (notice) InterstitialsHelper.getComponentFromModel(notice)
   }
 
@@ -67,7 +80,7 @@ export class InterstitialsHelper {
    */
   static showWebComponentFromModel(notice: NoticeFullscreen, onTimer?: TimerCallback): void {
     const show = () => {
-      if (!NetworkUtils.isOnline()) return
+      if (!NetworkUtils.isOnline() || getAdsConfig().isUserAdDisabled()) return
       adViews.showNotice?.(notice)
       getAdsConfig().setNoticeCoolDown(notice.getId(), Date.now())
     }
@@ -105,6 +118,7 @@ export class InterstitialsHelper {
 }
 
 function countShowing(notice: NoticeFullscreen, show: () => void): void {
+  if (getAdsConfig().isUserAdDisabled()) return
   InterstitialsHelper.showingNativeInterstitial = true
   show()
   getAdsConfig().setNoticeCoolDown(notice.getId(), Date.now())

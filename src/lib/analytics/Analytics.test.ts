@@ -1,13 +1,22 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { http } from '../../host/http/Http'
-import { consent } from '../consent/consentState'
+import { consent, forgetAnswers } from '../consent/consentState'
 import { app } from '../core/AppValues'
 import { LiveConfig } from '../core/LiveConfig'
-import { getActivePSetup, getMainPSetup } from '../core/Services'
+import { getActivePSetup, getMainPSetup, getPaperSetupManager } from '../core/Services'
 import { OptionalPackages } from '../utils/OptionalPackages'
-import { clearRecently, initAnalytics, trackEnterBackground, trackEvent, trackScreen } from './Analytics'
+import {
+  clearRecently,
+  initAnalytics,
+  trackEnterBackground,
+  trackEvent,
+  trackScreen,
+  updateAnalytics,
+} from './Analytics'
 import { sendFolivoxArticle, sendFolivoxLoginEvent, sendFolivoxScroll } from './FolivoxAnalytics'
 import { openTrackedPaper, somethingToRead, type Told } from './testTrackers'
+import { Tracker } from './trackers/Tracker'
+import { trackerClasses } from './trackers/trackerClasses'
 
 let told: Told
 const { edition, page, article } = somethingToRead()
@@ -26,7 +35,7 @@ afterEach(() => {
   vi.restoreAllMocks()
   app.isDevelopmentBuild = false
   Object.assign(getMainPSetup(), { iubendaEnabled: false })
-  consent.trackingConsent = undefined
+  forgetAnswers()
   for (const name of Object.keys(OptionalPackages.modules))
     Reflect.deleteProperty(OptionalPackages.modules, name)
 })
@@ -90,13 +99,14 @@ test('a service that fails in any way disturbs neither the caller nor the other 
   )
 })
 
+function refuse(): void {
+  const iubendaConfig = { isGDPR: () => true, isUS: () => false, isLGPD: () => false }
+  Object.assign(getMainPSetup(), { iubendaEnabled: true, iubendaConfig })
+  Object.assign(consent, { isAnswered: true, trackingConsent: false })
+}
+
 test('who has refused is told to nobody but those who don’t know him', async () => {
-  const setup = {
-    iubendaEnabled: true,
-    iubendaConfig: { isGDPR: () => true, isUS: () => false, isLGPD: () => false },
-  }
-  Object.assign(getMainPSetup(), setup)
-  consent.trackingConsent = false
+  refuse()
   told.length = 0
   const request = vi.spyOn(http, 'request')
   // Also by the trackers that are still there from before.
@@ -109,6 +119,55 @@ test('who has refused is told to nobody but those who don’t know him', async (
   expect(services()).toEqual(['matomo', 'web'])
   expect(toldTo('web.logEvent')).toEqual([])
   expect(request).not.toHaveBeenCalled()
+})
+
+test('a tracker that doesn’t ask what the reader allows begins and hears nothing all the same', async () => {
+  const heard = vi.fn()
+  class Careless extends Tracker {
+    override init = heard
+    override trackScreen = heard
+    override trackEvent = heard
+  }
+  const { matherTracker } = trackerClasses
+  Object.assign(trackerClasses, { matherTracker: Careless.bind(undefined, 'mather_analytics') })
+  onTestFinished(() => void Object.assign(trackerClasses, { matherTracker }))
+  await initAnalytics()
+  read()
+  expect(heard).toHaveBeenCalledTimes(2)
+
+  refuse()
+  await initAnalytics()
+  trackScreen('/another')
+  trackEvent({ category: 'another' })
+  expect(heard).toHaveBeenCalledTimes(2)
+})
+
+test('another paper counts its readers on its own accounts, or nowhere', async () => {
+  const { pSetup = '', matomoConfig, chartbeatConfig } = getActivePSetup()
+  const open = async (name: string, site: string) => {
+    const own = {
+      pSetup: name,
+      storageKey: name,
+      matomoConfig: { ...matomoConfig, ePaperSiteId: site },
+      chartbeatConfig: { ...chartbeatConfig, accountId: site },
+    }
+    getPaperSetupManager().setPSetupConfig(name, Object.assign(Object.create(getMainPSetup()), own))
+    getPaperSetupManager().setActivePSetup(name)
+    told.length = 0
+    await updateAnalytics()
+  }
+  onTestFinished(() => getPaperSetupManager().setActivePSetup(pSetup))
+  await open('north', '77')
+  expect(toldTo('matomo.initTracker')).toEqual([[expect.any(String), '77']])
+  expect(toldTo('chartbeat.setupTracker')).toEqual([['77', expect.any(String)]])
+  // Each issue that opens asks again.
+  await updateAnalytics()
+  expect(toldTo('matomo.initTracker')).toHaveLength(1)
+
+  await open('south', '')
+  read()
+  expect(services()).not.toEqual(expect.arrayContaining(['matomo']))
+  expect(services()).not.toEqual(expect.arrayContaining(['chartbeat']))
 })
 
 test('developers are no readers', async () => {

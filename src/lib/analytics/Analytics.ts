@@ -34,21 +34,20 @@ export async function initAnalytics(): Promise<void> {
 
 /** Each time one of the app's two sides opens: it may count on a site of its own. */
 export function initMatomo(): void {
-  getTrackers().begin(getTrackers().matomoTracker)
+  getTrackers().begin('matomoTracker')
 }
 export function initMatomoTracker(): void {
-  getTrackers().begin(getTrackers().matomoMasTracker)
+  getTrackers().begin('matomoMasTracker')
 }
 
 export async function initGoogleAnalyticsFirebase(force = false): Promise<void> {
-  await getTrackers().begin(getTrackers().firebaseTracker)
-  await getTrackers().begin(getTrackers().webTracker, force)
+  await getTrackers().begin('firebaseTracker')
+  await getTrackers().begin('webTracker', force)
 }
 
-/** Another paper is being read. */
+/** Another paper may be read now. */
 export async function updateAnalytics(): Promise<void> {
-  await getTrackers().initIfMissing()
-  await getTrackers().begin(getTrackers().webTracker)
+  await getTrackers().followPaper()
   addDebugOperation('updateAnalytics', 'done')
 }
 
@@ -82,8 +81,8 @@ export function trackCustomFirebaseEvent({ customEvent, customParams }: Firebase
   const trackers = getTrackers()
   const entry = `${customEvent}_${JSON.stringify(customParams)}`
   if (!trackers.recentlyFirebaseEventVisited.add(entry)) return false
-  trackers._track(() => trackers.firebaseTracker?.trackEvent(customEvent, customParams))
-  trackers._track(() => trackers.webTracker?.trackEvent(customEvent, customParams))
+  trackers.tell('firebaseTracker', tracker => tracker.trackEvent(customEvent, customParams))
+  trackers.tell('webTracker', tracker => tracker.trackEvent(customEvent, customParams))
   return true
 }
 
@@ -94,8 +93,8 @@ export function trackCustomFirebaseScreen(screenName: string, pagePath = '', par
   const dimensions = mapParamsToFirebaseCustomDimensions(params)
   const { machine } = getActivePSetup()
   const pageLocation = machine ? NetworkUtils.addDefaultProtocol(machine) + pagePath : undefined
-  trackers._track(() => trackers.firebaseTracker?.trackScreen(screenName, dimensions))
-  trackers._track(() => trackers.webTracker?.trackScreen(screenName, { pageLocation, ...dimensions }))
+  trackers.tell('firebaseTracker', tracker => tracker.trackScreen(screenName, dimensions))
+  trackers.tell('webTracker', tracker => tracker.trackScreen(screenName, { pageLocation, ...dimensions }))
   return true
 }
 
@@ -103,17 +102,17 @@ export function trackCustomFirebaseScreen(screenName: string, pagePath = '', par
 export function trackRempAccount(rParam: unknown): boolean {
   const trackers = getTrackers()
   if (!trackers.recentlyRempVisited.add(String(rParam))) return false
-  trackers._track(() => trackers.rempTracker?.trackScreen(rParam))
+  trackers.tell('rempTracker', tracker => tracker.trackScreen(rParam))
   return true
 }
 
 // Adobe
 
 export function trackADBMobileAction(action: string, params: Report): void {
-  getTrackers()._track(() => getTrackers().admobileTracker?.trackAction(action, params))
+  getTrackers().tell('admobileTracker', tracker => tracker.trackAction(action, params))
 }
 export function trackADBMobileState(state: string, params: Report): void {
-  getTrackers()._track(() => getTrackers().admobileTracker?.trackState(state, params))
+  getTrackers().tell('admobileTracker', tracker => tracker.trackState(state, params))
 }
 export function resetAdobeAnalyticsFirstScrolledSent(): void {
   getTrackers().resetAdobeAnalyticsFirstScrolledSent()
@@ -125,17 +124,17 @@ export function trackStartup(): void {}
 
 export function trackEnterForeground(): void {
   const trackers = getTrackers()
-  trackers._track(() => trackers.comscoreTracker?.onEnterForeground())
-  trackers._track(() => trackers.admobileTracker?.start())
-  trackers._track(() => trackers.chartbeatTracker?.onEnterForeground())
+  trackers.tell('comscoreTracker', tracker => tracker.onEnterForeground())
+  trackers.tell('admobileTracker', tracker => tracker.start())
+  trackers.tell('chartbeatTracker', tracker => tracker.onEnterForeground())
 }
 
 export function trackEnterBackground(): void {
   const trackers = getTrackers()
-  trackers._track(() => trackers.comscoreTracker?.onExitForeground())
-  trackers._track(() => trackers.admobileTracker?.pause())
-  trackers._track(() => trackers.matomoTracker?.dispatch())
-  trackers._track(() => trackers.chartbeatTracker?.onExitForeground())
+  trackers.tell('comscoreTracker', tracker => tracker.onExitForeground())
+  trackers.tell('admobileTracker', tracker => tracker.pause())
+  trackers.tell('matomoTracker', tracker => tracker.dispatch())
+  trackers.tell('chartbeatTracker', tracker => tracker.onExitForeground())
 }
 
 /** The reader's answer to the system's question about tracking. */

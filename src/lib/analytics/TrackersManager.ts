@@ -1,5 +1,10 @@
-/** Owns the trackers, and hands them what the app reports. Whatever becomes of them, the app goes on. */
+/**
+ * Owns the trackers, and hands them what the app reports. It asks for each of them what the reader allows: none begins or hears
+ * anything without that, whatever it checks by itself. Whatever becomes of them, the app goes on.
+ */
+import { isAnalyticsTrackingAllowed } from '../consent/consentState'
 import { EventRegister, type ListenerId } from '../core/EventRegister'
+import { getActivePSetup } from '../core/Services'
 import { Logger } from '../utils/Logger'
 import { PromiseTimeout } from '../utils/PromiseTimeout'
 import { SDKUtils, type TrackAction } from '../utils/SDKUtils'
@@ -8,6 +13,7 @@ import type { trackerClasses } from './trackers/trackerClasses'
 import { isAnyTrackerWanted } from './trackers/wantedTrackers'
 
 type Trackers = { [Name in keyof typeof trackerClasses]: InstanceType<(typeof trackerClasses)[Name]> }
+export type TrackerName = keyof Trackers
 
 /** In the order in which they get screens, and events. Those that are missing take none, or other ones. */
 const SCREEN_TRACKERS = [
@@ -18,32 +24,33 @@ const SCREEN_TRACKERS = [
   'facebookTracker',
   'chartbeatTracker',
   'blueconicTracker',
-] as const satisfies (keyof Trackers)[]
+] as const satisfies TrackerName[]
 const EVENT_TRACKERS = [
   'matherTracker',
   'matomoTracker',
   'admobileTracker',
   'facebookTracker',
   'blueconicTracker',
-] as const satisfies (keyof Trackers)[]
+] as const satisfies TrackerName[]
+/** Those that begin anew with each paper that is read. The others belong to the app. */
+const PAPER_TRACKERS: readonly TrackerName[] = [
+  'rempTracker',
+  'matherTracker',
+  'matomoTracker',
+  'matomoMasTracker',
+  'admobileTracker',
+  'comscoreTracker',
+  'chartbeatTracker',
+]
 
 const MAX_RECENTLY_VISITED = 5
 /** Milliseconds for which trackers wait for one of them, and the start of the app for them all. */
 const PATIENCE = 1000
 const START_PATIENCE = 2000
 
-export class TrackersManager implements Partial<Trackers> {
-  firebaseTracker?: Trackers['firebaseTracker']
-  webTracker?: Trackers['webTracker']
-  rempTracker?: Trackers['rempTracker']
-  matherTracker?: Trackers['matherTracker']
-  matomoTracker?: Trackers['matomoTracker']
-  matomoMasTracker?: Trackers['matomoMasTracker']
-  admobileTracker?: Trackers['admobileTracker']
-  facebookTracker?: Trackers['facebookTracker']
-  comscoreTracker?: Trackers['comscoreTracker']
-  chartbeatTracker?: Trackers['chartbeatTracker']
-  blueconicTracker?: Trackers['blueconicTracker']
+export class TrackersManager {
+  /** Reached through `tell` alone. */
+  readonly #trackers: Partial<Trackers> = {}
 
   /** Until then screens and events reach nobody. */
   initialized = false
@@ -55,70 +62,79 @@ export class TrackersManager implements Partial<Trackers> {
   readonly recentlyFirebaseScreenVisited = new RecentlyVisited()
   readonly recentlyRempVisited = new RecentlyVisited()
 
+  /** For which the trackers have begun. */
+  #paper?: string
   /** There since the first trackers were made, and for as long as the manager. */
   #touches?: ListenerId
 
   /** New trackers take the place of those that are there. A paper without any costs nothing. */
-  async init(): Promise<void> {
+  async init(wanted?: readonly TrackerName[]): Promise<void> {
+    this.#paper = getActivePSetup().storageKey
     if (this.#touches || isAnyTrackerWanted())
-      await PromiseTimeout(this.#make(), START_PATIENCE).catch(ignore)
+      await PromiseTimeout(this.#make(wanted), START_PATIENCE).catch(ignore)
     this.initialized = true
   }
 
-  /** The paper that is being read can be the first one with trackers. */
-  async initIfMissing(): Promise<void> {
-    if (this.initialized && !this.#touches) await this.init()
+  /** Another paper may be read now, with accounts of its own. It can be the first one with trackers. */
+  async followPaper(): Promise<void> {
+    if (!this.initialized || this.#paper === getActivePSetup().storageKey) return
+    await this.init(this.#touches && PAPER_TRACKERS)
+    // It adds what the paper has to the app's own, and mostly needn't load anew.
+    await this.begin('webTracker')
   }
 
-  async #make(): Promise<void> {
+  async #make(wanted?: readonly TrackerName[]): Promise<void> {
     const { trackerClasses } = await import('./trackers/trackerClasses')
-    for (const [name, TrackerClass] of Object.entries(trackerClasses)) {
-      const tracker = new TrackerClass()
-      await this.begin(tracker)
-      Object.assign(this, { [name]: tracker })
+    const names = Object.keys(trackerClasses) as TrackerName[]
+    for (const name of names.filter(name => wanted?.includes(name) ?? true)) {
+      const tracker = new trackerClasses[name]()
+      await begin(tracker)
+      Object.assign(this.#trackers, { [name]: tracker })
     }
     this.#touches ??= EventRegister.on('ON_USER_INTERACT', () =>
-      this._track(() => this.chartbeatTracker?.userInteracted()),
+      this.tell('chartbeatTracker', tracker => tracker.userInteracted()),
     )
   }
 
-  /** One that fails stays switched off. One that takes long comes later. */
-  async begin<Values extends unknown[]>(
-    tracker: { enabled: boolean; init(...values: Values): unknown } | undefined,
-    ...values: Values
+  /** Anew, with the paper and the answers of this moment. */
+  async begin<Name extends TrackerName>(
+    name: Name,
+    ...values: Parameters<Trackers[Name]['init']>
   ): Promise<void> {
-    const begin = async () => {
-      try {
-        await tracker?.init(...values)
-      } catch (error) {
-        if (tracker) tracker.enabled = false
-        ignore(error)
-      }
-    }
-    await PromiseTimeout(begin(), PATIENCE).catch(ignore)
+    const tracker = this.#trackers[name]
+    if (tracker) await begin(tracker, ...values)
+  }
+
+  /** Callers are in the midst of their work: no failure reaches them, neither now nor later. */
+  async tell<Name extends TrackerName>(
+    name: Name,
+    report: (tracker: Trackers[Name]) => unknown,
+  ): Promise<void> {
+    const tracker = this.#trackers[name]
+    if (tracker && isAnalyticsTrackingAllowed(tracker.service)) await tryTo(() => report(tracker))
   }
 
   trackScreen(screen: string, params: Report = {}): void {
     // Without an issue there is nothing to tell.
     if (!this.initialized || screen.split('/').some(part => part === 'null' || part === 'undefined')) return
     const data = { screen, ...params }
-    for (const name of SCREEN_TRACKERS) this._track(() => this[name]?.trackScreen(data))
+    for (const name of SCREEN_TRACKERS) this.tell(name, tracker => tracker.trackScreen(data))
     this.trackSDKAction('screen', data)
   }
 
   trackEvent(params?: Report): void {
     if (!this.initialized) return
-    for (const name of EVENT_TRACKERS) this._track(() => this[name]?.trackEvent(params))
+    for (const name of EVENT_TRACKERS) this.tell(name, tracker => tracker.trackEvent(params))
     this.trackSDKAction('event', params)
   }
 
   /** The app that holds the reader may want to know, too. */
   trackSDKAction(trackType: TrackAction['trackType'], data?: Report): void {
-    if (data) this._track(() => SDKUtils.onTrackAction({ trackType, data }))
+    if (data) tryTo(() => SDKUtils.onTrackAction({ trackType, data }))
   }
 
   resetAdobeAnalyticsFirstScrolledSent(): void {
-    this.admobileTracker?.resetFirstScrolledSent()
+    this.tell('admobileTracker', tracker => tracker.resetFirstScrolledSent())
   }
 
   clearRecently(): void {
@@ -128,15 +144,27 @@ export class TrackersManager implements Partial<Trackers> {
     this.recentlyFirebaseScreenVisited.clear()
     this.recentlyRempVisited.clear()
   }
+}
 
-  /** Callers are in the midst of their work: no failure reaches them, neither now nor later. */
-  async _track(call: () => unknown): Promise<void> {
+type Beginner<Values extends unknown[]> = {
+  readonly service: string
+  enabled: boolean
+  init(...values: Values): unknown
+  end(): void
+}
+
+/** One that fails stays switched off. One that takes long comes later. */
+async function begin<Values extends unknown[]>(tracker: Beginner<Values>, ...values: Values): Promise<void> {
+  const start = async () => {
     try {
-      await call()
+      if (isAnalyticsTrackingAllowed(tracker.service)) await tracker.init(...values)
+      else tracker.end()
     } catch (error) {
+      tracker.enabled = false
       ignore(error)
     }
   }
+  await PromiseTimeout(start(), PATIENCE).catch(ignore)
 }
 
 class RecentlyVisited {
@@ -152,6 +180,14 @@ class RecentlyVisited {
 
   clear(): void {
     this.#entries.length = 0
+  }
+}
+
+async function tryTo(act: () => unknown): Promise<void> {
+  try {
+    await act()
+  } catch (error) {
+    ignore(error)
   }
 }
 

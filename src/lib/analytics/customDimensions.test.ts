@@ -1,6 +1,6 @@
 import { beforeEach, expect, inject, test } from 'vitest'
 import { LiveConfig } from '../core/LiveConfig'
-import { getActivePSetup, getFolivoxConfig } from '../core/Services'
+import { getActivePSetup } from '../core/Services'
 import { openPaper } from '../core/testPaper'
 import { DateUtils } from '../utils/DateUtils'
 import {
@@ -40,7 +40,7 @@ test('a reader is known by the numbers of his login', () => {
 })
 
 test('issues of a preview are told apart, and the news have a name of their own', () => {
-  getFolivoxConfig().dbDownloadPSetup = 'sample_preview-xp-north'
+  getActivePSetup().fileSource = { dbDownloadPSetup: 'sample_preview-xp-north' }
   expect(replaceCustomDimensionsPlaceholders('$ePaperAccess')).toBe('ePaper-preview')
   LiveConfig.setRssSide()
   expect(replaceCustomDimensionsPlaceholders('$appSide $ePaperAccess')).toBe('Feedora ')

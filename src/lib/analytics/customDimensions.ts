@@ -6,7 +6,7 @@
 import { LoginStatus } from '../config/LoginStatus'
 import { app } from '../core/AppValues'
 import { LiveConfig } from '../core/LiveConfig'
-import { getActivePSetup, getFolivoxConfig } from '../core/Services'
+import { getActivePSetup } from '../core/Services'
 import { FolivoxUtils } from '../store/FolivoxUtils'
 import { DateUtils } from '../utils/DateUtils'
 import { DeviceUtils } from '../utils/DeviceUtils'
@@ -114,7 +114,7 @@ function title({ action, type, gallery_id, title }: Report): unknown {
 }
 
 function epaperAccess(): string {
-  const { mainpSetup = '' } = FolivoxUtils.parseXpSetup(getFolivoxConfig().dbDownloadPSetup ?? '')
+  const { mainpSetup = '' } = FolivoxUtils.parseXpSetup(getActivePSetup().fileSource?.dbDownloadPSetup ?? '')
   if (mainpSetup.endsWith('_preview')) return 'ePaper-preview'
   return mainpSetup.endsWith('_issuedemo') ? 'ePaper-demo' : 'ePaper'
 }

@@ -1,6 +1,7 @@
 /** When and how readers are asked whether they like the app, and where their answers go. */
 import { strings } from '../core/Services'
 import { DateUtils } from '../utils/DateUtils'
+import type { SetupMap } from './PaperSetupBaseConfig'
 import { keys } from './settings/keys'
 import { flag, flagOn, integer, integerOr, type SettingsTable, text } from './settings/rules'
 import { subConfig } from './subConfig'
@@ -9,6 +10,14 @@ const group = keys.feedback
 
 /** Digits of a date with its time. */
 const STAMP_LENGTH = 14
+
+/** For papers without words of their own. The paper's language is known only after its setup. */
+const OWN_TEXTS = [
+  ['requestFeedbackTitle', 'feedback_title_request_feedback'],
+  ['requestReviewFeedbackTitle', 'feedback_title_request_review_feedback'],
+  ['askForFeedback', 'feedback_msg_ask_for_feedback'],
+  ['emailForFeedback', 'feedback_email_feedback'],
+] as const
 
 const totalDaysToShow = integer(group.total_days_to_show, 15)
 
@@ -30,13 +39,20 @@ export class FeedbackConfig extends subConfig(group, {
   coolDownDays: integer(group.cool_down_days, 60),
   coolDownDaysDontShowAgain: integer(group.cool_down_days_dont_show_again, 90),
 
-  requestFeedbackTitle: texts => texts(group.request_title) || strings('feedback_title_request_feedback'),
-  requestReviewFeedbackTitle: texts =>
-    texts(group.request_review_title) || strings('feedback_title_request_review_feedback'),
-  askForFeedback: texts => texts(group.ask) || strings('feedback_msg_ask_for_feedback'),
-  emailForFeedback: texts => texts(group.email) || strings('feedback_email_feedback'),
+  requestFeedbackTitle: text(group.request_title),
+  requestReviewFeedbackTitle: text(group.request_review_title),
+  askForFeedback: text(group.ask),
+  emailForFeedback: text(group.email),
   /** A web page in place of the mail. */
   linkForFeedback: text(group.link),
   /** What was counted before this time doesn't count. */
   resetTimestamp: texts => texts(group.reset_timestamp).padEnd(STAMP_LENGTH, '0'),
-} satisfies SettingsTable) {}
+} satisfies SettingsTable) {
+  override async init(json?: SetupMap): Promise<boolean> {
+    const isRead = await super.init(json)
+    for (const [name, key] of OWN_TEXTS) {
+      if (!this[name]) Object.defineProperty(this, name, { get: () => strings(key), enumerable: true })
+    }
+    return isRead
+  }
+}

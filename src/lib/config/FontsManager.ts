@@ -6,7 +6,7 @@ import { getActivePSetup, getMainPSetup, type PSetup } from '../core/Services'
 import { ApplicationManager } from '../store/ApplicationManager'
 import { type FontsJSON, FontUtils } from '../utils/FontUtils'
 import { JSUtils } from '../utils/JSUtils'
-import { parseRecord } from '../utils/json'
+import { isRecord, parseRecord } from '../utils/json'
 import { NetworkUtils } from '../utils/NetworkUtils'
 import { StorageUtils } from '../utils/StorageUtils'
 import { FontsConfig } from './FontsConfig'
@@ -44,14 +44,14 @@ export class FontsManager {
     const { data } = await FolivoxAJAX.customFonts(request)
     if (typeof data !== 'object' || data === null) throw new Error(`Got no fonts for ${request.pSetup}`)
     if (!('fonts' in data)) return {}
-    const fonts = toTexts(data)
+    const fonts = toTexts(data, request.mtime)
     await stored.replace(fonts)
     return fonts
   }
 
   /** For fonts that come inside the setup itself. What isn't JSON changes nothing. */
   static async preloadFonts(paper: string, rawJSON: string, fileTime: number): Promise<void> {
-    const fonts = toTexts(parseRecord(rawJSON))
+    const fonts = toTexts(parseRecord(rawJSON), fileTime)
     if (JSUtils.isEmpty(fonts)) return
     const stored = new FontsHelper(paper)
     await stored.replace(fonts)
@@ -83,8 +83,10 @@ export class FontsManager {
   }
 }
 
-/** The list of fonts becomes its JSON text. */
-function toTexts(answer: object): FontsJSON {
+/** The list of fonts becomes its JSON text, in which each font has the list's time. */
+function toTexts(answer: object, time: number): FontsJSON {
+  const stamp = (value: unknown) =>
+    Array.isArray(value) ? value.map(font => (isRecord(font) ? { ...font, time } : font)) : value
   const values = Object.entries(answer).filter(([, value]) => value !== null)
-  return Object.fromEntries(values.map(([key, value]) => [key, StorageUtils.formatValue(value)]))
+  return Object.fromEntries(values.map(([key, value]) => [key, StorageUtils.formatValue(stamp(value))]))
 }

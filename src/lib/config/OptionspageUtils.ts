@@ -38,6 +38,15 @@ export const tabs = {
   generic: 'generic',
 } as const
 
+/** Readers log in there, or on a page of another site to which they lead. */
+export const LOGIN_TABS: readonly string[] = [
+  tabs.login,
+  tabs.access,
+  tabs.account,
+  tabs.registration,
+  tabs.validation,
+]
+
 /** Server pages that are always the same tab, by their file names. */
 const PAGES = new Map<string, string>([
   ['initpage.php', tabs.home],

@@ -5,6 +5,7 @@ import { OsanoConfig } from '../consent/OsanoConfig'
 import { API } from '../core/API'
 import { getAppPSetup } from '../core/AppValues'
 import { getUserSettings } from '../core/Services'
+import type { FileSource } from '../store/fileNames'
 import { NetworkUtils } from '../utils/NetworkUtils'
 import { StorageUtils } from '../utils/StorageUtils'
 import { FeedbackConfig } from './FeedbackConfig'
@@ -60,6 +61,8 @@ const BaseConfig = PaperSetupBaseConfig as new (
 export class PaperSetupConfig extends BaseConfig {
   /** Opened from outside the app's own list of setups. */
   external = false
+  /** What its server has said of the issue that was opened last, see `fileSourceOf`. */
+  fileSource?: Partial<FileSource>
 
   // There only while their services are on
   feedbackConfig?: FeedbackConfig

@@ -261,7 +261,7 @@ function hasSide(setup: Record<string, string>): boolean {
   return Boolean(setup[keys.layout_style]) && (hasNewsFeed(mode) || hasPrintedEdition(mode))
 }
 
-function isListed(pSetup: string, list = ''): boolean {
+export function isListed(pSetup: string, list = ''): boolean {
   return pSetup !== '' && list.split(',').includes(pSetup)
 }
 

@@ -1,7 +1,13 @@
 /** What a reader's answer to a consent service allows. */
 import { getMainPSetup } from '../core/Services'
 import type { IubendaConsent, OsanoAnswer } from '../utils/packages/contracts'
-import { ATT_VALUES, consent, isGDPRComplianceRequired, isUSComplianceRequired } from './consentState'
+import {
+  ATT_VALUES,
+  consent,
+  isGDPRComplianceRequired,
+  isLGPDComplianceRequired,
+  isUSComplianceRequired,
+} from './consentState'
 
 /** The service's numbers. */
 const MEASUREMENT = '4'
@@ -15,6 +21,7 @@ const mayTrackAds = () => consent.attUserChoice !== ATT_VALUES.DENIED
 
 export function setConsentsIubenda(answer: Partial<IubendaConsent> = {}): void {
   const { perPurposeConsents = {}, perTCFPurposeConsents = {}, usprPurposesConsents = {} } = answer
+  consent.isAnswered = answer.isAnswered
   consent.consentNotNeeded = answer.consentNotNeeded ?? false
   consent.advertisingTrackingConsent = false
   consent.consentStrings = mayTrackAds() ? { ...answer.consentStrings } : {}
@@ -25,7 +32,8 @@ export function setConsentsIubenda(answer: Partial<IubendaConsent> = {}): void {
     consent.trackingConsent = maySell
     if (mayTrackAds()) consent.advertisingTrackingConsent = adv ?? false
   }
-  if (isGDPRComplianceRequired()) {
+  // Brazil's law wants what Europe's does.
+  if (isGDPRComplianceRequired() || isLGPDComplianceRequired()) {
     consent.trackingConsent = perPurposeConsents[MEASUREMENT] ?? maySell
     if (mayTrackAds()) consent.advertisingTrackingConsent = perPurposeConsents[ADVERTISING] ?? adv ?? false
     if (getMainPSetup().iubendaConfig?.googleAdsPresent) setGoogleConsents(perTCFPurposeConsents)
@@ -43,6 +51,7 @@ function setGoogleConsents(purposes: Record<string, boolean>): void {
 const ACCEPTED = 'ACCEPT'
 
 export function setConsentsOsano({ ANALYTICS, MARKETING }: OsanoAnswer): void {
+  consent.isAnswered = true
   consent.consentNotNeeded = false
   consent.advertisingTrackingConsent = false
   consent.trackingConsent = ANALYTICS === ACCEPTED

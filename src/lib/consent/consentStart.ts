@@ -4,6 +4,9 @@
  */
 import { NavigationService, type Navigator } from '../../navigation/NavigationService'
 import { addDebugOperation } from '../../views/shared/debug/DebugContext'
+import { initAnalytics } from '../analytics/Analytics'
+import { ANALYTICS_SERVICES } from '../analytics/analyticsNames'
+import { isTrackerWanted } from '../analytics/trackers/wantedTrackers'
 import { getMainPSetup, getUserSettings } from '../core/Services'
 import { DateUtils } from '../utils/DateUtils'
 import { Logger } from '../utils/Logger'
@@ -11,6 +14,7 @@ import { NativeSettingsNavigation } from '../utils/NativeSettingsNavigation'
 import { NetworkUtils } from '../utils/NetworkUtils'
 import { OptionalPackages } from '../utils/OptionalPackages'
 import { PlatformUtils } from '../utils/PlatformUtils'
+import type { IubendaConsent } from '../utils/packages/contracts'
 import { setConsentsIubenda } from './consentAnswers'
 import {
   ATT_VALUES,
@@ -39,17 +43,13 @@ export async function init(navigation?: Navigator, isAppUpgraded = false): Promi
 
 // What the reader might be asked about
 
-function hasOtherAnalytics(): boolean {
-  const setup = getMainPSetup()
-  const trackers: [isOn: unknown, isInBuild: () => boolean][] = [
-    [setup.matherAnalyticsEnabled, OptionalPackages.isMatherAnalyticsAvailable],
-    [setup.comScoreId, OptionalPackages.isComScoreAvailable],
-    [setup.adobeAnalyticsEnabled, OptionalPackages.isAdobeAnalyticsAvailable],
-    [setup.facebookAnalyticsEnabled, OptionalPackages.isFacebookSDKAvailable],
-    [setup.matomoTrackerEnabled, OptionalPackages.isMatomoTrackerAvailable],
-  ]
-  return trackers.some(([isOn, isInBuild]) => isOn && isInBuild())
-}
+/** Firebase counts under the GDPR alone, and Matomo nowhere. */
+const WITHOUT_QUESTION: readonly string[] = [ANALYTICS_SERVICES.FIREBASE_GA, ANALYTICS_SERVICES.MATOMO]
+
+const hasOtherAnalytics = () =>
+  Object.values(ANALYTICS_SERVICES).some(
+    service => !WITHOUT_QUESTION.includes(service) && isTrackerWanted(service),
+  )
 
 const adsRequireConsent = () => getMainPSetup().iubendaConfig?.adsRequireConsent ?? hasTrackingAds()
 
@@ -98,7 +98,14 @@ async function askService(fromSystem: boolean | undefined): Promise<void> {
   const { Iubenda } = OptionalPackages.getIubenda()
   if (Iubenda && getMainPSetup().iubendaEnabled) {
     if (await refusedBySystem()) return
-    if (await setupIubenda()) return isConsentRequired() ? takeIubendaAnswer() : clearConsent(fromSystem)
+    if (await setupIubenda()) {
+      if (isConsentRequired()) return takeIubendaAnswer()
+      // In the settings readers can say what they allow though nobody has asked.
+      const stored = await Iubenda.getStoredAnswer()
+      if (stored) return setConsentsIubenda(stored)
+      forgetConsent(fromSystem)
+      return Iubenda.clearData()
+    }
     consent.advertisingTrackingConsent = false
     if (isGDPRComplianceRequired()) consent.trackingConsent = false
     return
@@ -118,6 +125,7 @@ async function refusedBySystem(): Promise<boolean> {
   if (consent.attUserChoice !== ATT_VALUES.DENIED) return false
   await CmpStorage.init(true)
   if (!isGDPRComplianceRequired()) return false
+  consent.isAnswered = true
   consent.trackingConsent = false
   return true
 }
@@ -132,16 +140,26 @@ function isConsentRequired(): boolean {
 
 async function takeIubendaAnswer(): Promise<void> {
   try {
-    setConsentsIubenda(await askIubendaConsent())
+    setConsentsIubenda(await askIubendaConsent(takeLateAnswer))
   } catch (error) {
     Logger.warn('The reader could not be asked for consent:', error)
   }
 }
 
+/** The trackers have begun without it. */
+function takeLateAnswer(answer: IubendaConsent): void {
+  setConsentsIubenda(answer)
+  if (answer.isAnswered) initAnalytics()
+}
+
 /** What the reader has said to the system still holds. */
-async function clearConsent(fromSystem: boolean | undefined): Promise<void> {
+function forgetConsent(fromSystem: boolean | undefined): void {
   forgetAnswers()
   consent.advertisingTrackingConsent = fromSystem
+}
+
+async function clearConsent(fromSystem: boolean | undefined): Promise<void> {
+  forgetConsent(fromSystem)
   const { Iubenda } = OptionalPackages.getIubenda()
   if (Iubenda) {
     await Iubenda.clearData()
@@ -150,8 +168,8 @@ async function clearConsent(fromSystem: boolean | undefined): Promise<void> {
   await OptionalPackages.getOsano().Osano?.clear()
 }
 
-/** For readers who want to look at their answers again. The next start takes the new ones. */
-export async function changePreferences(): Promise<unknown> {
+/** For readers who want to look at their answers again. The next start takes the new ones, if there are any. */
+export async function changePreferences(): Promise<IubendaConsent | undefined> {
   const { iubendaEnabled, osanoEnabled } = getMainPSetup()
   const { Iubenda } = OptionalPackages.getIubenda()
   if (iubendaEnabled && Iubenda) return Iubenda.editPreferences()
@@ -160,4 +178,5 @@ export async function changePreferences(): Promise<unknown> {
   await Osano.change()
   await updateOsanoLawData()
   await Osano.destroy()
+  return undefined
 }

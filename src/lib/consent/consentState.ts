@@ -20,6 +20,8 @@ export type ATTValue = (typeof ATT_VALUES)[keyof typeof ATT_VALUES]
 
 type Consent = {
   attUserChoice: ATTValue
+  /** The reader himself has decided, and wasn't only out of reach. */
+  isAnswered?: boolean
   trackingConsent?: boolean
   /** With the advertising identifier. */
   advertisingTrackingConsent?: boolean
@@ -66,6 +68,11 @@ export function isConsentNeeded(): boolean {
     (iubendaEnabled && OptionalPackages.isIubendaCMPAvailable()) ||
     (osanoEnabled && OptionalPackages.isOsanoAvailable())
   return canAsk && !consent.consentNotNeeded
+}
+
+/** Who couldn't be asked has refused nothing. */
+export function isTrackingRefused(): boolean {
+  return consent.isAnswered === true && consent.trackingConsent === false
 }
 
 export function isConsentExpressed(): boolean {

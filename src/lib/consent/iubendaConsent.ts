@@ -42,6 +42,8 @@ export async function initIubendaCMP({ laws, language, ...config }: Request): Pr
 }
 
 /** The reader's answer, stored or new. Who closes the page allows nothing. */
-export async function askIubendaConsent(): Promise<IubendaConsent | undefined> {
-  return OptionalPackages.getIubenda().Iubenda?.askConsent()
+export async function askIubendaConsent(
+  onLateAnswer?: (answer: IubendaConsent) => void,
+): Promise<IubendaConsent | undefined> {
+  return OptionalPackages.getIubenda().Iubenda?.askConsent(onLateAnswer)
 }

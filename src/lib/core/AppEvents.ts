@@ -59,6 +59,8 @@ export type AppEvents = {
   /** A paper setup's configuration; without one the main paper setup is meant. */
   CONFIG_UPDATE_CHECK: { config?: PSetup } | None
   CONFIG_FORCE_UPDATE: { message: string }
+  /** The printed edition's buttons or icons have come. */
+  EPAPER_LAYOUT_CHANGED: None
   /** The app is about to restart and waits until a listener calls back. */
   ON_POSTPONE_ACTION: { resolve: Callback }
   TRIGGER_FOLIVOX_RESTART: { loginFailed: true } | None

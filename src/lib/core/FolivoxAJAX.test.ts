@@ -5,7 +5,7 @@ import { DeviceUtils } from '../utils/DeviceUtils'
 import { StringUtils } from '../utils/StringUtils'
 import { API } from './API'
 import { FolivoxAJAX } from './FolivoxAJAX'
-import { getActivePSetup, getFolivoxConfig } from './Services'
+import { getActivePSetup, getFolivoxConfig, getMainPSetup } from './Services'
 import { openPaper } from './testPaper'
 
 const paper = inject('paper')
@@ -18,7 +18,7 @@ beforeEach(() => openPaper(paper, 'sample'))
 afterEach(() => vi.restoreAllMocks())
 
 const tile = (secret?: string) =>
-  FolivoxAJAX.getHrImageUrl(yesterday, true, 1, 2, 'A01_0.pdf.0', '1709630281', secret)
+  FolivoxAJAX.getHrImageUrl(getActivePSetup(), yesterday, true, 1, 2, 'A01_0.pdf.0', '1709630281', secret)
 
 test.each([
   ['sample', undefined, paper, 'pSetup MACHINEID t version action issue xmlId boxId type filename'],
@@ -39,9 +39,16 @@ test('an extra paper is known to the CDN by its own name, but only where names a
   await openPaper(paper, 'sample.cdn-xp-north')
   expect(keysOf(tile(secret)).pSetup).toBe('north')
   expect(keysOf(tile()).pSetup).toBe('sample.cdn-xp-north')
-  const special = FolivoxAJAX.getSpecialSectionUrl('indexspecial', today, 'North', secret, true)
+  const special = FolivoxAJAX.getSpecialSectionUrl(
+    getActivePSetup(),
+    'indexspecial',
+    today,
+    'North',
+    secret,
+    true,
+  )
   expect(keysOf(special)).toMatchObject({ pSetup: 'sample.cdn-xp-north', mtime: '0', showSections: '0' })
-  getFolivoxConfig().setCDNEnabled(false)
+  getActivePSetup().fileSource = { cdnEnabled: false }
   expect(keysOf(tile(secret)).pSetup).toBe('sample.cdn-xp-north')
 })
 
@@ -53,10 +60,10 @@ test.each(['sample', 'sample.cdn'])('the server of %s understands the addresses 
   ] as const) {
     const { filename, mtime } = await firstPage(issue)
     const addresses = [
-      FolivoxAJAX.getHrImageUrl(issue, true, 1, 1, filename, mtime, key),
+      FolivoxAJAX.getHrImageUrl(getActivePSetup(), issue, true, 1, 1, filename, mtime, key),
       // The advertisement at the foot of the front page.
-      FolivoxAJAX.getChildArtImageUrl(issue, 6, '1', 100, 500, 700, filename, mtime, key),
-      FolivoxAJAX.getSpecialSectionUrl('specialsections', issue, 'Main', key),
+      FolivoxAJAX.getChildArtImageUrl(getActivePSetup(), issue, 6, '1', 100, 500, 700, filename, mtime, key),
+      FolivoxAJAX.getSpecialSectionUrl(getActivePSetup(), 'specialsections', issue, 'Main', key),
     ]
     for (const url of addresses) expect((await fetch(url)).status).toBe(200)
   }
@@ -64,7 +71,18 @@ test.each(['sample', 'sample.cdn'])('the server of %s understands the addresses 
 
 test('a picture tells the issue that it comes from when that is another', () => {
   const picture = (imageIssue: string) =>
-    keysOf(FolivoxAJAX.getInArticleImageUrl('smp', today, 'Main', 'a.jpg', imageIssue, 'A01_0.pdf.0', '1'))
+    keysOf(
+      FolivoxAJAX.getInArticleImageUrl(
+        getActivePSetup(),
+        'smp',
+        today,
+        'Main',
+        'a.jpg',
+        imageIssue,
+        'A01_0.pdf.0',
+        '1',
+      ),
+    )
   expect(picture(yesterday)).toMatchObject({ val: 'a.jpg', imageIssue: yesterday })
   expect(picture(today)).not.toHaveProperty('imageIssue')
   expect(picture(today)).not.toHaveProperty('MACHINEID')
@@ -72,7 +90,7 @@ test('a picture tells the issue that it comes from when that is another', () => 
 
 test('a video is as wide as the screen in both orientations', () => {
   vi.spyOn(DeviceUtils, 'getSafeArea').mockReturnValue({ width: 900, height: 400 })
-  const url = FolivoxAJAX.getVideoURL('https://videos.example/watch?v=1')
+  const url = FolivoxAJAX.getVideoURL(getActivePSetup(), 'https://videos.example/watch?v=1')
   expect(keysOf(url)).toMatchObject({
     action: 'video',
     videoURL: 'https://videos.example/watch?v=1&width=400',
@@ -81,7 +99,7 @@ test('a video is as wide as the screen in both orientations', () => {
 
 test('the consent pages belong to the app, whatever paper is open', () => {
   expect(keysOf(FolivoxAJAX.getCMPBaseURL({ lang: 'it' }))).toMatchObject({ action: 'cmp', lang: 'it' })
-  getFolivoxConfig().setCDNVersion(3)
+  getMainPSetup().fileSource = { cdnVersion: 3 }
   expect(keysOf(FolivoxAJAX.getCMPVendorListUrl({ lang: 'it' }))).toEqual({
     ...{ version: '1.0', action: 'cmpVendorList', cc: '1', mtime: '0', lang: 'it', v: '3' },
   })
@@ -89,22 +107,26 @@ test('the consent pages belong to the app, whatever paper is open', () => {
 
 test('a login sends what the reader has typed, and waits no longer than it is told', async () => {
   const reader = { username: 'reader@example.com', password: 'morning' }
-  const { data, url } = await FolivoxAJAX.login(reader, 5000)
+  const { data, url } = await FolivoxAJAX.login(getActivePSetup(), reader, 5000)
   expect(data).toMatchObject({ protError: 0, token: 'tk-1001' })
   expect(keysOf(url)).toMatchObject({ timepc: expect.stringMatching(/^\d{10}(\.\d{1,3})?$/) })
-  const late = FolivoxAJAX.login({ ...reader, username: 'late@example.com' }, 300)
+  const late = FolivoxAJAX.login(getActivePSetup(), { ...reader, username: 'late@example.com' }, 300)
   await expect(late).rejects.toMatchObject({ code: 'timeout' })
 })
 
 test('lists of issues and editions are read, and empty when there are none', async () => {
-  expect((await FolivoxAJAX.getIssues())[0]).toEqual({ issue: today, mainEdition: 'Main', pSetup: 'sample' })
-  expect(await FolivoxAJAX.getEditions(today)).toContainEqual({ edition: 'Main' })
-  expect(Object.keys(await FolivoxAJAX.getEditionsAndIssues())).toEqual(['edition', 'pics'])
+  expect((await FolivoxAJAX.getIssues(getActivePSetup()))[0]).toEqual({
+    issue: today,
+    mainEdition: 'Main',
+    pSetup: 'sample',
+  })
+  expect(await FolivoxAJAX.getEditions(getActivePSetup(), today)).toContainEqual({ edition: 'Main' })
+  expect(Object.keys(await FolivoxAJAX.getEditionsAndIssues(getActivePSetup()))).toEqual(['edition', 'pics'])
   for (const fault of ['broken', 'nonsense']) {
     await openPaper(paper, `sample.issues=${fault}.editions=${fault}.languages=${fault}`)
-    expect(await FolivoxAJAX.getIssues()).toEqual([])
-    expect(await FolivoxAJAX.getEditions(today)).toEqual([])
-    expect(await FolivoxAJAX.translationsAvailable()).toEqual({})
+    expect(await FolivoxAJAX.getIssues(getActivePSetup())).toEqual([])
+    expect(await FolivoxAJAX.getEditions(getActivePSetup(), today)).toEqual([])
+    expect(await FolivoxAJAX.translationsAvailable(getActivePSetup())).toEqual({})
   }
 })
 
@@ -113,7 +135,7 @@ test('the server learns which editions the reader prefers', async () => {
   vi.spyOn(config, 'getPrefEdi').mockImplementation(async udb => `North for ${udb}`)
   vi.spyOn(config, 'getFavEdi').mockResolvedValue('Sports')
   const get = vi.spyOn(API, 'get')
-  await FolivoxAJAX.getIssues('Main')
+  await FolivoxAJAX.getIssues(getActivePSetup(), 'Main')
   const { udb } = getActivePSetup()
   expect(get.mock.lastCall?.[2]).toMatchObject({
     edition: 'Main',
@@ -127,27 +149,27 @@ test('an article is translated by the CDN, or by a server of its own', async () 
   const article = { target: 'it', issue: today, edition: 'Main', filename, filetime: mtime, artid: 1, secret }
   for (const name of ['sample', 'sample.cdn', 'sample.translationServer={pages}']) {
     await openPaper(paper, name)
-    expect(await FolivoxAJAX.translateArticle(article)).toMatchObject({
+    expect(await FolivoxAJAX.translateArticle(getActivePSetup(), article)).toMatchObject({
       text: expect.stringContaining('Italiano'),
     })
   }
-  expect(await FolivoxAJAX.translateArticle({ ...article, target: 'xx' })).toEqual({})
+  expect(await FolivoxAJAX.translateArticle(getActivePSetup(), { ...article, target: 'xx' })).toEqual({})
 })
 
 test('a page brings its articles, whether its name is encrypted or not', async () => {
   const { filename } = await firstPage(today)
   const articles = [
-    await FolivoxAJAX.downloadArticles(today, 'Main', filename, secret),
-    await FolivoxAJAX.downloadArticles(yesterday, 'Main', filename),
+    await FolivoxAJAX.downloadArticles(getActivePSetup(), today, 'Main', filename, secret),
+    await FolivoxAJAX.downloadArticles(getActivePSetup(), yesterday, 'Main', filename),
   ]
   for (const answer of articles) expect(answer).toHaveProperty('0.title')
-  const refused = FolivoxAJAX.downloadArticles(today, 'Main', filename)
+  const refused = FolivoxAJAX.downloadArticles(getActivePSetup(), today, 'Main', filename)
   await expect(refused).rejects.toThrow('FolivoxAJAX - downloadArticles: no data returned')
 })
 
 test('an index without a body is a failure', async () => {
   await openPaper(paper, 'sample.index=empty')
-  await expect(FolivoxAJAX.downloadPaperIndex(today, 'Main')).rejects.toThrow(
+  await expect(FolivoxAJAX.downloadPaperIndex(getActivePSetup(), today, 'Main')).rejects.toThrow(
     'FolivoxAJAX - downloadPaperIndex: no data returned',
   )
 })
@@ -155,18 +177,20 @@ test('an index without a body is a failure', async () => {
 test('what a reader shares goes out under his login and no other', async () => {
   const requests = vi.spyOn(http, 'request')
   const share = { issue: today, filename: 'A01_0.pdf.0', article: 1, VMUID: 'somebody' }
-  expect(await FolivoxAJAX.share(share)).toMatchObject({ shareid: `${today}-A01_0.pdf.0-1` })
+  expect(await FolivoxAJAX.share(getActivePSetup(), share)).toMatchObject({
+    shareid: `${today}-A01_0.pdf.0-1`,
+  })
   expect(keysOf(requests.mock.lastCall?.[0].url ?? '')).not.toHaveProperty('VMUID')
 })
 
 test('a session report is sent to the address that the paper names, else to the paper', async () => {
   const session = { getReport: () => ({ duration: 5 }) }
-  expect(await FolivoxAJAX.uploadSessionReport('1', session)).toBe(true)
+  expect(await FolivoxAJAX.uploadSessionReport(getActivePSetup(), '1', session)).toBe(true)
   await openPaper(paper, 'sample.uploadSessionReport=broken')
-  expect(await FolivoxAJAX.uploadSessionReport('1', session)).toBe(false)
+  expect(await FolivoxAJAX.uploadSessionReport(getActivePSetup(), '1', session)).toBe(false)
   const requests = vi.spyOn(http, 'request')
   Object.assign(getActivePSetup(), { sessionUploadBaseURL: `${pages}/app/endpoint.php?of=sample&os=none` })
-  await FolivoxAJAX.uploadSessionReport('1', session)
+  await FolivoxAJAX.uploadSessionReport(getActivePSetup(), '1', session)
   const { url = '', body } = requests.mock.lastCall?.[0] ?? {}
   expect(url.startsWith(pages)).toBe(true)
   expect(keysOf(url)).toMatchObject({ of: 'sample', os: 'android', action: 'uploadSessionReport' })
@@ -182,6 +206,6 @@ test('fonts come from the CDN server that is asked for, without a word about the
 })
 
 async function firstPage(issue: string): Promise<{ filename: string; mtime: string }> {
-  const index = await FolivoxAJAX.downloadPaperIndex(issue, 'Main')
+  const index = await FolivoxAJAX.downloadPaperIndex(getActivePSetup(), issue, 'Main')
   return (index as { filename: string; mtime: string }[])[0] ?? expect.fail('There are no pages')
 }

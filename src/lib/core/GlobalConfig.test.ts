@@ -5,6 +5,7 @@ import { FontContext } from '../../views/shared/css/FontContext'
 import { ApplicationManager } from '../store/ApplicationManager'
 import { setSettings } from '../store/testSettings'
 import { app } from './AppValues'
+import { EventRegister } from './EventRegister'
 import { FolivoxAJAX } from './FolivoxAJAX'
 import { GlobalConfig } from './GlobalConfig'
 import {
@@ -72,7 +73,10 @@ test.each<[link: object, firstInstall: boolean, isAppUpgraded: boolean, asked: o
 async function loadLayout() {
   const getApplication = vi.spyOn(FolivoxAJAX, 'getApplication')
   const init = vi.spyOn(getEpaperLayoutConfig(), 'init')
+  const hasCome = new Promise(resolve => EventRegister.on('EPAPER_LAYOUT_CHANGED', resolve))
   await GlobalConfig.initEpaperLayoutConfig()
+  // The server is asked behind the reader's back.
+  if (getApplication.mock.calls.length > 0 || init.mock.lastCall?.[2]) await hasCome
   const [, type, fromRemote] = init.mock.lastCall ?? []
   const result = { resources: getApplication.mock.calls.length > 0, type, fromRemote }
   vi.restoreAllMocks()
@@ -112,9 +116,8 @@ test('a tablet asks again for its buttons, and counts as one all the same', asyn
   await openPaper(inject('paper'), 'sample.folded')
   await loadLayout()
   setLaunchSettings({ tablet: true })
-  const request = vi.spyOn(FolivoxAJAX, 'getEpaperLayoutConfig').mockRejectedValue(new Error('No network'))
-  await GlobalConfig.initEpaperLayoutConfig()
-  request.mockRestore()
+  vi.spyOn(FolivoxAJAX, 'getEpaperLayoutConfig').mockRejectedValue(new Error('No network'))
+  await loadLayout()
   expect(getUserSettings().startedAsTablet).toBe(true)
   expect(await loadLayout()).toMatchObject({ resources: false, fromRemote: true })
   expect(await loadLayout()).toMatchObject({ fromRemote: false })

@@ -74,7 +74,7 @@ export class GlobalConfig {
     await getFontsManager().init(config)
   }
 
-  /** The printed edition's buttons, and the icons and styles that go with them. */
+  /** The printed edition's buttons, and the icons and styles that go with them: those on the device, and newer ones later. */
   static async initEpaperLayoutConfig(): Promise<void> {
     report('epaper layout config start')
     const active = getActivePSetup()
@@ -82,8 +82,7 @@ export class GlobalConfig {
     if (setup.language !== getLocaleConfig().getLanguage()) await GlobalConfig.initLocale(setup)
     // Buttons take icons from the paper's classes, and articles their colours.
     GlobalConfig.initCustomStyles()
-    await loadEpaperLayout(setup)
-    await FolivoxArticle.initArticleTextCss().catch(ignore)
+    await loadEpaperLayout(setup, () => FolivoxArticle.initArticleTextCss().catch(ignore))
     report('epaper layout config end')
   }
 

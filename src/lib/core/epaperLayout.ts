@@ -1,42 +1,86 @@
-/** Loads the printed edition's buttons, and newer icons and style sheets when there are any. */
+/**
+ * Loads the printed edition's buttons, and newer icons and style sheets when there are any. What the device has of the
+ * paper opens at once, the rest follows: nobody waits for a server that is slow.
+ */
 import { EpaperLayoutConfig } from '../../views/folivox/buttons-json-manager/EpaperLayoutConfig'
 import { addDebugOperation } from '../../views/shared/debug/DebugContext'
 import { ApplicationManager } from '../store/ApplicationManager'
+import { FolivoxUtils } from '../store/FolivoxUtils'
+import { Logger } from '../utils/Logger'
 import { PlatformUtils } from '../utils/PlatformUtils'
+import { PromiseTimeout } from '../utils/PromiseTimeout'
+import { EventRegister } from './EventRegister'
 import { FolivoxAJAX } from './FolivoxAJAX'
 import { getEpaperLayoutConfig, getRSSActivePSetup, getUserSettings, type PSetup } from './Services'
 
+/** Milliseconds for a paper whose buttons the device hasn't: mostly it then looks like itself from the beginning. */
+const PATIENCE = 1000
+
+/** What the paper's server has to be asked for. */
+type Needs = { resources: boolean; buttons: boolean }
+
+/** The paper whose look is wanted. One that the reader has left changes nothing any more. */
+let wanted: PSetup | undefined
+/** Files are put in their place for one paper after the other. */
+let turn: Promise<unknown> = Promise.resolve()
+
 /**
- * Never fails. The device remembers the layout's key once all that belongs to it has come: as long as something lacks,
- * the next start asks again.
+ * Never fails. `follow` reads what depends on the files, whenever they have changed. The device remembers the layout's key
+ * once all that belongs to it has come: as long as something lacks, the next start asks again.
  */
-export async function loadEpaperLayout(setup: PSetup): Promise<void> {
-  const { startedAsTablet, lastEpaperLayoutConfig } = getUserSettings()
-  const { hybridVersion, pSetup = '', pSetupFileTime, language } = setup
-  const isOtherDevice = startedAsTablet !== PlatformUtils.isTablet()
+export async function loadEpaperLayout(setup: PSetup, follow: () => Promise<unknown>): Promise<void> {
+  wanted = setup
   try {
-    const isNewVersion = hybridVersion !== (await ApplicationManager.getHybridVersion())
-    report('get hybrid version completed')
-
-    const type = layoutType(setup)
-    const key = [type, pSetup, pSetupFileTime, language].join('_')
-    const isNewLayout = key !== lastEpaperLayoutConfig
-    // Buttons that couldn't be had leave the key of the paper before.
-    const owner = (await ApplicationManager.getHybridOwner()) || lastEpaperLayoutConfig
-    const needsResources = isNewVersion || (owner && owner !== key)
-    const hasResources = !needsResources || (await replaceResources(hybridVersion, key))
-
-    const fromRemote = isNewLayout || isNewVersion || isOtherDevice
-    const hasButtons = await getEpaperLayoutConfig().init(pSetup, type, fromRemote)
-    report('init epaper layout config completed')
-    if (hasResources && hasButtons) getUserSettings().setLastEpaperLayoutConfig(key)
-    // The key that is kept would say that the buttons are there.
-    else if (!hasButtons && !isNewLayout) getUserSettings().setLastEpaperLayoutConfig('')
-  } catch {
-    // The edition opens with the buttons that are there.
+    const needs = await inTurn(() => findNeeds(setup))
+    const hasButtons = await getEpaperLayoutConfig().init(setup, layoutType(setup), false)
+    await follow()
+    report('stored epaper layout completed')
+    if (needs.resources || needs.buttons) {
+      const fresh = fetchLook(setup, needs, follow)
+      if (!hasButtons) await PromiseTimeout(fresh, PATIENCE).catch(() => {})
+    }
+  } catch (error) {
+    Logger.warn('The edition opens with the look that is there:', error)
   }
   // The app restarts as long as this differs from the device.
   getUserSettings().setStartedAsTablet(PlatformUtils.isTablet())
+}
+
+/** Also puts the app's own files in the place of another paper's. */
+async function findNeeds(setup: PSetup): Promise<Needs> {
+  const { startedAsTablet, lastEpaperLayoutConfig } = getUserSettings()
+  const key = keyOf(setup)
+  const isNewVersion = setup.hybridVersion !== (await ApplicationManager.getHybridVersion())
+  const isOtherDevice = startedAsTablet !== PlatformUtils.isTablet()
+  // Buttons that couldn't be had leave the key of the paper before.
+  const owner = await ApplicationManager.getHybridOwner()
+  if (owner && paperOf(owner) !== paperOf(key)) await ApplicationManager.restorePackagedFolder()
+  const formerKey = owner || lastEpaperLayoutConfig
+  return {
+    resources: isNewVersion || Boolean(formerKey && formerKey !== key),
+    buttons: isNewVersion || isOtherDevice || key !== lastEpaperLayoutConfig,
+  }
+}
+
+async function fetchLook(setup: PSetup, needs: Needs, follow: () => Promise<unknown>): Promise<void> {
+  const isWanted = () => wanted === setup
+  const settings = getUserSettings()
+  const key = keyOf(setup)
+  // The key that is kept would say that the buttons are there.
+  if (needs.buttons && settings.lastEpaperLayoutConfig === key) settings.setLastEpaperLayoutConfig('')
+
+  const hasResources = !needs.resources || (await replaceResources(setup, isWanted))
+  if (!isWanted()) return
+  const hasButtons =
+    !needs.buttons ||
+    (await getEpaperLayoutConfig()
+      .init(setup, layoutType(setup), true)
+      .catch(() => false))
+  if (!isWanted()) return
+  await follow()
+  EventRegister.emit('EPAPER_LAYOUT_CHANGED')
+  report('new epaper layout completed')
+  if (hasResources && hasButtons) settings.setLastEpaperLayoutConfig(key)
 }
 
 function layoutType({ isLite }: PSetup) {
@@ -45,18 +89,33 @@ function layoutType({ isLite }: PSetup) {
   return isLite ? lite : normal
 }
 
+function keyOf(setup: PSetup): string {
+  const { pSetup = '', pSetupFileTime, language } = setup
+  return [layoutType(setup), pSetup, pSetupFileTime, language].join('_')
+}
+
+/** By a layout's key. Special sections look like the paper that they belong to until their own files have come. */
+function paperOf(key: string): string {
+  const pSetup = key.split('_').slice(1, -2).join('_')
+  return FolivoxUtils.parseXpSetup(pSetup).mainpSetup
+}
+
 /** Whether they came. Their folder replaces the one with the version and the owner in it. */
-async function replaceResources(hybridVersion: string, owner: string): Promise<boolean> {
+async function replaceResources(setup: PSetup, isWanted: () => boolean): Promise<boolean> {
   try {
-    await FolivoxAJAX.getApplication()
+    if (!(await FolivoxAJAX.getApplication(setup, isWanted))) return false
   } catch {
     return false
   }
-  report('get application completed')
-  await ApplicationManager.updateHybridOwner(owner)
-  await ApplicationManager.updateHybridVersion(hybridVersion)
-  report('update hybrid version completed')
+  await ApplicationManager.updateHybridOwner(keyOf(setup))
+  await ApplicationManager.updateHybridVersion(setup.hybridVersion)
   return true
+}
+
+function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+  const done = turn.then(work)
+  turn = done.catch(() => {})
+  return done
 }
 
 function report(step: string): void {

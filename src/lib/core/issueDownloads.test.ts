@@ -10,6 +10,7 @@ import { API } from './API'
 import { DOWNLOAD_ERROR_CODES } from './DownloadError'
 import { patience } from './downloads/line'
 import { FolivoxAJAX } from './FolivoxAJAX'
+import { getActivePSetup } from './Services'
 import { openPaper } from './testPaper'
 
 const paper = inject('paper')
@@ -30,7 +31,7 @@ test.each([
   ['legible', 'the CDN', 'sample.cdn', yesterday, undefined],
 ])('all files of an issue with %s names come from %s', async (_names, _from, pSetup, issue, secret) => {
   await openPaper(paper, pSetup)
-  const edition = await FolivoxAJAX.downloadEditionDB('smp', issue, 'Main', false)
+  const edition = await FolivoxAJAX.downloadEditionDB(getActivePSetup(), 'smp', issue, 'Main', false)
   expect(edition.db).toMatch(`/folivoxvol/smp/${issue}/${issue}_main_pages.db`)
   expect((await files.read(edition.db ?? '')).slice(0, 6)).toBe('SQLite')
   expect(edition.secret).toBe(secret)
@@ -40,6 +41,7 @@ test.each([
   const [first, second] = await pagesOf(issue)
   const page = ['smp', issue, first.filename, first.mtime] as const
   const picture = await FolivoxAJAX.downloadImage(
+    getActivePSetup(),
     'smp',
     issue,
     'low.jpg',
@@ -50,24 +52,31 @@ test.each([
   expect(picture).toMatchObject({ name: 'low.jpg', width: expect.any(Number), height: expect.any(Number) })
   expect(await files.exists(picture.path)).toBe(true)
   const whole = ['graph.jpg', 'low.jpg', 'pagetext.pdf']
-  expect(namesOf(await FolivoxAJAX.downloadPageZip(...page, secret))).toEqual(whole)
-  const box = await FolivoxAJAX.downloadHRImage(...page, 1, 1, true, secret)
+  expect(namesOf(await FolivoxAJAX.downloadPageZip(getActivePSetup(), ...page, secret))).toEqual(whole)
+  const box = await FolivoxAJAX.downloadHRImage(getActivePSetup(), ...page, 1, 1, true, secret)
   expect(box.path).toBe(FolivoxAJAX.getHrPath('smp', issue, first.filename, true, 1, 1))
   expect(box.width).toBeGreaterThan(0)
-  const tiles = await FolivoxAJAX.downloadHRImagesZip(...page, secret)
+  const tiles = await FolivoxAJAX.downloadHRImagesZip(getActivePSetup(), ...page, secret)
   expect(tiles).toBe(`${FolivoxAJAX.getPagePath('smp', issue, first.filename)}archive.zipgraph`)
 
   const [names, times] = [
     [second.filename, first.filename],
     [second.mtime, first.mtime],
   ]
-  const several = await FolivoxAJAX.downloadMultiplePagesZips('smp', issue, names, times, secret)
+  const several = await FolivoxAJAX.downloadMultiplePagesZips(
+    getActivePSetup(),
+    'smp',
+    issue,
+    names,
+    times,
+    secret,
+  )
   expect(several.map(namesOf)).toEqual([whole, whole])
   expect(several[0]?.[0]?.path).toContain(second.filename)
 })
 
 test('the first pages come with the edition when they are wanted', async () => {
-  const { pages } = await FolivoxAJAX.downloadEditionDB('smp', today, 'Main', true)
+  const { pages } = await FolivoxAJAX.downloadEditionDB(getActivePSetup(), 'smp', today, 'Main', true)
   const index = await pagesOf(today)
   expect(pages?.map(({ name }) => name)).toEqual(
     expect.arrayContaining(index.slice(0, 2).map(({ filename }) => filename)),
@@ -76,7 +85,7 @@ test('the first pages come with the edition when they are wanted', async () => {
 })
 
 test('a whole paper brings the folders of all its pages', async () => {
-  await FolivoxAJAX.downloadFullPaper('whole', today, 'Main')
+  await FolivoxAJAX.downloadFullPaper(getActivePSetup(), 'whole', today, 'Main')
   for (const { filename } of await pagesOf(today))
     expect(await files.exists(`${FolivoxAJAX.getPagePath('whole', today, filename)}low.jpg`)).toBe(true)
 })
@@ -88,7 +97,9 @@ test.each([
 ])('the issue of %i days ago is refused, with the reason', async (age, code, message) => {
   const issue = issueDate(age)
   const retryCallback = vi.fn()
-  const edition = FolivoxAJAX.downloadEditionDB('smp', issue, 'Main', false, { retryCallback })
+  const edition = FolivoxAJAX.downloadEditionDB(getActivePSetup(), 'smp', issue, 'Main', false, {
+    retryCallback,
+  })
   await expect(edition).rejects.toMatchObject({ code, message, params: { issue, edition: 'Main' } })
   expect(retryCallback).not.toHaveBeenCalled()
 })
@@ -101,7 +112,9 @@ test.each([
   await openPaper(paper, pSetup)
   API.setReadAndNetworkTimeouts(0, timeout)
   const retryCallback = vi.fn()
-  const edition = await FolivoxAJAX.downloadEditionDB('smp', today, 'Main', false, { retryCallback })
+  const edition = await FolivoxAJAX.downloadEditionDB(getActivePSetup(), 'smp', today, 'Main', false, {
+    retryCallback,
+  })
   // Over a line that comes and goes there are more.
   const [second, third, ...further] = retryCallback.mock.calls
   expect([second, third]).toEqual([
@@ -118,14 +131,14 @@ test('over a line that breaks off the edition comes without its first pages', as
     ['sample.cut.large', undefined],
   ] as const) {
     await openPaper(paper, pSetup)
-    const edition = await FolivoxAJAX.downloadEditionDB('smp', today, 'Main', true)
+    const edition = await FolivoxAJAX.downloadEditionDB(getActivePSetup(), 'smp', today, 'Main', true)
     expect([edition.db !== undefined, edition.pages?.length]).toEqual([true, count])
   }
 })
 
 test('an archive of pages replaces nothing but these pages', async () => {
   await openPaper(paper, 'sample')
-  const { db = '' } = await FolivoxAJAX.downloadEditionDB('smp', yesterday, 'Main', false)
+  const { db = '' } = await FolivoxAJAX.downloadEditionDB(getActivePSetup(), 'smp', yesterday, 'Main', false)
   const before = await files.read(db, 'base64')
   const [first] = await pagesOf(yesterday)
   const evil = zipSync({
@@ -138,7 +151,13 @@ test('an archive of pages replaces nothing but these pages', async () => {
     respInfo: { status: 200, headers: new Headers() },
     path: () => '/cache/evil.zip',
   })
-  await FolivoxAJAX.downloadMultiplePagesZips('smp', yesterday, [first.filename], [first.mtime])
+  await FolivoxAJAX.downloadMultiplePagesZips(
+    getActivePSetup(),
+    'smp',
+    yesterday,
+    [first.filename],
+    [first.mtime],
+  )
   expect(await files.read(db, 'base64')).toBe(before)
   expect(await files.exists(FolivoxAJAX.getPagePath('smp', yesterday, 'other'))).toBe(false)
   expect(await files.read(`${FolivoxAJAX.getPagePath('smp', yesterday, first.filename)}note.txt`)).toBe('new')
@@ -147,21 +166,30 @@ test('an archive of pages replaces nothing but these pages', async () => {
 test('a text layer may come as a picture', async () => {
   await openPaper(paper, 'sample.gif-text')
   const [{ filename, mtime }] = await pagesOf(yesterday)
-  const text = await FolivoxAJAX.downloadImage('smp', yesterday, 'pagetext.pdf', filename, mtime)
+  const text = await FolivoxAJAX.downloadImage(
+    getActivePSetup(),
+    'smp',
+    yesterday,
+    'pagetext.pdf',
+    filename,
+    mtime,
+  )
   expect(text).toMatchObject({ name: 'text.gif', path: expect.stringMatching(/\/text\.gif$/) })
   expect(text.width).toBeGreaterThan(100)
 })
 
 test('an error page in the place of a picture is deleted', async () => {
   await openPaper(paper, 'sample.nonsense')
-  const picture = FolivoxAJAX.downloadImage('smp', yesterday, 'graph.jpg', 'nonsense', '0')
+  const picture = FolivoxAJAX.downloadImage(getActivePSetup(), 'smp', yesterday, 'graph.jpg', 'nonsense', '0')
   const path = `${FolivoxAJAX.getPagePath('smp', yesterday, 'nonsense')}graph.jpg`
   await expect(picture).rejects.toThrow(`Invalid size 0x0 for image ${path}`)
   expect(await files.exists(path)).toBe(false)
 })
 
 test.each(['..', '', 'a/b', '../../cache'])('%j is no page', async name => {
-  await expect(FolivoxAJAX.downloadPageZip('smp', today, name, '0')).rejects.toThrow('no name of a file')
+  await expect(FolivoxAJAX.downloadPageZip(getActivePSetup(), 'smp', today, name, '0')).rejects.toThrow(
+    'no name of a file',
+  )
 })
 
 test('a page is shared as a document, each edition with its own, and fetched only once', async () => {
@@ -184,11 +212,13 @@ test("the app's resources are replaced as a whole, or stay as they were", async 
   const folder = ApplicationManager.getDirectory()
   await files.write(`${folder}/old`, 'x')
   await openPaper(paper, 'sample.application=nonsense')
-  await expect(FolivoxAJAX.getApplication()).rejects.toThrow(`Failed to download ${paper}/app/endpoint.php?`)
+  await expect(FolivoxAJAX.getApplication(getActivePSetup())).rejects.toThrow(
+    `Failed to download ${paper}/app/endpoint.php?`,
+  )
   expect(await files.list(folder)).toMatchObject([{ name: 'old' }])
 
   await openPaper(paper, 'sample')
-  expect(await FolivoxAJAX.getApplication()).toBe(true)
+  expect(await FolivoxAJAX.getApplication(getActivePSetup())).toBe(true)
   expect(await files.exists(`${folder}/hybrid/version.txt`)).toBe(true)
   expect(await files.exists(`${folder}/old`)).toBe(false)
 })
@@ -196,7 +226,7 @@ test("the app's resources are replaced as a whole, or stay as they were", async 
 type IndexedPage = { filename: string; mtime: string }
 
 async function pagesOf(issue: string): Promise<[IndexedPage, IndexedPage, ...IndexedPage[]]> {
-  const index = (await FolivoxAJAX.downloadPaperIndex(issue, 'Main')) as IndexedPage[]
+  const index = (await FolivoxAJAX.downloadPaperIndex(getActivePSetup(), issue, 'Main')) as IndexedPage[]
   const [first, second, ...others] = index
   return first && second ? [first, second, ...others] : expect.fail('There are too few pages')
 }

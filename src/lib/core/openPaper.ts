@@ -4,7 +4,7 @@
  */
 import { Analytics } from '../analytics/Analytics'
 import type { PaperSetupConfig } from '../config/PaperSetupConfig'
-import { RssContentHelper } from '../news/content/RssContentHelper'
+import { newsUpdates } from '../news/content/newsUpdates'
 import { Logger } from '../utils/Logger'
 import { GlobalConfig } from './GlobalConfig'
 import { LiveConfig } from './LiveConfig'
@@ -27,13 +27,15 @@ type Change = { hasOtherNews: boolean }
 
 /** A paper opens without what fails. */
 const FOLLOWERS: readonly [name: string, follow: (change: Change) => unknown][] = [
+  ['news', ({ hasOtherNews }) => hasOtherNews && followNews()],
+  // Their menu may name some of them.
   ['fonts', followFonts],
   ['texts', () => GlobalConfig.initLocale()],
   // Where the reader has chosen nothing, the paper decides.
+  ['settings', () => GlobalConfig.initUserConfig()],
   ['preferences', () => GlobalConfig.initFolivoxConfig()],
   // Classes, icons, buttons and the articles' styles
   ['look', () => GlobalConfig.initEpaperLayoutConfig()],
-  ['news', ({ hasOtherNews }) => hasOtherNews && followNews()],
   // Some of them stand in the news' menu.
   ['advertisements', () => GlobalConfig.initAds()],
   ['trackers', () => Analytics.updateAnalytics()],
@@ -74,11 +76,9 @@ async function followFonts(): Promise<void> {
   GlobalConfig.initContext()
 }
 
-/** The articles of the other paper's news are on the device. */
 async function followNews(): Promise<void> {
   LiveConfig.resetLastRssCategory()
-  await RssContentHelper.deleteDatabase().catch(Logger.warn)
-  LiveConfig.setRssDbDeleted(true)
+  newsUpdates.followPaper()
   if (!getRSSActivePSetup().rssIsEnabled) return
   await GlobalConfig.initRssIndex()
   await GlobalConfig.initRssConfig()

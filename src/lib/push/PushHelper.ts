@@ -41,6 +41,7 @@ export class PushHelper {
     PushHelper.instance = provider
     provider.isWanted = isWanted
     if (isWanted) await PromiseTimeout(start(provider), PATIENCE)
+    else provider.hearPresses()
   }
 
   /** The system has started the app's logic without a screen, to show a message. */
@@ -64,17 +65,24 @@ export class PushHelper {
     )
   }
 
+  /** Messages can come: the reader wants them, and the device is known to the service. */
+  static isReceiving(): boolean {
+    const { instance } = PushHelper
+    return instance !== undefined && instance.isWanted && !isNotAvailable(instance.token)
+  }
+
   /** The reader wants push messages again. Fails when the service gives none. */
   static async registerDevice(): Promise<void> {
     const provider = PushHelper.instance
     if (!provider) return
+    const wasWanted = provider.isWanted
     provider.isWanted = true
     try {
       await start(provider)
       if (provider.isModuleAvailable() && isNotAvailable(provider.token))
         throw new Error('The device gets no push messages')
     } catch (error) {
-      provider.isWanted = false
+      provider.isWanted = wasWanted
       throw error
     }
   }

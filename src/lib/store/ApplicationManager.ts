@@ -96,6 +96,11 @@ export class ApplicationManager {
     }
   }
 
+  /** In place of what a paper's server has sent. */
+  static async restorePackagedFolder(): Promise<void> {
+    await copyPackagedFolder({ withFonts: false })
+  }
+
   /** False also when there is none. */
   static async deleteApplicationFolder(): Promise<boolean> {
     return succeeds(FileUtils.unlink(ApplicationManager.getDirectory()))
@@ -105,14 +110,16 @@ export class ApplicationManager {
 const ownerPath = () => `${ApplicationManager.getHybridDirectory()}/owner.txt`
 
 /** A copy that breaks off must not pass for the whole folder: it takes its place when it is complete. */
-async function copyPackagedFolder(): Promise<void> {
+async function copyPackagedFolder({ withFonts = true } = {}): Promise<void> {
   const copy = `${FileUtils.temporaryDirectory}/${MAIN_DIRECTORY}`
   await FileUtils.clearUnusedDownloadedFiles(copy)
   if (PlatformUtils.isIOS()) await FileUtils.copyFile(ApplicationManager.getMainBundleLocation(), copy)
   else await VelmoraFileUtils.assetsCopy(MAIN_DIRECTORY, FileUtils.temporaryDirectory)
 
   const fonts = `${copy}/fonts`
-  if (await FileUtils.exists(fonts)) {
+  if (!withFonts) {
+    await FileUtils.clearUnusedDownloadedFiles(fonts, ApplicationManager.getDirectory())
+  } else if (await FileUtils.exists(fonts)) {
     await FileUtils.clearUnusedDownloadedFiles(VelmoraFileUtils.getFontsDirectory())
     await FileUtils.moveFile(fonts, VelmoraFileUtils.getFontsDirectory()).catch(() => {})
   }

@@ -3,7 +3,7 @@
  * What can't be read gives no rows; a change that can't be made, as on a full device, fails.
  */
 import type { SqlRow, SqlValue } from '../../host/sqlite/Sqlite'
-import { getActivePSetup, getFolivoxConfig } from '../core/Services'
+import { getActivePSetup, getFolivoxConfig, type PSetup } from '../core/Services'
 import { Logger } from '../utils/Logger'
 import { pathBelow, toFileName } from '../utils/safePaths'
 import { Database } from './Database'
@@ -179,15 +179,16 @@ export class FolivoxDatabasesManager {
     return find(`WHERE db_issue NOT IN (${dates.map(() => '?')}) ORDER BY db_downtime DESC`, ...dates)
   }
 
+  /** It holds its paper. */
   static async getIssue(
     paper: string,
     issue: string,
     edition: string,
-    pSetup = activePSetup(),
+    setup: PSetup = getActivePSetup(),
   ): Promise<NewspaperIssue> {
-    const [found] = await find(ONE_EDITION, paper, issue, edition, pSetup)
+    const [found] = await rows(ONE_EDITION, paper, issue, edition, setup.pSetup ?? '')
     if (!found) throw new Error('Issue not found')
-    return found
+    return new NewspaperIssue(found, setup)
   }
 
   static async deleteIssue(
@@ -224,8 +225,11 @@ function run(query: string, ...params: SqlValue[]): Promise<SqlRow[]> {
 }
 
 async function find(condition: string, ...params: SqlValue[]): Promise<NewspaperIssue[]> {
-  const rows = await run(`SELECT * FROM databases ${condition}`, ...params)
-  return rows.map(row => new NewspaperIssue(row))
+  return (await rows(condition, ...params)).map(row => new NewspaperIssue(row))
+}
+
+function rows(condition: string, ...params: SqlValue[]): Promise<SqlRow[]> {
+  return run(`SELECT * FROM databases ${condition}`, ...params)
 }
 
 /** Rows that are there get the given value, with the column or not at all: they must never lose the one that they have. */

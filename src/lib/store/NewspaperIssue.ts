@@ -1,6 +1,6 @@
 /** One edition of an issue that is stored on the device: its row in the index of issues, and its pages once they are read. */
 import type { SqlRow, SqlValue } from '../../host/sqlite/Sqlite'
-import { getActivePSetup } from '../core/Services'
+import { getActivePSetup, type PSetup } from '../core/Services'
 import { FolivoxUtils } from './FolivoxUtils'
 import type { Edition } from './model/Edition'
 import type { Page } from './model/Page'
@@ -38,10 +38,14 @@ export class NewspaperIssue {
   readonly dbMachine: string
   editionModel?: Edition
 
-  constructor(row: SqlRow = {}) {
+  /** `setup` is the paper that is asked for its files, whatever the reader opens meanwhile. */
+  constructor(
+    row: SqlRow = {},
+    readonly setup: PSetup = getActivePSetup(),
+  ) {
     this.dbDowntime = Number(row.db_downtime ?? 0)
     this.dbFilename = VelmoraFileUtils.getFolivoxBaseDirectory() + textOf(row.db_filename)
-    this.dbPSetup = textOf(row.db_pSetup) || (getActivePSetup().pSetup ?? '')
+    this.dbPSetup = textOf(row.db_pSetup) || (setup.pSetup ?? '')
     this.dbPaper = textOf(row.db_paper)
     this.dbIssue = textOf(row.db_issue)
     this.dbEdition = textOf(row.db_edition)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getFolivoxConfig } from '../core/Services'
+import { setupWith } from '../config/settings/paperSettings'
 import { encryptFilenames, getCDNChecksum, mtime2Unix, normalizeEdition } from './fileNames'
 
 test.each([
@@ -14,12 +14,10 @@ test.each([
 })
 
 test('only the CDN wants a checksum of the file times', () => {
-  const config = getFolivoxConfig()
-  config.setCDNEnabled(true)
-  expect(getCDNChecksum(['0', '1709630281'])).toBeUndefined()
-  config.setCDNServer('cdn.example')
+  const paper = setupWith({ cdnEnabled: true })
+  expect(getCDNChecksum(paper, ['0', '1709630281'])).toBeUndefined()
   // The digest of ",000000,1709630280"
-  expect(getCDNChecksum(['0', '1709630281'])).toBe('69e82b830fa5c13deece4831b97b84f9')
+  expect(getCDNChecksum({ ...paper, cdnServer: 'cdn.example' }, ['0', '1709630281'])).toBe('69e82b830fa5c13deece4831b97b84f9')
 })
 
 test('names stay legible without both parts of a secret, and further parts change nothing', () => {

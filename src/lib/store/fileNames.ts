@@ -3,7 +3,7 @@
  * has them encrypted in requests; others are told in the clear, on the CDN with a checksum of the file times.
  */
 import { crypto } from '../../host/crypto/Crypto'
-import { getFolivoxConfig } from '../core/Services'
+import type { PSetup } from '../core/Services'
 
 /** A page's tiles, still packed. */
 export const ARCHIVE_ZIP_GRAPH_FILENAME = 'archive.zipgraph'
@@ -41,8 +41,19 @@ export function normalizePaperName(paperName: string): string {
   return paperName.replace(/[^a-z\d]/gi, '')
 }
 
-export function isCDNEnabled(): boolean {
-  const { cdnEnabled, cdnServer } = getFolivoxConfig()
+/** From where a paper's files come. */
+export type FileSource = Pick<PSetup, 'cdnEnabled' | 'cdnServer' | 'cdnVersion'> & {
+  /** The setup under which issues' databases are to be fetched. */
+  dbDownloadPSetup?: string
+}
+
+/** The server can say more about an issue that is opened; else the paper's settings hold. */
+export function fileSourceOf({ cdnEnabled, cdnServer, cdnVersion, fileSource }: PSetup): FileSource {
+  return { cdnEnabled, cdnServer, cdnVersion, ...fileSource }
+}
+
+export function isCDNEnabled(setup: PSetup): boolean {
+  const { cdnEnabled, cdnServer } = fileSourceOf(setup)
   return Boolean(cdnEnabled && cdnServer)
 }
 
@@ -59,8 +70,8 @@ export function encryptFilenames(filenames: readonly string[], secret: string): 
 }
 
 /** What the CDN wants beside names in the clear. */
-export function getCDNChecksum(filetimes: readonly string[]): string | undefined {
-  return isCDNEnabled() ? crypto.md5(filetimes.map(time => `,${mtime2Unix(time)}`).join('')) : undefined
+export function getCDNChecksum(setup: PSetup, filetimes: readonly string[]): string | undefined {
+  return isCDNEnabled(setup) ? crypto.md5(filetimes.map(time => `,${mtime2Unix(time)}`).join('')) : undefined
 }
 
 /** A server's file time, either MS-DOS in hexadecimal or decimal seconds, as an even number of seconds since 1970. */

@@ -53,7 +53,6 @@ test('at first the paper decides', async () => {
   open({
     translationAvailable: false,
     favoriteEdition: 'North|sample-xp-north',
-    cdnServer: 'https://cdn.example',
   })
   expect(await start()).toMatchObject({
     network: '1',
@@ -70,7 +69,6 @@ test('at first the paper decides', async () => {
     favoriteEdition: 'North|sample-xp-north',
     currentTranslationLanguage: 'disabled',
     lastTranslationLanguage: 'disabled',
-    cdnServer: 'https://cdn.example',
   })
 })
 
@@ -217,9 +215,43 @@ test('speech follows the language of the translation', async () => {
   config.setValue('currentTranslationLanguage', 'disabled')
   expect((await start()).isTranslationAvailable()).toBe(false)
 
+  // A paper without translations is only visited.
+  config.setValue('currentTranslationLanguage', 'it')
   open({ translationAvailable: false })
-  await start()
-  expect(await FolivoxHelper.getItem('lastTranslationLanguage')).toBeUndefined()
+  expect(await start()).toMatchObject({ currentTranslationLanguage: 'disabled' })
+  expect(getAudio().tts.locale).toBe('en')
+  open()
+  expect(await start()).toMatchObject({ currentTranslationLanguage: 'it' })
+})
+
+test('the defaults take back what the reader has set, and nothing else', async () => {
+  const kept = {
+    sample_lastIssue: '20240305',
+    sample_lastPageNumber: '7',
+    layout_sample: '{"main":[]}',
+    sample_username: 'ann',
+    lastOperationTimestamp: '1700000000000',
+  }
+  const config = await start({ ...kept, cssTheme: 'dark', limit: '8', readers_prefEdi: 'North' })
+  config.setValue('sample_password', 'correct horse')
+  config.setValue('favoriteEdition', 'North|sample-xp-north')
+  config.setFullscreen(true, false)
+  config.setValue('fontSize', 150)
+
+  await config.restoreDefaults()
+  const defaults = { cssTheme: '', limit: 4, prefEdi: '', favoriteEdition: '', fontSize: 100 }
+  for (const state of [config, await start()])
+    expect(state).toMatchObject({ ...defaults, articleFullscreen: { portrait: false } })
+  expect(await FolivoxHelper.getItems()).toMatchObject(kept)
+  expect(await config.getValue('sample_password')).toBe('correct horse')
+})
+
+test('a reader can want no favourite edition, whatever the paper says', async () => {
+  open({ favoriteEdition: 'North|sample-xp-north' })
+  const config = await start()
+  expect(config.getFavEdiSync()).toBe('North')
+  config.setValue('favoriteEdition', '')
+  expect((await start()).getFavEdiSync()).toBeUndefined()
 })
 
 test('a theme that a page sets restarts the app once it is stored', async () => {

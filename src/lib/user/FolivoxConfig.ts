@@ -17,7 +17,7 @@ import { OptionalPackages } from '../utils/OptionalPackages'
 import { PlatformUtils } from '../utils/PlatformUtils'
 import { FolivoxHelper } from './FolivoxHelper'
 import { FolivoxValues, type TranslationLanguage } from './folivox/FolivoxValues'
-import { keys, values } from './folivox/keys'
+import { keys, stateKeys, values } from './folivox/keys'
 import { folivoxPreferences, preferredEditionKey } from './folivox/preferences'
 import { NORMAL_SIZE, nextSize } from './sizeSteps'
 
@@ -26,7 +26,7 @@ export class FolivoxConfig extends FolivoxValues {
     await this.load(getActivePSetup())
     this.translationsAvailable = await storedLanguages()
     if (this.translationsAvailable.length === 0) this.askForLanguages()
-    await this.initSpeech()
+    this.initSpeech()
     return true
   }
 
@@ -54,10 +54,19 @@ export class FolivoxConfig extends FolivoxValues {
     await Promise.all([this.clear(), getUserSettings().resetLastEpaperLayoutConfig()])
   }
 
-  /** Back to what the paper decides. */
+  /** As before the first start: nothing is left of the reader. */
   async reset(): Promise<void> {
     await this.clearAll()
     await this.init()
+  }
+
+  /** Back to what the paper decides. The reader's place, his logins and what else lies beside the settings stay. */
+  async restoreDefaults(): Promise<void> {
+    getUserSettings().setFontSize(NORMAL_SIZE)
+    const settings = Object.values(keys).filter(key => !stateKeys.includes(key))
+    await Promise.all([...settings, preferredEditionKey()].map(key => this.removeValue(key)))
+    await this.init()
+    this.tellOptionsPage()
   }
 
   // Translations
@@ -66,7 +75,7 @@ export class FolivoxConfig extends FolivoxValues {
   async initTranslationsAvailable(): Promise<TranslationLanguage[]> {
     const stored = await storedLanguages()
     if (stored.length > 0) return stored
-    const { languages } = await FolivoxAJAX.translationsAvailable()
+    const { languages } = await FolivoxAJAX.translationsAvailable(getActivePSetup())
     if (Array.isArray(languages)) this.store(keys.translations_available, languages)
     return readLanguages(languages)
   }
@@ -110,11 +119,9 @@ export class FolivoxConfig extends FolivoxValues {
     await FolivoxHelper.removeItem(keys.current_translation_language)
   }
 
-  private async initSpeech(): Promise<void> {
+  private initSpeech(): void {
     if (!getActivePSetup().translationAvailable) {
       speakInterfaceLanguage()
-      await FolivoxHelper.removeItem(keys.current_translation_language)
-      await FolivoxHelper.removeItem(keys.last_translation_language)
     } else if (!['', values.translation_disabled].includes(this.currentTranslationLanguage)) {
       getAudio().setLanguage(this.currentTranslationLanguage)
     }
@@ -222,26 +229,6 @@ export class FolivoxConfig extends FolivoxValues {
     return Number.isNaN(speed) ? undefined : speed
   }
 
-  setCDNEnabled(enabled: boolean): void {
-    this.cdnEnabled = enabled
-  }
-
-  setCDNServer(server: string): void {
-    this.cdnServer = server
-  }
-
-  setCDNVersion(version?: string | number): void {
-    this.cdnVersion = Number.parseInt(String(version), 10)
-  }
-
-  setDBDownloadPSetup(pSetup: string): void {
-    this.dbDownloadPSetup = pSetup
-  }
-
-  resetDBDownloadPSetup(): void {
-    this.dbDownloadPSetup = undefined
-  }
-
   // Look and sizes
 
   /** Resolves when it is stored. */
@@ -273,6 +260,7 @@ export class FolivoxConfig extends FolivoxValues {
   setFullscreen(fullscreen: boolean, isLandscape: boolean): void {
     const side = isLandscape ? 'landscape' : 'portrait'
     this.articleFullscreen = { ...this.articleFullscreen, [side]: fullscreen }
+    this.isPortraitFullscreenChosen ||= !isLandscape
     this.store(
       isLandscape ? keys.article_fullscreen_landscape : keys.article_fullscreen_portrait,
       Number(fullscreen),

@@ -15,7 +15,7 @@ export function preferencesClass<Table extends PreferencesTable>(
   class Preferences {
     protected async load(setup: PSetup): Promise<void> {
       const texts = new Map(Object.entries(await getStore().getItems()))
-      const stored: Source['stored'] = key => texts.get(keyText(key)) ?? ''
+      const stored: Source['stored'] = (key, otherwise = '') => texts.get(keyText(key)) ?? otherwise
       for (const [name, { read }] of Object.entries(getTable())) {
         Object.assign(this, { [name]: read({ stored, setup }) })
       }

@@ -204,6 +204,22 @@ test.each([
   expect([config.getFontSize(), getFolivoxConfig().getGraphSize()]).toEqual([size, size])
 })
 
+test('open articles follow each change of their size', async () => {
+  const config = await start()
+  const heard = vi.fn()
+  const listener = EventRegister.on('TOGGLE_FULLSCREEN_FONT_SIZE', heard)
+  for (const change of [
+    () => config.setFontSize(150),
+    () => config.toggleFontSize(),
+    () => config.toggleAllowFontScaling(),
+  ]) {
+    heard.mockClear()
+    change()
+    expect(heard).toHaveBeenCalledOnce()
+  }
+  EventRegister.rm(listener)
+})
+
 test('the reader is asked whether texts follow the device', async () => {
   const config = await start()
   const listener = EventRegister.on('SHOW_ALERT', ({ buttons, options }) => {

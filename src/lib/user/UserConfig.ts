@@ -139,14 +139,15 @@ export class UserConfig extends UserValues {
     return this.fontSize * factor
   }
 
+  /** Open articles follow. */
   setFontSize(fontSize: number): void {
     this.set('fontSize', fontSize)
     EventRegister.emit('ARTICLE_TEXT_ZOOM_CHANGE')
+    EventRegister.emit('TOGGLE_FULLSCREEN_FONT_SIZE')
   }
 
   toggleFontSize(reverse = false, cycle = true): number {
     this.setFontSize(nextSize(this.fontSize, reverse, cycle))
-    EventRegister.emit('TOGGLE_FULLSCREEN_FONT_SIZE')
     return this.fontSize
   }
 
@@ -162,6 +163,9 @@ export class UserConfig extends UserValues {
     }
     this.set('allowFontScaling', allowFontScaling)
     setFonts({ allowFontScaling })
+    // Articles have their sizes from here, texts and pictures alike.
+    EventRegister.emit('TOGGLE_FULLSCREEN_FONT_SIZE')
+    EventRegister.emit('TOGGLE_FOLIVOX_GRAPH_SIZE')
     return allowFontScaling
   }
 

@@ -8,8 +8,8 @@ import type { PSetup } from '../core/Services'
 export type PreferenceKey = string | (() => string)
 
 export type Source = {
-  /** The stored text of a key; empty without one. */
-  stored(key: PreferenceKey): string
+  /** The stored text of a key; without one the other, or an empty one. */
+  stored(key: PreferenceKey, otherwise?: string): string
   /** The paper that is open. */
   setup: PSetup
 }

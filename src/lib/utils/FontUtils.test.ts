@@ -1,9 +1,10 @@
-import { afterEach, beforeAll, expect, inject, test } from 'vitest'
+import { afterEach, beforeAll, expect, inject, test, vi } from 'vitest'
 import { bundle } from '../../host/bundle/Bundle'
 import { files } from '../../host/files/Files'
 import { localImages } from '../../host/images/LocalImages'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { offline } from '../../host/offline/Offline'
+import { FileUtils } from './FileUtils'
 import { FontUtils } from './FontUtils'
 import { StringUtils } from './StringUtils'
 
@@ -69,13 +70,28 @@ test("a paper's own fonts are fetched once, and those that can't be had are left
   const fonts = [bold, { name: 'No file' }, folder, paperFont('Missing'), regular]
   const found = await FontUtils.getDynamicFonts(fonts, directory)
   expect(found.map(({ name }) => name)).toEqual([bold.name, regular.name])
-  expect((await files.list(directory)).map(({ name }) => name).sort()).toEqual([
-    'LiberationSans-Bold.ttf',
-    'LiberationSans-Regular.ttf',
-  ])
 
-  const unreachable = { ...bold, path: 'http://127.0.0.1:9/LiberationSans-Bold.ttf' }
-  expect(await FontUtils.getDynamicFonts([unreachable], directory)).toHaveLength(1)
+  const request = vi.spyOn(FileUtils, 'fetch')
+  expect(await FontUtils.getDynamicFonts([bold], directory)).toEqual(found.slice(0, 1))
+  expect(request).not.toHaveBeenCalled()
+  request.mockRestore()
+})
+
+test('two papers can name their files alike, and a replaced one arrives', async () => {
+  const path = `${inject('pages')}/fonts/LiberationSans-Bold.ttf`
+  const [bold, other] = [
+    { name: 'Headline', path, time: '1' },
+    { name: 'Headline', path: `${path}?of=another`, time: '1' },
+  ]
+  const [first, second] = await FontUtils.getDynamicFonts([bold, other], directory)
+  expect(first?.localPath).not.toBe(second?.localPath)
+
+  const newer = { ...bold, time: '2' }
+  vi.spyOn(FileUtils, 'fetch').mockRejectedValueOnce(new Error('No network'))
+  expect(await FontUtils.getDynamicFonts([newer], directory)).toEqual([first])
+  const [replaced] = await FontUtils.getDynamicFonts([newer], directory)
+  expect(replaced?.localPath).not.toBe(first?.localPath)
+  expect(await files.exists(first?.localPath ?? '')).toBe(false)
 })
 
 test.each(['android', 'ios'] as const)(

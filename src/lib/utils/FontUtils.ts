@@ -22,9 +22,11 @@ export type CustomFont = {
   /** What web documents shall declare. */
   family?: string
   weight?: string
+  /** Of the list that it came with: a replaced file has a newer one. */
+  time?: string
 }
 
-export type DynamicFont = Omit<CustomFont, 'path'> & {
+export type DynamicFont = Omit<CustomFont, 'path' | 'time'> & {
   name: string
   /** The name on the device; without one the role's own font takes its place. */
   fontName?: string
@@ -108,11 +110,13 @@ export const FontUtils = {
   /** Fetches the files that are missing in the directory, and leaves out the fonts that can't be had. */
   async getDynamicFonts(fonts: readonly CustomFont[] | undefined, directory: string): Promise<DynamicFont[]> {
     const found: DynamicFont[] = []
-    for (const { name, path, family, weight } of fonts ?? []) {
+    for (const { name, path, family, weight, time = '0' } of fonts ?? []) {
       const fileName = StringUtils.fileNameFromPath(path)
-      if (!name || !path || !isFileName(fileName)) continue
-      const localPath = directory + fileName
-      const fontName = await provideFont(name, path, localPath).catch(() => undefined)
+      if (!name || !path || !isFileName(fileName) || !isFileName(time)) continue
+      // Papers give their files the same names.
+      const folder = `${directory}${StringUtils.getMd5(path)}`
+      const localPath = await provideFile(path, folder, time, fileName).catch(() => undefined)
+      const fontName = localPath && (await register(name, localPath).catch(() => undefined))
       if (fontName) found.push({ name, fontName, localPath, family, weight })
     }
     return found
@@ -139,7 +143,7 @@ export function parseCustomFonts(json?: string): CustomFont[] {
 
 function toCustomFont(record: Record<string, unknown>): CustomFont {
   const read = (key: string) => (JSUtils.isNull(record[key]) ? undefined : String(record[key]))
-  return { name: read('name'), path: read('path'), family: read('family'), weight: read('weight') }
+  return { name: read('name'), path: read('path'), family: read('family'), weight: read('weight'), time: read('time') }
 }
 
 function packaged(fileName: string, ios: string): PackagedFont {
@@ -165,16 +169,29 @@ async function embedded(path: string): Promise<string> {
   return `url(data:${mime};charset=utf-8;base64,${content}) format('${format}')`
 }
 
-async function provideFont(name: string, url: string, localPath: string): Promise<string> {
-  if (!(await FileUtils.exists(localPath))) {
-    const response = await FileUtils.fetch(url)
-    await FileUtils.moveFile(response.path(), localPath)
-  }
+/** Until a newer version has come, the one that is there serves. */
+async function provideFile(url: string, folder: string, time: string, fileName: string): Promise<string> {
+  const path = `${folder}/${time}/${fileName}`
+  if (await FileUtils.exists(path)) return path
+  const older = (await FileUtils.exists(folder)) ? (await FileUtils.readDir(folder)).map(({ name }) => name) : []
   try {
-    return await deviceFonts.register(name, localPath)
+    const response = await FileUtils.fetch(url)
+    await FileUtils.moveFile(response.path(), path)
+    await FileUtils.clearUnusedDownloadedFiles(...older.map(name => `${folder}/${name}`))
+    return path
+  } catch (error) {
+    const [kept] = older
+    if (kept === undefined) throw error
+    return `${folder}/${kept}/${fileName}`
+  }
+}
+
+async function register(name: string, path: string): Promise<string> {
+  try {
+    return await deviceFonts.register(name, path)
   } catch (error) {
     // An error page, or half a file: the next start asks the server again.
-    await FileUtils.unlink(localPath)
+    await FileUtils.unlink(path)
     throw error
   }
 }

@@ -1,10 +1,16 @@
 /** Leads to pages of the system's settings. Nobody waits for them; a reader whose device has no such page is told. */
-import { openSystemSettings, type SystemPage } from '../../host/system-settings/SystemSettings'
+import {
+  hasSystemSettings,
+  openSystemSettings,
+  type SystemPage,
+} from '../../host/system-settings/SystemSettings'
 import { strings } from '../core/Services'
 import { Toast } from '../core/Toast'
 import { PlatformUtils } from './PlatformUtils'
 
 export const NativeSettingsNavigation = {
+  /** Whether the device has that page: rows that lead nowhere are left out. */
+  isThere: hasSystemSettings,
   /** On iOS they are on the app's own page. */
   appNotificationSettings: (): void => void open('notifications'),
   accessibilitySettings: (): void => openOnAndroid('accessibility'),

@@ -120,7 +120,7 @@ test('page scripts do their work in a web view', async () => {
   )
   if (!red || !blue || !quoted) throw new Error()
   const view = showWebView({
-    source: { html: `<a target="_blank" href="#">1</a><img src="${red}"><img src="${blue}">` },
+    source: { folders: [], html: `<a target="_blank" href="#">1</a><img src="${red}"><img src="${blue}">` },
   })
   await view.loaded()
   view.handle.injectJavaScript(WebUtils.getImagesInsidePage())

@@ -42,6 +42,25 @@ test('an event from the service and the same one from the device are one favouri
   expect(events.favoriteIsStored(readEvent(JSON.parse(JSON.stringify(event))))).toBe(true)
 })
 
+test('one choice of events is saved once, in whatever order and on whatever day it is made', () => {
+  const { events } = new VerticalsConfig()
+  const search = {
+    timeRange: 'today',
+    startDate: '2024-03-06',
+    endDate: '2024-03-06',
+    categories: [5, 12, 8],
+  }
+  const later = { ...search, startDate: '2024-04-01', endDate: '2024-04-01', categories: [12, 5, 8] }
+  events.toggleSearch(search)
+  expect(events.searchIsStored(later)).toBe(true)
+  events.toggleSearch(later)
+  expect(events.getSearches()).toEqual([])
+
+  const days = { ...search, timeRange: 'custom' }
+  events.toggleSearch(days)
+  expect(events.searchIsStored({ ...days, startDate: '2024-03-05' })).toBe(false)
+})
+
 test('the last and the default search are no saved ones, whatever they look for', () => {
   const store = new JobConfig()
   const [saved, last] = [search('ropes'), search('ropes')]

@@ -45,8 +45,22 @@ export class VerticalConfig<Item extends object = object, Search extends object 
 
   searchIsStored(search: Search, overrideKey?: string): boolean {
     if (overrideKey) return this.searches.get(overrideKey) === search
-    return this.searches.has(this._getKey(search))
+    return this.#savedKey(search) !== undefined
   }
+
+  /** Whether readers would take them for one. */
+  protected isSameSearch(one: Search, other: Search): boolean {
+    return this._getKey(one) === this._getKey(other)
+  }
+
+  #savedKey(search: Search): string | undefined {
+    return this.#saved().find(([, saved]) => this.isSameSearch(saved, search))?.[0]
+  }
+
+  #saved(): [key: string, Search][] {
+    return [...this.searches].filter(([key]) => key !== LAST_SEARCH && key !== DEFAULT_SEARCH)
+  }
+
   searchIsDefault(search: Search): boolean {
     return this.searchIsStored(search, DEFAULT_SEARCH)
   }
@@ -65,9 +79,7 @@ export class VerticalConfig<Item extends object = object, Search extends object 
 
   /** The saved ones alone. */
   getSearches(): Search[] {
-    return [...this.searches]
-      .filter(([key]) => key !== LAST_SEARCH && key !== DEFAULT_SEARCH)
-      .map(([, search]) => search)
+    return this.#saved().map(([, search]) => search)
   }
   getFavorites(): Item[] {
     return [...this.favorites.values()]
@@ -102,7 +114,7 @@ export class VerticalConfig<Item extends object = object, Search extends object 
     this.searches.set(key, search)
     StorageUtils.setItem(`SEARCHES_${this.tag}`, key, search)
   }
-  _removeSearch(search: Search, key = this._getKey(search)): void {
+  _removeSearch(search: Search, key = this.#savedKey(search) ?? this._getKey(search)): void {
     this.searches.delete(key)
     StorageUtils.clear(`SEARCHES_${this.tag}`, key)
   }

@@ -1,6 +1,6 @@
 /** The listings' stores. Those of houses and cars are kept, though no screen of the app opens them. */
 import type { EventRecord } from './events/eventRecords'
-import type { EventSearch } from './events/eventSearch'
+import { choiceOf, type EventSearch } from './events/eventSearch'
 import type { JobItem, JobSearch } from './jobs/jobRecords'
 import { VerticalConfig } from './VerticalConfig'
 
@@ -26,6 +26,10 @@ export class EventsConfig extends VerticalConfig<EventRecord, EventSearch> {
   constructor() {
     super('EVENTS', 'TOGGLE_EVENTS_FAVORITE', 'TOGGLE_EVENTS_SEARCH')
   }
+
+  override isSameSearch(one: EventSearch, other: EventSearch): boolean {
+    return super.isSameSearch(choiceOf(one), choiceOf(other))
+  }
 }
 
 export class VerticalsConfig {
@@ -34,8 +38,9 @@ export class VerticalsConfig {
   readonly auto = new AutoConfig()
   readonly events = new EventsConfig()
 
+  /** Of those that have screens. */
   async init(): Promise<void> {
-    for (const store of [this.job, this.realEstate, this.auto, this.events]) await store.init()
+    await Promise.all([this.job.init(), this.events.init()])
   }
 
   getJob = () => this.job

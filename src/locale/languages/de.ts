@@ -365,7 +365,8 @@ export const texts: Translation = {
   max_salary: 'Gehalt max.',
   min_salary: 'Gehalt min.',
   mobile_network_warning: 'Sie sind über das Mobilfunknetz und nicht über WLAN verbunden',
-  my_home_categories_selected: '{{categories}} Rubriken mit insgesamt {{articles}} Artikeln ausgewählt',
+  my_home_categories_selected:
+    '{{categories}} {{categories:Rubrik|Rubriken}} mit insgesamt {{articles}} {{articles:Artikel|Artikeln}} ausgewählt',
   my_location: 'Meinen Standort verwenden',
   network: 'Netzwerk',
   none: 'Keine',

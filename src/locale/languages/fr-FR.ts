@@ -298,7 +298,7 @@ export const texts: Translation = {
   all: 'Tout',
   all_events: 'Tous les événements',
   all_jobs: 'Toutes les offres d’emploi',
-  article_count: '{{count}} articles',
+  article_count: '{{count}} {{count:article|articles}}',
   cache_size: 'Taille du cache',
   card: 'Cartes',
   categories: 'Rubriques',

@@ -291,7 +291,7 @@ export const texts = {
   all: 'Alle',
   all_events: 'Alle arrangementer',
   all_jobs: 'Alle stillinger',
-  article_count: '{{count}} artikler',
+  article_count: '{{count}} {{count:artikkel|artikler}}',
   cache_size: 'Størrelse på mellomlager',
   card: 'Kort',
   categories: 'Kategorier',

@@ -309,7 +309,7 @@ export const texts: Translation = {
   all: 'Alla',
   all_events: 'Alla evenemang',
   all_jobs: 'Alla jobb',
-  article_count: '{{count}} artiklar',
+  article_count: '{{count}} {{count:artikel|artiklar}}',
   cache_size: 'Cacheminnets storlek',
   card: 'Kort',
   categories: 'Kategorier',

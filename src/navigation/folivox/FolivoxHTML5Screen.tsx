@@ -1,6 +1,7 @@
 /** The paper's web reader, for papers that prefer it to the app's own. */
-import { Linking, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { clipboard } from '../../host/clipboard/Clipboard'
+import { composeMail } from '../../host/mail/Mail'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import { getMainPSetup, strings } from '../../lib/core/Services'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
@@ -37,6 +38,7 @@ export class FolivoxHTML5Screen extends NavigationBaseScreen {
     return (
       <View style={styles.screen}>
         <BaseWebView
+          isPaperPage
           source={{ uri: getWebReaderAddress() }}
           userAgent={getMainPSetup().overrideFoliVoxUserAgent || PlatformUtils.getUserAgent()}
           onLinkClicked={() => true}
@@ -63,9 +65,7 @@ async function followCommand({ domain, getParams }: UrlSegments): Promise<void> 
       await shareLink({ url, title })
       break
     case 'email':
-      await Linking.openURL(
-        `mailto:?subject=${encodeURIComponent(subject || title)}&body=${encodeURIComponent(url)}`,
-      )
+      await composeMail({ to: '', subject: subject || title, body: url })
       break
     case 'clipboard':
       await clipboard.write(url)

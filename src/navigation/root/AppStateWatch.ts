@@ -10,14 +10,18 @@ import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { JSUtils } from '../../lib/utils/JSUtils'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
+import { PromiseTimeout } from '../../lib/utils/PromiseTimeout'
 import { checkConfigUpdate } from '../update/configUpdate'
 import type { NetworkWatch } from './NetworkWatch'
 
 /** Milliseconds. iOS reports a short "inactive" with each change. */
 const IOS_BURST = 500
+/** For a server to say that the paper has changed, so that the app starts anew. Later it still may, under the reader's eyes. */
+const PATIENCE = 1000
 
 export class AppStateWatch {
   #currentAppState = systemState()
+  #changes = 0
   /** What the reader has paused himself stays so. */
   #hasPausedSpeech = false
 
@@ -49,6 +53,7 @@ export class AppStateWatch {
     const currentAppState = this.#currentAppState
     if (nextAppState === currentAppState) return
     this.#currentAppState = nextAppState
+    this.#changes += 1
     DeviceUtils.setCurrentAppState(nextAppState)
 
     const wasAway = currentAppState !== 'active'
@@ -60,9 +65,10 @@ export class AppStateWatch {
   }
 
   async #announce(change: { currentAppState: string; nextAppState: string }, isBack: boolean): Promise<void> {
+    const changes = this.#changes
     const restarts = isBack && (await welcomeBack())
-    // The reader may have left again meanwhile, which has been told.
-    if (this.#currentAppState !== change.nextAppState) return
+    // The reader may have left again meanwhile, which has been told, and even be back once more.
+    if (this.#changes !== changes) return
     if (isBack) trackEnterForeground()
     else trackEnterBackground()
     if (restarts) return
@@ -91,7 +97,8 @@ export class AppStateWatch {
 async function welcomeBack(): Promise<boolean> {
   PushHelper.resetBadge()
   PushHelper.checkIfSendRegistration()
-  const restarts = NetworkUtils.isOnline() && (await checkConfigUpdate())
+  const restarts =
+    NetworkUtils.isOnline() && (await PromiseTimeout(checkConfigUpdate(), PATIENCE).catch(() => false))
   if (getUserSettings().getAllowFontScaling()) followFontScale()
   return restarts
 }

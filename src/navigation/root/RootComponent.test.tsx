@@ -4,10 +4,13 @@ import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 
 import { cdp, page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
+import { app } from '../../lib/core/AppValues'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
-import { getFolivoxConfig } from '../../lib/core/Services'
+import { LiveConfig } from '../../lib/core/LiveConfig'
+import { getFolivoxConfig, getPaperSetupManager, getUserSettings } from '../../lib/core/Services'
 import { DateUtils } from '../../lib/utils/DateUtils'
 import { Css } from '../../views/shared/css/Css'
+import { NavigationService } from '../NavigationService'
 import { RootComponent } from './RootComponent'
 
 /** Starting the app takes a while on a busy machine. */
@@ -74,4 +77,19 @@ test('whoever wants the colours of his device gets the app anew when it turns da
   await turn('dark')
   await vi.waitFor(() => expect(opened).toHaveLength(2))
   expect(Css.isDarkTheme()).toBe(true)
+}, 60_000)
+
+test('a reader of the news can turn his tablet, whatever the printed edition was opened on before', async () => {
+  onTestFinished(() => setLaunchSettings())
+  await getUserSettings().setStartedAsTablet(false)
+  setLaunchSettings({ tablet: true })
+  const pSetup = 'sample.news-only'
+  Object.assign(app, { pSetup, lastAppSide: undefined })
+  getPaperSetupManager().resetActivePSetup()
+  await start({ pSetup, url: `${inject('paper')}/` })
+  await vi.waitFor(() => expect(LiveConfig.getStartUpNavigator()).toBe('RssNavigator'))
+  const restart = vi.spyOn(NavigationService, 'restart')
+  root.current?.onLayout({ x: 0, y: 0, width: 800, height: 1100 })
+  await new Promise(resolve => setTimeout(resolve, 1000))
+  expect(restart).not.toHaveBeenCalled()
 }, 60_000)

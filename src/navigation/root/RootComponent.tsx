@@ -10,8 +10,7 @@ import { screen } from '../../host/screen/Screen'
 import { app, initBaseValues, isVmAddon, type LaunchProperties } from '../../lib/core/AppValues'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { GlobalConfig } from '../../lib/core/GlobalConfig'
-import { LiveConfig } from '../../lib/core/LiveConfig'
-import { getLocaleConfig, getUserSettings } from '../../lib/core/Services'
+import { getLocaleConfig } from '../../lib/core/Services'
 import { setFolivoxStartupParams } from '../../lib/core/StartupParams'
 import { PushHelper } from '../../lib/push/PushHelper'
 import { BridgeEmitter } from '../../lib/utils/BridgeEmitter'
@@ -29,6 +28,7 @@ import { Css } from '../../views/shared/css/Css'
 import { DebugOperation } from '../../views/shared/debug/DebugContext'
 import { followKeys } from '../../views/shared/shortcuts/followKeys'
 import { NavigationService } from '../NavigationService'
+import { hasDeviceChanged } from '../sides'
 import { triggerCheckConfigUpdateOnPSetup } from '../update/configUpdate'
 import { AppStateWatch } from './AppStateWatch'
 import { CustomNavigationContainer } from './CustomNavigationContainer'
@@ -113,9 +113,7 @@ export class RootComponent extends Component<LaunchProperties, State> {
       const color = WallpaperLoading.getBackground()
       PlatformUtils.colorBars(color, color)
       this.setState({ initialized: true })
-    } else if (hasOpenedSide() && PlatformUtils.isTablet() !== getUserSettings().startedAsTablet) {
-      NavigationService.restart()
-    }
+    } else if (hasDeviceChanged()) NavigationService.restart()
   }, LAYOUT_BURST)
 
   /** The window has had its size since before the app was opened: the first report is no part of a burst. */
@@ -187,9 +185,6 @@ export class RootComponent extends Component<LaunchProperties, State> {
 }
 
 const styles = StyleSheet.create({ logButton: { position: 'absolute', end: 0, top: '50%' } })
-
-/** Until then the settings may not have been read, and not know the device. */
-const hasOpenedSide = () => LiveConfig.getStartUpNavigator() !== ''
 
 /** A theme that follows the device needs the app to start anew. */
 function onDeviceColorSchemeChange(colorScheme: 'dark' | 'light'): void {

@@ -2,9 +2,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { type Connection, reachability } from '../../host/network/Reachability'
 import { InterstitialsHelper } from '../../lib/ads/InterstitialsHelper'
+import { PaperSetupConfig } from '../../lib/config/PaperSetupConfig'
+import { API } from '../../lib/core/API'
 import type { AppEventName } from '../../lib/core/AppEvents'
+import { app } from '../../lib/core/AppValues'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
-import { getAudio } from '../../lib/core/Services'
+import { getAudio, getPaperSetupManager } from '../../lib/core/Services'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { AppStateWatch } from './AppStateWatch'
 import { NetworkWatch } from './NetworkWatch'
@@ -102,6 +105,21 @@ test('a reader who leaves again before all is looked after is not taken for back
   DeviceUtils.setCurrentAppState('active')
   await vi.advanceTimersByTimeAsync(120_000)
   expect(told).toEqual(['ON_STATE_CHANGE_GOING_BACKGROUND', 'ON_STATE_CHANGE_GOING_BACKGROUND'])
+})
+
+test('a return is told once, though the paper’s server is silent', async () => {
+  app.pSetup = 'silent'
+  getPaperSetupManager().setPSetupConfig('silent', new PaperSetupConfig('silent', 'https://silent.example'))
+  const ask = vi.spyOn(API, 'requestWithRetry').mockReturnValue(new Promise(() => {}))
+  const watch = new AppStateWatch(network)
+  await watch.handleAppStateChange('background')
+  watch.handleAppStateChange('active')
+  watch.handleAppStateChange('inactive')
+  watch.handleAppStateChange('active')
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(ask).toHaveBeenCalled()
+  expect(told.filter(name => name === 'ON_STATE_CHANGE_GOING_FOREGROUND')).toHaveLength(1)
+  getPaperSetupManager().pSetups.delete('silent')
 })
 
 test.each([

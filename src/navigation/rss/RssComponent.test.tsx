@@ -10,6 +10,7 @@ import { openPaper } from '../../lib/core/testPaper'
 import { RssContentHelper } from '../../lib/news/content/RssContentHelper'
 import { RssIndexConfig } from '../../lib/news/index/RssIndexConfig'
 import { PushHelper } from '../../lib/push/PushHelper'
+import { LoginManager } from '../../lib/user/LoginManager'
 import { KitRoot } from '../../views/shared/KitRoot'
 import { VelmoraSafeAreaProvider } from '../root/SafeArea'
 import { onScreenOpened } from '../testNavigator'
@@ -17,7 +18,10 @@ import { RssComponent } from './RssComponent'
 
 const BRIDGE = 'The bridge that would not come down'
 
-beforeEach(() => LiveConfig.init())
+beforeEach(() => {
+  LiveConfig.init()
+  LiveConfig.resetLastRssCategory()
+})
 afterEach(() => vi.restoreAllMocks())
 
 const navigation = { isFocused: () => true, addListener: () => () => {}, dispatch() {} }
@@ -64,10 +68,34 @@ test('the menu leads from list to list; Back closes it, goes home, and then leav
   await expect.poll(() => ends).toEqual(['FolivoxNavigator'])
 })
 
-test('a notification opens its text as soon as the news are there', async () => {
+test('who reads a list stays there when the menu changes, and is led home when the list has gone', async () => {
+  await open()
+  await button('Categories').click()
+  await button('Clips').click()
+  await expect.element(heading('Clips')).toBeVisible()
+
+  const index = getRssIndexManager().getIndex()
+  const menu = index.json.Index as { displayName: string }[]
+  const change = async (entries: object[]) => {
+    await index.init({ ...index.json, Index: entries })
+    EventRegister.emit('CONFIG_FORCE_UPDATE', { message: 'There is a new menu' })
+    await button('Close').click()
+  }
+  const elections = { displayName: 'Elections', type: 'section', elements: [] }
+  await change([elections, ...menu])
+  await button('Categories').click()
+  await expect.element(page.getByText('Elections')).toBeVisible()
+  await userEvent.keyboard('{Escape}')
+  await expect.element(heading('Clips')).toBeVisible()
+
+  await change(menu.filter(({ displayName }) => displayName !== 'Clips'))
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+})
+
+test('a notification opens its text as soon as the news are there, on whatever list they open', async () => {
+  LiveConfig.setLastRssCategory('Saved')
   let push: ReturnType<typeof PushHelper.getPush> = { action: 'openArticle', value: '' }
   vi.spyOn(PushHelper, 'isTherePush').mockImplementation(() => push !== undefined)
-  vi.spyOn(PushHelper, 'pushNeedFeedUpdate').mockReturnValue(true)
   vi.spyOn(PushHelper, 'getPush').mockImplementation(() => push)
   vi.spyOn(PushHelper, 'clearPush').mockImplementation(() => {
     push = undefined
@@ -82,6 +110,48 @@ test('a notification opens its text as soon as the news are there', async () => 
   await expect.element(button('Back')).toBeVisible()
 })
 
+test('stored news can be read while a silent server is asked for the login', async () => {
+  vi.spyOn(LoginManager, 'checkAllowedIP').mockReturnValue(new Promise(() => {}))
+  await open()
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+})
+
+test('Back leads home from the list on which the news have opened', async () => {
+  LiveConfig.setLastRssCategory('Saved')
+  await open()
+  await expect.element(heading('Saved')).toBeVisible()
+  await userEvent.keyboard('{Escape}')
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+})
+
+test('a search that finds nothing says so, is still there later, and is no place to begin at', async () => {
+  await open()
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+  await button('Search').click()
+  const field = page.getByRole('textbox')
+  await expect.element(field).toHaveFocus()
+  await field.fill('zeppelin')
+  await userEvent.keyboard('{Enter}')
+  await expect.element(page.getByText('No article found with zeppelin')).toBeVisible()
+  expect(LiveConfig.getLastRssCategory()).toBe('News')
+  await userEvent.keyboard('{Escape}')
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+  await button('Search').click()
+  await expect.element(field).toHaveValue('zeppelin')
+})
+
+test('without any news the list says so, and a press asks for them again', async () => {
+  await RssContentHelper.deleteDatabase()
+  const download = vi.spyOn(RssContentHelper, 'download')
+  download.mockResolvedValue({ error: 'No line', code: -1, priority: 1 })
+  await open()
+  const message = button(/Could not connect/)
+  await expect.element(message).toBeVisible()
+  download.mockRestore()
+  await message.click()
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+})
+
 test('a failed update counts as none: the next one still fetches the news of the new layout', async () => {
   const download = vi.spyOn(RssContentHelper, 'download')
   await open()
@@ -90,7 +160,7 @@ test('a failed update counts as none: the next one still fetches the news of the
   await expect.element(page.getByText(BRIDGE)).toBeVisible()
   const settings = getUserSettings()
   settings.appSubLayoutChanged = true
-  download.mockResolvedValueOnce({ error: 'No line', priority: 1 } as never)
+  download.mockResolvedValueOnce({ error: 'No line', code: -1, priority: 1 })
   EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
   await expect.element(page.getByText('No line')).toBeVisible()
   expect(settings.appSubLayoutChanged).toBe(true)

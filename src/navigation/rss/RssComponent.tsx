@@ -6,6 +6,7 @@ import { Analytics } from '../../lib/analytics/Analytics'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import { getActivePSetup, getMainPSetup, getRSSActivePSetup, getRssIndex } from '../../lib/core/Services'
+import { newsUpdates } from '../../lib/news/content/newsUpdates'
 import { RssContentHelper } from '../../lib/news/content/RssContentHelper'
 import { PushHelper } from '../../lib/push/PushHelper'
 import { LoginManager } from '../../lib/user/LoginManager'
@@ -48,6 +49,7 @@ export class RssComponent extends NavigatorBaseScreen<ScreenProps, State> {
   protected override readonly className = 'RssComponent'
   override readonly state: State = { mounted: false, focused: false }
   #listeners: ListenerId[] = []
+  #endUpdates?: () => void
   #endExpectation?: () => void
 
   constructor(props: ScreenProps) {
@@ -69,17 +71,20 @@ export class RssComponent extends NavigatorBaseScreen<ScreenProps, State> {
     ]
     this.catchUpOnFocus()
     this._scheduleRssDbAutoUpdate()
+    // Who is logged in by his place reads meanwhile: the server may take its time.
+    orGoOn(LoginManager.checkAllowedIP(getRSSActivePSetup()))
     await orGoOn(RssContentHelper.initDatabase())
-    await orGoOn(LoginManager.checkAllowedIP(getRSSActivePSetup()))
     if (!this.isScreenMounted()) return
+    this.#endUpdates = newsUpdates.serve()
     this.setState({ mounted: true })
     // From now on the text of an article is there at once.
     this.#endExpectation = BaseWebView.expectTexts()
   }
 
-  override componentDidUpdate(): void {
+  override componentDidUpdate(_: ScreenProps, { screens }: State): void {
     StyleUtils.colorStatusBar()
-    if (this.#isDrawn()) this._showPrestitial()
+    // The side's own screens come with a drawing of their own.
+    if (this.#isDrawn() && screens === this.state.screens) this._showPrestitial()
   }
 
   override componentWillUnmount(): void {
@@ -87,6 +92,7 @@ export class RssComponent extends NavigatorBaseScreen<ScreenProps, State> {
     this.#dropNotice()
     this._clearRssDbAutoUpdate()
     this.#listeners.forEach(EventRegister.rm)
+    this.#endUpdates?.()
     this.#endExpectation?.()
   }
 
@@ -120,7 +126,7 @@ export class RssComponent extends NavigatorBaseScreen<ScreenProps, State> {
     if (!(minutes > 0) || RssComponent.#refreshTimer) return
     const timer = new LongTimer(minutes * MINUTE, () => {
       timer.start()
-      EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
+      newsUpdates.fallDue()
     })
     RssComponent.#refreshTimer = timer.start()
   }
@@ -135,7 +141,7 @@ export class RssComponent extends NavigatorBaseScreen<ScreenProps, State> {
     if (isOnline) new Feedback().check()
     this._scheduleRssDbAutoUpdate()
     // The screen that takes up a notification fetches the news itself.
-    if (!PushHelper.isTherePush()) EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
+    if (!PushHelper.isTherePush()) newsUpdates.fallDue()
   }
 
   readonly restartRssNavigator = (): void => openNews()

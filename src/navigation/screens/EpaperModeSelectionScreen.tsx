@@ -5,7 +5,7 @@ import { StyleSheet, View } from 'react-native'
 import { closeTypes } from '../../lib/config/OptionspageUtils'
 import { API } from '../../lib/core/API'
 import { FolivoxAJAX } from '../../lib/core/FolivoxAJAX'
-import { getEpaperLayoutConfig, getFolivoxConfig } from '../../lib/core/Services'
+import { getActivePSetup, getEpaperLayoutConfig, getFolivoxConfig } from '../../lib/core/Services'
 import { colors } from '../../lib/utils/colors'
 import { StringUtils } from '../../lib/utils/StringUtils'
 import { WebUtils } from '../../lib/utils/WebUtils'
@@ -59,7 +59,7 @@ export class EpaperModeSelectionScreen extends NavigationBaseScreen {
   override render(): ReactNode {
     const getParams = {
       ...API.getDefaultParams(),
-      ...FolivoxAJAX.getDefaultGETParams(),
+      ...FolivoxAJAX.getDefaultGETParams(getActivePSetup()),
       action: 'epaperMode',
       mode: getFolivoxConfig().epaperStartMode,
     }
@@ -69,7 +69,7 @@ export class EpaperModeSelectionScreen extends NavigationBaseScreen {
           <View style={styles.page}>
             <BaseOptionspage
               ref={this._onRef}
-              url={FolivoxAJAX.baseUrl()}
+              url={FolivoxAJAX.baseUrl(getActivePSetup())}
               getParams={getParams}
               forceFullscreen
               closeType={closeTypes.none}

@@ -38,9 +38,11 @@ export class LandingPageScreen extends NavigationBaseScreen<LandingPageProps> {
   override render(): ReactNode {
     return (
       <BaseWebView
+        isPaperPage
         source={{ uri: getMainPSetup().landingPageURL }}
         onLocal={this.onLocal}
         onError={this.onError}
+        onHttpError={this.onError}
       />
     )
   }

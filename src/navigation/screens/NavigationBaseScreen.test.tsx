@@ -80,20 +80,22 @@ test('hears of the device only while it is in view', async () => {
   expect(log).toEqual(['seen', 'first', 'seen', 'third'])
 })
 
-test('a restart waits for a screen that comes into view, and for one that wants to be left first', async () => {
+test('a restart waits for a screen that comes into view, and for one that wants to be closed first', async () => {
   const early = vi.fn()
   askToRestart().then(early)
   const { unmount } = await showScreens()
   await expect.poll(() => early.mock.calls.length).toBe(1)
   await unmount()
 
-  await showScreens(true)
+  const closing = await showScreens(true)
   await expect.poll(() => screen?.hasScreenFocus()).toBe(true)
   const late = vi.fn()
   askToRestart().then(late)
+  NavigationService.main.navigate('Second')
+  await expect.poll(() => screen?.hasScreenFocus()).toBe(false)
   await new Promise(resolve => setTimeout(resolve, 50))
   expect(late).not.toHaveBeenCalled()
-  NavigationService.main.navigate('Second')
+  await closing.unmount()
   await expect.poll(() => late.mock.calls.length).toBe(1)
 })
 

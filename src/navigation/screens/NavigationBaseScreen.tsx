@@ -4,6 +4,7 @@
  */
 import type { Component } from 'react'
 import { BackHandler, type NativeEventSubscription } from 'react-native'
+import { missingPictures } from '../../host/images/missingPictures'
 import { trackCustomFirebaseScreen } from '../../lib/analytics/Analytics'
 import type { AppEvents } from '../../lib/core/AppEvents'
 import { isVmAddon } from '../../lib/core/AppValues'
@@ -68,6 +69,8 @@ export class NavigationBaseScreen<
   override componentWillUnmount(): void {
     super.componentWillUnmount()
     this.removeScreenListeners()
+    // Not sooner: a picture of an article opens above it, and leads back to it.
+    this.consumePostponedAction()
   }
 
   /** Answers often come when the screen has gone. They change nothing then, and the callback isn't called. */
@@ -105,11 +108,11 @@ export class NavigationBaseScreen<
       else resolve()
     })
     super.didFocus()
+    missingPictures.fetchAgain()
     askUnanswered()
   }
 
   override willBlur(): void {
-    this.consumePostponedAction()
     this.removeScreenListeners()
     super.willBlur()
   }

@@ -66,7 +66,8 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
   }
 
   readonly _onLocal = ({ domain, getParams }: UrlSegments, sender: string): void => {
-    if (!mayAsk(domain, getParams, sender, [this.#address()], getMainPSetup())) return
+    const page = { ownPages: [this.#address()], paper: getMainPSetup() }
+    if (!mayAsk(domain, getParams, sender, page)) return
     const [, follow] = this.#commands.find(([name]) => domain.includes(name)) ?? []
     follow?.(getParams)
   }

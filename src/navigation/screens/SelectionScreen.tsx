@@ -5,7 +5,7 @@ import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import type { WebViewMessage } from '../../views/shared/webview/WebViewMessage'
 import type { Navigator } from '../NavigationService'
 import { SafeAreaWebView } from '../root/SafeAreaWebView'
-import { SIDES } from '../sides'
+import { hasNews, SIDES } from '../sides'
 import { getNavigationParams, NavigationBaseScreen, type ScreenProps } from './NavigationBaseScreen'
 
 type SelectionScreenProps = ScreenProps<{
@@ -35,7 +35,20 @@ export class SelectionScreen extends NavigationBaseScreen<SelectionScreenProps> 
 
   override render(): ReactNode {
     const uri = NetworkUtils.addDefaultProtocol(getActivePSetup().appModeSelectionPageURL)
-    return <SafeAreaWebView source={{ uri }} onLocal={ignore} onMessage={this._onMessage} />
+    return (
+      <SafeAreaWebView
+        source={{ uri }}
+        onLocal={ignore}
+        onMessage={this._onMessage}
+        onError={this.#goOn}
+        onHttpError={this.#goOn}
+      />
+    )
+  }
+
+  /** On the side on which the reader would start without the page. */
+  readonly #goOn = (): void => {
+    this._select(getUserSettings().startInRss && hasNews() ? SIDES.news : SIDES.printedEdition)
   }
 
   _rssClicked(): void {

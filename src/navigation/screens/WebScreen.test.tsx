@@ -71,6 +71,7 @@ test.each([
   ['xhttps://desk.example/a', 'https://desk.example/a'],
   ['https://desk.example/a?b=1&xhttp=1', 'https://desk.example/a?b=1'],
   ['http://desk.example/a', 'http://desk.example/a'],
+  ['https://desk.example/terms.pdf', 'https://desk.example/terms.pdf'],
 ])('%s opens outside, and the screen goes', async (url, address) => {
   const onClose = vi.fn()
   await open({ url, onClose })
@@ -88,6 +89,15 @@ test.each([[undefined], [7], ['desk'], ['https://desk.example:8080/']])(
     expect(outside).toEqual([])
   },
 )
+
+test('another address takes the place of the page that is open', async () => {
+  const [onFirstClosed, onSecondClosed] = [vi.fn(), vi.fn()]
+  await open({ url: 'https://desk.example/a', onClose: onFirstClosed })
+  await expect.poll(shown).toBe('https://desk.example/a')
+  NavigationService.main.navigate('WebScreen', { url: 'https://desk.example/b', onClose: onSecondClosed })
+  await expect.poll(shown).toBe('https://desk.example/b')
+  expect([onFirstClosed.mock.calls.length, onSecondClosed.mock.calls.length]).toEqual([1, 0])
+})
 
 test('an app that holds the reader can take an address over', async () => {
   const asked = vi.spyOn(SDKUtils, 'willOpenURL').mockResolvedValue(true)

@@ -61,7 +61,20 @@ export class WebScreen extends NavigationBaseScreen<WebScreenProps, State> {
 
   override async didFocus(): Promise<void> {
     super.didFocus()
-    const { url: asked, extra } = getNavigationParams(this.props)
+    await this.#open()
+  }
+
+  /** Whoever asks for a page while another one is open gets it in the same screen. */
+  override componentDidUpdate(before: WebScreenProps): void {
+    const [former, params] = [getNavigationParams(before), getNavigationParams(this.props)]
+    if (former === params) return
+    if (former.onClose !== params.onClose) former.onClose?.()
+    if (former.url !== params.url && this.hasScreenFocus()) this.#open()
+  }
+
+  async #open(): Promise<void> {
+    const params = getNavigationParams(this.props)
+    const { url: asked, extra } = params
     const address = typeof asked === 'string' ? readWebAddress(asked) : undefined
     if (!address) {
       Toast.show(strings('system_error'))
@@ -73,7 +86,7 @@ export class WebScreen extends NavigationBaseScreen<WebScreenProps, State> {
     const tarvelWebView = typeof aak === 'string' && aak !== ''
     const url = tarvelWebView ? StringUtils.appendParams(address.url, { aak }) : address.url
     const isTaken = await SDKUtils.willOpenURL(url)
-    if (!this.isScreenMounted()) return
+    if (!this.isScreenMounted() || params !== getNavigationParams(this.props)) return
     const external = isTaken || address.external || VelmoraPlatformUtils.externalLinkAccountCheck(url)
     if (external) this.#leave()
     if (external && !isTaken) VelmoraPlatformUtils.openURL(url)

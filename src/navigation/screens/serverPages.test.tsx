@@ -1,11 +1,12 @@
 /** The screens on which the paper's own pages ask or tell readers something. */
 import type { ReactNode } from 'react'
 import { BackHandler, Text, View } from 'react-native'
-import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, inject, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import type { WebViewHandle } from '../../host/webview/WebView'
+import { API } from '../../lib/core/API'
 import { app } from '../../lib/core/AppValues'
 import { EventRegister } from '../../lib/core/EventRegister'
 import {
@@ -236,11 +237,33 @@ test('the landing page leads to the reader, and stays away when it is told to', 
   await sees('The reader')
 })
 
-test('a landing page that is out of reach does not keep anybody from the reader', async () => {
-  await openPaper(paper, 'sample.landing')
-  getMainPSetup().landingPageURL = 'http://localhost:9/landing.html'
-  await open('LandingPageScreen')
-  await sees('The reader')
+describe.each([
+  ['out of reach', 'http://localhost:9/page.html'],
+  ['an error', `${paper}/no-such-page.html`],
+])('a page that is %s keeps nobody from the reader', (_, url) => {
+  test('before the paper', async () => {
+    await openPaper(paper, 'sample.landing')
+    getMainPSetup().landingPageURL = url
+    await open('LandingPageScreen')
+    await sees('The reader')
+  })
+
+  test('where a side is chosen', async () => {
+    await openPaper(paper, 'sample.choice')
+    Object.assign(getActivePSetup(), { appModeSelectionPageURL: url })
+    getUserSettings().startInRss = false
+    const onSelect = vi.fn()
+    await open('SelectionScreen', { onSelect })
+    await expect.poll(() => onSelect.mock.calls.map(([, name]) => name)).toEqual(['FolivoxNavigator'])
+  })
+})
+
+test('who can’t be told of the paper’s move goes on', async () => {
+  await openPaper(paper, 'sample')
+  vi.spyOn(API, 'baseUrl').mockReturnValue(`${paper}/no-such-page.html`)
+  const onClose = vi.fn()
+  await open('MigratePageScreen', { pSetup: 'sample.moving', machine: paper, onClose })
+  await expect.poll(() => onClose.mock.calls.length).toBe(1)
 })
 
 test('readers choose how the paper opens among the icons of their toolbar', async () => {

@@ -3,6 +3,7 @@ import { nameOf } from '../../host/launch/sites'
 import { getMainPSetup } from '../../lib/core/Services'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { StringUtils } from '../../lib/utils/StringUtils'
+import { isPdf } from '../../lib/utils/strings/addresses'
 import { WebUtils } from '../../lib/utils/WebUtils'
 
 /** Nothing for an address that can't be repaired. */
@@ -11,7 +12,7 @@ export function readWebAddress(given: string): { url: string; external: boolean 
   const isMarked = WebUtils.isExternalUrl(text)
   const leavesApp = text.startsWith('http://') && getMainPSetup().openHttpLinkOnExternalBrowser
   const url = repair(isMarked ? withoutMark(text) : text)
-  return StringUtils.isUrl(url) ? { url, external: isMarked || leavesApp } : undefined
+  return StringUtils.isUrl(url) ? { url, external: isMarked || leavesApp || isPdf(url) } : undefined
 }
 
 function withoutMark(url: string): string {

@@ -45,10 +45,11 @@ test.each([
   [undefined, true],
   ['3.2.6.3', true],
   ['3.2.6.4', false],
-  ['4.0', true],
-  ['32.64.1', false],
+  ['3.2.6', true],
+  ['3.10', false],
+  ['4.0', false],
 ])('version %s is older than 3.2.6.4: %s', async (name, isOlder) => {
-  if (name) await UserSettingsHelper.setItem('appVersionName', name)
+  await UserSettingsHelper.setItem('appVersionName', name ?? '')
   app.appVersionName = '5.0.0.0'
   expect(await AppUtils.isAppPreviousThanVersion(3264)).toBe(isOlder)
   expect(await UserSettingsHelper.getItem('appVersionName')).toBe('5.0.0.0')

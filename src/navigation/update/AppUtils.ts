@@ -65,15 +65,29 @@ export class AppUtils {
     return previous ? STATE.UPGRADED : STATE.NEW_INSTALL
   }
 
-  /** Asks for the version before this one, so it answers once. Version 3.2.6.3 counts as 3263. */
+  /**
+   * Asks for the version before this one, so it answers once. Version 3.2.6.3 counts as 3263. Where this version counts as
+   * older itself, the numbers have begun anew.
+   */
   static async isAppPreviousThanVersion(version: number): Promise<boolean> {
     const key = UserSettingsHelper.SP.keys.app_version_name
     const previous = (await UserSettingsHelper.getItem(key)) ?? ''
     UserSettingsHelper.setItem(key, app.appVersionName ?? '')
-    const number = Number.parseInt(previous.replaceAll('.', ''), 10)
-    return (number || AppUtils.DEFAULT_VERSION_CHECKER) < version
+    const hasBegunAnew = Boolean(app.appVersionName) && isOlder(app.appVersionName ?? '', version)
+    return isOlder(previous, version) && !hasBegunAnew
   }
 }
+
+/** Number by number: 4.0 and 3.10 are newer than 3.2.6.3. */
+function isOlder(versionName: string, version: number): boolean {
+  const known = Number.parseInt(versionName, 10) ? versionName : digitsOf(AppUtils.DEFAULT_VERSION_CHECKER)
+  const parts = known.split('.').map(part => Number.parseInt(part, 10) || 0)
+  const wanted = digitsOf(version).split('.').map(Number)
+  const difference = wanted.map((number, place) => (parts[place] ?? 0) - number).find(Boolean) ?? 0
+  return difference < 0
+}
+
+const digitsOf = (version: number) => [...String(version)].join('.')
 
 async function cleanUpAfterUpgrade(): Promise<void> {
   await VelmoraFileUtils.clearOldVersionFiles()

@@ -137,6 +137,14 @@ test('a menu of the news that can’t be had is asked for again', async () => {
   expect(getMainPSetup().rssIndexFileTime).toBe(2_000_000_000)
 })
 
+test('a restart that comes before the new menu leaves its time open', async () => {
+  const name = 'sample.menu-restart'
+  await openPaper(paper, name)
+  await changePaper(name, 'rssConfigFileTimestamp=2000000000 layoutStyle=other')
+  expect(await handleConfigUpdateOnPSetup()).toMatchObject({ forceRestart: true })
+  expect(getMainPSetup().rssIndexFileTime).toBe(MENU_TIME)
+})
+
 test('without a good answer everything stays as it is', async () => {
   const name = 'sample.changes-offline'
   await openPaper(paper, name)

@@ -35,6 +35,7 @@ export async function handleConfigUpdateOnPSetup(setup: PSetup = getMainPSetup()
   const { customLanguagePackUpdated, customFontsUpdated, sslCertificateUpdated, rnStylesUpdated } = answer
   const has = (name: keyof ConfigAnswer['settings']) => name in answer.settings
 
+  const { rssIndexFileTime } = setup
   const mustRead = answer.pSetupUpdated || rnStylesUpdated || answer.hybridUpdated
   if (!mustRead) {
     if (answer.userIP) NetworkUtils.setIP(answer.userIP)
@@ -44,7 +45,11 @@ export async function handleConfigUpdateOnPSetup(setup: PSetup = getMainPSetup()
     ? await readAgain(setup)
     : { current: setup, forceRestart: answer.forceRestart, pSetupUpdated: false, layoutUpdated: false }
 
-  const changes = { ...answer, pSetupUpdated, layoutUpdated }
+  // The time of a new menu of the news is stored with the menu: without it nobody would ask for that again.
+  const menuTime = current.rssIndexFileTime
+  if (answer.rssIndexUpdated && current.rssIsEnabled) current.setRssIndexFileTime(rssIndexFileTime)
+
+  const changes = { ...answer, pSetupUpdated, layoutUpdated, menuTime }
   const needUpdate = !forceRestart && UI_CHANGES.some(name => changes[name])
   if (!forceRestart) await initialise(current, changes)
 
@@ -61,7 +66,7 @@ export async function handleConfigUpdateOnPSetup(setup: PSetup = getMainPSetup()
   }
 }
 
-type Changes = ConfigAnswer & { layoutUpdated: boolean }
+type Changes = ConfigAnswer & { layoutUpdated: boolean; menuTime: number }
 
 /** What screens have to be drawn again for. */
 const UI_CHANGES = [
@@ -96,13 +101,12 @@ async function readAgain(setup: PaperSetupConfig) {
 }
 
 async function initialise(setup: PaperSetupConfig, changes: Changes): Promise<void> {
-  const { pSetupUpdated, layoutUpdated, rssIndexUpdated, hybridUpdated } = changes
+  const { pSetupUpdated, layoutUpdated, rssIndexUpdated, hybridUpdated, menuTime } = changes
   if (rssIndexUpdated && setup.rssIsEnabled) {
     const { success, fromServer } = await getRssIndexManager()
-      .init()
+      .init({ pSetup: setup.pSetup, paper: setup.paper })
       .catch(() => ({ success: false, fromServer: false }))
-    // Its time is stored already: without this nobody would ask for it again.
-    if (!fromServer) setup.setRssIndexFileTime()
+    if (fromServer) setup.setRssIndexFileTime(menuTime)
     if (success) await GlobalConfig.initRssConfig()
   }
   if (pSetupUpdated || rssIndexUpdated) await GlobalConfig.initUserConfig()

@@ -1,9 +1,9 @@
 /** The newsstand's questions to the paper's server. A request that fails gives nothing, and a line in the log. */
-import { Platform } from 'react-native'
 import { http } from '../../host/http/Http'
 import { API as appAPI } from '../../lib/core/API'
 import { isRecord } from '../../lib/utils/json'
 import { messageOf } from '../../lib/utils/messageOf'
+import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { StringUtils } from '../../lib/utils/StringUtils'
 import { addProtocol } from '../utils/addresses'
 import { log } from '../utils/log'
@@ -31,7 +31,7 @@ export const API = {
     state.params = params
   },
   getParams: () => state.params,
-  getDeviceParams: () => ({ os: Platform.OS, isKindle: false }),
+  getDeviceParams: () => ({ os: PlatformUtils.isAndroid() ? 'android' : 'ios', isKindle: false }),
 }
 
 /** `pSetup` is the main paper's. */
@@ -66,7 +66,9 @@ async function get(params: Params, isComplete = (_: Answer) => true): Promise<An
   try {
     const request = `${url}?${StringUtils.getQuerystring(query)}`
     const { data } = await http.request({ method: 'GET', url: request, timeout: appAPI.timeout })
-    if (isRecord(data) && isComplete(data)) return data
+    // The server writes a record without entries as a list.
+    const answer = Array.isArray(data) && data.length === 0 ? {} : data
+    if (isRecord(answer) && isComplete(answer)) return answer
     throw new Error('the answer is not what was asked for')
   } catch (error) {
     log.warning(`GET ${url} fails with error ${messageOf(error)}`)

@@ -1,7 +1,9 @@
-/** Loads the newsstand whenever it is opened, and shows a spinner until then. */
+/** Loads the newsstand when it is opened, and anew whenever the reader or the network returns: it can stay open for days. */
 import { omit } from 'es-toolkit'
 import { Component } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { EventRegister } from '../../lib/core/EventRegister'
+import type { ConnectionInfo } from '../../lib/utils/NetworkUtils'
 import { Css } from '../../views/shared/css/Css'
 import type { Issue } from '../editions/Issue'
 import { Errors } from '../errors/Errors'
@@ -15,75 +17,89 @@ import { Network } from '../utils/Network'
 import type { ContainerProps, NewsstandData } from './ContainerProps'
 import { receiveFavoriteEdition } from './favoriteEdition'
 import { loadConfiguration } from './loadConfiguration'
-import { askForEditions, loadData, loadSpecials, makeRoutes } from './loadEditions'
+import { askForEditions, loadData, loadSpecials, makeRoutes, tellOfFailure } from './loadEditions'
 import { pressIssue } from './pressIssue'
 
-type State = { isLoading: boolean; data?: NewsstandData; favoriteEdition?: string }
+type State = { data?: NewsstandData }
 
 export class Container extends Component<ContainerProps, State> {
-  override state: State = { isLoading: true, favoriteEdition: this.props.favoriteEdition }
-  readonly #closing = new AbortController()
-  #loads = 0
-  #shownLoad = 0
-  #stopLog?: () => void
-  #stopReceiving?: () => void
+  override state: State = {}
+  #favoriteEdition = this.props.favoriteEdition
+  /** The newest load: those before it end early. */
+  #loading = new AbortController()
+  #isOnline?: boolean
+  /** The reader has been told that he sees an old state. */
+  #isOutdated = false
+  #endListening = () => {}
 
   override componentDidMount(): void {
-    this.#stopReceiving = receiveFavoriteEdition(this.#setFavoriteEdition)
-    if (this.props.logCallbacks) this.#stopLog = log.addListener(this.props.logCallbacks)
-    const isNetworkKnown = Network.addConnectionChangeEventListener(info => log.debug('Connection:', info))
-    this.#load(isNetworkKnown)
+    const returns = EventRegister.on('ON_STATE_CHANGE_GOING_FOREGROUND', this.#load)
+    const endReceiving = receiveFavoriteEdition(this.#setFavoriteEdition)
+    const endLog = this.props.logCallbacks && log.addListener(this.props.logCallbacks)
+    this.#endListening = () => {
+      EventRegister.rm(returns)
+      endReceiving()
+      endLog?.()
+      Network.removeConnectionChangeEventListener()
+    }
+    Network.addConnectionChangeEventListener(this.#followNetwork)
   }
 
   override componentDidUpdate({ urlParams }: ContainerProps): void {
+    if (!this.props.urlParams || urlParams === this.props.urlParams) return
     const { data } = this.state
-    if (!data || !this.props.urlParams || urlParams === this.props.urlParams) return
-    LiveConfig.setUrlParams(this.props.urlParams)
-    this.setState({ data: { ...data, ...makeRoutes(data.editions, this.props.initialRoute) } })
+    if (data) {
+      LiveConfig.setInitialProps(this.props)
+      this.setState({ data: { ...data, ...makeRoutes(data.editions, this.props.initialRoute) } })
+    }
+    this.#load()
   }
 
   override componentWillUnmount(): void {
-    this.#closing.abort()
-    this.#stopReceiving?.()
-    this.#stopLog?.()
-    Network.removeConnectionChangeEventListener()
+    this.#loading.abort()
+    this.#endListening()
+  }
+
+  /** The first report begins the load, and each return of the network another one. */
+  readonly #followNetwork = (info: ConnectionInfo): void => {
+    log.debug('Connection:', info)
+    const before = this.#isOnline
+    this.#isOnline = Network.isOnline()
+    if (before === undefined || (this.#isOnline && !before)) this.#load()
   }
 
   readonly #setFavoriteEdition = (favoriteEdition?: string): void => {
-    if (favoriteEdition === this.state.favoriteEdition) return
-    this.setState({ favoriteEdition })
-    LiveConfig.getSettings().setFavoriteEdition(favoriteEdition)
-    this.#loadData().catch(error => log.warning('The editions stay as they were:', error))
+    if (favoriteEdition === this.#favoriteEdition) return
+    this.#favoriteEdition = favoriteEdition
+    this.#load()
   }
 
-  async #load(isNetworkKnown: Promise<void>): Promise<void> {
-    const { signal } = this.#closing
-    await isNetworkKnown
+  /** What is shown stays until the answers have come. */
+  readonly #load = async (): Promise<void> => {
+    this.#loading.abort()
+    this.#loading = new AbortController()
+    const { signal } = this.#loading
     const isConfigured = loadConfiguration(this.props, signal)
-    const editions = askForEditions()
+    const asked = askForEditions()
     await isConfigured
     if (signal.aborted) return
-    LiveConfig.getSettings().setFavoriteEdition(this.state.favoriteEdition)
-    await this.#loadData(editions).catch(this.props.onEditionsError)
+    LiveConfig.getSettings().setFavoriteEdition(this.#favoriteEdition)
+    const data = await loadData(this.props, signal, asked).catch(error => {
+      this.props.onEditionsError(error)
+      return undefined
+    })
     if (signal.aborted) return
-    this.setState({ isLoading: false }, () => this.#loadSpecials().catch(this.props.onSpecialsError))
+    if (data) this.setState({ data })
+    const isOutdated = !(await asked) && Network.isOnline()
+    if (isOutdated && !this.#isOutdated) tellOfFailure()
+    this.#isOutdated = isOutdated
+    this.#loadSpecials(signal, data ?? this.state.data).catch(this.props.onSpecialsError)
   }
 
-  /** One that comes late doesn't take the place of a newer one. */
-  async #loadData(asked?: ReturnType<typeof askForEditions>): Promise<void> {
-    const load = ++this.#loads
-    const data = await loadData(this.props, this.#closing.signal, asked)
-    if (!data || load < this.#shownLoad) return
-    this.#shownLoad = load
-    this.setState({ data })
-  }
-
-  async #loadSpecials(): Promise<void> {
-    const { data } = this.state
+  async #loadSpecials(signal: AbortSignal, data?: NewsstandData): Promise<void> {
     if (!data) throw new Error('There are no editions')
     const specials = await loadSpecials(data.editions)
-    if (this.#closing.signal.aborted) return
-    this.setState(({ data }) => (data ? { data: { ...data, specials } } : null))
+    if (!signal.aborted) this.setState(({ data }) => (data ? { data: { ...data, specials } } : null))
   }
 
   readonly #pressIssue = (issue: Issue): void => pressIssue(issue, this.props.issueCallbacks)
@@ -116,8 +132,8 @@ export class Container extends Component<ContainerProps, State> {
   }
 
   #drawContent() {
-    const { isLoading, data } = this.state
-    if (isLoading || !data) return undefined
+    const { data } = this.state
+    if (!data) return undefined
     // The app may have set its own language since.
     LiveConfig.getLocale().initI18n(LiveConfig.getPSetup())
     const issueCallbacks = { ...this.props.issueCallbacks, onIssuePress: this.#pressIssue }
@@ -147,6 +163,7 @@ const OWN_PROPS = [
   'issueCallbacks',
   'logCallbacks',
   'urlParams',
+  'visit',
   'favoriteEdition',
 ] as const satisfies (keyof ContainerProps)[]
 

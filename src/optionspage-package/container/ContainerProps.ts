@@ -14,8 +14,14 @@ type Failed = (error: unknown) => void
 export type PageProps = Omit<WebViewProps, 'onLoadStart'> & { ref?: Ref<PageHandle> }
 export type PageHandle = Pick<WebViewHandle, 'injectJavaScript' | 'watchDocument'>
 
-/** An issue that lies on the device. */
-export type SavedIssue = { edition: string; issue: string }
+/** An issue of which something lies on the device. Without a setup it can be any paper's. */
+export type SavedIssue = {
+  edition: string
+  issue: string
+  pSetup?: string
+  /** 0 = its pages are still missing. */
+  status?: number
+}
 
 export type IssueCallbacks = { onIssuePress?: (issue: Issue) => void }
 
@@ -62,8 +68,10 @@ export type ContainerProps = ScreenProps & {
   server: string
   /** From the server to the scripts of web pages; the paper's settings have one too. */
   baseTabPath?: string
-  /** Go with the address of every page of the paper's server. */
+  /** Go with the address of every page of the paper's server. A page in view keeps those that it was opened with. */
   urlParams?: Values
+  /** Rises with each request for the newsstand: then the page in view comes anew, too. */
+  visit?: number
   /** The name of a route or an edition; "home" is the newsstand. */
   initialRoute?: string
   onPSetupError: Failed

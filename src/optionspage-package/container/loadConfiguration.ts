@@ -19,7 +19,7 @@ export async function loadConfiguration(props: ContainerProps, closed: AbortSign
 
   const mPSetup = new PaperSetupConfig(props.pSetup)
   const mLocale = new LocaleConfig()
-  const mUserSettings = new UserConfig()
+  const mUserSettings = new UserConfig(LiveConfig.getMainPSetupName())
   const stages: [load: () => Promise<unknown>, onError: (error: unknown) => void][] = [
     [() => mPSetup.download(props.pSetupOverride).then(() => mPSetup.init()), props.onPSetupError],
     [() => mLocale.init(mPSetup, props.languagePackOverride), props.onLocaleError],

@@ -1,6 +1,5 @@
 /** Loads what the newsstand shows. Without a network that is what lies on the device. */
 import { EventRegister } from '../../lib/core/EventRegister'
-import { messageOf } from '../../lib/utils/messageOf'
 import { getEditions, getSpecials } from '../api/API'
 import { Events } from '../Events'
 import type { Edition } from '../editions/Edition'
@@ -16,25 +15,23 @@ import { Network } from '../utils/Network'
 import type { ContainerProps, NewsstandData } from './ContainerProps'
 import { getIssueAspectRatio } from './issueAspectRatio'
 import { secondsSince } from './loadConfiguration'
-
-type Asked = Pick<ContainerProps, 'getSavedIssues' | 'initialRoute'>
+import { markSavedIssues } from './savedIssues'
 
 export const askForEditions = () => getEditions({ pSetup: LiveConfig.getMainPSetupName() })
 
 /** Ends early, without a result, when the newsstand is closed. */
 export async function loadData(
-  { getSavedIssues, initialRoute }: Asked,
+  { initialRoute }: Pick<ContainerProps, 'initialRoute'>,
   closed: AbortSignal,
   asked = askForEditions(),
 ): Promise<NewsstandData | undefined> {
   const start = Date.now()
   const answer = await asked
   if (closed.aborted) return undefined
-  if (!answer && Network.isOnline()) tellOfFailure()
   const settings = LiveConfig.getSettings()
   settings.setEditions(answer)
   const parsed = EditionsHelper.parseEditions(settings.editions)
-  await markSavedIssues(parsed, getSavedIssues)
+  await markSavedIssues(parsed)
   const editions = EditionsHelper.filterEditions(parsed, issue => Network.isOnline() || issue.isDownloaded())
   // Without an answer the picture would only keep the reader waiting.
   const measured = answer && EditionsHelper.getFirstValidIssue(editions)
@@ -66,21 +63,7 @@ export async function loadSpecials(editions: Edition[]): Promise<NewsstandData['
 }
 
 /** What the reader sees is as old as the last answer. */
-function tellOfFailure(): void {
+export function tellOfFailure(): void {
   const text = LiveConfig.getLocale().strings('msg_rss_update_error')
   EventRegister.emit(Events.ON_ERROR, { error: { text, type: ErrorType.WARNING } })
-}
-
-async function markSavedIssues(
-  editions: Edition[],
-  getSavedIssues: ContainerProps['getSavedIssues'],
-): Promise<void> {
-  if (typeof getSavedIssues !== 'function') return
-  try {
-    const saved = await getSavedIssues()
-    log.log('Saved issues:', saved)
-    EditionsHelper.updateDownloadIssues(editions, saved)
-  } catch (error) {
-    log.warning(messageOf(error))
-  }
 }

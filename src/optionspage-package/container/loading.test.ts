@@ -59,6 +59,17 @@ test.each(['down', 'empty', 'nonsense'])('a server that is %s takes nothing away
   expect(await LocaleHelper.getFiletime(name)).toBe(1704412800)
 })
 
+test('without the paper’s settings the app’s own texts stay', async () => {
+  const paper = 'sample.first-morning'
+  await post(paper, 'message=down')
+  LocaleHelper.setStorageName()
+  await LocaleHelper.setLanguagePack({ paper_slogan: 'Good evening' })
+  await load(paper)
+  // Both would be stored by now.
+  await LocaleHelper.setItem('later', '')
+  expect(await LocaleHelper.getLanguagePack()).toEqual({ paper_slogan: 'Good evening' })
+})
+
 test('settings that the paper no longer has are gone from the device too', async () => {
   const paper = 'sample.fewer-settings'
   await post(paper, 'hideFavoritesModal=1')

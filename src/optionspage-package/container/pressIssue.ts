@@ -6,8 +6,8 @@ import type { IssueCallbacks } from './ContainerProps'
 
 /** Some papers have pages elsewhere in place of their issues, and some editions another name in the app. */
 export function pressIssue(issue: Issue, { onIssuePress }: IssueCallbacks = {}): void {
-  const { xpaperUniversalLinks, remapEdition } = LiveConfig.getPSetup()
-  const link = xpaperUniversalLinks[issue.getPSetup()]
+  const setup = LiveConfig.getPSetup()
+  const link = setup.xpaperUniversalLinks[issue.getPSetup()]
   if (link) {
     const url = link
       .replaceAll('##issue##', () => issue.getIssue())
@@ -17,10 +17,6 @@ export function pressIssue(issue: Issue, { onIssuePress }: IssueCallbacks = {}):
     return
   }
   // An empty link lets the issue through as it is.
-  if (link === undefined) {
-    for (const [known, listed] of Object.entries(remapEdition)) {
-      if (issue.getEdition() === listed) issue.setEdition(known)
-    }
-  }
+  if (link === undefined) issue.setEdition(setup.nameInApp(issue.getEdition()))
   onIssuePress?.(issue)
 }

@@ -60,7 +60,20 @@ test('without a network only what lies on the device stays', () => {
   const kept = EditionsHelper.filterEditions(editions, issue => issue.isDownloaded())
   expect(names(kept)).toEqual(['Main', 'Regions'])
   expect(names(kept[1]?.getGroup() ?? [])).toEqual(['Coast'])
+  expect(kept[1]?.getIssues()).toEqual([])
   expect(days(EditionsHelper.getDownloadedIssues(kept))).toEqual(['01', '01'])
+})
+
+test.each([
+  ['under the name that the app has for it', { edition: 'Main' }, true],
+  ['of this paper', { edition: 'Main', pSetup: 'daily' }, true],
+  ['of another paper with an edition of that name', { edition: 'Main', pSetup: 'weekly' }, false],
+  ['of which only the list of pages has come', { edition: 'Main', status: 0 }, false],
+])('an issue on the device %s: is it marked?', (_, saved, isMarked) => {
+  configure({ remapEdition: { Main: 'Ellory' } })
+  const editions = editionsOf({ Ellory: { pSetup: 'daily', days: ['01'] } })
+  EditionsHelper.updateDownloadIssues(editions, [{ issue: '20240301', ...saved }])
+  expect(EditionsHelper.getDownloadedIssues(editions)).toHaveLength(isMarked ? 1 : 0)
 })
 
 test('main editions are one list without taking each other’s issues', () => {

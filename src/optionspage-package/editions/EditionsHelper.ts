@@ -90,12 +90,17 @@ export const EditionsHelper = {
 
   // Editions
 
+  isFavorite(edition: Edition): boolean {
+    const { favoriteEdition } = LiveConfig.getSettings()
+    return favoriteEdition !== '' && nameInApp(edition.getBaseName()) === favoriteEdition
+  },
+
   /** Changes the editions: what stays has only the issues that pass. */
   filterEditions(editions: Edition[], filter?: (issue: Issue) => boolean): Edition[] {
     if (typeof filter !== 'function') return editions
     return editions.filter(edition => {
       const issues = edition.getIssues().filter(filter)
-      if (issues.length > 0) edition.setIssues(issues)
+      edition.setIssues(issues)
       edition.setGroup(EditionsHelper.filterEditions(edition.getGroup(), filter))
       return issues.length > 0 || edition.getGroup().length > 0
     })
@@ -147,14 +152,20 @@ export const EditionsHelper = {
   updateDownloadIssues(editions: Edition[] = [], saved: SavedIssue[] = []): void {
     for (const edition of editions) {
       EditionsHelper.updateDownloadIssues(edition.getGroup(), saved)
-      for (const issue of edition.getIssues()) {
-        const isSaved = saved.some(
-          record => record.edition === issue.getEdition() && record.issue === issue.getIssue(),
-        )
-        if (isSaved) issue.setDownloaded(true)
-      }
+      for (const issue of edition.getIssues())
+        if (saved.some(record => record.status !== 0 && isSameIssue(record, issue))) issue.setDownloaded(true)
     }
   },
+}
+
+const nameInApp = (listed: string) => LiveConfig.getPSetup().nameInApp(listed)
+
+/** Other papers have editions of the same name. */
+function isSameIssue({ edition, issue, pSetup }: SavedIssue, listed: Issue): boolean {
+  if (issue !== listed.getIssue() || edition !== nameInApp(listed.getEdition())) return false
+  const paper = listed.getPSetup()
+  const main = LiveConfig.getMainPSetupName()
+  return !pSetup || [paper || main, `${main}-xp-${paper}`].includes(pSetup)
 }
 
 function chosenIssues(publication: Publication, mainEdition: string | undefined, choice: Choice): Issue[] {

@@ -1,5 +1,10 @@
-/** What the newsstand lists with issues of its own: an edition, or a special section. */
+/**
+ * What the newsstand lists with issues of its own: an edition, or a special section. Names that hold "---" belong to those
+ * whose issues come only when somebody asks for them.
+ */
 import type { Issue } from './Issue'
+
+const LAZY = '---'
 
 export class Publication {
   /** The key in the server's answer, with the ending of names whose issues are asked for later. */
@@ -27,6 +32,10 @@ export class Publication {
   }
   setName(name: string): void {
     this.name = name
+  }
+  /** That of its issues. */
+  getBaseName(): string {
+    return this.name.split(LAZY)[0] ?? ''
   }
   getIssues(): Issue[] {
     return this.issues ?? []

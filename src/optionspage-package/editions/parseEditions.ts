@@ -1,7 +1,4 @@
-/**
- * Makes the newsstand's editions and issues of the server's answers. Names that hold "---" belong to editions whose issues
- * come only when somebody asks for them: what stands before is the edition's name for the rest of the app.
- */
+/** Makes the newsstand's editions and issues of the server's answers. */
 import { isRecord, recordOf, textOf } from '../../lib/utils/json'
 import { StringUtils } from '../../lib/utils/StringUtils'
 import type { EditionsAnswer } from '../api/API'
@@ -11,7 +8,6 @@ import { Issue } from './Issue'
 import type { Publication } from './Publication'
 import { Special } from './Special'
 
-const LAZY = '---'
 const LAZY_SPECIAL = /.---\d/
 
 type Above = { name: string; isSecondary: boolean }
@@ -66,13 +62,13 @@ function parseEdition(
   edition.setGroup(parseLevel(entry.group, pics, { name, isSecondary }))
   edition.setParent(above.name)
   edition.setIcon(textOf(entry.icon) || undefined)
-  edition.setLazy(name.includes(LAZY))
+  edition.setLazy(name !== edition.getBaseName())
   edition.setIssues(issuesOf(edition, pics).reverse())
   return edition
 }
 
 function parseIssue(publication: Publication, date: string, entry: Record<string, unknown>): Issue {
-  const [name = ''] = publication.getName().split(LAZY)
+  const name = publication.getBaseName()
   const text = (key: string) => textOf(entry[key])
   const decoded = (key: string) => StringUtils.decodeHTML(text(key))
   const issue = new Issue()

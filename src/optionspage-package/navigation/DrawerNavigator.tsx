@@ -1,6 +1,11 @@
 /** The newsstand's screens: a drawer beside them leads from one to the other, under one header for all. */
 import { getDrawerStatusFromState, useDrawerStatus } from '@react-navigation/drawer'
-import { type DrawerNavigationState, type ParamListBase, useIsFocused } from '@react-navigation/native'
+import {
+  CommonActions,
+  type DrawerNavigationState,
+  type ParamListBase,
+  useIsFocused,
+} from '@react-navigation/native'
 import { uniqBy } from 'es-toolkit'
 import type { ReactElement, ReactNode } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
@@ -17,6 +22,7 @@ import { RouteTabs } from '../routes/RouteTabs'
 import { RouteUrl } from '../routes/RouteUrl'
 import { DRAWER_WIDTH } from '../style/commonStyles'
 import { DrawerContent } from './drawer/DrawerContent'
+import { EscapeKey } from './drawer/EscapeKey'
 import { SwipeArea } from './drawer/SwipeArea'
 import { MainHeader } from './header/MainHeader'
 import { getActiveRouteFromState, NavigationConfig } from './NavigationConfig'
@@ -54,6 +60,7 @@ export function DrawerNavigator({
   const ground = { backgroundColor: Css.getDefaultBackgroundColor() }
   const follow = (state: DrawerNavigationState<ParamListBase>) => {
     NavigationConfig.setState(state)
+    keepTab(state)
     NavigationConfig.setDrawerState(getDrawerStatusFromState(state) === 'open')
     onRouteChange?.(getRouteByName(routes, getActiveRouteFromState(state)))
   }
@@ -68,8 +75,13 @@ export function DrawerNavigator({
             screenListeners={{
               state: ({ data }) => follow(data.state as DrawerNavigationState<ParamListBase>),
             }}
-            screenLayout={({ children, navigation }) => (
-              <Screen onSwipe={hideHamburger ? undefined : () => NavigationService.drawer.open(navigation)}>
+            screenLayout={({ children, navigation, route }) => (
+              <Screen
+                onSwipe={hideHamburger ? undefined : () => NavigationService.drawer.open(navigation)}
+                onBack={
+                  [TABS.NEWSSTAND, firstName].includes(route.name) ? undefined : () => navigation.goBack()
+                }
+              >
                 {children}
               </Screen>
             )}
@@ -134,14 +146,37 @@ export function getRouteByName(routes: Route[] = [], name?: string): Route | und
   return undefined
 }
 
+/** The newsstand is built anew for who comes back to it: he shall find the tab that he has left. */
+function keepTab({ index, routes }: DrawerNavigationState<ParamListBase>): void {
+  const newsstand = routes.find(({ name }) => name === TABS.NEWSSTAND)
+  const tabs = newsstand?.state
+  const screen = tabs?.routes[tabs.index ?? 0]?.name
+  if (!newsstand || !screen || newsstand === routes[index] || isSet(newsstand.params, screen)) return
+  NavigationConfig.getNavigation()?.dispatch({
+    ...CommonActions.setParams({ screen, initial: false }),
+    source: newsstand.key,
+  })
+}
+
+const isSet = (params: object | undefined, screen: string) =>
+  params !== undefined && 'screen' in params && params.screen === screen
+
+type ScreenLayoutProps = {
+  onSwipe?: () => void
+  /** Escape leads back from where the reader has gone, as the back key does. */
+  onBack?: () => void
+  children: ReactNode
+}
+
 /** There only while the reader is on it: whoever comes back finds it anew. */
-function Screen({ onSwipe, children }: { onSwipe?: () => void; children: ReactNode }) {
+function Screen({ onSwipe, onBack, children }: ScreenLayoutProps) {
   const isCovered = useDrawerStatus() === 'open'
   const area = useInert(isCovered)
   if (!useIsFocused()) return null
   return (
     <View ref={area} style={styles.full}>
       {children}
+      {onBack && !isCovered && <EscapeKey onPress={onBack} />}
       {onSwipe && !isCovered && <SwipeArea style={styles.edge} way="forward" onSwipe={onSwipe} />}
     </View>
   )

@@ -12,7 +12,11 @@ type EditionsNestedProps = { main: Edition; issueCallbacks: IssueCallbacks }
 export function EditionsNested({ main, issueCallbacks }: EditionsNestedProps) {
   const group = main.getGroup()
   const [first = main] = group
-  if (group.length <= 1) return <IssuesOfEdition edition={first} issueCallbacks={issueCallbacks} />
+  if (group.length <= 1) {
+    const hasMore = first !== main && first.getGroup().length > 0
+    const Content = hasMore ? EditionsNested : IssuesOfEdition
+    return <Content main={first} issueCallbacks={issueCallbacks} />
+  }
   if (LiveConfig.getPSetup().showMultiEditionsFlat)
     return <IssueList issues={newestFirst(group)} horizontal={false} issueCallbacks={issueCallbacks} />
   return <EditionList edition={main} horizontal={false} issueCallbacks={issueCallbacks} />
@@ -24,12 +28,11 @@ const newestFirst = (editions: Edition[]) =>
     .sort((one, other) => Number(other.getIssue()) - Number(one.getIssue()))
 
 /** Those that come late are asked for here: no other place of the newsstand would. */
-function IssuesOfEdition({ edition, issueCallbacks }: { edition: Edition; issueCallbacks: IssueCallbacks }) {
+function IssuesOfEdition({ main: edition, issueCallbacks }: EditionsNestedProps) {
   const [issues, setIssues] = useState(edition.getIssues())
   useEffect(() => {
     let isShown = true
-    setIssues(edition.getIssues())
-    loadIssues(edition, edition).then(hasMore => hasMore && isShown && setIssues(edition.getIssues()))
+    loadIssues(edition, edition).then(() => isShown && setIssues(edition.getIssues()))
     return () => {
       isShown = false
     }

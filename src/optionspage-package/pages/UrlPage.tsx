@@ -1,5 +1,7 @@
 /** A web page as a screen of the newsstand. It loads anew each time the reader comes to it. */
 import { useIsFocused } from '@react-navigation/native'
+import { useState } from 'react'
+import { LiveConfig } from '../settings/LiveConfig'
 import { Network } from '../utils/Network'
 import { OfflineNotice } from './OfflineNotice'
 import { VmWebView } from './VmWebView'
@@ -15,7 +17,21 @@ const FILLING = { width: '100%', height: '100%' } as const
 
 export function UrlPage({ url, canUseCustomComponent }: UrlPageProps) {
   const isFocused = useIsFocused()
+  const uri = useOpenedPage(url, isFocused)
   if (!url || !isFocused) return null
-  if (!Network.isOnline()) return <OfflineNotice />
-  return <VmWebView source={{ uri: url }} style={FILLING} canUseCustomComponent={canUseCustomComponent} />
+  return uri ? (
+    <VmWebView source={{ uri }} style={FILLING} canUseCustomComponent={canUseCustomComponent} />
+  ) : (
+    <OfflineNotice />
+  )
+}
+
+/** Once open, the page stays while its address changes, and when the network goes: the reader may be typing there. */
+function useOpenedPage(url: string, isFocused: boolean): string | undefined {
+  const [opened, setOpened] = useState<{ uri: string; visit: number }>()
+  const visit = LiveConfig.getVisit()
+  const isOpen = opened?.visit === visit
+  if (isFocused && !isOpen && Network.isOnline()) setOpened({ uri: url, visit })
+  if (!isFocused && opened) setOpened(undefined)
+  return isOpen ? opened?.uri : undefined
 }

@@ -44,6 +44,7 @@ const ask = (url: string) =>
 
 test.each([
   ['https://paper.example/next', true, undefined],
+  ['https://paper.example/form.PDF?v=2', false, 'https://paper.example/form.PDF?v=2'],
   ['xhttps://shop.example/', false, 'https://shop.example/'],
   ['https://paper.example/?to=xhttp://shop.example', false, 'https://paper.example/?to=xhttp://shop.example'],
 ])('the link %s stays in the page: %s', (url, stays, outside) => {

@@ -31,6 +31,8 @@ type Script = { js?: string }
 const LOCAL = 'local://'
 /** Before "http" it says that the address opens outside the newsstand. */
 const EXTERNAL = 'xhttp'
+/** What a page can't show in its place: the system opens it, or keeps it. */
+const FILE = /\.(pdf|zip|epub|docx?|xlsx?|pptx?|od[pst]|rtf|csv|ics)$/i
 
 export function VmWebView({ canUseCustomComponent = false, ...props }: VmWebViewProps) {
   const page = useRef<PageHandle>(null)
@@ -57,7 +59,7 @@ export function VmWebView({ canUseCustomComponent = false, ...props }: VmWebView
         EventRegister.emit(Events.WEBVIEW_ON_LOCAL, { uri, sender, jsInjection: wayBack() })
         return false
       }
-      if (!url.includes(EXTERNAL)) return true
+      if (!url.includes(EXTERNAL) && !FILE.test(segmentURL(url).getURL()?.pathname ?? '')) return true
       openOutside(url.startsWith(EXTERNAL) ? url.slice(1) : url)
       return false
     },

@@ -1,6 +1,7 @@
 /** Makes the drawer's routes and the newsstand's tabs of the paper's settings and its editions. */
 import { sortBy } from 'es-toolkit'
 import type { Edition } from '../editions/Edition'
+import { EditionsHelper } from '../editions/EditionsHelper'
 import { TABS } from '../navigation/TABS'
 import { LiveConfig } from '../settings/LiveConfig'
 import type { TabEntry } from '../settings/PaperSetupConfig'
@@ -117,11 +118,9 @@ function inOrder(routes: Route[], order: string[]): Route[] {
 
 /** A favourite among the main editions is on the first tab anyway. */
 function favoriteTab(editions: Edition[], routes: Route[]): string | undefined {
-  const { favoriteEdition } = LiveConfig.getSettings()
-  const isFavorite = (edition: Edition) => edition.getName() === favoriteEdition
-  if (!favoriteEdition || editions.some(edition => edition.isMain() && isFavorite(edition))) return undefined
-  const hasTab = routes.some(route => route instanceof RouteEdition && isFavorite(route.getEdition()))
-  return hasTab ? favoriteEdition : undefined
+  const { isFavorite } = EditionsHelper
+  if (editions.some(edition => edition.isMain() && isFavorite(edition))) return undefined
+  return routes.find(route => route instanceof RouteEdition && isFavorite(route.getEdition()))?.getRoute()
 }
 
 function nameOf(route: Route): string | undefined {

@@ -89,10 +89,7 @@ const TABS_OF_EDITIONS: Record<string, MakeTabs> = {
 
 /** In the order of the paper's settings. */
 export function getEditionRoutes(editions: Edition[]): RouteEdition[] {
-  const { favoriteEdition } = LiveConfig.getSettings()
-  const main =
-    editions.find(edition => edition.getName() === favoriteEdition) ??
-    editions.find(edition => edition.isMain())
+  const main = editions.find(EditionsHelper.isFavorite) ?? editions.find(edition => edition.isMain())
   return LiveConfig.getPSetup().newsstandTabs.flatMap(name => TABS_OF_EDITIONS[name]?.(editions, main) ?? [])
 }
 
@@ -108,9 +105,8 @@ export function getEditionRoute({ mEdition, routeName, label, fixed = true, inde
 
 /** Puts the given list itself in order, for all who use it: the favourite edition first, then the main ones. */
 export function makeEditionModel(group: Edition[], name: string): Edition {
-  const { favoriteEdition } = LiveConfig.getSettings()
   const rank = (edition: Edition) => {
-    if (favoriteEdition && edition.getName() === favoriteEdition) return 0
+    if (EditionsHelper.isFavorite(edition)) return 0
     return edition.isMain() ? 1 : 2
   }
   group.sort((one, other) => rank(one) - rank(other))

@@ -7,10 +7,9 @@ import { CssHelper } from '../style/CssHelper'
 import { LocaleConfig } from '../texts/LocaleConfig'
 import { addProtocol, segmentURL } from '../utils/addresses'
 import { PaperSetupConfig } from './PaperSetupConfig'
-import { UserConfig } from './UserConfig'
+import { mainPSetupOf, UserConfig } from './UserConfig'
 
 type Loaded = { mPSetup: PaperSetupConfig; mLocale: LocaleConfig; mUserSettings: UserConfig }
-type WindowSize = { width: number; height: number }
 
 const WIDE_SCREEN = 1.3
 
@@ -18,33 +17,22 @@ export class LiveConfig {
   /** The host's own web view. */
   static WebViewComponent?: ContainerProps['WebViewComponent']
   private static initialProps: Partial<ContainerProps & Loaded> = {}
-  private static windowSize: WindowSize = { width: 0, height: 0 }
-  private static isFollowingWindow = false
 
-  /** Drops what was loaded before. */
+  /** What was loaded for another paper is dropped; that of the same one counts until its newer is there. */
   static setInitialProps(props: Partial<ContainerProps> = {}): void {
-    LiveConfig.initialProps = props
-    LiveConfig.windowSize = Dimensions.get('window')
-    if (LiveConfig.isFollowingWindow) return
-    LiveConfig.isFollowingWindow = true
-    Dimensions.addEventListener('change', ({ window }: { window: WindowSize }) => {
-      LiveConfig.windowSize = window
-      CssHelper.setWindowSize(window)
-    })
+    const { pSetup, server, mPSetup, mLocale, mUserSettings } = LiveConfig.initialProps
+    const isSame = props.pSetup === pSetup && props.server === server
+    LiveConfig.initialProps = isSame ? { mPSetup, mLocale, mUserSettings, ...props } : props
   }
 
   /** Styles that are in use already stay: the app's own come before those of the newsstand. */
   static addProps(props: Partial<ContainerProps & Loaded> = {}): void {
     LiveConfig.initialProps = { ...LiveConfig.initialProps, ...props }
-    if (hasMembers(CssHelper.get().rnStyles)) {
-      CssHelper.setWindowSize(LiveConfig.getWindow())
-      return
-    }
+    if (hasMembers(CssHelper.get().rnStyles)) return
     const { disableRnStyles, rnStyles } = LiveConfig.getPSetup()
     CssHelper.set({
       rnStyles: disableRnStyles ? {} : rnStyles,
       activeTheme: LiveConfig.getActiveTheme(),
-      window: LiveConfig.getWindow(),
       isTablet: LiveConfig.isTablet(),
       isDark: LiveConfig.isDark(),
       isPortrait: LiveConfig.isPortrait(),
@@ -56,9 +44,8 @@ export class LiveConfig {
   static getPSetupName(): string {
     return LiveConfig.initialProps.pSetup ?? ''
   }
-  /** Setups of other editions have its name in front of theirs. */
   static getMainPSetupName(): string {
-    return LiveConfig.getPSetupName().split('-xp-')[0] ?? ''
+    return mainPSetupOf(LiveConfig.getPSetupName())
   }
   static getServer(): string {
     return LiveConfig.initialProps.server ?? ''
@@ -73,8 +60,11 @@ export class LiveConfig {
   static urlParams(): Record<string, unknown> {
     return LiveConfig.initialProps.urlParams ?? {}
   }
-  static setUrlParams(urlParams: Record<string, unknown>): void {
-    LiveConfig.initialProps = { ...LiveConfig.initialProps, urlParams }
+  static getVisit(): number {
+    return LiveConfig.initialProps.visit ?? 0
+  }
+  static getSavedIssues(): ContainerProps['getSavedIssues'] {
+    return LiveConfig.initialProps.getSavedIssues
   }
   static getEntryPoint(): string | undefined {
     return LiveConfig.initialProps.entryPoint
@@ -99,7 +89,7 @@ export class LiveConfig {
     return LiveConfig.initialProps.mLocale ?? new LocaleConfig()
   }
   static getSettings(): UserConfig {
-    return LiveConfig.initialProps.mUserSettings ?? new UserConfig()
+    return LiveConfig.initialProps.mUserSettings ?? new UserConfig(LiveConfig.getMainPSetupName())
   }
 
   // The device and the look
@@ -116,15 +106,12 @@ export class LiveConfig {
   static setActiveTheme(cssActiveTheme: string): void {
     LiveConfig.initialProps = { ...LiveConfig.initialProps, cssActiveTheme }
   }
-  static getWindow(): WindowSize {
-    return LiveConfig.windowSize
-  }
   static isPortrait(): boolean {
-    const { width, height } = LiveConfig.windowSize
+    const { width, height } = Dimensions.get('window')
     return width < height
   }
   static isWideScreen(): boolean {
-    const { width, height } = LiveConfig.windowSize
+    const { width, height } = Dimensions.get('window')
     return width > WIDE_SCREEN * height
   }
   static getSupportColor(): string {

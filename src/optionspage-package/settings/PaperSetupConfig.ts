@@ -3,6 +3,7 @@
  * stay on the device for starts without a network.
  */
 import { pickBy } from 'es-toolkit'
+import { JSUtils } from '../../lib/utils/JSUtils'
 import { isRecord, parseJson } from '../../lib/utils/json'
 import { messageOf } from '../../lib/utils/messageOf'
 import { StorageUtils } from '../../lib/utils/StorageUtils'
@@ -37,8 +38,8 @@ export class PaperSetupConfig {
   pSetupFileTime = -1
   /** With more editions than this the newsstand has one tab for all but the main ones; -1 = never. */
   maxEditionsNotGrouped = 1
-  /** -1 = the paper has no texts of its own. */
-  customLanguagePackFileTime = -1
+  /** -1 = the paper has no texts of its own. Unknown as long as its settings can't be had. */
+  customLanguagePackFileTime?: number
   showThemesCustomization = false
   disableRnStyles = true
   showEntireMainIssue = false
@@ -80,6 +81,13 @@ export class PaperSetupConfig {
     this.store(this.json)
   }
 
+  /** By which the rest of the app knows an edition that the newsstand lists under this name. */
+  nameInApp(listedName: string): string {
+    let name = listedName
+    for (const [known, listed] of Object.entries(this.remapEdition)) if (name === listed) name = known
+    return name
+  }
+
   /** Whether all could be read. */
   async init(): Promise<boolean> {
     log.debug(`Initializing pSetup ${this.pSetup}`)
@@ -101,7 +109,9 @@ export class PaperSetupConfig {
       paper: text('paper'),
       machine: text('machine'),
       defaultSelectedEditions: text('defaultSelectedEditions'),
-      customLanguagePackFileTime: number('customLanguagePackFileTimestamp', -1),
+      customLanguagePackFileTime: JSUtils.isEmpty(this.json)
+        ? undefined
+        : number('customLanguagePackFileTimestamp', -1),
       pSetupFileTime: number('pSetupTime', -1),
       language: text('language'),
       disableRnStyles: flag('disableRnStyles'),

@@ -1,4 +1,4 @@
-/** What the newsstand keeps of its own on the device, for all papers alike. */
+/** What the newsstand keeps of its own on the device. Editions and favourites are those of one paper. */
 import { isRecord, parseJson } from '../../lib/utils/json'
 import { StorageUtils } from '../../lib/utils/StorageUtils'
 import type { EditionsAnswer } from '../api/API'
@@ -9,8 +9,14 @@ const NAMESPACE = 'userSettings'
 /** Before the first picture has been measured. */
 export const UNKNOWN_RATIO = 1
 
+type PaperValue = 'editions' | 'selectedEditions'
+
+/** The setups of a paper's other editions have its name in front of theirs. */
+export const mainPSetupOf = (pSetup: string): string => pSetup.split('-xp-')[0] ?? ''
+
 /** Whether there is anything to show without a network. */
-export const hasStoredEditions = async () => Boolean(await StorageUtils.getItem(NAMESPACE, 'editions'))
+export const hasStoredEditions = async (pSetup: string) =>
+  Boolean(await getPaperValue('editions', mainPSetupOf(pSetup)))
 
 export class UserConfig {
   /** The server's last answer: the newsstand is built from it without a network. */
@@ -19,17 +25,21 @@ export class UserConfig {
   aspectRatio = UNKNOWN_RATIO
   /** The names of the reader's favourites. */
   selectedEditions: string[] = []
-  /** The name of the one that the newsstand opens with. */
+  /** The name of the one that the newsstand opens with, as the app knows it. */
   favoriteEdition = ''
+
+  constructor(private readonly paper = '') {}
 
   async init({ defaultSelectedEditions }: Pick<PaperSetupConfig, 'defaultSelectedEditions'>): Promise<void> {
     log.debug('Initializing user settings')
-    const [selected, editions, ratio, favorite] = await Promise.all(
-      ['selectedEditions', 'editions', 'aspectRatio', 'favoriteEdition'].map(key =>
-        StorageUtils.getItem(NAMESPACE, key),
-      ),
-    )
-    this.selectedEditions = (selected || defaultSelectedEditions).split(',').filter(Boolean)
+    const [selected, editions, ratio, favorite] = await Promise.all([
+      getPaperValue('selectedEditions', this.paper),
+      getPaperValue('editions', this.paper),
+      StorageUtils.getItem(NAMESPACE, 'aspectRatio'),
+      StorageUtils.getItem(NAMESPACE, 'favoriteEdition'),
+    ])
+    // Who has removed them all wants none.
+    this.selectedEditions = (selected ?? defaultSelectedEditions).split(',').filter(Boolean)
     const answer = parseJson(editions)
     this.editions = isRecord(answer) ? answer : undefined
     if (!this.editions) log.warning('failed to parse editions from action message')
@@ -43,7 +53,7 @@ export class UserConfig {
     const index = this.selectedEditions.indexOf(editionName)
     if (index < 0) this.selectedEditions.push(editionName)
     else this.selectedEditions.splice(index, 1)
-    StorageUtils.setItem(NAMESPACE, 'selectedEditions', this.selectedEditions.join(','))
+    setPaperValue('selectedEditions', this.paper, this.selectedEditions.join(','))
     return this.selectedEditions
   }
 
@@ -51,7 +61,7 @@ export class UserConfig {
   setEditions(editions?: EditionsAnswer): void {
     if (!editions) return
     this.editions = editions
-    StorageUtils.setItem(NAMESPACE, 'editions', editions)
+    setPaperValue('editions', this.paper, editions)
   }
 
   /** A picture without a size has none. */
@@ -65,6 +75,22 @@ export class UserConfig {
     this.favoriteEdition = favoriteEdition
     StorageUtils.setItem(NAMESPACE, 'favoriteEdition', favoriteEdition)
   }
+}
+
+const keyOf = (name: PaperValue, paper: string) => `${name}_${paper}`
+
+const setPaperValue = (name: PaperValue, paper: string, value: unknown) =>
+  StorageUtils.setItem(NAMESPACE, keyOf(name, paper), value)
+
+/** Earlier versions had one for all papers: the first paper that asks takes it over. */
+async function getPaperValue(name: PaperValue, paper: string): Promise<string | undefined> {
+  const own = await StorageUtils.getItem(NAMESPACE, keyOf(name, paper))
+  if (own !== undefined) return own
+  const shared = await StorageUtils.getItem(NAMESPACE, name)
+  if (shared === undefined) return undefined
+  await setPaperValue(name, paper, shared)
+  await StorageUtils.clear(NAMESPACE, name)
+  return shared
 }
 
 const isRatio = (value: number) => value > 0 && Number.isFinite(value)

@@ -25,6 +25,8 @@ export class LocaleConfig {
     const { name } = LocaleHelper.SP
     const { pack, time } = await currentPack(customLanguagePackFileTime, name, fetchPack)
     this.localePack = { ...pack, ...languagePackOverride }
+    // Without the paper's settings these may be another one's texts.
+    if (customLanguagePackFileTime === undefined) return
     LocaleHelper.setLanguagePack(this.localePack, name)
     LocaleHelper.setFiletime(time, name)
   }
@@ -32,6 +34,10 @@ export class LocaleConfig {
   /** The whole app speaks this language until its own texts are set up again. */
   initI18n({ language }: Pick<Setup, 'language'>): void {
     this.language = language
+    this.speak()
+  }
+
+  private speak(): void {
     const locale = this.getCurrentLocale()
     if (translations.tables === tablesInForce && translations.locale === locale) return
     tablesInForce = withBuiltInTexts(translations.tables)
@@ -41,6 +47,8 @@ export class LocaleConfig {
   }
 
   strings(name: string, params: TextParams = {}): string {
+    // New texts of the paper take the place of these at any time.
+    if (this.language !== undefined) this.speak()
     return fillOnce(this.localePack[name] ?? '', params) || translations.translate(name, params)
   }
 

@@ -2,6 +2,7 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { type ConsentPageMode, setConsentPlace } from '../../lib/consent/iubenda/consentPage'
 import { Iubenda } from '../../lib/consent/iubenda/Iubenda'
+import { StringUtils } from '../../lib/utils/StringUtils'
 import { velmoraSafeAreaInsets } from '../../navigation/root/SafeArea'
 import { IubendaWebView } from './IubendaWebView'
 
@@ -9,24 +10,38 @@ type Insets = { top: number; right: number; bottom: number; left: number }
 
 const NO_INSETS: Insets = { top: 0, right: 0, bottom: 0, left: 0 }
 
+type Page = { uri?: string; isWanted?: boolean }
+
 type IubendaContainerProps = { children?: ReactNode; considerSafeArea?: boolean }
 
 export function IubendaContainer({ children, considerSafeArea = true }: IubendaContainerProps) {
-  const [mode, setMode] = useState<ConsentPageMode>()
-  useEffect(() => setConsentPlace(setMode), [])
+  const [page, setPage] = useState<Page>()
+  useEffect(() => setConsentPlace((...wanted) => setPage(page => pageFor(page, ...wanted))), [])
   const insets = velmoraSafeAreaInsets() ?? NO_INSETS
   return (
     <>
       {children}
-      {mode && getConsentUI(mode, considerSafeArea ? insets : NO_INSETS)}
+      {page && getConsentUI(page, considerSafeArea ? insets : NO_INSETS)}
     </>
   )
 }
 
-export function getConsentUI(mode: ConsentPageMode, insets = NO_INSETS): ReactNode {
+/** One that is still on its way isn't loaded anew because the time in its address has changed. */
+function pageFor(before?: Page, mode?: ConsentPageMode, isWanted?: boolean): Page | undefined {
+  if (!mode) return undefined
+  const uri = Iubenda.getPageAddress(mode)
+  return { uri: timeless(before?.uri) === timeless(uri) ? before?.uri : uri, isWanted }
+}
+
+const timeless = (uri = '') => StringUtils.removeParams(uri, ['t'])
+
+function getConsentUI({ uri, isWanted }: Page, insets: Insets): ReactNode {
   return (
     <IubendaWebView
-      source={{ uri: Iubenda.getPageAddress(mode) }}
+      key={uri}
+      source={{ uri }}
+      isWanted={isWanted}
+      onShown={Iubenda.onShown}
       onClose={Iubenda.onDismiss}
       onOptOut={Iubenda.onOptOut}
       onPreferenceExpressed={Iubenda.onPreferenceExpressed}

@@ -1,43 +1,61 @@
 /**
  * The page of the consent service, over the whole app. It loads unseen until it says that it has something to show, since
- * many readers need not be asked.
+ * many readers need not be asked. Only the page that was asked is heard: what it leads to could answer in the reader's name.
  */
 import { useEffect, useEffectEvent, useState } from 'react'
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import { back } from '../../host/back/Back'
+import { nameOf } from '../../host/launch/sites'
 import { links } from '../../host/links/Links'
 import { FocusScope } from '../../host/modal/FocusScope'
 import { setInert } from '../../host/touch/setInert'
 import { type LoadRequest, WebView, type WebViewProps } from '../../host/webview/WebView'
 import type { Iubenda } from '../../lib/consent/iubenda/Iubenda'
+import { strings } from '../../lib/core/Services'
 import { isRecord, parseRecord, recordOf } from '../../lib/utils/json'
 import { Logger } from '../../lib/utils/Logger'
+import { Toast } from '../shared/toast/Toast'
 
 type IubendaWebViewProps = Pick<WebViewProps, 'injectedJavaScript'> & {
   source: { uri?: string }
+  /** The reader has asked for it, and sees that it is on its way. */
+  isWanted?: boolean
+  /** Whether it shows a question. */
+  onShown?(hasQuestion: boolean): void
   onPreferenceExpressed: typeof Iubenda.onPreferenceExpressed
   onPreferenceNotNeeded(): void
   onOptOut(): void
-  /** The page closes itself, fails or says nothing, or the reader leaves it. */
+  /** The page closes itself or fails, or the reader leaves it. */
   onClose(): void
 }
 
-/** Milliseconds in which a page has to show its question or to answer it: the app's start waits for that. */
+/** Milliseconds for which a reader waits in vain for a page that he wants. */
 const PATIENCE = 20_000
 
-export function IubendaWebView({ source, onClose, ...props }: IubendaWebViewProps) {
-  const [isVisible, setVisible] = useState(false)
+export function IubendaWebView({ source, isWanted = false, onClose, ...props }: IubendaWebViewProps) {
+  const [hasQuestion, setQuestion] = useState(false)
+  const isVisible = hasQuestion || isWanted
   const close = useEffectEvent(onClose)
+  const fail = () => {
+    if (isWanted) Toast.show(strings('err_internet_connection'))
+    onClose()
+  }
+  const giveUp = useEffectEvent(fail)
+  const tell = useEffectEvent((hasQuestion: boolean) => props.onShown?.(hasQuestion))
 
+  useEffect(() => tell(hasQuestion), [hasQuestion])
   useEffect(() => {
     if (isVisible) return back.openOverlay(() => close())
-    const patience = setTimeout(() => close(), PATIENCE)
-    return () => clearTimeout(patience)
   }, [isVisible])
+  useEffect(() => {
+    if (!isWanted || hasQuestion) return
+    const patience = setTimeout(() => giveUp(), PATIENCE)
+    return () => clearTimeout(patience)
+  }, [isWanted, hasQuestion])
 
   /** By the messages of the page. All others only tell how it is getting on. */
   const commands: Partial<Record<string, (content: Record<string, unknown>) => void>> = {
-    'banner-shown': () => setVisible(true),
+    'banner-shown': () => setQuestion(true),
     'preference-expressed': ({ preference, tcData, vendorList, uspData }) => {
       if (!isRecord(preference)) return
       props.onPreferenceExpressed(preference, recordOf(tcData), recordOf(vendorList), recordOf(uspData))
@@ -46,7 +64,8 @@ export function IubendaWebView({ source, onClose, ...props }: IubendaWebViewProp
     'ccpa-opt-out': props.onOptOut,
     close: onClose,
   }
-  const onMessage = ({ data }: { data: string }) => {
+  const onMessage = ({ data, url }: { data: string; url: string }) => {
+    if (!isSamePage(url, source.uri)) return
     const { type, content } = parseRecord(data)
     if (typeof type === 'string' && Object.hasOwn(commands, type)) commands[type]?.(recordOf(content))
   }
@@ -66,12 +85,20 @@ export function IubendaWebView({ source, onClose, ...props }: IubendaWebViewProp
           injectedJavaScript={props.injectedJavaScript}
           onShouldStartLoadWithRequest={mayFollow}
           onMessage={onMessage}
-          onError={onClose}
-          onHttpError={onClose}
+          onError={fail}
+          onHttpError={fail}
         />
       </FocusScope>
     </View>
   )
+}
+
+/** Senders go by the name of their site. What stands behind "#" is the page's own business. */
+function isSamePage(sender: string, asked = ''): boolean {
+  const [one, other] = [sender, nameOf(asked)].map(
+    url => URL.canParse(url) && new URL(url).href.split('#', 1)[0],
+  )
+  return one !== false && one === other
 }
 
 /** What the page links to opens beside the app: in the page's place nobody could answer any more. */

@@ -2,6 +2,7 @@
 import type { ReactNode } from 'react'
 import { API } from '../../lib/core/API'
 import { FolivoxAJAX } from '../../lib/core/FolivoxAJAX'
+import { getActivePSetup } from '../../lib/core/Services'
 import { StringUtils } from '../../lib/utils/StringUtils'
 import type { UrlSegments } from '../../lib/utils/strings/addresses'
 import { SafeAreaWebView } from '../../navigation/root/SafeAreaWebView'
@@ -38,9 +39,9 @@ export class PreAppTrackingTransparencyMessageScreen extends NavigationBaseScree
 
   override render(): ReactNode {
     const { userChoiceDenied } = getNavigationParams(this.props)
-    const uri = StringUtils.appendParams(FolivoxAJAX.baseUrl(), {
+    const uri = StringUtils.appendParams(FolivoxAJAX.baseUrl(getActivePSetup()), {
       ...API.getDefaultParams(),
-      ...FolivoxAJAX.getDefaultGETParams(),
+      ...FolivoxAJAX.getDefaultGETParams(getActivePSetup()),
       action: 'preATTMessage',
       denied: userChoiceDenied ? '1' : undefined,
     })

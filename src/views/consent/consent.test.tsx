@@ -11,6 +11,7 @@ import { getUserSettings } from '../../lib/core/Services'
 import { openPaper } from '../../lib/core/testPaper'
 import { OptionalPackages } from '../../lib/utils/OptionalPackages'
 import { IubendaContainer } from './IubendaContainer'
+import { IubendaWebView } from './IubendaWebView'
 
 const paper = inject('paper')
 const ADOBE = 'adobe'
@@ -72,18 +73,77 @@ test('an answer that is older than the paper wants is asked for again', async ()
   expect(CmpUtils.isAnalyticsTrackingAllowed(ADOBE)).toBe(false)
 })
 
-test.each(['cmp=forbidden', 'cmp=broken', 'silent-consent'])(
+test.each(['cmp=forbidden', 'cmp=broken'])(
   'a page that can’t ask (%s) allows nothing, and the start goes on',
   async fault => {
-    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
     const { settled } = await start(`sample.consent.${fault}`)
     await expect.poll(askedFor).toBe('cmp')
-    if (fault === 'silent-consent') vi.advanceTimersByTime(20_000)
     await settled
     expect(CmpUtils.isAnalyticsTrackingAllowed(ADOBE)).toBe(false)
     await expect.poll(frame).toBeNull()
   },
 )
+
+test('a silent page holds up one start for a moment; what it asks later comes over the app', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+  const { settled } = await start('sample.consent.cmp=late')
+  await expect.poll(askedFor).toBe('cmp')
+  vi.advanceTimersByTime(8000)
+  await settled
+  expect(CmpUtils.isAnalyticsTrackingAllowed(ADOBE)).toBe(false)
+  const page = frame()
+  // For other settings. Nobody waits for the same page again, nor loads it anew.
+  const begin = performance.now()
+  await CmpUtils.init()
+  expect(performance.now() - begin).toBeLessThan(1000)
+  expect(frame()).toBe(page)
+
+  await expect.poll(() => page?.closest('[inert]'), { timeout: 5000 }).toBeNull()
+  expect(CmpUtils.isAnalyticsTrackingAllowed(ADOBE)).toBe(false)
+  await Iubenda.onPreferenceExpressed(answer(true))
+  await expect.poll(() => CmpUtils.isAnalyticsTrackingAllowed(ADOBE)).toBe(true)
+})
+
+test('only the page that was asked is heard, not the one to which it leads', async () => {
+  const told = { onShown: vi.fn(), onPreferenceExpressed: vi.fn(), onPreferenceNotNeeded: vi.fn() }
+  const open = async (uri: string) => {
+    told.onShown.mockClear()
+    await render(<IubendaWebView key={uri} source={{ uri }} {...told} onOptOut={vi.fn()} onClose={vi.fn()} />)
+    const loaded = () => document.querySelector(`iframe[src="${uri}"]`)
+    await expect.poll(loaded).not.toBeNull()
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    return told.onShown.mock.lastCall
+  }
+  const asked = `${paper}/app/endpoint.php?pSetup=sample&action=cmp`
+  expect(await open(asked)).toEqual([true])
+  expect(await open(`${paper}/test/redirect?to=${encodeURIComponent(asked)}`)).toEqual([false])
+})
+
+test('who needed no consent last time needs none without a network either', async () => {
+  await Iubenda.onPreferenceNotNeeded()
+  await (await start('sample.consent.cmp=broken')).settled
+  expect(CmpUtils.isAnalyticsTrackingAllowed(ADOBE)).toBe(true)
+})
+
+test.each([
+  ['asks for each tracker that needs consent', 'rempAccount=1', 'cmp'],
+  ['needs no consent', 'rempAccount=', null],
+])('a paper that %s keeps what the reader has said in the settings', async (_, tracker, asked) => {
+  const setup = `sample.consent.referencePrivacyLaws=us.${tracker}`
+  const { settled } = await start(setup)
+  if (asked) await expect.poll(askedFor).toBe(asked)
+  Iubenda.onDismiss()
+  await settled
+  await Iubenda.onPreferenceExpressed(answer(false))
+  for (const _ of [1, 2]) await (await start(setup)).settled
+  expect(CmpUtils.isAnalyticsTrackingAllowed(ADOBE)).toBe(false)
+})
+
+test('a yes counts under Brazil’s law too', async () => {
+  await Iubenda.onPreferenceExpressed(answer(true))
+  await (await start('sample.consent.referencePrivacyLaws=lgpd.rempAccount=1')).settled
+  expect(CmpUtils.isAnalyticsTrackingAllowed(ADOBE)).toBe(true)
+})
 
 test('the page stays unseen and out of the way until it has something to show', async () => {
   const { settled } = await start('sample.consent')

@@ -7,7 +7,14 @@ import type { ReactNode } from 'react'
 import type { StyleProp, ViewStyle } from 'react-native'
 import type { NavigationState } from '../../host/webview/WebView'
 import { sendFolivoxOptionspage } from '../../lib/analytics/FolivoxAnalytics'
-import { type CloseType, closeTypes, locals, OptionspageUtils, tabs } from '../../lib/config/OptionspageUtils'
+import {
+  type CloseType,
+  closeTypes,
+  LOGIN_TABS,
+  locals,
+  OptionspageUtils,
+  tabs,
+} from '../../lib/config/OptionspageUtils'
 import type { AppEvents } from '../../lib/core/AppEvents'
 import { app } from '../../lib/core/AppValues'
 import { CustomAlert } from '../../lib/core/CustomAlert'
@@ -43,7 +50,7 @@ import { callPage, guarded, pageFunctions } from './bridge/pageCalls'
 import { asNumber, loginAnswer, type PageRequest, PageRequests } from './bridge/pageRequests'
 import { sharedCommands } from './bridge/sharedCommands'
 import { readLogin, storeLogin } from './bridge/storedLogins'
-import { mayAsk } from './bridge/trustedSender'
+import { isOwnPage, mayAsk } from './bridge/trustedSender'
 import { CornerButton } from './CornerButton'
 import { PageFrame } from './PageFrame'
 
@@ -76,8 +83,8 @@ type State = {
   hidden: boolean
 }
 
-/** The reader types there: nothing may load it anew. */
-const LOGIN_TABS: readonly string[] = [tabs.login, tabs.access, tabs.account]
+/** The reader types there: nothing may load them anew. */
+const TYPING_TABS: readonly string[] = [...LOGIN_TABS, tabs.contact]
 
 /** Degrees, as the page knows them. */
 const ANGLES: Partial<Record<string, number>> = {
@@ -104,6 +111,8 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
   currentUrl = ''
   #webView: BaseWebView | null = null
   #debugPanel: SettingDebug | null = null
+  /** The last page of the paper's own was one on which readers log in. Other sites can follow it, but not name it. */
+  #isForLogin = false
   /** The last load has failed, and is tried once more. */
   #isRetrying = false
   /** As they were when the page opened. */
@@ -239,7 +248,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
 
   #comeBack(): void {
     const tab = OptionspageUtils.getTabByURL(this.currentUrl)
-    if (NetworkUtils.isOnline() && this.state.uri && tab && !LOGIN_TABS.includes(tab)) this.reload()
+    if (NetworkUtils.isOnline() && this.state.uri && tab && !TYPING_TABS.includes(tab)) this.reload()
   }
 
   /** A window has its own place for each orientation. */
@@ -311,8 +320,8 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
   }
 
   readonly #onLocal = (command: UrlSegments, sender: string): void => {
-    const { url } = this.props
-    if (mayAsk(command.domain, command.getParams, sender, url ? [url] : [])) this.handleLocals(command)
+    const page = { ownPages: this.#ownPages(), isForLogin: this.#isForLogin }
+    if (mayAsk(command.domain, command.getParams, sender, page)) this.handleLocals(command)
   }
 
   _execJavaScript(script: string): void {
@@ -326,7 +335,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
       ({ answer }) => answer(callPage(pageFunctions.configDump, JSON.stringify(getFolivoxConfig()))),
     ],
     [locals.RETURN_FROM_LOGIN, asked => this.#logIn(asked)],
-    [locals.LOGOUT, LoginManager.logout],
+    [locals.LOGOUT, () => LoginManager.logout()],
     [locals.STORE_USER_INFO, asked => this.#storeLogin(asked)],
     [locals.GET_USER_INFO, asked => this.#tellLogin(asked)],
     [locals.SHOW_DEBUG_INFO, () => this.#debugPanel?._expand()],
@@ -401,6 +410,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
       <BaseWebView
         ref={this.#takeWebView}
         browser
+        isPaperPage
         source={{ uri }}
         userAgent={getActivePSetup().overrideFoliVoxUserAgent || PlatformUtils.getUserAgent()}
         enableKeyboardResize={PlatformUtils.isAndroid()}
@@ -412,6 +422,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
         onLoading={this.onLoading}
         onLoadEnd={this.onLoadEnd}
         onError={this.onError}
+        onHttpError={this.onError}
         onNavigationStateChange={this.#followPage}
       />
     )
@@ -424,8 +435,16 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
     return <CornerButton isBack={isBack} onPress={() => (isBack ? this._goBack() : this.close())} />
   }
 
-  readonly #followPage = ({ url }: NavigationState): void => {
+  readonly #followPage = ({ url, loading }: NavigationState): void => {
     this.currentUrl = url
+    // Only at its end a load tells who has answered.
+    if (!loading && isOwnPage(url, this.#ownPages()))
+      this.#isForLogin = LOGIN_TABS.includes(OptionspageUtils.getTabByURL(url) ?? '')
+  }
+
+  #ownPages(): string[] {
+    const { url } = this.props
+    return url ? [url] : []
   }
 
   readonly #takeWebView = (webView: BaseWebView | null): void => {

@@ -9,6 +9,7 @@ import type { AppEvents } from '../../lib/core/AppEvents'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { getActivePSetup, getFolivoxConfig, getRSSActivePSetup } from '../../lib/core/Services'
 import { openPaper } from '../../lib/core/testPaper'
+import { LoginManager } from '../../lib/user/LoginManager'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { OurBridge } from '../../lib/utils/OurBridge'
 import { onScreenOpened } from '../../navigation/testNavigator'
@@ -70,7 +71,7 @@ async function show() {
 
 const frame = () => document.querySelector('iframe')
 const query = () => new URL(frame()?.src ?? 'http://closed').searchParams
-const isLoaded = (tab: string) => vi.waitFor(() => expect(screen.onTabLoaded).toHaveBeenLastCalledWith(tab))
+const isLoaded = (tab?: string) => vi.waitFor(() => expect(screen.onTabLoaded).toHaveBeenLastCalledWith(tab))
 /** From within: the browser's own clicks miss what lies in a frame of a frame. */
 const press = (link: string) => webView?.injectJavaScript(`document.querySelector('${link}').click()`)
 const isClosed = () => vi.waitFor(() => expect(frame()).toBeNull())
@@ -136,14 +137,37 @@ test('an issue that is chosen opens', async () => {
   await isClosed()
 })
 
-test('a page out of reach is tried again, and can then be closed', async () => {
+test.each([
+  ['out of reach', 'http://127.0.0.1:9/?tab=home'],
+  ['an error', `${inject('paper')}/no-such-page.html?tab=home`],
+])('a page that is %s is tried again, and can then be closed', async (_, url) => {
   await show()
-  const { emit } = EventRegister
-  emit('OPEN_OPTIONSPAGE', { tab: 'generic', url: 'http://127.0.0.1:9/?tab=home' })
+  EventRegister.emit('OPEN_OPTIONSPAGE', { tab: 'generic', url })
   await page.getByText('An error occurred').hover()
   await page.getByText('Cancel').click()
   await isClosed()
   expect(heard.FOLIVOX_OPEN_OFFLINE_EDITION_MENU).toBe(true)
+})
+
+test('a reader whose login has ended renews it on the site to which the login page leads', async () => {
+  const login = vi.spyOn(LoginManager, 'login').mockResolvedValue({})
+  const site = 'https://accounts.example'
+  setLaunchSettings({
+    sites: { 'https://tidings.papers.example': `${inject('pages')}/tidings`, [site]: inject('pages') },
+  })
+  getActivePSetup().loginStatus?.setVMUID('3')
+  await show()
+  const logInOutsideFrom = async (tab: string) => {
+    await open(tab)
+    const before = frame()
+    webView?.injectJavaScript(`window.open('${site}/landing.html')`)
+    await vi.waitFor(() => expect(frame()).not.toBe(before))
+    await isLoaded(undefined)
+    webView?.injectJavaScript(`window.open('local://returnFromLogin?token=${tab}')`)
+  }
+  await logInOutsideFrom('help')
+  await logInOutsideFrom('login')
+  await vi.waitFor(() => expect(login.mock.calls).toMatchObject([[{ token: 'login' }]]))
 })
 
 test('a hidden page leaves the reader free', async () => {

@@ -7,7 +7,7 @@ import { type ComponentProps, useContext } from 'react'
 import type { NavigationState } from '../../host/webview/WebView'
 import { closeTypes, locals, OptionspageUtils, tabs } from '../../lib/config/OptionspageUtils'
 import { EventRegister } from '../../lib/core/EventRegister'
-import { getActivePSetup, getFolivoxConfig, initCustomStyles, strings } from '../../lib/core/Services'
+import { getActivePSetup, getFolivoxConfig, strings } from '../../lib/core/Services'
 import { Toast } from '../../lib/core/Toast'
 import { NavigationUtils } from '../../lib/news/index/NavigationUtils'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
@@ -16,7 +16,7 @@ import { StringUtils } from '../../lib/utils/StringUtils'
 import type { QueryParams, UrlSegments } from '../../lib/utils/strings/addresses'
 import { WebUtils } from '../../lib/utils/WebUtils'
 import { NavigationService } from '../../navigation/NavigationService'
-import { canLeaveWithoutIssue, leaveWithoutIssue } from '../../navigation/sides'
+import { canLeaveWithoutIssue, hasNews, leaveWithoutIssue, openNews } from '../../navigation/sides'
 import type { FolivoxManager } from '../folivox/screen/FolivoxManager'
 import { BaseOptionspage, type BaseOptionspageProps, type OpenRequest } from './BaseOptionspage'
 import { type Asked, type Command, obey } from './bridge/commands'
@@ -24,7 +24,8 @@ import { openIssue } from './bridge/openIssue'
 import { callPage, pageFunctions } from './bridge/pageCalls'
 import { type PageRequest, PageRequests } from './bridge/pageRequests'
 import { appendOthersParams, savedIssues } from './bridge/readerState'
-import { askTo, optionspageDeleteProcess } from './deleteData'
+import { optionspageDeleteProcess } from './deleteData'
+import { restoreDefaults } from './restoreDefaults'
 
 /** What the e-paper screen gives whichever host it shows. */
 export type OptionspageHostProps = Pick<BaseOptionspageProps, 'onOpen' | 'onClose' | 'onTabLoaded'> & {
@@ -78,11 +79,15 @@ class EpaperOptionspage extends BaseOptionspage<Props> {
   }
 
   override cancel(): void {
-    this.close(true)
     const { currentUrl } = this
-    if (!currentUrl) return
-    if (!this.props.isNewspaperLoaded() || OptionspageUtils.getTabByURL(currentUrl) === tabs.home)
-      EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
+    const isHome = OptionspageUtils.getTabByURL(currentUrl) === tabs.home
+    if (currentUrl && (!this.props.isNewspaperLoaded() || isHome)) this.#showStoredIssues()
+    else this.close(true)
+  }
+
+  #showStoredIssues(): void {
+    this.close(true)
+    EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
   }
 
   override close(force = false): void {
@@ -93,8 +98,16 @@ class EpaperOptionspage extends BaseOptionspage<Props> {
     else this.#leaveEmptyReader()
   }
 
-  /** Nothing lies behind the page: the reader goes back step by step, and then out of the printed edition. */
+  /**
+   * Nothing lies behind the page: the reader goes back step by step, and then out of the printed edition. Without a network
+   * there is no page to go back to.
+   */
   #leaveEmptyReader(): void {
+    if (!NetworkUtils.isOnline()) {
+      if (hasNews()) openNews()
+      else this.#showStoredIssues()
+      return
+    }
     const home = OptionspageUtils.getHomeTabUrl(this._appendOthersParams(this.props.getParams))
     const isHome = (url: string) => OptionspageUtils.isSamePage(url, home)
     if (!isHome(this.state.uri)) this._goBack()
@@ -128,7 +141,7 @@ class EpaperOptionspage extends BaseOptionspage<Props> {
 
   readonly #commands: readonly Command<Asked>[] = [
     [locals.CLEAR_STORAGE, () => this.#clearStorage()],
-    [locals.RESTORE_DEFAULT_SETTINGS, () => this.#restoreDefaults()],
+    [locals.RESTORE_DEFAULT_SETTINGS, restoreDefaults],
     [locals.GET_SAVED_ISSUES, ({ answer }) => this.#tellSavedIssues(answer)],
     [[locals.DELETE_ISSUE, locals.LOAD_LATEST_PUBLICATION], () => {}],
     [locals.INITPAGE_SET_NEWSPAPER_AND_READ, ({ request }) => this.#read(request)],
@@ -151,12 +164,6 @@ class EpaperOptionspage extends BaseOptionspage<Props> {
       EventRegister.emit('FOLIVOX_DOWNLOAD_LATEST_EDITION')
       this.close(true)
     } else if (wantsLatest === false) this._resetToHome()
-  }
-
-  async #restoreDefaults(): Promise<void> {
-    await askTo(strings('msg_restore_default_settings'), () => getFolivoxConfig().reset())
-    initCustomStyles()
-    this.reload()
   }
 
   /** The reader had to log in first, on his way to another page than an issue. */

@@ -1,7 +1,8 @@
 /** How readers delete their downloaded issues and, if they want, their login and preferences. */
 import { CustomAlert } from '../../lib/core/CustomAlert'
 import { EventRegister } from '../../lib/core/EventRegister'
-import { getActivePSetup, getFolivoxConfig, initCustomStyles, strings } from '../../lib/core/Services'
+import { GlobalConfig } from '../../lib/core/GlobalConfig'
+import { getActivePSetup, getFolivoxConfig, strings } from '../../lib/core/Services'
 import { Toast } from '../../lib/core/Toast'
 import { FolivoxDatabasesManager } from '../../lib/store/FolivoxDatabasesManager'
 import { LoginManager } from '../../lib/user/LoginManager'
@@ -71,7 +72,8 @@ export async function deleteData(): Promise<boolean> {
 async function deleteUserInfo(): Promise<void> {
   await LoginManager.clearAll()
   await getFolivoxConfig().reset()
-  initCustomStyles()
+  // The theme was the reader's choice, and the stored buttons have gone.
+  await GlobalConfig.initEpaperLayoutConfig()
 }
 
 /** Ends when the notice closes, however that happens. */

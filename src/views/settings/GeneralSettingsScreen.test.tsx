@@ -6,12 +6,16 @@ import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import type { AppEvents } from '../../lib/core/AppEvents'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { GlobalConfig } from '../../lib/core/GlobalConfig'
-import { getActivePSetup, getFolivoxConfig, getUserSettings } from '../../lib/core/Services'
+import { getActivePSetup, getFolivoxConfig, getMainPSetup, getUserSettings } from '../../lib/core/Services'
 import { openPaper } from '../../lib/core/testPaper'
+import { PushHelper } from '../../lib/push/PushHelper'
+import { FolivoxHelper } from '../../lib/user/FolivoxHelper'
+import { OptionalPackages } from '../../lib/utils/OptionalPackages'
 import { NavigationService } from '../../navigation/NavigationService'
 import { CustomNavigationContainer } from '../../navigation/root/CustomNavigationContainer'
 import { KitRoot } from '../shared/KitRoot'
 import { GeneralSettingsScreen } from './GeneralSettingsScreen'
+import { SettingsScreen } from './SettingsScreen'
 
 const Stack = NavigationService.navigator.createStack()
 
@@ -119,6 +123,48 @@ test('a list that is merely closed neither restarts the app nor opens an edition
   await expect.element(page.getByText('APP SETTINGS')).not.toBeInTheDocument()
   expect(heard).toEqual(['FOLIVOX_DOWNLOAD_EDITION'])
   expect(getActivePSetup().xpaper).toBe('north')
+})
+
+test('only a choice is stored: not what a closed or cancelled list shows', async () => {
+  Object.assign(getMainPSetup(), { pushTags: 'a=Town&b=Sport&c=Weather' })
+  getUserSettings().setUserDefinedPushTags('a=Town', 'a=Town&b=Sport&c=Weather')
+  vi.spyOn(OptionalPackages, 'isPushAvailable').mockReturnValue(true)
+  vi.spyOn(PushHelper, 'updateTags').mockResolvedValue(undefined)
+  await open()
+  await dismiss('Network')
+  expect(await FolivoxHelper.getItem('network')).toBeUndefined()
+
+  const mark = async (subject: string, end: string) => {
+    await button('CHANGE Push segments').click()
+    await box(new RegExp(subject)).click()
+    await page.getByText(end).click()
+    await expect.poll(() => box(/Weather/).elements().length).toBe(0)
+  }
+  const stored = () => getUserSettings().userDefinedPushTags
+  await mark('Sport', 'CONFIRM')
+  expect(stored()).toBe('a=Town&b=Sport')
+  await mark('Weather', 'CANCEL')
+  expect(stored()).toBe('a=Town&b=Sport')
+  await expect.element(page.getByText('Town,Sport')).toBeVisible()
+})
+
+test('the short list has no rows for what the paper hasn’t', async () => {
+  await openPaper(inject('paper'), 'sample.no-news')
+  await getUserSettings().init()
+  await render(
+    <View style={{ height: 1500 }}>
+      <KitRoot>
+        <SettingsScreen />
+      </KitRoot>
+    </View>,
+  )
+  await expect.element(page.getByText('Cache size')).toBeVisible()
+  const names = page
+    .getByRole('button')
+    .elements()
+    .map(row => row.getAttribute('aria-label'))
+  expect(names).toContain('TOGGLE Allow font scaling')
+  expect(names.filter(name => /Start With|Favorites|Database|Layout/.test(name ?? ''))).toEqual([])
 })
 
 test('the side to start on is still the chosen one when its section is unfolded again', async () => {

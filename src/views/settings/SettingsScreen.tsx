@@ -2,9 +2,8 @@
 import { StackActions } from '@react-navigation/native'
 import type { ReactElement } from 'react'
 import { View } from 'react-native'
-import { getActivePSetup, getRssIndexManager, getUserSettings, strings } from '../../lib/core/Services'
+import { getRSSActivePSetup, getRssIndexManager, getUserSettings, strings } from '../../lib/core/Services'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
-import { NativeSettingsNavigation } from '../../lib/utils/NativeSettingsNavigation'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { NavigationService } from '../../navigation/NavigationService'
 import {
@@ -21,7 +20,7 @@ import { SettingButton } from './rows/SettingButton'
 import { styles } from './rows/SettingRowStyles'
 import { SettingText } from './rows/SettingText'
 import { SettingDebug } from './SettingDebug'
-import { fontScalingRow } from './sections/SettingsManager'
+import { fontScalingRow, noticesRow } from './sections/SettingsManager'
 import { newsRows, tutorialRow } from './sections/SettingsRssManager'
 
 type SettingsProps = ScreenProps<{
@@ -67,9 +66,10 @@ export class SettingsScreen extends NavigationBaseScreen<SettingsProps, { items:
 
   _getItems(): ReactElement[] {
     const [layout, ...stores] = newsRows(reloadIndex)
+    const { foliVoxIsEnabled, rssIsEnabled } = getRSSActivePSetup()
     const rows = [
       layout,
-      getActivePSetup().foliVoxIsEnabled ? (
+      foliVoxIsEnabled && rssIsEnabled ? (
         <SettingButton
           key="start_with"
           label={strings('start_with')}
@@ -80,12 +80,7 @@ export class SettingsScreen extends NavigationBaseScreen<SettingsProps, { items:
       ) : undefined,
       fontScalingRow(),
       ...stores,
-      <SettingButton
-        key="push_notification"
-        label={strings('push_notification')}
-        button={strings('change')}
-        onChange={NativeSettingsNavigation.appNotificationSettings}
-      />,
+      noticesRow(strings('change')),
       tutorialRow(() =>
         NavigationService.default.navigate(this.props.navigation, 'TutorialScreen', { goBack: true }),
       ),

@@ -2,6 +2,7 @@ import { Image } from 'react-native'
 import { beforeAll, expect, inject, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { files } from '../../files/Files.ts'
+import { http } from '../../http/Http.ts'
 import { keptPictures } from '../../images/keptPictures.ts'
 import { localImages } from '../../images/LocalImages.ts'
 import { missingPictures } from '../../images/missingPictures.ts'
@@ -60,6 +61,7 @@ test('a picture of many screens is there when its site no longer is', async () =
 test.each([
   ['the browser', () => dispatchEvent(new Event('online'))],
   ['the app', missingPictures.fetchAgain],
+  ['a request', () => http.request({ method: 'GET', url: inject('paper') }).catch(() => undefined)],
 ])(
   'a picture that the lost network has kept away comes once %s sees that it is back',
   async (_, tellBack) => {

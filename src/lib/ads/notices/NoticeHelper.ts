@@ -1,5 +1,7 @@
-/** What the device keeps of notices: the document that describes them, and when each of them showed last. */
-import { parseJson } from '../../utils/json'
+/** What the device keeps of notices: the document that describes those of a paper, and when each of them showed last. */
+import { getMainPSetup, type PSetup } from '../../core/Services'
+import { isRecord, parseRecord } from '../../utils/json'
+import { Logger } from '../../utils/Logger'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { StorageUtils } from '../../utils/StorageUtils'
 import { leadingInteger } from './leadingInteger'
@@ -8,62 +10,49 @@ import { NoticeService } from './NoticeService'
 const SP = {
   name: 'notices',
   cooldowns: 'notices_cooldowns',
-  callscount: 'notices_callscount',
-  keys: { notices: 'notices', paper: 'paper' },
+  keys: { notices: 'notices' },
 } as const
 
-const keyOf = (noticeNumber: string | number) => `notice_${noticeNumber}`
+/** Papers number their notices alike. */
+function keyOf(setup: PSetup, noticeNumber: string | number): string {
+  const { storageKey } = setup
+  return storageKey === getMainPSetup().storageKey
+    ? `notice_${noticeNumber}`
+    : `notice_${noticeNumber}_${storageKey}`
+}
+
+/** As the server sends them, by subject. */
+type Notices = Record<string, unknown>
 
 export class NoticeHelper {
   static readonly SP = SP
 
-  /** Only a text that holds something takes the place of what is there. */
-  static async setNotices(json: unknown): Promise<void> {
-    if (typeof json === 'string' && json) await StorageUtils.setItem(SP.name, SP.keys.notices, json)
+  /** Those of the paper that was asked last. */
+  static async setNotices({ storageKey }: PSetup, notices: Notices): Promise<void> {
+    await StorageUtils.setItem(SP.name, SP.keys.notices, { paper: storageKey, notices })
   }
-  static getNotices(): Promise<string | undefined> {
-    return NoticeHelper.getItem(SP.keys.notices)
-  }
-  static getItem(key: string): Promise<string | undefined> {
-    return StorageUtils.getItem(SP.name, key)
-  }
-
-  /** The paper that was asked for them last. */
-  static getPaper(): Promise<string | undefined> {
-    return NoticeHelper.getItem(SP.keys.paper)
-  }
-  static setPaper(paper: string): Promise<void> {
-    return StorageUtils.setItem(SP.name, SP.keys.paper, paper)
+  /** Nothing when another paper was asked after this one. */
+  static async getNotices({ storageKey }: PSetup): Promise<Notices | undefined> {
+    const { paper, notices } = parseRecord(await StorageUtils.getItem(SP.name, SP.keys.notices))
+    return paper === storageKey && isRecord(notices) ? notices : undefined
   }
 
-  static setCoolDown(noticeNumber: string | number, timestamp: number | string): Promise<void> {
-    return StorageUtils.setItem(SP.cooldowns, keyOf(noticeNumber), timestamp)
+  static setCoolDown(setup: PSetup, noticeNumber: string | number, timestamp: number): Promise<void> {
+    return StorageUtils.setItem(SP.cooldowns, keyOf(setup, noticeNumber), timestamp)
   }
-  static async getCoolDown(noticeNumber: string | number): Promise<number | undefined> {
-    return leadingInteger(await StorageUtils.getItem(SP.cooldowns, keyOf(noticeNumber)))
-  }
-  static setCallsCount(noticeNumber: string | number, count: number): Promise<void> {
-    return StorageUtils.setItem(SP.callscount, keyOf(noticeNumber), count)
-  }
-  static async getCallsCount(noticeNumber: string | number): Promise<number | undefined> {
-    return leadingInteger(await StorageUtils.getItem(SP.callscount, keyOf(noticeNumber)))
+  static async getCoolDown(setup: PSetup, noticeNumber: string | number): Promise<number | undefined> {
+    return leadingInteger(await StorageUtils.getItem(SP.cooldowns, keyOf(setup, noticeNumber)))
   }
 
-  /** Without a network it is the one that came last. */
-  static async download(): Promise<unknown> {
-    const text = (await fetchNotices()) ?? (await NoticeHelper.getNotices())
-    return parseJson(text) ?? []
+  /** An answer without notices ends those that were there. When the server can't be asked they stay. */
+  static async download(setup: PSetup): Promise<Notices> {
+    const answer = NetworkUtils.isOnline() && (await NoticeService.getNotices(setup).catch(ignore))
+    if (!answer) return (await NoticeHelper.getNotices(setup)) ?? {}
+    NoticeHelper.setNotices(setup, answer)
+    return answer
   }
 }
 
-/** The empty text from a server that has none, or doesn't answer; nothing when it can't be asked. */
-async function fetchNotices(): Promise<string | undefined> {
-  if (!NetworkUtils.isOnline()) return undefined
-  try {
-    const text = (await NoticeService.getJson()) ?? ''
-    NoticeHelper.setNotices(text)
-    return text
-  } catch {
-    return undefined
-  }
+function ignore(error: unknown): undefined {
+  Logger.warn('The server can’t be asked for the paper’s notices:', error)
 }

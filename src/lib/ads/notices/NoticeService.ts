@@ -1,34 +1,24 @@
 /** Asks the paper's server for its notices. */
 import { PaperSetupManager } from '../../config/PaperSetupManager'
 import { API } from '../../core/API'
-import { getActivePSetup } from '../../core/Services'
+import type { PSetup } from '../../core/Services'
+import { isRecord, recordOf } from '../../utils/json'
 
 /** In an app of several papers each has notices of its own, on its own server. */
-function getNoticeParams(): { pSetup?: string; machine?: string } {
-  if (!PaperSetupManager.isGenericAppConfigured()) return {}
-  const { pSetup, machine } = getActivePSetup()
-  return { pSetup, machine }
-}
-
-/** Empty when the server doesn't answer. */
-export async function getDataFromApiResponse(): Promise<unknown> {
-  try {
-    return (await API.notices(getNoticeParams())).data
-  } catch {
-    return {}
-  }
+function getNoticeParams({ pSetup, machine }: PSetup): { pSetup?: string; machine?: string } {
+  return PaperSetupManager.isGenericAppConfigured() ? { pSetup, machine } : {}
 }
 
 /** The address of the page that shows a notice, as far as it is the same for all. */
-export function getNoticeBaseURI(): string {
-  return API.noticeURI(getNoticeParams())
+export function getNoticeBaseURI(setup: PSetup): string {
+  return API.noticeURI(getNoticeParams(setup))
 }
 
 export const NoticeService = {
-  /** Nothing when the answer has none; fails when there is no answer in it at all. */
-  async getJson(): Promise<string | undefined> {
-    const answer = (await getDataFromApiResponse()) as { result?: unknown } | null | undefined
-    if (answer === null || answer === undefined) throw new Error('The answer about notices is empty')
-    return JSON.stringify(answer.result)
+  /** Empty for a paper that has none; fails when the server doesn't answer. */
+  async getNotices(setup: PSetup): Promise<Record<string, unknown>> {
+    const { data } = await API.notices(getNoticeParams(setup))
+    if (!isRecord(data)) throw new Error('The answer about notices is no record')
+    return recordOf(data.result)
   },
 }

@@ -1,6 +1,7 @@
 /** The notices of the paper that is being read, and which of them is due. */
 import type { AppSide } from '../../core/LiveConfig'
 import { LiveConfig } from '../../core/LiveConfig'
+import type { PSetup } from '../../core/Services'
 import { DeviceUtils } from '../../utils/DeviceUtils'
 import { isRecord } from '../../utils/json'
 import { PlatformUtils } from '../../utils/PlatformUtils'
@@ -39,8 +40,11 @@ export class NoticesManager {
   /** In the order of the paper's own list. Missing until they are read. */
   notices?: Notice[]
 
-  /** The paper's list as it came. */
-  constructor(readonly json?: unknown) {}
+  /** The paper, and its list as it came. */
+  constructor(
+    readonly setup: PSetup,
+    readonly json?: unknown,
+  ) {}
 
   /** Those that are read already can be looked up meanwhile. */
   async parse(): Promise<void> {
@@ -53,29 +57,31 @@ export class NoticesManager {
       if (!Kind) continue
       const notice = new Kind(number, json)
       notice.setUri(this.getUriFromNotice(notice))
-      if (notice instanceof NoticeFullscreen) {
-        notice.setCoolDown(await this.getCoolDown(number))
-        notice.setCallsCount(await this.getCallsCount(number))
-      }
+      if (notice instanceof NoticeFullscreen) notice.setCoolDown(await this.getCoolDown(number))
       notices.push(notice)
     }
   }
 
-  getCoolDown(id: string | number): Promise<number | undefined> {
-    return NoticeHelper.getCoolDown(id)
+  /** Rules that have come anew don't change what the reader has seen since the start. */
+  continueFrom(before: NoticesManager): void {
+    for (const notice of this.notices ?? []) {
+      const known = before.getNoticeById(notice.getId())
+      if (!known) continue
+      notice.index = known.index
+      if (!(notice instanceof NoticeFullscreen && known instanceof NoticeFullscreen)) continue
+      notice.setCoolDown(Math.max(notice.getCoolDown(), known.getCoolDown()))
+      notice.setCallsCount(known.getCallsCount())
+    }
   }
-  getCallsCount(id: string | number): Promise<number | undefined> {
-    return NoticeHelper.getCallsCount(id)
+
+  getCoolDown(id: string | number): Promise<number | undefined> {
+    return NoticeHelper.getCoolDown(this.setup, id)
   }
   /** The next start knows it too. */
   setCoolDown(id: number, timestamp: number): void {
     const notice = this.getNoticeById(id)
     if (notice instanceof NoticeFullscreen) notice.setCoolDown(timestamp)
-    NoticeHelper.setCoolDown(id, timestamp)
-  }
-  setCallsCount(id: number, count: number): void {
-    const notice = this.getNoticeById(id)
-    if (notice instanceof NoticeFullscreen) notice.setCallsCount(count)
+    NoticeHelper.setCoolDown(this.setup, id, timestamp)
   }
 
   changeAdUnitId(id: number): void {
@@ -120,7 +126,7 @@ export class NoticesManager {
   /** Empty for an advertisement of a network. */
   getUriFromNotice(notice: Notice): string {
     if (!notice.isWeb()) return ''
-    return (notice.isUseCustomUrl() && notice.getCustomUrl()) || getNoticeBaseURI()
+    return (notice.isUseCustomUrl() && notice.getCustomUrl()) || getNoticeBaseURI(this.setup)
   }
 
   getDeviceKey(): string {

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
+import { getMainPSetup } from '../../core/Services'
 import { Page } from '../../store/model/Page'
 import { DeviceUtils } from '../../utils/DeviceUtils'
 import { InStoryAdType } from '../InStoryAd'
@@ -21,7 +22,7 @@ afterEach(() => {
 
 async function read(notices: Record<string, object>): Promise<NoticesManager> {
   const rules = Object.entries(notices).map(([name, notice]) => [name, { ...EVERYWHERE, ...notice }])
-  const manager = new NoticesManager(Object.fromEntries(rules))
+  const manager = new NoticesManager(getMainPSetup(), Object.fromEntries(rules))
   await manager.parse()
   return manager
 }
@@ -147,5 +148,5 @@ test('a lookup never fails, whatever the paper has written', async () => {
     undefined,
   )
   expect(manager.getNoticeByType('none' as NoticeKind)).toBe(undefined)
-  expect(new NoticesManager({}).getNoticeByType(types.prestitial)).toBe(undefined)
+  expect(new NoticesManager(getMainPSetup(), {}).getNoticeByType(types.prestitial)).toBe(undefined)
 })

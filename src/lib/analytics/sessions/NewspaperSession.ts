@@ -26,7 +26,7 @@ export class NewspaperSession extends Session {
     }
   }
 
-  protected override storedFields(): Report {
+  override storedFields(): Report {
     return { ...this.getPaperInfo(), ...super.storedFields() }
   }
 }

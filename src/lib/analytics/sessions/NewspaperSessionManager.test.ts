@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { stillness } from '../../../host/animation/stillness'
 import { HttpError, http } from '../../../host/http/Http'
-import { getActivePSetup } from '../../core/Services'
+import { getActivePSetup, getPaperSetupManager } from '../../core/Services'
 import { openPaper } from '../../core/testPaper'
 import { FileUtils } from '../../utils/FileUtils'
 import { StorageUtils } from '../../utils/StorageUtils'
@@ -14,14 +14,22 @@ const stored = () => SessionHelper.getAllItems()
 
 /** What the paper's server has been sent. */
 function watchReports() {
-  const reports: { sessionId?: string; report: Record<string, unknown> }[] = []
+  const reports: { to: string; sessionId?: string; report: Record<string, unknown> }[] = []
   const send = http.request
   vi.spyOn(http, 'request').mockImplementation(request => {
     const { sessionId, report } = StringUtils.parseQuerystring(request.body)
-    if (report) reports.push({ sessionId, report: JSON.parse(report) })
+    if (report) reports.push({ to: new URL(request.url).origin, sessionId, report: JSON.parse(report) })
     return send(request)
   })
   return reports
+}
+
+/** It says of itself that it lies on the reader's own server. */
+function openStranger(): void {
+  const stranger = { pSetup: 'stranger', originalMachine: 'https://stranger.example' }
+  const manager = getPaperSetupManager()
+  manager.setPSetupConfig('stranger', Object.assign(Object.create(getActivePSetup()), stranger))
+  manager.setActivePSetup('stranger')
 }
 
 beforeEach(async () => {
@@ -71,14 +79,24 @@ test('one that can’t be sent, or that the app’s end cuts off, goes out after
   expect(actions).toEqual(['{"cut_off":1}', '{"print":1}'])
 })
 
-test('a stranger’s paper learns nothing of what was read before', async () => {
+test('a paper learns what was read in it, whatever paper is open by then', async () => {
   const reports = watchReports()
   sessions.addAction('print', issue)
-  // Nor does it lose what his own paper has still to hear.
-  Object.assign(getActivePSetup(), { machine: 'https://stranger.example', enableSessionAutoUpload: false })
+  await expect.poll(stored).not.toEqual({})
+  const cutOff = Object.entries(await stored())
+  openStranger()
   await sessions.flushActiveSession()
-  expect(reports).toEqual([])
-  expect(Object.keys(await stored())).toHaveLength(1)
+  expect(reports.map(({ to }) => to)).toEqual([inject('paper')])
+
+  // The next start is one with the stranger's paper.
+  for (const [key, text] of cutOff) await SessionHelper.setItem(key, text)
+  await SessionHelper.setItem(
+    'older',
+    JSON.stringify({ ...JSON.parse(cutOff[0]?.[1] ?? ''), server: undefined }),
+  )
+  sessions.init()
+  await new Promise(resolve => setTimeout(resolve, 200))
+  expect([reports.length, Object.keys(await stored()).length]).toEqual([1, 2])
 })
 
 test('a paper that wants no reports gets none, and none is kept for it', async () => {

@@ -121,7 +121,7 @@ export class Session {
     return JSON.stringify(this.storedFields())
   }
 
-  protected storedFields(): Report {
+  storedFields(): Report {
     return {
       startTime: this.startTime,
       startOrientation: this.startOrientation,

@@ -1,14 +1,15 @@
 /**
- * Holds the session that goes on, and a copy of it on the device. When it has ended its report goes to the paper's server; one
- * that doesn't arrive there, or that the app's end has cut off, is sent after the next start.
+ * Holds the session that goes on, and a copy of it on the device. When it has ended its report goes to the server of the paper
+ * in which it began; one that doesn't arrive there, or that the app's end has cut off, is sent after a later start with it.
  */
 import { stillness } from '../../../host/animation/stillness'
 import { app } from '../../core/AppValues'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
-import { getActivePSetup } from '../../core/Services'
+import { getActivePSetup, type PSetup } from '../../core/Services'
 import { VelmoraFileUtils } from '../../store/VelmoraFileUtils'
+import { parseRecord, textOf } from '../../utils/json'
 import { StringUtils } from '../../utils/StringUtils'
-import { isTrustedServer } from '../../utils/trustedServer'
+import { isTrustedServer, originOf } from '../../utils/trustedServer'
 import type { Report } from '../customDimensions'
 import { Session } from './Session'
 import { readStoredSession, SessionHelper } from './storedSessions'
@@ -16,7 +17,7 @@ import { readStoredSession, SessionHelper } from './storedSessions'
 /** The newest ones. */
 const MOST_STORED = 50
 
-type Held<Kind> = { session: Kind /** Where it began; unknown after a start. */; server?: string }
+type Held<Kind> = { session: Kind; setup: PSetup }
 
 export class SessionManagerSingleton<Kind extends Session = Session> {
   readonly sessions = new Map<string, Held<Kind>>()
@@ -29,19 +30,22 @@ export class SessionManagerSingleton<Kind extends Session = Session> {
     private readonly parseSession: (text: string) => Kind | undefined,
   ) {}
 
-  /** Sends what earlier runs have left. */
+  /** Sends what earlier runs have left for this paper's server. */
   async load(): Promise<void> {
+    const setup = getActivePSetup()
     const stored = Object.entries(await SessionHelper.getAllItems()).map(([key, text]) => ({
       key,
       session: this.parseSession(text),
+      isMeant: isFor(setup, parseRecord(text).server),
     }))
     const newest = stored
-      .flatMap(({ key, session }) => (session ? [{ key, session }] : []))
+      .flatMap(({ session, ...one }) => (session ? [{ session, ...one }] : []))
       .sort((a, b) => b.session.startTime - a.session.startTime)
       .slice(0, MOST_STORED)
     for (const { key } of stored) if (!newest.some(kept => kept.key === key)) SessionHelper.removeItem(key)
-    for (const { key, session } of newest) {
-      this.sessions.set(key, { session })
+    for (const { key, session, isMeant } of newest) {
+      if (!isMeant) continue
+      this.sessions.set(key, { session, setup })
       this.flushSession(key)
     }
   }
@@ -49,7 +53,7 @@ export class SessionManagerSingleton<Kind extends Session = Session> {
   startSession(params: Report): Kind {
     const session = this.make(params)
     this.activeKey = StringUtils.getRandomHash()
-    this.sessions.set(this.activeKey, { session, server: getActivePSetup().machine })
+    this.sessions.set(this.activeKey, { session, setup: getActivePSetup() })
     return session
   }
 
@@ -70,20 +74,19 @@ export class SessionManagerSingleton<Kind extends Session = Session> {
     if (!key || this.#waitingWrites.has(key)) return
     this.#waitingWrites.add(key)
     await stillness.wait()
-    const session = this.#get(key)
-    if (this.#waitingWrites.delete(key) && session) await SessionHelper.setItem(key, session.toString())
+    const held = this.sessions.get(key)
+    if (this.#waitingWrites.delete(key) && held) await SessionHelper.setItem(key, textOfHeld(held))
   }
 
   /** Ends the session. Never fails, and needn't be waited for. */
   async flushSession(key = this.activeKey): Promise<void> {
     const held = key && this.sessions.get(key)
     if (!key || !held) return
-    const { session, server } = held
+    const { session, setup } = held
     this.sessions.delete(key)
-    if (this.#waitingWrites.delete(key)) SessionHelper.setItem(key, session.toString())
-    if (!mayKnow(server)) return
-    const isWanted = getActivePSetup().enableSessionAutoUpload
-    if (!isWanted || (await FolivoxAJAX.uploadSessionReport(key, session).catch(() => false)))
+    if (this.#waitingWrites.delete(key)) SessionHelper.setItem(key, textOfHeld(held))
+    const isWanted = setup.enableSessionAutoUpload
+    if (!isWanted || (await FolivoxAJAX.uploadSessionReport(setup, key, session).catch(() => false)))
       await SessionHelper.removeItem(key)
   }
 
@@ -120,10 +123,14 @@ export class SessionManagerSingleton<Kind extends Session = Session> {
   }
 }
 
-/** A paper that a link has opened learns nothing of what was read in others. */
-function mayKnow(server?: string): boolean {
-  const { machine } = getActivePSetup()
-  return machine !== undefined && (machine === server || isTrustedServer(machine))
+const textOfHeld = ({ session, setup }: Held<Session>) =>
+  JSON.stringify({ ...session.storedFields(), server: setup.originalMachine })
+
+/** Earlier versions didn't store where a session had begun: a paper that a link has opened learns nothing of those. */
+function isFor({ originalMachine = '' }: PSetup, server: unknown): boolean {
+  return server === undefined
+    ? isTrustedServer(originalMachine)
+    : originOf(textOf(server)) === originOf(originalMachine)
 }
 
 /** One manager, made at the first use. */

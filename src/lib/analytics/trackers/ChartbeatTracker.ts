@@ -105,7 +105,7 @@ function viewOf(screen: string, params: Report, template: Template): View {
     sections: valuesOf(template.sectionKeys),
     authors: valuesOf(template.authorKeys),
     customData: StringUtils.parseQuerystring(
-      replaceCustomDimensionsPlaceholders(template.customData, params),
+      replaceCustomDimensionsPlaceholders(template.customData, params, true),
     ),
   }
 }

@@ -1,4 +1,5 @@
 /** Tells Matomo of pages, articles and sections only, each under the title and address that the paper gives its kind. */
+import { isTrackingRefused } from '../../consent/consentState'
 import { getActivePSetup } from '../../core/Services'
 import { OptionalPackages } from '../../utils/OptionalPackages'
 import { PlatformUtils } from '../../utils/PlatformUtils'
@@ -23,8 +24,6 @@ export class MatomoMasTracker extends OptionalTracker<Matomo> {
   /** Anew for each side of the app: it may have a site of its own. Without one, the last site goes on. */
   override init(): this {
     const { matomoTrackerConfig } = getActivePSetup()
-    // Both packages know him by one number.
-    if (!this.isCmpAllowed()) OptionalPackages.getMatomo()?.forgetVisitor()
     if (!this.enableIfWanted() || !matomoTrackerConfig) return this
     const { baseURL } = matomoTrackerConfig
     const siteId = siteOfSide(matomoTrackerConfig)
@@ -32,6 +31,12 @@ export class MatomoMasTracker extends OptionalTracker<Matomo> {
     const Matomo = OptionalPackages.getMatomoTracker()
     this.take(Matomo && new Matomo({ urlBase: baseURL, trackerUrl: baseURL, siteId }))
     return this
+  }
+
+  /** Both packages know him by one number. */
+  override end(): void {
+    super.end()
+    if (isTrackingRefused()) OptionalPackages.getMatomo()?.forgetVisitor()
   }
 
   override trackScreen(params?: Report): void {

@@ -1,6 +1,6 @@
 /**
- * What all trackers share. Each stands for one outside service, and decides by itself whether it may report: whoever has
- * something to tell just calls it. Setup and consent count as they are when `init` runs.
+ * What all trackers share. Each stands for one outside service. `TrackersManager` calls it only while the reader allows that;
+ * the setup counts as it is when `init` runs.
  */
 import { CmpUtils } from '../../consent/CmpUtils'
 import { app } from '../../core/AppValues'
@@ -17,6 +17,10 @@ export class Tracker {
 
   init(): this | Promise<this> {
     return this
+  }
+  /** The reader has said no. */
+  end(): void {
+    this.enabled = false
   }
   trackScreen(..._report: never[]): unknown {
     return undefined

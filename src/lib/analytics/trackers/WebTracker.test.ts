@@ -73,7 +73,7 @@ test.each([true, false])(
     const iubendaConfig = { isGDPR: () => true, isUS: () => false, isLGPD: () => false }
     Object.assign(getMainPSetup(), { iubendaEnabled: true, iubendaConfig })
     consent.trackingConsent = false
-    await tracker.init()
+    tracker.end()
     await new Promise(resolve => setTimeout(resolve, 200))
     expect([tracker.isValid(), tracker.cachedEvents, frame()]).toEqual([false, [], null])
   },

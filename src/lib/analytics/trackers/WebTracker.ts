@@ -32,7 +32,6 @@ export class WebTracker extends FirebaseBaseTracker<WebAnalytics> {
 
   /** Doesn't wait for the page. By force it loads even when the projects are the same. */
   override async init(force = false): Promise<this> {
-    if (!this.isCmpAllowed()) return this.#stop()
     const projects = this.#wantedProjects()
     if (!force && this.enabled && isEqual(projects, this.projects)) return this
     this.enabled = projects.length > 0 && OptionalPackages.isWebAnalyticsAvailable()
@@ -87,14 +86,13 @@ export class WebTracker extends FirebaseBaseTracker<WebAnalytics> {
       this.trackEvent(event, params).catch(() => {})
   }
 
-  /** The reader has said no. The tags in the page could report by themselves. */
-  #stop(): this {
-    this.enabled = false
+  /** The tags in the page could report by themselves. */
+  override end(): void {
+    super.end()
     this.#latestLoad = undefined
     this.cachedScreens = []
     this.cachedEvents = []
     OptionalPackages.getWebAnalytics()?.().endWebMode()
-    return this
   }
 }
 

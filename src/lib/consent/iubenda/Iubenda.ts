@@ -1,6 +1,7 @@
 /**
  * Asks the reader for consent with the page of the consent service Iubenda, and keeps his answer. A page that closes itself,
- * fails or stays silent leaves him without one: he then allows nothing, and the app goes on.
+ * fails or stays silent leaves him without one: he then allows nothing, and the app goes on. The silent one stays, unseen: it
+ * can still bring its question over the app.
  */
 import { DateUtils } from '../../utils/DateUtils'
 import { JSUtils } from '../../utils/JSUtils'
@@ -17,10 +18,17 @@ type Consent = Record<string, unknown>
 
 type Listeners = { onConsentChange?: (consent?: Consent) => void; onDismiss?: (nothing?: undefined) => void }
 
+/** Milliseconds in which a page has to show its question or to answer it. */
+const PATIENCE = 8000
+
 export class Iubenda {
   static config?: IubendaConfig
   /** Of the one who waits for an answer. */
   static listeners: Listeners = {}
+  /** The page has shown its question: from then on the reader has all the time that he wants. */
+  static #hasSpoken = false
+  /** The app starts anew now and then, and doesn't wait for the same silent page again. */
+  static #isKnownAsSilent = false
 
   /** Forgets an answer that is older than the paper wants. */
   static async init(config: IubendaConfig): Promise<void> {
@@ -31,21 +39,49 @@ export class Iubenda {
     if (date < config.resetConsentDate) await Iubenda.clearData()
   }
 
+  /** A page that is still silent has nothing more to ask. */
   static clearData(): Promise<void> {
+    setShowConsentUI()
     return IubendaStorage.clearAll()
   }
 
-  /** The stored answer. Who has none, or needed none last time, is asked. */
-  static async askConsent(): Promise<IubendaConsent> {
+  /** Nothing when the reader has none, or needed none. */
+  static async getStoredAnswer(): Promise<IubendaConsent | undefined> {
     const preference = await IubendaStorage.getPreference()
-    if (JSUtils.isEmpty(preference) || preference.consentNotNeeded === true) return askOnPage('ask')
+    if (JSUtils.isEmpty(preference) || preference.consentNotNeeded === true) return undefined
     const [tcData, uspData] = [await IubendaStorage.getTCData(), await IubendaStorage.getUSPData()]
     return Iubenda.getConsent({ ...preference, tcData, uspData })
   }
 
+  /** The stored answer. Who has none, or needed none last time, is asked. */
+  static async askConsent(onLateAnswer?: (answer: IubendaConsent) => void): Promise<IubendaConsent> {
+    const stored = await Iubenda.getStoredAnswer()
+    if (stored) return stored
+    const notNeeded = await IubendaStorage.getPreference()
+    const answered = askOnPage('ask').then(consent => {
+      Iubenda.#isKnownAsSilent = false
+      // Without a page to ask, nobody needs more than last time.
+      const known = Iubenda.#hasSpoken || JSUtils.isEmpty(notNeeded) ? undefined : notNeeded
+      return Iubenda.getConsent(consent ?? known)
+    })
+    const first = await Promise.race([answered, Iubenda.#silence()])
+    if (first) return first
+    Iubenda.#isKnownAsSilent = true
+    answered.then(onLateAnswer)
+    return Iubenda.getConsent()
+  }
+
+  /** Ends when the page has said nothing for too long. */
+  static #silence(): Promise<undefined> {
+    return new Promise(resolve => {
+      const end = () => !Iubenda.#hasSpoken && resolve(undefined)
+      setTimeout(end, Iubenda.#isKnownAsSilent ? 0 : PATIENCE)
+    })
+  }
+
   static async editPreferences(): Promise<IubendaConsent> {
     const preference = await IubendaStorage.getPreference()
-    return askOnPage(JSUtils.isEmpty(preference) ? 'ask' : 'edit')
+    return Iubenda.getConsent(await askOnPage(JSUtils.isEmpty(preference) ? 'ask' : 'edit', true))
   }
 
   /** One waits at a time. */
@@ -56,9 +92,11 @@ export class Iubenda {
   }
 
   /** What the app asks for, out of all that the page tells. */
-  static getConsent(consent: Consent = {}): IubendaConsent {
+  static getConsent(answer?: Consent): IubendaConsent {
+    const consent = answer ?? {}
     const [tcData, uspData] = [recordOf(consent.tcData), recordOf(consent.uspData)]
     return {
+      isAnswered: answer !== undefined,
       consentNotNeeded: consent.consentNotNeeded === true,
       perPurposeConsents: flagsOf(consent.purposes),
       perTCFPurposeConsents: flagsOf(recordOf(tcData.purpose).consents),
@@ -81,6 +119,11 @@ export class Iubenda {
   }
 
   // What the page tells
+
+  /** Each page begins without a question. */
+  static onShown(hasQuestion: boolean): void {
+    Iubenda.#hasSpoken = hasQuestion
+  }
 
   static async onPreferenceExpressed(
     preference: Preference,
@@ -120,10 +163,10 @@ export class Iubenda {
 Iubenda satisfies Service
 
 /** The page is shown in the same turn in which somebody waits for it: no message can come in between. */
-async function askOnPage(mode: ConsentPageMode): Promise<IubendaConsent> {
-  if (!Iubenda.config) return Iubenda.getConsent()
-  setShowConsentUI(mode)
-  return Iubenda.getConsent(await Iubenda.getConsentPromise())
+async function askOnPage(mode: ConsentPageMode, isWanted = false): Promise<Consent | undefined> {
+  if (!Iubenda.config) return undefined
+  setShowConsentUI(mode, isWanted)
+  return Iubenda.getConsentPromise()
 }
 
 const isFilled = (data?: ConsentData): data is ConsentData => !JSUtils.isEmpty(data)

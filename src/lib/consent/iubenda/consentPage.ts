@@ -3,14 +3,16 @@
 /** A first question, or one to a reader who wants to change his answer. */
 export type ConsentPageMode = 'ask' | 'edit'
 
-let show: ((mode?: ConsentPageMode) => void) | undefined
+type Show = (mode?: ConsentPageMode, isWanted?: boolean) => void
+
+let show: Show | undefined
 
 /** The place that has come last counts. */
-export function setConsentPlace(place: (mode?: ConsentPageMode) => void): void {
+export function setConsentPlace(place: Show): void {
   show = place
 }
 
-/** Without a mode the page goes. */
-export function setShowConsentUI(mode?: ConsentPageMode): void {
-  show?.(mode)
+/** Without a mode the page goes. One that the reader wants is seen while it loads. */
+export function setShowConsentUI(mode?: ConsentPageMode, isWanted = false): void {
+  show?.(mode, isWanted)
 }

@@ -1,15 +1,17 @@
 /** Puts what an archive of the server holds in the place of a folder. */
 import { FileUtils } from '../../utils/FileUtils'
 
-/** The old folder stays until the new one lies unpacked beside it. */
-export async function replaceFolder(url: string, folder: string): Promise<void> {
+/** The old folder stays until the new one lies unpacked beside it, and for good if nobody wants that any more. */
+export async function replaceFolder(url: string, folder: string, isWanted = () => true): Promise<boolean> {
   const fresh = `${folder}.new`
   const archive = (await FileUtils.fetch(url)).path()
   try {
     await FileUtils.clearUnusedDownloadedFiles(fresh)
     await FileUtils.unzip(archive, fresh)
+    if (!isWanted()) return false
     await FileUtils.clearUnusedDownloadedFiles(folder)
     await FileUtils.moveFile(fresh, folder)
+    return true
   } finally {
     await FileUtils.clearUnusedDownloadedFiles(archive)
   }

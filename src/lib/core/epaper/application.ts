@@ -2,14 +2,14 @@
 import { ApplicationManager } from '../../store/ApplicationManager'
 import { withoutSecrets } from '../../utils/Logger'
 import { replaceFolder } from '../downloads/replaceFolder'
+import type { PSetup } from '../Services'
 import { serverUrl } from './requests'
 
-/** True, or a failure after which the old ones are still there. */
-export async function getApplication(): Promise<boolean> {
-  const url = serverUrl({ action: 'application' })
+/** Whether they have come and were still wanted then. After a failure the old ones are still there. */
+export async function getApplication(setup: PSetup, isWanted = () => true): Promise<boolean> {
+  const url = serverUrl(setup, { action: 'application' })
   try {
-    await replaceFolder(url, ApplicationManager.getDirectory())
-    return true
+    return await replaceFolder(url, ApplicationManager.getDirectory(), isWanted)
   } catch (cause) {
     throw new Error(`Failed to download ${withoutSecrets(url)}`, { cause })
   }

@@ -1,6 +1,11 @@
 /** Fetches an issue's files into its directory, where each page has a folder named by its file name. */
 import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
-import { ARCHIVE_ZIP_GRAPH_FILENAME, getHrImageName, normalizeEdition } from '../../store/fileNames'
+import {
+  ARCHIVE_ZIP_GRAPH_FILENAME,
+  fileSourceOf,
+  getHrImageName,
+  normalizeEdition,
+} from '../../store/fileNames'
 import { FileUtils } from '../../utils/FileUtils'
 import { pathBelow } from '../../utils/safePaths'
 import {
@@ -10,7 +15,7 @@ import {
 } from '../downloads/editionArchive'
 import { measurePicture, type PageImageFile, scanPageFolder } from '../downloads/pageFolders'
 import { downloadResourceAndUnzipInFolder, downloadResourceInFolder } from '../downloads/resources'
-import { getActivePSetup, getFolivoxConfig } from '../Services'
+import { getFolivoxConfig, type PSetup } from '../Services'
 import { getHrImageUrl } from './addresses'
 import { getLoginParams, resourceUrl, serverUrl } from './requests'
 
@@ -41,6 +46,7 @@ export function getHrPath(
 
 /** The edition's database, and the first pages if wanted. They come into the issue's directory or another `folder`. */
 export async function downloadEditionDB(
+  setup: PSetup,
   paper: string,
   issue: string,
   edition: string,
@@ -50,17 +56,17 @@ export async function downloadEditionDB(
     ...options
   }: EditionOptions & { folder?: string } = {},
 ): Promise<EditionDownloadResult> {
-  const { dbDownloadPSetup } = getFolivoxConfig()
+  const { dbDownloadPSetup } = fileSourceOf(setup)
   const adtype = `${normalizeEdition(edition)}_pages`
   const urlOf = (firstPages: boolean) =>
-    serverUrl({
+    serverUrl(setup, {
       action: 'adfile',
       issue,
       adtype,
       edition,
-      ...getLoginParams(),
+      ...getLoginParams(setup),
       appendFirstPages: firstPages ? 1 : 0,
-      e: getActivePSetup().encryptFilenames ? 1 : undefined,
+      e: setup.encryptFilenames ? 1 : undefined,
       ...(dbDownloadPSetup && { pSetup: dbDownloadPSetup }),
     })
   let speed = 0
@@ -78,6 +84,7 @@ export async function downloadEditionDB(
 
 /** One of a page's files by its name. */
 export async function downloadImage(
+  setup: PSetup,
   paper: string,
   issue: string,
   image: string,
@@ -87,6 +94,7 @@ export async function downloadImage(
 ): Promise<PageImageFile> {
   const folder = getPagePath(paper, issue, filename)
   const url = resourceUrl(
+    setup,
     { action: 'base64image', issue, image },
     { name: 'filename', values: [filename], filetimes: [filetime], secret },
   )
@@ -95,6 +103,7 @@ export async function downloadImage(
 
 /** All files with which a page can be shown. */
 export async function downloadPageZip(
+  setup: PSetup,
   paper: string,
   issue: string,
   filename: string,
@@ -103,6 +112,7 @@ export async function downloadPageZip(
 ): Promise<PageImageFile[]> {
   const folder = getPagePath(paper, issue, filename)
   const url = resourceUrl(
+    setup,
     { action: 'zippedimages', issue },
     { name: 'filename', values: [filename], filetimes: [filetime], secret },
   )
@@ -112,6 +122,7 @@ export async function downloadPageZip(
 
 /** The same for several pages at once; gives a list for each, in their order. */
 export async function downloadMultiplePagesZips(
+  setup: PSetup,
   paper: string,
   issue: string,
   filenames: readonly string[],
@@ -120,6 +131,7 @@ export async function downloadMultiplePagesZips(
 ): Promise<PageImageFile[][]> {
   const folders = filenames.map(filename => getPagePath(paper, issue, filename))
   const url = resourceUrl(
+    setup,
     { action: 'multizippedimages', issue },
     { name: 'filenames', values: filenames, filetimes, secret },
   )
@@ -130,6 +142,7 @@ export async function downloadMultiplePagesZips(
 }
 
 export async function downloadHRImage(
+  setup: PSetup,
   paper: string,
   issue: string,
   filename: string,
@@ -139,13 +152,14 @@ export async function downloadHRImage(
   graph: boolean,
   secret?: string,
 ): Promise<PageImageFile> {
-  const url = getHrImageUrl(issue, graph, xmlId, boxId, filename, filetime, secret)
+  const url = getHrImageUrl(setup, issue, graph, xmlId, boxId, filename, filetime, secret)
   const folder = getPagePath(paper, issue, filename)
   return checkPicture(await downloadResourceInFolder(url, folder, getHrImageName(xmlId, boxId, graph)))
 }
 
 /** The pictures of all boxes of a page, in an archive that stays packed. */
 export async function downloadHRImagesZip(
+  setup: PSetup,
   paper: string,
   issue: string,
   filename: string,
@@ -153,6 +167,7 @@ export async function downloadHRImagesZip(
   secret?: string,
 ): Promise<string | undefined> {
   const url = resourceUrl(
+    setup,
     { action: 'zippedhrimages', mode: 'g', issue },
     { name: 'page', values: [filename.slice(0, -2)], filetimes: [filetime], secret },
   )
@@ -160,9 +175,14 @@ export async function downloadHRImagesZip(
 }
 
 /** Everything of all pages, as it comes. */
-export async function downloadFullPaper(paper: string, issue: string, edition: string): Promise<void> {
+export async function downloadFullPaper(
+  setup: PSetup,
+  paper: string,
+  issue: string,
+  edition: string,
+): Promise<void> {
   const { network } = getFolivoxConfig()
-  const url = serverUrl({ action: 'zippedpaper', issue, edition, ...getLoginParams(), network })
+  const url = serverUrl(setup, { action: 'zippedpaper', issue, edition, ...getLoginParams(setup), network })
   await downloadResourceAndUnzipInFolder(
     url,
     FolivoxDatabasesManager.getNewspaperIssueDirectory(paper, issue),

@@ -8,13 +8,12 @@ import { VelmoraFileUtils } from '../../store/VelmoraFileUtils'
 import { StringUtils } from '../../utils/StringUtils'
 import { toFileName } from '../../utils/safePaths'
 import { DownloadUtils } from '../DownloadUtils'
-import { getActivePSetup } from '../Services'
 import { getDownloadPdfUrl } from './addresses'
 
 export type PagePdf = { path: string; name: string; url: string }
 
 export async function downloadPDF(newspaper: NewspaperIssue, page: Page): Promise<PagePdf> {
-  const paper = FolivoxUtils.normalizePaperName(getActivePSetup().paperName)
+  const paper = FolivoxUtils.normalizePaperName(newspaper.setup.paperName)
   const label = PageUtils.removeZerosFromPageNumber(page.getPage())
   const name = toFileName(`${paper}_${newspaper.getIssue()}_${label}.pdf`)
   const url = getDownloadPdfUrl(newspaper, page)

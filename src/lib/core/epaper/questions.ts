@@ -1,11 +1,11 @@
-/** What the app asks the server of the paper that is open: the login, lists of issues, articles, translations. */
+/** What the app asks a paper's server: the login, lists of issues, articles, translations. */
 import type { HttpResponse } from '../../../host/http/Http'
 import { FolivoxUtils } from '../../store/FolivoxUtils'
 import { isRecord, textOf } from '../../utils/json'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import type { QueryParams } from '../../utils/strings/addresses'
 import { API } from '../API'
-import { getActivePSetup, getFolivoxConfig } from '../Services'
+import { getFolivoxConfig, type PSetup } from '../Services'
 import { getCMPVendorListUrl } from './addresses'
 import { baseUrl, get, getLoginParams, getResourceCDNParams, getResourceParams, post } from './requests'
 
@@ -43,20 +43,31 @@ type Answer = Record<string, unknown>
 
 /** `timeout` in milliseconds. */
 export function login(
+  setup: PSetup,
   { username, password, challenge, VMUID, TOKEN }: Credentials,
   timeout?: number,
 ): Promise<HttpResponse> {
   const timepc = Date.now() / 1000
   const LocalUA = PlatformUtils.getUserAgent()
-  return get({ action: 'login', timepc, username, password, challenge, VMUID, TOKEN, LocalUA }, { timeout })
+  return get(
+    setup,
+    { action: 'login', timepc, username, password, challenge, VMUID, TOKEN, LocalUA },
+    { timeout },
+  )
 }
 
 /** Newest first; none when the server can't be asked. */
-export async function getIssues(edition?: string): Promise<ListedIssue[]> {
-  const { defaultMaxIssues, udb } = getActivePSetup()
+export async function getIssues(setup: PSetup, edition?: string): Promise<ListedIssue[]> {
+  const { defaultMaxIssues, udb } = setup
   const config = getFolivoxConfig()
   const [prefEdi, favEdi] = [await config.getPrefEdi(udb), await config.getFavEdi()]
-  const issues = await listOf({ action: 'issues', maxIssues: defaultMaxIssues, edition, prefEdi, favEdi })
+  const issues = await listOf(setup, {
+    action: 'issues',
+    maxIssues: defaultMaxIssues,
+    edition,
+    prefEdi,
+    favEdi,
+  })
   return issues.map(({ issue, mainEdition, pSetup }) => ({
     issue: textOf(issue),
     mainEdition: textOf(mainEdition),
@@ -64,89 +75,88 @@ export async function getIssues(edition?: string): Promise<ListedIssue[]> {
   }))
 }
 
-export async function getEditions(issue: string): Promise<ListedEdition[]> {
-  const editions = await listOf({ action: 'editions', issue })
+export async function getEditions(setup: PSetup, issue: string): Promise<ListedEdition[]> {
+  const editions = await listOf(setup, { action: 'editions', issue })
   return editions.map(({ edition }) => ({ edition: textOf(edition) }))
 }
 
 /** An empty record on failure, like all answers below that are records. */
-export function getEditionsAndIssues(params: QueryParams = {}): Promise<Answer> {
-  const { loadEditionsUrl, pSetup = '' } = getActivePSetup()
+export function getEditionsAndIssues(
+  { loadEditionsUrl, pSetup = '' }: PSetup,
+  params: QueryParams = {},
+): Promise<Answer> {
   const { mainpSetup } = FolivoxUtils.parseXpSetup(pSetup)
   return recordOf(API.get(loadEditionsUrl, {}, { pSetup: mainpSetup, ...params }))
 }
 
-export function translationsAvailable(): Promise<Answer> {
-  return recordOf(get({ action: 'languages' }))
+export function translationsAvailable(setup: PSetup): Promise<Answer> {
+  return recordOf(get(setup, { action: 'languages' }))
 }
 
 /** The answer's `text` is the article's. Papers may have a server of their own for this. */
-export function translateArticle({
-  target,
-  issue,
-  edition,
-  artid,
-  filename,
-  filetime,
-  secret,
-}: TranslationRequest): Promise<Answer> {
-  const { translationServer } = getActivePSetup()
-  const useCDN = !translationServer && FolivoxUtils.isCDNEnabled()
+export function translateArticle(
+  setup: PSetup,
+  { target, issue, edition, artid, filename, filetime, secret }: TranslationRequest,
+): Promise<Answer> {
+  const { translationServer } = setup
+  const useCDN = !translationServer && FolivoxUtils.isCDNEnabled(setup)
   const params = {
-    ...getResourceParams(useCDN),
+    ...getResourceParams(setup, useCDN),
     action: 'translate',
     target,
     issue,
     edition,
     artid,
-    ...getResourceCDNParams(secret, 'filename', [filename], [filetime], useCDN),
+    ...getResourceCDNParams(setup, secret, 'filename', [filename], [filetime], useCDN),
   }
-  const url = translationServer ? API.baseUrl(translationServer) : baseUrl(useCDN)
+  const url = translationServer ? API.baseUrl(translationServer) : baseUrl(setup, useCDN)
   return recordOf(API.get(url, {}, params, true))
 }
 
-export function share(request: QueryParams): Promise<Answer> {
-  const { VMUID, TOKEN } = getLoginParams()
-  return recordOf(get({ action: 'share', ...request, VMUID, TOKEN }))
+export function share(setup: PSetup, request: QueryParams): Promise<Answer> {
+  const { VMUID, TOKEN } = getLoginParams(setup)
+  return recordOf(get(setup, { action: 'share', ...request, VMUID, TOKEN }))
 }
 
 /** The pages of an edition as they are now. */
-export async function downloadPaperIndex(issue: string, edition: string): Promise<unknown> {
-  const { data } = await get({ action: 'index', issue, edition, ...getLoginParams() })
+export async function downloadPaperIndex(setup: PSetup, issue: string, edition: string): Promise<unknown> {
+  const { data } = await get(setup, { action: 'index', issue, edition, ...getLoginParams(setup) })
   if (!data) throw new Error('FolivoxAJAX - downloadPaperIndex: no data returned')
   return data
 }
 
 /** The articles of one page. */
 export async function downloadArticles(
+  setup: PSetup,
   issue: string,
   edition: string,
   filename: string,
   secret?: string,
 ): Promise<unknown> {
-  const resource = getResourceCDNParams(secret, 'filename', [filename])
-  const answer = await get({ action: 'articles', issue, edition, ...resource }).catch(() => undefined)
+  const resource = getResourceCDNParams(setup, secret, 'filename', [filename])
+  const answer = await get(setup, { action: 'articles', issue, edition, ...resource }).catch(() => undefined)
   if (!answer?.data) throw new Error('FolivoxAJAX - downloadArticles: no data returned')
   return answer.data
 }
 
-export function getEpaperLayoutConfig(): Promise<HttpResponse> {
-  return get({ action: 'buttons' })
+export function getEpaperLayoutConfig(setup: PSetup): Promise<HttpResponse> {
+  return get(setup, { action: 'buttons' })
 }
 
 /** From where an issue's files are to be fetched, and whether the reader may have them. */
-export function getCDNStatus(issue: string, edition: string): Promise<HttpResponse> {
-  return get({ action: 'cdn', issue, edition, ...getLoginParams() })
+export function getCDNStatus(setup: PSetup, issue: string, edition: string): Promise<HttpResponse> {
+  return get(setup, { action: 'cdn', issue, edition, ...getLoginParams(setup) })
 }
 
 /** Whether the server has taken the report. */
 export async function uploadSessionReport(
+  setup: PSetup,
   sessionId: string,
   session: { getReport(): object },
 ): Promise<boolean> {
-  const url = getActivePSetup().sessionUploadBaseURL || baseUrl()
+  const url = setup.sessionUploadBaseURL || baseUrl(setup)
   const report = JSON.stringify(session.getReport())
-  return post(url, { action: 'uploadSessionReport' }, { sessionId, report }).then(
+  return post(setup, url, { action: 'uploadSessionReport' }, { sessionId, report }).then(
     () => true,
     () => false,
   )
@@ -173,8 +183,8 @@ async function recordOf(request: Promise<HttpResponse>): Promise<Answer> {
   return isRecord(data) ? data : {}
 }
 
-async function listOf(params: QueryParams): Promise<Answer[]> {
-  const data = await get(params)
+async function listOf(setup: PSetup, params: QueryParams): Promise<Answer[]> {
+  const data = await get(setup, params)
     .then(answer => answer.data)
     .catch(() => undefined)
   return Array.isArray(data) ? data.filter(isRecord) : []

@@ -1,14 +1,16 @@
 /**
- * The form of the printed paper's requests. They go to the server of the paper that is open, or to its CDN for what every
- * reader gets alike: then they carry nothing of the device or the reader, so that equal files have equal addresses.
+ * The form of the printed paper's requests. They go to the server of the paper that they are for, whatever the reader has
+ * opened meanwhile, or to its CDN for what every reader gets alike: then they carry nothing of the device or the reader, so
+ * that equal files have equal addresses.
  */
 import type { HttpResponse } from '../../../host/http/Http'
 import { ENCRYPT_FILENAME_TYPE } from '../../config/paperSetupConstants'
 import { FolivoxUtils } from '../../store/FolivoxUtils'
+import { fileSourceOf } from '../../store/fileNames'
 import { StringUtils } from '../../utils/StringUtils'
 import type { QueryParams } from '../../utils/strings/addresses'
 import { API } from '../API'
-import { getActivePSetup, getFolivoxConfig } from '../Services'
+import type { PSetup } from '../Services'
 import type { RequestOptions } from '../server/requests'
 
 /** The key under which files are named when the issue has no secret. */
@@ -22,27 +24,30 @@ export type Resources = {
   secret: string | undefined
 }
 
-export function getDomain(canUseCDN = false): string | undefined {
-  return (canUseCDN && getFolivoxConfig().cdnServer) || getActivePSetup().machine
+export function getDomain(setup: PSetup, canUseCDN = false): string | undefined {
+  return (canUseCDN && fileSourceOf(setup).cdnServer) || setup.machine
 }
 
-export function baseUrl(canUseCDN?: boolean): string {
-  return API.baseUrl(getDomain(canUseCDN))
+export function baseUrl(setup: PSetup, canUseCDN?: boolean): string {
+  return API.baseUrl(getDomain(setup, canUseCDN))
 }
 
-export function getDefaultGETParams(): QueryParams {
-  return { pSetup: getActivePSetup().pSetup }
+export function getDefaultGETParams({ pSetup }: PSetup): QueryParams {
+  return { pSetup }
 }
 
 /** The CDN knows some extra papers without their main paper. */
-export function getEncryptedCallsParams(useCDN = false): QueryParams {
-  const { pSetup = '', encryptFilenames } = getActivePSetup()
+export function getEncryptedCallsParams(
+  { pSetup = '', encryptFilenames }: PSetup,
+  useCDN = false,
+): QueryParams {
   const { xpSetup } = FolivoxUtils.parseXpSetup(pSetup)
   return useCDN && encryptFilenames === ENCRYPT_FILENAME_TYPE.XPAPER && xpSetup ? { pSetup: xpSetup } : {}
 }
 
 /** Names files in a request. */
 export function getResourceCDNParams(
+  setup: PSetup,
   secret: string | undefined,
   name: ResourceName,
   values: readonly string[],
@@ -51,57 +56,66 @@ export function getResourceCDNParams(
 ): QueryParams {
   return secret
     ? {
-        ...getEncryptedCallsParams(useCDN),
+        ...getEncryptedCallsParams(setup, useCDN),
         cc: FolivoxUtils.encryptFilenames(values, secret),
         mtime: filetimes?.join(','),
       }
-    : { [name]: values.join(','), ts: filetimes && FolivoxUtils.getCDNChecksum(filetimes) }
+    : { [name]: values.join(','), ts: filetimes && FolivoxUtils.getCDNChecksum(setup, filetimes) }
 }
 
-export function getLoginParams(): QueryParams {
-  const { VMUID, TOKEN, oneTimeToken } = getActivePSetup().loginStatus ?? {}
+export function getLoginParams({ loginStatus }: PSetup): QueryParams {
+  const { VMUID, TOKEN, oneTimeToken } = loginStatus ?? {}
   return { VMUID, TOKEN, oneTimeToken }
 }
 
 /** An address on the paper's own server. */
-export function serverUrl(params: QueryParams): string {
-  return StringUtils.appendParams(baseUrl(), { ...getAllParams(), ...params })
+export function serverUrl(setup: PSetup, params: QueryParams): string {
+  return StringUtils.appendParams(baseUrl(setup), { ...getAllParams(setup), ...params })
 }
 
 /** An address of what belongs to the given pages, on the CDN if there is one. */
 export function resourceUrl(
+  setup: PSetup,
   params: QueryParams,
   { name, values, filetimes, secret }: Resources,
   { forEverybody = false } = {},
 ): string {
-  const useCDN = FolivoxUtils.isCDNEnabled()
-  return StringUtils.appendParams(baseUrl(useCDN), {
-    ...getResourceParams(useCDN || forEverybody),
+  const useCDN = FolivoxUtils.isCDNEnabled(setup)
+  return StringUtils.appendParams(baseUrl(setup, useCDN), {
+    ...getResourceParams(setup, useCDN || forEverybody),
     ...params,
-    ...getResourceCDNParams(secret, name, values, filetimes, useCDN),
+    ...getResourceCDNParams(setup, secret, name, values, filetimes, useCDN),
   })
 }
 
-function getAllParams(): QueryParams {
-  return { ...API.getDefaultParams(), ...getDefaultGETParams() }
+function getAllParams(setup: PSetup): QueryParams {
+  return { ...API.getDefaultParams(), ...getDefaultGETParams(setup) }
 }
 
 /** What every request for files carries. */
-export function getResourceParams(excludeUserParams: boolean): QueryParams {
-  return { ...API.getDefaultParams(true, excludeUserParams), ...getDefaultGETParams() }
+export function getResourceParams(setup: PSetup, excludeUserParams: boolean): QueryParams {
+  return { ...API.getDefaultParams(true, excludeUserParams), ...getDefaultGETParams(setup) }
 }
 
 export function get(
+  setup: PSetup,
   params: QueryParams,
   options?: RequestOptions,
   skipDefaultParams?: boolean,
   headers?: Record<string, string>,
 ): Promise<HttpResponse> {
-  return API.get(baseUrl(), options, { ...getDefaultGETParams(), ...params }, skipDefaultParams, headers)
+  return API.get(
+    baseUrl(setup),
+    options,
+    { ...getDefaultGETParams(setup), ...params },
+    skipDefaultParams,
+    headers,
+  )
 }
 
 /** Only the fields travel in the body. */
 export function post(
+  setup: PSetup,
   url: string,
   params: QueryParams = {},
   fields: QueryParams = {},
@@ -109,7 +123,7 @@ export function post(
   headers?: Record<string, string>,
 ): Promise<HttpResponse> {
   return API.post(
-    StringUtils.appendParams(url, { ...getAllParams(), ...params }),
+    StringUtils.appendParams(url, { ...getAllParams(setup), ...params }),
     options,
     fields,
     true,

@@ -94,6 +94,12 @@ test('a row becomes an item', () => {
     isTouchable: true,
   })
   expect(item.date).toMatch(/years ago/)
+  // The device's clock may be slow.
+  expect(articleOf({ ...row, ar_articledate: Date.now() / 1000 + 3600 }).date).toBe('a few seconds ago')
+  expect(articleOf({ ...row, ar_feedId: '12', ar_articledate: '1700000000' })).toMatchObject({
+    feedId: 12,
+    unixDate: 1_700_000_000,
+  })
   expect(articleOf({ ...row, ar_action: '<hideDate>' }).date).toBe('')
   expect(articleOf({ ...row, ar_updatedate: 1_800_000_000 }).unixDate).toBe(1_800_000_000)
 })

@@ -14,6 +14,7 @@ import {
   sortArticlesByCriteria,
 } from './contentSearch'
 import { DOWNLOAD_CODES } from './downloadResults'
+import { decodeField } from './formatArticles'
 import type { Resource } from './Resource'
 import { RssContentManager } from './RssContentManager'
 
@@ -93,9 +94,11 @@ export const RssContentHelper = {
     return categories.filter(({ label }) => !categoriesNotSearchable.includes(label))
   },
 
+  /** Each name once, as readers see it. */
   async getBylines(): Promise<PickerEntry[]> {
     const rows = await RssContentManager.getBylines()
-    return rows.map(({ ar_byline }) => ({ label: String(ar_byline ?? ''), value: String(ar_byline ?? '') }))
+    const names = new Set(rows.map(({ ar_byline }) => decodeField(ar_byline).trim()).filter(Boolean))
+    return [...names].map(name => ({ label: name, value: name }))
   },
 
   /** The oldest and the newest date, in milliseconds. */

@@ -1,10 +1,16 @@
-/** The database with the news' items: the paper's server makes it, the app adds what is newer and asks it. */
+/**
+ * The database with the news' items: the paper's server makes it, the app adds what is newer and asks it. The file notes whose
+ * it is: to all other papers it is as if there were none.
+ */
 import type { SqlRow, SqlStatements, SqlValue } from '../../../host/sqlite/Sqlite'
+import { getRSSActivePSetup } from '../../core/Services'
 import { Database, type Migration, replaceStatements } from '../../store/Database'
 import { VelmoraFileUtils } from '../../store/VelmoraFileUtils'
+import { FileUtils } from '../../utils/FileUtils'
 import { Logger } from '../../utils/Logger'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import { StorageUtils } from '../../utils/StorageUtils'
+import { newsNameOf } from '../newsName'
 import * as queries from './contentQueries'
 import type { ContentRow } from './formatArticles'
 
@@ -18,6 +24,23 @@ export type ContentUpdate = {
   resourceRels?: readonly ContentRow[]
   resourceTypes?: readonly ContentRow[]
 }
+
+/** What the app notes in the file beside the server's tables. */
+export type ContentNotes = {
+  /** The paper's name. Files of earlier versions have none, and count as the open paper's. */
+  paper?: SqlValue
+  /** Up to when all categories have come, by the server's clock. One that is updated alone has newer items. */
+  completeUntil?: SqlValue
+  /** Ids of lists for which the server's own database has no category. */
+  listsWithoutCategory?: SqlValue
+}
+
+const NOTES_TABLE = 'CREATE TABLE IF NOT EXISTS app_notes (name TEXT NOT NULL PRIMARY KEY, value)'
+
+/** Fails with what is missing, and has a row when there is anything to read. */
+const NEEDED = `SELECT ca_label, pl_id, pl_priority, ar_catId, ar_title, ar_byline, ar_source, ar_image, ar_htmlbody,
+  ar_articledate, ar_insertdate FROM playlist
+  JOIN category ON ca_id = pl_catListId JOIN article ON ar_feedId = pl_feedId LIMIT 1`
 
 /** Older servers don't send these tables. */
 const MIGRATIONS: readonly Migration[] = [
@@ -35,6 +58,8 @@ const MIGRATIONS: readonly Migration[] = [
 ]
 
 let database: Database | undefined
+/** Of the present file. */
+let notes: Promise<ContentNotes> | undefined
 
 export const RssContentManager = {
   ...queries,
@@ -48,6 +73,7 @@ export const RssContentManager = {
 
   async initDatabase(): Promise<void> {
     database = undefined
+    notes = undefined
     if (await RssContentManager.databaseExists()) await RssContentManager.migrateDB().catch(Logger.warn)
   },
 
@@ -59,17 +85,49 @@ export const RssContentManager = {
 
   /** A question that comes before the first download leaves an empty file. */
   async databaseExists(): Promise<boolean> {
-    return (await RssContentManager.database.exists()) && RssContentManager.database.tableExists('article')
+    const { database } = RssContentManager
+    return (await database.exists()) && (await isOfOpenPaper()) && database.tableExists('article')
   },
 
   /** False when the file is still there. */
-  deleteDatabase: (): Promise<boolean> => RssContentManager.database.delete(),
+  async deleteDatabase(): Promise<boolean> {
+    const isGone = await RssContentManager.database.delete()
+    notes = undefined
+    return isGone
+  },
+
+  /** Makes a file that has come from the paper's server ready to take the place of the present one. Fails if it can't. */
+  async prepareFile(path: string, paper: string): Promise<void> {
+    const file = new Database(path)
+    const [row] = await file.executeSqlNoTx(NEEDED)
+    if (!row) throw new Error('no list of a category has an item')
+    await file.change(run => writeNotes(run, { paper }))
+  },
+
+  async replaceFile(path: string): Promise<void> {
+    await FileUtils.moveFile(path, RssContentManager.getDatabaseFilePath())
+    notes = undefined
+    await RssContentManager.migrateDB().catch(Logger.warn)
+  },
+
+  getNotes(): Promise<ContentNotes> {
+    notes ??= RssContentManager.database
+      .transaction('SELECT name, value FROM app_notes')
+      .then(rows => Object.fromEntries(rows.map(({ name, value }) => [name, value])))
+    return notes
+  },
+
+  async note(newNotes: ContentNotes): Promise<void> {
+    await RssContentManager.database.change(run => writeNotes(run, newNotes))
+    notes = undefined
+  },
 
   migrateDB: (): Promise<void> => RssContentManager.database.migrateDB(),
 
   /** Never fails: a failure gives no rows. */
-  openTransaction: (query: string, params?: readonly SqlValue[]): Promise<SqlRow[]> =>
-    RssContentManager.database.transaction(query, params),
+  async openTransaction(query: string, params?: readonly SqlValue[]): Promise<SqlRow[]> {
+    return (await isOfOpenPaper()) ? RssContentManager.database.transaction(query, params) : []
+  },
 
   checkIfColumnExists: (table: string, column: string): Promise<boolean> =>
     RssContentManager.database.columnExists(table, column),
@@ -80,17 +138,20 @@ export const RssContentManager = {
 
   /**
    * All or nothing: what could not be stored has to come again. Without category ids the update holds the lists of all
-   * categories. The callback comes as soon as the items can be found, or when there is nothing to store.
+   * categories. The callback comes as soon as the items can be found, or when there is nothing to store. Fails when the notes
+   * name another paper than the file does.
    */
   async storeUpdate(
     { articles = [], playlists = [], resources = [], resourceRels = [], resourceTypes = [] }: ContentUpdate,
     categoryIds: readonly SqlValue[] = [],
     callback?: () => void,
+    newNotes: ContentNotes = {},
   ): Promise<void> {
     if (articles.length > 0 && playlists.length > 0) {
       const dated = articles.map(article => ({ ...article, ar_updatedate: article.ar_updatedate || null }))
       const ofCategories = `WHERE pl_catListId IN (${queries.places(categoryIds)})`
       await RssContentManager.database.change(async run => {
+        await writeNotes(run, newNotes)
         await writeRows(run, 'article', dated)
         await writeRows(run, 'resource', resources)
         await writeRows(run, 'resource_type', resourceTypes)
@@ -99,9 +160,24 @@ export const RssContentManager = {
         await run(`DELETE FROM playlist ${categoryIds.length > 0 ? ofCategories : ''}`, categoryIds)
         await writeRows(run, 'playlist', playlists)
       })
+      notes = undefined
     }
     callback?.()
   },
+}
+
+async function isOfOpenPaper(): Promise<boolean> {
+  const { paper } = await RssContentManager.getNotes()
+  return paper === undefined || paper === newsNameOf(getRSSActivePSetup())
+}
+
+async function writeNotes(run: SqlStatements['run'], newNotes: ContentNotes): Promise<void> {
+  await run(NOTES_TABLE)
+  const [owner] = await run("SELECT value FROM app_notes WHERE name = 'paper'")
+  if (owner && newNotes.paper !== undefined && owner.value !== newNotes.paper)
+    throw new Error('The news on the device are another paper’s by now')
+  for (const [name, value] of Object.entries(newNotes))
+    await run('REPLACE INTO app_notes (name, value) VALUES (?, ?)', [name, value])
 }
 
 /** Without the columns that the table lacks: older servers send smaller ones. */

@@ -1,12 +1,16 @@
 import { expect, inject, onTestFinished, test, vi } from 'vitest'
+import { API } from '../../core/API'
 import type { AppEvents } from '../../core/AppEvents'
+import { DownloadUtils } from '../../core/DownloadUtils'
 import { EventRegister } from '../../core/EventRegister'
 import { getRssIndexManager } from '../../core/Services'
 import { openPaper } from '../../core/testPaper'
 import { Database } from '../../store/Database'
 import { FileUtils } from '../../utils/FileUtils'
 import { DbDownloadPriority } from './downloadResults'
+import { newsUpdates } from './newsUpdates'
 import { RssContentHelper } from './RssContentHelper'
+import { RssContentManager } from './RssContentManager'
 
 const paper = inject('paper')
 const { HIGH, MEDIUM, LOW } = DbDownloadPriority
@@ -106,4 +110,106 @@ test('the news stay when the device has no room for others, which come once it h
   expect(await titles()).toEqual(before)
   expect(await RssContentHelper.download()).toMatchObject({ msg: '1 new article is available' })
   expect(await titles()).toHaveLength(before.length + 1)
+})
+
+/** What the server answers to the next updates, in place of the sample's; gives the questions. */
+function answerUpdates(...replies: object[]): string[] {
+  const asked: string[] = []
+  vi.spyOn(API, 'ajax').mockImplementation(async url => {
+    asked.push(url)
+    return { data: replies.shift() ?? {}, status: 200, headers: {}, url }
+  })
+  onTestFinished(() => {
+    vi.restoreAllMocks()
+  })
+  return asked
+}
+const newestIn = (url = '') => Number(new URL(url).searchParams.get('newestEntry'))
+const story = (ar_feedId: number, ar_insertdate: number) => ({
+  ar_id: ar_feedId,
+  ar_feedId,
+  ar_catId: 1,
+  ar_title: `Story ${ar_feedId}`,
+  ar_htmlbody: '',
+  ar_insertdate,
+})
+const listing = (pl_feedId: number, pl_catListId: number) => ({ pl_id: pl_feedId, pl_feedId, pl_catListId })
+
+test('a category that is updated alone takes no story away from the others', async () => {
+  await openNews('news-live')
+  await RssContentHelper.download()
+  const before = await RssContentManager.newestEntry()
+  const asked = answerUpdates(
+    { newArticles: [story(9001, before + 900)], playlists: [listing(9001, 4)], resources: null },
+    { newArticles: [story(9002, before + 300)], playlists: [listing(9002, 1)] },
+    {},
+  )
+  await RssContentHelper.download('Town')
+  expect(await titles('Town')).toEqual(['Story 9001'])
+  await RssContentHelper.download()
+  await RssContentHelper.download()
+  expect(asked.map(newestIn).slice(1)).toEqual([before, before + 300])
+  expect(await titles()).toEqual(['Story 9002'])
+})
+
+test('the lists of a new category bring the whole database, once', async () => {
+  await openNews('news-new-category')
+  await RssContentHelper.download()
+  const before = await titles()
+  const reply = { newArticles: [story(9001, 5)], playlists: [listing(9001, 77)] }
+  answerUpdates(reply, reply)
+  expect(await RssContentHelper.download()).toMatchObject({ msg: 'New database downloaded' })
+  expect(await titles()).toEqual(before)
+  expect(await RssContentHelper.download()).toMatchObject({ msg: '1 new article is available' })
+})
+
+test.each([
+  ['playlist', 'DROP TABLE playlist', 'no such table: playlist'],
+  ['category', 'DROP TABLE category', 'no such table: category'],
+  ['lists', 'DELETE FROM playlist', 'no list of a category has an item'],
+])('a new database without %s never takes the place of a good one', async (_what, damage, reason) => {
+  await openNews('news-incomplete')
+  await RssContentHelper.download()
+  const before = await titles()
+  const getDatabase = DownloadUtils.getDatabase
+  vi.spyOn(DownloadUtils, 'getDatabase').mockImplementation(async (...args) => {
+    const path = await getDatabase(...args)
+    await new Database(path).executeSqlNoTx(damage)
+    return path
+  })
+  const warn = vi.spyOn(console, 'warn').mockReturnValue()
+  onTestFinished(() => {
+    vi.restoreAllMocks()
+  })
+  expect(await RssContentHelper.download('', true)).toMatchObject({ code: -1 })
+  expect(await titles()).toEqual(before)
+  expect(warn.mock.calls.join()).toContain(reason)
+})
+
+test('a paper has its own news only, also when those of another one were asked for', async () => {
+  await openNews('news-north', 'news-flash')
+  await RssContentHelper.download()
+  const north = await titles()
+  // As after a start by a link: nobody has cleared anything.
+  await openPaper(paper, 'sample.news-south')
+  await getRssIndexManager().init()
+  expect(await RssContentHelper.databaseExists()).toBe(false)
+  expect(await titles()).toEqual([])
+  await openPaper(paper, 'sample.news-north')
+  expect(await titles()).toEqual(north)
+
+  const events: string[] = []
+  const listeners = [
+    EventRegister.on('ON_RSS_DB_DOWNLOAD', ({ downloading }) => downloading || events.push('done')),
+    EventRegister.on('HIDE_HINT', () => events.push('hidden')),
+  ]
+  onTestFinished(() => listeners.forEach(EventRegister.rm))
+  const told = vi.fn()
+  const late = RssContentHelper.download('', true, told, told)
+  await openPaper(paper, 'sample.news-south')
+  newsUpdates.followPaper()
+  expect(await late).toEqual({ code: 0, priority: LOW })
+  expect([events, told.mock.calls]).toEqual([['hidden'], []])
+  await RssContentHelper.download()
+  expect(await titles()).toHaveLength(north.length - 1)
 })

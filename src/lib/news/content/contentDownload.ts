@@ -5,39 +5,43 @@ import { HintKeys } from '../../../views/shared/hint/HintKeys'
 import { API } from '../../core/API'
 import { DownloadUtils } from '../../core/DownloadUtils'
 import { EventRegister } from '../../core/EventRegister'
-import { getRSSActivePSetup, getRssIndex, strings } from '../../core/Services'
-import { Database } from '../../store/Database'
+import { getRSSActivePSetup, getRssIndex, type PSetup, strings } from '../../core/Services'
 import { FileUtils } from '../../utils/FileUtils'
 import { JSUtils } from '../../utils/JSUtils'
-import { isRecord } from '../../utils/json'
+import { isRecord, listOf } from '../../utils/json'
 import { Logger } from '../../utils/Logger'
+import { messageOf } from '../../utils/messageOf'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { StringUtils } from '../../utils/StringUtils'
 import { WebUtils } from '../../utils/WebUtils'
+import type { RssIndexConfig } from '../index/RssIndexConfig'
+import { newsNameOf } from '../newsName'
 import { sendToAnalytics } from '../sendToAnalytics'
 import { DbDownloadPriority, DOWNLOAD_CODES, type DownloadResult } from './downloadResults'
 import type { ContentRow } from './formatArticles'
-import { RssContentManager } from './RssContentManager'
+import { type ContentNotes, type ContentUpdate, RssContentManager } from './RssContentManager'
 
-type UpdateReply = {
+/** What the server has that is newer. */
+type UpdateReply = ContentUpdate & {
+  articles: ContentRow[]
+  playlists: ContentRow[]
+  count: number
   /** The update is too large: the whole database is to be fetched. */
-  reloadAll?: unknown
-  newArticles?: ContentRow[]
-  newArticlesCount?: unknown
-  playlists?: ContentRow[]
-  resources?: ContentRow[]
-  resourceRels?: ContentRow[]
-  resourceTypes?: ContentRow[]
-  /** When the server made the whole database. */
-  dbMTime?: unknown
+  reloadAll: boolean
+  /** When the server made the whole database; 0 when it doesn't say. */
+  dbMTime: number
 }
+
+/** The news of one paper, whatever paper the reader has opened meanwhile. */
+type Job = { paper: PSetup; index: RssIndexConfig }
 
 const { ERROR, NO_NEW_ITEMS_AVAILABLE, NEW_ITEMS_AVAILABLE } = DOWNLOAD_CODES
 const { HIGH, MEDIUM, LOW } = DbDownloadPriority
 
 /**
  * Never fails. Without a category all are brought up to date. `callbackForPush` comes as soon as the new items can be read,
- * `hideRefresh` when the server has answered; both also after a failure.
+ * `hideRefresh` when the server has answered; both also after a failure. Readers who have gone to another paper are told
+ * nothing.
  */
 export async function download(
   categoryName = '',
@@ -45,40 +49,79 @@ export async function download(
   callbackForPush: () => void = () => {},
   hideRefresh: () => void = () => {},
 ): Promise<DownloadResult> {
-  try {
-    if (forceDownload || !(await RssContentManager.databaseExists())) {
-      const result = await reload()
-      hideRefresh()
-      callbackForPush()
-      return result
-    }
-    return await update(categoryName, callbackForPush, hideRefresh)
-  } catch (error) {
-    Logger.warn('The news can’t be updated:', error)
-    hideRefresh()
-    callbackForPush()
-    return { error: strings('msg_rss_update_error'), code: ERROR, priority: HIGH }
-  }
+  const job = { paper: getRSSActivePSetup(), index: getRssIndex() }
+  const whenThere = (tell: () => void) => () => isOpen(job.paper) && tell()
+  const [readable, answered] = [whenThere(callbackForPush), whenThere(hideRefresh)]
+  const result = await bring(job, categoryName, forceDownload, readable, answered).catch(
+    (error): DownloadResult => {
+      if (isOpen(job.paper)) Logger.warn('The news can’t be updated:', error)
+      answered()
+      readable()
+      return { error: strings('msg_rss_update_error'), code: ERROR, priority: HIGH }
+    },
+  )
+  return isOpen(job.paper) ? result : { code: NO_NEW_ITEMS_AVAILABLE, priority: LOW }
+}
+
+async function bring(
+  job: Job,
+  categoryName: string,
+  isForced: boolean,
+  readable: () => void,
+  answered: () => void,
+): Promise<DownloadResult> {
+  if (!isForced && (await RssContentManager.databaseExists()))
+    return update(job, categoryName, readable, answered)
+  const result = await reload(job)
+  answered()
+  readable()
+  return result
 }
 
 async function update(
+  job: Job,
   categoryName: string,
-  callbackForPush: () => void,
-  hideRefresh: () => void,
+  readable: () => void,
+  answered: () => void,
 ): Promise<DownloadResult> {
   const categoryIds = await RssContentManager.getCategoryIdFromName(categoryName)
-  const reply = await getJsonDbUpdate(await RssContentManager.newestEntry(categoryIds), categoryIds)
-  hideRefresh()
+  const isWhole = categoryIds.length === 0
+  const notes = await RssContentManager.getNotes()
+  const completeUntil = Number(notes.completeUntil ?? (await RssContentManager.newestEntry()))
+  const newest = isWhole ? completeUntil : await RssContentManager.newestEntry(categoryIds)
+  const reply = readReply(await getJsonDbUpdate(newest, categoryIds, job.paper))
+  answered()
   missingPictures.fetchAgain()
-  if (Number(reply.dbMTime)) getRssIndex().setDbMTime(Number(reply.dbMTime))
-  if (reply.reloadAll === true) {
-    const result = await reload()
-    callbackForPush()
+  if (reply.dbMTime) job.index.setDbMTime(reply.dbMTime)
+
+  // The reader can have cleared them meanwhile.
+  const isGone = !(await RssContentManager.databaseExists())
+  const unknown = isWhole && !isGone ? await newListsWithoutCategory(reply, notes) : []
+  if (reply.reloadAll || isGone || unknown.length > 0) {
+    const result = await reload(job)
+    // A server that never names their categories would have its readers fetch everything again and again.
+    if (unknown.length > 0) await RssContentManager.note({ listsWithoutCategory: unknown.join() })
+    readable()
     return result
   }
-  const { newArticles: articles = [], newArticlesCount = articles.length, ...others } = reply
-  await RssContentManager.storeUpdate({ articles, ...others }, categoryIds, callbackForPush)
-  return resultOf(Number(newArticlesCount) || 0)
+  await RssContentManager.storeUpdate(reply, categoryIds, readable, {
+    paper: newsNameOf(job.paper),
+    completeUntil: isWhole ? Math.max(completeUntil, ...reply.articles.map(timeOf)) : completeUntil,
+  })
+  return resultOf(reply.count)
+}
+
+const timeOf = ({ ar_updatedate, ar_insertdate }: ContentRow) => Number(ar_updatedate || ar_insertdate) || 0
+
+/** Nothing when the last reload didn't bring their categories either. */
+async function newListsWithoutCategory(
+  { playlists }: UpdateReply,
+  { listsWithoutCategory = '' }: ContentNotes,
+): Promise<SqlValue[]> {
+  const ids = playlists.map(({ pl_catListId }) => pl_catListId as SqlValue)
+  const unknown = await RssContentManager.listsWithoutCategory(ids)
+  const asked = String(listsWithoutCategory).split(',')
+  return unknown.every(id => asked.includes(String(id))) ? [] : unknown
 }
 
 function resultOf(count: number): DownloadResult {
@@ -94,51 +137,88 @@ function resultOf(count: number): DownloadResult {
 export async function getJsonDbUpdate(
   newestEntry: number,
   categoryIds: readonly SqlValue[],
-): Promise<UpdateReply> {
+  { baseRssUpdateURL }: PSetup = getRSSActivePSetup(),
+): Promise<Record<string, unknown>> {
   const categories = categoryIds.length > 0 ? `&catIds=${categoryIds.join()}` : ''
-  const address = NetworkUtils.addDefaultProtocol(getRSSActivePSetup().baseRssUpdateURL)
+  const address = NetworkUtils.addDefaultProtocol(baseRssUpdateURL)
   const url = `${WebUtils.replaceUrlPlaceHolder(address)}${categories}&newestEntry=${newestEntry}`
   const { data } = await API.ajax(url)
   if (!isRecord(data)) throw new Error('The update of the news is no record')
   return data
 }
 
-async function reload(): Promise<DownloadResult> {
-  await replaceDatabase(getRssIndex().getFullDbURL())
+/** In place of an empty list some servers send `null`. */
+function readReply(reply: Record<string, unknown>): UpdateReply {
+  const rows = (name: string) => listOf(reply[name]).filter(isRecord)
+  const articles = rows('newArticles')
+  return {
+    articles,
+    playlists: rows('playlists'),
+    resources: rows('resources'),
+    resourceRels: rows('resourceRels'),
+    resourceTypes: rows('resourceTypes'),
+    count: Number(reply.newArticlesCount ?? articles.length) || 0,
+    reloadAll: reply.reloadAll === true,
+    dbMTime: Number(reply.dbMTime) || 0,
+  }
+}
+
+async function reload({ paper, index }: Job): Promise<DownloadResult> {
+  if (!index.dbURL) throw new Error('The menu of the news doesn’t name their database ("DbPath")')
+  await replaceDatabase(index.getFullDbURL(), paper)
   return { msg: strings('msg_rss_reload_database'), code: NEW_ITEMS_AVAILABLE, priority: HIGH }
 }
 
-let running: Promise<void> | undefined
+const isOpen = (paper: PSetup) => newsNameOf(paper) === newsNameOf(getRSSActivePSetup())
 
-/** One at a time: whoever asks meanwhile waits for the same file. Until the new one is in place, the old one serves. */
-export function replaceDatabase(dbURL: string): Promise<void> {
-  running ??= fetchDatabase(dbURL).finally(() => {
-    running = undefined
-  })
-  return running
+let running: { news: string; end: Promise<void> } | undefined
+
+/**
+ * One at a time for a paper: whoever asks meanwhile waits for the same file. Until the new one is in place, the old one
+ * serves. Fails when the reader has gone to another paper.
+ */
+export function replaceDatabase(dbURL: string, paper: PSetup = getRSSActivePSetup()): Promise<void> {
+  const news = newsNameOf(paper)
+  if (running?.news === news) return running.end
+  const own = {
+    news,
+    end: fetchDatabase(dbURL, paper).finally(() => {
+      if (running === own) running = undefined
+    }),
+  }
+  running = own
+  return own.end
 }
 
-async function fetchDatabase(dbURL: string): Promise<void> {
+async function fetchDatabase(dbURL: string, paper: PSetup): Promise<void> {
   const folder = `${FileUtils.temporaryDirectory}/news_${JSUtils.generateId()}/`
   EventRegister.emit('SHOW_HINT', { config: HintKeys.rssDbDownloadProgress(), progress: true })
   try {
     const file = await DownloadUtils.getDatabase(dbURL, folder, {
       progressCallback(received, total) {
-        if (received <= 0 || total <= 0) return
+        if (received <= 0 || total <= 0 || !isOpen(paper)) return
         EventRegister.emit('ON_RSS_DB_DOWNLOAD', { progress: received / total, downloading: true })
       },
     })
-    if (!(await new Database(file).tableExists('article')))
-      throw new Error('The database of the news has no articles')
-    await FileUtils.moveFile(file, RssContentManager.getDatabaseFilePath())
-    await RssContentManager.migrateDB().catch(Logger.warn)
+    await RssContentManager.prepareFile(file, newsNameOf(paper)).catch(error => {
+      throw new Error(`The database that came from ${dbURL} can’t be used: ${messageOf(error)}`)
+    })
+    if (!isOpen(paper)) throw new Error('The reader has gone to another paper')
+    await RssContentManager.replaceFile(file)
     missingPictures.fetchAgain()
     EventRegister.emit('ON_RSS_DB_DOWNLOAD', { progress: 100, downloading: false })
     sendToAnalytics({ event_action: 'download_rss_db', domain: StringUtils.getUrlInfo(dbURL).domain })
   } catch (error) {
-    EventRegister.emit('HIDE_HINT')
+    if (isOpen(paper)) EventRegister.emit('HIDE_HINT')
     throw error
   } finally {
     FileUtils.unlink(folder).catch(() => {})
   }
+}
+
+/** For readers who have gone to another paper: a download that still runs is no longer theirs. */
+export function leaveDownload(): void {
+  if (!running || running.news === newsNameOf(getRSSActivePSetup())) return
+  running = undefined
+  EventRegister.emit('HIDE_HINT')
 }

@@ -112,7 +112,8 @@ test('the reader’s own page has each story once, the newest first, and all adv
   const found = await ids(RssContentHelper.getArticlesInMyHome(['News', 'Sport']))
   expect(found[0]).toBe(3)
   expect(found).toHaveLength(4)
-  expect(found.slice(1, 3)).toEqual([5, 4])
+  // Of two stories with one title the newer.
+  expect(found.slice(1)).toEqual([5, 4, 2])
   expect(await ids(RssContentHelper.getArticlesInMyHome([]))).toEqual([])
 })
 
@@ -159,7 +160,7 @@ test('a search gives each item once, by the order and the limits that readers ch
       [1, 1, "The ferry's back", { ar_byline: 'Reed &amp; Moss' }],
       [2, 2, 'Boats', { ar_htmlbody: "<p>All boats, and the ferry's crew</p>" }],
       [3, 1, "Ferry's film", { ar_action: 'isLiveStream' }],
-      [4, 1, 'Other'],
+      [4, 1, 'Other', { ar_byline: ' ' }],
     ],
     [
       [1, 1],
@@ -178,8 +179,11 @@ test('a search gives each item once, by the order and the limits that readers ch
   expect(await search({ categories: [] })).toEqual([])
   expect(await search({ endDate: 1_001_000 })).toEqual([1])
   expect(await search({ startDate: 1_002_000, endDate: 1_001_000 })).toEqual([])
-  const [byline] = await RssContentHelper.getBylines()
-  expect(await search({ byline: [byline?.value] })).toEqual([1])
+  expect(await search({ startDate: new Date(1970, 0, 1), endDate: new Date(1970, 0, 1) })).toEqual([2, 1])
+  expect(await RssContentHelper.getBylines()).toEqual(
+    ['Reed & Moss', 'A. Reed'].map(name => ({ label: name, value: name })),
+  )
+  expect(await search({ byline: ['Reed & Moss'] })).toEqual([1])
   const [article] = await RssContentHelper.getArticlesBySearch("ferry's", { categories: [1] })
   expect(article?.category).toBe('News')
   expect(await RssContentHelper.getCategoriesForSearch(['Sport'])).toEqual([{ label: 'News', value: 1 }])

@@ -115,15 +115,16 @@ export async function getArticlesInHomeCategory(
   )
 }
 
-/** Of all the categories, the newest first. A story that stands in several comes once. */
+/** Of all the categories, the newest first. Of stories with the same title, as of one that stands in several, the newest comes. */
 export async function getArticlesInMyHome(categories: readonly string[] = []): Promise<Article[]> {
   if (categories.length === 0) return []
   const date = await latest('ar_articledate')
   return askArticles(
-    `WITH listed AS (SELECT *, ${date} AS item_date FROM ${LISTED}
-        WHERE ca_label IN (${places(categories)}) AND ${IS_SHOWN})
-      SELECT * FROM (SELECT * FROM listed WHERE ${NOT_ADVERTISEMENT} GROUP BY ar_title)
-      UNION ALL SELECT * FROM listed WHERE ar_catId = ${advertisement} ORDER BY item_date DESC`,
+    `SELECT * FROM (
+        SELECT *, ${date} AS item_date,
+          row_number() OVER (PARTITION BY ar_title ORDER BY ar_catId IS ${advertisement}, ${date} DESC, pl_id) AS place
+        FROM ${LISTED} WHERE ca_label IN (${places(categories)}) AND ${IS_SHOWN})
+      WHERE place = 1 OR ar_catId = ${advertisement} ORDER BY item_date DESC`,
     categories,
   )
 }
@@ -155,6 +156,13 @@ export async function newestEntry(categoryIds: readonly SqlValue[] = []): Promis
     categoryIds,
   )
   return Number(row?.newest ?? -1)
+}
+
+/** Lists of categories that the database doesn't know. */
+export async function listsWithoutCategory(ids: readonly SqlValue[]): Promise<SqlValue[]> {
+  const rows = await ask('SELECT ca_id FROM category')
+  const known = new Set(rows.map(({ ca_id }) => String(ca_id)))
+  return [...new Set(ids)].filter(id => !known.has(String(id)))
 }
 
 export function getBylines(): Promise<SqlRow[]> {

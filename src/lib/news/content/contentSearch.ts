@@ -47,8 +47,8 @@ export function filterArticleByCriteria(
   const time = unixDate * 1000
   return (
     (!startDate || time >= timeOf(startDate)) &&
-    (!endDate || time <= timeOf(endDate)) &&
-    (!bylines || bylines.some(each => decodeField(each) === byline)) &&
+    (!endDate || time <= endOf(endDate)) &&
+    (!bylines || bylines.some(each => decodeField(each).trim() === byline.trim())) &&
     (!categories || categories.includes(categoryId))
   )
 }
@@ -68,6 +68,13 @@ export function comparison({ sortBy, order, text }: Order): (a: Article, b: Arti
 }
 
 const timeOf = (date: DateValue) => DateUtils.toDate(date).getTime()
+
+/** A day without a time of day, as readers choose it, counts whole. */
+function endOf(date: DateValue): number {
+  const time = timeOf(date)
+  const start = DateUtils.getDayStartValue(DateUtils.toDate(date))
+  return time === start.getTime() ? DateUtils.addDaysToDate(start, 1).getTime() - 1 : time
+}
 
 const dateOf = ({ unixDate = 0 }: Article) => unixDate
 

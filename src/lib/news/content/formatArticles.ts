@@ -77,10 +77,10 @@ export function formatAction(text?: string): RssActionManager {
   return action
 }
 
-/** How long ago, of times in seconds since 1970. */
+/** How long ago, of times in seconds since 1970. What is out doesn't lie in the future, whatever the device's clock says. */
 export function formatDate(articleDate?: number, lastUpdate?: number, hideDate = false): string {
   const time = lastUpdate || articleDate
-  return time && !hideDate ? date(time) : ''
+  return time && !hideDate ? date(Math.min(time, Date.now() / 1000)) : ''
 }
 
 /** A record as JSON, or one size for all numbers of columns. */
@@ -101,9 +101,9 @@ export function getCategoryLabel(label: string): string {
   return StringUtils.decodeHTML(getDrawerItem(getRssIndex().drawerItemsFlat, label)?.displayName ?? label)
 }
 
-/** Ids and times are numbers in every row; 0 and what is missing count as nothing. */
-function numberOf(value: unknown): number | undefined {
-  return (value as number) || undefined
+/** Ids and times are numbers, also where they come as texts; 0 and what is missing count as nothing. */
+export function numberOf(value: unknown): number | undefined {
+  return Number(value) || undefined
 }
 
 function flagOf(value: unknown): boolean | undefined {

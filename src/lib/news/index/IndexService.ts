@@ -3,8 +3,10 @@ import { type AnyNode, type Element, isTag } from 'domhandler'
 import { DomUtils } from 'htmlparser2'
 import { API } from '../../core/API'
 import { getAppServer } from '../../core/AppValues'
-import { getRSSActivePSetup, getUserSettings } from '../../core/Services'
+import { getRSSActivePSetup, getUserSettings, type PSetup } from '../../core/Services'
 import { recordOf } from '../../utils/json'
+import { Logger } from '../../utils/Logger'
+import { messageOf } from '../../utils/messageOf'
 import { StringUtils } from '../../utils/StringUtils'
 import type { IndexDocument } from './RssIndexConfig'
 
@@ -12,41 +14,47 @@ import type { IndexDocument } from './RssIndexConfig'
 type Entry = unknown[]
 
 const CONTAINERS = ['array', 'dict']
+const NO_TEXTS = [...CONTAINERS, 'key']
 
 export const IndexService = {
   /** Empty when there is none to be had. */
-  async getJson(): Promise<IndexDocument> {
-    const answer = await getDataFromApiResponse()
-    return typeof answer === 'string' ? parse(answer) : answer
+  async getJson(paper: PSetup = getRSSActivePSetup()): Promise<IndexDocument> {
+    const answer = await getDataFromApiResponse(paper)
+    if (typeof answer !== 'string') return answer
+    const menu = parse(answer)
+    if (answer && Object.keys(menu).length === 0)
+      Logger.warn(
+        `The menu of the news that came from ${paper.machine} is no property list, and JSON has to come as application/json.`,
+      )
+    return menu
   },
 }
 
+const JSON_TYPE = /^application\/json\s*(;|$)/i
+
 /** Never fails. */
-export async function getDataFromApiResponse(): Promise<string | IndexDocument> {
+export async function getDataFromApiResponse(
+  { pSetup, machine, layoutStyle }: PSetup = getRSSActivePSetup(),
+): Promise<string | IndexDocument> {
   try {
-    const { pSetup, machine } = getRSSActivePSetup()
-    const { data, headers } = await API.rssIndex({ customUrl: forcedAddress(), pSetup, machine })
+    const { data, headers } = await API.rssIndex({ customUrl: forcedAddress(layoutStyle), pSetup, machine })
     const text = String(data)
-    return headers['content-type'] === 'application/json'
-      ? recordOf(JSON.parse(text))
-      : text
-          .replaceAll('</key><array><string>', '</key><string>')
-          .replaceAll('</string></array> <key>', '</string> <key>')
-  } catch {
+    return JSON_TYPE.test(headers['content-type'] ?? '') ? recordOf(JSON.parse(text)) : text
+  } catch (error) {
+    Logger.warn(`The menu of the news can’t be had from ${machine}: ${messageOf(error)}`)
     return ''
   }
 }
 
 /** For those who try another look of the paper. */
-function forcedAddress(): string | undefined {
+function forcedAddress(layoutStyle: string): string | undefined {
   const { forceLayoutSubStyle } = getUserSettings()
-  const { layoutStyle } = getRSSActivePSetup()
   return forceLayoutSubStyle && layoutStyle
     ? `${getAppServer()}/eeLayout/${layoutStyle}/${forceLayoutSubStyle}/app-rss-index/index.xml`
     : undefined
 }
 
-/** Reads a property list: records become lists of names and values. */
+/** Reads a property list: records become lists of names and values, and a list of texts its first text. */
 export function parse(text: string): IndexDocument {
   const [root] = readElements(elementsIn(StringUtils.parseFromString(text, 'text/xml').children))
   return Array.isArray(root) ? Object.fromEntries(root.filter(isNamed)) : {}
@@ -75,7 +83,9 @@ function readElements(elements: readonly Element[]): Entry[] {
       const value = elements[place]
       if (!value) break
       const below = CONTAINERS.includes(value.name) ? elementsIn(value.children) : undefined
-      entries.push([textIn(element), below ? readElements(below) : textIn(value)])
+      const [first] = below ?? [value]
+      const isText = first && !below?.some(({ name }) => NO_TEXTS.includes(name))
+      entries.push([textIn(element), isText ? textIn(first) : readElements(below ?? [])])
       place += 1 + (below?.length ?? 0)
     }
   }

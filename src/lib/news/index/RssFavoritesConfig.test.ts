@@ -49,3 +49,14 @@ test('saved items are there again after a start, each in one cell', async () => 
   await later.retrieveFavorites()
   expect(later.getCount()).toBe(0)
 })
+
+test('a saved item grows older, and is found by its number', async () => {
+  const hoursAgo = (hours: number) => Date.now() / 1000 - hours * 3600
+  const stored = { feedId: '12', title: 'Bridge', date: '2 hours ago', unixDate: hoursAgo(72), action: {} }
+  await StorageUtils.setItem('favorites', '12', stored)
+  const favorites = new RssFavoritesConfig()
+  await favorites.init()
+  expect(favorites.isFavorite(itemOf(12))).toBe(true)
+  expect(favorites.getFavorites()[0]?.date).toBe('3 days ago')
+  favorites.clearFavorites()
+})

@@ -4,7 +4,7 @@ import { getRssIndex } from '../../core/Services'
 import { isRecord, parseJson, recordOf } from '../../utils/json'
 import { StorageUtils } from '../../utils/StorageUtils'
 import { Article } from '../content/Article'
-import { parsePriority } from '../content/formatArticles'
+import { formatDate, numberOf, parsePriority } from '../content/formatArticles'
 import { Resource } from '../content/Resource'
 import { RssActionManager } from '../content/RssActionManager'
 import { IndexHelper } from './IndexHelper'
@@ -34,7 +34,9 @@ export class RssFavoritesConfig {
   getIcon(): string {
     return this.icon
   }
+  /** As old as they are by now. */
   getFavorites(): readonly Article[] {
+    for (const item of this.favorites) if (item.date && item.unixDate) item.date = formatDate(item.unixDate)
     return this.favorites
   }
   getCount(): number {
@@ -69,8 +71,10 @@ export class RssFavoritesConfig {
 
 /** Among saved items each has the size of one cell. */
 function readItem(stored: Record<string, unknown>): Article {
-  const { action, resources } = stored
+  const { action, resources, feedId } = stored
   return Object.assign(new Article(), stored, {
+    // Earlier versions of the app kept it as the server had sent it.
+    feedId: numberOf(feedId) ?? feedId,
     action: Object.assign(new RssActionManager(), recordOf(action)),
     isHighlightedBox: false,
     priority: parsePriority('1x1'),

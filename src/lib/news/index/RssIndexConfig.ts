@@ -6,6 +6,7 @@ import { PlatformUtils } from '../../utils/PlatformUtils'
 import { StorageUtils } from '../../utils/StorageUtils'
 import { StringUtils } from '../../utils/StringUtils'
 import type { DrawerItem } from './DrawerItem'
+import { firstParam } from './drawerRoutes'
 import * as tree from './drawerTree'
 import { IndexHelper } from './IndexHelper'
 import { fontSettings, indexSettings, lookSettings } from './indexSettings'
@@ -21,13 +22,15 @@ const { keys, values } = IndexHelper.SP
 const STRUCTURED: readonly string[] = [keys.drawer_content, keys.tutorials]
 
 const { open_brisel, open_real_estate, open_auto_search, open_monster, open_events } = values.drawer.params
-const LISTINGS: readonly unknown[] = [
+const LISTINGS: readonly string[] = [
   open_brisel,
   open_real_estate,
   open_auto_search,
   open_monster,
   open_events,
 ]
+
+const USUAL_STYLE = '3.0'
 
 const Fields = class {} as new () => Settings & Look
 
@@ -79,11 +82,12 @@ export class RssIndexConfig extends Fields {
     const document = await this.#readDocument()
     const texts = (key: string) => StorageUtils.formatValue(document[key] ?? '')
     Object.assign(this, readSettings(fontSettings, texts))
-    this.style = texts(keys.app_template_style)
-    if (!this.style) return false
+    const style = texts(keys.app_template_style) || (hasEntries(document) ? USUAL_STYLE : '')
+    this.style = style
+    if (!style) return false
     try {
       this.tutorials = IndexHelper.getTutorials(document[keys.tutorials])
-      Object.assign(this, readSettings(indexSettings, texts), readSettings(lookSettings, texts))
+      Object.assign(this, readSettings(indexSettings, texts), readSettings(lookSettings, texts), { style })
       this.putImageOnListRightSide = await this.mustSkipRTLOnRssList()
       await this.#initDrawer(document[keys.drawer_content])
       return true
@@ -112,8 +116,8 @@ export class RssIndexConfig extends Fields {
 
   /** Whether the drawer or the footer opens listings of events, jobs and the like. */
   drawerContainsVerticals(): boolean {
-    return [...this.drawerItemsFlat, ...(this.footerItems ?? [])].some(({ params }) =>
-      LISTINGS.includes(params),
+    return [...this.drawerItemsFlat, ...(this.footerItems ?? [])].some(item =>
+      LISTINGS.includes(firstParam(item)),
     )
   }
 
@@ -164,4 +168,8 @@ export class RssIndexConfig extends Fields {
     this.drawerItemsFlat = split?.drawerItemsFlat ?? items
     this.homeCategory = await this.getHomeCategory()
   }
+}
+
+function hasEntries({ [keys.drawer_content]: entries }: IndexDocument): boolean {
+  return Array.isArray(entries) && entries.length > 0
 }

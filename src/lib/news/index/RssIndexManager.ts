@@ -1,7 +1,9 @@
 /** The news feed's indexes, by paper setup. */
-import { getRSSActivePSetup } from '../../core/Services'
+import { getPaperSetupManager, getRSSActivePSetup, type PSetup } from '../../core/Services'
+import { Logger } from '../../utils/Logger'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { StorageUtils } from '../../utils/StorageUtils'
+import { newsNameOf } from '../newsName'
 import { IndexHelper } from './IndexHelper'
 import { IndexService } from './IndexService'
 import { type IndexDocument, RssIndexConfig } from './RssIndexConfig'
@@ -9,21 +11,25 @@ import { type IndexDocument, RssIndexConfig } from './RssIndexConfig'
 /** `paper` is the paper's code, under which earlier versions of the app kept the index. */
 export type RssIndexRequest = { pSetup?: string; paper?: string; fromCache?: boolean }
 
+const { keys, values } = IndexHelper.SP
+
 export class RssIndexManager {
   private readonly indexes = new Map<string, RssIndexConfig>()
 
   async init(request: RssIndexRequest = {}): Promise<{ success: boolean; fromServer: boolean }> {
     const { pSetup = activePSetup() } = request
+    const name = newsNameOf(setupOf(pSetup))
     const index = this.getIndex(pSetup)
     const { json, fromServer } = await RssIndexManager.download({ ...request, pSetup })
     const success = await index.init(json)
-    this.indexes.set(pSetup, index)
+    this.indexes.set(name, index)
     return { success, fromServer }
   }
 
   /** A new one, without a menu and colours, while the setup's own is not loaded. */
-  getIndex(pSetup = activePSetup()): RssIndexConfig {
-    return this.indexes.get(pSetup) ?? new RssIndexConfig(pSetup)
+  getIndex(pSetup?: string): RssIndexConfig {
+    const name = newsNameOf(setupOf(pSetup))
+    return this.indexes.get(name) ?? new RssIndexConfig(name)
   }
 
   /** The server's index, or the stored one when it is wanted or nothing better can be had. */
@@ -32,27 +38,64 @@ export class RssIndexManager {
     paper = getRSSActivePSetup().paper,
     fromCache = false,
   }: RssIndexRequest = {}): Promise<{ json: IndexDocument; fromServer: boolean }> {
-    const name = IndexHelper.storageName(pSetup)
-    const stored = await StorageUtils.multiGet(name)
+    const setup = setupOf(pSetup)
+    const name = IndexHelper.storageName(newsNameOf(setup))
+    const stored: IndexDocument = await StorageUtils.multiGet(name)
     const isStored = isUsable(stored)
-    if (!NetworkUtils.isOnline() || (fromCache && isStored)) return { json: stored, fromServer: false }
+    if (fromCache && isStored) return { json: stored, fromServer: false }
+    const keepStored = () => {
+      // The setup may know the time of a newer one: whoever compares them next has to ask again.
+      setup.setRssIndexFileTime?.()
+      return { json: stored, fromServer: false }
+    }
+    if (!NetworkUtils.isOnline()) return keepStored()
 
-    const json = await IndexService.getJson()
-    const isWorse = isStored && !isUsable(json)
-    if (isWorse || Object.keys(json).length === 0) return { json: stored, fromServer: false }
-    store(name, json, [IndexHelper.SP.name, IndexHelper.storageName(paper)])
+    const answer = Object.entries(await IndexService.getJson(setup)).filter(([, value]) => value !== null)
+    const json: IndexDocument = Object.fromEntries(answer)
+    const missing = answer.length > 0 ? await whatIsMissing(json) : ''
+    if (missing) Logger.warn(`The menu of the news that came from ${setup.machine} has ${missing}.`)
+    const isWorse = missing && isStored && !(await whatIsMissing(stored))
+    if (isWorse || answer.length === 0) return keepStored()
+    replaceCopy(name, stored, json, [IndexHelper.SP.name, IndexHelper.storageName(paper)])
     return { json, fromServer: true }
   }
 }
 
 const activePSetup = () => getRSSActivePSetup().pSetup ?? ''
 
+/** One that isn't loaded is asked for at the server of the open paper. */
+function setupOf(pSetup?: string): PSetup {
+  const open = getRSSActivePSetup()
+  if (pSetup === undefined || pSetup === open.pSetup) return open
+  const setup = getPaperSetupManager().getPSetupConfig(pSetup)
+  return setup.pSetup ? setup : { ...open, pSetup, paper: '' }
+}
+
 /** In place of an index the server can send an error. */
 function isUsable(document: IndexDocument): boolean {
   return Object.keys(document).length > 0 && String(document.error) !== '1'
 }
 
-async function store(name: string, json: IndexDocument, formerNames: readonly string[]): Promise<void> {
-  await Promise.all([name, ...formerNames].map(former => StorageUtils.clearAll(former)))
+/** In words; empty for a menu that readers can use. */
+async function whatIsMissing(document: IndexDocument): Promise<string> {
+  if (!isUsable(document)) return 'an error in place of its entries'
+  const index = new RssIndexConfig()
+  await index.init(document)
+  if (index.drawerItems.length === 0) return `no entries ("${keys.drawer_content}")`
+  return index.homeCategory ? '' : `no entry of the type "${values.drawer.type.feed}"`
+}
+
+/** Nobody waits for it. The new values go first: whenever the app is closed, a menu is there. */
+async function replaceCopy(
+  name: string,
+  old: IndexDocument,
+  json: IndexDocument,
+  formerNames: readonly string[],
+): Promise<void> {
   await StorageUtils.multiSet(name, json)
+  const outdated = Object.keys(old).filter(key => !(key in json))
+  await StorageUtils.clearAllByKeys(name, outdated)
+  await Promise.all(
+    formerNames.filter(former => former !== name).map(former => StorageUtils.clearAll(former)),
+  )
 }

@@ -6,13 +6,16 @@ import { app } from '../../core/AppValues'
 import { getRssIndexManager, getUserSettings } from '../../core/Services'
 import { OptionalPackages } from '../../utils/OptionalPackages'
 import { PlatformUtils } from '../../utils/PlatformUtils'
+import { Article } from '../content/Article'
+import { RssContentHelper } from '../content/RssContentHelper'
 import type { DrawerItem } from './DrawerItem'
-import { performNavigation } from './drawerActions'
+import { navigateDirectlyToFullScreen, performNavigation } from './drawerActions'
 import {
   getDrawerStructure,
   getNavigationRouteKeyByName,
   getNavigationRoutes,
   navigateToCategory,
+  parseExtra,
 } from './drawerRoutes'
 import { getAdsPatter, getFlatDrawerItems, getInitialRouteNameForRss, parseDrawerContent } from './drawerTree'
 import { NavigationUtils } from './NavigationUtils'
@@ -116,18 +119,52 @@ test('each entry has a screen, and categories of a section with tabs share one',
 })
 
 test('a category is found by its name, through its section if need be', async () => {
-  await openMenu(MENU, { homeCategoryName: 'Football' })
+  const arts = { displayName: 'Arts', type: 'section', elements: [feed('Arts')] }
+  const games = { displayName: 'Games', type: 'section', layout: 'tab', elements: [feed('Games')] }
+  await openMenu([...MENU, arts, games], { homeCategoryName: 'Football' })
   expect(getNavigationRouteKeyByName('News')).toBe('News_01')
+  expect(getNavigationRouteKeyByName('Arts')).toBe('Arts_050')
   expect(getNavigationRouteKeyByName('Nowhere')).toBe('Nowhere')
   const { actions, navigation } = navigator()
-  for (const name of ['Town', 'Football', 'Nowhere']) navigateToCategory(navigation, name)
+  for (const name of ['Town', 'Football', 'Arts', 'Games', 'Nowhere']) navigateToCategory(navigation, name)
   NavigationUtils.navigateToHome(navigation)
   expect(actions).toEqual([
     ['Town_030', {}],
     ['Sport_02', { screen: 'Football_020' }],
+    ['Arts_050', {}],
+    ['Games_06', { screen: 'Games_060' }],
     ['Nowhere', {}],
     ['Sport_02', { screen: 'Football_020', level: 1 }],
   ])
+})
+
+test.each([
+  ['openURL', ['openEvents'], true],
+  ['openURL', 'openMonster', true],
+  ['openURL', 'openWeather', false],
+])('a menu with %s %j has listings: %s', async (action, params, expected) => {
+  const index = await openMenu([...MENU, { displayName: 'Listings', action, params }])
+  expect(index.drawerContainsVerticals()).toBe(expected)
+})
+
+test.each([
+  ['', 'none'],
+  [null, 'none'],
+  [['target', null], 'none'],
+  [[['target', '']], ''],
+  [{ target: '_blank' }, '_blank'],
+])('an entry’s extras %j give %j', (extra, expected) => {
+  expect(parseExtra(extra as never, 'target', 'none')).toBe(expected)
+})
+
+test('a press that opens the article reader hands it nothing but articles', async () => {
+  await openMenu()
+  const story = Object.assign(new Article(), { feedId: 2, title: 'Story' })
+  const advertisement = Object.assign(new Article(), { feedId: 1, isAdvertisement: true })
+  vi.spyOn(RssContentHelper, 'getArticlesByCategory').mockResolvedValue([advertisement, story])
+  const { actions, navigation } = navigator()
+  await navigateDirectlyToFullScreen(navigation, { displayName: 'A', drawerItemKey: 'A', routeKey: 'A_0' })
+  expect(actions).toMatchObject([['ArticleScreen', { items: [story], item: story }]])
 })
 
 const openEPaper = (tab: string) => ['FolivoxNavigator', { isFromRss: true, tab }]

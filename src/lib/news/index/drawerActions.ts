@@ -100,7 +100,8 @@ export async function navigateDirectlyToFullScreen(
   settings: DrawerItem,
 ): Promise<void> {
   const { drawerItemKey, disableAds, displayName } = settings
-  const items = await RssContentHelper.getArticlesByCategory(drawerItemKey, disableAds === '1')
+  const stored = await RssContentHelper.getArticlesByCategory(drawerItemKey, disableAds === '1')
+  const items = stored.filter(article => article.isVisibleOnFullscreen())
   const [item] = items
   if (item) navigate(navigation, 'ArticleScreen', { items, item, settings })
   else Toast.show(strings('msg_empty_category', { category: displayName }))

@@ -1,7 +1,7 @@
 /** The screens that the entries of the news feed's menu have, and what the entries say of themselves. */
 import { NavigationService, type Navigator } from '../../../navigation/NavigationService'
 import { getRssIndex, strings } from '../../core/Services'
-import { isRecord } from '../../utils/json'
+import { isRecord, listOf } from '../../utils/json'
 import type { DrawerItem, DrawerRoute, Extras } from './DrawerItem'
 import { getDrawerItem, isTabSection } from './drawerTree'
 import { IndexHelper } from './IndexHelper'
@@ -28,10 +28,11 @@ export function openMyHome({ feedUrl }: DrawerItem): boolean {
   return feedUrl === actions.open_my_home
 }
 
-/** An empty text is a value too. */
+/** An empty text is a value too. An entry without extras can have one in their place. */
 export function parseExtra<Value>(extra: Extras | undefined, key: string, otherwise: Value): Value | string {
-  const value = isRecord(extra) ? extra[key] : extra?.find(([name]) => name === key)?.[1]
-  return (value as string | null | undefined) ?? otherwise
+  const pairs = isRecord(extra) ? Object.entries(extra) : listOf(extra)
+  const pair = pairs.find((each): each is unknown[] => Array.isArray(each) && each[0] === key)
+  return (pair?.[1] as string | null | undefined) ?? otherwise
 }
 
 /** What its action opens first. */
@@ -85,10 +86,14 @@ function searchRoute(): DrawerRoute {
   return { item, route, inDrawer: false }
 }
 
+/** A heading can have the name of a category beneath it. */
+/** A category before the section that bears the same name. */
 export function getNavigationScreenByName(key: string): DrawerRoute | undefined {
   const routes = getNavigationRoutes()
+  const named = routes.filter(({ item }) => item.drawerItemKey === key)
   return (
-    routes.find(({ item }) => item.drawerItemKey === key) ??
+    named.find(({ item }) => item.type !== type.section) ??
+    named[0] ??
     routes.find(({ route }) => route.startsWith(`${key}_`))
   )
 }
@@ -101,9 +106,8 @@ export function getNavigationRouteKeyByName(key: string): string {
 export function navigateToCategory(navigation: Navigator | undefined, key: string): void {
   const found = getNavigationScreenByName(key)
   const route = found?.route ?? key
-  const parent = found?.item.parent && getNavigationScreenByName(found.item.parent)
-  if (parent && isTabSection(parent.item) && isTabOf(found.item, parent.item))
-    NavigationService.default.navigate(navigation, parent.route, { screen: route })
+  const parent = getNavigationRoutes().find(({ item }) => isTabSection(item) && isTabOf(found?.item, item))
+  if (parent) NavigationService.default.navigate(navigation, parent.route, { screen: route })
   else NavigationService.default.navigate(navigation, route)
 }
 
@@ -111,8 +115,8 @@ export function getInitialRouteFromStructure(structure: readonly DrawerRoute[]):
   return structure.find(({ isInitialRoute }) => isInitialRoute)?.route ?? ''
 }
 
-const isTabOf = ({ type: kind, neverShowInDrawer, parent }: DrawerItem, section?: DrawerItem): boolean =>
-  kind === type.feed && !neverShowInDrawer && parent === section?.drawerItemKey
+const isTabOf = (item?: DrawerItem, section?: DrawerItem): boolean =>
+  item?.type === type.feed && !item.neverShowInDrawer && item.parent === section?.drawerItemKey
 
 /** The categories of a section with tabs go into it; all others stay as they are. */
 export function getDrawerStructure(routes: readonly DrawerRoute[], initialRoute: string): DrawerRoute[] {

@@ -1,6 +1,8 @@
 import { afterEach, expect, inject, test, vi } from 'vitest'
-import { getRssIndex, getRssIndexManager } from '../../core/Services'
+import { API } from '../../core/API'
+import { getPaperSetupManager, getRssIndex, getRssIndexManager } from '../../core/Services'
 import { openPaper } from '../../core/testPaper'
+import { colors } from '../../utils/colors'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import { StorageUtils } from '../../utils/StorageUtils'
@@ -16,6 +18,12 @@ async function openIndex(pSetup: string) {
   await openPaper(paper, pSetup)
   const change = (body: string) => fetch(`${paper}/switches/${pSetup}`, { method: 'POST', body })
   return { change, manager: getRssIndexManager() }
+}
+
+/** A menu that the sample paper doesn't have. */
+function answerWith(menu: object): void {
+  const headers = { 'content-type': 'application/json; charset=utf-8' }
+  vi.spyOn(API, 'rssIndex').mockResolvedValue({ status: 200, headers, url: '', data: JSON.stringify(menu) })
 }
 
 test('the menu is the same in both forms in which servers send it', async () => {
@@ -51,6 +59,10 @@ test('a start takes the stored menu, and a server that fails takes nothing away'
   expect(await manager.init()).toEqual(stored)
   await change('error=1')
   expect(await manager.init()).toEqual(stored)
+  for (const Index of [[], [{ displayName: 'Jobs', type: 'button' }]]) {
+    answerWith({ app_template_style: '3.0', Index })
+    expect(await manager.init(), JSON.stringify(Index)).toEqual(stored)
+  }
   vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
   expect(await manager.init()).toEqual(stored)
   expect(getRssIndex().drawerItems).not.toEqual([])
@@ -60,6 +72,45 @@ test('a start takes the stored menu, and a server that fails takes nothing away'
   await change('')
   await StorageUtils.setItem(storage, 'error', '1')
   expect(await manager.init(request)).toEqual({ success: true, fromServer: true })
+})
+
+test('a new menu takes the place of the old one in one step, without what it has no value for', async () => {
+  const { manager } = await openIndex('sample.menu-null')
+  const storage = IndexHelper.storageName('sample.menu-null')
+  await manager.init()
+  await expect.poll(() => StorageUtils.getItem(storage, 'LogoPath')).toContain('logo.png')
+
+  answerWith({ Index: [{ displayName: 'News', type: 'feed' }], SupportColor: null, BgColor: '#123456' })
+  // The app is closed before the old one is cleared away.
+  const never = new Promise<void>(() => {})
+  const clearing = (['clearAll', 'clearAllByKeys'] as const).map(name =>
+    vi.spyOn(StorageUtils, name).mockReturnValue(never),
+  )
+  expect(await manager.init()).toEqual({ success: true, fromServer: true })
+  await expect.poll(() => StorageUtils.getItem(storage, 'BgColor')).toBe('#123456')
+  for (const spy of clearing) spy.mockRestore()
+  await manager.init()
+  await expect.poll(() => StorageUtils.getItem(storage, 'LogoPath')).toBeUndefined()
+  expect(await StorageUtils.getItem(storage, 'SupportColor')).toBeUndefined()
+  // The layout that most papers have.
+  expect([getRssIndex().is3_0(), getRssIndex().supportColor]).toEqual([true, colors.black])
+})
+
+test('a menu that comes late belongs to the paper that has asked, and never to a stranger of the same name', async () => {
+  const { manager } = await openIndex('sample.menu-late.RSSindex=late')
+  const asked = manager.init()
+  await openPaper(paper, 'sample.menu-other')
+  await asked
+  expect(getRssIndex().drawerItems).toEqual([])
+  expect(manager.getIndex('sample.menu-late.RSSindex=late').drawerItems).not.toEqual([])
+
+  await openIndex('sample.menu-claimed')
+  await manager.init()
+  const setup = getPaperSetupManager().getPSetupConfig('sample.menu-claimed')
+  vi.spyOn(getPaperSetupManager(), 'getRSSActivePSetupConfig').mockReturnValue(
+    Object.assign(Object.create(setup), { paper: `${setup.paper}@0a1b2c3d` }),
+  )
+  expect(getRssIndex().drawerItems).toEqual([])
 })
 
 test('without any menu there is no news feed', async () => {
@@ -75,6 +126,12 @@ test('a property list gives lists of names and values', () => {
     list(`<key>a</key><string>1 &amp; <![CDATA[<2>]]></string><key>b</key><array><string>lost</string>
       <dict><key>c</key><string/></dict><dict/></array><key>a</key><string><![CDATA[<3>]]></string>`),
   ).toEqual({ a: '<3>', b: [[['c', '']]] })
+  expect(
+    list('<key>a</key> <array>\n<string>News</string>\n</array>\n<key>b</key><string>1</string>'),
+  ).toEqual({
+    a: 'News',
+    b: '1',
+  })
   expect(parse('')).toEqual({})
   expect(parse('Not found')).toEqual({})
 })

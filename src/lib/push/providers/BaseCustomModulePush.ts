@@ -29,18 +29,32 @@ export class BaseCustomModulePush<
   /** Milliseconds since 1970. */
   lastSendRegistrationTime?: number
   protected listeners: (() => void)[] = []
+  /** The push server doesn't know yet what has changed here. */
+  #isServerBehind = false
 
-  override registerListener(): void {
+  override hearPresses(): void {
     this.unregisterListener()
     const { module } = this
     if (!module) return
     this.listeners = [
       module.onNotificationOpenedApp(message => this.manageOpenedNotification(message, rememberSide)),
+    ]
+  }
+
+  override registerListener(): void {
+    this.hearPresses()
+    const { module } = this
+    if (!module) return
+    const network = EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
+      if (online && this.#isServerBehind) this.tellServer()
+    })
+    this.listeners.push(
+      () => EventRegister.rm(network),
       module.onMessage(message =>
         this.displayNotification(message).catch(error => Logger.warn('A message can’t be shown:', error)),
       ),
       module.onTokenRefresh(token => this.takeToken(token)),
-    ]
+    )
   }
 
   override unregisterListener(): void {
@@ -49,7 +63,12 @@ export class BaseCustomModulePush<
 
   protected takeToken(token: string): void {
     this.token = token
-    this.sendRegistration(token)
+    this.tellServer()
+  }
+
+  /** Now, or when there is a network again. */
+  protected async tellServer(): Promise<void> {
+    this.#isServerBehind = !(await this.sendRegistration())
   }
 
   /** A token that can't be had leaves the one that is known. */
@@ -59,7 +78,7 @@ export class BaseCustomModulePush<
     } catch (error) {
       Logger.warn('The push service gives no token:', error)
     }
-    if (this.token && !isNotAvailable(this.token)) this.sendRegistration(this.token)
+    if (this.token && !isNotAvailable(this.token)) this.tellServer()
   }
 
   override async getToken(): Promise<string> {
@@ -86,7 +105,7 @@ export class BaseCustomModulePush<
 
   override async updateTags(): Promise<void> {
     this.initTags()
-    this.sendRegistration()
+    this.tellServer()
   }
 
   // Notices

@@ -73,6 +73,8 @@ export class BasePush<Transport = unknown> {
   }
 
   registerListener(): void {}
+  /** Only to notices that the reader presses: those from before may still be there when he wants no more. */
+  hearPresses(): void {}
   unregisterListener(): void {}
 
   // Subjects

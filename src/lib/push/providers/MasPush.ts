@@ -7,7 +7,7 @@ import { messageOf } from '../../utils/messageOf'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import type { PushMessage } from '../../utils/packages/contracts'
 import { ATTEMPTS } from './BaseCustomModulePush'
-import { NOT_AVAILABLE } from './BasePush'
+import { isNotAvailable, NOT_AVAILABLE } from './BasePush'
 import { FirebasePush } from './FirebasePush'
 
 /** The address of its server. */
@@ -45,7 +45,7 @@ export class MasPush extends FirebasePush {
     if (!this.isWanted) return false
     await super.sendRegistration(token, FirebasePush.NAME)
     const { masAppId } = this
-    if (!masAppId || !token) {
+    if (!masAppId || !token || isNotAvailable(token)) {
       this.serverMessage = `missing required information, appId: ${masAppId}, token: ${token}`
       return false
     }

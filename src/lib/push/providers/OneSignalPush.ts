@@ -35,6 +35,7 @@ export class OneSignalPush extends BasePush<Transport> {
     const { pushSubscription } = module.User
     // The reader may have ended it before.
     pushSubscription.optIn()
+    await this.updateTags()
     try {
       this.token = (await pushSubscription.getTokenAsync()) ?? this.token
       this.userId = (await pushSubscription.getIdAsync()) ?? this.userId

@@ -44,6 +44,18 @@ export const keys = {
   title_box_debug: 'titleBoxDebug',
 } as const
 
+/** These hold what the app knows and does, and no wish of the reader's. */
+export const stateKeys: readonly string[] = [
+  keys.is_phone,
+  keys.edition_from_calling,
+  keys.last_op_time,
+  keys.layout,
+  keys.translations_available,
+  keys.lastDbNetwork,
+  keys.lastDbDownloadSpeed,
+  keys.social_login_platform,
+]
+
 /**
  * What is kept for each paper: the preferred edition and the accessibility mode after the name of its database of readers
  * and "_", the others after that of its setup.

@@ -71,8 +71,12 @@ export const folivoxPreferences = {
     () => preferredEditionKey(),
     () => '',
   ),
-  /** An edition, perhaps with "|" and the paper setup that it belongs to. */
-  favoriteEdition: text(keys.favorite_edition, ({ favoriteEdition }) => favoriteEdition),
+  /** An edition, perhaps with "|" and the paper setup that it belongs to. A reader can also want none, whatever the paper says. */
+  favoriteEdition: {
+    key: keys.favorite_edition,
+    parse: asText,
+    read: ({ stored, setup }) => stored(keys.favorite_edition, setup.favoriteEdition),
+  },
   /**
    * From where the reader opened a special section: edition, thumbnail, issue and paper setup, encoded as for an address
    * and joined by commas.
@@ -101,7 +105,7 @@ export const folivoxPreferences = {
   },
   /** The options page shows its page for people who can't see. */
   accessibilityModeEnabled: flag(accessibilityModeKey),
-  /** An open article covers the whole screen. */
+  /** An open article covers the whole screen. Upright it also counts whether the reader himself has said so. */
   articleFullscreen: {
     read: ({ stored, setup }) => ({
       portrait: asFlag(
@@ -112,6 +116,8 @@ export const folivoxPreferences = {
       ),
     }),
   },
+
+  isPortraitFullscreenChosen: { read: ({ stored }) => stored(keys.article_fullscreen_portrait) !== '' },
 
   /** Articles with a text only, those with graphics too, or all. */
   showTypesArticle: text(keys.show_types_article, ({ showTypesArticle }) => showTypesArticle),
@@ -164,12 +170,6 @@ export const folivoxPreferences = {
 
   // Not stored
 
-  /** Whether and from where the open paper's files come by way of the content delivery network. */
-  cdnEnabled: { parse: asFlag, read: ({ setup }) => setup.cdnEnabled },
-  cdnServer: { parse: asText, read: ({ setup }) => setup.cdnServer },
-  cdnVersion: { parse: asInteger, read: ({ setup }) => setup.cdnVersion },
-  /** The setup under which issues' databases are to be fetched. */
-  dbDownloadPSetup: { parse: asText, read: () => undefined } as Preference<string | undefined>,
   /** An issue of the archive is open. */
   archiveModeEnabled: { parse: asFlag, read: () => false },
 } satisfies PreferencesTable

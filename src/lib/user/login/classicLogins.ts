@@ -34,15 +34,15 @@ export async function checkClassicLoginStatus(prefix: string): Promise<ClassicLo
 }
 
 /** Any server can claim a database of readers: only trusted ones get what was left for it. */
-export async function checkClassicUdbLoginStatus(): Promise<ClassicLogin> {
-  const { udb, loginStatus } = getActivePSetup()
+export async function checkClassicUdbLoginStatus(
+  { udb, loginStatus } = getActivePSetup(),
+): Promise<ClassicLogin> {
   return loginStatus?.strangers ? {} : checkClassicLoginStatus(udb)
 }
 
-/** Those of the paper that is open. */
-export async function clearClassicLoginStatus(): Promise<void> {
-  if (getActivePSetup().loginStatus?.strangers || !(await classicDatabase().exists())) return
+export async function clearClassicLoginStatus({ udb, loginStatus } = getActivePSetup()): Promise<void> {
+  if (loginStatus?.strangers || !(await classicDatabase().exists())) return
   // Without this, deleted passwords would stay readable in the file.
   await classicDatabase().transaction('PRAGMA secure_delete = ON;')
-  await classicDatabase().transaction(`DELETE ${OF_PREFIX}`, [`${getActivePSetup().udb}_`])
+  await classicDatabase().transaction(`DELETE ${OF_PREFIX}`, [`${udb}_`])
 }

@@ -2,65 +2,75 @@
 import { LoginStatus } from '../../config/LoginStatus'
 import { tabs } from '../../config/OptionspageUtils'
 import { EventRegister } from '../../core/EventRegister'
-import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
+import { getActivePSetup, getFolivoxConfig, type PSetup } from '../../core/Services'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { LoginError, PROT_ERROR } from '../LoginError'
 import { checkClassicUdbLoginStatus, clearClassicLoginStatus } from './classicLogins'
 import { checkAllowedIP } from './networkAddress'
 import type { Credentials } from './request'
 import { triggerRestart } from './restart'
-import { forgetReader, keepAnswer, tryLogin, whileShown } from './storedLogin'
+import { forgetReader, isShown, keepAnswer, tryLogin, whileShown } from './storedLogin'
 
 /**
  * A stored login stands until somebody forces a new one. That goes on in the background when the reader can read
  * meanwhile. Fails when he has never logged in.
  */
-export async function credentialsLogin(forceAutoLogin = false): Promise<void> {
+export async function credentialsLogin(forceAutoLogin = false, paper = getActivePSetup()): Promise<void> {
   if (!NetworkUtils.isOnline()) return
-  const { loginStatus: status, isAllowedIP } = getActivePSetup()
+  const { loginStatus: status, isAllowedIP } = paper
   if (!status) throw new LoginError(PROT_ERROR.NOT_LOGGEDIN, 'No paper is open')
 
   const hasCredentials = Boolean(status.username || status.password || status.TOKEN)
   const isKnown = LoginStatus.isValidVMUID(status.VMUID)
-  const isTakenOver = !isKnown && !hasCredentials && (await takeOverClassicLogin(status))
+  const isTakenOver = !isKnown && !hasCredentials && (await takeOverClassicLogin(paper, status))
   if (!isKnown && !hasCredentials && !isTakenOver) {
-    if (isAllowedIP && (await checkAllowedIP())) return
+    if (isAllowedIP && (await checkAllowedIP(paper))) return
     throw new LoginError(PROT_ERROR.NOT_LOGGEDIN, 'User not logged in')
   }
   if (!forceAutoLogin && !isTakenOver) return
 
   const { username, password, challenge, VMUID, TOKEN: token } = status
   const credentials = { username, password, challenge, VMUID, token }
-  if (isKnown && hasCredentials) loginInBackground(status, credentials)
-  else await performCredentialsLogin(status, credentials)
+  if (isKnown && hasCredentials) loginInBackground(paper, status, credentials)
+  else await performCredentialsLogin(status, credentials, paper)
 }
 
 /** Never fails: the stored login tells what came of it. */
-export async function performCredentialsLogin(status: LoginStatus, credentials: Credentials): Promise<void> {
+export async function performCredentialsLogin(
+  status: LoginStatus,
+  credentials: Credentials,
+  paper = getActivePSetup(),
+): Promise<void> {
   const olderChallenge = await whileShown(async () => {
-    const { isRefused, olderChallenge } = await loginAgain(status, credentials)
+    const { isRefused, olderChallenge } = await loginAgain(paper, status, credentials)
     const { password, token } = credentials
     const isSocialLogin = getFolivoxConfig().soPass && token && !password
-    if (isRefused && !olderChallenge && isSocialLogin) {
+    if (isRefused && !olderChallenge && isSocialLogin && isShown(status)) {
       EventRegister.emit('OPEN_OPTIONSPAGE', { tab: tabs.login })
     }
     return olderChallenge
   })
-  if (olderChallenge) await performCredentialsLogin(status, { ...credentials, challenge: olderChallenge })
+  if (!olderChallenge) return
+  await performCredentialsLogin(status, { ...credentials, challenge: olderChallenge }, paper)
 }
 
-async function loginInBackground(status: LoginStatus, credentials: Credentials): Promise<void> {
-  const { isRefused, olderChallenge } = await loginAgain(status, credentials)
-  if (olderChallenge) await loginInBackground(status, { ...credentials, challenge: olderChallenge })
-  else if (isRefused) await triggerRestart()
+async function loginInBackground(
+  paper: PSetup,
+  status: LoginStatus,
+  credentials: Credentials,
+): Promise<void> {
+  const { isRefused, olderChallenge } = await loginAgain(paper, status, credentials)
+  if (olderChallenge) await loginInBackground(paper, status, { ...credentials, challenge: olderChallenge })
+  else if (isRefused) await triggerRestart(status)
 }
 
 /** After a refusal there may be a challenge of an earlier version of the app, with which to try once more. */
 async function loginAgain(
+  paper: PSetup,
   status: LoginStatus,
   credentials: Credentials,
 ): Promise<{ isRefused: boolean; olderChallenge?: string }> {
-  const answer = await tryLogin(status, credentials)
+  const answer = await tryLogin(paper, credentials)
   if (answer === 'unknown') return { isRefused: false }
   if (answer !== 'refused') {
     await keepAnswer(status, answer, credentials)
@@ -71,15 +81,15 @@ async function loginAgain(
 
   const { username, password, challenge } = credentials
   const needsChallenge = username && password && !challenge
-  const olderChallenge = needsChallenge ? (await checkClassicUdbLoginStatus()).challenge : undefined
+  const olderChallenge = needsChallenge ? (await checkClassicUdbLoginStatus(paper)).challenge : undefined
   if (olderChallenge) status.updateChallenge(olderChallenge)
-  await clearClassicLoginStatus()
+  await clearClassicLoginStatus(paper)
   return { isRefused: true, olderChallenge }
 }
 
 /** Tells whether earlier versions of the app left one that is good. */
-async function takeOverClassicLogin(status: LoginStatus): Promise<boolean> {
-  const { username, password, TOKEN, VMUID, challenge } = await checkClassicUdbLoginStatus()
+async function takeOverClassicLogin(paper: PSetup, status: LoginStatus): Promise<boolean> {
+  const { username, password, TOKEN, VMUID, challenge } = await checkClassicUdbLoginStatus(paper)
   const isGood = LoginStatus.isValidVMUID(VMUID)
   if (isGood) {
     status.updateVMUID(VMUID)
@@ -88,6 +98,6 @@ async function takeOverClassicLogin(status: LoginStatus): Promise<boolean> {
     status.updateUsername(username)
     status.updatePassword(password)
   }
-  await clearClassicLoginStatus()
+  await clearClassicLoginStatus(paper)
   return isGood
 }

@@ -8,18 +8,18 @@ import { facebookLogout } from '../facebookLogin'
 import { clearClassicLoginStatus } from './classicLogins'
 import { tellAds, tellTrackers } from './storedLogin'
 
-export async function ePaperLogout(): Promise<void> {
-  const { loginStatus, machine } = getActivePSetup()
+export async function ePaperLogout(paper = getActivePSetup()): Promise<void> {
+  const { loginStatus, machine } = paper
   const extid = loginStatus?.extid
   await loginStatus?.clear()
   tellAds()
-  if (extid) await tellTrackers()
-  await clearClassicLoginStatus()
+  if (loginStatus && extid) await tellTrackers(loginStatus)
+  await clearClassicLoginStatus(paper)
   await cookies.clear(API.getServer(machine))
 }
 
-export async function logout(): Promise<void> {
-  await ePaperLogout()
+export async function logout(paper = getActivePSetup()): Promise<void> {
+  await ePaperLogout(paper)
   try {
     facebookLogout()
   } catch {

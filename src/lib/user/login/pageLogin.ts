@@ -14,7 +14,7 @@ export type PageLoginResult = { VMUID?: string | number; data?: object }
 export async function login({ pSetup, machine, extid, ...credentials }: PageLogin): Promise<PageLoginResult> {
   const { config } = await openPaper({ pSetup, server: machine })
   if (!config) return report('login error')
-  const response = await callToLogin(credentials)
+  const response = await callToLogin(credentials, config)
   if (!response) return report('login timed out')
   const answer = readAnswer(response)
   if (!answer) return report('login error')
@@ -24,6 +24,8 @@ export async function login({ pSetup, machine, extid, ...credentials }: PageLogi
   const userid = answer.userid || VMUID
   const { loginStatus } = config
   loginStatus.updateToken(answer.token || token)
+  // That of an earlier link could be another reader's.
+  loginStatus.updateUniversalLinkToken('')
   loginStatus.updateChallenge(challenge)
   loginStatus.updateUsername(answer.username || username)
   loginStatus.updatePassword(password)

@@ -1,7 +1,7 @@
 /** Whenever the printed paper opens, the reader must still be logged in. */
 import { addDebugOperation } from '../../../views/shared/debug/DebugContext'
 import { LoginStatus } from '../../config/LoginStatus'
-import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
+import { getActivePSetup, getFolivoxConfig, type PSetup } from '../../core/Services'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { LoginError, PROT_ERROR } from '../LoginError'
 import { credentialsLogin } from './credentialsLogin'
@@ -10,41 +10,38 @@ import { forgetAddress } from './networkAddress'
 import { tokenLoginFromUniversalLink } from './tokenLogin'
 
 /** Fails when the reader is not logged in, and when the host app logs him in itself. */
-export async function recheckLogin(forceAutoLogin = false): Promise<void> {
-  if (isExpiredVMUID()) return logout()
-  if (!NetworkUtils.isOnline() || !getActivePSetup().protectSite) return
+export async function recheckLogin(forceAutoLogin = false, paper = getActivePSetup()): Promise<void> {
+  if (isExpiredVMUID(paper)) return logout(paper)
+  if (!NetworkUtils.isOnline() || !paper.protectSite) return
 
-  const isOverdue = wasAwayTooLong()
-  if (await isLoggedInByToken(isOverdue)) return
+  const isOverdue = wasAwayTooLong(paper)
+  if (await isLoggedInByToken(isOverdue, paper)) return
   addDebugOperation('LoginManager', 'credentials autologin start')
-  await credentialsLogin(forceAutoLogin || isOverdue)
+  await credentialsLogin(forceAutoLogin || isOverdue, paper)
   addDebugOperation('LoginManager', 'credentials autologin end')
 }
 
 /** The paper can end all logins from before a certain time. */
-export function isExpiredVMUID(): boolean {
-  const { loginStatus, refreshesVMUIDTimestamp } = getActivePSetup()
+export function isExpiredVMUID({ loginStatus, refreshesVMUIDTimestamp } = getActivePSetup()): boolean {
   if (!refreshesVMUIDTimestamp || !LoginStatus.isValidVMUID(loginStatus?.VMUID)) return false
   return refreshesVMUIDTimestamp >= Number(loginStatus?.last_login_time ?? 0)
 }
 
 /** The network address no longer opens the paper: whatever else the reader has must do. */
-export async function resetAllowedIP(): Promise<void> {
-  const { loginStatus } = getActivePSetup()
-  if (loginStatus) forgetAddress(loginStatus)
-  await recheckLogin(true)
+export async function resetAllowedIP(paper = getActivePSetup()): Promise<void> {
+  if (paper.loginStatus) forgetAddress(paper.loginStatus)
+  await recheckLogin(true, paper)
 }
 
-function wasAwayTooLong(): boolean {
-  const { timeLimitCheckLogin } = getActivePSetup()
+function wasAwayTooLong({ timeLimitCheckLogin }: PSetup): boolean {
   const { lastOperationTimestamp: last } = getFolivoxConfig()
   return last ? Math.abs(Date.now() - last) > timeLimitCheckLogin : false
 }
 
 /** Any failure leaves it to the other ways to log in, unless the host app has taken over. */
-async function isLoggedInByToken(force: boolean): Promise<boolean> {
+async function isLoggedInByToken(force: boolean, paper: PSetup): Promise<boolean> {
   try {
-    return await tokenLoginFromUniversalLink(force)
+    return await tokenLoginFromUniversalLink(force, paper)
   } catch (error) {
     if (LoginError.hasCode(error, PROT_ERROR.DELEGATED)) throw error
     return false

@@ -34,14 +34,14 @@ const TIMEOUTS = [15_000, 20_000]
 
 const ACCEPTED: readonly unknown[] = [PROT_ERROR.LOGGED_IN, PROT_ERROR.TOO_MANY_LOGINS_ALERT]
 
-/** Nothing after two failures. */
-export async function callToLogin(credentials: Credentials): Promise<HttpResponse | undefined> {
+/** Nothing after two failures. Both go to the same paper, whatever the reader opens meanwhile. */
+export async function callToLogin(
+  credentials: Credentials,
+  paper = getActivePSetup(),
+): Promise<HttpResponse | undefined> {
   const { username, password, challenge, VMUID, token: TOKEN } = credentials
-  const { loginStatus } = getActivePSetup()
   for (const timeout of TIMEOUTS) {
-    // Requests go to the paper that is open: one that was opened meanwhile gets nothing of this login.
-    if (getActivePSetup().loginStatus !== loginStatus) return undefined
-    const request = FolivoxAJAX.login({ username, password, challenge, VMUID, TOKEN }, timeout)
+    const request = FolivoxAJAX.login(paper, { username, password, challenge, VMUID, TOKEN }, timeout)
     const response = await request.catch(() => undefined)
     if (response) return response
   }
@@ -49,9 +49,12 @@ export async function callToLogin(credentials: Credentials): Promise<HttpRespons
 }
 
 /** A login without the reader. Fails with a `LoginError` unless it succeeds. */
-export async function autoLogin(credentials: Credentials = {}): Promise<LoginAnswer> {
+export async function autoLogin(
+  credentials: Credentials = {},
+  paper = getActivePSetup(),
+): Promise<LoginAnswer> {
   sendFolivoxLoginEvent('start autologin')
-  const response = await callToLogin(credentials)
+  const response = await callToLogin(credentials, paper)
   if (!response) throw failure(PROT_ERROR.TIMEOUT, 'autologin timed out')
   const answer = readAnswer(response)
   if (!answer) throw failure(PROT_ERROR.GENERAL_ERROR, 'autologin error', response.data)

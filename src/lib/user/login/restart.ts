@@ -1,10 +1,12 @@
 import { EventRegister } from '../../core/EventRegister'
-import { getFolivoxConfig } from '../../core/Services'
+import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
 import { createPendingOperationPromise } from '../pendingOperations'
+import { isShown } from './storedLogin'
 
-/** A login in the background has failed: the printed paper starts anew, as soon as its downloads are done. */
-export async function triggerRestart(): Promise<void> {
+/** A login in the background has failed: its paper starts anew, as soon as its downloads are done. */
+export async function triggerRestart(status = getActivePSetup().loginStatus): Promise<void> {
   await createPendingOperationPromise()
+  if (!status || !isShown(status)) return
   getFolivoxConfig().setLastOperationTimestamp()
   EventRegister.emit('TRIGGER_FOLIVOX_RESTART', { loginFailed: true })
 }

@@ -2,21 +2,22 @@
 import { Analytics } from '../../analytics/Analytics'
 import type { LoginStatus } from '../../config/LoginStatus'
 import { EventRegister } from '../../core/EventRegister'
-import { getActivePSetup } from '../../core/Services'
+import { getActivePSetup, type PSetup } from '../../core/Services'
 import { LoginError, PROT_ERROR } from '../LoginError'
 import { autoLogin, type Credentials, type LoginAnswer } from './request'
 
 /**
  * An accepted login, a refusal, or nothing that counts. An answer counts no more when the reader has logged in or out
- * since it was asked for: it would undo that. Only the paper that is open can be asked.
+ * since it was asked for: it would undo that.
  */
 export async function tryLogin(
-  status: LoginStatus,
+  paper: PSetup,
   credentials?: Credentials,
 ): Promise<LoginAnswer | 'refused' | 'unknown'> {
-  if (status !== getActivePSetup().loginStatus) return 'unknown'
+  const { loginStatus: status } = paper
+  if (!status) return 'unknown'
   const before = fingerprint(status)
-  const outcome = await autoLogin(credentials).catch(error =>
+  const outcome = await autoLogin(credentials, paper).catch(error =>
     LoginError.hasCode(error, PROT_ERROR.NOT_LOGGEDIN) ? 'refused' : 'unknown',
   )
   return fingerprint(status) === before ? outcome : 'unknown'
@@ -36,7 +37,7 @@ export async function keepAnswer(
   status.updateAdFree(answer.adFree)
   tellAds()
   status.setLastModified()
-  if (status.extid !== extid) await tellTrackers()
+  if (status.extid !== extid) await tellTrackers(status)
 }
 
 /** Name and password stay for the next attempt. */
@@ -45,12 +46,15 @@ export async function forgetReader(status: LoginStatus): Promise<void> {
   status.updateVMUID('-1')
   status.updateExtId('')
   status.updateExtraUserInfo('')
+  status.updateAdFree('')
+  tellAds()
   status.resetLastModified()
-  if (extid) await tellTrackers()
+  if (extid) await tellTrackers(status)
 }
 
-/** They know the reader by the number of the subscription. */
-export async function tellTrackers(): Promise<void> {
+/** Those of the open paper know its reader by the number of the subscription. */
+export async function tellTrackers(status: LoginStatus): Promise<void> {
+  if (!isShown(status)) return
   await Analytics.sendExternalIdToAnalytics().catch(() => {})
 }
 
@@ -68,6 +72,11 @@ export async function whileShown<Result>(check: () => Promise<Result>): Promise<
   } finally {
     EventRegister.emit('FOLIVOX_LOGIN_CHECK_ENDED')
   }
+}
+
+/** It is the login to the paper that the reader has open now. */
+export function isShown(status: LoginStatus): boolean {
+  return status === getActivePSetup().loginStatus
 }
 
 function fingerprint(status: LoginStatus): string {

@@ -57,7 +57,7 @@ afterEach(async () => {
 async function use(): Promise<void> {
   getFolivoxConfig().lastOperationTimestamp = 1
   await LoginManager.recheckLogin().catch(() => {})
-  await FolivoxAJAX.getCDNStatus('20240305', 'Main').catch(() => {})
+  await FolivoxAJAX.getCDNStatus(getActivePSetup(), '20240305', 'Main').catch(() => {})
   asked.push(decodeURIComponent(OptionspageUtils.getHomeTabUrl()))
 }
 
@@ -132,16 +132,30 @@ test('a setup that names another server by mistake sends it no login, and is ask
   expect(asked.filter(address => address.startsWith(stranger))).toEqual([])
 })
 
-test('a login that is under way doesn’t follow the reader to another paper', async () => {
-  await openWithLogin(paper, OWN, { ...login, VMUID: '-1', universalLinkToken: '' })
-  const request = vi.spyOn(FolivoxAJAX, 'login').mockImplementationOnce(async () => {
-    await loadPSetup(OTHER, stranger)
-    throw new Error('No answer')
-  })
-  await LoginManager.credentialsLogin(true)
-  expect(getActivePSetup().originalMachine).toBe(stranger)
-  expect(request).toHaveBeenCalledOnce()
-})
+test.each(['name', 'token'])(
+  'a login by a %s that is under way stays with its paper when the reader opens another',
+  async kind => {
+    const byToken = kind === 'token'
+    const own = await openWithLogin(paper, OWN, {
+      ...login,
+      VMUID: '-1',
+      universalLinkToken: byToken ? login.TOKEN : '',
+    })
+    vi.spyOn(FolivoxAJAX, 'login').mockImplementationOnce(async () => {
+      await loadPSetup(OTHER, stranger)
+      throw new Error('No answer')
+    })
+    if (byToken) await LoginManager.tokenLogin(login.TOKEN)
+    else await LoginManager.credentialsLogin(true)
+
+    expect(getActivePSetup().originalMachine).toBe(stranger)
+    expect(asked.filter(address => address.includes('action=login'))).toEqual([
+      expect.stringContaining(`${paper}/`),
+    ])
+    expect(own.VMUID).toBe('1001')
+    expect(getActivePSetup().loginStatus?.isLoggedIn()).toBe(false)
+  },
+)
 
 test('a login that an earlier version has left is not for whoever claims its readers', async () => {
   await openWithLogin(paper, OWN)

@@ -1,6 +1,6 @@
 /** Links and host apps can bring a token that logs the reader in without a name. */
 import { addDebugOperation } from '../../../views/shared/debug/DebugContext'
-import { getActivePSetup } from '../../core/Services'
+import { getActivePSetup, type PSetup } from '../../core/Services'
 import { getFolivoxStartupParams } from '../../core/StartupParams'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { SDKUtils } from '../../utils/SDKUtils'
@@ -19,9 +19,9 @@ type Result = typeof LOGGED_IN | typeof REFUSED | typeof FAILED
  * Anybody can write a link with any token: one that is refused changes nothing, unless it is the one by which the reader is
  * logged in. Fails only when the host app takes over after a refusal.
  */
-export async function tokenLogin(universalLinkToken: string): Promise<Result> {
-  const { loginStatus: status } = getActivePSetup()
-  const answer = status && (await tryLogin(status, { token: universalLinkToken }))
+export async function tokenLogin(universalLinkToken: string, paper = getActivePSetup()): Promise<Result> {
+  const { loginStatus: status } = paper
+  const answer = status && (await tryLogin(paper, { token: universalLinkToken }))
   if (!answer || answer === 'unknown') return FAILED
   if (answer !== 'refused') {
     status.updateUniversalLinkToken(answer.token)
@@ -42,11 +42,14 @@ export async function tokenLogin(universalLinkToken: string): Promise<Result> {
  * Whether the reader is logged in by a token, or soon will be: with a stored one he can read while the server checks it,
  * unless the paper forbids that. Fails without a token, and without an answer that he has to wait for.
  */
-export async function tokenLoginFromUniversalLink(forceTokenLogin = false): Promise<boolean> {
+export async function tokenLoginFromUniversalLink(
+  forceTokenLogin = false,
+  paper = getActivePSetup(),
+): Promise<boolean> {
   if (!NetworkUtils.isOnline()) throw notLoggedIn('Offline')
-  const { loginStatus, validateSite } = getActivePSetup()
+  const { loginStatus, validateSite } = paper
   const stored = loginStatus?.universalLinkToken
-  const fromLink = startUpToken()
+  const fromLink = startUpToken(paper)
   if (!fromLink && !stored) throw notLoggedIn('No token present')
 
   const tokens: string[] = []
@@ -55,38 +58,37 @@ export async function tokenLoginFromUniversalLink(forceTokenLogin = false): Prom
   if (tokens.length === 0) return false
 
   if (stored && !validateSite) {
-    loginInBackground(tokens)
+    loginInBackground(tokens, paper)
     return true
   }
   report('token autologin start')
-  const result = await whileShown(() => loginWithAny(tokens))
+  const result = await whileShown(() => loginWithAny(tokens, paper))
   report('token autologin end')
   if (result === FAILED) throw notLoggedIn('Unexpected token login result')
   return result === LOGGED_IN
 }
 
 /** Each takes the place of a refused one before it. */
-async function loginWithAny(tokens: readonly string[]): Promise<Result> {
+async function loginWithAny(tokens: readonly string[], paper: PSetup): Promise<Result> {
   for (const token of tokens) {
-    const result = await tokenLogin(token)
+    const result = await tokenLogin(token, paper)
     if (result !== REFUSED) return result
   }
   return REFUSED
 }
 
-async function loginInBackground(tokens: readonly string[]): Promise<void> {
-  const result = await loginWithAny(tokens).catch(() => FAILED)
-  const isStillLoggedIn = Boolean(getActivePSetup().loginStatus?.universalLinkToken)
+async function loginInBackground(tokens: readonly string[], paper: PSetup): Promise<void> {
+  const result = await loginWithAny(tokens, paper).catch(() => FAILED)
+  const isStillLoggedIn = Boolean(paper.loginStatus?.universalLinkToken)
   if (result !== REFUSED || isStillLoggedIn) return
   report('token autologin failed')
-  await credentialsLogin(true).catch(() => {})
-  await triggerRestart()
+  await credentialsLogin(true, paper).catch(() => {})
+  await triggerRestart(paper.loginStatus)
 }
 
 /** Unless the paper's server is trusted, the token has to come with the link that names it. */
-function startUpToken(): string {
+function startUpToken({ loginStatus, originalMachine = '' }: PSetup): string {
   const { token, machine } = getFolivoxStartupParams()
-  const { loginStatus, originalMachine = '' } = getActivePSetup()
   const isMeant = !loginStatus?.strangers || originOf(String(machine ?? '')) === originOf(originalMachine)
   return typeof token === 'string' && isMeant ? token : ''
 }

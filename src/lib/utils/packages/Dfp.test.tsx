@@ -1,9 +1,11 @@
 import { createRef } from 'react'
 import { View } from 'react-native'
-import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
+import { consent, forgetAnswers } from '../../consent/consentState'
+import { getMainPSetup } from '../../core/Services'
 import type { DfpBannerHandle } from './contracts'
 import { Dfp } from './Dfp'
 
@@ -32,6 +34,18 @@ test('a banner shows what the service has for its unit, again and again', async 
   banner.current?.reload()
   await expect.poll(() => onLoaded.mock.calls.length).toBe(2)
   expect(onFailed).not.toHaveBeenCalled()
+})
+
+test('the page of an advertisement learns what the reader allows', async () => {
+  const iubendaConfig = { isGDPR: () => true, isUS: () => false, isLGPD: () => false }
+  const { iubendaEnabled } = getMainPSetup()
+  Object.assign(getMainPSetup(), { iubendaEnabled: true, iubendaConfig })
+  onTestFinished(() => void Object.assign(getMainPSetup(), { iubendaEnabled, iubendaConfig: undefined }))
+  Object.assign(consent, { advertisingTrackingConsent: false, consentStrings: { tc: 'CPsample' } })
+  onTestFinished(forgetAnswers)
+  const { container } = await render(<Banner adUnitID="/1234/tidings" />)
+  const asked = new URL(container.querySelector('iframe')?.src ?? '').searchParams
+  expect([asked.get('npa'), asked.get('gdpr_consent')]).toEqual(['1', 'CPsample'])
 })
 
 test('a banner for whose unit there is nothing has failed', async () => {

@@ -2,8 +2,9 @@
  * Ads of the Google Ad Manager. Its tag runs in a page of the publisher's, whose address the launch setting `adPage` names:
  * there it has an origin and storage of its own. Without that page each request is answered as one for which there is no ad.
  *
- * The page gets `unit`, `width`, `height` and `targeting` (JSON) in its address, posts {"type": "filled"} or
- * {"type": "empty"}, and has a function `refreshAd`. It needs the app's `bridge.js` for that.
+ * The page gets `unit`, `width`, `height` and `targeting` (JSON) in its address, and what the reader allows: `npa` is "1" when no
+ * advertisement may be chosen for him, `gdpr_consent` and `us_privacy` are his answers as the IAB writes them. It posts
+ * {"type": "filled"} or {"type": "empty"}, and has a function `refreshAd`. It needs the app's `bridge.js` for that.
  */
 import {
   type ComponentType,
@@ -20,6 +21,8 @@ import { launchSettings } from '../../../host/launch/LaunchSettings'
 import { FocusScope } from '../../../host/modal/FocusScope'
 import { type LoadRequest, WebView, type WebViewHandle } from '../../../host/webview/WebView'
 import { VelmoraPlatformUtils } from '../../../views/shared/links/VelmoraPlatformUtils'
+import { getCMPScript } from '../../consent/adPageScripts'
+import { getTCConsentString, getUSPConsentString, isAdTrackingAllowed } from '../../consent/consentState'
 import { DeviceUtils } from '../DeviceUtils'
 import { parseRecord } from '../json'
 import { StringUtils } from '../StringUtils'
@@ -72,6 +75,9 @@ function AdPage({ slot, ref, onAnswer }: AdPageProps) {
     unit,
     ...size,
     targeting: targeting && JSON.stringify(targeting),
+    npa: isAdTrackingAllowed() ? 0 : 1,
+    gdpr_consent: getTCConsentString() || undefined,
+    us_privacy: getUSPConsentString() || undefined,
   })
   return (
     <WebView
@@ -79,6 +85,7 @@ function AdPage({ slot, ref, onAnswer }: AdPageProps) {
       source={{ uri }}
       scrollEnabled={false}
       style={{ flex: 1 }}
+      injectedJavaScriptBeforeContentLoaded={getCMPScript()}
       onShouldStartLoadWithRequest={openOutside}
       onLoadStart={() => {
         isMissing.current = false

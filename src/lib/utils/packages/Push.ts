@@ -14,27 +14,31 @@ export function loadPush(): Packages['Push'] | undefined {
   return serverKey() && push.isSupported() ? { FirebaseCloudMessaging } : undefined
 }
 
-/** The app wants messages: a subscription that ends is replaced. */
-let isSubscribed = false
+/** The app wants messages: a subscription follows as soon as the reader permits it, and one that ends is replaced. */
+let isWanted = false
 
 const FirebaseCloudMessaging: CloudMessaging = {
   hasPermission: async () => (notifications.permission() === 'granted' ? GRANTED : 0),
   requestPermission: notifications.requestPermission,
 
   async getToken() {
-    const token = await push.subscribe(serverKey())
-    isSubscribed = true
-    return token
+    isWanted = true
+    return push.subscribe(serverKey())
   },
   async deleteToken() {
-    isSubscribed = false
+    isWanted = false
     await push.unsubscribe()
   },
-  onTokenRefresh: listener =>
-    push.onEnded(() => {
-      if (!isSubscribed) return
+  onTokenRefresh(listener) {
+    const subscribe = () => {
+      if (!isWanted) return
       push.subscribe(serverKey()).then(listener, error => Logger.warn('No more push messages come:', error))
-    }),
+    }
+    const ends = [push.onEnded(subscribe), notifications.onPermitted(subscribe)]
+    return () => {
+      for (const end of ends) end()
+    }
+  },
 
   async getInitialNotification() {
     const notice = await notifications.initial()

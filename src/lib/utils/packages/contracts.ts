@@ -369,6 +369,8 @@ export type IubendaConfig = {
 }
 
 export type IubendaConsent = {
+  /** By the reader or for him. False when the page can't be had, says nothing or was closed: he then allows nothing. */
+  isAnswered: boolean
   consentNotNeeded: boolean
   /** By the purpose's id. */
   perPurposeConsents: Record<string, boolean>
@@ -393,7 +395,10 @@ export type OsanoAnswer = Partial<Record<'ANALYTICS' | 'MARKETING', string>>
 
 export type Iubenda = {
   init(config: IubendaConfig): Promise<void>
-  askConsent(): Promise<IubendaConsent>
+  /** Whoever goes on without an answer hears of the one that a silent page brings after all. */
+  askConsent(onLateAnswer?: (answer: IubendaConsent) => void): Promise<IubendaConsent>
+  /** Without asking; nothing when there is none. */
+  getStoredAnswer(): Promise<IubendaConsent | undefined>
   editPreferences(): Promise<IubendaConsent>
   clearData(): Promise<void>
 }

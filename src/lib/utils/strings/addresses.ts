@@ -151,6 +151,11 @@ export function isOpenUrl(text: string): boolean {
 }
 
 /** Only web addresses are judged. */
+/** Browsers show none in a page that is kept apart from the app. */
+export function isPdf(url: string): boolean {
+  return /\.pdf$/i.test(segmentUrl(url).path)
+}
+
 export function isDomainValid(url: string): boolean {
   const { protocol, domain } = getUrlInfo(url)
   return !domain || !protocol.includes('http') || HOST_NAME.test(domain)

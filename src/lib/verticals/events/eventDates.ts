@@ -1,17 +1,22 @@
-/** When an event takes place, as lists and pages say it. Days are compared with midnight here. */
+/**
+ * When an event takes place, as lists and pages say it. The service writes the times of the place, which is why days are
+ * compared as they are written, whatever the device's own clock says.
+ */
 import { strings } from '../../core/Services'
 import { DateUtils } from '../../utils/DateUtils'
+import { dayText } from '../shared/timeRanges'
 import type { EventInstance, EventRecord } from './eventRecords'
 
 type Dated = Pick<EventRecord, 'instances'>
 
 const MOST_DATES = 7
 
-const isFrom = (day: Date, time: string): boolean => DateUtils.toDate(time) >= day
+/** Both begin with the year. */
+const isFrom = (day: string, time: string): boolean => time >= day
 const startsFrom =
-  (day?: string) =>
+  (day = dayText()) =>
   ({ startDateTime }: EventInstance): boolean =>
-    isFrom(DateUtils.getDayStartValue(day), startDateTime)
+    isFrom(day, startDateTime)
 
 /** The title of the section in which a list has the event; empty when it is over. */
 export function getClosestEventDate({ instances }: Dated, start?: string): string {
@@ -26,7 +31,7 @@ export function getClosestEventTimes({ instances }: Dated, start?: string): stri
   if (next) return timesOf(next, 'LLLL', DateUtils.getOwnPattern('LT', 'hh:mm A'))
   const last = instances.at(-1)
   if (!last) return ''
-  const isOn = !!last.endDateTime && isFrom(DateUtils.getDayStartValue(start), last.endDateTime)
+  const isOn = !!last.endDateTime && isFrom(start ?? dayText(), last.endDateTime)
   return isOn ? timesOf(last, 'YYYY MM DD, hh:mm a', 'hh:mm a') : strings('msg_event_over')
 }
 

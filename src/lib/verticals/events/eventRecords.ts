@@ -59,7 +59,7 @@ export function readEvent(value: unknown): EventRecord {
     labels: listOf(record.labels).map(textOf),
     price: recordOf(record.price),
     links: recordsOf(record.links),
-    media: listOf(record.media).map(textOf),
+    media: listOf(record.media).map(textOf).filter(Boolean),
     contact: textsOf(record.contact),
   }
 }

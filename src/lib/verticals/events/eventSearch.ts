@@ -20,16 +20,39 @@ export type EventSearch = ChosenDays & {
 export type EventFilters = ChosenDays &
   Required<Pick<EventSearch, 'searchTerm' | 'radius' | 'categories' | 'labels'>>
 
-/** A mark that publishers give their events. */
-export type EventLabel = { name: string; label: string }
+/** A mark that publishers give their events. Readers begin with those that are selected. */
+export type EventLabel = { name: string; label: string; selected?: unknown }
 
 export const EMPTY_FILTERS: EventFilters = { searchTerm: '', radius: 35, categories: [], labels: [] }
 
-/** What a search was made from. */
-export function filtersOf(search: EventSearch = {}): EventFilters {
+/** What the form begins with: a default search, or nothing but the labels that the publisher has selected. */
+export function firstFilters(search: EventSearch = {}, known: readonly EventLabel[] = []): EventFilters {
   const { searchTerm, radius, categories, labels } = { ...EMPTY_FILTERS, ...search }
-  const { timeRange, startDate, endDate } = search
-  return { searchTerm, radius, categories, labels, timeRange, startDate, endDate }
+  const selected = known.filter(({ selected }) => selected).map(({ label }) => label)
+  return {
+    searchTerm,
+    radius,
+    categories,
+    labels: [...new Set([...labels, ...selected])],
+    ...daysLeft(search),
+  }
+}
+
+/** Days of the reader's own that have passed mean nothing any more. */
+function daysLeft({ timeRange, startDate = '', endDate = '' }: EventSearch): ChosenDays {
+  const today = dayText()
+  if (timeRange !== 'custom') return { timeRange }
+  return endDate < today ? {} : { timeRange, startDate: startDate < today ? today : startDate, endDate }
+}
+
+/** What the reader has chosen: neither the order counts, nor the days that follow from the name of their range. */
+export function choiceOf({ categories = [], labels = [], startDate, endDate, ...search }: EventSearch) {
+  return {
+    ...search,
+    ...(search.timeRange === 'custom' && { startDate, endDate }),
+    categories: [...categories].sort((one, other) => one - other),
+    labels: [...labels].sort(),
+  }
 }
 
 /** What the form doesn't show can't be taken back there: it goes. */

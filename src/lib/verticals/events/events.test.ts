@@ -1,10 +1,11 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { cdp } from 'vitest/browser'
 import { DateUtils } from '../../utils/DateUtils'
 import { daysOf } from '../shared/timeRanges'
 import { getClosestEventDate, getClosestEventTimes, getNextDates } from './eventDates'
 import { distanceTo, GMapCircle, getMapsLink, getZoomLevel } from './eventMaps'
 import { categoryTree, readEvent } from './eventRecords'
-import { EMPTY_FILTERS, renewDays, searchFor } from './eventSearch'
+import { EMPTY_FILTERS, firstFilters, renewDays, searchFor } from './eventSearch'
 import { getSortedSections, sortPromotions } from './eventSections'
 import { splitAtLinks } from './textLinks'
 
@@ -61,6 +62,21 @@ test.each([
   expect(renewDays(saved)).toEqual(applied)
 })
 
+test.each([
+  ['that have passed are dropped', '2024-02-10', '2024-02-12', {}],
+  ['that have begun go on', '2024-03-01', '2024-03-08', { startDate: '2024-03-06', endDate: '2024-03-08' }],
+])('the reader’s own days of a default search %s', (_, startDate, endDate, days) => {
+  const { timeRange, ...first } = firstFilters(
+    { timeRange: 'custom', startDate, endDate, labels: ['free'] },
+    [
+      { name: 'For members', label: 'members', selected: true },
+      { name: 'Outside', label: 'outside' },
+    ],
+  )
+  expect(first).toEqual({ ...EMPTY_FILTERS, labels: ['free', 'members'], ...days })
+  expect(timeRange).toBe('startDate' in days ? 'custom' : undefined)
+})
+
 test('a search has the start of its range, or today', () => {
   const place = { latitude: '41.9', longitude: '12.5', useLocation: false }
   expect(searchFor(EMPTY_FILTERS, place)).toEqual({ ...EMPTY_FILTERS, ...place, startDate: '2024-03-06' })
@@ -88,6 +104,21 @@ test.each([
 ])('the times of an event: %s', (_, event, line) => {
   expect(getClosestEventTimes(event)).toBe(line)
 })
+
+test.each(['America/Los_Angeles', 'Pacific/Auckland'])(
+  'days are those of the place, also in %s',
+  async zone => {
+    await cdp().send('Emulation.setTimezoneOverride', { timezoneId: zone })
+    onTestFinished(async () => {
+      await cdp().send('Emulation.setTimezoneOverride', { timezoneId: '' })
+    })
+    vi.setSystemTime(new Date(2024, 2, 6, 15))
+    const titles = ['2024-03-05T23:30:00Z', '2024-03-06T00:30:00Z', '2024-03-06T08:00:00Z'].map(time =>
+      getClosestEventDate(event(1, [time])),
+    )
+    expect(titles).toEqual(['', 'Wednesday, March 6', 'Wednesday, March 6'])
+  },
+)
 
 test('an event’s page has its next seven dates', () => {
   const days = Array.from({ length: 9 }, (_, day) => [`2024-03-1${day}T19:00:00Z`] as [string])

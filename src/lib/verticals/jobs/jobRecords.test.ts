@@ -1,5 +1,11 @@
 import { expect, test } from 'vitest'
-import { getAdvanceSearchString, getBaseSearchString, type JobFilters, searchForJobs } from './jobRecords'
+import {
+  getAdvanceSearchString,
+  getBaseSearchString,
+  type JobFilters,
+  readJobsPage,
+  searchForJobs,
+} from './jobRecords'
 
 const filters: JobFilters = { term: '', job_type: '', job_status: '', salaryMin: '', salaryMax: '' }
 const ERROR = { error: 'Invalid filter, min must be less than max' }
@@ -14,6 +20,12 @@ test.each([
   const search = searchForJobs({ ...filters, salaryMin, salaryMax }, { input: '' })
   const base = { action: 'jobs', view: 'filtered', job_type: '', job_status: '', city: '', term: '' }
   expect(search).toEqual('error' in expected ? expected : { ...base, ...expected })
+})
+
+test('the server’s numbers are numbers, however it writes them', () => {
+  const result = { page: '1', pages: '3', total: '61', items: [] }
+  expect(readJobsPage({ result })).toEqual({ page: 1, pages: 3, total: 61, items: [] })
+  expect(readJobsPage({ result: {} }).page).toBeUndefined()
 })
 
 test('the town that is held goes before what was typed', () => {

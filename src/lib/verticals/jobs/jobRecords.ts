@@ -57,8 +57,11 @@ export const getJobDuration = (value?: string): string => textFor(DURATIONS, val
 export const getJobType = (value?: string): string => textFor(TYPES, value)
 
 export function readJobsPage(body: unknown): VerticalPage<JobItem> {
-  const { items, ...page } = recordOf(recordOf(body).result)
-  return { ...page, items: Array.isArray(items) ? items.filter(isRecord).map(readJob) : undefined }
+  const { items, total, page, pages } = recordOf(recordOf(body).result)
+  return {
+    ...{ total: wholeNumber(total), page: wholeNumber(page), pages: wholeNumber(pages) },
+    items: Array.isArray(items) ? items.filter(isRecord).map(readJob) : undefined,
+  }
 }
 
 function readJob({ id, heading, make, description, price, ...others }: Record<string, unknown>): JobItem {
@@ -96,8 +99,9 @@ export function searchForJobs(
   })
 }
 
-function wholeNumber(text: string): number | undefined {
-  const number = Number.parseInt(text, 10)
+/** Servers write numbers as texts, too. */
+function wholeNumber(value: unknown): number | undefined {
+  const number = Number.parseInt(String(value), 10)
   return Number.isNaN(number) ? undefined : number
 }
 

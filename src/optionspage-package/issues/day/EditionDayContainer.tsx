@@ -18,11 +18,13 @@ type EditionDayContainerProps = {
 
 export function EditionDayContainer({ main, navigation, hasArchive, ...props }: EditionDayContainerProps) {
   const aspectRatio = useContext(AspectRatioContext)
-  // A new route begins with its own day.
-  const [chosen, setChosen] = useState({ route: main, index: main.getIssueDayIndex() })
-  const issueDayIndex = chosen.route === main ? chosen.index : main.getIssueDayIndex()
+  // Who hasn't chosen a day follows the newspaper: tomorrow he sees tomorrow's.
+  const [chosenDay, setChosenDay] = useState<string>()
   const edition = main.getEdition()
   const issues = EditionsHelper.getAllIssuesForMainEditions(edition.getGroup())
+  const ownIndex = main.getIssueDayIndex()
+  const chosenIndex = issues.findIndex(issue => issue.getIssue() === chosenDay)
+  const issueDayIndex = chosenIndex < 0 ? ownIndex : chosenIndex
   return (
     <EditionDayPage
       {...props}
@@ -33,7 +35,7 @@ export function EditionDayContainer({ main, navigation, hasArchive, ...props }: 
           issueIndex={issueDayIndex}
           navigation={navigation}
           hasArchive={hasArchive}
-          onIndexChange={index => setChosen({ route: main, index })}
+          onIndexChange={index => setChosenDay(index === ownIndex ? undefined : issues[index]?.getIssue())}
         />
       }
       enableCalendarConstraint={!main.isFixed()}

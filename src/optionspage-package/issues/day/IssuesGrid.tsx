@@ -12,8 +12,6 @@ export type IssueEntry = {
   issue: Issue
   /** What its badge says. */
   label: string
-  /** Unless the issue's own is meant. */
-  editionLabel?: string
 }
 
 type IssuesGridProps = {
@@ -53,7 +51,6 @@ export function IssuesGrid({
                   showHighRes
                   issueCallbacks={issueCallbacks}
                   textFormat={cell.label}
-                  editionLabel={cell.editionLabel}
                   style={styles.card}
                 />
               )

@@ -1,5 +1,5 @@
 /** The editions of a paper, one level of their tree at a time. */
-import { useContext, useRef, useState } from 'react'
+import { useContext, useEffect, useState } from 'react'
 import type { IssueCallbacks } from '../../container/ContainerProps'
 import { Edition } from '../../editions/Edition'
 import { EditionsHelper } from '../../editions/EditionsHelper'
@@ -12,11 +12,9 @@ import { type EditionChoice, EditionListItem } from './EditionListItem'
 import { loadIssues } from './lazyIssues'
 
 type Item = Edition | Issue
-type Level = { items: readonly Item[]; parent?: Edition }
 
 type EditionListProps = EditionChoice &
   Omit<LayoutListProps<Item>, 'data' | 'keyExtractor' | 'renderItem' | 'aspectRatio'> & {
-    /** At the start only. */
     edition: Edition
     issueCallbacks?: IssueCallbacks
     /** Also in small cells. */
@@ -33,24 +31,12 @@ export function EditionList({
   ...props
 }: EditionListProps) {
   const aspectRatio = useContext(AspectRatioContext)
-  const [{ items, parent }, setLevel] = useState<Level>(() => ({ items: root.getGroup() }))
-  /** The edition whose issues are shown. */
-  const opened = useRef('')
-
-  const open = async (edition: Edition) => {
-    if (edition.getGroup().length > 0) return setLevel({ items: edition.getGroup(), parent: edition })
-    if (onlyGroup) return
-    const showIssues = () => setLevel({ items: edition.getIssues(), parent: edition })
-    opened.current = edition.getName()
-    showIssues()
-    const hasMore = await loadIssues(edition, root)
-    if (hasMore && opened.current === edition.getName()) showIssues()
+  const [parent, setParent] = useParent(root)
+  const open = (edition: Edition) => {
+    if (edition.getGroup().length > 0 || !onlyGroup) setParent(edition)
   }
-  const goBack = () => {
-    const level = parent && EditionsHelper.getPreviousLevel(root, parent)
-    opened.current = level?.parent?.getName() ?? ''
-    setLevel(level ?? { items: root.getGroup() })
-  }
+  const goBack = () => setParent(parent && EditionsHelper.getPreviousLevel(root, parent)?.parent)
+  const items: readonly Item[] = itemsOf(parent ?? root, !parent)
 
   return (
     <LayoutList<Item>
@@ -77,6 +63,41 @@ export function EditionList({
       )}
     />
   )
+}
+
+/** A folder's editions, else the issues. */
+const itemsOf = (edition: Edition, isRoot: boolean): readonly Item[] =>
+  isRoot || edition.getGroup().length > 0 ? edition.getGroup() : edition.getIssues()
+
+/** The edition whose content is shown: none at the top. The newer one takes its place once all its issues are there. */
+function useParent(root: Edition) {
+  const [parent, setParent] = useState<Edition>()
+  const [, redraw] = useState({})
+  const current = parent && findAgain(root, parent)
+  useEffect(() => {
+    let isWanted = true
+    const show = (hasMore: boolean) => {
+      if (!isWanted) return
+      setParent(current)
+      if (hasMore) redraw({})
+    }
+    if (current) loadIssues(current, root).then(show)
+    else show(false)
+    return () => {
+      isWanted = false
+    }
+  }, [root, current])
+  return [current && parent, setParent] as const
+}
+
+/** Days of an archive have their edition's name in common. */
+function findAgain(root: Edition, edition: Edition): Edition | undefined {
+  for (const child of root.getGroup()) {
+    if (child.getName() === edition.getName() && child.getLabel() === edition.getLabel()) return child
+    const found = findAgain(child, edition)
+    if (found) return found
+  }
+  return undefined
 }
 
 const editionItemKey = (edition: Edition, index: number) => `${edition.getName()}_${index}`

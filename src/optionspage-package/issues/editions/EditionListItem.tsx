@@ -61,7 +61,10 @@ export function EditionListItem({
 
 /** All others are shown as their one issue. */
 function isCard(edition: Edition, onlyGroup = false): boolean {
-  return onlyGroup || edition.getIssues().length !== 1 || edition.isLazy() || edition.isSecondary()
+  const isFolder = edition.getGroup().length > 0
+  return (
+    onlyGroup || isFolder || edition.getIssues().length !== 1 || edition.isLazy() || edition.isSecondary()
+  )
 }
 
 /** What the folder says already isn't said again. */

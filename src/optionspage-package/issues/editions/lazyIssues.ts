@@ -1,4 +1,5 @@
 import { getEditionsPics } from '../../api/API'
+import { markSavedIssues } from '../../container/savedIssues'
 import type { Edition } from '../../editions/Edition'
 import { EditionsHelper } from '../../editions/EditionsHelper'
 import { LiveConfig } from '../../settings/LiveConfig'
@@ -11,5 +12,6 @@ export async function loadIssues(edition: Edition, root: Edition): Promise<boole
   const pics = await getEditionsPics({ pSetup })
   if (!pics) return false
   EditionsHelper.populateIssueOnEditions([root], pics)
+  await markSavedIssues([root])
   return !edition.isLazy()
 }

@@ -21,31 +21,33 @@ export function EditionsSecondaryModal({ onClose, visible = false, editions }: E
   const { width } = useWindowDimensions()
   const title = LiveConfig.getLocale().strings('str_modal_header_preferred_edition')
   return (
-    <ModalWindow
-      isOpen={visible}
-      way="fade"
-      aria-label={title}
-      backdropColor={colors.transparent600}
-      onBackdropPress={onClose}
-      onBackButtonPress={onClose}
-      style={styles.window}
-    >
-      <Css classes={['opt-editions-secondary-content']}>
-        <View
-          style={[
-            commonStyles.modalContent,
-            styles.sheet,
-            {
-              width: Math.min(DRAWER_PERMANENT, width) - 2 * CARD_MARGIN,
-              backgroundColor: Css.getDefaultBackgroundColor(),
-            },
-          ]}
-        >
-          <EditionsSecondaryModalHeader title={title} onClose={onClose} />
-          <Choice editions={editions} onChoose={onClose} />
-        </View>
-      </Css>
-    </ModalWindow>
+    <Css classes={['opt-editions-secondary-modal', 'opt-editions-secondary-container']}>
+      <ModalWindow
+        isOpen={visible}
+        way="fade"
+        aria-label={title}
+        backdropColor={colors.transparent600}
+        onBackdropPress={onClose}
+        onBackButtonPress={onClose}
+        style={styles.window}
+      >
+        <Css classes={['opt-editions-secondary-content']}>
+          <View
+            style={[
+              commonStyles.modalContent,
+              styles.sheet,
+              {
+                width: Math.min(DRAWER_PERMANENT, width) - 2 * CARD_MARGIN,
+                backgroundColor: Css.getDefaultBackgroundColor(),
+              },
+            ]}
+          >
+            <EditionsSecondaryModalHeader title={title} onClose={onClose} />
+            <Choice editions={editions} onChoose={onClose} />
+          </View>
+        </Css>
+      </ModalWindow>
+    </Css>
   )
 }
 

@@ -18,7 +18,7 @@ export function EditionsTags({ tags = [], onTagPress }: EditionsTagsProps) {
         <View key={edition.getName()} style={[styles.tag, commonStyles.shadow, { backgroundColor }]}>
           <VelmoraButton
             aria-label={`${strings('btn_close')}: ${edition.getLabel()}`}
-            hitSlop={8}
+            hitSlop={14}
             onPress={() => onTagPress(edition)}
           >
             <IcClose width={16} height={16} fill={color} />

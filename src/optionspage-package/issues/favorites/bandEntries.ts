@@ -35,11 +35,7 @@ export function bandEntries({
   })
   const entries = issues
     .filter(issue => !skipIssues.some(skipped => skipped.equals(issue)))
-    .map(issue => ({
-      issue,
-      label: EDITION_AND_ISSUE,
-      editionLabel: EditionsHelper.getEditionByName(favorites, issue.getEdition())?.getLabel() ?? '',
-    }))
+    .map(issue => ({ issue, label: EDITION_AND_ISSUE }))
   const { orderEditions } = LiveConfig.getPSetup()
   return sortBy(entries, [
     ({ issue }) => orderEditions.indexOf(EditionsHelper.getMainEdition(issue.getEdition())),

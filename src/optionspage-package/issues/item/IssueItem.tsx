@@ -8,19 +8,12 @@ export type IssueItemProps = Omit<BaseItemWithImageProps, 'onPress' | 'badgeText
   issueCallbacks?: IssueCallbacks
   /** What the badge says, with "edition" and "issue" in the places of the issue's labels. */
   textFormat?: string
-  /** Unless the issue's own is meant. */
-  editionLabel?: string
 }
 
-export function IssueItem({
-  issueCallbacks = {},
-  textFormat = ISSUE,
-  editionLabel,
-  ...props
-}: IssueItemProps) {
+export function IssueItem({ issueCallbacks = {}, textFormat = ISSUE, ...props }: IssueItemProps) {
   const { item } = props
   if (!item) return null
-  const edition = editionLabel ?? item.getEditionLabel()
+  const edition = item.getEditionLabel()
   const date = item.getDateLabelAccessibility() || item.getDateLabel()
   return (
     <BaseItemWithImage

@@ -1,4 +1,5 @@
 /** Cells of one size, as many side by side as there is room for. */
+import { useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { VelmoraFlatList } from '../../../views/shared/scroll/VelmoraFlatList'
 import { useMeasuredSize } from '../useMeasuredSize'
@@ -8,6 +9,9 @@ type VerticalListProps<Item> = ListProps<Item> & { renderItem: DrawRow<Item> }
 
 export function VerticalList<Item>({ data, itemSize, renderItem, ...props }: VerticalListProps<Item>) {
   const [area, onLayout] = useMeasuredSize()
+  /** A turn changes the columns, but not what the reader looks at. */
+  const firstInView = useRef(0)
+  const rowHeight = itemSize?.height
   const columns = area && itemSize?.width ? Math.max(1, Math.floor(area.width / itemSize.width)) : 1
   return (
     <View style={styles.area} onLayout={onLayout}>
@@ -17,6 +21,13 @@ export function VerticalList<Item>({ data, itemSize, renderItem, ...props }: Ver
           key={columns}
           numColumns={columns}
           data={data}
+          initialScrollIndex={Math.floor(firstInView.current / columns)}
+          getItemLayout={
+            rowHeight ? (_, index) => ({ index, length: rowHeight, offset: rowHeight * index }) : undefined
+          }
+          onScroll={({ nativeEvent: { contentOffset } }) => {
+            if (rowHeight) firstInView.current = Math.round(contentOffset.y / rowHeight) * columns
+          }}
           contentContainerStyle={[styles.content, itemSize && { width: columns * itemSize.width }]}
           renderItem={({ item, index }) => (
             <>{renderItem({ item, index, size: itemSize, style: itemSize })}</>

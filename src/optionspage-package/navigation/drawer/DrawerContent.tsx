@@ -16,7 +16,7 @@ import { log } from '../../utils/log'
 import { type Drawer, getActiveRouteFromState, NavigationConfig } from '../NavigationConfig'
 import { DrawerHeader, DrawerSeparator } from './DrawerHeader'
 import { DrawerItem } from './DrawerItem'
-import { DrawerKey } from './DrawerKey'
+import { EscapeKey } from './EscapeKey'
 import { SwipeArea } from './SwipeArea'
 
 type DrawerContentProps = {
@@ -42,7 +42,7 @@ export function DrawerContent({ routes, navigation, isHidden }: DrawerContentPro
   }
   return (
     <View ref={area} style={styles.full}>
-      {!isHidden && <DrawerKey shortcutEnabled shortcutPriority={ABOVE_HOST} onClose={close} />}
+      {!isHidden && <EscapeKey onPress={close} />}
       <SwipeArea way="backward" onSwipe={close} style={styles.full}>
         <Css classes={['opt-drawer-container']}>
           <ScrollView style={styles.full}>
@@ -62,9 +62,6 @@ export function DrawerContent({ routes, navigation, isHidden }: DrawerContentPro
   )
 }
 
-/** Hosts take the keys of the reader below with a priority of up to 100. */
-const ABOVE_HOST = 200
-
 const LINES = [RouteEdition, RouteUrl, RouteAction]
 
 function open(route: Route, navigation: Drawer): void {
@@ -72,7 +69,11 @@ function open(route: Route, navigation: Drawer): void {
     EventRegister.emit(Events.ON_EXTERNAL_LINK_CLICK, { url: route.getUrl() })
   else if (route instanceof RouteAction)
     EventRegister.emit(Events.ON_ACTION_CLICK, { action: route.getAction() })
-  else navigation.navigate(route.getRoute())
+  else {
+    // The newsstand begins at its first tab, and who is there already only wants to see it.
+    navigation.navigate(route.getRoute(), route instanceof RouteTabs ? { screen: undefined } : undefined)
+    navigation.closeDrawer()
+  }
 }
 
 const styles = StyleSheet.create({ full: { flex: 1 } })

@@ -40,7 +40,7 @@ export class TranslationManager {
     if (kept) return kept
     if (!NetworkUtils.isOnline()) return undefined
 
-    const { text } = await FolivoxAJAX.translateArticle({
+    const { text } = await FolivoxAJAX.translateArticle(newspaper.setup, {
       target: language,
       issue: edition.getIssue(),
       edition: edition.getEdition(),

@@ -16,6 +16,8 @@ afterEach(() => {
   setLaunchSettings()
 })
 
+const paperNamed = (pSetup: string) => ({ ...getActivePSetup(), pSetup })
+
 const actions = (buttons: readonly { action: string }[] = []) => buttons.map(({ action }) => action)
 
 /** The paper's server answers with this. */
@@ -25,23 +27,23 @@ const answer = (data: unknown) =>
 async function layoutOf(data: unknown): Promise<EpaperLayoutConfig> {
   answer(data)
   const config = new EpaperLayoutConfig()
-  await config.init('any', 0, true)
+  await config.init(paperNamed('any'), 0, true)
   return config
 }
 
 test('the paper’s buttons stay when its server fails, and at starts that don’t ask it', async () => {
   const config = new EpaperLayoutConfig()
-  expect(await config.init('sample', 0, true)).toBe(true)
+  expect(await config.init(getActivePSetup(), 0, true)).toBe(true)
   expect(config.mainFooter.backgroundColor).toBe('#1d2a35')
 
   const later = new EpaperLayoutConfig()
-  await openPaper(paper, 'sample.buttonLayout.buttons=down')
-  expect(await later.init('sample', 0, true)).toBe(false)
+  vi.spyOn(FolivoxAJAX, 'getEpaperLayoutConfig').mockRejectedValue(new Error('No network'))
+  expect(await later.init(getActivePSetup(), 0, true)).toBe(false)
   expect(later.mainFooter).toEqual(config.mainFooter)
-  expect(await later.init('sample', 0, false)).toBe(true)
+  expect(await later.init(getActivePSetup(), 0, false)).toBe(true)
   expect(later.mainFooter).toEqual(config.mainFooter)
   // another paper has none of them
-  await later.init('other', 0, false)
+  await later.init(paperNamed('other'), 0, false)
   expect(later.mainFooter.backgroundColor).toBe('#000000')
 })
 
@@ -54,7 +56,7 @@ test.each([
   setLaunchSettings({ tablet })
   answer(data)
   const config = new EpaperLayoutConfig()
-  expect(await config.init('any', 0, true)).toBe(hasCome)
+  expect(await config.init(paperNamed('any'), 0, true)).toBe(hasCome)
   const { mainFooter, articleFooter, firstLevelIndexHeader, firstLevelIndexFooter } = config
   expect(mainFooter.buttons).toHaveLength(tablet ? 11 : 6)
   expect(actions(articleFooter.buttons)).toEqual(
@@ -80,7 +82,7 @@ test('what a layout lacks comes from the app, not from the paper before', async 
   expect(config.getIconByAction('print')).toBe(config.articleHeader.left.buttons[0])
 
   answer({ main })
-  await config.init('next', 0, true)
+  await config.init(paperNamed('next'), 0, true)
   expect(actions(config.articleFooter.buttons)).toContain('previousArticle')
   expect(actions(config.navigationModel.back.buttons)).toEqual(['backPage', 'backSection'])
 })
@@ -94,7 +96,7 @@ test('of two papers at once, the later one gets its buttons', async () => {
       }),
   )
   const config = new EpaperLayoutConfig()
-  const runs = [config.init('first', 0, true), config.init('second', 0, true)]
+  const runs = [config.init(paperNamed('first'), 0, true), config.init(paperNamed('second'), 0, true)]
   answers[1]?.('openSearch')
   await runs[1]
   answers[0]?.('openIndex')

@@ -1,7 +1,7 @@
 /** Which buttons the printed edition's bars, headers and pages have: the paper's server tells, else the app's own layout does. */
 import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
 import { FolivoxAJAX } from '../../../lib/core/FolivoxAJAX'
-import { getActivePSetup, getFolivoxConfig } from '../../../lib/core/Services'
+import { getActivePSetup, getFolivoxConfig, type PSetup } from '../../../lib/core/Services'
 import { isRecord } from '../../../lib/utils/json'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { ACTIONS } from './ACTIONS'
@@ -69,18 +69,19 @@ export class EpaperLayoutConfig {
 
   /**
    * With `remote` the paper's server is asked first, and its answer kept; otherwise the kept one serves. Tells whether
-   * what was asked for came. Of two calls at once the later wins.
+   * the paper's own layout is there. Of two calls at once the later wins.
    */
-  async init(pSetup: string, type: EpaperLayoutType, remote: boolean): Promise<boolean> {
+  async init(setup: PSetup, type: EpaperLayoutType, remote: boolean): Promise<boolean> {
+    const { pSetup = '' } = setup
     this.#latestRun += 1
     const run = this.#latestRun
     this.type = type
     if (remote) getFolivoxConfig().resetTranslationAvailable()
-    const fetched = remote ? await fetchLayout() : undefined
+    const fetched = remote ? await fetchLayout(setup) : undefined
     if (fetched) getFolivoxConfig().setLayout(pSetup, fetched)
-    const layout = fetched ?? (await getFolivoxConfig().getLayout(pSetup)) ?? {}
-    if (run === this.#latestRun) this.apply(layout)
-    return !remote || fetched !== undefined
+    const layout = fetched ?? (await getFolivoxConfig().getLayout(pSetup))
+    if (run === this.#latestRun) this.apply(layout ?? {})
+    return remote ? fetched !== undefined : layout !== undefined
   }
 
   /** What a layout lacks comes from the app's own, never from the paper that was open before. */
@@ -112,9 +113,9 @@ export class EpaperLayoutConfig {
 }
 
 /** Nothing after a failure. An empty answer is a layout without any buttons of its own. */
-async function fetchLayout(): Promise<object | undefined> {
+async function fetchLayout(setup: PSetup): Promise<object | undefined> {
   try {
-    const { data } = await FolivoxAJAX.getEpaperLayoutConfig()
+    const { data } = await FolivoxAJAX.getEpaperLayoutConfig(setup)
     if (!data) return {}
     return isRecord(data) ? data : undefined
   } catch {

@@ -7,10 +7,12 @@ import { EventRegister } from '../../../lib/core/EventRegister'
 import { openPaper } from '../../../lib/core/testPaper'
 import type { Edition } from '../../../lib/store/model/Edition'
 import { EPaperImage } from '../../../lib/store/model/EPaperImage'
+import { ShortcutManager } from '../../shared/shortcuts/ShortcutManager'
 import { newArticle, newIssue, newPage } from '../pages-layout-manager/testPages'
 import { Header } from './models/Header'
 import { FolivoxSearch } from './search/FolivoxSearch'
 import { FolivoxThumbnail } from './thumbnails/FolivoxThumbnail'
+import { SmallPagesView } from './thumbnails/SmallPagesView'
 
 const navigation = { navigate() {} }
 
@@ -39,14 +41,18 @@ test('a word in the middle of an article finds it', async () => {
   await expect.element(screen.getByText('Story 1')).not.toBeInTheDocument()
 })
 
-test('of a hundred pages the one that is read is in view; any other is a tap away', async () => {
-  const pages = Array.from({ length: 100 }, (_, index) => {
+function hundredPages() {
+  return Array.from({ length: 100 }, (_, index) => {
     const page = newPage(index + 1)
     page.setPage(`A${index + 1}`)
     page.setShownPage(`A${index + 1}`)
     page.setSection('News')
     return page
   })
+}
+
+test('of a hundred pages the one that is read is in view; any other is a tap away', async () => {
+  const pages = hundredPages()
   const [onItemClick, onClose] = [vi.fn(), vi.fn()]
   const listener = EventRegister.on('ON_THUMBNAIL_CLOSE', onClose)
   const downloadImageMethod = vi.fn(async () => new EPaperImage())
@@ -70,4 +76,80 @@ test('of a hundred pages the one that is read is in view; any other is a tap awa
   await screen.unmount()
   expect(onClose).toHaveBeenCalledOnce()
   EventRegister.rm(listener)
+})
+
+test('who has scrolled through the small pages finds his place again when they are laid out anew', async () => {
+  const view = new SmallPagesView()
+  const newspaper = newIssue(...hundredPages())
+  const pane = (size: { width: number; height: number }) => (
+    <View key={size.width} style={size}>
+      <FolivoxThumbnail
+        {...{ navigation, newspaper, size, view }}
+        currentPageId={10}
+        onItemClick={() => {}}
+      />
+    </View>
+  )
+  const screen = await render(pane({ width: 400, height: 700 }))
+  const small = (label: string) => screen.getByRole('button', { name: new RegExp(`${label}$`) })
+  await expect.element(small('A10')).toBeInViewport()
+  await screen.rerender(pane({ width: 700, height: 400 }))
+  await expect.element(small('A10')).toBeInViewport()
+
+  let list = small('A10').element()
+  while (list.parentElement && list.scrollHeight <= list.clientHeight + 1000) list = list.parentElement
+  list.scrollTop += 3000
+  await expect.element(small('A10')).not.toBeInViewport()
+  await new Promise(resolve => setTimeout(resolve, 300))
+  const [first] = [...list.querySelectorAll('[role=button]')].filter(button => {
+    const { top, bottom } = button.getBoundingClientRect()
+    return top > 0 && bottom < 400
+  })
+  const label = first?.getAttribute('aria-label')?.split(' ').at(-1) ?? expect.fail()
+  await screen.rerender(pane({ width: 400, height: 700 }))
+  await expect.element(small(label)).toBeInViewport()
+})
+
+test('a small page that a tunnel has cost comes when the connection is back', async () => {
+  let isOnline = false
+  const downloadImageMethod = vi.fn(async () => (isOnline ? new EPaperImage() : undefined))
+  const size = { width: 400, height: 700 }
+  await render(
+    <View style={size}>
+      <FolivoxThumbnail
+        {...{ navigation, downloadImageMethod, size }}
+        newspaper={newIssue(newPage(1))}
+        onItemClick={() => {}}
+      />
+    </View>,
+  )
+  await expect.poll(() => downloadImageMethod).toHaveBeenCalledOnce()
+  isOnline = true
+  await new Promise(resolve => setTimeout(resolve))
+  EventRegister.emit('ON_CONNECTIVITY_CHANGE', { type: 'wifi', effectiveType: 'unknown', online: true })
+  await expect.poll(() => downloadImageMethod).toHaveBeenCalledTimes(2)
+})
+
+test('a key that opens a small page is for nobody else', async () => {
+  const [onItemClick, behind] = [vi.fn(), vi.fn()]
+  const page = newPage(1)
+  const size = { width: 400, height: 700 }
+  const listener = {
+    props: { shortcutEnabled: true },
+    handleShortcut: () => [{ keys: ['O'], callback: behind }],
+  }
+  const id = ShortcutManager.register(listener)
+  await render(
+    <FolivoxThumbnail
+      {...{ navigation, onItemClick, size }}
+      newspaper={newIssue(page)}
+      currentPageId={1}
+      shortcutEnabled
+      shortcutPriority={2}
+    />,
+  )
+  ShortcutManager.onKeyDown({ combo: 'O', comboNoRL: 'O' })
+  expect(onItemClick).toHaveBeenCalledWith(page)
+  expect(behind).not.toHaveBeenCalled()
+  ShortcutManager.unregister(id)
 })

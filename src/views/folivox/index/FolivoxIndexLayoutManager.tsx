@@ -27,6 +27,7 @@ import { KEY_GROUPS, VOICE_GROUPS } from '../../shared/shortcuts/keyGroups'
 import { PureShortcut, type ShortcutProps } from '../../shared/shortcuts/PureShortcut'
 import type { ShortcutEntry } from '../../shared/shortcuts/ShortcutManager'
 import type { IndexLevel } from '../article/mode/ArticleModeManager'
+import { articleFolders } from '../article/text/articleFiles'
 import { AccessibilityListItem } from '../buttons-json-manager/AccessibilityListItem'
 import type { Header } from '../buttons-json-manager/models/Header'
 import type { Hr } from '../buttons-json-manager/models/Hr'
@@ -196,11 +197,15 @@ export class FolivoxIndexLayoutManager extends PureShortcut<FolivoxIndexLayoutMa
       { keys: VOICE_GROUPS.CLOSE_APP(), callback: () => onCloseCarMode?.(), stopPropagation },
     ]
     if (!this.isSecondLevel()) return everywhere
+    // The keys lead to what lies on their side.
+    const [goLeft, goRight] = PlatformUtils.isRTL()
+      ? [this.goToNextSection, this.goToPreviousSection]
+      : [this.goToPreviousSection, this.goToNextSection]
     return [
       ...everywhere,
-      { keys: KEY_GROUPS.LEFT, callbackRepeat: () => this.#repeat(this.goToPreviousSection) },
+      { keys: KEY_GROUPS.LEFT, callbackRepeat: () => this.#repeat(goLeft) },
       { keys: VOICE_GROUPS.PREVIOUS(), callback: this.goToPreviousSection },
-      { keys: KEY_GROUPS.RIGHT, callbackRepeat: () => this.#repeat(this.goToNextSection) },
+      { keys: KEY_GROUPS.RIGHT, callbackRepeat: () => this.#repeat(goRight) },
       { keys: VOICE_GROUPS.NEXT(), callback: this.goToNextSection },
       { keys: KEY_GROUPS.OPEN, callback: this.onSwipeDown, stopPropagation },
       { keys: VOICE_GROUPS.GO_UP(), callback: this.onSwipeDown, stopPropagation },
@@ -232,10 +237,11 @@ export class FolivoxIndexLayoutManager extends PureShortcut<FolivoxIndexLayoutMa
   }
 
   #renderCustomIndex(html: string) {
-    const { SpecialComponent, onLocal } = this.props
+    const { newspaper, SpecialComponent, onLocal } = this.props
     return (
       <CustomIndex
         customIndexHtml={html}
+        folders={articleFolders(newspaper)}
         specialPosition={this.#specialPosition()}
         {...{ SpecialComponent, onLocal }}
       />

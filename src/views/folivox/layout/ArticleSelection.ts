@@ -12,7 +12,7 @@ import type { FolivoxLayoutManager } from './FolivoxLayoutManager'
 import { isArticleFullscreen } from './ReaderModes'
 
 export class ArticleSelection {
-  /** The next choice marks its article on the page, even if it is the same one. */
+  /** The next choice brings its page and marks the article there, even if it is the same one. */
   #marksNext = false
   /** Ends in the report that the article has been read. */
   #readTimer?: ReturnType<typeof setTimeout>
@@ -28,10 +28,10 @@ export class ArticleSelection {
     open: boolean,
   ): void => {
     const { place, modes } = this.reader
-    place.tapArticle(event)
+    place.tapArticle(article, event)
     if (modes.isLite()) return
     place.beginText()
-    place.search()
+    place.forgetSearch()
     place.comeToPage(article.getPageId())
     if (open) place.chooseArticle(article)
     const openArticle = open ? () => this.reader.onItemPress({ action: 'openArticle' }) : undefined
@@ -63,30 +63,37 @@ export class ArticleSelection {
     if (modes.isLite()) return
     const isNew = !place.getChosenArticle()?.equals(article)
     place.chooseArticle(article)
-    this.reader.setCurrentPageId(article.getPageId())
-    if ((isNew || this.#marksNext) && this.reader.layoutFlexManager.isBrowseVisible()) {
-      if (this.reader.highlightEnabled) highlight({ article, toSelect: false })
-      this.#marksNext = false
+    // One that was only drawn anew leaves the pages where the reader has turned them.
+    if (isNew || this.#marksNext) {
+      this.reader.setCurrentPageId(article.getPageId())
+      if (this.reader.layoutFlexManager.isBrowseVisible()) {
+        if (this.reader.highlightEnabled) highlight({ article, toSelect: false })
+        this.#marksNext = false
+      }
     }
     this.#reportLater(article, mode)
   }
 
-  /** Articles that the reader only passes don't count as read. */
+  /** The reader comes back to his article. */
+  markNext(): void {
+    this.#marksNext = true
+  }
+
+  /** Articles that the reader only passes, or closes at once, don't count as read. */
   #reportLater(article: EPaperArticle, mode: FolivoxArticleMode): void {
     const edition = this.reader.getCurrentEdition()
-    const page = this.reader.place.getCurrentPage()
+    const page = edition?.getPageById(article.getPageId())
     if (!edition || !page) return
     clearTimeout(this.#readTimer)
-    this.#readTimer = setTimeout(
-      () => sendFolivoxArticle(edition, page, article, mode),
-      ARTICLE_READ_ANALYTICS_COOL_DOWN,
-    )
+    this.#readTimer = setTimeout(() => {
+      if (this.reader.layoutFlexManager.isArticle()) sendFolivoxArticle(edition, page, article, mode)
+    }, ARTICLE_READ_ANALYTICS_COOL_DOWN)
   }
 
   readonly onIndexOpenArticle = (article: EPaperArticle): void => {
     if (this.reader.modes.isLite()) return
     this.#marksNext = true
-    this.reader.place.search()
+    this.reader.place.forgetSearch()
     this.reader.place.chooseArticle(article)
     this.reader.onItemPress({ action: 'openArticle' })
   }
@@ -98,9 +105,8 @@ export class ArticleSelection {
   ): void => {
     const { place, modes } = this.reader
     const article = items[clickedPosition]?.article
-    place.search(keyword)
     if (!article || modes.isLite()) return
-    place.chooseArticle(article)
+    place.chooseResult(article, keyword)
     place.comeToPage(article.getPageId())
     this.reader.onItemPress({ action: 'openArticle' })
   }

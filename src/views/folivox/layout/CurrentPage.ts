@@ -81,12 +81,12 @@ export class CurrentPage {
     this.#lastScrollZoomedPage = this.reader.place.getCurrentPage()
   }
 
-  /** An article whose page is far away is no longer the chosen one. */
+  /** An article whose page is far away is no longer the chosen one, unless it is open or lies behind Back. */
   readonly onPageRangeChange = (midPages: number[]): void => {
-    const { place } = this.reader
+    const { place, layoutFlexManager } = this.reader
     const article = place.getChosenArticle()
     if (article && midPages.includes(article.getPageId())) return
-    place.forgetArticle()
+    if (!layoutFlexManager.leadsToArticle()) place.forgetArticle()
     EventRegister.emit('FOLIVOX_REMOVE_HIGHLIGHT')
   }
 

@@ -6,14 +6,19 @@ import { render } from 'vitest-browser-react'
 import { issueDate } from '../../../../sample-paper/issueDates'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { offline } from '../../../host/offline/Offline'
+import { ARTICLE_READ_ANALYTICS_COOL_DOWN } from '../../../lib/analytics/analyticsNames'
+import { sendFolivoxArticle } from '../../../lib/analytics/FolivoxAnalytics'
 import type { PaperSettings } from '../../../lib/config/settings/paperSettings'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { getActivePSetup, getEpaperLayoutConfig, getFolivoxConfig } from '../../../lib/core/Services'
+import type { EPaperArticle } from '../../../lib/store/model/EPaperArticle'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import type { NewspaperManager } from '../download/newspaper/NewspaperManager'
 import { emptyDevice, endManager, startManager } from '../download/newspaper/testManager'
 import type { NewspaperStatus } from '../download/purge/NewspaperStatus'
 import { FolivoxLayoutManager } from './FolivoxLayoutManager'
+
+vi.mock(import('../../../lib/analytics/FolivoxAnalytics'), { spy: true })
 
 const upright = { width: 400, height: 600 }
 const onSide = { width: 600, height: 400 }
@@ -27,7 +32,7 @@ beforeAll(async () => {
   manager = await startManager()
   status = manager.status ?? expect.fail()
   await manager.downloadNewspaper(issueDate(0), 'Main')
-  await getEpaperLayoutConfig().init('sample', 0, false)
+  await getEpaperLayoutConfig().init(getActivePSetup(), 0, false)
 })
 afterAll(endManager)
 
@@ -52,9 +57,11 @@ function turn(size: typeof upright): void {
   EventRegister.emit('ON_ORIENTATION_CHANGE', { ...DeviceUtils.screenDimensions, orientation })
 }
 
+const SETUP = { startInIndexMode: '0', enableVmodeAndFitOrientation: true, tocStyle: 'list' }
+
 async function open(device: 'phone' | 'tablet' = 'phone', setup: Partial<PaperSettings> = {}) {
   setLaunchSettings({ tablet: device === 'tablet' })
-  Object.assign(getActivePSetup(), { startInIndexMode: '0', enableVmodeAndFitOrientation: true, ...setup })
+  Object.assign(getActivePSetup(), { ...SETUP, ...setup })
   const ref = createRef<FolivoxLayoutManager>()
   const screen = await render(
     <View style={DeviceUtils.getSafeArea()}>
@@ -107,6 +114,96 @@ describe('back', () => {
       ['browse', 2],
     ])
   })
+})
+
+test('an article that is closed at once doesn’t count as read', async () => {
+  const read = vi.mocked(sendFolivoxArticle)
+  const { reader, article } = await open()
+  const isThere = () => expect.poll(() => reader.articleLayoutManager).toBeTruthy()
+  reader.articles.onIndexOpenArticle(article)
+  await isThere()
+  reader.articles.onArticleSelected(article, 'text')
+  read.mockClear()
+  reader.handleBack()
+  await new Promise(resolve => setTimeout(resolve, ARTICLE_READ_ANALYTICS_COOL_DOWN + 100))
+  expect(read).not.toHaveBeenCalled()
+  reader.articles.onIndexOpenArticle(article)
+  await isThere()
+  await expect.poll(() => read.mock.calls.length).toBe(1)
+})
+
+describe('the reader finds his article again', () => {
+  const expectArticle = (reader: FolivoxLayoutManager, article: EPaperArticle) =>
+    expect
+      .poll(() => {
+        const open = reader.articleLayoutManager?.articleViewPager.current?.state.index ?? -1
+        const seen = reader.articleLayoutManager?.list.items[open]
+        return [seen?.getTitle(), reader.place.getChosenArticle()?.getTitle()]
+      })
+      .toEqual([article.getTitle(), article.getTitle()])
+
+  test('when he only looked for something else', async () => {
+    const { reader, press, article } = await open()
+    reader.articles.onIndexOpenArticle(article)
+    await expectArticle(reader, article)
+    press('openSearch')
+    reader.place.search('What no article says')
+    reader.handleBack()
+    await expectArticle(reader, article)
+  })
+
+  test.each(['', 'all_art'])(
+    'after a look into the contents, beside which the pages went on (%s)',
+    async tocStyle => {
+      hold(onSide)
+      const { reader, press, layout, other } = await open('tablet', { tocStyle })
+      reader.articles.onIndexOpenArticle(other)
+      await expectArticle(reader, other)
+      press('openIndex')
+      reader.pages.onPageRangeChange([5, 6])
+      for (let time = 0; layout() === 'index' && time < 2; time++) reader.handleBack()
+      await expectArticle(reader, other)
+    },
+  )
+
+  test('in a turned device, beside the pages to which he had gone on', async () => {
+    hold(onSide)
+    const { reader, other, turnSurface } = await open('tablet', { articleModeDefaultFullscreenPortrait: '0' })
+    reader.articles.onIndexOpenArticle(other)
+    await expectArticle(reader, other)
+    const far = reader.getCurrentEdition()?.getPages().at(-1)?.getPageId() ?? expect.fail()
+    await expect.poll(() => !!reader.pageLayoutManager).toBe(true)
+    reader.pageLayoutManager?.navigateToPage(far)
+    await expect.poll(() => reader.getCurrentPageId()).toBeGreaterThan(5)
+    const page = reader.getCurrentPageId()
+    const before = reader.articleLayoutManager
+    await turnSurface(upright)
+    await expect
+      .poll(() => !!reader.articleLayoutManager && reader.articleLayoutManager !== before)
+      .toBe(true)
+    await expectArticle(reader, other)
+    expect(reader.getCurrentPageId()).toBe(page)
+  })
+})
+
+test('from an article that was found, another one beside it opens, and then all articles follow each other', async () => {
+  hold(onSide)
+  const { reader, press, article, other } = await open('tablet')
+  const list = () => reader.articleLayoutManager?.list
+  const find = async () => {
+    press('openSearch')
+    reader.articles.onSearchPress(article.getTitle(), 0, [{ article }])
+    await expect.poll(() => list()?.items.includes(other)).toBe(false)
+  }
+  await find()
+  reader.articles.onIndexOpenArticle(other)
+  await expect.poll(() => list()?.current === other).toBe(true)
+  expect(list()?.items).toContain(article)
+
+  await find()
+  reader.callbacks.onArticleClearSearch()
+  await expect.poll(() => list()?.items.includes(other)).toBe(true)
+  await expect.poll(() => reader.place.getChosenArticle()).toBe(article)
 })
 
 test('the car mode ends with the pages, which have no buttons there', async () => {

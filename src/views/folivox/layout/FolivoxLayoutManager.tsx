@@ -101,6 +101,7 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
       on('FOLIVOX_CONFIG_CHANGE', change => followPreferences(this, change)),
       on('ON_ORIENTATION_CHANGE', change => followOrientation(this, change)),
       on('CHANGE_ADS_VISIBILITY', () => this.forceUpdate()),
+      on('EPAPER_LAYOUT_CHANGED', () => this.forceUpdate()),
       on('FOLIVOX_ON_EXTRA_GO_TO_PAGE_PRESS', ({ page }) => this.pages.goToPage(page)),
       on('FOLIVOX_ARTICLE_JUMP', this.articles.goToArticle),
     ]
@@ -204,19 +205,22 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
 
   /** False when there is nothing to go back to. */
   readonly handleBack = (): boolean => {
-    const { layoutFlexManager, place } = this
-    const isFromArticle = layoutFlexManager.getLatestLayout() === 'article'
-    if (layoutFlexManager.isIndex() && isFromArticle && place.indexLevel === 1) {
-      if (!FolivoxUtils.oneLevelIndex(this.getCurrentEdition())) place.openIndex(2)
-      this.showLayout()
-      return true
-    }
-    if (layoutFlexManager.isIndex() && !isFromArticle && place.indexLevel === 2 && this.indexLayoutRef) {
-      this.indexLayoutRef.onSwipeDown()
-      return true
+    const { layoutFlexManager, place, modes } = this
+    if (layoutFlexManager.isIndex() && modes.hasSections()) {
+      const isFromArticle = layoutFlexManager.getLatestLayout() === 'article'
+      if (isFromArticle && place.indexLevel === 1) {
+        place.openIndex(2)
+        this.showLayout()
+        return true
+      }
+      if (!isFromArticle && place.indexLevel === 2 && this.indexLayoutRef) {
+        this.indexLayoutRef.onSwipeDown()
+        return true
+      }
     }
     if (!layoutFlexManager.goBack()) return false
     if (layoutFlexManager.isBrowse() || layoutFlexManager.isRead()) place.closeArticle()
+    if (layoutFlexManager.isArticle()) this.articles.markNext()
     this.showLayout()
     return true
   }

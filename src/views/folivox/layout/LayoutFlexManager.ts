@@ -132,6 +132,11 @@ export class LayoutFlexManager {
     return this.history.at(-1)
   }
 
+  /** An article is open, or one of the layouts behind Back. */
+  leadsToArticle(): boolean {
+    return this.isArticle() || this.history.includes('article')
+  }
+
   getLayout(): LayoutKey {
     return this.layout.key
   }

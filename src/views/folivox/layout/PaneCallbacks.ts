@@ -69,7 +69,7 @@ export class PaneCallbacks {
   }
 
   readonly onArticleClearSearch = (): void => {
-    this.reader.place.search()
+    this.reader.place.forgetSearch()
     this.reader.onItemPress({ action: 'openArticle' })
   }
 

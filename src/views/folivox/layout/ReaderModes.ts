@@ -2,6 +2,7 @@
 import { SHOW_TYPES_ARTICLE } from '../../../lib/config/paperSetupConstants'
 import { getActivePSetup, getFolivoxConfig } from '../../../lib/core/Services'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
+import { IndexLayout } from '../../../lib/store/issues/indexLayout'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import type { FolivoxLayoutManager } from './FolivoxLayoutManager'
@@ -31,6 +32,16 @@ export class ReaderModes {
   readonly canHideFooter = (): boolean =>
     !!getActivePSetup().animateLayoutFooter && this.canEnableReadMode() && !this.isSingleTapToZoomEnabled()
 
+  /** The contents lead from the sections to what is in each. */
+  readonly hasSections = (): boolean => {
+    const edition = this.reader.getCurrentEdition()
+    const isAccessible = this.reader.layoutFlexManager.isAccessibilityModeEnabled()
+    const html = edition?.getCustomIndexHtml()
+    if (html && !isAccessible && !FolivoxUtils.isCustomIndexDisabled(html)) return false
+    const layout = FolivoxUtils.getIndexLayout(edition, isAccessible)
+    return layout === IndexLayout.LIST || layout === IndexLayout.LIST_WITH_THUMBNAIL
+  }
+
   /** The buttons that turn pages slide away. */
   readonly animateLayoutButtons = (): boolean => {
     const { readModeEnabled } = getFolivoxConfig()
@@ -45,11 +56,12 @@ export class ReaderModes {
 
 /** An open article covers the pages: as the reader chose, else as the paper wants it or as there is room. */
 export function isArticleFullscreen(): boolean {
-  const { articleFullscreen, showTypesArticle } = getFolivoxConfig()
+  const { articleFullscreen, isPortraitFullscreenChosen, showTypesArticle } = getFolivoxConfig()
   const setup = getActivePSetup()
   if (!DeviceUtils.isPortrait()) return articleFullscreen.landscape
   const isPaperDefault = setup.articleModeDefaultFullscreenPortrait === '1'
-  if (articleFullscreen.portrait !== isPaperDefault) return articleFullscreen.portrait
+  if (isPortraitFullscreenChosen || articleFullscreen.portrait !== isPaperDefault)
+    return articleFullscreen.portrait
   if (showTypesArticle === setup.showTypesArticle) return isPaperDefault
   if (PlatformUtils.isAndroid() && !PlatformUtils.isTabletTenInches()) return true
   return showTypesArticle === SHOW_TYPES_ARTICLE.ALL

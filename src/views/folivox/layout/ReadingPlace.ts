@@ -10,6 +10,7 @@ import type { Page } from '../../../lib/store/model/Page'
 import { PageUtils } from '../../../lib/store/model/PageUtils'
 import { decodeArticleId, getArticleId } from '../article/articleIds'
 import type { IndexLevel } from '../article/mode/ArticleModeManager'
+import { SmallPagesView } from '../buttons-json-manager/thumbnails/SmallPagesView'
 import type { NewspaperManager } from '../download/newspaper/NewspaperManager'
 import type { NewspaperStatus } from '../download/purge/NewspaperStatus'
 import type { ClickPosition } from '../pages-layout-manager/pageTypes'
@@ -27,15 +28,17 @@ let leftText: LeftText | undefined
 
 export class ReadingPlace {
   indexLevel: IndexLevel = 1
+  smallPages = new SmallPagesView()
   /** Missing until the reader does something: the issue then shows the page that it was left on. */
   #pageId?: number
   /** Missing until the reader chooses one: the issue then has the one that it was left with. */
   #article?: EPaperArticle
   #searchedTerm?: string
+  #foundWith?: string
   /** The first page of the section to which the reader has turned in the contents. */
   #section?: Page
   /** Where the pages were tapped to get to the article, and to close it. */
-  #articleTap?: ClickPosition
+  #articleTap?: { article: EPaperArticle; position?: ClickPosition }
   #closingTap?: ClickPosition
 
   constructor(private readonly getManager: () => NewspaperManager | undefined) {}
@@ -151,6 +154,13 @@ export class ReadingPlace {
   }
   readonly getSection = (): Page | undefined => this.#section
 
+  // Small pages
+
+  /** Who opens them begins at the current page. */
+  openSmallPages(): void {
+    this.smallPages = new SmallPagesView()
+  }
+
   // Search
 
   get searchedTerm(): string | undefined {
@@ -160,15 +170,30 @@ export class ReadingPlace {
   readonly search = (term?: string): void => {
     this.#searchedTerm = term
   }
+  /** He has chosen the open article among the results for this, and turns from one to the next. */
+  get foundWith(): string | undefined {
+    return this.#foundWith
+  }
+  chooseResult(article: EPaperArticle, term: string): void {
+    this.chooseArticle(article)
+    this.search(term)
+    this.#foundWith = term
+  }
+  forgetSearch(): void {
+    this.search()
+    this.#foundWith = undefined
+  }
 
   // Taps: the pages open enlarged there
 
-  tapArticle(position?: ClickPosition): void {
-    this.#articleTap = position
+  tapArticle(article: EPaperArticle, position?: ClickPosition): void {
+    this.#articleTap = { article, position }
   }
   /** Pages that fill the width show what was tapped when the article is closed. */
   getTap(isFitted: boolean): ClickPosition | undefined {
-    return this.#closingTap ?? (isFitted ? this.#articleTap : undefined)
+    const { article, position } = this.#articleTap ?? {}
+    const isStillHis = isFitted && !!article?.equals(this.#article)
+    return this.#closingTap ?? (isStillHis ? position : undefined)
   }
   /** The pages have been drawn. */
   forgetTaps(isArticleOpen: boolean): void {

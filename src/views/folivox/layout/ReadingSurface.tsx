@@ -53,6 +53,7 @@ function ThumbnailPane({ reader }: PaneProps) {
           newspaper={reader.getCurrentNewspaper()}
           currentPageId={reader.getCurrentPageId()}
           size={layoutFlexManager.getThumbnailSize()}
+          view={reader.place.smallPages}
           SpecialComponent={specialSections(reader, false)}
           downloadImageMethod={callbacks.downloadThumbnail}
           onItemClick={callbacks.onThumbnailPress}

@@ -4,6 +4,7 @@
  */
 import type { LayoutChangeEvent } from 'react-native'
 import { getActivePSetup } from '../../../lib/core/Services'
+import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { JSUtils } from '../../../lib/utils/JSUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import type { Size } from '../pages-layout-manager/pageTypes'
@@ -15,13 +16,15 @@ const LAYOUT_BURST = 600
 
 export class SurfaceMeasurement {
   #measured?: Size
+  /** By another screen. */
+  #isCovered = false
 
   constructor(private readonly reader: FolivoxLayoutManager) {}
 
   readonly onLayout = ({ nativeEvent }: LayoutChangeEvent): void => {
     const { width, height } = nativeEvent.layout
-    // Another screen covers this one.
-    if (width === 0 || height === 0) return
+    this.#isCovered = width === 0 || height === 0
+    if (this.#isCovered) return
     const isFirst = !this.#measured
     this.#measured = { width, height }
     this.#takeLater()
@@ -31,6 +34,8 @@ export class SurfaceMeasurement {
   /** The device has been turned. Some browsers lay the surface out before they tell of it, others after. */
   followTurn(): void {
     this.reader.layoutFlexManager.setChangingOrientation(true)
+    // The surface has no size until it is seen again.
+    if (this.#isCovered) this.#measured = DeviceUtils.getSafeArea()
     this.#takeLater()
     this.#takeTurned()
   }
@@ -55,7 +60,8 @@ export class SurfaceMeasurement {
     }
     layoutFlexManager.setChangingOrientation(false)
     // The new pages would mark the article that was closed on the old ones.
-    if (layoutFlexManager.isBrowse() || layoutFlexManager.isRead()) place.forgetArticle()
+    const hasPagesOnly = layoutFlexManager.isBrowse() || layoutFlexManager.isRead()
+    if (hasPagesOnly && !layoutFlexManager.leadsToArticle()) place.forgetArticle()
     this.reader.showLayout()
   }
 

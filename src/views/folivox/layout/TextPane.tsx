@@ -38,7 +38,7 @@ export function TextPane({ reader }: PaneProps) {
           model={articleHeader}
           firstLevelModel={firstLevelIndexHeader}
           secondLevelModel={secondLevelIndexHeader}
-          searchText={place.searchedTerm}
+          searchText={place.foundWith}
           accessibilityEnabled={layoutFlexManager.isAccessibilityModeEnabled()}
           carModeEnabled={layoutFlexManager.isCarModeEnabled()}
           SpecialComponent={specialSections(reader, true)}

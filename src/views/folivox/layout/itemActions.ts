@@ -2,7 +2,6 @@
 import { tabs } from '../../../lib/config/OptionspageUtils'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { getFolivoxConfig } from '../../../lib/core/Services'
-import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import type { ActionName } from '../buttons-json-manager/ACTIONS'
 import { isOptionsPageReachable } from '../screen/optionsPage'
 import { getCurrentOrientationFitModeKey } from './FitMode'
@@ -35,7 +34,7 @@ export function dispatchItem(reader: FolivoxLayoutManager, action: string, optio
   EventRegister.emit('FOLIVOX_PAUSE_HIGH_RES_QUEUE')
   if (layoutFlexManager.isArticle() && articleLayoutManager?.onItemPress(action)) return
   const isInSearch = layoutFlexManager.isArticle() || layoutFlexManager.isSearch()
-  if (!isInSearch || !KEEPS_SEARCH.has(action)) place.search()
+  if (!isInSearch || !KEEPS_SEARCH.has(action)) place.forgetSearch()
   if (Object.hasOwn(EFFECTS, action)) EFFECTS[action as ActionName]?.(reader, options)
 }
 
@@ -74,6 +73,7 @@ const EFFECTS: Partial<Record<ActionName, Effect>> = {
     reader.showLayout({}, stateCallback)
   },
   openThumbnail(reader, { stateCallback }) {
+    reader.place.openSmallPages()
     reader.layoutFlexManager.openThumbnail()
     reader.showLayout({}, stateCallback)
   },
@@ -84,9 +84,7 @@ const EFFECTS: Partial<Record<ActionName, Effect>> = {
   /** One step up: from the article to its section, from there to all sections. */
   openIndexAlt(reader, { stateCallback }) {
     if (reader.layoutFlexManager.isArticle()) {
-      const hasSections =
-        !getFolivoxConfig().enableTabIndexMode && !FolivoxUtils.oneLevelIndex(reader.getCurrentEdition())
-      reader.place.openIndex(hasSections ? 2 : reader.place.indexLevel)
+      reader.place.openIndex(reader.modes.hasSections() ? 2 : reader.place.indexLevel)
       reader.layoutFlexManager.openIndex()
       reader.showLayout({}, stateCallback)
     } else if (reader.layoutFlexManager.isIndex()) {

@@ -1,6 +1,6 @@
 import { type ComponentProps, createRef } from 'react'
 import { View } from 'react-native'
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { drag } from '../../../../tools/touch'
 import { stillness } from '../../../host/animation/stillness'
@@ -10,12 +10,16 @@ import { EventRegister } from '../../../lib/core/EventRegister'
 import { getFolivoxConfig } from '../../../lib/core/Services'
 import { PageType } from '../../../lib/store/model/Page'
 import { setSettings } from '../../../lib/store/testSettings'
+import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { PagesLayoutManager } from './PagesLayoutManager'
 import { newArticle, newIssue, newPage } from './testPages'
 import { ZoomDevice } from './zoom/ZoomDevice'
 
 const VIEW = { width: 400, height: 600 }
 
+afterEach(() => {
+  vi.restoreAllMocks()
+})
 beforeEach(() => {
   ZoomDevice.init()
   setSettings({ maxZoom: 5, zoomingFactor: 100, midPagesToRender: 1, lowPagesToRender: 1 })
@@ -191,6 +195,28 @@ test('two pages are seen together, a double truck as one', async () => {
   expect(manager.infos?.right?.page).toBe(pages[2])
   await go(() => manager.goToNextPage(), 'A03')
   expect([manager.getLeftPage(), manager.getRightPage()]).toEqual(['A4', 'A5'])
+})
+
+test.each([
+  ['left to right', false],
+  ['right to left', true],
+])('of two pages that run from %s the one with the open article is the reader’s', async (_, isRtl) => {
+  vi.spyOn(PlatformUtils, 'isRTL').mockReturnValue(isRtl)
+  const pages = [1, 2, 3, 4, 5, 6].map(pageId => newPage(pageId))
+  const articles = pages.map(page => newArticle(page, 1, [0, 0, 10, 10]))
+  for (const [place, other] of [
+    [1, 2],
+    [2, 1],
+  ] as const) {
+    const view = { numberOfShowedPages: 2, size: { width: 800, height: 600 } }
+    const { shown } = await open({
+      pages,
+      ...view,
+      currentPageId: other + 1,
+      getCurrentArticle: () => articles[place],
+    })
+    expect(shown).toEqual([pages[place]?.getPage()])
+  }
 })
 
 test('a tap opens the article under the finger, on the right half of a double truck, too', async () => {

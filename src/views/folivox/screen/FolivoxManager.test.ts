@@ -103,6 +103,7 @@ describe('at the start', () => {
     await manager.downloadPublication()
     expect(getActivePSetup().pSetup).toContain('sample.favourite')
     await openPaper({ pSetup: 'sample' })
+    await manager.init(getActivePSetup() as PaperSetupConfig)
     await manager.downloadChosen()
     expect(getActivePSetup().pSetup).toBe('sample')
   })

@@ -56,7 +56,7 @@ export class FolivoxManager {
       await this.#leavePaper()
       const manager = new NewspaperManager(setup)
       this.currentNewspaperManager = manager
-      await manager.init(setup)
+      await manager.init()
     })
   }
 

@@ -120,6 +120,24 @@ test('who is refused an issue and logs in at once gets it: that is no second tap
   await expect.poll(() => download).toHaveBeenCalledTimes(2)
 })
 
+test('who leaves the login page for his password finds it as it was', async () => {
+  const restart = vi.spyOn(FolivoxManager.prototype, 'restart').mockResolvedValue()
+  await open()
+  const comeBackTo = async (tab: string) => {
+    emit('OPEN_OPTIONSPAGE', { tab })
+    await expect
+      .poll(() => document.querySelector('iframe')?.title)
+      .toContain(tab === 'help' ? 'Help' : 'Log in')
+    await new Promise(resolve => setTimeout(resolve, 500))
+    emit('ON_STATE_CHANGE_GOING_FOREGROUND', { currentAppState: 'background', nextAppState: 'active' })
+    await new Promise(resolve => setTimeout(resolve, 100))
+  }
+  await comeBackTo('login')
+  expect(restart).not.toHaveBeenCalled()
+  await comeBackTo('help')
+  expect(restart).toHaveBeenCalled()
+})
+
 test('a page can’t lead the reader to a stranger’s paper: his own issue shows again', async () => {
   await open()
   emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })

@@ -8,7 +8,7 @@ import { setInert } from '../../../host/touch/setInert'
 import { InterstitialsHelper, type NoticeTimer } from '../../../lib/ads/InterstitialsHelper'
 import { Analytics } from '../../../lib/analytics/Analytics'
 import { sendFolivoxClearRecently, sendFolivoxEditionLoad } from '../../../lib/analytics/FolivoxAnalytics'
-import { tabs } from '../../../lib/config/OptionspageUtils'
+import { LOGIN_TABS, tabs } from '../../../lib/config/OptionspageUtils'
 import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
 import type { AppEvents } from '../../../lib/core/AppEvents'
 import { isVmAddon } from '../../../lib/core/AppValues'
@@ -82,6 +82,8 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   #tab = this.props.tab
   readonly #openedPages = new Set<PageOverReader>()
   #isOptionPageOpenedByBackKey = false
+  /** On the options page, or on the site to which it has led: nothing may take its place. */
+  #isReaderLoggingIn = false
   #isReady = false
   /** Downloads and updates that a restart of the app waits for. */
   #pendingOperations = 0
@@ -292,7 +294,8 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
       on('FOLIVOX_LOGIN_CHECK_ENDED', () => this.setState({ logging: false })),
       on('FOLIVOX_OPEN_OFFLINE_EDITION_MENU', this.displayOfflineIssues),
       on('TRIGGER_FOLIVOX_RESTART', () => {
-        if (this.#isReady && (this.#isIssueOpen() || this.#isOptionPageOpened)) this.#followNews()
+        const isShown = this.#isIssueOpen() || this.#isOptionPageOpened
+        if (this.#isReady && isShown && !this.#isReaderLoggingIn) this.#followNews()
         else this.#isNewsWaiting = true
       }),
     ]
@@ -347,6 +350,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
       NavigationService.restart()
       return
     }
+    if (this.#isReaderLoggingIn) return
     new Feedback().check()
     this.folivoxManager.restart({ forceMessage: false, isOptionspageOpen: this.#isOptionPageOpened })
   }
@@ -404,6 +408,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
 
   readonly onOptionPageClosed = (): void => {
     this.#isOptionPageOpenedByBackKey = false
+    this.#isReaderLoggingIn = false
     this.#setOpened('optionsPage', false)
   }
 
@@ -427,7 +432,10 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     return this.#openedPages.size > 0
   }
 
-  readonly onOptionPageTabLoaded = (tab = ''): void => colourBars(true, tab)
+  readonly onOptionPageTabLoaded = (tab = ''): void => {
+    if (tab) this.#isReaderLoggingIn = LOGIN_TABS.includes(tab)
+    colourBars(true, tab)
+  }
 
   readonly updateStatusBarColor = (): void => colourBars(this.#isOptionPageOpened)
 

@@ -21,7 +21,7 @@ let listener: ListenerId
 beforeEach(async () => {
   await FolivoxDatabasesManager.resetDatabase()
   await openPaper(server, 'sample')
-  await getEpaperLayoutConfig().init('sample', 0, false)
+  await getEpaperLayoutConfig().init(getActivePSetup(), 0, false)
   onChoose.mockClear()
   toasts = []
   listener = EventRegister.on('SHOW_TOAST', ({ text }) => toasts.push(text))

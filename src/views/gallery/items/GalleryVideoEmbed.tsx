@@ -19,7 +19,7 @@ export function GalleryVideoEmbed({ item }: { item: GalleryItem }) {
     <View style={styles.film}>
       <BaseWebView
         ref={webView}
-        source={{ html: item.url, baseUrl: WebUtils.WEBVIEW_BASE_URL }}
+        source={{ html: item.url, baseUrl: WebUtils.WEBVIEW_BASE_URL, folders: [] }}
         scrollEnabled={false}
         onLoadEnd={() => webView.current?.injectJavaScript(CENTRE)}
       />

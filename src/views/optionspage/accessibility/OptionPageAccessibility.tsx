@@ -6,7 +6,7 @@ import { Component, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { FolivoxAJAX } from '../../../lib/core/FolivoxAJAX'
-import { getAudio, strings } from '../../../lib/core/Services'
+import { getActivePSetup, getAudio, strings } from '../../../lib/core/Services'
 import { colors } from '../../../lib/utils/colors'
 import { JSUtils } from '../../../lib/utils/JSUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
@@ -43,7 +43,7 @@ export class OptionPageAccessibility extends Component<{ shortcutPriority?: numb
   /** A list that can't be had is no list: there is nothing to hear then. */
   async #open(): Promise<void> {
     try {
-      const structure = makeStructure(await FolivoxAJAX.getEditionsAndIssues())
+      const structure = makeStructure(await FolivoxAJAX.getEditionsAndIssues(getActivePSetup()))
       this.setState({ open: true, structure })
       if (!PlatformUtils.isSystemAccessibilityEnabled())
         await getAudio().ttsStart(strings('accessibility_issue_list_header'))

@@ -6,7 +6,13 @@ import type { QueryParams } from '../../../lib/utils/strings/addresses'
 import type { FolivoxManager } from '../../folivox/screen/FolivoxManager'
 
 /** An issue on the device: its date as in "20240305", and the bits of its download's status. */
-export type SavedIssueRecord = { edition: string; issue: string; paper: string; status: number }
+export type SavedIssueRecord = {
+  edition: string
+  issue: string
+  paper: string
+  pSetup: string
+  status: number
+}
 
 /** Newest first. */
 export async function savedIssues(): Promise<SavedIssueRecord[]> {
@@ -15,6 +21,7 @@ export async function savedIssues(): Promise<SavedIssueRecord[]> {
     edition: issue.getEdition(),
     issue: issue.getIssue(),
     paper: issue.getPaper(),
+    pSetup: issue.getPSetup(),
     status: issue.getStatus() || 0,
   }))
 }

@@ -14,7 +14,7 @@ function open(login: Partial<LoginStatus> = {}) {
   app.server = 'https://daily.papers.example'
   const loginStatus = Object.assign(new LoginStatus(), login)
   const optionspageConfig = { getBaseURL: () => `${PAPER}/initpage.php` }
-  const setup = { pSetup: 'own', machine: PAPER, optionspageConfig, loginStatus }
+  const setup = { pSetup: 'own', machine: PAPER, originalMachine: PAPER, optionspageConfig, loginStatus }
   getPaperSetupManager().pSetups.set('own', setup as never)
   getPaperSetupManager().setActivePSetup('own')
   return setup as unknown as PSetup
@@ -33,14 +33,38 @@ test.each<[sender: string, page: string, getsStored: boolean]>([
   ['a page that hides where it comes from', '', false],
 ])('%s', (_, sender, getsStored) => {
   open({})
-  for (const command of STORED) expect(mayAsk(command, {}, sender, [OPENED]), command).toBe(getsStored)
-  for (const command of HARMLESS) expect(mayAsk(command, {}, sender, [OPENED]), command).toBe(true)
+  for (const command of STORED)
+    expect(mayAsk(command, {}, sender, { ownPages: [OPENED] }), command).toBe(getsStored)
+  for (const command of HARMLESS)
+    expect(mayAsk(command, {}, sender, { ownPages: [OPENED] }), command).toBe(true)
 })
 
 test('a strange paper’s own page gets nothing that was stored for others', () => {
   open({ strangers: PAPER })
   expect(mayAsk('getUserInfo', {}, `${PAPER}/initpage.php`)).toBe(false)
 })
+
+test.each<[asked: string, request: PageRequest, isAllowed: boolean]>([
+  ['xc_initPage_setNewspaperAndRead', { pSetup: 'own-xp-sport', machine: PAPER }, true],
+  ['xc_initPage_setNewspaperAndRead', { pSetup: 'own' }, true],
+  ['xc_initPage_setNewspaperAndRead', { pSetup: 'north' }, false],
+  ['xc_initPage_setNewspaperAndRead', { pSetup: 'north', machine: 'https://north.papers.example' }, false],
+  ['returnFromLogin', { username: 'ann', password: 'x', machine: PAPER }, true],
+  ['returnFromLogin', { username: 'ann', machine: PAPER, pSetup: 'own' }, true],
+  ['returnFromLogin', { username: 'ann', machine: 'https://north.papers.example' }, false],
+  ['xc_initPage_logout', {}, true],
+  ['xc_initPage_logout-getFromKey', {}, false],
+])(
+  'a strange paper’s own page serves its readers, there and nowhere else: %s %j',
+  (asked, request, isAllowed) => {
+    const setup = open({ strangers: PAPER, VMUID: '3' })
+    expect(mayAsk(asked, request, `${PAPER}/initpage.php`)).toBe(isAllowed)
+    expect(mayAsk(asked, request, 'https://foreign.example/initpage.php')).toBe(false)
+    // What it says of itself makes it no other paper.
+    Object.assign(setup, { machine: 'https://north.papers.example' })
+    expect(mayAsk(asked, request, `${PAPER}/initpage.php`)).toBe(isAllowed)
+  },
+)
 
 test.each([
   ['', true],
@@ -64,4 +88,12 @@ test.each<[reader: string, login: Partial<LoginStatus>, request: PageRequest, is
   open(login)
   expect(mayAsk('returnFromLogin', request, 'https://foreign.example/login')).toBe(isAllowed)
   expect(mayAsk('returnFromLogin', request, PAPER)).toBe(true)
+})
+
+test('who was sent to log in on another site can renew his login', () => {
+  open({ VMUID: '3' })
+  const request = { token: 'x' }
+  expect(mayAsk('returnFromLogin', request, 'https://foreign.example/login')).toBe(false)
+  expect(mayAsk('returnFromLogin', request, 'https://foreign.example/login', { isForLogin: true })).toBe(true)
+  expect(mayAsk('getUserInfo', {}, 'https://foreign.example/login', { isForLogin: true })).toBe(false)
 })

@@ -1,7 +1,7 @@
 /**
  * Which pages may reach what the reader has entrusted to the app. A web view goes wherever links lead, and any site can
  * send commands: what reads or writes stored values, or opens a paper, is for trusted servers, and for the paper's own
- * pages if the paper itself is trusted.
+ * pages if the paper itself is trusted. The pages of any other paper open its own issues, and log in and out there.
  */
 import { nameOf } from '../../../host/launch/sites'
 import { locals } from '../../../lib/config/OptionspageUtils'
@@ -32,44 +32,72 @@ export const ISSUE_PRESS = 'ON_ISSUE_PRESS'
 
 const FOR_TRUSTED = [...Object.values(locals).filter(name => !FOR_ALL.includes(name)), ISSUE_PRESS]
 
-/**
- * Whether the sender may have this done. `ownPages` are addresses that the paper's setup or the app's own code names,
- * never one that came with a request. `paper` is the one that they belong to.
- */
-export function mayAsk(
-  asked: string,
-  request: PageRequest,
-  sender: string,
-  ownPages?: readonly string[],
-  paper: PSetup = getActivePSetup(),
-): boolean {
+/** What concerns the page's own paper alone, as long as it names no other. */
+const FOR_OWN_PAPER: readonly string[] = [
+  locals.INITPAGE_SET_NEWSPAPER_AND_READ,
+  locals.INITPAGE_SET_EXTERNAL_NEWSPAPER,
+  ISSUE_PRESS,
+  locals.LOGOUT,
+]
+
+export type AskingPage = {
+  /** Addresses that the paper's setup or the app's own code names, never one that came with a request. */
+  ownPages?: readonly string[]
+  /** The one that they belong to. */
+  paper?: PSetup
+  /** The paper's own page has led there for the reader to log in. */
+  isForLogin?: boolean
+}
+
+/** Whether the sender may have this done. */
+export function mayAsk(asked: string, request: PageRequest, sender: string, page: AskingPage = {}): boolean {
+  const { paper = getActivePSetup(), ownPages = [], isForLogin = false } = page
+  const isOwnPaper = isOwnPage(sender, ownPages, paper) && concernsPaper(request, paper)
+  const privileges = FOR_TRUSTED.filter(name => asked.includes(name))
   const isFree =
-    !FOR_TRUSTED.some(name => asked.includes(name)) &&
-    (!asked.includes(locals.RETURN_FROM_LOGIN) || mayLogIn(request))
+    privileges.every(name => isOwnPaper && FOR_OWN_PAPER.includes(name)) &&
+    (!asked.includes(locals.RETURN_FROM_LOGIN) || isOwnPaper || mayLogIn(request, isForLogin))
   const isAllowed = isFree || isTrustedSender(sender, ownPages, paper)
   if (!isAllowed) Logger.warn(`A page that isn’t the paper’s own asks in vain for "${asked}"`)
   return isAllowed
 }
 
-function isTrustedSender(sender: string, ownPages: readonly string[] = [], paper: PSetup): boolean {
-  if (isTrustedServer(sender)) return true
-  const { loginStatus, optionspageConfig } = paper
+function isTrustedSender(sender: string, ownPages: readonly string[], paper: PSetup): boolean {
+  return isTrustedServer(sender) || (!paper.loginStatus?.strangers && isOwnPage(sender, ownPages, paper))
+}
+
+/** Senders go by the name of their site. */
+export function isOwnPage(
+  sender: string,
+  ownPages: readonly string[],
+  { optionspageConfig } = getActivePSetup(),
+): boolean {
   const origin = originOf(sender)
-  if (!origin || loginStatus?.strangers) return false
   const pages = [optionspageConfig?.getBaseURL() ?? '', ...ownPages]
-  // Senders go by the name of their site.
-  return pages.some(page => originOf(nameOf(page)) === origin)
+  return origin !== undefined && pages.some(page => originOf(nameOf(page)) === origin)
 }
 
 /**
- * Anybody's page: it brings a reader in who is out, and puts nobody in another one's place. Without anything to know him by
- * the server would answer with the number that belongs to the device's network address.
+ * Without a server the app would look for the name among all papers that it knows. A setup can say of itself that it lives
+ * on a server that is trusted: only where it has come from counts there.
  */
-function mayLogIn({ pSetup, machine, username, VMUID, TOKEN, token }: PageRequest): boolean {
+function concernsPaper({ pSetup, machine, paperDomain }: PageRequest, paper: PSetup): boolean {
+  const named = [machine, paperDomain].flatMap(server => server || [])
+  if (named.length === 0) return !pSetup || pSetup === paper.pSetup
+  const claimed = paper.machine && !isTrustedServer(paper.machine) ? [paper.machine] : []
+  const own = [paper.originalMachine ?? '', ...claimed].map(originOf)
+  return named.every(server => originOf(server) !== undefined && own.includes(originOf(server)))
+}
+
+/**
+ * Anybody's page: it brings a reader in who is out or was sent there to log in, and puts nobody in another one's place.
+ * Without anything to know him by the server would answer with the number that belongs to the device's network address.
+ */
+function mayLogIn({ pSetup, machine, username, VMUID, TOKEN, token }: PageRequest, isForLogin: boolean) {
   const paper = pSetup ? getPaperSetupManager().pSetups.get(pSetup) : getActivePSetup()
   const login = paper?.loginStatus
-  const isOut = login !== undefined && (!login.isLoggedIn() || login.isAllowedIPUser())
-  return isOut && Boolean(username || VMUID || TOKEN || token) && isOpenPaper(machine)
+  const isExpected = login !== undefined && (isForLogin || !login.isLoggedIn() || login.isAllowedIPUser())
+  return isExpected && Boolean(username || VMUID || TOKEN || token) && isOpenPaper(machine)
 }
 
 /** A login makes the paper of the server that the page names the open one. */

@@ -2,7 +2,7 @@
 import { NavigationContext } from '@react-navigation/native'
 import { type ComponentProps, type ReactNode, type Ref, useContext } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { locals, tabs } from '../../../lib/config/OptionspageUtils'
+import { LOGIN_TABS, locals, tabs } from '../../../lib/config/OptionspageUtils'
 import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
 import type { AppEvents } from '../../../lib/core/AppEvents'
 import { app } from '../../../lib/core/AppValues'
@@ -71,7 +71,10 @@ class PackageHost extends RouteHost {
 
   /** Who has never opened it with a network finds his stored issues in the reader's own menu. */
   protected override async open(request: AppEvents['OPEN_OPTIONSPAGE']): Promise<void> {
-    const isEmpty = request.tab === tabs.home && !NetworkUtils.isOnline() && !(await hasStoredEditions())
+    const isEmpty =
+      request.tab === tabs.home &&
+      !NetworkUtils.isOnline() &&
+      !(await hasStoredEditions(getActivePSetup().pSetup ?? ''))
     if (isEmpty) EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
     else super.open(request)
   }
@@ -105,7 +108,9 @@ class PackageHost extends RouteHost {
     const { local, type: named, asyncKey, ...request } = parseRecord(message.getData())
     const type = String(named || local || '')
     const { machine = '' } = getActivePSetup()
-    if (!type || !mayAsk(type, request as PageRequest, sender, [machine])) return
+    const route = this.#currentRoute?.getRoute() ?? this.state.initialRoute
+    const page = { ownPages: [machine], isForLogin: LOGIN_TABS.includes(route) }
+    if (!type || !mayAsk(type, request as PageRequest, sender, page)) return
     const runInPage = (js: string) => jsInjection({ js })
     let isAnswered = false
     const answer = (script: string) => {
@@ -138,7 +143,7 @@ class PackageHost extends RouteHost {
     const { OptionsPage } = OptionalPackages.getNativeOptionsPage()
     if (!this.state.visible || !OptionsPage) return null
     const { pSetup = '', machine = '', optionsPageTabPath, overrideFoliVoxUserAgent } = getActivePSetup()
-    const { initialRoute, urlParams } = this.state
+    const { initialRoute, urlParams, visit } = this.state
     return (
       <View style={styles.layer}>
         <OwnStep />
@@ -159,6 +164,7 @@ class PackageHost extends RouteHost {
             isGenericApp: Number(PaperSetupManager.isGenericAppConfigured()),
           }}
           urlParams={urlParams}
+          visit={visit}
           onRouteChange={this.#followRoute}
           issueCallbacks={{ onIssuePress: this.#pressIssue }}
           externalLinkCallbacks={{ onClick: VelmoraPlatformUtils.openURL }}

@@ -49,7 +49,7 @@ class FallbackHost extends RouteHost<Props> {
   /** As the page has last told. */
   #currentRoute?: string
   /** The page stays as it is while what its address tells changes: the reader may be typing there. */
-  #opened?: { uri: string; for: unknown[] }
+  #opened?: { uri: string; url: string; visit: number }
 
   protected isElsewhere(): boolean {
     return this.#currentRoute !== undefined && this.#currentRoute !== this.state.initialRoute
@@ -67,9 +67,8 @@ class FallbackHost extends RouteHost<Props> {
 
   #address(): string {
     const { url } = this.props
-    const { initialRoute, urlParams } = this.state
-    const asked = [url, initialRoute, urlParams]
-    if (!this.#opened || this.#opened.for.some((value, index) => value !== asked[index])) {
+    const { initialRoute, urlParams, visit } = this.state
+    if (this.#opened?.url !== url || this.#opened.visit !== visit) {
       const { pSetup, machine, optionsPageTabPath } = getActivePSetup()
       const uri = StringUtils.appendParams(url, {
         pSetup,
@@ -83,7 +82,7 @@ class FallbackHost extends RouteHost<Props> {
         favoriteEdition: getFolivoxConfig().getFavEdiSync(),
         ...urlParams,
       })
-      this.#opened = { uri, for: asked }
+      this.#opened = { uri, url, visit }
     }
     return this.#opened.uri
   }
@@ -96,7 +95,7 @@ class FallbackHost extends RouteHost<Props> {
     const { type, content } = message
     if (!type) return
     const request: PageRequest = isRecord(content) ? textsOf(content) : {}
-    if (!mayAsk(type, request, sender, [this.props.url])) return
+    if (!mayAsk(type, request, sender, { ownPages: [this.props.url] })) return
     const isStillThere = this.#webView?.watchDocument()
     const run = (script: string) => {
       if (script && isStillThere?.()) this.#webView?.injectJavaScript(guarded(script))
@@ -156,6 +155,7 @@ class FallbackHost extends RouteHost<Props> {
         <OwnStep />
         <BaseWebView
           ref={this.#takeWebView}
+          isPaperPage
           source={{ uri: this.#address() }}
           userAgent={getActivePSetup().overrideFoliVoxUserAgent || PlatformUtils.getUserAgent()}
           onLocal={this.#onLocal}

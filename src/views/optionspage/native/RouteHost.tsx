@@ -27,7 +27,13 @@ import { NativeOptionsPageUtils } from './NativeOptionsPageUtils'
 
 export type RouteHostProps = OptionspageHostProps & ShortcutProps & { navigation?: HostNavigation }
 
-export type RouteHostState = { visible: boolean; initialRoute: string; urlParams: QueryParams }
+export type RouteHostState = {
+  visible: boolean
+  initialRoute: string
+  urlParams: QueryParams
+  /** Rises with each request for the page. While it stays, the web page in view does, too. */
+  visit: number
+}
 
 export type PressedIssue = Partial<Record<'machine' | 'pSetup' | 'issue' | 'edition', string>>
 
@@ -37,8 +43,11 @@ export abstract class RouteHost<Props extends RouteHostProps = RouteHostProps> e
 > {
   static override defaultProps: ShortcutProps = { ...Shortcut.defaultProps, shortcutEnabled: true }
 
-  override state: RouteHostState = { visible: false, initialRoute: '', urlParams: {} }
+  override state: RouteHostState = { visible: false, initialRoute: '', urlParams: {}, visit: 0 }
   #listeners: ListenerId[] = []
+  #visits = 0
+  /** What the page was opened with. */
+  #asked?: [tab: string, getParams?: QueryParams]
   protected readonly needsNetwork: boolean = false
 
   /** The reader has moved on from where the page opened. */
@@ -70,9 +79,15 @@ export abstract class RouteHost<Props extends RouteHostProps = RouteHostProps> e
     this.showLoading(true)
     try {
       answer(loginAnswer(await PageRequests.returnFromLogin(request)))
+      this.#tellWhoReads()
     } finally {
       this.showLoading(false)
     }
+  }
+
+  /** The pages that are opened from now on: the one in view has its answer. */
+  #tellWhoReads(): void {
+    if (this.#asked) this.setState({ urlParams: this.#routeFor(...this.#asked).params })
   }
 
   async #logOut(): Promise<void> {
@@ -127,12 +142,13 @@ export abstract class RouteHost<Props extends RouteHostProps = RouteHostProps> e
   }
 
   protected stateFor(tab: string, getParams?: QueryParams): Omit<RouteHostState, 'visible'> {
-    const { initialRoute, params } = NativeOptionsPageUtils.getStateFromTab(
-      tab,
-      getParams,
-      this.props.folivoxManager,
-    )
-    return { initialRoute, urlParams: params }
+    const { initialRoute, params } = this.#routeFor(tab, getParams)
+    this.#asked = [tab, getParams]
+    return { initialRoute, urlParams: params, visit: ++this.#visits }
+  }
+
+  #routeFor(tab: string, getParams?: QueryParams) {
+    return NativeOptionsPageUtils.getStateFromTab(tab, getParams, this.props.folivoxManager)
   }
 
   /** Without `force` the reader closes it: it stays when there is nothing behind it. */

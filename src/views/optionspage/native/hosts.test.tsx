@@ -85,6 +85,21 @@ test('a command that fails is not answered as if it had been carried out', async
   expect(answer).toBe('awaitPostMessage("a", "reject", "An error occurred");')
 })
 
+test('after a login the page in view stays, and those that are opened later know the reader', async () => {
+  await openNewsstand()
+  const address = () => document.querySelector('iframe')?.src ?? ''
+  newsstandPackage.Methods.Navigation.navigateToLogin()
+  await expect.poll(address).toContain('ipad_login.php')
+  const before = address()
+  const answer = await ask({ type: 'returnFromLogin', username: 'reader@example.com', password: 'morning' })
+  expect(answer).toMatch(/^xcj_loginResults\(\d+/)
+  // Long enough for another address to arrive.
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(address()).toBe(before)
+  newsstandPackage.Methods.Navigation.navigateToConnection()
+  await expect.poll(address).toMatch(/ipad_connection.*VMUID=\d/)
+})
+
 test('without an issue closing leads home first, and the app’s own texts come back with the reader', async () => {
   await openNewsstand()
   onClose.mockClear()
@@ -103,7 +118,7 @@ test('without an issue closing leads home first, and the app’s own texts come 
 })
 
 test('who opens it for the first time without a network finds the stored issues in the reader’s menu', async () => {
-  await StorageUtils.clear('userSettings', 'editions')
+  await StorageUtils.clear('userSettings', 'editions_sample')
   const openMenu = vi.fn()
   const listener = EventRegister.on('FOLIVOX_OPEN_OFFLINE_EDITION_MENU', openMenu)
   await render(screenOf(<NativeOptionsPage {...host} />))

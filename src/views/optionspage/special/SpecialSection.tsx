@@ -64,7 +64,7 @@ export class SpecialSection extends PureComponent<SpecialSectionProps, { visible
   }
 
   readonly onLocal = ({ domain, getParams }: UrlSegments, sender: string): void => {
-    if (!mayAsk(domain, getParams, sender, [this.#address()])) return
+    if (!mayAsk(domain, getParams, sender, { ownPages: [this.#address()] })) return
     const { key, value = '', callback } = getParams
     if (domain === locals.SET_KEY) {
       if (key) getFolivoxConfig().setValue(key, value)
@@ -83,6 +83,7 @@ export class SpecialSection extends PureComponent<SpecialSectionProps, { visible
   override render(): ReactNode {
     if (!this.props.newspaperManager) return null
     const page = {
+      isPaperPage: true,
       source: { uri: this.#address() },
       onLocal: this.onLocal,
       onRedirect: () => true,

@@ -70,10 +70,18 @@ export class ArticleScreen extends NavigationBaseScreen<ArticleScreenProps, { or
     super.didFocus()
     const article = this.articles[this.currentIndex]
     if (article) this.#reportRead(article)
+    this.articlesRefs[this.currentIndex]?.takeKeys()
+  }
+
+  /** What opens above it is seen and heard alone. */
+  override willBlur(): void {
+    super.willBlur()
+    this.articlesRefs[this.currentIndex]?.pauseMedia()
   }
 
   override componentWillUnmount(): void {
     super.componentWillUnmount()
+    clearTimeout(this.#readTimer)
     getAudio()?.ttsDestroy()
     if (this.#noticeTimer !== undefined) InterstitialsHelper.resetTimer(this.#noticeTimer)
   }
@@ -93,7 +101,7 @@ export class ArticleScreen extends NavigationBaseScreen<ArticleScreenProps, { or
     return Math.max(0, index)
   }
 
-  /** Who only leafs through has read nothing. Who leaves the screen has read the last one, however soon. */
+  /** Who only leafs through has read nothing, nor who closes an article at once. */
   #reportRead(article: Article) {
     clearTimeout(this.#readTimer)
     this.#readTimer = setTimeout(
@@ -167,13 +175,7 @@ export class ArticleScreen extends NavigationBaseScreen<ArticleScreenProps, { or
       )
     }
     const below = AdsHelper.getModelFromConfiguration(adUnitId, { ...place, position: 'bottom' })
-    return (
-      <ArticleContent
-        {...props}
-        width={DeviceUtils.getSafeArea().width}
-        bottom={below?.collapsable ? LIFTED : 0}
-      />
-    )
+    return <ArticleContent {...props} bottom={below?.collapsable ? LIFTED : 0} />
   }
 
   readonly #renderTopBanner = () => {

@@ -1,12 +1,18 @@
 import { createRef } from 'react'
-import { View } from 'react-native'
+import { Text, View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { drag } from '../../../../tools/touch'
 import { links } from '../../../host/links/Links'
+import { ARTICLE_READ_ANALYTICS_COOL_DOWN } from '../../../lib/analytics/analyticsNames'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { getRssIndexManager, getUserSettings } from '../../../lib/core/Services'
+import {
+  getActivePSetup,
+  getAdsConfig,
+  getRssIndexManager,
+  getUserSettings,
+} from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
 import { Resource, ResourceType } from '../../../lib/news/content/Resource'
 import { sendToAnalytics } from '../../../lib/news/sendToAnalytics'
@@ -70,10 +76,19 @@ async function open(
     navigation,
     frame,
     readText,
+    textOf: (index: number) => reader.current?.articlesRefs[index]?.getInnerText() ?? '',
+    close: screen.unmount,
     /** Under which others find the articles' web views. */
     names: () => reader.current?.articlesRefs.map(article => article?.getNativeID()),
     turn: (width: number) => screen.rerender(draw(width)),
   }
+}
+
+/** To the next article, or the one before it. */
+async function swipeTo(title: string, step = 1) {
+  const [from, to] = step > 0 ? [350, 30] : [30, 350]
+  await drag([{ from: { x: from, y: 400 }, to: { x: to, y: 400 } }])
+  await expect.element(page.getByRole('heading', { name: title })).toBeInViewport()
 }
 
 /** What scrolls the text. */
@@ -113,16 +128,70 @@ test('the reader keeps his place when the letters grow and the device is turned,
   }
 })
 
+/** Holds back what happens once an article has been open long enough, until the test says that it has. */
+function holdReading() {
+  const { setTimeout: wait, clearTimeout: end } = window
+  const held = new Map<unknown, () => void>()
+  vi.spyOn(window, 'setTimeout').mockImplementation(((...timer: Parameters<typeof wait>) => {
+    const id = wait(...timer)
+    if (timer[1] !== ARTICLE_READ_ANALYTICS_COOL_DOWN) return id
+    end(id)
+    held.set(id, timer[0] as () => void)
+    return id
+  }) as typeof wait)
+  vi.spyOn(window, 'clearTimeout').mockImplementation(id => {
+    if (!held.delete(id)) end(id)
+  })
+  return () => {
+    for (const read of held.values()) read()
+    held.clear()
+  }
+}
+
 test('only what is read counts as read', async () => {
   vi.mocked(sendToAnalytics).mockClear()
+  const timePasses = holdReading()
   const items = ['Rome', 'Oslo', 'Bern'].map(title => newsItem({ title, html: '<p>A text.</p>' }))
-  await open(items)
+  const { close } = await open(items)
   const read = () => vi.mocked(sendToAnalytics).mock.calls.map(([event]) => event?.title)
-  for (const title of ['Oslo', 'Bern']) {
-    await drag([{ from: { x: 350, y: 400 }, to: { x: 30, y: 400 } }])
-    await expect.element(page.getByRole('heading', { name: title })).toBeInViewport()
-  }
-  await expect.poll(read).toEqual(['Bern'])
+  await swipeTo('Oslo')
+  await swipeTo('Bern')
+  timePasses()
+  expect(read()).toEqual(['Bern'])
+
+  await swipeTo('Oslo', -1)
+  await close()
+  timePasses()
+  expect(read()).toEqual(['Bern'])
+})
+
+test('an article’s own advertisement loads once the reader is there, and only once', async () => {
+  const ad = vi.spyOn(getAdsConfig(), 'getAdComponent').mockReturnValue(<Text>Ferries</Text>)
+  const items = ['Rome', 'Oslo', 'Bern'].map(title => newsItem({ title, html: '<p>A text.</p>' }))
+  const adUnitId = JSON.stringify({ version: '2', items: [{ screen: 'article', position: 'top', id: 'a' }] })
+  await open(items, items[1], { adUnitId })
+  const loaded = () => page.getByText('Ferries').elements().length
+  await expect.poll(loaded).toBe(1)
+  await swipeTo('Bern')
+  await expect.poll(loaded).toBe(2)
+  await swipeTo('Oslo', -1)
+  expect(loaded()).toBe(2)
+  expect(ad).toHaveBeenCalled()
+})
+
+test('a film that the reader leaves falls silent', async () => {
+  const film = `<video src="${inject('pages')}/tunnel.mp4" muted loop autoplay></video>`
+  const tell = `<script>for (const type of ['playing', 'pause']) document.querySelector('video').addEventListener(type,
+    () => ReactNativeWebView.postMessage(JSON.stringify({ type: 'INNER_TEXT', content: type + '.' })))</script>`
+  const items = [
+    newsItem({ title: 'Rome', html: film + tell }),
+    newsItem({ title: 'Oslo', html: '<p>A text.</p>' }),
+  ]
+  Object.assign(getActivePSetup(), { webviewAllowAutoplay: true })
+  const { textOf } = await open(items)
+  await expect.poll(() => textOf(0)).toContain('playing.')
+  await swipeTo('Oslo')
+  await expect.poll(() => textOf(0)).toContain('pause.')
 })
 
 test('a swipe goes from text to text', async () => {

@@ -3,7 +3,7 @@
  * side the drawer stays open beside them.
  */
 import { getDrawerStatusFromState, useDrawerStatus } from '@react-navigation/drawer'
-import type { DrawerNavigationState, ParamListBase } from '@react-navigation/native'
+import type { DrawerNavigationState, ParamListBase, RouteProp } from '@react-navigation/native'
 import { uniqBy } from 'es-toolkit'
 import { type ReactNode, useEffect } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
@@ -17,8 +17,8 @@ import {
   getDrawerItemFromStructureAndState,
   getDrawerStructure,
   getInitialRouteFromStructure,
-  getNavigationRouteKeyByName,
   getNavigationRoutes,
+  getNavigationScreenByName,
 } from '../../../lib/news/index/drawerRoutes'
 import { ColorUtils } from '../../../lib/utils/ColorUtils'
 import { colors } from '../../../lib/utils/colors'
@@ -31,9 +31,10 @@ import { useInert } from '../../shared/useInert'
 import { FooterBar } from '../footer/FooterBar'
 import { DRAWER_WIDTH, getRssNumberOfColumns, RSS_HEADER_HEIGHT } from '../layouts/rssBaseStyle'
 import { DrawerHeader } from './DrawerHeader'
+import { keepPlace } from './keepPlace'
 import { MissingMenu } from './MissingMenu'
 import { DrawerComponent } from './menu/DrawerComponent'
-import { ScreenComponent } from './ScreenComponent'
+import { opensList, ScreenComponent } from './ScreenComponent'
 import { TabScreen } from './TabScreen'
 import { useMenuSwipe } from './useMenuSwipe'
 
@@ -56,6 +57,7 @@ export function DrawerNavigator({ isSidebar, onDrawer }: DrawerNavigatorProps) {
   // The search alone is no menu.
   if (index.drawerItemsFlat.length === 0) return <MissingMenu />
 
+  const screens = structure.filter(hasScreen)
   const { width: menuWidth, ...menuStyle } = readMenuStyle()
   const width = DeviceUtils.getSafeArea().width - (isSidebar ? menuWidth : 0)
   const size = { width, numberOfColumns: getRssNumberOfColumns() }
@@ -64,8 +66,9 @@ export function DrawerNavigator({ isSidebar, onDrawer }: DrawerNavigatorProps) {
     <Drawer.Navigator
       initialRouteName={getInitialRouteFromStructure(structure) || undefined}
       backBehavior="initialRoute"
+      UNSTABLE_router={keepPlace}
       screenListeners={{
-        state: ({ data }) => followScreens(structure, data.state as DrawerNavigationState<ParamListBase>),
+        state: ({ data }) => followScreens(screens, data.state as DrawerNavigationState<ParamListBase>),
       }}
       screenOptions={{
         headerShown: false,
@@ -94,10 +97,10 @@ export function DrawerNavigator({ isSidebar, onDrawer }: DrawerNavigatorProps) {
         </Menu>
       )}
     >
-      {structure.map(({ item, route, tabs }) => (
+      {screens.map(({ item, route, tabs }) => (
         <Drawer.Screen key={route} name={route} options={{ drawerLabel: item.drawerItemKey }}>
           {props => (
-            <Footer navigation={props.navigation} isSidebar={isSidebar}>
+            <Footer {...props} isSidebar={isSidebar}>
               {tabs ? (
                 <TabScreen {...size} tabs={tabs} isSidebar={isSidebar} />
               ) : (
@@ -121,8 +124,15 @@ export function DrawerNavigator({ isSidebar, onDrawer }: DrawerNavigatorProps) {
 /** On what the reader saw last, or else on the home category. Two screens can't have the same name: the first keeps it. */
 function readStructure(): DrawerRoute[] {
   const routes = uniqBy(getNavigationRoutes(), ({ route }) => route)
-  const start = LiveConfig.getLastRssCategory() || getRssIndex().homeCategory
-  return getDrawerStructure(routes, getNavigationRouteKeyByName(start))
+  const [start] = [LiveConfig.getLastRssCategory(), getRssIndex().homeCategory]
+    .map(key => key && getNavigationScreenByName(key))
+    .filter(found => found && opensList(found.item))
+  return getDrawerStructure(routes, start ? start.route : '')
+}
+
+/** Headings and links have none: nobody can end up on an empty page. */
+function hasScreen({ item, tabs }: DrawerRoute): boolean {
+  return tabs !== undefined || opensList(item)
 }
 
 function readMenuStyle(): { width: number } & ViewStyle {
@@ -135,11 +145,14 @@ function readMenuStyle(): { width: number } & ViewStyle {
   } as { width: number } & ViewStyle
 }
 
-function followScreens(structure: readonly DrawerRoute[], state: DrawerNavigationState<ParamListBase>): void {
+function followScreens(screens: readonly DrawerRoute[], state: DrawerNavigationState<ParamListBase>): void {
   LiveConfig.setDrawerOpen(getDrawerStatusFromState(state) === 'open')
-  const item = getDrawerItemFromStructureAndState(structure, state)
-  // A section of tabs tells which of them is in view.
-  if (item?.layout !== 'tab') EventRegister.emit('RSS_ACTIVE_SCREEN', { item })
+  const { name, state: ofTabs } = state.routes[state.index] ?? {}
+  const { tabs } = screens.find(({ route }) => route === name) ?? {}
+  // At first a section of tabs tells by itself which of them is in view.
+  if (tabs && !ofTabs) return
+  const item = getDrawerItemFromStructureAndState(tabs ?? screens, tabs ? ofTabs : state)
+  EventRegister.emit('RSS_ACTIVE_SCREEN', { item })
 }
 
 type MenuProps = {
@@ -164,10 +177,15 @@ function Menu({ isHidden, canClose, drawer, onDrawer, children }: MenuProps) {
   )
 }
 
-type FooterProps = { navigation: Navigator; isSidebar: boolean; children: ReactNode }
+type FooterProps = {
+  navigation: Navigator & { getState(): DrawerNavigationState<ParamListBase> }
+  route: RouteProp<ParamListBase>
+  isSidebar: boolean
+  children: ReactNode
+}
 
 /** A list with the footer's buttons under it. */
-function Footer({ navigation, isSidebar, children }: FooterProps) {
+function Footer({ navigation, route, isSidebar, children }: FooterProps) {
   const isCovered = useDrawerStatus() === 'open' && !isSidebar
   const view = useInert(isCovered)
   useMenuSwipe(view, navigation, isSidebar ? undefined : 'open')
@@ -178,6 +196,10 @@ function Footer({ navigation, isSidebar, children }: FooterProps) {
         height={RSS_HEADER_HEIGHT}
         {...readFooterColors()}
         displayTextAlways
+        isInView={() => {
+          const { routes, index } = navigation.getState()
+          return routes[index]?.key === route.key
+        }}
         onItemClick={item => performNavigation(navigation, item)}
         Content={children}
       />

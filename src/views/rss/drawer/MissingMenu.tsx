@@ -1,5 +1,6 @@
 /** For a paper whose menu has not come, or has nothing in it. */
 import { useState } from 'react'
+import { GlobalConfig } from '../../../lib/core/GlobalConfig'
 import { getRssIndexManager, strings } from '../../../lib/core/Services'
 import { openNews } from '../../../navigation/sides'
 import { getAccentColor } from '../../shared/css/accentColor'
@@ -13,6 +14,8 @@ export function MissingMenu() {
     const { success } = await getRssIndexManager()
       .init()
       .catch(() => ({ success: false }))
+    // What readers keep of listings is read only for papers that have them.
+    if (success) await GlobalConfig.initRssConfig()
     setLoading(false)
     // Screens that come late never learn that they are in view: the whole side is built anew.
     if (success) openNews()

@@ -1,5 +1,6 @@
 /** The list that an entry of the menu opens. */
 import type { ComponentType } from 'react'
+import type { DrawerItem } from '../../../lib/news/index/DrawerItem'
 import { performNavigation } from '../../../lib/news/index/drawerActions'
 import { getDrawerAction } from '../../../lib/news/index/drawerRoutes'
 import { RssContentScreen } from '../screens/category/RssContentScreen'
@@ -17,9 +18,12 @@ const SCREENS: Record<string, ComponentType<RssBaseScreenProps>> = {
   openSearch: RssSearchScreen,
 }
 
-/** An entry that opens no list has an empty screen. */
+const screenOf = (item: DrawerItem) => SCREENS[getDrawerAction(item) ?? '']
+
+export const opensList = (item: DrawerItem): boolean => screenOf(item) !== undefined
+
 export function ScreenComponent(props: ListScreenProps) {
-  const Screen = SCREENS[getDrawerAction(props.item) ?? '']
+  const Screen = screenOf(props.item)
   return Screen ? <Screen {...props} onItemPress={performNavigation} /> : null
 }
 

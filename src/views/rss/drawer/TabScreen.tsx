@@ -14,6 +14,7 @@ import { Css } from '../../shared/css/Css'
 import type { ClassStyle } from '../../shared/css/engine/classTable'
 import { TabNavigator } from '../../shared/tabs/TabNavigator'
 import { PagedContext } from '../layouts/scroll/PagedContext'
+import { keepPlace } from './keepPlace'
 import { ScreenComponent } from './ScreenComponent'
 
 type TabScreenProps = {
@@ -37,6 +38,7 @@ export function TabScreen({ tabs, width, numberOfColumns, isSidebar }: TabScreen
           icon: typeof item.image === 'string' ? item.image : undefined,
         }))}
         initialRouteName={getInitialRouteFromStructure(tabs) || undefined}
+        UNSTABLE_router={keepPlace}
         width={width}
         primaryColor={Css.getDefaultBackgroundColor()}
         supportColor={getAccentColor()}

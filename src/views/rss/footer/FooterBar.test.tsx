@@ -58,6 +58,31 @@ test('the buttons make way while the reader scrolls down, and lists follow', asy
   await expect.element(screen.getByRole('button', { name: 'Home' })).toHaveAttribute('aria-current', 'page')
 })
 
+test('each advertisement begins anew, and a screen out of view has none', async () => {
+  vi.spyOn(AdsHelper, 'getModelFromConfiguration').mockImplementation(unit =>
+    unit ? { isWeb: true, provider: unit, height: 60, width: 0 } : undefined,
+  )
+  const places: { onShow?: () => void }[] = []
+  vi.spyOn(getAdsConfig(), 'getAdComponent').mockImplementation((model, place) => {
+    places.push(place as object)
+    return <Text>{`Buy ${model.provider}`}</Text>
+  })
+  let isInView = true
+  const screen = await open({ Content: <Covered />, isInView: () => isInView })
+  const show = (adUnitId: string) =>
+    EventRegister.emit('RSS_ACTIVE_SCREEN', { item: { ...item(adUnitId), adUnitId } })
+  show('a')
+  await expect.element(screen.getByText('Buy a')).toBeInTheDocument()
+  places.at(-1)?.onShow?.()
+  await expect.element(screen.getByText('covers 60')).toBeVisible()
+  show('b')
+  await expect.element(screen.getByText('Buy b')).toBeInTheDocument()
+  await expect.element(screen.getByText('covers 0')).toBeVisible()
+  isInView = false
+  show('c')
+  await expect.element(screen.getByText(/Buy/)).not.toBeInTheDocument()
+})
+
 test('the banner of the screen in view takes room only while it has something to show', async () => {
   vi.spyOn(AdsHelper, 'getModelFromConfiguration').mockImplementation(unit =>
     unit ? { isWeb: true, provider: 'none', height: 60, width: 0, collapsable: true } : undefined,

@@ -2,7 +2,7 @@
  * Around each screen of the news: over its bottom edge lie the banner of the screen in view and the footer's buttons. They
  * make way while the reader scrolls down.
  */
-import { type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { type ReactNode, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { Animated, LayoutAnimation, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import type { DrawerItem } from '../../../lib/news/index/DrawerItem'
@@ -26,6 +26,8 @@ type FooterBarProps = {
   displayTextAlways?: boolean
   /** The screen. */
   Content?: ReactNode
+  /** Of several screens side by side, only the one in view has an advertisement. */
+  isInView?: () => boolean
   style?: StyleProp<ViewStyle>
 }
 
@@ -44,13 +46,18 @@ export function FooterBar({
   onItemClick,
   displayTextAlways = false,
   Content,
+  isInView = () => true,
   style,
 }: FooterBarProps) {
   Css.use()
   const footerStyle = Css.getStyleObjByCssClasses(['rss-footer']) as ViewStyle
   const barHeight = Number(footerStyle.height ?? height)
   const shown = items.filter(isShown)
-  const { screen, covered, setCovered, offset, onStackLayout } = useFooterStack(barHeight, shown.length > 0)
+  const { screen, covered, setCovered, offset, onStackLayout } = useFooterStack(
+    barHeight,
+    shown.length > 0,
+    isInView,
+  )
   const cover = useMemo(() => ({ height: covered, setHeight: setCovered }), [covered, setCovered])
 
   return (
@@ -61,7 +68,7 @@ export function FooterBar({
           style={[styles.stack, { transform: [{ translateY: offset }] }]}
           onLayout={({ nativeEvent }) => onStackLayout(nativeEvent.layout.height)}
         >
-          <FooterBanner item={screen} configuration={BANNER_PLACE} />
+          <FooterBanner key={screen?.adUnitId} item={screen} configuration={BANNER_PLACE} />
           {shown.length > 0 && (
             <VelmoraFooter style={footerStyle}>
               <Css classes={['rss-footer-tab']}>
@@ -91,12 +98,13 @@ function isShown({ position = '' }: DrawerItem): boolean {
 }
 
 /** Where the banner and the buttons are, and how much they cover. Whether they slide is settled at the start. */
-function useFooterStack(barHeight: number, hasItems: boolean) {
+function useFooterStack(barHeight: number, hasItems: boolean, isInView: () => boolean) {
   const [screen, setScreen] = useState<DrawerItem>()
   const [covered, setCovered] = useState(barHeight)
   const [offset] = useState(() => new Animated.Value(0))
   const stack = useRef({ height: barHeight, target: 0 })
   const [atStart] = useState({ barHeight, hasItems })
+  const follow = useEffectEvent((item?: DrawerItem) => setScreen(isInView() ? item : undefined))
 
   const onStackLayout = (height: number) => {
     stack.current.height = height
@@ -122,7 +130,7 @@ function useFooterStack(barHeight: number, hasItems: boolean) {
         if (atStart.hasItems) slideTo(step < 0 ? 0 : atStart.barHeight)
       }),
       EventRegister.on('RSS_ACTIVE_SCREEN', ({ item }) => {
-        setScreen(item as DrawerItem | undefined)
+        follow(item)
         slideTo(0)
       }),
     ]

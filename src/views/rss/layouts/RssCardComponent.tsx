@@ -7,7 +7,7 @@ import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { CardParent } from './cards/CardParent'
 import { cardOf } from './cards/cardOf'
 import { ItemBox } from './grid/ItemBox'
-import { type LayoutRow, RssGridComponent, type RssLayoutProps } from './RssGridComponent'
+import { type LayoutRow, placeOf, RssGridComponent, type RssLayoutProps } from './RssGridComponent'
 import { readRows } from './RssListComponent'
 import { CARD_MARGIN_SIZE, getRssCardBoxPadding } from './rssBaseStyle'
 import type { ListProps } from './scroll/RssBaseView'
@@ -35,6 +35,10 @@ export class RssCardComponent<Props extends RssLayoutProps = RssLayoutProps> ext
     return items && [...items]
   }
 
+  override getRowHeights(): undefined {
+    return undefined
+  }
+
   override getNumberOfColumns(): number {
     const hasRoom =
       PlatformUtils.isTabletTenInches() || (PlatformUtils.isTablet() && !DeviceUtils.isPortrait())
@@ -59,19 +63,19 @@ export class RssCardComponent<Props extends RssLayoutProps = RssLayoutProps> ext
   }
 
   override renderRowContent(row: LayoutRow, index: number): ReactNode {
-    return 'columns' in row ? null : this.renderColContent({ item: row, index })
+    return 'items' in row ? null : this.renderColContent({ item: row, index })
   }
 
   override renderColContent({ item, index }: { item?: Article; index: number }): ReactNode {
     if (!item) return null
     const { settings } = this.props
     const width = this.getCellSide()
-    const place = `${item.feedId}_${index}`
     return (
       // What was fitted to another width begins anew.
       <ItemBox
         key={`${item.feedId}_${width}`}
-        place={place}
+        item={item}
+        place={placeOf({ item, position: index })}
         kept={this.keptTile}
         changes={this.containerStyles}
         style={{ width }}
@@ -81,7 +85,7 @@ export class RssCardComponent<Props extends RssLayoutProps = RssLayoutProps> ext
             index,
             settings,
             changeContainerStyleCallback,
-            onPress: () => this.onTilePress(item, place),
+            onPress: () => this.onTilePress(item),
           })
         }
       </ItemBox>

@@ -2,9 +2,11 @@
  * The news as a grid: items of different sizes that fit together like a front page. The list and the cards are made of its
  * steps, with others in place of some.
  */
+
+import { sum } from 'es-toolkit'
 import { Component, type ReactElement, type ReactNode } from 'react'
-import { type StyleProp, View, type ViewStyle } from 'react-native'
-import { getAdsConfig, getRssIndex } from '../../../lib/core/Services'
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { getAdsConfig, getRSSActivePSetup, getRssIndex } from '../../../lib/core/Services'
 import type { Article, CellSizes } from '../../../lib/news/content/Article'
 import type { DrawerItem } from '../../../lib/news/index/DrawerItem'
 import { colors } from '../../../lib/utils/colors'
@@ -13,7 +15,7 @@ import { Css } from '../../shared/css/Css'
 import { Refresh } from '../../shared/scroll/Refresh'
 import { type ChangeContainerStyle, ItemBox } from './grid/ItemBox'
 import { deviceKey, raisedToAd, readCells, sizeText } from './grid/itemSizes'
-import { type PackedRow, type PlacedItem, packRows, tallestColumn } from './grid/packing'
+import { type ListedItem, type PackedRow, type PlacedItem, packRows } from './grid/packing'
 import { tileOf } from './grid/tileOf'
 import { getRssGridBoxPadding } from './rssBaseStyle'
 import { KeptTile } from './scroll/KeptTile'
@@ -44,12 +46,20 @@ export type LayoutRow = PackedRow | Article
 
 type RowPlace = { item: LayoutRow; index: number; isFirst: boolean; isLast: boolean }
 
+/** An advertisement can come several times. */
+export const placeOf = ({ item, position }: Pick<ListedItem, 'item' | 'position'>) =>
+  `${item.feedId}_${position}`
+
 export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> extends Component<Props> {
   /** Tiles have edges of their own. */
   isGrid = true
   /** What advertisements have changed, by the places of their items. */
   readonly containerStyles = new Map<string, ViewStyle>()
-  readonly keptTile = new KeptTile()
+  readonly keptTile = new KeptTile({
+    stories: () => this.props.items ?? [],
+    offsetOf: story => this.#offsetOf(story),
+  })
+  #rows?: readonly LayoutRow[]
   /** While the reader scrolls, what is drawn already stays as it is. */
   #drawn = new Map<number, ReactNode>()
 
@@ -66,6 +76,11 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
     const ad = item.getAdConfig()
     const needsRoom = ad && (this.isGrid || !getAdsConfig().useNativo(ad.provider))
     return needsRoom ? { ...sizes, minDimensions: { width: ad.width, height: ad.height } } : sizes
+  }
+
+  /** Whether it is a low strip that names a category. */
+  setIsHalfBox(item: Article): void {
+    item.setIsHalfBox(this.isGrid ? this.props.numberOfColumns : 1, deviceKey())
   }
 
   getPadding(): number {
@@ -92,14 +107,14 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
   /** Each item learns its size and its place. */
   getRowsData(items: readonly Article[] | undefined): LayoutRow[] | undefined {
     const side = this.getCellSide()
-    const placed = items?.map((item, position): PlacedItem => {
+    const listed = items?.map((item, position): ListedItem => {
       const size = raisedToAd(item.sizes ?? { col: 1, row: 1 }, side)
       item.setSizes(size)
       return { item, position, ...size }
     })
-    const rows = placed && packRows(placed, this.getNumberOfColumns())
+    const rows = listed && packRows(listed, this.getNumberOfColumns())
     rows
-      ?.flatMap(({ columns }) => columns.flat())
+      ?.flatMap(({ items }) => items)
       .forEach(({ item }, index) => {
         item.gridIndex = index
       })
@@ -111,14 +126,17 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
     return undefined
   }
 
-  /** Of each row, in points. Only the grid knows them: elsewhere an advertisement can give up its place. */
+  /** Of each row, in points, where they are known before anything is drawn. */
   getRowHeights(rows: readonly LayoutRow[] = []): number[] | undefined {
-    if (!this.isGrid) return undefined
-    const [side, padding] = [this.getCellSide(), this.getPadding()]
+    const padding = this.getPadding()
     return rows.map((row, index) => {
       const margin = index === 0 || index === rows.length - 1 ? padding : 0
-      return 'columns' in row ? tallestColumn(row) * side + margin : 0
+      return 'items' in row ? this.getRowHeight(row) + margin : 0
     })
+  }
+
+  getRowHeight({ height }: PackedRow): number {
+    return height * this.getCellSide()
   }
 
   getListProps(): ListProps {
@@ -131,8 +149,13 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
 
   // Drawing
 
-  getRowStyle(): StyleProp<ViewStyle> {
-    return { flexDirection: 'row' }
+  getRowStyle(row: PackedRow): StyleProp<ViewStyle> {
+    return { height: this.getRowHeight(row) }
+  }
+
+  getPlaceStyle({ x, y }: PlacedItem): StyleProp<ViewStyle> {
+    const side = this.getCellSide()
+    return { position: 'absolute', start: x * side, top: y * side }
   }
 
   renderRow({ item, index, isFirst, isLast }: RowPlace): ReactElement {
@@ -147,38 +170,33 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
   }
 
   renderRowContent(row: LayoutRow, rowIndex: number): ReactNode {
-    if (!('columns' in row)) return null
-    const { orientation, width } = this.props
+    if (!('items' in row)) return null
     const itemID = rowIndex * this.getNumberOfColumns()
     return (
-      <View style={this.getRowStyle()}>
-        {row.columns.map((column, index) => (
-          // Texts are fitted once: in another width they begin anew.
-          // biome-ignore lint/suspicious/noArrayIndexKey: a column is nothing but its place
-          <View key={`${index}_${rowIndex}_${orientation}_${width}`}>
-            {column.map(placed => this.renderItem(placed, itemID))}
-          </View>
-        ))}
+      <View style={[styles.row, this.getRowStyle(row)]}>
+        {row.items.map(placed => this.renderItem(placed, itemID))}
       </View>
     )
   }
 
   renderItem(placed: PlacedItem, itemID: number): ReactNode {
-    const { item, position } = placed
+    const { item } = placed
     const size = this.getItemStyle(placed)
-    const place = `${item.feedId}_${position}`
+    const place = placeOf(placed)
     return (
       <ItemBox
         key={place}
+        item={item}
         place={place}
         kept={this.keptTile}
         changes={this.containerStyles}
-        style={[size, { padding: this.getPadding() }]}
+        onChange={this.onContainerChange}
+        style={[size, { padding: this.getPadding() }, this.getPlaceStyle(placed)]}
       >
         {changeStyle => (
           <PressArea
             style={{ flex: 1 }}
-            onPress={item.isTouchable ? () => this.onTilePress(item, place) : undefined}
+            onPress={item.isTouchable ? () => this.onTilePress(item) : undefined}
           >
             {this.getTile(item, size, itemID, changeStyle)}
           </PressArea>
@@ -207,8 +225,8 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
   }
 
   /** The reader comes back to it, however he holds the device then. */
-  onTilePress(item: Article, place: string): void {
-    this.keptTile.keep(place)
+  onTilePress(item: Article): void {
+    this.keptTile.keep(item.feedId)
     this.onItemClick(item)
   }
 
@@ -216,12 +234,36 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
     this.props.onItemClick?.(this.props.items ?? [], item)
   }
 
+  /** Rows beneath it move up. */
+  readonly onContainerChange = (): void => this.forceUpdate()
+
+  #offsetOf(story: number): number | undefined {
+    const place = this.#rows?.findIndex(
+      row => 'items' in row && row.items.some(({ item }) => item.feedId === story),
+    )
+    if (place === undefined || place < 0) return undefined
+    return sum(this.getRowHeights(this.#rows)?.slice(0, place) ?? [])
+  }
+
+  /** The same in each layout. It belongs to the paper that was open when it was drawn. */
+  readonly #listName =
+    this.props.settings && `${getRSSActivePSetup().pSetup}/${this.props.settings.drawerItemKey}`
+
   override componentDidMount(): void {
-    this.keptTile.startIn(this.props.settings?.drawerItemKey)
+    this.keptTile.startIn(this.#listName)
+  }
+
+  override getSnapshotBeforeUpdate({ items }: Props): null {
+    if (items !== this.props.items) this.keptTile.beforeStories()
+    return null
+  }
+
+  override componentDidUpdate({ items }: Props): void {
+    if (items !== this.props.items) this.keptTile.onStories()
   }
 
   override componentWillUnmount(): void {
-    this.keptTile.leave(this.props.settings?.drawerItemKey)
+    this.keptTile.leave(this.#listName)
   }
 
   #prepareItems(): void {
@@ -230,7 +272,7 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
     for (const item of items) {
       item.setSizes(this.formatSizes(item))
       item.setHideCategory(hidesCategories || item.isLinkToCategory)
-      item.setIsHalfBox(this.isGrid ? this.props.numberOfColumns : 1, deviceKey())
+      this.setIsHalfBox(item)
     }
   }
 
@@ -240,6 +282,7 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
     this.#prepareItems()
     this.#drawn = new Map()
     const rows = this.getRowsData(items)
+    this.#rows = rows
     return (
       <View style={{ flex: 1 }}>
         <RssBaseView
@@ -260,6 +303,8 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
     )
   }
 }
+
+const styles = StyleSheet.create({ row: { flex: 1 } })
 
 /** In heights of the list. A browser scrolls on while the app still draws: much is ready before it is seen. */
 export const WINDOW_SIZE = 11

@@ -1,12 +1,16 @@
 /** The news as a list: one item beneath the other, each as wide as the list. */
+import { sumBy } from 'es-toolkit'
 import type { StyleProp, ViewStyle } from 'react-native'
 import { getAdsConfig, getRssIndex } from '../../../lib/core/Services'
-import type { Article, CellSizes } from '../../../lib/news/content/Article'
-import { deviceKey, readCells, sizeText } from './grid/itemSizes'
-import { RssGridComponent } from './RssGridComponent'
+import type { Article, CellSizes, PriorityEntry } from '../../../lib/news/content/Article'
+import { readCells, sizeText } from './grid/itemSizes'
+import type { PackedRow } from './grid/packing'
+import { placeOf, RssGridComponent } from './RssGridComponent'
 import { getRssListBoxPadding } from './rssBaseStyle'
 
-const LOW_ROW = { 1: { D: '1x0.5', d: '1x0.5' } }
+const LOW_ROW = { D: '1x0.5', d: '1x0.5' }
+
+const isPicturedLink = ({ image, isLinkToCategory }: Article) => image !== '' && isLinkToCategory
 
 export class RssListComponent extends RssGridComponent {
   override isGrid = false
@@ -16,25 +20,41 @@ export class RssListComponent extends RssGridComponent {
   }
 
   override formatSizes(item: Article): CellSizes {
-    if (item.image && item.isLinkToCategory) {
-      item.priority = LOW_ROW
-      item.setIsHalfBox(1, deviceKey())
-    }
-    const isHighlighted = item.isHighlightedBox && !item.isAdvertisement
-    const entry = isHighlighted ? item.getPriorityByCols(this.props.numberOfColumns) : item.priority?.['1']
-    const { col, row } = this.getItemColRow(sizeText(entry))
+    const { col, row } = this.getItemColRow(sizeText(this.#priorityOf(item)))
     const size = { col, row: row * getRssIndex().listHeightMultipliers }
     const ad = item.getAdConfig()
     if (!ad || getAdsConfig().useNativo(ad.provider)) return size
     return { ...size, minDimensions: { width: ad.width, height: ad.height } }
   }
 
+  #priorityOf(item: Article): PriorityEntry | undefined {
+    if (isPicturedLink(item)) return LOW_ROW
+    const isHighlighted = item.isHighlightedBox && !item.isAdvertisement
+    return isHighlighted ? item.getPriorityByCols(this.props.numberOfColumns) : item.priority?.['1']
+  }
+
+  override setIsHalfBox(item: Article): void {
+    super.setIsHalfBox(item)
+    if (isPicturedLink(item)) item.isHalfBox = true
+  }
+
   override getPadding(): number {
     return getRssListBoxPadding()
   }
 
+  // An advertisement that failed gives up its place, and what stands beneath it moves up.
+
+  override getRowHeight({ items }: PackedRow): number {
+    const shown = items.filter(placed => !this.containerStyles.has(placeOf(placed)))
+    return sumBy(shown, placed => this.getItemStyle(placed).height)
+  }
+
   override getRowStyle(): StyleProp<ViewStyle> {
-    return { flexDirection: 'column' }
+    return undefined
+  }
+
+  override getPlaceStyle(): StyleProp<ViewStyle> {
+    return undefined
   }
 }
 

@@ -1,7 +1,7 @@
 import { type ComponentType, useEffect } from 'react'
 import { View } from 'react-native'
 import { afterEach, expect, test, vi } from 'vitest'
-import { userEvent } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { drag } from '../../../../tools/touch'
 import { AdsHelper } from '../../../lib/ads/AdsHelper'
@@ -91,10 +91,14 @@ test('links to categories are low rows in the list', async () => {
     newsItem({ title: 'Bridge' }),
   ]
   await open(RssListComponent, items)
-  expect(items.map(({ isHalfBox, sizes }) => [isHalfBox, sizes])).toEqual([
+  const shown = () => items.map(({ isHalfBox, sizes }) => [isHalfBox, sizes])
+  expect(shown()).toEqual([
     [true, { col: 2, row: 0.5 }],
     [false, { col: 2, row: 1 }],
   ])
+  // And in the grid as large as the paper wants them.
+  await open(RssGridComponent, items)
+  expect(shown()[0]).toEqual([false, { col: 2, row: 2 }])
 })
 
 test.each([
@@ -141,39 +145,101 @@ test.each([
   expect(scroller.scrollTop).toBeGreaterThan(2000)
 })
 
+/** Milliseconds in which the reader has stopped, and the app has noticed it. */
+const REST = 600
+const read = () => new Promise(resolve => setTimeout(resolve, REST))
+
+/** The first story in view, and where it is now, from the top of the list. */
+function firstStory(container: Element, items: readonly Article[]) {
+  const distance = (title: string) => {
+    const text = page.elementLocator(container).getByText(title, { exact: true }).query()
+    const { top } = scrollerIn(container).getBoundingClientRect()
+    return text ? text.getBoundingClientRect().top - top : Number.NaN
+  }
+  const { title = '' } = items.find(({ title }) => distance(title) > 0) ?? {}
+  return { title, distance: () => distance(title) }
+}
+
+async function readDown(container: Element, views = 4) {
+  for (let step = 0; step < views; step++) {
+    scrollerIn(container).scrollTop += HEIGHT
+    await read()
+  }
+}
+
 test.each(Object.entries(layouts))('%s: a turned device shows the same story', async (_, Layout) => {
   const items = many(120)
-  const screen = await open(Layout, items)
-  const scroller = scrollerIn(screen.container)
-  for (let step = 0; step < 4; step++) {
-    scroller.scrollTop += HEIGHT
-    // The reader reads.
-    await new Promise(resolve => setTimeout(resolve, 600))
-  }
-  const distance = (title: string) =>
-    screen.getByText(title, { exact: true }).element().getBoundingClientRect().top -
-    scroller.getBoundingClientRect().top
-  const { title = '' } =
-    items.find(({ title }) => screen.getByText(title, { exact: true }).query() && distance(title) > 0) ?? {}
+  const onUserScroll = vi.fn()
+  const screen = await open(Layout, items, { onUserScroll })
+  await readDown(screen.container)
+  onUserScroll.mockClear()
+  const story = firstStory(screen.container, items)
+  const isInView = (height: number) => story.distance() > 0 && story.distance() < height
   const turned = { width: HEIGHT, height: WIDTH }
-  await screen.rerender(frame(Layout, items, { width: HEIGHT, numberOfColumns: 3 }, turned))
-  await expect.poll(() => distance(title)).toBeGreaterThan(0)
-  expect(distance(title)).toBeLessThan(WIDTH)
-  await screen.rerender(frame(Layout, items))
-  await expect.poll(() => distance(title)).toBeGreaterThan(0)
-  expect(distance(title)).toBeLessThan(HEIGHT)
+  await screen.rerender(
+    frame(
+      Layout,
+      items,
+      { width: HEIGHT, numberOfColumns: 3, orientation: 'landscape', onUserScroll },
+      turned,
+    ),
+  )
+  await expect.poll(() => isInView(WIDTH)).toBe(true)
+  await screen.rerender(frame(Layout, items, { onUserScroll }))
+  await expect.poll(() => isInView(HEIGHT)).toBe(true)
+  await read()
+  expect(isInView(HEIGHT)).toBe(true)
+  expect(onUserScroll).not.toHaveBeenCalled()
 })
 
-test('who comes back to a list from the printed paper finds the same story', async () => {
-  const items = many(120)
+test.each(Object.entries(layouts))(
+  '%s: newer stories leave the one that is read in its place',
+  async (_, Layout) => {
+    const items = many(60)
+    const screen = await open(Layout, items)
+    const newer = (count: number) => frame(Layout, [...many(count), ...items])
+    const { container } = screen
+    await screen.rerender(newer(1))
+    await read()
+    // Who is at the top sees what is new.
+    expect(scrollerIn(container).scrollTop).toBe(0)
+
+    await readDown(container, 3)
+    const story = firstStory(container, items.slice(5))
+    const before = story.distance()
+    await screen.rerender(newer(4))
+    expect(story.distance()).toBeCloseTo(before, 0)
+    await read()
+    expect(story.distance()).toBeCloseTo(before, 0)
+  },
+)
+
+test.each([
+  ['grid', 'list', RssGridComponent, RssListComponent],
+  ['list', 'cards', RssListComponent, RssCardComponent],
+  ['cards', 'grid', RssCardComponent, RssGridComponent],
+])('who reads the end of the %s finds the same story there in the %s', async (_, __, Before, After) => {
+  const items = many(80)
   const settings = { drawerItemKey: 'Town' } as DrawerItem
-  const before = await open(RssGridComponent, items, { settings })
-  scrollerIn(before.container).scrollTop = 3 * HEIGHT
-  // The reader reads.
-  await new Promise(resolve => setTimeout(resolve, 600))
+  const before = await open(Before, items, { settings })
+  await readDown(before.container, 2)
+  for (let step = 0; step < 20; step++) {
+    scrollerIn(before.container).scrollTop = 1e6
+    await new Promise(resolve => setTimeout(resolve, 50))
+  }
+  await read()
+  const { title } = firstStory(before.container, items)
+  expect(Number(title.slice('Story '.length))).toBeGreaterThan(60)
   await before.unmount()
 
-  const again = await open(RssGridComponent, items, { settings })
-  const distance = () => Math.abs(scrollerIn(again.container).scrollTop - 3 * HEIGHT)
-  await expect.poll(distance).toBeLessThan(WIDTH / 2)
+  const after = await open(After, items, { settings })
+  const { top } = scrollerIn(after.container).getBoundingClientRect()
+  const distance = () => after.getByText(title, { exact: true }).query()?.getBoundingClientRect().top ?? -1
+  await expect.poll(() => distance() >= top && distance() < top + HEIGHT).toBe(true)
+  await after.unmount()
+
+  // Another list under the same name, such as the next search.
+  const next = await open(After, many(80), { settings })
+  await read()
+  expect(scrollerIn(next.container).scrollTop).toBe(0)
 })

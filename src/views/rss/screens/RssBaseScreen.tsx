@@ -7,7 +7,6 @@ import { StyleSheet, View } from 'react-native'
 import { keepKeyFocus } from '../../../host/keys/keepKeyFocus'
 import { AdsHelper } from '../../../lib/ads/AdsHelper'
 import type { AppEvents } from '../../../lib/core/AppEvents'
-import { CustomAlert } from '../../../lib/core/CustomAlert'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { LiveConfig } from '../../../lib/core/LiveConfig'
 import { getAdsConfig, getRssIndex, getUserSettings, strings } from '../../../lib/core/Services'
@@ -32,6 +31,7 @@ import { ProgressCircle } from '../../shared/progress/ProgressCircle'
 import { Toast } from '../../shared/toast/Toast'
 import { RSS_HEADER_HEIGHT } from '../layouts/rssBaseStyle'
 import { BannerAutoHide } from './BannerAutoHide'
+import { handlePush } from './handlePush'
 import { LAYOUTS } from './layouts'
 import { openItem } from './openItem'
 import { RssVideoCardComponent } from './video/RssVideoCardComponent'
@@ -124,9 +124,14 @@ export abstract class RssBaseScreen<
       layout: this.state.layout?.id,
       ...item,
     })
-    if (layout?.id !== this.state.layout?.id) this.#setBase({ layout })
+    if (layout?.id !== this.state.layout?.id) this.setBase({ layout })
+    handlePush({
+      navigation: this.props.navigation,
+      openItem: this.onListItemClick,
+      isScreenMounted: () => this.isScreenMounted(),
+    })
     this.#listeners = [
-      EventRegister.on('TOGGLE_LAYOUT', () => this.#setBase({ layout: getUserSettings().layout })),
+      EventRegister.on('TOGGLE_LAYOUT', () => this.setBase({ layout: getUserSettings().layout })),
       EventRegister.on('TRIGGER_RSS_DB_UPDATE', () => this.onRefresh(DbDownloadPriority.MEDIUM)),
     ]
     EventRegister.emit('FOOTER_ITEM_CLICK', { screen: item.drawerItemKey })
@@ -153,7 +158,7 @@ export abstract class RssBaseScreen<
   }
 
   /** Those of the state that all lists have. */
-  #setBase(state: Partial<ListState>, callback?: () => void): void {
+  protected setBase(state: Partial<ListState>, callback?: () => void): void {
     this.setState(state as Pick<ListState & Own, keyof ListState>, callback)
   }
 
@@ -163,34 +168,36 @@ export abstract class RssBaseScreen<
     return this.props.isHome ?? false
   }
 
-  override handleBackButton(): boolean {
-    super.handleBackButton()
-    if (!this.isFirstScreen()) this.props.navigation.goBack()
-    else if (LiveConfig.getStartUpNavigator() === SIDES.news) this.closeAlert()
-    else openPrintedEdition()
+  /** Whoever was here last finds himself here again when the news open anew. */
+  protected isPlace(): boolean {
     return true
   }
 
-  /** Without any stored news there is nothing to show, now or later. */
-  _handleForceExit(): true {
-    const buttons = [{ text: strings('btn_ok'), onPress: () => this.closeApp() }]
-    CustomAlert.alert('', strings('err_internet_connection'), buttons, { cancelable: false })
+  override handleBackButton(): boolean {
+    super.handleBackButton()
+    const { navigation } = this.props
+    if (!this.isFirstScreen()) {
+      // There is no way back from the list on which the news have opened.
+      if (navigation.canGoBack()) navigation.goBack()
+      else NavigationUtils.navigateToHome(navigation)
+    } else if (LiveConfig.getStartUpNavigator() === SIDES.news) this.closeAlert()
+    else openPrintedEdition()
     return true
   }
 
   // Refreshing
 
   readonly onListRefresh = (): void => {
-    const hideRefresh = () => this.#setBase({ refreshing: false })
-    this.#setBase({ refreshing: true }, () => {
+    const hideRefresh = () => this.setBase({ refreshing: false })
+    this.setBase({ refreshing: true }, () => {
       this.onRefresh(DbDownloadPriority.LOW, hideRefresh).catch(hideRefresh)
     })
   }
 
   readonly onErrorViewClick = (): void => {
-    this.#setBase({ loading: true }, async () => {
+    this.setBase({ loading: true }, async () => {
       await this.onRefresh(DbDownloadPriority.LOW).catch(() => undefined)
-      this.#setBase({ loading: false })
+      this.setBase({ loading: false })
     })
   }
 
@@ -237,7 +244,7 @@ export abstract class RssBaseScreen<
     const { item, width, numberOfColumns } = this.props
     if (loading) return <ProgressCircle />
     if (error) return this.getError()
-    LiveConfig.setLastRssCategory(item.drawerItemKey)
+    if (this.isPlace()) LiveConfig.setLastRssCategory(item.drawerItemKey)
     const isVideoStream = parseExtra(item.extra, 'isHtml5VideoStreamList', '0') === '1'
     const List = isVideoStream ? RssVideoCardComponent : LAYOUTS[layout?.id ?? 'grid']
     return (
@@ -318,15 +325,8 @@ export abstract class RssBaseScreen<
     return { category: this.props.item.displayName }
   }
 
-  _getIconView(iconName: string, message: string): ReactNode {
-    return (
-      <EmptyComponent
-        iconName={iconName}
-        message={message}
-        color={getAccentColor()}
-        onPress={this.onErrorViewClick}
-      />
-    )
+  _getIconView(iconName: string, message: string, onPress = this.onErrorViewClick): ReactNode {
+    return <EmptyComponent iconName={iconName} message={message} color={getAccentColor()} onPress={onPress} />
   }
 }
 

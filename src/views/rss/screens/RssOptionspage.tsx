@@ -38,9 +38,9 @@ export class RssOptionspage extends BaseOptionspage<RssOptionspageProps> {
     this.close()
   }
 
-  override async handleLocals(command: UrlSegments): Promise<void> {
-    const isDone = await obey(this.#commands, command.domain, command.getParams)
-    if (!isDone) await super.handleLocals(command)
+  override async handleLocals(command: UrlSegments, answer = this.answerAsker()): Promise<void> {
+    const outcome = await obey(this.#commands, command.domain, command.getParams)
+    if (outcome === 'unknown') await super.handleLocals(command, answer)
   }
 
   readonly #commands: readonly Command<object>[] = [

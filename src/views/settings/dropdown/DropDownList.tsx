@@ -22,7 +22,7 @@ type Trigger<Option> = {
 
 type DropDownListProps<Option> = {
   options?: readonly Option[]
-  /** Positions. Counts at the start, and again when the reader cancels. */
+  /** Positions to begin with. */
   selected?: number | number[]
   multiChoice?: boolean
   /** A press anywhere on the trigger opens the list. */
@@ -32,7 +32,10 @@ type DropDownListProps<Option> = {
   /** Its background is that of the dialog. */
   style?: StyleProp<ViewStyle>
   textStyle?: FontTextStyle
-  /** Each time that the dialog has gone, whatever closed it. With `REFUSED` the choice before it holds again. */
+  /**
+   * Once the dialog has gone in which the reader has chosen. One that is only closed, or cancelled, is no choice. With `REFUSED`
+   * the choice before it holds again.
+   */
   onClose?: (selection: Selection<Option>) => unknown
   children?: ReactNode | ((trigger: Trigger<Option>) => ReactNode)
 }
@@ -52,11 +55,14 @@ export function DropDownList<Option extends DropDownChoice>({
   const dialog = useRef<VmModal>(null)
   const [expanded, setExpanded] = useState(false)
   const [positions, setPositions] = useState(() => initSelected(selected))
+  /** What held when the dialog opened, as soon as the reader has chosen something else in it. */
+  const before = useRef<number[]>(undefined)
   if (options.length === 0) return null
 
   const expand = () => dialog.current?.expand()
   const collapse = () => dialog.current?.collapse()
   const pick = (position: number) => {
+    before.current ??= positions
     if (multiChoice) setPositions(toggled(positions, position))
     else {
       setPositions([position])
@@ -83,9 +89,14 @@ export function DropDownList<Option extends DropDownChoice>({
             backgroundColor={String(background)}
             foregroundColor={activeColor}
             onStateChange={setExpanded}
-            onCancel={() => setPositions(initSelected(selected))}
+            onCancel={() => {
+              if (before.current) setPositions(before.current)
+              before.current = undefined
+            }}
             onHide={async () => {
-              if ((await onClose?.(selection)) === REFUSED) setPositions(initSelected(selected))
+              const former = before.current
+              before.current = undefined
+              if (former && (await onClose?.(selection)) === REFUSED) setPositions(former)
             }}
           >
             <Css classes={['drop-down-options']}>

@@ -20,7 +20,7 @@ type SettingPickerProps<Value> = Omit<
   getSelectedText?: (selection: Selection<DropDownChoice<Value>>) => string
   /** The positions of the choices that are marked at first. */
   loadSelected?: (options: readonly DropDownChoice<Value>[]) => number | number[]
-  /** Each time that the list closes with a choice, be it the old one. It can be `REFUSED`. */
+  /** Each choice, be it the old one again. It can be `REFUSED`. */
   onChange?: (value: Value) => unknown
 }
 
@@ -77,7 +77,7 @@ type SettingPickerMultiProps<Value> = Omit<
   'value' | 'onChange' | 'loadSelected' | 'getSelectedText'
 > & {
   selected?: readonly { value: Value; label: string }[]
-  /** Each time that the list closes, in the order of the choices. */
+  /** In the order of the choices. */
   onChange?: (choices: DropDownChoice<Value>[]) => void
 }
 

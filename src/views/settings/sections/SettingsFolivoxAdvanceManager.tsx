@@ -2,12 +2,12 @@
 import { ARTICLE_TITLE_BOX_MODE } from '../../../lib/config/paperSetupConstants'
 import { app } from '../../../lib/core/AppValues'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { GlobalConfig } from '../../../lib/core/GlobalConfig'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../../../lib/core/Services'
 import { FolivoxHelper } from '../../../lib/user/FolivoxHelper'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
-import { askTo, optionspageDeleteProcess } from '../../optionspage/deleteData'
+import { optionspageDeleteProcess } from '../../optionspage/deleteData'
+import { restoreDefaults } from '../../optionspage/restoreDefaults'
 import { SettingButton } from '../rows/SettingButton'
 import { SettingCheckbox } from '../rows/SettingCheckbox'
 import { SettingPicker } from '../rows/SettingPicker'
@@ -101,7 +101,7 @@ export class SettingsFolivoxAdvanceManager extends SettingsBaseManager {
         key="restore_defaults"
         label={strings('settings_restore_defaults')}
         button={strings('reset')}
-        onChange={this.#restoreDefaults}
+        onChange={restoreDefaults}
       />,
       <SettingButton
         key="clear_storage"
@@ -126,13 +126,6 @@ export class SettingsFolivoxAdvanceManager extends SettingsBaseManager {
     setFlag('twoFingersTapToArticle', isOn)
     this.updateUI()
     return isOn
-  }
-
-  readonly #restoreDefaults = async (): Promise<void> => {
-    await askTo(strings('msg_restore_default_settings'), () => getFolivoxConfig().reset())
-    // The theme on the screen was the reader's choice.
-    GlobalConfig.initCustomStyles()
-    this.updateUI()
   }
 
   /** A reader who cancels stays here. */

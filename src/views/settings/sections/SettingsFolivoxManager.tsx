@@ -110,7 +110,7 @@ export class SettingsFolivoxManager extends SettingsBaseManager {
     ]
   }
 
-  /** Opens the edition at once, which can belong to another paper. A list that is merely closed reports the old one. */
+  /** Opens the edition at once, which can belong to another paper. */
   readonly changeFavoriteEdition = async (favorite: string): Promise<unknown> => {
     if (favorite === getFolivoxConfig().favoriteEdition) return
     const { config } = await openPaper({ pSetup: favorite.split('|')[1] })

@@ -29,7 +29,7 @@ export class SettingsManager extends SettingsBaseManager {
             fontScalingRow(),
             this.#theme(),
             ...this.#push(),
-            PlatformUtils.isAndroid() ? (
+            PlatformUtils.isAndroid() && NativeSettingsNavigation.isThere('accessibility') ? (
               <SettingButton
                 key="accessibility"
                 label={strings('accessibility')}
@@ -102,16 +102,11 @@ export class SettingsManager extends SettingsBaseManager {
     if (!isThere) return [undefined, undefined, undefined]
     const { pushTags } = getMainPSetup()
     return [
-      <SettingButton
-        key="push_notification"
-        label={strings('push_notification')}
-        button={strings('open')}
-        onChange={NativeSettingsNavigation.appNotificationSettings}
-      />,
+      noticesRow(strings('open')),
       <SettingCheckbox
         key="enable_push_notifications"
         label={strings('settings_enable_push_notifications')}
-        value={getUserSettings().pushNotificationsEnabled}
+        value={PushHelper.isReceiving()}
         onChange={this.togglePush}
       />,
       pushTags ? (
@@ -129,7 +124,7 @@ export class SettingsManager extends SettingsBaseManager {
 
   /** Stays as it was when the service doesn't answer. */
   readonly togglePush = async (): Promise<boolean> => {
-    const before = getUserSettings().pushNotificationsEnabled
+    const before = PushHelper.isReceiving()
     try {
       await (before ? PushHelper.deleteRegistration() : PushHelper.registerDevice())
     } catch (error) {
@@ -142,6 +137,16 @@ export class SettingsManager extends SettingsBaseManager {
     return !before
   }
 }
+
+export const noticesRow = (button: string) =>
+  NativeSettingsNavigation.isThere('notifications') ? (
+    <SettingButton
+      key="push_notification"
+      label={strings('push_notification')}
+      button={button}
+      onChange={NativeSettingsNavigation.appNotificationSettings}
+    />
+  ) : undefined
 
 export const fontScalingRow = () => (
   <SettingButton
@@ -160,7 +165,7 @@ function toggleAllowFontScaling(): string {
   return fontScalingLabel()
 }
 
-/** A list that is merely closed reports the theme in use: that is no choice, and no reason to start anew. */
+/** The theme in use is no reason to start anew. */
 async function changeTheme(theme: string | undefined): Promise<void> {
   if (!theme || theme === Css.getActiveTheme()) return
   if (await GlobalConfig.updateCustomStyles(theme)) NavigationService.restart()
@@ -183,6 +188,6 @@ async function openPrivacySettings(): Promise<void> {
     NativeSettingsNavigation.appNotificationSettings()
     return
   }
-  await CmpUtils.changePreferences()
-  NavigationService.restart()
+  const answer = await CmpUtils.changePreferences()
+  if (answer?.isAnswered ?? true) NavigationService.restart()
 }

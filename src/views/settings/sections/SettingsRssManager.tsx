@@ -1,7 +1,7 @@
 /** What readers set for the news feed. */
 import type { ReactElement } from 'react'
 import { LiveConfig } from '../../../lib/core/LiveConfig'
-import { getRssIndex, getUserSettings, strings } from '../../../lib/core/Services'
+import { getRSSActivePSetup, getRssIndex, getUserSettings, strings } from '../../../lib/core/Services'
 import { getMyHomeLabel } from '../../../lib/news/index/drawerRoutes'
 import {
   clearCache,
@@ -41,11 +41,12 @@ export function tutorialRow(open: () => void): ReactElement | undefined {
   return <SettingButton key="tutorial" label={strings('tutorial')} button={strings('show')} onChange={open} />
 }
 
-/** `reload` follows on the deletion of the news. */
+/** Papers without news have the cache alone. `reload` follows on the deletion of the news. */
 export function newsRows(reload?: () => Promise<unknown>): SettingsSection['data'] {
   const question = (title: string) => ({ title: strings(title), message: strings('alert_message') })
+  const { rssIsEnabled } = getRSSActivePSetup()
   return [
-    getRssIndex().needToShowLayoutButton() ? (
+    rssIsEnabled && getRssIndex().needToShowLayoutButton() ? (
       <SettingButton
         key="layout"
         label={strings('layout')}
@@ -54,14 +55,16 @@ export function newsRows(reload?: () => Promise<unknown>): SettingsSection['data
         onChange={() => getUserSettings().toggleLayout()?.text}
       />
     ) : undefined,
-    <SettingButton
-      key="favorites"
-      label={strings('favorites')}
-      value={retrieveFavorites()}
-      button={strings('clear')}
-      alert={question('msg_clear_favorites')}
-      onChange={clearFavorites}
-    />,
+    rssIsEnabled ? (
+      <SettingButton
+        key="favorites"
+        label={strings('favorites')}
+        value={retrieveFavorites()}
+        button={strings('clear')}
+        alert={question('msg_clear_favorites')}
+        onChange={clearFavorites}
+      />
+    ) : undefined,
     <SettingButton
       key="cache_size"
       label={strings('cache_size')}
@@ -70,12 +73,14 @@ export function newsRows(reload?: () => Promise<unknown>): SettingsSection['data
       alert={question('msg_clear_cache')}
       onChange={clearCache}
     />,
-    <SettingButton
-      key="database"
-      label={strings('database')}
-      button={strings('clear')}
-      alert={question('msg_database_deleted')}
-      onChange={() => clearDatabase(reload)}
-    />,
+    rssIsEnabled ? (
+      <SettingButton
+        key="database"
+        label={strings('database')}
+        button={strings('clear')}
+        alert={question('msg_database_deleted')}
+        onChange={() => clearDatabase(reload)}
+      />
+    ) : undefined,
   ]
 }

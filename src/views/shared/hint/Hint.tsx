@@ -35,8 +35,6 @@ export type HintProps = {
   /** After the hint has closed. */
   onActionPress?(): void
   onHide?(): void
-  /** The bar itself is gone; what has drawn it may go on. */
-  onClose?(): void
 }
 
 export function getHintBackgroundColor(): string {
@@ -50,7 +48,7 @@ export function isHintDue(config?: HintConfig): config is HintConfig {
   return !!config?.hint && (!!config.showAlways || !getUserSettings().isHintShown(config.key))
 }
 
-export function Hint({ config, visible = true, onHide, onClose, onActionPress, ...props }: HintProps) {
+export function Hint({ config, visible = true, onHide, onActionPress, ...props }: HintProps) {
   Css.use()
   const [isVisible, setVisible] = useState(visible)
   if (!isVisible || !isHintDue(config)) return null
@@ -59,7 +57,6 @@ export function Hint({ config, visible = true, onHide, onClose, onActionPress, .
   const close = () => {
     getUserSettings().setShowedHint(config.key)
     setVisible(false)
-    onClose?.()
     onHide?.()
   }
   const closeSlowly = () => {

@@ -22,8 +22,6 @@ type State = {
   shown?: HintParams
   /** Each hint has a bar of its own. */
   bar: number
-  /** Somebody has closed the bar of a download that goes on: its screens are free again. */
-  isClosed: boolean
 }
 
 export class HintOverlay extends Component<object, State> {
@@ -37,7 +35,7 @@ export class HintOverlay extends Component<object, State> {
     HintOverlay.instance?.hideHint()
   }
 
-  override state: State = { bar: 0, isClosed: false }
+  override state: State = { bar: 0 }
   /** Ahead of the state. Each hint ends once. */
   #shown?: HintParams
   /** Of the system's top bar, before the hint. */
@@ -55,9 +53,9 @@ export class HintOverlay extends Component<object, State> {
       if (this.state.shown === params) PlatformUtils.colorTopBar(getHintBackgroundColor())
     }
     this.#shown = params
-    this.setState(({ bar }) => ({ shown: params, bar: bar + 1, isClosed: false }), color)
-    // What it has announced, such as a restart, happens all the same.
-    before?.onHide?.()
+    this.setState(({ bar }) => ({ shown: params, bar: bar + 1 }), color)
+    // What it has announced, such as a restart, happens all the same, but not twice.
+    if (before?.config?.key !== params.config?.key) before?.onHide?.()
   }
 
   hideHint(): void {
@@ -71,8 +69,6 @@ export class HintOverlay extends Component<object, State> {
   readonly #restoreTopBar = () => {
     if (this.#barColor !== undefined) PlatformUtils.colorTopBar(this.#barColor)
   }
-
-  readonly #onClose = () => this.setState({ isClosed: true })
 
   override componentDidMount(): void {
     HintOverlay.instance = this
@@ -88,7 +84,7 @@ export class HintOverlay extends Component<object, State> {
   }
 
   override render() {
-    const { shown, bar, isClosed } = this.state
+    const { shown, bar } = this.state
     if (!shown) return null
     const { progress, ...hint } = shown
     const Bar = progress ? HintProgress : Hint
@@ -100,9 +96,10 @@ export class HintOverlay extends Component<object, State> {
       this.setState(state => (state.shown === shown ? { shown: undefined } : null))
     }
     return (
-      <View pointerEvents={isClosed ? 'none' : 'auto'} style={styles.layer}>
+      // A download can take long: its reader reads on.
+      <View pointerEvents={progress ? 'box-none' : 'auto'} style={styles.layer}>
         <Strip />
-        <Bar key={bar} {...hint} onClose={this.#onClose} onHide={onHide} />
+        <Bar key={bar} {...hint} onHide={onHide} />
       </View>
     )
   }

@@ -73,10 +73,13 @@ test('counts down, closes, and is not shown again unless it always is', async ()
   await expect.element(hint).toBeInTheDocument()
 })
 
-test('what a hint announces happens, also when another one takes its place', async () => {
+test('what a hint announces happens once, also when it is announced again or another hint takes its place', async () => {
   const restart = vi.fn()
-  show({ hint: 'The application will restart' }, { onHide: restart })
-  show({ hint: 'Second' })
+  const announce = () => show({ hint: 'The application will restart' }, { onHide: restart })
+  announce()
+  announce()
+  expect(restart).not.toHaveBeenCalled()
+  show({ key: 'other', hint: 'Second' })
   expect(restart).toHaveBeenCalledOnce()
   await close.click()
   expect(restart).toHaveBeenCalledOnce()
@@ -99,7 +102,7 @@ test('its action comes after it has closed, and a hint shown in between stays', 
   await expect.element(hint).toHaveTextContent('Next')
 })
 
-test('a download’s hint shows its progress and goes with its end; closed before, it leaves the app free', async () => {
+test('a download’s hint shows its progress and goes with its end; meanwhile the reader reads on', async () => {
   const send = (progress: number) =>
     EventRegister.emit('ON_RSS_DB_DOWNLOAD', { progress, downloading: progress < 100 })
   HintOverlay.show({ config: HintKeys.rssDbDownloadProgress(), progress: true })
@@ -107,10 +110,9 @@ test('a download’s hint shows its progress and goes with its end; closed befor
   send(0.42)
   await expect.element(page.getByRole('progressbar')).toHaveTextContent('42%')
   await tapScreen()
-  expect(behind).not.toHaveBeenCalled()
+  expect(behind).toHaveBeenCalledOnce()
   await close.click()
   await expect.element(hint).not.toBeInTheDocument()
-  await expect.poll(() => tapScreen().then(() => behind.mock.calls.length)).toBeGreaterThan(0)
   expect(topBar()).toBe(colors.hintBackgroundColor)
   send(100)
   await expect.poll(topBar).toBe(BAR)

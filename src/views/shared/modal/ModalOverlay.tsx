@@ -1,6 +1,6 @@
 /**
- * Shows alerts and other content above the screens, one at a time. The app's root mounts the one host; before that,
- * nothing is shown.
+ * Shows alerts and other content above the screens, one at a time. A question stays until it is answered: what comes
+ * meanwhile waits behind it. The app's root mounts the one host; before that, nothing is shown.
  */
 import { Component, type ReactNode } from 'react'
 import { type StyleProp, View, type ViewStyle } from 'react-native'
@@ -25,12 +25,21 @@ export type ModalParams = {
   dontUseModal?: boolean
   /** However it is closed; not when other content takes its place. */
   onDismiss?(): void
-  /** What the key does when nothing but its buttons closes the content. */
+  // What the keys do when nothing but its buttons closes the content; the second one goes for both
   onEscape?(): void
+  onBack?(): void
   role?: 'dialog' | 'alertdialog'
   /** What screen readers read out. */
   label?: string
 }
+
+type Shown = ModalParams & {
+  /** Of an alert that somebody waits for. */
+  question?: Question
+}
+
+/** Several may ask the same: they get the one answer. */
+type Question = { text: string; buttons: readonly AlertButton[]; sameAsked: Shown[] }
 
 type AlertParams = {
   title?: string
@@ -42,47 +51,67 @@ type AlertParams = {
 export class ModalOverlay extends Component<object, { shown?: ModalParams }> {
   static instance?: ModalOverlay
 
-  static show(params: ModalParams = {}): void {
+  static show(params: Shown = {}): void {
     ModalOverlay.instance?.show(params)
   }
 
   static readonly hide = (): void => ModalOverlay.instance?.hide()
 
   static alert({ title = '', message = '', buttons = [], options = {} }: AlertParams = {}): void {
-    const cancel = buttons.find(({ text }) => text === strings('btn_cancel'))
-    const onEscape = () => {
-      ModalOverlay.hide()
-      cancel?.onPress?.()
+    const label = [title, message].filter(Boolean).join('\n')
+    const isAwaited = options.onDismiss || buttons.some(({ onPress, Component }) => onPress || Component)
+    const text = [label, ...buttons.map(button => button.text)].join('\n')
+    const question = isAwaited ? { text, buttons, sameAsked: [] as Shown[] } : undefined
+    const answer = (place: number) => {
+      buttons[place]?.onPress?.()
+      for (const { question: same } of question?.sameAsked ?? []) same?.buttons[place]?.onPress?.()
     }
+    const press = (place: number) => () => {
+      ModalOverlay.hide()
+      answer(place)
+    }
+    const cancel = buttons.findIndex(button => button.text === strings('btn_cancel'))
+    const shown = buttons.map((button, place) => ({ ...button, onPress: () => answer(place) }))
     ModalOverlay.show({
-      onEscape: cancel && onEscape,
+      onEscape: cancel < 0 ? undefined : press(cancel),
+      // There is nothing else to answer.
+      onBack: buttons.length < 2 ? press(0) : undefined,
       ...options,
       role: 'alertdialog',
-      label: [title, message].filter(Boolean).join('\n'),
-      Component: <VmAlert title={title} message={message} buttons={buttons} onDismiss={ModalOverlay.hide} />,
+      label,
+      Component: <VmAlert title={title} message={message} buttons={shown} onDismiss={ModalOverlay.hide} />,
+      question,
     })
   }
 
   override state: { shown?: ModalParams } = {}
   /** Ahead of the state, which takes changes only after the handler that asked for them. */
-  #shown?: ModalParams
+  #shown?: Shown
+  #waiting: Shown[] = []
   #listeners: ListenerId[] = []
 
-  show(params: ModalParams): void {
-    this.#set({ ...params })
+  show(params: Shown): void {
+    const { question } = params
+    const same = [this.#shown, ...this.#waiting].find(
+      one => question && one?.question?.text === question.text,
+    )
+    if (same) same.question?.sameAsked.push(params)
+    else if (this.#shown?.question) this.#waiting = [...this.#waiting.filter(one => one.question), params]
+    else this.#set({ ...params })
   }
 
   hide(): void {
     const shown = this.#shown
     if (!shown) return
-    const { onDismiss } = shown
-    shown.onDismiss = undefined
-    onDismiss?.()
-    // It may have shown something else.
-    if (this.#shown === shown) this.#set(undefined)
+    this.#set(undefined)
+    for (const asked of [shown, ...(shown.question?.sameAsked ?? [])]) asked.onDismiss?.()
+    // What the answer leads to comes first.
+    queueMicrotask(() => {
+      if (!this.#shown && this.#waiting.length > 0) this.#set(this.#waiting.shift())
+    })
   }
 
-  #set(shown?: ModalParams) {
+  #set(shown?: Shown) {
     this.#shown = shown
     this.setState({ shown })
   }
@@ -115,7 +144,7 @@ export class ModalOverlay extends Component<object, { shown?: ModalParams }> {
       'aria-label': label,
       containerStyle,
       onBackdropPress: cancelable ? ModalOverlay.hide : undefined,
-      onBackButtonPress: cancelable ? ModalOverlay.hide : undefined,
+      onBackButtonPress: cancelable ? ModalOverlay.hide : shown.onBack,
       onEscape: cancelable ? undefined : shown.onEscape,
     }
     const content = <View style={shown.contentStyle}>{shown.Component}</View>

@@ -31,16 +31,20 @@ const BUTTON_MARGIN = 5
 /** A long message scrolls: its buttons must be in reach. So much is left for it, and so much goes to the rest. */
 const LEAST_ROOM = 60
 const HEIGHT_OF_OTHERS = 200
-/** As many lie side by side. */
+/** As many lie side by side. On a phone that lies on its side there is room for no more than a row. */
 const MOST_IN_ROW = 2
+const LEAST_HEIGHT_OF_OTHERS = 120
 
 export function VmAlert({ title, message, buttons = [], onDismiss }: VmAlertProps) {
   Css.use()
   const [backgroundColor, color] = [Css.getDefaultBackgroundColor(), Css.getDefaultForegroundColor()]
   const shown = buttons.length > 0 ? buttons : [{ text: strings('btn_ok') }]
-  const isColumn = shown.length > MOST_IN_ROW
-  const buttonsHeight = (isColumn ? shown.length : 1) * (BUTTON_HEIGHT + 2 * BUTTON_MARGIN)
-  const room = Math.max(useWindowDimensions().height - buttonsHeight - HEIGHT_OF_OTHERS, LEAST_ROOM)
+  const { height } = useWindowDimensions()
+  const rowHeight = BUTTON_HEIGHT + 2 * BUTTON_MARGIN
+  const columnHeight = shown.length * rowHeight
+  const isColumn = shown.length > MOST_IN_ROW && height - columnHeight - LEAST_HEIGHT_OF_OTHERS >= LEAST_ROOM
+  const buttonsHeight = isColumn ? columnHeight : rowHeight
+  const room = Math.max(height - buttonsHeight - HEIGHT_OF_OTHERS, LEAST_ROOM)
   return (
     <View style={[styles.alert, { backgroundColor }]}>
       {title ? (

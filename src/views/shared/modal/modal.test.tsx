@@ -76,12 +76,13 @@ test.each([
 ])('%s closes an alert, unless that is forbidden (in a panel: %s)', async (_, dontUseModal, close) => {
   await showScreen()
   const onDismiss = vi.fn()
-  CustomAlert.alert('Title', '', [], { dontUseModal, onDismiss, cancelable: false })
+  const choices = [{ text: 'One' }, { text: 'Two' }]
+  CustomAlert.alert('Title', '', choices, { dontUseModal, cancelable: false })
   await wait(MOVE)
   await close()
   await expect.element(alert).toBeInTheDocument()
 
-  CustomAlert.alert('Title', '', [], { dontUseModal, onDismiss })
+  CustomAlert.alert('Title', '', choices, { dontUseModal, onDismiss })
   await wait(MOVE)
   await close()
   await expect.element(alert).not.toBeInTheDocument()
@@ -122,17 +123,63 @@ test('what is shown when an alert closes stays, and closing again in between doe
   await expect.element(alert).not.toBeInTheDocument()
 })
 
-test('an alert takes the place of the one before, which is not told', async () => {
+test('a question waits until the one before is answered, and what that leads to; a mere notice gives way', async () => {
   await showScreen()
-  const onDismiss = vi.fn()
-  ModalOverlay.alert({ title: 'First', options: { onDismiss } })
-  CustomAlert.alert('Second', '', [{ text: 'One' }, { text: 'Two' }, { text: 'Three' }])
-  await expect.element(alert).toHaveAccessibleName('Second')
-  const [one, two] = ['One', 'Two'].map(name => button(name).element().getBoundingClientRect())
-  expect([two?.left, two?.top]).toEqual([one?.left, (one?.top ?? 0) + 60])
-  await button('Three').click()
-  expect(onDismiss).not.toHaveBeenCalled()
+  const answers: string[] = []
+  const ask = (title: string, then?: () => void) => {
+    const onPress = () => {
+      answers.push(title)
+      then?.()
+    }
+    CustomAlert.alert(title, '', [{ text: 'No' }, { text: 'Maybe' }, { text: 'Yes', onPress }])
+  }
+  CustomAlert.alert('Notice', '')
+  ask('First', () => ask('Second'))
+  await expect.element(alert).toHaveAccessibleName('First')
+  ask('Third')
+  CustomAlert.alert('Later notice', '')
+  // Whoever asks the same gets the same answer.
+  ask('First')
+  for (const title of ['First', 'Second', 'Third']) {
+    await expect.element(alert).toHaveAccessibleName(title)
+    await button('Yes').click()
+  }
+  await expect.element(alert).toHaveAccessibleName('Later notice')
+  await button('OK').click()
+  await expect.element(alert).not.toBeInTheDocument()
+  expect(answers).toEqual(['First', 'First', 'Second', 'Third'])
 })
+
+test.each([
+  [400, 800, 'below'],
+  [568, 320, 'beside'],
+])('on %s x %s the third button is in reach, %s the others', async (width, height, place) => {
+  await page.viewport(width, height)
+  await showScreen()
+  CustomAlert.alert('Title', 'A long story. '.repeat(90), [
+    { text: 'One' },
+    { text: 'Two' },
+    { text: 'Three' },
+  ])
+  await expect.element(alert).toBeVisible()
+  const [one, , three] = ['One', 'Two', 'Three'].map(name => button(name).element().getBoundingClientRect())
+  expect(three?.bottom).toBeLessThan(height)
+  expect((three?.top ?? 0) > (one?.top ?? 0) ? 'below' : 'beside').toBe(place)
+})
+
+test.each(['Escape', 'Back'])(
+  '%s presses the only button of a message that nothing else closes',
+  async key => {
+    await showScreen()
+    const onPress = vi.fn()
+    CustomAlert.alert('', 'Gone', [{ text: 'Restart', onPress }], { cancelable: false })
+    await wait(MOVE)
+    if (key === 'Escape') await userEvent.keyboard('{Escape}')
+    else history.back()
+    await expect.element(alert).not.toBeInTheDocument()
+    expect(onPress).toHaveBeenCalledOnce()
+  },
+)
 
 test('the focus goes into a dialog, stays there, and comes back through a chain of them', async () => {
   await showScreen()
@@ -198,7 +245,7 @@ test.each([true, false])(
   'Back ends at what is shown, also for screens that open under it (cancelable: %s)',
   async cancelable => {
     await showScreen()
-    CustomAlert.alert('Title', '', [], { cancelable })
+    CustomAlert.alert('Title', '', [{ text: 'One' }, { text: 'Two' }], { cancelable })
     await wait(MOVE)
     const onBack = vi.fn(() => true)
     onTestFinished(back.onBack(onBack))

@@ -18,8 +18,15 @@ export class ReaderScrolling {
   /** The reader has scrolled. */
   awaitRest(): void {
     this.#ownOffset = undefined
-    clearTimeout(this.#timer)
-    this.#timer = setTimeout(this.onRest, REST)
+    this.end()
+    this.#timer = setTimeout(() => {
+      this.#timer = undefined
+      this.onRest()
+    }, REST)
+  }
+
+  isUnderWay(): boolean {
+    return this.#timer !== undefined
   }
 
   scrollTo(scroller: ScrollViewInstance, y: number): void {
@@ -29,6 +36,7 @@ export class ReaderScrolling {
 
   end(): void {
     clearTimeout(this.#timer)
+    this.#timer = undefined
   }
 }
 

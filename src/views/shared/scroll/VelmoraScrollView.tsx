@@ -1,7 +1,8 @@
 /** The app's scroll view, alone, among gestures and for animations. */
-import { type ComponentType, type Ref, useCallback } from 'react'
+import { type ComponentType, type Ref, useMemo } from 'react'
 import { Animated, ScrollView, type ScrollViewInstance, type ScrollViewProps } from 'react-native'
 import { legacy_createNativeWrapper as createNativeWrapper } from 'react-native-gesture-handler'
+import mergeRefs from '../../../host/react-native/mergeRefs'
 import { OurBridge, type TouchRule } from '../../../lib/utils/OurBridge'
 
 export type VelmoraScrollViewProps = Omit<ScrollViewProps, 'overScrollMode'> &
@@ -13,12 +14,8 @@ export function VelmoraScrollView({
   keyboardShouldPersistTaps = 'handled',
   ...props
 }: VelmoraScrollViewProps) {
-  const attach = useCallback(
-    (view: ScrollViewInstance | null) => {
-      if (typeof ref === 'function') ref(view)
-      else if (ref) ref.current = view
-      OurBridge.setCustomOnTouch(view, { minPointers })
-    },
+  const attach = useMemo(
+    () => mergeRefs(ref, view => void OurBridge.setCustomOnTouch(view, { minPointers })),
     [ref, minPointers],
   )
   return (

@@ -21,7 +21,7 @@ export function PagerShowcase() {
               <Button color={colors.md_blue_800} title={text} onPress={() => {}} />
             </View>
           ) : (
-            <BaseWebView accessibilityLabel="An article" source={{ html: DOCUMENT }} />
+            <BaseWebView accessibilityLabel="An article" source={{ html: DOCUMENT, folders: [] }} />
           )
         }
       />

@@ -28,7 +28,7 @@ export function WebViewShowcase() {
         <View style={{ height: 150 }}>
           <BaseWebView
             accessibilityLabel="A page"
-            source={{ html: PAGE }}
+            source={{ html: PAGE, folders: [] }}
             progressType={ProgressTypes.bar}
             onLocal={({ domain, getParams }) => setSaid(`${domain} ${getParams.name}`)}
           />
@@ -38,7 +38,7 @@ export function WebViewShowcase() {
         </Css>
         <AutoHeightWebView
           accessibilityLabel="A growing page"
-          source={{ html: GROWING }}
+          source={{ html: GROWING, folders: [] }}
           htmlContentId="content"
         />
       </View>

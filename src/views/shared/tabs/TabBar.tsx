@@ -1,6 +1,6 @@
 /** The row of tabs above their screens. A line under the tabs follows the finger from one to the next. */
 import type { MaterialTopTabBarProps } from '@react-navigation/material-top-tabs'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import {
   Animated,
   ScrollView,
@@ -56,11 +56,16 @@ export function TabBar({
   const forward = PlatformUtils.isRTL() ? -1 : 1
 
   const centre = places?.[index]?.centre
-  useEffect(() => {
-    if (centre === undefined) return
-    const x = index === 0 ? 0 : centre - tabBarWidth / 2
+  const showTab = useEffectEvent(() => {
+    const x = index === 0 ? 0 : (centre ?? 0) - tabBarWidth / 2
     scroller.current?.scrollTo({ x, animated: true })
-  }, [index, centre, tabBarWidth])
+  })
+  // A tab that only gets another name moves nothing.
+  const isMeasured = centre !== undefined
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the other tab, or another width
+  useEffect(() => {
+    if (isMeasured) showTab()
+  }, [index, isMeasured, tabBarWidth])
 
   const press = ({ key, name }: TabRoute, isFocused: boolean) => {
     const event = navigation.emit({ type: 'tabPress', target: key, canPreventDefault: true })

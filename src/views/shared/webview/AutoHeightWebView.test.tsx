@@ -1,5 +1,8 @@
+import { createRef } from 'react'
+import { ScrollView, type ScrollViewInstance, View } from 'react-native'
 import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { drag } from '../../../../tools/touch'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { AutoHeightWebView } from './AutoHeightWebView'
 import { asyncPostMessageFunctions } from './articleScripts'
@@ -14,7 +17,7 @@ const resize = (height: number) => `document.getElementById('box').style.height 
 test('a view follows its content up and down', async () => {
   const heights: number[] = []
   const view = await showPage(AutoHeightWebView, {
-    source: { html: boxOf(900) },
+    source: { html: boxOf(900), folders: [] },
     defaultHeight: 50,
     onHeightChange: height => heights.push(height),
   })
@@ -30,13 +33,36 @@ test('a view follows its content up and down', async () => {
   await vi.waitFor(() => expect(heights.at(-1)).toBe(200))
   view.handle.injectJavaScript(resize(512.7))
   await vi.waitFor(() => expect(heights.at(-1)).toBe(513))
+  view.handle.injectJavaScript(`document.getElementById('box').remove()`)
+  await vi.waitFor(() => expect(heights.at(-1)).toBe(0))
   view.handle.reload()
   await vi.waitFor(() => expect(heights.at(-1)).toBe(900))
   expect(view.messages).toEqual([])
 })
 
+test('a page that can’t tell its height has room, and scrolls', async () => {
+  const scroller = createRef<ScrollViewInstance>()
+  const view = await showPage(
+    AutoHeightWebView,
+    { source: { uri: 'data:text/html,<body style="height:3000px">' } },
+    webView => (
+      <ScrollView ref={scroller}>
+        {webView}
+        <View style={{ height: 2000 }} />
+      </ScrollView>
+    ),
+  )
+  await view.loaded()
+  await vi.waitFor(() => expect(view.element.querySelector('iframe')?.clientHeight).toBe(500))
+  const rest = () => new Promise(resolve => setTimeout(resolve, 300))
+  await rest()
+  await drag([{ from: { x: 200, y: 400 }, to: { x: 200, y: 300 } }])
+  await rest()
+  expect(scroller.current?.scrollTop).toBe(0)
+})
+
 test('a hidden view keeps its height until it is shown', async () => {
-  const view = await showPage(AutoHeightWebView, { source: { html: boxOf(900) } })
+  const view = await showPage(AutoHeightWebView, { source: { html: boxOf(900), folders: [] } })
   await vi.waitFor(() => expect(view.handle.getHeight()).toBe(900))
   view.element.style.display = 'none'
   await new Promise(resolve => setTimeout(resolve, 100))
@@ -50,7 +76,7 @@ test('a hidden view keeps its height until it is shown', async () => {
 
 test('an owner can begin the measuring', async () => {
   const view = await showPage(AutoHeightWebView, {
-    source: { html: boxOf(900) },
+    source: { html: boxOf(900), folders: [] },
     disableStartAutoHeightEvaluation: true,
   })
   await view.loaded()
@@ -64,7 +90,7 @@ test('an owner can begin the measuring', async () => {
 
 test('a page asks and the app answers', async () => {
   const view = await showPage(AutoHeightWebView, {
-    source: { html: `<script>${asyncPostMessageFunctions()}</script>` },
+    source: { html: `<script>${asyncPostMessageFunctions()}</script>`, folders: [] },
   })
   await view.loaded()
   const answers: [method: string, answer: unknown, heard: unknown][] = [

@@ -1,6 +1,6 @@
 /** A web view as high as its page's content, for a place among other views that scroll together with it. */
 import { Component } from 'react'
-import type { WebViewHandle } from '../../../host/webview/WebView'
+import type { NavigationState, WebViewHandle } from '../../../host/webview/WebView'
 import { BaseWebView, type BaseWebViewProps } from './BaseWebView'
 import { launchContentHeightCheck } from './contentHeight'
 import type { WebViewMessage } from './WebViewMessage'
@@ -18,6 +18,9 @@ type AutoHeightWebViewProps = Omit<BaseWebViewProps, 'innerRef'> & {
 }
 
 type State = { height: number }
+
+/** Of a page that can't tell its own. It scrolls. */
+const UNKNOWN_HEIGHT = 500
 
 export class AutoHeightWebView extends Component<AutoHeightWebViewProps, State> {
   override state: State = { height: this.props.defaultHeight ?? 0 }
@@ -90,6 +93,7 @@ export class AutoHeightWebView extends Component<AutoHeightWebViewProps, State> 
         innerRef={webviewRef}
         onMessage={this.#onMessage}
         onLoadStart={this.#onLoadStart}
+        onLoadEnd={this.#onLoadEnd}
         scrollEnabled={false}
         style={[style, { height: this.state.height, flexGrow: 0 }]}
       />
@@ -112,6 +116,13 @@ export class AutoHeightWebView extends Component<AutoHeightWebViewProps, State> 
     this.#wasHeldBack = this.props.disableStartAutoHeightEvaluation ?? false
     if (!this.#wasHeldBack) this.#startAutoHeightEvaluation()
     this.props.onLoadStart?.()
+  }
+
+  readonly #onLoadEnd = (state?: NavigationState) => {
+    const canTell = this.watchDocument()()
+    if (state && state.error === undefined && !canTell && this.state.height === 0)
+      this.updateHeight(UNKNOWN_HEIGHT, true)
+    this.props.onLoadEnd?.(state)
   }
 
   readonly #onMessage = (message: WebViewMessage, sender: string) => {

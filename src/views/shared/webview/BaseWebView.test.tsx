@@ -26,7 +26,7 @@ test('links and messages of a page reach those who are meant', async () => {
   onScreenOpened((...screen) => way.push(screen))
   vi.spyOn(links, 'open').mockImplementation(async url => void way.push(url))
   const onLocal = ({ domain, getParams }: UrlSegments) => way.push([domain, getParams])
-  const view = await showPage(BaseWebView, { source: { uri: SPEAKING }, onLocal })
+  const view = await showPage(BaseWebView, { source: { uri: SPEAKING }, isPaperPage: true, onLocal })
   await view.loaded()
   const press = (id: string) => view.handle.injectJavaScript(`get('${id}').click()`)
 
@@ -124,9 +124,9 @@ test('an owner is told of each web page that loads in place, wherever it was led
 })
 
 test('a drawn page stays as it is until something else is to be seen', async () => {
-  const view = await showPage(BaseWebView, { source: { html: '<p>Text' }, style: { margin: 1 } })
+  const view = await showPage(BaseWebView, { source: { html: '<p>Text', folders: [] }, style: { margin: 1 } })
   await view.loaded()
-  await view.redraw({ source: { html: '<p>Text' }, style: { margin: 1 }, onLocal() {} })
+  await view.redraw({ source: { html: '<p>Text', folders: [] }, style: { margin: 1 }, onLocal() {} })
   await view.handle.setNativeID('article_1')
   expect(view.element.querySelector('#article_1 iframe')).not.toBeNull()
   expect(view.handle.getNativeID()).toBe('article_1')
@@ -155,7 +155,7 @@ test.each([
   'with enableKeyboardResize %s, a page is %i high over the keyboard',
   async (enableKeyboardResize, height) => {
     const listen = vi.spyOn(Keyboard, 'addListener')
-    const view = await showPage(BaseWebView, { source: { html: 'Text' }, enableKeyboardResize })
+    const view = await showPage(BaseWebView, { source: { html: 'Text', folders: [] }, enableKeyboardResize })
     const tell = (event: string, screenY: number) => {
       for (const [name, listener] of listen.mock.calls)
         if (name === event) listener({ endCoordinates: { screenY } } as never)

@@ -3,6 +3,7 @@ import { Component } from 'react'
 import { Keyboard, type StyleProp, View, type ViewStyle } from 'react-native'
 import {
   expectTexts,
+  type HtmlSource,
   type LoadRequest,
   type NavigationState,
   WebView,
@@ -18,6 +19,7 @@ import { JSUtils } from '../../../lib/utils/JSUtils'
 import { OurBridge } from '../../../lib/utils/OurBridge'
 import { StringUtils } from '../../../lib/utils/StringUtils'
 import type { UrlSegments } from '../../../lib/utils/strings/addresses'
+import { isTrustedServer } from '../../../lib/utils/trustedServer'
 import { FontText } from '../css/FontText'
 import {
   LoadingStatePosition,
@@ -29,13 +31,7 @@ import { followLink, type LinkHandlers } from './linkRules'
 import { pageLibrary } from './pageScripts'
 import { parseWebViewMessage, type WebViewMessage } from './WebViewMessage'
 
-export type PageSource = {
-  uri?: string
-  baseUrl?: string
-  html?: string
-  /** Where the device's files lie that a text may show; without it, wherever the app keeps those of papers. */
-  folders?: readonly string[]
-}
+export type PageSource = HtmlSource | { uri?: string; html?: undefined }
 
 type OwnProps = LinkHandlers & {
   source: PageSource
@@ -77,6 +73,9 @@ const mediaProps = () => ({
   mediaPlaybackRequiresUserAction: !getActivePSetup().webviewAllowAutoplay,
   allowsFullscreenVideo: getActivePSetup().webviewAndroidAllowFullscreen,
 })
+
+/** Papers' own pages have our bridge. */
+const isForeign = (url: string) => !isTrustedServer(url)
 
 export class BaseWebView extends Component<BaseWebViewProps, State> {
   override state: State = {}
@@ -147,8 +146,9 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
 
   /** With or without the protocol and a last slash. */
   checkIfUrlIsFirstLoadedUrl(url: string): boolean {
-    const { uri, baseUrl = '' } = this.props.source
-    const [asked, first] = [url, uri ?? baseUrl].map(address =>
+    const { source } = this.props
+    const opened = (source.html === undefined ? source.uri : source.baseUrl) ?? ''
+    const [asked, first] = [url, opened].map(address =>
       StringUtils.removeLastSlash(address.replace(/https?:\/\//, '')),
     )
     return asked === first
@@ -207,6 +207,7 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
           injectedJavaScriptBeforeContentLoaded={`${pageLibrary}\n${props.injectedJavaScriptBeforeContentLoaded ?? ''}`}
           style={[FILLING, style, { backgroundColor: colors.transparent }]}
           onShouldStartLoadWithRequest={this.#mayFollow}
+          mayOpenWindows={isForeign}
           onNavigationStateChange={this.#onNavigationStateChange}
           onLoadStart={this.#onLoadStart}
           onLoadProgress={this.#onLoadProgress}
@@ -242,11 +243,12 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
   }
 
   #shownSource(): WebViewSource | undefined {
-    const { uri, html, baseUrl, folders } = this.props.source
+    const { source } = this.props
+    if (source.html !== undefined) return source.html ? source : undefined
+    const { uri } = source
     if (uri && BaseWebView.webviewNeedsCustomHTTPHeaders(uri))
       return { uri, headers: getActivePSetup().webviewCustomHTTPHeaders }
-    if (uri) return { uri }
-    return html ? { html, baseUrl, folders } : undefined
+    return uri ? { uri } : undefined
   }
 
   readonly #takeWebView = (webView: WebViewHandle | null) => {
@@ -278,7 +280,9 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
   /** The address at the start of a load is the one that was asked for, that at its end the one that has answered. */
   readonly #onNavigationStateChange = (state: NavigationState) => {
     const { url } = state
-    const isNew = url !== this.#address && url !== this.props.source.baseUrl
+    const { source } = this.props
+    const ownBase = source.html === undefined ? undefined : source.baseUrl
+    const isNew = url !== this.#address && url !== ownBase
     if (isNew && /^https?:/.test(url)) this.props.onLoading?.(StringUtils.segmentUrl(url))
     this.#address = url
     this.props.onNavigationStateChange?.(state)

@@ -56,11 +56,13 @@ export const retrieveInnerText = functionText('readInnerText')
 
 export const addPositionId = run(functionText('numberParagraphs'))
 export const addLongPressEvent = run(functionText('watchLongPress'))
+export const pauseMedia = run(functionText('pauseMedia'))
 export const watchPlace = run(functionText('watchPlace'))
 export const asyncPostMessageFunctions = (): string => run(functionText('defineAsyncRequests'))
 
 /** Needs jQuery and its Columnizer in the document. */
 export const onLoadFunctions = (hasColumnizer: boolean): string =>
   hasColumnizer
-    ? `jQuery(() => jQuery('#content').columnize({ width: ${COLUMN_WIDTH}, doneFunc: () => getLoadedAds() }));`
+    ? `var setColumns = height => (${functionText('setColumns')})(height, ${COLUMN_WIDTH}); ` +
+      'jQuery(() => setColumns(innerHeight));'
     : ''

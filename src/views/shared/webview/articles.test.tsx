@@ -14,9 +14,11 @@ import type { WebViewMessage } from './WebViewMessage'
 beforeAll(() => openPaper(inject('paper'), 'sample'))
 
 async function showArticle(html = articleDocument()) {
-  const view = await showPage(AutoHeightWebView, { source: { html }, htmlContentId: 'content' }, webView => (
-    <ScrollView>{webView}</ScrollView>
-  ))
+  const view = await showPage(
+    AutoHeightWebView,
+    { source: { html, folders: [] }, htmlContentId: 'content' },
+    webView => <ScrollView>{webView}</ScrollView>,
+  )
   await view.loaded()
   return {
     ...view,
@@ -172,13 +174,50 @@ test('pictures and page jumps find their places in the text', async () => {
   )
 })
 
+test('columns are no higher than the window, and lose and tear nothing', async () => {
+  const paragraphs = Array.from({ length: 60 }, (_, i) => `<p>${i}. ${'Night in Rome. '.repeat(20)}</p>`)
+  const results = `<table>${'<tr><td>Lazio</td><td>1:0</td></tr>'.repeat(12)}</table>`
+  const text = paragraphs.toSpliced(17, 0, results).join('')
+  const libraries = [jQueryBase64, columnizerBase64].map(library => `<script>${atob(library)}</script>`)
+  const script = `<script>var getLoadedAds = () => {}; ${scripts.onLoadFunctions(true)}</script>`
+  const view = await showPage(AutoHeightWebView, {
+    source: {
+      html: `<!doctype html><div id="content">${text}</div>${libraries.join('')}${script}`,
+      folders: [],
+    },
+    style: { width: 900 },
+    defaultHeight: 500,
+    htmlContentId: 'content',
+  })
+  const read = async (expression: string) => {
+    view.messages.length = 0
+    view.handle.postMessage(`{ type: 'READ', content: ${expression} }`)
+    return (await view.message('READ')).content
+  }
+  await view.loaded()
+  const heights = '[...document.querySelectorAll(".column")].map(column => column.offsetHeight)'
+  const highest = async () => Math.max(...((await read(heights)) as number[]))
+  expect(await highest()).toBeGreaterThan(300)
+  expect(await highest()).toBeLessThan(500)
+  const numbers =
+    '[...document.querySelectorAll(".column")].map(column => column.innerText).join("").match(/\\d+(?=\\. N)/g)'
+  expect(await read(numbers)).toEqual(paragraphs.map((_, i) => String(i)))
+  expect(await read('[...document.querySelectorAll("table")].map(({ rows }) => rows.length)')).toEqual([12])
+
+  // The device is turned.
+  view.handle.injectJavaScript(callInPage('setColumns', 800))
+  expect(await highest()).toBeGreaterThan(500)
+  expect(await highest()).toBeLessThan(800)
+  expect(await read(numbers)).toHaveLength(60)
+})
+
 test('the libraries for columns and letters work in a document', async () => {
   const libraries = [jQueryBase64, columnizerBase64, letteringBase64].map(
     library => `<script src="data:text/javascript;base64,${library}"></script>`,
   )
   const more = `${scripts.onLoadFunctions(true)} jQuery('.maintitle').first().lettering('words');`
   const view = await showPage(AutoHeightWebView, {
-    source: { html: libraries.join('') + articleDocument({ more }) },
+    source: { html: libraries.join('') + articleDocument({ more }), folders: [] },
     style: { width: 900 },
   })
   await view.message('GET_NATIVE_ADS_PLACEHOLDER')

@@ -1,11 +1,18 @@
 /** Parts of the documents of articles, made before these are shown. */
 import { DomUtils } from 'htmlparser2'
+import { VelmoraFileUtils } from '../../../lib/store/VelmoraFileUtils'
 import type { DynamicFontMapping } from '../../../lib/utils/FontUtils'
 import { Logger } from '../../../lib/utils/Logger'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
 
 type WebFont = Pick<DynamicFontMapping, 'fontWeb' | 'src' | 'fontFamily' | 'fontWeight'>
+
+/** Where the fonts and styles of papers lie, which all their documents may show. */
+export const lookFolders = (): string[] => [
+  VelmoraFileUtils.getFontsDirectory(),
+  VelmoraFileUtils.getApplicationBaseDirectory(),
+]
 
 /** Empties the places for ads, over which the app lays its own, and removes those of the other system. */
 export function removeWebAdsFromString(html: string): string {

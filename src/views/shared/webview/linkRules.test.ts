@@ -69,15 +69,21 @@ test.each<[url: string, handlers: LinkHandlers, outcome: string[]]>([
   [ELSEWHERE, { onRedirect: () => true }, ['loads']],
   [ELSEWHERE, { ignoreUrls: [ELSEWHERE], browser: true }, []],
   [ELSEWHERE, { browser: true }, ['loads']],
+  [`${ELSEWHERE}/Terms.PDF?v=2`, { browser: true }, [`outside ${ELSEWHERE}/Terms.PDF?v=2`]],
 ])('a link to %s, with %o', (url, handlers, expected) => {
   expect(follow(url, handlers)).toEqual(expected)
 })
 
-test('scripts in an article open nothing over the reader', () => {
-  for (const url of [ELSEWHERE, 'mailto:desk@paper.example']) {
-    expect(follow(url, { needsTouch: true }, { isByHand: false })).toEqual([])
-  }
-  expect(follow(ELSEWHERE, { needsTouch: true })).toEqual([`WebScreen ${ELSEWHERE}`])
+test.each<[url: string, handlers: LinkHandlers, outcome: string[]]>([
+  [ELSEWHERE, {}, []],
+  ['mailto:desk@paper.example', {}, []],
+  ['local://openEedition?issue=1', {}, []],
+  ['local://setViewVisibility?visible=1', {}, ['command setViewVisibility {"visible":"1"}']],
+  [ELSEWHERE, { browser: true }, ['loads']],
+  [ELSEWHERE, { isPaperPage: true }, [`WebScreen ${ELSEWHERE}`]],
+  ['local://closeOptionPage', { isPaperPage: true }, ['command closeOptionPage {}']],
+])('without a touch of the reader’s a script that leads to %s, with %o', (url, handlers, expected) => {
+  expect(follow(url, handlers, { isByHand: false })).toEqual(expected)
 })
 
 test.each<[Partial<LoadRequest>, string[]]>([

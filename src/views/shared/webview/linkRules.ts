@@ -2,7 +2,7 @@
 import type { LoadRequest } from '../../../host/webview/WebView'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
-import type { UrlSegments } from '../../../lib/utils/strings/addresses'
+import { isPdf, type UrlSegments } from '../../../lib/utils/strings/addresses'
 import { WebUtils } from '../../../lib/utils/WebUtils'
 import { NavigationService } from '../../../navigation/NavigationService'
 import { VelmoraPlatformUtils } from '../links/VelmoraPlatformUtils'
@@ -19,8 +19,8 @@ export type LinkHandlers = {
   onLocal?(command: UrlSegments, sender: string): void
   /** Has the first chance at a web link; true means that it is done. */
   onLinkClicked?(url: string): boolean
-  /** Scripts in the document open nothing: whatever leads out of it takes the reader's finger. */
-  needsTouch?: boolean
+  /** The paper's own, which may lead the reader on. Scripts of all others open nothing: that takes his touch. */
+  isPaperPage?: boolean
   /** True for a redirect, which has to load in place. */
   onRedirect?(request: LoadRequest): boolean
 }
@@ -35,6 +35,9 @@ const SCRIPTS = {
   "hybrid_openOptionTab('home')": 'openTabHome',
 }
 
+/** Commands with which a page only makes itself seen or unseen. */
+const QUIET = /^setViewVisibility$|ad_loaded|closeInterstitial/
+
 /** Tells the address that the app itself has opened. */
 type IsFirst = (url: string) => boolean
 
@@ -43,11 +46,14 @@ export function followLink(request: LoadRequest, handlers: LinkHandlers, isFirst
   const { url } = request
   if (handlers.ignoreUrls?.includes(url)) return false
   if (url.includes(COMMENTS_SERVICE) || url === 'about:srcdoc') return true
+  const mayLeave = handlers.isPaperPage || request.isByHand
   if (url.startsWith('local://')) {
-    handlers.onLocal?.(readCommand(url), request.sender)
+    const command = readCommand(url)
+    if (mayLeave || QUIET.test(command.domain)) handlers.onLocal?.(command, request.sender)
     return false
   }
-  if (handlers.needsTouch && !request.isByHand) return false
+  // A browser's pages lead on in place as they like.
+  if (!mayLeave && !(handlers.browser && /^https?:/.test(url))) return false
   if (url.includes(MOBILE_UPLOAD_FLAG)) return leaveFor(url)
   if (WebUtils.isExternalUrl(url)) {
     return leaveFor(StringUtils.removeParams(url.replace(/^xhttp/, 'http'), ['xhttp', 'xhttps']))
@@ -56,7 +62,8 @@ export function followLink(request: LoadRequest, handlers: LinkHandlers, isFirst
     if (!handlers.onLinkClicked?.(url)) NavigationService.main.navigate('WebScreen', { url })
     return false
   }
-  if (!url.startsWith('http') && url !== 'about:blank') return leaveFor(url)
+  if ((!url.startsWith('http') && url !== 'about:blank') || (handlers.browser && isPdf(url)))
+    return leaveFor(url)
   return !VelmoraPlatformUtils.isExternalLinkAccountAllowedSync(url)
 }
 

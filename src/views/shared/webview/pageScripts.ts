@@ -6,14 +6,18 @@
 import { scriptLiteral } from '../../../lib/utils/scriptLiteral'
 import adSlots from './page/adSlots.js?raw'
 import asyncRequests from './page/asyncRequests.js?raw'
+import columnRows from './page/columnRows.js?raw'
 import contentHeight from './page/contentHeight.js?raw'
+import media from './page/media.js?raw'
 import pictures from './page/pictures.js?raw'
 import place from './page/place.js?raw'
 import reading from './page/reading.js?raw'
 
 type Scripts = typeof import('./page/adSlots.js') &
   typeof import('./page/asyncRequests.js') &
+  typeof import('./page/columnRows.js') &
   typeof import('./page/contentHeight.js') &
+  typeof import('./page/media.js') &
   typeof import('./page/pictures.js') &
   typeof import('./page/place.js') &
   typeof import('./page/reading.js')
@@ -22,6 +26,7 @@ type Scripts = typeof import('./page/adSlots.js') &
 export type PageFunction =
   | 'awaitPostMessage'
   | 'keepPlace'
+  | 'setColumns'
   | 'replaceImgSrcWithBase64'
   | 'showNativeAd'
   | 'hideNativeAd'
@@ -32,7 +37,7 @@ export type PageFunction =
   | 'hideAdMarkerText'
   | 'showAdMarkerText'
 
-const FILES = [adSlots, asyncRequests, contentHeight, pictures, place, reading]
+const FILES = [adSlots, asyncRequests, columnRows, contentHeight, media, pictures, place, reading]
 
 /** Runs in each document before its own scripts. */
 export const pageLibrary = `window.pageLibrary = { ${FILES.map(asRecord).join(', ')} };`

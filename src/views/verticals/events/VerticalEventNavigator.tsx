@@ -61,7 +61,7 @@ function EventHeader({ navigation, right }: { navigation?: Navigator; right: Rea
       center={_getHeader(
         strings('local_events'),
         strings('powered_by_who', { who: '' }),
-        () => openPage(navigation, getCitySparkUrl()),
+        wayTo(navigation, getCitySparkUrl()),
         getCitySparkLogo(),
       )}
       right={right}
@@ -69,11 +69,13 @@ function EventHeader({ navigation, right }: { navigation?: Navigator; right: Rea
   )
 }
 
-const newEventButton = (navigation?: Navigator) =>
-  _getHeaderRightButton(getEventColor(), '', strings('btn_add_event'), () =>
-    openPage(navigation, getNewEventUrl()),
-  )
+function newEventButton(navigation?: Navigator): ReactNode {
+  const open = wayTo(navigation, getNewEventUrl())
+  return open && _getHeaderRightButton(getEventColor(), '', strings('btn_add_event'), open)
+}
 
-function openPage(navigation: Navigator | undefined, url: string): void {
-  NavigationService.default.navigate(navigation, 'VerticalWebScreen', { url })
+/** None for builds that name no such page. */
+function wayTo(navigation: Navigator | undefined, url: string): (() => void) | undefined {
+  if (!url) return undefined
+  return () => NavigationService.default.navigate(navigation, 'VerticalWebScreen', { url })
 }

@@ -7,6 +7,7 @@ import { IconFavorite } from '../../rss/layouts/header/IconFavorite'
 import { IconTile } from '../../rss/layouts/header/IconTile'
 import { VelmoraIcon, VelmoraIconType } from '../../shared/icon/VelmoraIcon'
 import { shareLink } from '../../shared/links/shareLink'
+import { useRedrawAfter } from '../../shared/useRedrawAfter'
 import { inkOf } from './inkOf'
 
 type FavoriteIconsProps<Item extends object> = {
@@ -32,6 +33,7 @@ export function FavoriteIcons<Item extends object>({
   border,
   style,
 }: FavoriteIconsProps<Item>) {
+  useRedrawAfter(manager.favoriteEvent)
   const isFavorite = manager.favoriteIsStored(item)
   return (
     <IconTile

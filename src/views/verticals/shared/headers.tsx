@@ -59,10 +59,15 @@ export function _getHeaderRightButton(
 }
 
 /** Lies behind the buttons at the sides, so that it stays in the middle. */
-export function _getHeader(title: string, subtitle: string, onPress: () => void, image: string): ReactNode {
+export function _getHeader(
+  title: string,
+  subtitle: string,
+  onPress: (() => void) | undefined,
+  image: string,
+): ReactNode {
   const color = Css.getDefaultForegroundColor()
-  return (
-    <VelmoraButton aria-label={title} onPress={onPress} style={styles.center}>
+  const content = (
+    <>
       <FontText type={Type.medium} style={{ fontSize: 17, color }}>
         {title}
       </FontText>
@@ -74,6 +79,12 @@ export function _getHeader(title: string, subtitle: string, onPress: () => void,
           </Css>
         )}
       </View>
+    </>
+  )
+  if (!onPress) return <View style={styles.center}>{content}</View>
+  return (
+    <VelmoraButton aria-label={title} onPress={onPress} style={styles.center}>
+      {content}
     </VelmoraButton>
   )
 }

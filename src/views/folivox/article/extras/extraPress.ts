@@ -9,6 +9,7 @@ import { API } from '../../../../lib/core/API'
 import { getAppServer } from '../../../../lib/core/AppValues'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
+import { getActivePSetup } from '../../../../lib/core/Services'
 import { setFolivoxStartupParams } from '../../../../lib/core/StartupParams'
 import type { Edition } from '../../../../lib/store/model/Edition'
 import { PageExtraType } from '../../../../lib/store/model/ExtraLink'
@@ -99,7 +100,7 @@ function writeMail(content: string): boolean {
 }
 
 function playInApp(content: string, place: ExtraPlace): boolean {
-  navigate('WebScreen', { url: FolivoxAJAX.getVideoURL(content), hideLogo: true }, place)
+  navigate('WebScreen', { url: FolivoxAJAX.getVideoURL(getActivePSetup(), content), hideLogo: true }, place)
   sendFolivoxExtraYoutube(content, place.edition, place.page)
   return true
 }

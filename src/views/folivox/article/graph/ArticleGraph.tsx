@@ -31,6 +31,7 @@ export type ArticleGraphProps = Pick<ZoomViewProps, 'onLongPress' | 'onSwipeDown
   page: Page
   newspaper: NewspaperIssue
   navigation: ReaderNavigation
+  /** To the article on the right, and on the left. */
   goNext: () => void
   goPrev: () => void
   isActive: (index: number) => boolean

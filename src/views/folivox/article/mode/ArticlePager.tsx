@@ -73,8 +73,8 @@ function Article({ manager, article, index }: Manager & { article: EPaperArticle
       getNewspaperStatus={() => manager.props.getNewspaperStatus()}
       isActive={isActive}
       hasAccessibilityFocus={() => isActive(index) && manager.isAccessibilitySimulated()}
-      goNext={manager.goNext}
-      goPrev={manager.goPrev}
+      goNext={manager.goRight}
+      goPrev={manager.goLeft}
       onSwipeDown={() => manager.props.onOpenIndex?.()}
       onLongPress={() => manager.props.onArticleLongPress?.()}
       onModeChange={changes.onModeChange}

@@ -101,6 +101,7 @@ export class FolivoxArticleLayoutManager extends Shortcut<FolivoxArticleLayoutMa
   readonly reading = new ArticleReading(this)
   /** The others wait until the chosen article has loaded. */
   loadSelectedOnly = true
+  #beginsAnew = false
   #timer?: ReturnType<typeof setTimeout>
   #configChangeListener?: ListenerId
 
@@ -112,7 +113,19 @@ export class FolivoxArticleLayoutManager extends Shortcut<FolivoxArticleLayoutMa
 
   override shouldComponentUpdate(props: FolivoxArticleLayoutManagerProps): boolean {
     const { items, current } = this.list
+    const pane = this.getCurrentPane()
     this.list.build(props)
+    if (this.#beginsAnew) {
+      this.#beginsAnew = false
+      this.changes.beginAnew()
+      // An article that stays in its place has loaded already, and will not tell so again.
+      const isThere = !!pane && this.getCurrentPane() === pane && !!current?.equals(this.list.current)
+      if (!isThere) {
+        this.loadSelectedOnly = true
+        clearTimeout(this.#timer)
+      }
+      return true
+    }
     const isSame = (name: (typeof DRAWN)[number]) => JSUtils.equals(props[name], this.props[name])
     const isSameArticle = this.list.current?.equals(current) ?? !current
     // A new pager, or another article, is yet to be reported.
@@ -141,30 +154,21 @@ export class FolivoxArticleLayoutManager extends Shortcut<FolivoxArticleLayoutMa
     return !!act
   }
 
-  /** Begins anew with the article that is now the chosen one. */
+  /** Begins anew with the article that is now the chosen one, among those that the next drawing asks for. */
   update(): void {
-    const before = this.list.current
-    const pane = this.getCurrentPane()
-    this.list.build(this.props)
-    this.changes.beginAnew()
-    // One that stays in its place has loaded already, and will not tell so again.
-    const isThere = this.getCurrentPane() === pane && !!before?.equals(this.list.current)
-    if (!isThere || !pane) {
-      this.loadSelectedOnly = true
-      clearTimeout(this.#timer)
-    }
-    this.forceUpdate()
+    this.#beginsAnew = true
+    this.setState({})
   }
 
-  readonly goNext = (): boolean => this.#turn(pager => pager.scrollToNext())
-  readonly goPrev = (): boolean => this.#turn(pager => pager.scrollToPrev())
-  readonly goToPage = (index: number): boolean => this.#turn(pager => pager.scrollTo(index, true))
-
+  readonly goNext = (): boolean => this.goToPage(this.list.currentPosition + 1)
+  readonly goPrev = (): boolean => this.goToPage(this.list.currentPosition - 1)
+  /** To what lies on that side: papers that are read from right to left go on to the left. */
+  readonly goRight = (): boolean => (PlatformUtils.isRTL() ? this.goPrev() : this.goNext())
+  readonly goLeft = (): boolean => (PlatformUtils.isRTL() ? this.goNext() : this.goPrev())
   /** Whether there is a pager. */
-  #turn(move: (pager: ViewPager<EPaperArticle>) => void): boolean {
-    const pager = this.articleViewPager.current
-    if (pager) move(pager)
-    return !!pager
+  readonly goToPage = (index: number): boolean => {
+    this.articleViewPager.current?.scrollTo(index, true)
+    return this.articleViewPager.current !== null
   }
 
   share(): void {

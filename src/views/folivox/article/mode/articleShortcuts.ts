@@ -40,8 +40,8 @@ export function articleShortcuts(manager: FolivoxArticleLayoutManager): readonly
 
     { keys: VOICE_GROUPS.NEXT(), callback: manager.goNext },
     { keys: VOICE_GROUPS.PREVIOUS(), callback: manager.goPrev },
-    { keys: KEY_GROUPS.LEFT, callbackRepeat: repeat(manager.goPrev) },
-    { keys: KEY_GROUPS.RIGHT, callbackRepeat: repeat(manager.goNext) },
+    { keys: KEY_GROUPS.LEFT, callbackRepeat: repeat(manager.goLeft) },
+    { keys: KEY_GROUPS.RIGHT, callbackRepeat: repeat(manager.goRight) },
     { keys: VOICE_GROUPS.PREVIOUS_PAGE(), callback: goToPreviousPage },
     { keys: KEY_GROUPS.PAGE_UP, callback: goToPreviousPage },
     { keys: VOICE_GROUPS.NEXT_PAGE(), callback: goToNextPage },

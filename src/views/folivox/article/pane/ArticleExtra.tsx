@@ -163,7 +163,6 @@ export class ArticleExtra extends Component<ArticleExtraProps, { content: string
                     <AutoHeightWebView
                       ref={this.#webView}
                       source={{ html: content, folders: articleFolders(this.props.newspaper) }}
-                      needsTouch
                       startInLoadingState={LoadingStatePosition.none}
                       htmlContentId="content"
                       onHeightChange={height => {

@@ -33,7 +33,7 @@ async function openWith(setup: Partial<PaperSettings> = {}, switches = ''): Prom
 const shareBy = (shareType: string): Promise<void> =>
   Object.assign(new FolivoxShare(), { article, page, editionModel, shareType }).share()
 
-const reportedTargets = () => server.mock.calls.slice(1).map(([{ shareType }]) => shareType)
+const reportedTargets = () => server.mock.calls.slice(1).map(([, { shareType }]) => shareType)
 
 beforeEach(() => {
   sheet.mockResolvedValue('shared')

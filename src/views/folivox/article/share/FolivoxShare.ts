@@ -3,6 +3,7 @@
  * been passed on, the server is told where to. Papers can limit how often an issue is shared in a day.
  */
 import { links } from '../../../../host/links/Links'
+import { composeMail } from '../../../../host/mail/Mail'
 import { share } from '../../../../host/share/Share'
 import { type FolivoxArticleMode, FolivoxShareType } from '../../../../lib/analytics/analyticsNames'
 import { sendFolivoxShareEvent } from '../../../../lib/analytics/FolivoxAnalytics'
@@ -112,9 +113,8 @@ export class FolivoxShare {
 
   /** Nobody learns whether the message is sent. */
   shareEmail(publink: string): void {
-    const body = this.getContent(publink).replaceAll('\n', '\r\n')
-    const message = StringUtils.getQuerystring({ subject: this.getDefaultTitle(), body })
-    links.open(`mailto:?${message}`).catch(() => {})
+    const mail = { to: '', subject: this.getDefaultTitle(), body: this.getContent(publink) }
+    composeMail(mail).catch(() => {})
   }
 
   /** A file on the device. Never fails. */
@@ -161,7 +161,7 @@ export class FolivoxShare {
       const { path } = await FolivoxAJAX.downloadPDF(newspaper, page)
       await FolivoxShare.shareToFiles(path, PDF_TYPE)
       await countShare(newspaper)
-      await FolivoxAJAX.share({
+      await FolivoxAJAX.share(newspaper.setup, {
         issue,
         edition,
         filename: page.getFilename(),

@@ -20,7 +20,7 @@ export type SharedArticle = {
 export type ShareRecord = { error: number; shareid: string; publinkURL: string; publinkShortURL: string }
 
 export async function askForShare(shared: SharedArticle): Promise<ShareRecord> {
-  const answer = await FolivoxAJAX.share(keysOf(shared))
+  const answer = await FolivoxAJAX.share(getActivePSetup(), keysOf(shared))
   const text = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? `${value}` : '')
   return {
     error: Number(answer.error) || SHARE_REMOTE_ERRORS.NONE,
@@ -32,7 +32,7 @@ export async function askForShare(shared: SharedArticle): Promise<ShareRecord> {
 
 /** Tells where it went. */
 export async function reportShare(shared: SharedArticle, shareId: string, shareType: string): Promise<void> {
-  await FolivoxAJAX.share({ ...keysOf(shared), shareId, shareType })
+  await FolivoxAJAX.share(getActivePSetup(), { ...keysOf(shared), shareId, shareType })
 }
 
 function keysOf({ editionModel, page, article, articleType }: SharedArticle) {

@@ -3,6 +3,7 @@ import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesM
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
 import { pathBelow } from '../../../../lib/utils/safePaths'
+import { lookFolders } from '../../../shared/webview/documentParts'
 
 const STYLES = 'hybrid/css'
 
@@ -58,12 +59,11 @@ export async function keptPictureAddress(
   return base64 && `data:image/jpeg;base64,${base64}`
 }
 
-/** Where the files lie that an article's document may show: those of its own issue, and what all papers look like. */
+/** Where the files lie that a document of the issue may show: its own ones, and what all papers look like. */
 export function articleFolders(newspaper: NewspaperIssue): string[] {
   return [
     FolivoxDatabasesManager.getNewspaperIssueDirectory(newspaper.getPaper(), newspaper.getIssue()),
-    VelmoraFileUtils.getFontsDirectory(),
-    VelmoraFileUtils.getApplicationBaseDirectory(),
+    ...lookFolders(),
   ]
 }
 

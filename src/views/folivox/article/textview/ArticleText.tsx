@@ -404,7 +404,6 @@ export class ArticleText extends Component<ArticleTextProps, State> {
         onHeightChange={this.#onHeightChange}
         onMessage={this.#onMessage}
         onLinkClicked={this.#onLinkClicked}
-        needsTouch
         onLoadStart={() => trace('onLoadStart')}
         onLoadEnd={() => {
           trace('onLoadEnd')

@@ -137,6 +137,11 @@ test('where nobody answers, issues come from the device and other buttons are no
   expect(onItemPress.mock.calls.map(([{ action }]) => action)).toEqual(['openOptionPageEditions'])
 })
 
+test('the button of the issues says its day and its name as words of their own', async () => {
+  await showBar({ buttons: ['openOptionPageEditions'], issue: '20240305', hideText: false })
+  expect(names()).toEqual([expect.stringMatching(/^\d+\/\d+ Editions$/)])
+})
+
 test('hidden buttons keep their places, missing ones leave them to the others', async () => {
   await showBar({
     buttons: ['openIndex', 'openSearch', 'openRead', 'openMore'],

@@ -137,8 +137,8 @@ export class FoliVoxFooterIcon<
 
   #renderContent(variant: { cssKey: string; toggle: boolean; active: boolean }) {
     const { text, iconText, accessibilityLabel, maxSize } = this.props
-    // What can be read on the button is its name.
-    const name = text ? undefined : [iconText, accessibilityLabel].filter(Boolean).join(' ')
+    // What can be read on the button is its name, each text as a word of its own.
+    const name = [iconText, text || accessibilityLabel].filter(Boolean).join(' ')
     return (
       <Css classes={['folivox-footer-element-content']} {...variant}>
         <VelmoraButton

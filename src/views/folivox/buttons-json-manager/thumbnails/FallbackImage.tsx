@@ -1,5 +1,6 @@
-/** A picture from the device that is fetched once when it isn't there. */
+/** A picture from the device that is fetched when it isn't there: once, and again when a connection has come back. */
 import { Component } from 'react'
+import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
 import { ImageComponent, type ImageComponentProps } from '../../../shared/image/ImageComponent'
 import { ProgressCircle } from '../../../shared/progress/ProgressCircle'
 
@@ -12,6 +13,21 @@ type FallbackImageProps = Omit<ImageComponentProps, 'ref'> & {
 export class FallbackImage extends Component<FallbackImageProps, { error: boolean }> {
   override state = { error: false }
   #hasFetched = false
+  #hasFailed = false
+  #listener?: ListenerId
+
+  override componentDidMount(): void {
+    this.#listener = EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
+      if (!online || !this.#hasFailed) return
+      this.#hasFailed = false
+      this.#hasFetched = false
+      this.#fetch()
+    })
+  }
+
+  override componentWillUnmount(): void {
+    EventRegister.rm(this.#listener)
+  }
 
   readonly #fetch = async (): Promise<void> => {
     this.setState({ error: true })
@@ -22,6 +38,7 @@ export class FallbackImage extends Component<FallbackImageProps, { error: boolea
       this.setState({ error: false })
     } catch {
       // The wheel goes on: the page can be opened all the same.
+      this.#hasFailed = true
     }
   }
 

@@ -12,6 +12,7 @@ import { KEY_GROUPS } from '../../../shared/shortcuts/keyGroups'
 import { Shortcut, type ShortcutProps } from '../../../shared/shortcuts/Shortcut'
 import type { ShortcutEntry } from '../../../shared/shortcuts/ShortcutManager'
 import type { ReaderNavigation, Size } from '../../pages-layout-manager/pageTypes'
+import { SmallPagesView } from './SmallPagesView'
 import { findSpread, getSections, type Spread, type ThumbnailSection } from './spreads'
 import type { ThumbnailContext } from './ThumbnailPage'
 import { type RoomPlace, ThumbnailRow } from './ThumbnailRow'
@@ -24,6 +25,8 @@ export type FolivoxThumbnailProps = ShortcutProps &
     /** At the start only. */
     currentPageId?: number
     size: Size
+    /** It outlives this pane. */
+    view?: SmallPagesView
     /** The paper's other sections. */
     SpecialComponent?: ReactNode
   }
@@ -35,7 +38,8 @@ type Row = readonly Spread[] | 'special'
 type Section = { title: string; index: number; width?: number; data: readonly Row[] }
 
 export class FolivoxThumbnail extends Shortcut<FolivoxThumbnailProps, State> {
-  override state: State = { focusedPageId: this.props.currentPageId }
+  readonly #view = this.props.view ?? new SmallPagesView()
+  override state: State = { focusedPageId: this.#view.focusedPageId ?? this.props.currentPageId }
   readonly #selectedPageId = this.props.currentPageId
   readonly #sections = this.#getSections()
   readonly #rows = this.#getRows()
@@ -79,7 +83,7 @@ export class FolivoxThumbnail extends Shortcut<FolivoxThumbnailProps, State> {
     return [
       { keys: KEY_GROUPS.LEFT, callbackRepeat: () => this.#moveFocus(-1) },
       { keys: KEY_GROUPS.RIGHT, callbackRepeat: () => this.#moveFocus(1) },
-      { keys: KEY_GROUPS.SELECT, callback: this.selectFocusedThumbnail },
+      { keys: KEY_GROUPS.SELECT, callback: this.selectFocusedThumbnail, stopPropagation: true },
     ]
   }
 
@@ -89,6 +93,7 @@ export class FolivoxThumbnail extends Shortcut<FolivoxThumbnailProps, State> {
     const next = pages[Math.min(Math.max(0, Math.max(0, place) + step), pages.length - 1)]
     if (!next) return
     this.#scrollTo(next.getPageId())
+    this.#view.focusedPageId = next.getPageId()
     await this.setStatePromise({ focusedPageId: next.getPageId() })
   }
 
@@ -136,11 +141,14 @@ export class FolivoxThumbnail extends Shortcut<FolivoxThumbnailProps, State> {
             }
             renderSectionHeader={({ section }) => (hasTitles ? <SectionTitle section={section} /> : null)}
             renderItem={({ item, index, section }) => this.#renderRow(item, index, section, context)}
+            {...this.#seenRows}
           />
         </View>
       </Css>
     )
   }
+
+  readonly #seenRows = this.#view.follow<Row>('rows', row => (row === 'special' ? [] : pagesOf(row)))
 
   #renderRow(row: Row, index: number, section: Section, context: ThumbnailContext) {
     if (row === 'special') return <View>{this.props.SpecialComponent}</View>
@@ -151,7 +159,8 @@ export class FolivoxThumbnail extends Shortcut<FolivoxThumbnailProps, State> {
         context={context}
         width={width}
         room={this.#getRoom(index, section)}
-        initialSpread={findSpread([{ title: '', rows: [row] }], this.#selectedPageId)?.spread}
+        initialSpread={this.#getInitialSpread(row, sectionIndex)}
+        follow={() => this.#view.follow<Spread>(sectionIndex, spread => pagesOf([spread]))}
         listRef={list => {
           if (list) this.#rowLists.set(sectionIndex, list)
           else this.#rowLists.delete(sectionIndex)
@@ -181,13 +190,20 @@ export class FolivoxThumbnail extends Shortcut<FolivoxThumbnailProps, State> {
       })
   }
 
+  #getInitialSpread(row: readonly Spread[], section: number): number | undefined {
+    const pageId = this.#view.startOf(section, this.#selectedPageId)
+    return findSpread([{ title: '', rows: [row] }], pageId)?.spread
+  }
+
   #getInitialIndex(): number {
-    const place = findSpread(this.#sections, this.#selectedPageId)
+    const place = findSpread(this.#sections, this.#view.startOf('rows', this.#selectedPageId))
     if (!place) return 0
     const before = this.#rows.slice(0, place.section).reduce((sum, { data }) => sum + data.length + 2, 0)
     return before + place.row + 1
   }
 }
+
+const pagesOf = (spreads: readonly Spread[]) => spreads.flat().map(({ page }) => page.getPageId())
 
 function SectionTitle({ section }: { section: Section }) {
   const isSpecial = section.data[0] === 'special'

@@ -1,5 +1,5 @@
 /** Spreads side by side: as many as fit, or all of a section, to scroll through. */
-import type { Ref } from 'react'
+import { type Ref, useState } from 'react'
 import { type FlatList, StyleSheet, View } from 'react-native'
 import { Css } from '../../../shared/css/Css'
 import { VelmoraFlatList } from '../../../shared/scroll/VelmoraFlatList'
@@ -18,10 +18,15 @@ type ThumbnailRowProps = {
   /** Of its first spread or of its last one. */
   room?: RoomPlace
   initialSpread?: number
+  /** Remembers which ones are in view. */
+  follow: () => object
   listRef?: Ref<FlatList<Spread>>
 }
 
-export function ThumbnailRow({ spreads, context, width, room, initialSpread, listRef }: ThumbnailRowProps) {
+export function ThumbnailRow(props: ThumbnailRowProps) {
+  const { spreads, context, width, room, initialSpread, listRef } = props
+  // Lists keep the first ones that they get.
+  const [seen] = useState(props.follow)
   if (width !== undefined) {
     const last = spreads.length - 1
     return (
@@ -57,6 +62,7 @@ export function ThumbnailRow({ spreads, context, width, room, initialSpread, lis
         initialScrollIndex={Math.max(0, initialSpread ?? 0)}
         getItemLayout={(_, index) => getSpreadLayout(spreads, index)}
         onScrollToIndexFailed={() => {}}
+        {...seen}
         renderItem={({ item }) => <ThumbnailSpread spread={item} context={context} />}
       />
     </Css>

@@ -1,6 +1,7 @@
 import { expect, inject, test } from 'vitest'
 import { issueDate } from '../../../../../sample-paper/issueDates'
 import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
+import { getActivePSetup } from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
 import { EPaperImage } from '../../../../lib/store/model/EPaperImage'
 import { Page } from '../../../../lib/store/model/Page'
@@ -19,12 +20,14 @@ const labelsOf = (pages: Page[]) => pages.map(page => page.getPage())
 /** Downloads the issue's database. */
 async function open(issue: string, pSetup = 'sample'): Promise<void> {
   await openPaper(paper, pSetup)
-  const { db = '' } = await FolivoxAJAX.downloadEditionDB('smp', issue, 'Main', false)
+  const { db = '' } = await FolivoxAJAX.downloadEditionDB(getActivePSetup(), 'smp', issue, 'Main', false)
   manager = new FolivoxEditionsManager(db, 'smp')
 }
 
 async function indexOf(issue: string): Promise<Page[]> {
-  return FolivoxToDTO.parseIndex((await FolivoxAJAX.downloadPaperIndex(issue, 'Main')) as unknown[])
+  return FolivoxToDTO.parseIndex(
+    (await FolivoxAJAX.downloadPaperIndex(getActivePSetup(), issue, 'Main')) as unknown[],
+  )
 }
 
 test('an issue is read with its pages, their articles and the stories that run over them', async () => {

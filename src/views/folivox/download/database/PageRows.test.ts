@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { issueDate } from '../../../../../sample-paper/issueDates'
 import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
+import { getActivePSetup } from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
 import { EPaperImage } from '../../../../lib/store/model/EPaperImage'
 import { FolivoxEditionsManager } from './FolivoxEditionsManager'
@@ -20,7 +21,10 @@ afterEach(() => {
 })
 
 async function store(issue: string): Promise<string> {
-  return (await FolivoxAJAX.downloadEditionDB('smp', issue, 'Main', false)).db ?? expect.fail('There is none')
+  return (
+    (await FolivoxAJAX.downloadEditionDB(getActivePSetup(), 'smp', issue, 'Main', false)).db ??
+    expect.fail('There is none')
+  )
 }
 
 function imageOf(pageId: number, type: string): EPaperImage {

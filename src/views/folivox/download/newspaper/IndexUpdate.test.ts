@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { issueDate } from '../../../../../sample-paper/issueDates'
 import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
-import { getFolivoxConfig } from '../../../../lib/core/Services'
+import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
 import { DownloadType } from '../../../../lib/store/DownloadType'
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
 import type { Page } from '../../../../lib/store/model/Page'
@@ -209,7 +209,7 @@ test.each([
 test('an index that is damaged deletes no page', async () => {
   const [manager, newspaper] = await openStored('sample.damaged')
   const before = describePages(newspaper)
-  const whole = (await FolivoxAJAX.downloadPaperIndex(today, 'Main')) as unknown[]
+  const whole = (await FolivoxAJAX.downloadPaperIndex(getActivePSetup(), today, 'Main')) as unknown[]
   const answer = vi.spyOn(FolivoxAJAX, 'downloadPaperIndex')
   for (const index of [[{ error: 'Database is locked' }], [whole[0], { error: 'Database is locked' }]]) {
     answer.mockResolvedValueOnce(index)

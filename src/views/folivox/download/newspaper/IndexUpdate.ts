@@ -4,7 +4,6 @@
  */
 import { DOWNLOAD_ERROR_CODES, DownloadError, isFinal } from '../../../../lib/core/DownloadError'
 import { EventRegister } from '../../../../lib/core/EventRegister'
-import { getActivePSetup } from '../../../../lib/core/Services'
 import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
 import type { Edition } from '../../../../lib/store/model/Edition'
 import { DBStatus, type NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
@@ -58,7 +57,7 @@ export class IndexUpdate {
     if (pages.length < answer.index.length) changes.pagesDeleted = []
     const { metadataChanged, pagesChanged, pagesAdded } = changes
     const changed = metadataChanged.length + pagesChanged.length + pagesAdded.length
-    const { updateDBPercentage } = getActivePSetup()
+    const { updateDBPercentage } = manager.setup
     if ((changed / pages.length) * 100 > updateDBPercentage || hasNewCustomIndex(edition, answer)) {
       this.refreshEdition(newspaper)
       return false

@@ -168,8 +168,8 @@ test.each([
 ])('downloads are fitted to a connection of %i kilobits per second', (speed, timeout, expected) => {
   API.setReadAndNetworkTimeouts(1, 1)
   const settings = { lowSpeedDownload: false, downloadMultiZips: true, maxZipsToDownloadEachRequest: 10 }
-  adjustToSpeed(settings, speed)
-  expect(settings).toEqual(expected)
+  adjustToSpeed(Object.assign(settings, { setup: getActivePSetup() }), speed)
+  expect(settings).toMatchObject(expected)
   expect(API.timeout).toBe(timeout)
 })
 

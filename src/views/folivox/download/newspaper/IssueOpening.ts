@@ -5,7 +5,6 @@
 import { NewspaperSessionManager } from '../../../../lib/analytics/sessions/NewspaperSessionManager'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../../lib/core/DownloadError'
 import { EventRegister } from '../../../../lib/core/EventRegister'
-import { getActivePSetup } from '../../../../lib/core/Services'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import type { StoredIssue } from './IssueStore'
@@ -41,7 +40,7 @@ export class IssueOpening {
     const { currentNewspaper } = manager
     const changed = !(stored && currentNewspaper?.equals(stored))
     EventRegister.emit('FOLIVOX_NEWSPAPER_LOADING', { changed })
-    if (changed && getActivePSetup().enableSessionCollection) NewspaperSessionManager.flushActiveSession()
+    if (changed && manager.setup.enableSessionCollection) NewspaperSessionManager.flushActiveSession()
     if (NetworkUtils.isOnline())
       manager.issueStore.status = this.#askStatus(issue, edition, stored !== undefined)
     else if (!stored) return { success: false, downloadedDB: false }
@@ -83,7 +82,8 @@ export class IssueOpening {
 
   async #askStatus(issue: string, edition: string, isStored: boolean): Promise<void> {
     if (isStored) EventRegister.emit('FOLIVOX_UPDATE_REQUESTED')
-    const answer = await this.manager.downloadManager?.updateCDNStatus(issue, edition)
+    const { downloadManager, setup } = this.manager
+    const answer = await downloadManager?.updateCDNStatus(setup, issue, edition)
     checkResponseHeaders(answer?.headers)
   }
 

@@ -2,10 +2,11 @@
 import { sendFolivoxDownloadIpaddb } from '../../../../lib/analytics/FolivoxAnalytics'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../../lib/core/DownloadError'
 import type { EditionDownloadResult } from '../../../../lib/core/epaper/issueFiles'
-import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
+import { getFolivoxConfig } from '../../../../lib/core/Services'
 import { DownloadType } from '../../../../lib/store/DownloadType'
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
 import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
+import { fileSourceOf } from '../../../../lib/store/fileNames'
 import type { EPaperImage } from '../../../../lib/store/model/EPaperImage'
 import { DBStatus, type NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { FileUtils } from '../../../../lib/utils/FileUtils'
@@ -80,8 +81,7 @@ export class IssueStore {
 
   async #fetch(issue: string, edition: string): Promise<StoredIssue> {
     const { manager } = this
-    const { enableAppendFirstPages } = getActivePSetup()
-    const appendFirstPages = enableAppendFirstPages && !FolivoxUtils.isModeLow()
+    const appendFirstPages = manager.setup.enableAppendFirstPages && !FolivoxUtils.isModeLow()
     const { db, pages, secret } = await this.#download(issue, edition, appendFirstPages)
     if (!db) return { downloadedDB: false, advancedPagesNumber: 0 }
 
@@ -149,18 +149,20 @@ export class IssueStore {
     folder?: string,
   ): Promise<Partial<EditionDownloadResult>> {
     const { manager } = this
+    const { setup } = manager
     const download = async () =>
-      (await manager.downloadManager?.downloadEditionDB(issue, edition, appendFirstPages, folder)) ?? {}
-    const asked = getFolivoxConfig().dbDownloadPSetup
+      (await manager.downloadManager?.downloadEditionDB(setup, issue, edition, appendFirstPages, folder)) ??
+      {}
+    const asked = setup.fileSource?.dbDownloadPSetup
     const result = await download().catch(async error => {
       if (!mayBeElsewhere(error)) throw error
       await this.status
-      const { dbDownloadPSetup } = getFolivoxConfig()
+      const { dbDownloadPSetup } = fileSourceOf(setup)
       if (!dbDownloadPSetup || dbDownloadPSetup === asked) throw error
       return download()
     })
     const { speed, responseHeaders } = result
-    sendFolivoxDownloadIpaddb(getActivePSetup().paper, issue, edition, speed)
+    sendFolivoxDownloadIpaddb(setup.paper, issue, edition, speed)
     if (speed) getFolivoxConfig().setLastDbDownloadSpeed(speed)
     checkResponseHeaders(responseHeaders)
     adjustToSpeed(manager, speed ?? 0)
@@ -194,7 +196,7 @@ export async function recordStatus(newspaper: NewspaperIssue, status: number): P
 
 /** False on any failure. `network` is a `DownloadType`, by default the reader's. */
 export async function insertIssueDBIntoDatabases(
-  { paper, pSetup, machine }: LoadedIssues,
+  { paper, setup }: LoadedIssues,
   db: string,
   issue: string,
   edition: string,
@@ -202,7 +204,8 @@ export async function insertIssueDBIntoDatabases(
   network?: string,
 ): Promise<boolean> {
   try {
-    const values = [db, paper, issue, edition, secret, pSetup, network, machine] as const
+    const { pSetup, originalMachine } = setup
+    const values = [db, paper, issue, edition, secret, pSetup, network, originalMachine] as const
     return await FolivoxDatabasesManager.insertIssue(...values)
   } catch {
     return false

@@ -2,6 +2,7 @@
  * The issues that are in memory, which of them the reader has open, and on which page. Nobody else keeps that: whoever needs
  * it asks here.
  */
+import type { PaperSetupConfig } from '../../../../lib/config/PaperSetupConfig'
 import { getFolivoxConfig } from '../../../../lib/core/Services'
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
 import type { Page } from '../../../../lib/store/model/Page'
@@ -13,11 +14,6 @@ import type { NewspaperStatus } from '../purge/NewspaperStatus'
 import { fetchMissingArticles } from './missingArticles'
 
 export class LoadedIssues {
-  /** Under which the device's index lists the issues. */
-  paper = ''
-  /** The setup for which they are fetched, and its server. Another one may be active by the time that they have come. */
-  pSetup?: string
-  machine?: string
   newspapers: NewspaperIssue[] = []
   currentNewspaper?: NewspaperIssue
   currentPage?: Page
@@ -25,6 +21,14 @@ export class LoadedIssues {
   lastHighQueuePriorityValue = 1
   /** Missing until `init` has ended. */
   status?: NewspaperStatus
+
+  /** The issues are this paper's, whatever the reader has opened by the time that they come. */
+  constructor(readonly setup: PaperSetupConfig) {}
+
+  /** Under which the device's index lists the issues. */
+  get paper(): string {
+    return this.setup.xpaper
+  }
 
   getStatus(): NewspaperStatus | undefined {
     return this.status
@@ -62,7 +66,7 @@ export class LoadedIssues {
 
   async getNewspaperFromDB(issue: string, edition: string): Promise<NewspaperIssue | undefined> {
     try {
-      const newspaper = await FolivoxDatabasesManager.getIssue(this.paper, issue, edition, this.pSetup)
+      const newspaper = await FolivoxDatabasesManager.getIssue(this.paper, issue, edition, this.setup)
       return (await this.loadNewspaper(newspaper)) ? newspaper : undefined
     } catch {
       return undefined

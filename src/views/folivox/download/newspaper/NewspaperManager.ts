@@ -48,16 +48,14 @@ export class NewspaperManager extends LoadedIssues {
   readonly #listeners: ListenerId[]
   #statusWritten = Promise.resolve()
 
-  constructor({ xpaper, machineForHR }: PaperSetupConfig) {
-    super()
-    this.downloadManager = new DownloadManager(xpaper, machineForHR, this.saveImages)
+  constructor(setup: PaperSetupConfig) {
+    super(setup)
+    this.downloadManager = new DownloadManager(setup.xpaper, setup.machineForHR, this.saveImages)
     this.#listeners = this.#listen()
   }
 
-  async init(setup: PaperSetupConfig): Promise<void> {
-    this.paper = setup.xpaper
-    this.pSetup = setup.pSetup
-    this.machine = setup.originalMachine
+  async init(): Promise<void> {
+    const { setup } = this
     this.lowSpeedDownload = false
     this.downloadMultiZips = setup.downloadMultiZips
     this.maxZipsToDownloadEachRequest = setup.maxZipsToDownloadEachRequest
@@ -109,13 +107,13 @@ export class NewspaperManager extends LoadedIssues {
   /** The newest one that the server has. */
   async getLatestIssue(edition?: string): Promise<ListedIssue | undefined> {
     if (!NetworkUtils.isOnline()) return undefined
-    const [latest] = await FolivoxAJAX.getIssues(edition).catch(() => [])
+    const [latest] = await FolivoxAJAX.getIssues(this.setup, edition).catch(() => [])
     return latest
   }
 
   async getEditions(issue: string): Promise<string[]> {
     if (!NetworkUtils.isOnline()) return []
-    const editions = await FolivoxAJAX.getEditions(issue).catch(() => [])
+    const editions = await FolivoxAJAX.getEditions(this.setup, issue).catch(() => [])
     return editions.map(({ edition }) => edition)
   }
 
@@ -178,7 +176,7 @@ export class NewspaperManager extends LoadedIssues {
   }
 
   isCurrentNewspaperASpecialSection(): boolean {
-    return isSpecialSection()
+    return isSpecialSection(this.setup)
   }
   /** An address. */
   hasSpecialSection(): string {

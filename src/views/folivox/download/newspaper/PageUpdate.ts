@@ -54,13 +54,7 @@ export class PageUpdate {
   }
 
   retrieveArticlesForPages(pageFileName: string): Promise<EPaperArticle[]> {
-    const { newspaper } = this
-    return DownloadManager.downloadArticles(
-      newspaper.getIssue(),
-      newspaper.getEdition(),
-      pageFileName,
-      newspaper.getSecret(),
-    )
+    return DownloadManager.downloadArticles(this.newspaper, pageFileName)
   }
 
   /** The database gives the page its id. */

@@ -1,10 +1,11 @@
 /** The first large file of an issue shows how fast the connection is. All further downloads are fitted to that. */
 import { API } from '../../../../lib/core/API'
-import { getActivePSetup } from '../../../../lib/core/Services'
+import type { PSetup } from '../../../../lib/core/Services'
 import type { DownloadManager } from '../queues/DownloadManager'
 
 /** The newspaper manager. What a slow download has set stays for as long as it lives. */
 type DownloadSettings = {
+  setup: PSetup
   lowSpeedDownload: boolean
   downloadMultiZips: boolean
   maxZipsToDownloadEachRequest: number
@@ -28,7 +29,7 @@ const BANDS: Band[] = [
 
 /** `speed` in kilobits per second; 0 when it is not known. */
 export function adjustToSpeed(manager: DownloadSettings, speed: number): void {
-  const { disableLowSpeedLimit, lowSpeedLimit, maxZipsToDownloadEachRequest } = getActivePSetup()
+  const { disableLowSpeedLimit, lowSpeedLimit, maxZipsToDownloadEachRequest } = manager.setup
   const band = BANDS.find(({ below }) => speed < below * lowSpeedLimit)
   if (!disableLowSpeedLimit && speed > 0 && band) {
     band.setTimeouts()

@@ -17,9 +17,8 @@ export async function fetchMissingArticles(
 ): Promise<void> {
   const pages = newspaper.getPages().filter(page => page.getAllArticles().length === 0)
   if (pages.length === 0 || !NetworkUtils.isOnline()) return
-  const [issue, edition, secret] = [newspaper.getIssue(), newspaper.getEdition(), newspaper.getSecret()]
   const complete = limitAsync(async (page: Page) => {
-    const articles = await DownloadManager.downloadArticles(issue, edition, page.getFilename(), secret)
+    const articles = await DownloadManager.downloadArticles(newspaper, page.getFilename())
     // A new version of the page may have come with its own.
     if (articles.length === 0 || !newspaper.getPages().includes(page)) return
     for (const article of articles) article.setPageId(page.getPageId())

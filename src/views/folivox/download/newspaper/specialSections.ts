@@ -1,13 +1,13 @@
 /** Sections that are papers of their own: the one that is open, and those that an issue offers. */
-import { PaperSetupManager } from '../../../../lib/config/PaperSetupManager'
+import { isListed } from '../../../../lib/config/PaperSetupManager'
 import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
-import { getActivePSetup } from '../../../../lib/core/Services'
+import type { PSetup } from '../../../../lib/core/Services'
 import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 
-export function isSpecialSection(): boolean {
-  const { xpSetup } = FolivoxUtils.parseXpSetup(getActivePSetup().pSetup ?? '')
-  return xpSetup !== undefined && PaperSetupManager.isPSetupASpecialOfActivePSetup(xpSetup)
+export function isSpecialSection({ pSetup = '', specials }: PSetup): boolean {
+  const { xpSetup } = FolivoxUtils.parseXpSetup(pSetup)
+  return xpSetup !== undefined && isListed(xpSetup, specials)
 }
 
 /** Where to ask which sections an issue has. Empty without an issue, as below. */
@@ -31,11 +31,12 @@ function getUrl(
   if (!newspaper || !edition) return ''
   const secret = newspaper.getSecret()
   return FolivoxAJAX.getSpecialSectionUrl(
+    newspaper.setup,
     action,
     edition.getIssue(),
     edition.getEdition(),
     secret,
-    isSpecialSection(),
+    isSpecialSection(newspaper.setup),
     showSections,
   )
 }

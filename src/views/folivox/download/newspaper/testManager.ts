@@ -61,7 +61,7 @@ export async function startManager(pSetup = 'sample'): Promise<NewspaperManager>
   await openPaper(inject('paper'), pSetup)
   const setup = getActivePSetup() as PaperSetupConfig
   manager = new NewspaperManager(setup)
-  await manager.init(setup)
+  await manager.init()
   listeners = REPORTS.map(name => EventRegister.on(name, payload => reports.push({ name, payload })))
   return manager
 }

@@ -2,6 +2,7 @@
  * Fetches all that an issue consists of. Images of pages go through queues; each that has arrived is put on its page in
  * memory, and reported to whoever writes it into the issue's database.
  */
+import type { PSetup } from '../../../../lib/core/Services'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import type { EPaperImage } from '../../../../lib/store/model/EPaperImage'
 import type { Page } from '../../../../lib/store/model/Page'
@@ -33,18 +34,19 @@ export class DownloadManager extends DownloadQueues {
     super()
   }
 
-  static downloadArticles(
-    issue: string,
-    edition: string,
-    pageFileName: string,
-    secret?: string,
-  ): Promise<EPaperArticle[]> {
-    return downloadArticles(issue, edition, pageFileName, secret)
+  static downloadArticles(newspaper: NewspaperIssue, pageFileName: string): Promise<EPaperArticle[]> {
+    return downloadArticles(newspaper, pageFileName)
   }
 
   /** Into the issue's directory, unless another folder is given. */
-  downloadEditionDB(issue: string, edition: string, appendFirstPages = false, folder?: string) {
-    return downloadEditionDB(this.paper, issue, edition, appendFirstPages, folder)
+  downloadEditionDB(
+    setup: PSetup,
+    issue: string,
+    edition: string,
+    appendFirstPages = false,
+    folder?: string,
+  ) {
+    return downloadEditionDB(setup, this.paper, issue, edition, appendFirstPages, folder)
   }
 
   readonly downloadIndex = downloadIndex

@@ -6,8 +6,9 @@ import { DOWNLOAD_ERROR_CODES } from '../../../../lib/core/DownloadError'
 import { patience } from '../../../../lib/core/downloads/line'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
-import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
+import { getActivePSetup } from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
+import { fileSourceOf } from '../../../../lib/store/fileNames'
 import { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { DownloadManager } from './DownloadManager'
 
@@ -32,7 +33,7 @@ test("an edition's database comes with reports of its progress and of each furth
     EventRegister.on('FOLIVOX_DB_DOWNLOAD_PROGRESS', report => progress.push(report.progress)),
     EventRegister.on('FOLIVOX_DB_DOWNLOAD_RETRY', ({ retryText }) => retries.push(retryText)),
   ]
-  const edition = await manager.downloadEditionDB(today, 'Main', true)
+  const edition = await manager.downloadEditionDB(getActivePSetup(), today, 'Main', true)
   for (const listener of listeners) EventRegister.rm(listener)
 
   expect(await files.exists(edition.db ?? '')).toBe(true)
@@ -48,19 +49,24 @@ test.each([
   ['no archive', 16, NO_ZIP],
 ])('an issue with %s is refused', async (_, daysAgo, code) => {
   const issue = issueDate(daysAgo)
-  await expect(manager.downloadEditionDB(issue, 'Main')).rejects.toMatchObject({ code, params: { issue } })
+  await expect(manager.downloadEditionDB(getActivePSetup(), issue, 'Main')).rejects.toMatchObject({
+    code,
+    params: { issue },
+  })
 })
 
 test.each(['down', 'broken', 'nonsense', 'forbidden'])('a server that is %s has no database', async fault => {
   await openPaper(paper, `sample.${fault}`)
-  expect(await manager.downloadEditionDB(today, 'Main')).toEqual({})
+  expect(await manager.downloadEditionDB(getActivePSetup(), today, 'Main')).toEqual({})
 })
 
-const newspaper = new NewspaperIssue({ db_issue: today, db_edition: 'Main' })
+/** Of the paper that is open. */
+const issueOf = (secret = '') =>
+  new NewspaperIssue({ db_issue: today, db_edition: 'Main', db_secret: secret })
 
 test.each(['sample', 'sample.own-index'])('the pages of the edition come from %s', async pSetup => {
   await openPaper(paper, pSetup)
-  const { index, customIndex } = await manager.downloadIndex(newspaper)
+  const { index, customIndex } = await manager.downloadIndex(issueOf())
   expect(index[0]).toMatchObject({ filename: 'A01_0.pdf.0' })
   expect(!!customIndex).toBe(pSetup !== 'sample')
 })
@@ -78,17 +84,15 @@ test.each([
   [{ invalid: '2', ...refusal }, GENERIC_ERROR, 'Invalid response from the server', {}],
 ])('%j is no list of pages', async (data, code, message, params) => {
   vi.spyOn(API, 'get').mockResolvedValue({ status: 200, headers: {}, url: '', data })
-  await expect(manager.downloadIndex(newspaper)).rejects.toMatchObject({ code, message, params })
+  await expect(manager.downloadIndex(issueOf())).rejects.toMatchObject({ code, message, params })
 })
 
 test("a page's articles know their places on it", async () => {
-  const { index } = await manager.downloadIndex(newspaper)
+  const { index } = await manager.downloadIndex(issueOf())
   const [{ filename }] = index as [{ filename: string }]
   const articles = await DownloadManager.downloadArticles(
-    today,
-    'Main',
+    issueOf(`headline-${today}|deadline-${today}`),
     filename,
-    `headline-${today}|deadline-${today}`,
   )
   expect(articles.length).toBeGreaterThan(1)
   expect(articles.map(article => article.getInc())).toEqual(articles.map((_, place) => place))
@@ -96,7 +100,7 @@ test("a page's articles know their places on it", async () => {
   expect(articles[0]?.getBoxesInfo()?.getPageWidth()).toBeGreaterThan(0)
 
   await openPaper(paper, 'sample.articles=down')
-  expect(await DownloadManager.downloadArticles(today, 'Main', filename)).toEqual([])
+  expect(await DownloadManager.downloadArticles(issueOf(), filename)).toEqual([])
 })
 
 test.each([
@@ -106,21 +110,26 @@ test.each([
   [{}, false, false],
 ])('an article with %j', async (places, hasInfo, hasTitleBox) => {
   vi.spyOn(FolivoxAJAX, 'downloadArticles').mockResolvedValue([{ boxes: '1,2,3,4,5', ...places }])
-  const [article] = await DownloadManager.downloadArticles(today, 'Main', 'A01_0.pdf.0')
+  const [article] = await DownloadManager.downloadArticles(issueOf(), 'A01_0.pdf.0')
   expect(article?.getBoxes()).toHaveLength(1)
   expect([!!article?.getBoxesInfo(), !!article?.getTitleBox()]).toEqual([hasInfo, hasTitleBox])
 })
 
 test("an issue's files come from where the server says, until the next issue is asked for", async () => {
-  const config = getFolivoxConfig()
   await openPaper(paper, 'sample.cdn.moved')
-  const answer = await manager.updateCDNStatus(today, 'Main')
+  const answer = await manager.updateCDNStatus(getActivePSetup(), today, 'Main')
   expect(answer?.status).toBe(200)
-  expect(config).toMatchObject({ cdnEnabled: true, cdnServer: inject('pages'), dbDownloadPSetup: 'sample' })
+  expect(fileSourceOf(getActivePSetup())).toMatchObject({
+    cdnEnabled: true,
+    cdnServer: inject('pages'),
+    dbDownloadPSetup: 'sample',
+  })
 
   await openPaper(paper, 'sample.cdn=down')
-  expect(await manager.updateCDNStatus(today, 'Main')).toBeUndefined()
-  expect(config).toMatchObject({ cdnServer: getActivePSetup().cdnServer, dbDownloadPSetup: undefined })
+  expect(await manager.updateCDNStatus(getActivePSetup(), today, 'Main')).toBeUndefined()
+  const { cdnServer } = getActivePSetup()
+  expect(fileSourceOf(getActivePSetup())).toEqual(expect.objectContaining({ cdnServer }))
+  expect(fileSourceOf(getActivePSetup())).not.toHaveProperty('dbDownloadPSetup')
 })
 
 test.each([
@@ -132,8 +141,8 @@ test.each([
   const { loginStatus } = getActivePSetup()
   await loginStatus?.setOneTimeToken('once-1001')
   vi.spyOn(API, 'get').mockResolvedValue({ status: 200, headers: {}, url: '', data })
-  await manager.updateCDNStatus(today, 'Main')
-  expect(getFolivoxConfig().cdnEnabled).toBe(cdnEnabled)
+  await manager.updateCDNStatus(getActivePSetup(), today, 'Main')
+  expect(fileSourceOf(getActivePSetup()).cdnEnabled).toBe(cdnEnabled)
   expect(loginStatus?.oneTimeToken).toBe(oneTimeToken)
 })
 
@@ -144,9 +153,9 @@ test('a late CDN status does not change where the next issue comes from', async 
     answerLate = () => resolve(answer('old'))
   })
   vi.spyOn(API, 'get').mockReturnValueOnce(late).mockResolvedValueOnce(answer('new'))
-  const old = manager.updateCDNStatus(today, 'Main')
-  await manager.updateCDNStatus(today, 'North')
+  const old = manager.updateCDNStatus(getActivePSetup(), today, 'Main')
+  await manager.updateCDNStatus(getActivePSetup(), today, 'North')
   answerLate()
   await old
-  expect(getFolivoxConfig().dbDownloadPSetup).toBe('new')
+  expect(fileSourceOf(getActivePSetup()).dbDownloadPSetup).toBe('new')
 })

@@ -4,7 +4,8 @@ import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../../lib/core/Downlo
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import type { EditionDownloadResult } from '../../../../lib/core/epaper/issueFiles'
 import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
-import { getActivePSetup, getFolivoxConfig, strings } from '../../../../lib/core/Services'
+import { type PSetup, strings } from '../../../../lib/core/Services'
+import type { FileSource } from '../../../../lib/store/fileNames'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { isRecord, recordOf } from '../../../../lib/utils/json'
@@ -18,6 +19,7 @@ export type IssueIndex = Answer & { index: unknown[] }
 
 /** Empty when no database came. Fails only when the server refuses the issue. */
 export async function downloadEditionDB(
+  setup: PSetup,
   paper: string,
   issue: string,
   edition: string,
@@ -25,7 +27,7 @@ export async function downloadEditionDB(
   folder?: string,
 ): Promise<Partial<EditionDownloadResult>> {
   try {
-    const result = await FolivoxAJAX.downloadEditionDB(paper, issue, edition, appendFirstPages, {
+    const result = await FolivoxAJAX.downloadEditionDB(setup, paper, issue, edition, appendFirstPages, {
       folder,
       progressCallback: (received, total) =>
         EventRegister.emit('FOLIVOX_DB_DOWNLOAD_PROGRESS', { progress: received / total }),
@@ -50,7 +52,8 @@ function isRefusal(error: unknown): boolean {
 /** Fails with a `DownloadError` only. */
 export async function downloadIndex(newspaper: NewspaperIssue): Promise<IssueIndex> {
   const { NO_GRANTS, TIMEOUT, GENERIC_ERROR } = DOWNLOAD_ERROR_CODES
-  const answer = await FolivoxAJAX.downloadPaperIndex(newspaper.dbIssue, newspaper.dbEdition).catch(() => {
+  const { setup, dbIssue, dbEdition } = newspaper
+  const answer = await FolivoxAJAX.downloadPaperIndex(setup, dbIssue, dbEdition).catch(() => {
     throw new DownloadError(TIMEOUT, 'Unable to download index from server')
   })
   if (hasPages(answer)) return { index: answer }
@@ -75,13 +78,11 @@ function refusalOf({ valErrCode, issue, edition, extraParams }: Answer): Downloa
 
 /** None when they can't be had. The server numbers the pages by itself. */
 export async function downloadArticles(
-  issue: string,
-  edition: string,
+  { setup, dbIssue, dbEdition, dbSecret }: NewspaperIssue,
   pageFileName: string,
-  secret?: string,
 ): Promise<EPaperArticle[]> {
   try {
-    const articles = await FolivoxAJAX.downloadArticles(issue, edition, pageFileName, secret)
+    const articles = await FolivoxAJAX.downloadArticles(setup, dbIssue, dbEdition, pageFileName, dbSecret)
     if (!Array.isArray(articles)) return []
     return articles
       .map(recordOf)
@@ -97,31 +98,26 @@ function joinBoxes({ boxes, pageDesc, titleBox }: Answer): string {
   return `${boxes || ''}${page}${titleBox ? `@title,${titleBox}` : ''}`
 }
 
-let statusRequests = 0
-
 /**
  * Learns from where the issue's files are to be fetched, and under which name its database; until the answer comes, and
  * without one, the paper's settings hold. Never fails.
  */
-export async function updateCDNStatus(issue: string, edition: string): Promise<HttpResponse | undefined> {
-  const { cdnEnabled, cdnServer, cdnVersion, loginStatus } = getActivePSetup()
-  const config = getFolivoxConfig()
-  config.setCDNEnabled(cdnEnabled)
-  config.setCDNServer(cdnServer)
-  config.setCDNVersion(cdnVersion)
-  config.resetDBDownloadPSetup()
-
-  const request = ++statusRequests
-  const answer = await FolivoxAJAX.getCDNStatus(issue, edition).catch(() => undefined)
+export async function updateCDNStatus(
+  setup: PSetup,
+  issue: string,
+  edition: string,
+): Promise<HttpResponse | undefined> {
+  // When the reader goes on to another issue, which may lie elsewhere, nobody looks at this one any more.
+  const source: Partial<FileSource> = {}
+  setup.fileSource = source
+  const answer = await FolivoxAJAX.getCDNStatus(setup, issue, edition).catch(() => undefined)
   // An error page says nothing about the reader's token.
   if (!isRecord(answer?.data)) return answer
   const { oneTimeTokenValid, enabled, server, version, pSetupChange } = answer.data
-  if (!oneTimeTokenValid) loginStatus?.resetOneTimeToken()
-  // The reader has gone on to another issue, which may lie elsewhere.
-  if (request !== statusRequests) return answer
-  if (enabled !== undefined) config.setCDNEnabled(enabled === 1)
-  if (server) config.setCDNServer(String(server))
-  if (version !== undefined) config.setCDNVersion(String(version))
-  if (pSetupChange) config.setDBDownloadPSetup(String(pSetupChange))
+  if (!oneTimeTokenValid) setup.loginStatus?.resetOneTimeToken()
+  if (enabled !== undefined) source.cdnEnabled = enabled === 1
+  if (server) source.cdnServer = String(server)
+  if (version !== undefined) source.cdnVersion = Number.parseInt(String(version), 10)
+  if (pSetupChange) source.dbDownloadPSetup = String(pSetupChange)
   return answer
 }

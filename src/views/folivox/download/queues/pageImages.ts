@@ -4,7 +4,6 @@ import { DownloadError, isFinal } from '../../../../lib/core/DownloadError'
 import { hasBrokenOff, isLineGone, overLine, pauseForLine } from '../../../../lib/core/downloads/line'
 import type { PageImageFile } from '../../../../lib/core/downloads/pageFolders'
 import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
-import { getActivePSetup } from '../../../../lib/core/Services'
 import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
 import { EPaperImage, EPaperImageName, EPaperImageType } from '../../../../lib/store/model/EPaperImage'
 import type { Page } from '../../../../lib/store/model/Page'
@@ -62,7 +61,7 @@ export async function downloadImages(
   page: Page,
   images: readonly EPaperImage[],
 ): Promise<EPaperImage[]> {
-  const { forcePdfInRoamingMode } = getActivePSetup()
+  const { forcePdfInRoamingMode } = newspaper.setup
   const dataSaveMode = FolivoxUtils.isModeLow(newspaper.getDbNetwork()) && !forcePdfInRoamingMode
   const stored: EPaperImage[] = []
   for (const image of images) {
@@ -79,6 +78,7 @@ export function downloadPageFile(
 ): Promise<PageImageFile | undefined> {
   return downloadResourceWithRetry(
     FolivoxAJAX.downloadImage,
+    newspaper.setup,
     newspaper.getPaper(),
     newspaper.getIssue(),
     name,
@@ -98,6 +98,7 @@ export async function downloadHRImage(
 ): Promise<EPaperImage | undefined> {
   const file = await downloadResourceWithRetry(
     FolivoxAJAX.downloadHRImage,
+    newspaper.setup,
     newspaper.getPaper(),
     newspaper.getIssue(),
     page.getFilename(),
@@ -115,6 +116,7 @@ export async function downloadHRImages(newspaper: NewspaperIssue, page?: Page): 
   if (!page) return []
   const path = await downloadResourceWithRetry(
     FolivoxAJAX.downloadHRImagesZip,
+    newspaper.setup,
     newspaper.getPaper(),
     newspaper.getIssue(),
     page.getFilename(),
@@ -130,6 +132,7 @@ export async function downloadHRImages(newspaper: NewspaperIssue, page?: Page): 
 export async function downloadZip(newspaper: NewspaperIssue, page: Page): Promise<EPaperImage[]> {
   const files = await downloadResourceWithRetry(
     FolivoxAJAX.downloadPageZip,
+    newspaper.setup,
     newspaper.getPaper(),
     newspaper.getIssue(),
     page.getFilename(),
@@ -146,6 +149,7 @@ export async function downloadMultiZip(
 ): Promise<EPaperImage[] | undefined> {
   const fetchAll = () =>
     FolivoxAJAX.downloadMultiplePagesZips(
+      newspaper.setup,
       newspaper.getPaper(),
       newspaper.getIssue(),
       pages.map(page => page.getFilename()),

@@ -3,6 +3,7 @@ import { inject } from 'vitest'
 import { issueDate } from '../../../../../sample-paper/issueDates'
 import { patience } from '../../../../lib/core/downloads/line'
 import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
+import { getActivePSetup } from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
 import { DownloadType } from '../../../../lib/store/DownloadType'
 import { Edition } from '../../../../lib/store/model/Edition'
@@ -19,6 +20,10 @@ Object.assign(patience, { limit: 2000, firstPause: 10, longestPause: 100 })
 export async function openIssue(pSetup = 'sample', daysAgo = 0) {
   await openPaper(inject('paper'), 'sample')
   const date = issueDate(daysAgo)
+  const pages = FolivoxToDTO.parseIndex(
+    (await FolivoxAJAX.downloadPaperIndex(getActivePSetup(), date, 'Main')) as unknown[],
+  )
+  await openPaper(inject('paper'), pSetup)
   const newspaper = new NewspaperIssue({
     db_paper: 'smp',
     db_issue: date,
@@ -26,8 +31,6 @@ export async function openIssue(pSetup = 'sample', daysAgo = 0) {
     db_secret: daysAgo % 2 ? '' : `headline-${date}|deadline-${date}`,
     db_network: DownloadType.MID_AND_LOW,
   })
-  const pages = FolivoxToDTO.parseIndex((await FolivoxAJAX.downloadPaperIndex(date, 'Main')) as unknown[])
-  await openPaper(inject('paper'), pSetup)
   pages.forEach((page, place) => {
     page.setPageId(place + 1)
   })

@@ -7,16 +7,20 @@ import { IndexBase, type IndexBaseProps } from '../lists/IndexBase'
 import { CONTENT_ID, getIndexDocument, getLoadedScript } from './indexDocument'
 
 type CustomIndexProps = Pick<IndexBaseProps, 'SpecialComponent' | 'specialPosition'> &
-  Pick<BaseWebViewProps, 'onLocal'> & { customIndexHtml: string }
+  Pick<BaseWebViewProps, 'onLocal'> & {
+    customIndexHtml: string
+    /** Of the files. */
+    folders: readonly string[]
+  }
 
 export class CustomIndex extends IndexBase<CustomIndexProps> {
   protected override renderCenter() {
-    const { customIndexHtml, onLocal } = this.props
+    const { customIndexHtml, folders, onLocal } = this.props
     return (
       <VelmoraScrollView>
         {this.getHeader(0)}
         <AutoHeightWebView
-          source={{ html: getIndexDocument(customIndexHtml) }}
+          source={{ html: getIndexDocument(customIndexHtml), folders }}
           injectedJavaScript={getLoadedScript()}
           htmlContentId={CONTENT_ID}
           onLocal={onLocal}

@@ -36,11 +36,11 @@ export class FolivoxSecondIndex extends IndexBase<FolivoxSecondIndexProps> {
   readonly #pager = createRef<ViewPager<Section>>()
 
   readonly next = (): void => {
-    this.#pager.current?.scrollToNext()
+    this.#pager.current?.scrollTo(this.#section + 1, true)
     this.#clearFocus()
   }
   readonly prev = (): void => {
-    this.#pager.current?.scrollToPrev()
+    this.#pager.current?.scrollTo(this.#section - 1, true)
     this.#clearFocus()
   }
   override up(section = this.#section): void {

@@ -86,6 +86,7 @@ export class HrImageAndroid extends Component<HrImageProps, State> {
     const { newspaper, page, xmlId, boxId, graph = true } = this.props
     const [name, time] = [page.getFilename(), page.getModifyTime()]
     return FolivoxAJAX.getHrImageUrl(
+      newspaper.setup,
       newspaper.getIssue(),
       graph,
       xmlId,

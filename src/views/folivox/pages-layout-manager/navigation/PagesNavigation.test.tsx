@@ -120,6 +120,10 @@ test('phones tell of pictures that are missing; a failure outranks a warning', a
   expect(failure).not.toBe(warning)
   expect(await after(warn)).toEqual([failure])
   expect(await after(tell('FOLIVOX_HR_DOWNLOAD_SUCCESS'))).toEqual([])
+  expect(await after(warn)).toEqual([warning])
+  const connect = () =>
+    EventRegister.emit('ON_CONNECTIVITY_CHANGE', { type: 'wifi', effectiveType: 'unknown', online: true })
+  expect(await after(connect)).toEqual([])
 })
 
 test('buttons hide after a while only where they would cover a page', async () => {

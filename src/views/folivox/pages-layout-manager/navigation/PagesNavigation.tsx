@@ -103,6 +103,9 @@ export class PagesNavigation extends Component<PagesNavigationProps, State> {
         this.#setStatus(!this.state.error, { warning: true }),
       ),
       EventRegister.on('FOLIVOX_MISSING_HR_WARNING_HIDE', () => this.#setStatus(true)),
+      EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) =>
+        this.#setStatus(online && this.state.warning),
+      ),
     ]
   }
 

@@ -158,16 +158,15 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
     const visible = new Set(visibleAreas.map(area => this.getPageIndex(area.index)))
     this.#drawAround(windows, visible, isScrolling)
 
-    const articlePage = this.getPage(index + 1)
+    const neighbour = this._isRtl ? index - 1 : index + 1
+    const neighbourPage = numberOfShowedPages === 2 ? this.getPage(neighbour) : undefined
     const showsArticle =
-      numberOfShowedPages === 2 &&
-      (this.getPageIndex(index + 1) ?? 0) !== 0 &&
-      getCurrentArticle()?.getPageId() === articlePage?.getPageId()
+      neighbourPage !== undefined && getCurrentArticle()?.getPageId() === neighbourPage.getPageId()
     const infos = getVisiblePagesInfo(data, this.pagesIndexMapping, index, numberOfShowedPages, this._isRtl)
     const dividers = getMarginDividers(infos)
     this.pagesViewPager?.reduceMargins(dividers.left, dividers.right)
     const range = [...windows.midAhead, ...windows.midBehind].flatMap(index => data[index]?.getPageId() ?? [])
-    const reported = this.getPageIndex(showsArticle ? index + 1 : current) ?? page
+    const reported = this.getPageIndex(showsArticle ? neighbour : current) ?? page
     onPageChange(reported, range, isScrolling, scale > MIN_ZOOM, infos)
   }
 

@@ -10,8 +10,8 @@ import { WebUtils } from '../../../../lib/utils/WebUtils'
 import { CloseComponent } from '../../../shared/ads/notices/CloseComponent'
 import { Css } from '../../../shared/css/Css'
 import { LoadingStatePosition, ProgressTypes } from '../../../shared/progress/WebViewProgress'
+import { AutoHeightWebView } from '../../../shared/webview/AutoHeightWebView'
 import { jQueryBase64 } from '../../../shared/webview/libraries'
-import { AutoHeightWebView } from './AutoHeightWebView'
 
 type CustomEmbedProps = {
   /** Markup that is there from the start. */
@@ -19,6 +19,9 @@ type CustomEmbedProps = {
   defaultHeight?: number
   hideCloseButton?: boolean
 }
+
+/** Whatever the article says, the rest of the screen is the reader's. */
+const MOST = '40%'
 
 type State = { content: string; height: number; baseUrl: string }
 
@@ -55,9 +58,9 @@ export class CustomEmbedWebView extends Component<CustomEmbedProps, State> {
     const side = PlatformUtils.isRTL() ? 'start' : 'end'
     return (
       <Css classes={['custom-embed-webview-container']}>
-        <View style={{ height, backgroundColor: colors.white }}>
+        <View style={{ height, maxHeight: MOST, backgroundColor: colors.white }}>
           <AutoHeightWebView
-            source={{ html: documentOf(content), baseUrl }}
+            source={{ html: documentOf(content), baseUrl, folders: [] }}
             startInLoadingState={LoadingStatePosition.bottom}
             progressType={ProgressTypes.bar}
             mediaPlaybackRequiresUserAction={false}

@@ -19,6 +19,7 @@ import { Css } from '../../../shared/css/Css'
 import { ImageIconChooser } from '../../../shared/icon/ImageIconChooser'
 import { VelmoraIconType } from '../../../shared/icon/VelmoraIcon'
 import { shareLink } from '../../../shared/links/shareLink'
+import { useRedrawAfter } from '../../../shared/useRedrawAfter'
 import { getIconAction, getTitleAction } from '../../layouts/header/tileActions'
 import { CircularMenu, type CircularMenuItem } from './CircularMenu'
 
@@ -52,6 +53,7 @@ export function CircularFloatingActionMenu({
   ...place
 }: ActionMenuProps) {
   Css.use()
+  useRedrawAfter('TOGGLE_FAVORITE', 'CLEAR_FAVORITES')
   const isSpeaking = useSpeaking()
   const [subject] = useState(() => getSubject(item))
   const ground = Css.getDefaultBackgroundColor()

@@ -75,7 +75,8 @@ export function CircularMenu({ items, startDegree, endDegree, ...props }: Circul
           {isFanned &&
             items.map((item, place) => (
               <FannedItem
-                key={item.label}
+                // biome-ignore lint/suspicious/noArrayIndexKey: a press can change what the button is called
+                key={place}
                 isOut={isOpen}
                 offset={offsetAt(startDegree + place * step, props.radius)}
                 style={{ top: (size - itemSize) / 2, left: (size - itemSize) / 2 }}

@@ -29,8 +29,10 @@ import { Css } from '../../../shared/css/Css'
 import { ProgressCircle } from '../../../shared/progress/ProgressCircle'
 import { LoadingStatePosition, ProgressTypes } from '../../../shared/progress/WebViewProgress'
 import { AutoHeightWebView } from '../../../shared/webview/AutoHeightWebView'
+import { pauseMedia } from '../../../shared/webview/articleScripts'
 import type { BaseWebView, PageSource } from '../../../shared/webview/BaseWebView'
 import { checkContentHeight, getFontSizeChangeListenerScript } from '../../../shared/webview/contentHeight'
+import { lookFolders } from '../../../shared/webview/documentParts'
 import { callInPage } from '../../../shared/webview/pageScripts'
 import type { WebViewMessage } from '../../../shared/webview/WebViewMessage'
 import { IconGallery, PositionType } from '../../layouts/header/IconGallery'
@@ -64,6 +66,8 @@ export type ArticleContentProps = {
 
 type BaseState = {
   isWaiting: boolean
+  /** The reader has come to it: its advertisement may load. */
+  isSeen: boolean
   /** Pages that only lie below it come later. */
   hasText: boolean
 }
@@ -101,7 +105,12 @@ export class ArticleContentBase<
 
   constructor(props: Props, state = {} as Own) {
     super(props)
-    this.state = { ...state, isWaiting: props.isWaiting ?? false, hasText: false }
+    this.state = {
+      ...state,
+      isWaiting: props.isWaiting ?? false,
+      isSeen: props.isCurrentPage,
+      hasText: false,
+    }
   }
 
   override componentDidMount(): void {
@@ -113,7 +122,7 @@ export class ArticleContentBase<
       on('ON_ORIENTATION_CHANGE', () => this.#askForAdPlaces()),
       on('CHANGE_ADS_VISIBILITY', ({ hideAds }) => this.#changeAdsVisibility(hideAds)),
     ]
-    if (this.isCurrentPage) takeKeys(this.scroller)
+    if (this.isCurrentPage) this.takeKeys()
   }
 
   override componentWillUnmount(): void {
@@ -126,17 +135,30 @@ export class ArticleContentBase<
 
   /** The pager has moved on. */
   updateCurrent(currentIndex: number): void {
+    if (this.isCurrentPage && currentIndex !== this.props.index) this.pauseMedia()
     this.isCurrentPage = currentIndex === this.props.index
     this.#showComments(this.isCurrentPage && this.pageLoaded)
     if (this.isCurrentPage) {
       this.showText()
+      if (!this.state.isSeen) this.setState(state => ({ ...state, isSeen: true }))
       this.#updateFontSize()
-      takeKeys(this.scroller)
+      this.takeKeys()
     }
     for (const webView of [this.#articleWebView, ...this.#resourceWebViews.values()]) {
       if (this.isCurrentPage) webView?.startHeightCheck()
       else webView?.stopHeightCheck()
     }
+  }
+
+  /** Films and sounds, whose screen or page the reader leaves. */
+  pauseMedia(): void {
+    for (const page of [this.#articleWebView, ...this.#resourceWebViews.values()])
+      page?.injectJavaScript(pauseMedia)
+  }
+
+  /** From now on keys scroll the text. */
+  takeKeys(): void {
+    takeKeys(this.scroller)
   }
 
   showText(): void {
@@ -164,6 +186,7 @@ export class ArticleContentBase<
   readonly onScrollLayout = ({ nativeEvent }: LayoutChangeEvent): void => {
     const { height } = nativeEvent.layout
     if (this.#articleWebView?.getHeight() === 0) this.#articleWebView.updateHeight(height)
+    if (this.props.hasColumnizer) this.#articleWebView?.injectJavaScript(callInPage('setColumns', height))
     EventRegister.emit('ARTICLE_SCROLL_LAYOUT', { id: this.props.item.feedId, scrollHeight: height })
   }
 
@@ -227,11 +250,18 @@ export class ArticleContentBase<
     },
   }
 
-  readonly #onLocal = (command: UrlSegments) => doPageCommand(command, this.props)
+  readonly #onLocal = (command: UrlSegments) => {
+    if (this.#isUncovered()) doPageCommand(command, this.props)
+  }
 
   readonly #openLink = (url: string): boolean => {
-    this.props.navigation.navigate('WebScreen', { url })
+    if (this.#isUncovered()) this.props.navigation.navigate('WebScreen', { url })
     return true
+  }
+
+  /** One touch opens one screen, however often a script asks. */
+  #isUncovered(): boolean {
+    return this.props.navigation.isFocused?.() ?? true
   }
 
   // What the app asks of the document
@@ -271,7 +301,11 @@ export class ArticleContentBase<
     const { item, loadUrlInArticle, hasColumnizer } = this.props
     this.#source ??= loadUrlInArticle
       ? { uri: html }
-      : { html: newsDocument(item, hasColumnizer), baseUrl: WebUtils.WEBVIEW_BASE_URL }
+      : {
+          html: newsDocument(item, hasColumnizer),
+          baseUrl: WebUtils.WEBVIEW_BASE_URL,
+          folders: lookFolders(),
+        }
     return this.#source
   }
 
@@ -289,7 +323,6 @@ export class ArticleContentBase<
           source={this._getHtmlSource(item)}
           htmlContentId={CONTENT_ELEMENT_ID}
           browser={loadUrlInArticle}
-          needsTouch={!loadUrlInArticle}
           focusable={loadUrlInArticle}
           focusableInTouchMode={loadUrlInArticle}
           disableStartAutoHeightEvaluation={!this.isCurrentPage}
@@ -369,7 +402,7 @@ export class ArticleContentBase<
     return <ArticleAdContainer articleId={item.feedId} adModels={insideAdModels} />
   }
 
-  readonly getTopBanner = (): ReactNode => this.props.renderTopBanner?.() ?? null
+  readonly getTopBanner = (): ReactNode => (this.state.isSeen && this.props.renderTopBanner?.()) || null
 
   readonly getIcon = (): ReactNode => (
     <IconGallery item={this.props.item} position={PositionType.article} navigation={this.props.navigation} />
@@ -385,5 +418,8 @@ const RESOURCE_PAGES: Record<string, ResourcePage> = {
     sourceOf: uri => ({ uri }),
     isLate: true,
   },
-  [ResourceType.NATIVO_MOAP_AD]: { className: 'article-resource-nativo-moap', sourceOf: html => ({ html }) },
+  [ResourceType.NATIVO_MOAP_AD]: {
+    className: 'article-resource-nativo-moap',
+    sourceOf: html => ({ html, folders: [] }),
+  },
 }

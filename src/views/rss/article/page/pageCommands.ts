@@ -15,6 +15,7 @@ export type ArticleNavigation = Navigator & {
   push(route: string, params: object): void
   pop(): void
   navigate(route: string, params: object): void
+  isFocused?(): boolean
   getState(): { routes: readonly { name: string; state?: { key?: string } }[] }
 }
 

@@ -12,7 +12,6 @@ import { ArticleContentHeadline } from './ArticleContentHeadline'
 import { ParallaxScroll } from './ParallaxScroll'
 
 type PhoneProps = ArticleContentProps & {
-  width: number
   /** The menu is lifted so far. */
   bottom?: number
 }
@@ -36,6 +35,11 @@ export class ArticleContent extends ArticleContentBase<PhoneProps, State> {
     this.#header?.updateActive(this.isCurrentPage)
   }
 
+  override pauseMedia(): void {
+    super.pauseMedia()
+    this.#header?.pause()
+  }
+
   readonly #takeHeader = (header: ArticleContentHeader | null) => {
     this.#header = header
   }
@@ -46,7 +50,6 @@ export class ArticleContent extends ArticleContentBase<PhoneProps, State> {
     <ArticleContentHeader
       ref={this.#takeHeader}
       item={this.props.item}
-      width={this.props.width}
       height={getHeaderHeight()}
       isCurrentPage={this.isCurrentPage}
       onImagePress={this.onPress}
@@ -55,7 +58,7 @@ export class ArticleContent extends ArticleContentBase<PhoneProps, State> {
   )
 
   override render() {
-    const { item, width, bottom = 0, loadUrlInArticle } = this.props
+    const { item, bottom = 0, loadUrlInArticle } = this.props
     const { parallaxHeight, isWaiting } = this.state
     if (isWaiting) return null
     return (
@@ -63,7 +66,6 @@ export class ArticleContent extends ArticleContentBase<PhoneProps, State> {
         <Css classes={['article-container']}>
           <ParallaxScroll
             ref={this.scroller}
-            width={width}
             parallaxHeight={parallaxHeight}
             renderParallaxBackground={parallaxHeight > 0 ? this.#renderHeader : undefined}
             style={{ backgroundColor: articleGround() }}

@@ -7,14 +7,16 @@ import { RssParser } from '../../../../lib/news/content/RssParser'
 import { colors } from '../../../../lib/utils/colors'
 import { Css } from '../../../shared/css/Css'
 import { FontText } from '../../../shared/css/FontText'
-import { DailymotionVideoPlayerComponent } from '../../layouts/cards/DailymotionVideoPlayerComponent'
+import {
+  DailymotionVideoPlayerComponent,
+  type PlayerHandle,
+} from '../../layouts/cards/DailymotionVideoPlayerComponent'
 import { IconGallery, PositionType } from '../../layouts/header/IconGallery'
 import { BlurImage } from '../../layouts/pictures/BlurImage'
 import { articleGround } from '../articleGround'
 
 type HeaderProps = {
   item: Article
-  width: number
   height: number
   /** At the start only. */
   isCurrentPage: boolean
@@ -25,6 +27,15 @@ type HeaderProps = {
 
 export class ArticleContentHeader extends Component<HeaderProps, { isActive: boolean }> {
   override state = { isActive: this.props.isCurrentPage }
+  #player: PlayerHandle | null = null
+
+  pause(): void {
+    this.#player?.pause()
+  }
+
+  readonly #takePlayer = (player: PlayerHandle | null) => {
+    this.#player = player
+  }
 
   /** Only the article that is read has a film. */
   updateActive(isActive: boolean): void {
@@ -32,7 +43,7 @@ export class ArticleContentHeader extends Component<HeaderProps, { isActive: boo
   }
 
   override render() {
-    const { item, width, height, ...events } = this.props
+    const { item, height, ...events } = this.props
     const [first] = item.gallery
     const hasVideo = RssParser.galleryHasDailymotionVideo(item.gallery)
     const hasImage = !hasVideo && item.image !== ''
@@ -43,8 +54,12 @@ export class ArticleContentHeader extends Component<HeaderProps, { isActive: boo
           <Css classes={['article-header-no-image']}>
             <View style={styles.full}>
               {hasVideo && first && this.state.isActive && (
-                <View style={{ width, height }}>
-                  <DailymotionVideoPlayerComponent video={first} style={styles.video} />
+                <View style={{ height }}>
+                  <DailymotionVideoPlayerComponent
+                    video={first}
+                    onRef={this.#takePlayer}
+                    style={styles.video}
+                  />
                 </View>
               )}
               {hasImage && (

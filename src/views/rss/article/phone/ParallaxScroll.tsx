@@ -14,7 +14,6 @@ import { VelmoraScrollView, type VelmoraScrollViewProps } from '../../../shared/
 
 type ParallaxScrollProps = Omit<VelmoraScrollViewProps, 'style'> & {
   /** Of the picture, for which the content leaves room at its top. */
-  width: number
   parallaxHeight: number
   renderParallaxBackground?: () => ReactNode
   /** So many times slower it moves. */
@@ -26,7 +25,6 @@ type ParallaxScrollProps = Omit<VelmoraScrollViewProps, 'style'> & {
 const SCROLL_INTERVAL = 16
 
 export function ParallaxScroll({
-  width,
   parallaxHeight,
   renderParallaxBackground,
   parallaxBackgroundScrollSpeed = 2,
@@ -53,7 +51,7 @@ export function ParallaxScroll({
       ref={scroller}
       style={[styles.scroller, style]}
     >
-      <View ref={background} style={[styles.background, { width, height: parallaxHeight }]}>
+      <View ref={background} style={[styles.background, { height: parallaxHeight }]}>
         {renderParallaxBackground?.()}
       </View>
       <View style={{ height: parallaxHeight }} pointerEvents="none" />
@@ -64,5 +62,5 @@ export function ParallaxScroll({
 
 const styles = StyleSheet.create({
   scroller: { flex: 1, backgroundColor: colors.white, ...({ outlineStyle: 'none' } as object) },
-  background: { position: 'absolute', top: 0, start: 0, overflow: 'hidden' },
+  background: { position: 'absolute', top: 0, start: 0, end: 0, overflow: 'hidden' },
 })

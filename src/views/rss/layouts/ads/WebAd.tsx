@@ -20,7 +20,7 @@ type Box = { width: number; height: number }
 export function WebAd({ item, box, backgroundColor, baseUrl }: WebAdProps & { box: Box }) {
   return (
     <BaseWebView
-      source={{ html: pageOf(item, box, backgroundColor), baseUrl }}
+      source={{ html: pageOf(item, box, backgroundColor), baseUrl, folders: [] }}
       scrollEnabled={false}
       startInLoadingState={LoadingStatePosition.none}
       style={styles.page}

@@ -5,7 +5,7 @@ import type { Article } from '../../../../lib/news/content/Article'
 import { Css } from '../../../shared/css/Css'
 import { IconGallery } from '../header/IconGallery'
 import { CardParent } from './CardParent'
-import { CardPicture, CardTitle } from './CardPicture'
+import { CardPicture, CardTitle, hasTitleOnPicture } from './CardPicture'
 import { CardHeader, CardSummary } from './CardTexts'
 
 export type CardProps = { item: Article; onPress?: () => void }
@@ -25,7 +25,7 @@ export const Card = memo(({ item, onPress }: CardProps) => {
             </View>
           </Css>
         </CardPicture>
-        {item.title !== '' && <CardTitle item={item} classes={CARD_TITLE} />}
+        {item.title !== '' && !hasTitleOnPicture(item) && <CardTitle item={item} classes={CARD_TITLE} />}
         <CardSummary item={item} />
         <CardHeader item={item} />
       </CardParent>

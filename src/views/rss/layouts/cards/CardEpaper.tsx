@@ -3,7 +3,7 @@ import { memo } from 'react'
 import { Css } from '../../../shared/css/Css'
 import type { CardProps } from './Card'
 import { CardParent } from './CardParent'
-import { CardPicture, CardTitle } from './CardPicture'
+import { CardPicture, CardTitle, hasTitleOnPicture } from './CardPicture'
 
 const TITLE = ['card-title', 'tile-card-title', 'tile-card-title-epaper']
 const IMAGE = ['title-image', 'tile-card-image', 'tile-card-image-epaper']
@@ -14,7 +14,7 @@ export const CardEpaper = memo(({ item, onPress }: CardProps) => {
     <Css classes={['tile-epaper', 'tile-card-epaper']}>
       <CardParent onPress={onPress}>
         <CardPicture item={item} imageClasses={IMAGE} titleClasses={TITLE} />
-        <CardTitle item={item} classes={TITLE} />
+        {!hasTitleOnPicture(item) && <CardTitle item={item} classes={TITLE} />}
       </CardParent>
     </Css>
   )

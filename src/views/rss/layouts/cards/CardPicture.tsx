@@ -10,7 +10,7 @@ import type { ClassList } from '../../../shared/css/engine/Look'
 import { FontText } from '../../../shared/css/FontText'
 import { BlurImage } from '../pictures/BlurImage'
 import { FONT_SIZE } from '../rssBaseStyle'
-import { SHADE } from '../tiles/overPicture'
+import { BARE_GROUND, SHADE } from '../tiles/overPicture'
 import { cardStyles, IMAGE_HEIGHT } from './cardStyles'
 
 type CardPictureProps = {
@@ -20,15 +20,22 @@ type CardPictureProps = {
   children?: ReactNode
 }
 
+const hasPicture = ({ image, action }: Article) => image !== '' && !action?.hasPropertyHideImageInCardMode()
+
+/** Without a picture the title stands where others have it. */
+export const hasTitleOnPicture = (item: Article): boolean =>
+  hasPicture(item) && (item.action?.hasPropertyTitleOnImageInCardMode() ?? false)
+
 export function CardPicture({ item, imageClasses, titleClasses, children }: CardPictureProps) {
-  if (!item.image || item.action?.hasPropertyHideImageInCardMode()) return null
+  if (!hasPicture(item)) return null
+  const hasTitle = hasTitleOnPicture(item)
   const { gridTitleMaxLines = 0 } = getRssIndex()
   return (
-    <View>
+    <View style={hasTitle && { backgroundColor: BARE_GROUND }}>
       <Css classes={imageClasses}>
         <BlurImage image={item.image} height={IMAGE_HEIGHT} style={cardStyles.image} />
       </Css>
-      {item.action?.hasPropertyTitleOnImageInCardMode() && (
+      {hasTitle && (
         <>
           <LinearGradient colors={SHADE} style={cardStyles.gradient} />
           <PressTitle style={{ position: 'absolute', bottom: 0, start: 0, end: 0 }}>
@@ -49,9 +56,8 @@ export function CardPicture({ item, imageClasses, titleClasses, children }: Card
   )
 }
 
-/** Beneath the picture, unless it lies over it. */
+/** Beneath the picture. */
 export function CardTitle({ item, classes, cssKey }: { item: Article; classes: ClassList; cssKey?: string }) {
-  if (item.action?.hasPropertyTitleOnImageInCardMode()) return null
   return (
     <PressTitle>
       <Css classes={classes} cssKey={cssKey}>

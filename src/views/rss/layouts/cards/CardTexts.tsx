@@ -24,7 +24,10 @@ export function CardSummary({ item, cssKey }: CardTextsProps) {
 }
 
 export function CardHeader({ item, cssKey }: CardTextsProps) {
-  const look = headerLook('card', undefined, cssKey)
+  // A card with a look of its own takes nothing from the others.
+  const look = cssKey
+    ? headerLook('card', ['tile-card-header-text'], ['tile-card-header'], cssKey)
+    : headerLook('card')
   return (
     <TileHeader
       item={item}

@@ -12,8 +12,11 @@ export function sizeText(entry: PriorityEntry | undefined): string {
   return `${(entry ?? STANDARD)[deviceKey()] ?? ''}`
 }
 
-/** Halves occur; what is no number counts as 1. */
-export const readCells = (text: string | undefined): number => Number.parseFloat(text ?? '') || 1
+/** Halves occur; what is no size counts as 1. */
+export function readCells(text: string | undefined): number {
+  const cells = Number.parseFloat(text ?? '')
+  return cells > 0 ? cells : 1
+}
 
 /** As many whole cells as the advertisement needs. */
 export function raisedToAd({ col, row, minDimensions }: CellSizes, cell: number): Cells {

@@ -4,29 +4,36 @@ import type { Article } from '../../../../lib/news/content/Article'
 export type Cells = { col: number; row: number }
 
 /** An item at its place in the list. One that comes several times has as many places. */
-export type PlacedItem = Cells & {
+export type ListedItem = Cells & {
   item: Article
   position: number
 }
 
+/** From the start and the top of its row. */
+export type PlacedItem = ListedItem & { x: number; y: number }
+
 export type PackedRow = {
-  /** 1, 2, 4 ... */
   height: number
-  /** Each from top to bottom. */
-  columns: PlacedItem[][]
+  /** From column to column, each from top to bottom. */
+  items: PlacedItem[]
 }
 
 const area = ({ col, row }: Cells) => col * row
+const endOf = ({ x, col }: PlacedItem) => x + col
+const bottomOf = ({ y, row }: PlacedItem) => y + row
 
 /** In the order of the list, as far as they fit. What is wider than all columns finds no place. */
-export function packRows(items: readonly PlacedItem[], numberOfColumns: number): PackedRow[] {
+export function packRows(items: readonly ListedItem[], numberOfColumns: number): PackedRow[] {
   const rows: PackedRow[] = []
   let waiting = [...items]
   while (waiting.length > 0) {
-    const { height, packed } = takeRow(waiting, numberOfColumns)
-    if (packed.size === 0) break
-    waiting = waiting.filter(placed => !packed.has(placed))
-    rows.push({ height, columns: stack([...packed], height) })
+    const packed = takeRow(waiting, numberOfColumns)
+    if (packed.length === 0) break
+    const taken = new Set(packed.map(({ position }) => position))
+    waiting = waiting.filter(({ position }) => !taken.has(position))
+    packed.sort((a, b) => a.x - b.x || a.y - b.y)
+    // One that grew for an item which then found no place in it may need less.
+    rows.push({ height: Math.max(...packed.map(bottomOf)), items: packed })
   }
   return rows
 }
@@ -35,41 +42,58 @@ export function packRows(items: readonly PlacedItem[], numberOfColumns: number):
  * Takes what fits, and begins again with a row of twice the height for an item that is taller. An advertisement rather lets
  * a narrower item go first: the order of the list changes for the rows that follow too.
  */
-function takeRow(waiting: PlacedItem[], numberOfColumns: number) {
-  let height = 1
-  let free = numberOfColumns
-  const packed = new Set<PlacedItem>()
-  for (let place = 0; free > 0 && place < waiting.length; place++) {
-    const placed = waiting[place] as PlacedItem
-    if (placed.row > height) {
+function takeRow(waiting: ListedItem[], numberOfColumns: number): PlacedItem[] {
+  let row = new FreeRow(numberOfColumns, 1)
+  for (let place = 0; row.free > 0 && place < waiting.length; place++) {
+    const listed = waiting[place] as ListedItem
+    if (listed.row <= row.height) row.add(listed)
+    else {
       const next = waiting[place + 1]
-      if (placed.item.isAdvertisement && place > 0 && next && next.col < placed.col)
-        waiting.splice(place, 2, next, placed)
-      else height *= 2
-      packed.clear()
-      free = numberOfColumns * height
+      const givesWay = listed.item.isAdvertisement && place > 0 && next && next.col < listed.col
+      if (givesWay) waiting.splice(place, 2, next, listed)
+      row = new FreeRow(numberOfColumns, givesWay ? row.height : 2 * row.height)
       place = -1
-    } else if (area(placed) <= free) {
-      packed.add(placed)
-      free -= area(placed)
     }
   }
-  return { height, packed }
+  return row.items
 }
 
-/** Into columns as wide as their first item. Each item goes to the first one that has room. */
-function stack(items: readonly PlacedItem[], height: number): PlacedItem[][] {
-  const columns: { items: PlacedItem[]; room: number }[] = []
-  for (const placed of items) {
-    const column = columns.find(({ room }) => room >= area(placed))
-    if (column) {
-      column.items.push(placed)
-      column.room -= area(placed)
-    } else columns.push({ items: [placed], room: height * placed.col - area(placed) })
+class FreeRow {
+  readonly items: PlacedItem[] = []
+  /** In cells. */
+  free: number
+  /** Sizes for which there was no room: there will be none later either. */
+  readonly #tooLarge = new Set<string>()
+
+  constructor(
+    readonly width: number,
+    readonly height: number,
+  ) {
+    this.free = width * height
   }
-  return columns.map(column => column.items)
+
+  /** In the first column where it fits, as far up as it can be there. */
+  add(listed: ListedItem): void {
+    const size = `${listed.col}x${listed.row}`
+    if (this.#tooLarge.has(size)) return
+    const placed = this.#places(listed).find(place => !this.items.some(item => overlap(item, place)))
+    if (!placed) {
+      this.#tooLarge.add(size)
+      return
+    }
+    this.items.push(placed)
+    this.free -= area(placed)
+  }
+
+  /** Beside and beneath those that are there. */
+  #places(listed: ListedItem): PlacedItem[] {
+    const starts = ascending([0, ...this.items.map(endOf)]).filter(x => x + listed.col <= this.width)
+    const tops = ascending([0, ...this.items.map(bottomOf)]).filter(y => y + listed.row <= this.height)
+    return starts.flatMap(x => tops.map(y => ({ ...listed, x, y })))
+  }
 }
 
-/** A row that grew for an item which then found no place in it is lower than it says. */
-export const tallestColumn = ({ columns }: PackedRow): number =>
-  Math.max(...columns.map(column => column.reduce((sum, { row }) => sum + row, 0)))
+const ascending = (numbers: number[]) => [...new Set(numbers)].sort((a, b) => a - b)
+
+const overlap = (a: PlacedItem, b: PlacedItem) =>
+  a.x < endOf(b) && b.x < endOf(a) && a.y < bottomOf(b) && b.y < bottomOf(a)

@@ -11,6 +11,7 @@ import { getAccentColor } from '../../../shared/css/accentColor'
 import { Css } from '../../../shared/css/Css'
 import type { ClassStyle } from '../../../shared/css/engine/classTable'
 import { ImageComponent } from '../../../shared/image/ImageComponent'
+import { useRedrawAfter } from '../../../shared/useRedrawAfter'
 import { IconGallery } from './IconGallery'
 import { IconTile, iconRowWidth, type TileIcon } from './IconTile'
 import { ICON, ICON_SIZE, MARGIN } from './iconMetrics'
@@ -50,6 +51,7 @@ export function TileHeader({
 }: TileHeaderProps) {
   const ownScreen = useContext(NavigationContext)
   const [availableSpace] = useState(space)
+  useRedrawAfter('TOGGLE_FAVORITE', 'CLEAR_FAVORITES')
   const icons = item.action?.getTileIcons() ?? []
   const isEmpty =
     !item.date &&

@@ -1,17 +1,23 @@
 /**
- * The reader's place in a list stays when the device is turned, though the tiles get other sizes and other neighbours then:
- * the tile that he has opened, or else the first one in view, is in view again.
+ * The reader's place in a list stays when newer stories come or the device is turned, though the tiles get other places, sizes
+ * and neighbours then: the story that he has opened, or else the first one in view, is in view again.
  */
 import { clamp, minBy } from 'es-toolkit'
 import type { ScrollViewInstance, ViewInstance } from 'react-native'
 import { ReaderScrolling, topOf, widthOf } from '../../../shared/scroll/ReaderScrolling'
 
 type Kept = {
-  place: string
+  story: number
   /** From the top of the list's view, in points. */
   distance: number
-  /** How much of the list lies above it, for as long as the list has not drawn it. */
-  share: number
+}
+
+/** What the tile is in. */
+type List = {
+  /** In their order. */
+  stories(): readonly { feedId: number }[]
+  /** How far down a story is that has yet to be drawn, as far as the list knows. */
+  offsetOf(story: number): number | undefined
 }
 
 /** Of the list that was drawn last. Who comes back to it from the printed edition, or in another layout, finds his place. */
@@ -22,58 +28,67 @@ const FRAMES = 40
 
 export class KeptTile {
   #scroller: () => ScrollViewInstance | null | undefined = () => null
-  readonly #tiles = new Map<string, ViewInstance>()
+  readonly #tiles = new Map<number, ViewInstance>()
   #kept?: Kept
   /** For which the place was kept. */
   #width = 0
   readonly #scrolling = new ReaderScrolling(() => this.keep())
   #frame?: number
 
+  constructor(private readonly list: List) {}
+
   setScroller(scroller: () => ScrollViewInstance | null | undefined): void {
     this.#scroller = scroller
   }
 
-  /** The reader has been in it before, and in no other one since. */
-  startIn(list: string | undefined): void {
-    if (list && list === left?.list) this.#kept = left.kept
-  }
-
-  leave(list: string | undefined): void {
-    this.end()
-    if (list) left = { list, kept: this.#kept }
-  }
-
-  end(): void {
-    this.#scrolling.end()
-    if (this.#frame !== undefined) cancelAnimationFrame(this.#frame)
-    this.#frame = undefined
-  }
-
-  /** `place` is that of a tile in the list, however it is laid out. */
-  register(place: string, tile: ViewInstance | null): (() => void) | undefined {
+  register(story: number, tile: ViewInstance | null): (() => void) | undefined {
     if (!tile) return undefined
-    this.#tiles.set(place, tile)
+    this.#tiles.set(story, tile)
     return () => {
-      if (this.#tiles.get(place) === tile) this.#tiles.delete(place)
+      if (this.#tiles.get(story) === tile) this.#tiles.delete(story)
     }
   }
 
-  readonly onScroll = (): void => {
-    const scroller = this.#scroller()
-    // Browsers scroll by themselves when what lies above grows.
-    if (this.#frame !== undefined || !scroller || this.#scrolling.isOwn(scroller)) return
-    this.#scrolling.awaitRest()
+  /** The reader has been in it before, and in no other one since. */
+  startIn(list: string | undefined): void {
+    if (list && list === left?.list && this.#placeInList(left.kept?.story) >= 0) this.#kept = left.kept
   }
 
-  keep(place = this.#firstInView()): void {
+  leave(list: string | undefined): void {
+    this.letGo()
+    this.#scrolling.end()
+    if (list) left = { list, kept: this.#kept }
+  }
+
+  /** Whether the reader has scrolled, and not the app or the browser. */
+  onScroll(): boolean {
     const scroller = this.#scroller()
+    if (!scroller || this.#frame !== undefined || this.#scrolling.isOwn(scroller)) return false
+    // Browsers keep what is in view where it is when something above it grows.
+    if (!this.#scrolling.isUnderWay() && this.#isInPlace()) return false
+    this.#scrolling.awaitRest()
+    return true
+  }
+
+  keep(story = this.#firstInView()): void {
     // Out of sight it has no places, and keeps the one that it had.
-    if (!scroller || widthOf(scroller) === 0) return
-    const tile = place && this.#tiles.get(place)
-    this.#kept = undefined
-    if (!tile) return
-    const distance = topOf(tile) - topOf(scroller)
-    this.#kept = { place, distance, share: (scroller.scrollTop + distance) / scroller.scrollHeight }
+    if (this.#isCovered()) return
+    const distance = story && this.#distance(story)
+    this.#kept = story && distance !== undefined ? { story, distance } : undefined
+  }
+
+  /** Others are about to take the place of the stories. */
+  beforeStories(): void {
+    if (this.#scrolling.isUnderWay()) this.keep()
+  }
+
+  onStories(): void {
+    // Once it is back in view, the list looks for the place.
+    if (this.#isCovered()) this.#width = 0
+    // Who is at the top sees what is new.
+    else if (this.#scroller()?.scrollTop === 0) return
+    else if (this.#placeInList(this.#kept?.story) < 0) this.keep()
+    else this.#follow(this.#scrolling.isUnderWay() ? 0 : FRAMES)
   }
 
   /** Lists under another screen tell their new width when they come back into view. */
@@ -82,25 +97,69 @@ export class KeptTile {
     const width = scroller ? widthOf(scroller) : 0
     if (width === 0 || width === this.#width) return
     this.#width = width
-    this.end()
+    this.#scrolling.end()
     this.#follow(FRAMES)
   }
 
-  #follow(frames: number): void {
+  /** The reader goes on by himself. */
+  readonly letGo = (): void => {
+    if (this.#frame !== undefined) cancelAnimationFrame(this.#frame)
     this.#frame = undefined
-    const scroller = this.#scroller()
-    if (!scroller || !this.#kept || frames === 0) return
-    const { place, distance, share } = this.#kept
-    const tile = this.#tiles.get(place)
-    if (tile) {
-      const room = Math.max(scroller.clientHeight - tile.getBoundingClientRect().height, 0)
-      const offset = scroller.scrollTop + topOf(tile) - topOf(scroller)
-      this.#scrolling.scrollTo(scroller, offset - clamp(distance, 0, room))
-    } else this.#scrolling.scrollTo(scroller, share * scroller.scrollHeight)
-    this.#frame = requestAnimationFrame(() => this.#follow(frames - 1))
   }
 
-  #firstInView(): string | undefined {
+  #follow(frames: number): void {
+    this.letGo()
+    const scroller = this.#scroller()
+    if (!scroller || !this.#kept) return
+    const { story, distance } = this.#kept
+    const { scrollTop } = scroller
+    const offset = this.#tiles.has(story) ? undefined : this.list.offsetOf(story)
+    if (offset === undefined) this.#bringTo(distance, this.#nearestTile(story))
+    else this.#scrolling.scrollTo(scroller, offset - distance)
+    if (frames === 0) return
+    const isOnTheWay = !this.#tiles.has(story) && scroller.scrollTop !== scrollTop
+    this.#frame = requestAnimationFrame(() => this.#follow(isOnTheWay ? frames : frames - 1))
+  }
+
+  /** As far as the view has room for the whole tile there. */
+  #bringTo(distance: number, tile: ViewInstance | undefined): void {
+    const scroller = this.#scroller()
+    if (!scroller || !tile) return
+    const room = Math.max(scroller.clientHeight - tile.getBoundingClientRect().height, 0)
+    const offset = scroller.scrollTop + topOf(tile) - topOf(scroller)
+    this.#scrolling.scrollTo(scroller, offset - clamp(distance, 0, room))
+  }
+
+  /** Of those that are drawn: once it is in view, so are more. */
+  #nearestTile(story: number): ViewInstance | undefined {
+    const tile = this.#tiles.get(story)
+    if (tile) return tile
+    const places = new Map(this.list.stories().map(({ feedId }, place) => [feedId, place]))
+    const wanted = places.get(story) ?? 0
+    return minBy([...this.#tiles], ([other]) => Math.abs((places.get(other) ?? Infinity) - wanted))?.[1]
+  }
+
+  #placeInList(story: number | undefined): number {
+    return this.list.stories().findIndex(({ feedId }) => feedId === story)
+  }
+
+  #isCovered(): boolean {
+    const scroller = this.#scroller()
+    return !scroller || widthOf(scroller) === 0
+  }
+
+  #distance(story: number): number | undefined {
+    const [scroller, tile] = [this.#scroller(), this.#tiles.get(story)]
+    return scroller && tile ? topOf(tile) - topOf(scroller) : undefined
+  }
+
+  #isInPlace(): boolean {
+    if (!this.#kept) return false
+    const distance = this.#distance(this.#kept.story) ?? Infinity
+    return Math.abs(distance - this.#kept.distance) < 1
+  }
+
+  #firstInView(): number | undefined {
     const scroller = this.#scroller()
     if (!scroller || scroller.scrollTop === 0) return undefined
     const top = topOf(scroller)

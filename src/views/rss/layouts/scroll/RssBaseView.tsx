@@ -84,6 +84,7 @@ export function RssBaseView<Row, Item>({
   const style = [sidewaysStyle(useContext(PagedContext)), props.style]
   const scrolling = useScrollReports(onUserScroll, onScrollEnd, keptTile)
   const getItemLayout = useRowPlaces(rowHeights)
+  const touches = { onTouchStart: keptTile?.letGo, onWheel: keptTile?.letGo }
 
   const data = items ?? rows
   if (!data) return renderError?.()
@@ -101,6 +102,7 @@ export function RssBaseView<Row, Item>({
     return (
       <AsymmetricGrid
         {...props}
+        {...touches}
         style={style}
         {...{ numColumns, columnStyle, PlaceholderComponent }}
         onScrollViewRef={view => {
@@ -120,6 +122,7 @@ export function RssBaseView<Row, Item>({
   return (
     <VelmoraFlatList
       {...props}
+      {...touches}
       style={style}
       ref={list => keptTile?.setScroller(() => list?.getNativeScrollRef() as ScrollViewInstance | undefined)}
       data={rows}
@@ -170,10 +173,10 @@ function useScrollReports(
   const last = useRef<ScrollPoint>({ offset: 0, time: Date.now() })
   return {
     onScroll({ nativeEvent }) {
-      keptTile?.onScroll()
+      const isReader = keptTile?.onScroll() ?? true
       const now = Date.now()
       const status = scrollStatus(nativeEvent, last.current, now)
-      if (isBetweenEnds(nativeEvent) && status.step !== 0) onUserScroll?.(status)
+      if (isReader && isBetweenEnds(nativeEvent) && status.step !== 0) onUserScroll?.(status)
       last.current = { offset: nativeEvent.contentOffset.y, time: now }
     },
     onScrollEnd: ({ nativeEvent }) => onScrollEnd?.(scrollStatus(nativeEvent, last.current, Date.now())),
@@ -200,8 +203,8 @@ function useRowPlaces(heights: readonly number[] | undefined) {
 /** Of all items in a row, however deep they lie. */
 function idsIn(row: unknown): string {
   if (Array.isArray(row)) return row.map(idsIn).join('')
-  const { feedId, item, columns } = row as { feedId?: number; item?: unknown; columns?: unknown }
-  return feedId === undefined ? idsIn(item ?? columns ?? []) : `${feedId}`
+  const { feedId, item, items } = row as { feedId?: number; item?: unknown; items?: unknown }
+  return feedId === undefined ? idsIn(item ?? items ?? []) : `${feedId}`
 }
 
 const styles = StyleSheet.create({

@@ -1,4 +1,7 @@
-/** A title and perhaps a summary beneath it, which share the height that they are given. They are fitted once. */
+/**
+ * A title and perhaps a summary beneath it, which share the height that they are given. They are fitted once, and anew when
+ * the texts, the size of their letters or their width has changed.
+ */
 import { useLayoutEffect, useRef, useState } from 'react'
 import { type StyleProp, StyleSheet, View, type ViewInstance, type ViewStyle } from 'react-native'
 import { PressTitle } from '../../../shared/buttons/PressArea'
@@ -35,25 +38,40 @@ export type DoubleTextProps = {
   handleTextWrap?: () => boolean
 }
 
-export function DoubleTextAutoMeasured({
+export function DoubleTextAutoMeasured(props: DoubleTextProps) {
+  const [width, setWidth] = useState<number>()
+  const scale = useTextScale()
+  const fittedTo = [props.top.text, props.bottom?.text, scale, width].join('\n')
+  return <FittedTexts key={fittedTo} {...props} scale={scale} onNewWidth={setWidth} />
+}
+
+type FittedTextsProps = DoubleTextProps & { scale: number; onNewWidth: (width: number) => void }
+
+function FittedTexts({
   top,
   bottom,
   topPadding = 0,
   verticalPaddingSize = 0,
   containerStyle,
   handleTextWrap,
-}: DoubleTextProps) {
-  const [fit, setFit] = useState<TextFit>()
+  scale,
+  onNewWidth,
+}: FittedTextsProps) {
+  const [fit, setFit] = useState<TextFit & { width: number }>()
   const container = useRef<ViewInstance>(null)
   const reports = useRef<{ top?: MeasuredLines; bottom?: MeasuredLines }>({})
 
   const checkOverflow = () => {
-    const height = container.current?.getBoundingClientRect().height
+    const { width = 0, height } = container.current?.getBoundingClientRect() ?? {}
     const { top: above, bottom: below } = reports.current
     if (fit || !height || !above || (bottom && !below)) return
     const found = fitTexts(height - verticalPaddingSize, above, bottom && below)
     if (found.cuts && handleTextWrap?.()) return
-    setFit(found)
+    setFit({ ...found, width })
+  }
+  const checkWidth = () => {
+    const { width = 0 } = container.current?.getBoundingClientRect() ?? {}
+    if (fit && width > 0 && width !== fit.width) onNewWidth(width)
   }
   const report = (part: 'top' | 'bottom') => (measured: MeasuredLines) => {
     reports.current[part] = measured
@@ -66,12 +84,11 @@ export function DoubleTextAutoMeasured({
 
   const padding = top.disablePadding ? 0 : topPadding
   const title = topLook(fit, padding, top.props?.numberOfLines)
-  const scale = useTextScale()
   return (
     <View
       ref={container}
       style={[styles.container, containerStyle]}
-      onLayout={fit ? undefined : checkOverflow}
+      onLayout={fit ? checkWidth : checkOverflow}
     >
       <PressTitle aria-label={top.text || undefined} style={top.parentStyle}>
         <Css classes={top.classes} cssKey={top.cssKey}>

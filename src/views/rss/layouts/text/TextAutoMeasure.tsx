@@ -1,8 +1,8 @@
 /** A text that tells how many lines it needs in its width, whatever it shows of them. It tells so before it is first seen. */
 import { type ComponentProps, useLayoutEffect, useRef } from 'react'
 import type { TextInstance, TextStyle } from 'react-native'
+import { useFontScale } from '../../../../host/react-native/system/Dimensions'
 import { FontUtils } from '../../../../lib/utils/FontUtils'
-import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { StringUtils, type TextSizeOptions } from '../../../../lib/utils/StringUtils'
 import { Css } from '../../../shared/css/Css'
 import { currentFonts, Type } from '../../../shared/css/FontContext'
@@ -61,7 +61,7 @@ export function TextAutoMeasure({
 
 /** By how much the device enlarges texts. */
 export const useTextScale = (): number =>
-  FontUtils.getSystemFontScaleFactor(currentFonts().allowFontScaling, PlatformUtils.info.fontScale)
+  FontUtils.getSystemFontScaleFactor(currentFonts().allowFontScaling, useFontScale())
 
 function scaled({ fontSize = 14, lineHeight, ...style }: TextStyle, scale: number): TextSizeOptions {
   return {

@@ -2,7 +2,6 @@ import { View } from 'react-native'
 import { afterEach, expect, test } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../../../host/launch/LaunchSettings'
-import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { newsItem } from '../testItems'
 import { TileHalfbox } from '../tiles/TileHalfbox'
 import { TileList } from '../tiles/TileList'
@@ -26,10 +25,7 @@ const LONG = 'Council votes on the future of the old market hall after a debate 
 const SUMMARY =
   'The first cars crossed at dawn. Engineers had expected storms, but the weather held. '.repeat(4)
 
-const enlargeLetters = (fontScale: number) => {
-  setLaunchSettings({ fontScale })
-  return PlatformUtils.updateFontScale()
-}
+const enlargeLetters = (fontScale: number) => setLaunchSettings({ fontScale })
 afterEach(() => enlargeLetters(1))
 
 /** Each text ends after a whole line, and inside its tile. */
@@ -48,7 +44,7 @@ function cutTexts(tile: Element): string[] {
 }
 
 test.each([0.7, 1, 1.3])('no line is cut in half when letters have %s times their size', async scale => {
-  await enlargeLetters(scale)
+  enlargeLetters(scale)
   for (const title of ['Rain', LONG]) {
     for (const [width, height] of [
       [177, 177],
@@ -73,4 +69,31 @@ test.each([0.7, 1, 1.3])('no line is cut in half when letters have %s times thei
       await unmount()
     }
   }
+})
+
+test('texts are fitted anew when they change, when letters grow, and in another width', async () => {
+  const draw = (title: string, width = 177) => (
+    <View testID="tile" style={{ width, height: 177 }}>
+      <TileNoImage item={newsItem({ title, summary: SUMMARY })} grid />
+    </View>
+  )
+  const screen = await render(draw('Rain'))
+  const tileIn = (container: Element) => container.querySelector('[data-testid=tile]') as Element
+  const tile = tileIn(screen.container)
+  /** So many lines as a tile shows that was never another one. */
+  const expectAsNew = async (title: string, width?: number) => {
+    const heightIn = (place: Element) =>
+      [...place.querySelectorAll('[dir=auto]')].map(text => text.getBoundingClientRect().height)
+    const fresh = await render(draw(title, width))
+    const wanted = heightIn(tileIn(fresh.container))
+    await fresh.unmount()
+    await expect.poll(() => heightIn(tile)).toEqual(wanted)
+    expect(cutTexts(tile)).toEqual([])
+  }
+  await screen.rerender(draw(LONG))
+  await expectAsNew(LONG)
+  enlargeLetters(1.3)
+  await expectAsNew(LONG)
+  await screen.rerender(draw(LONG, 300))
+  await expectAsNew(LONG, 300)
 })

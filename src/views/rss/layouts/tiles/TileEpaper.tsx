@@ -7,6 +7,7 @@ import { colors } from '../../../../lib/utils/colors'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { Css } from '../../../shared/css/Css'
 import { TopCropImage } from '../pictures/TopCropImage'
+import { usePictureSize } from '../pictures/usePictureSize'
 import { DoubleTextAutoMeasured } from '../text/DoubleTextAutoMeasured'
 import {
   CONTAINER_LIST_FLEX,
@@ -14,7 +15,7 @@ import {
   HORIZONTAL_MARGIN,
   TITLE_VERTICAL_MARGIN,
 } from '../text/textMetrics'
-import { overPicture, SHADE } from './overPicture'
+import { BARE_GROUND, overPicture, SHADE } from './overPicture'
 import { halfboxFontSize } from './TileHalfbox'
 import { pictureShare } from './TileList'
 import { TileParent } from './TileParent'
@@ -27,6 +28,7 @@ type TileEpaperProps = {
 
 export const TileEpaper = memo(({ item, grid }: TileEpaperProps) => {
   Css.use()
+  const isBare = usePictureSize(item.image) === null || !item.image
   const layout = grid ? 'grid' : 'list'
   const picture = !!item.image && (
     <Css classes={['tile-image', `tile-${layout}-image`, `tile-${layout}-image-epaper`]}>
@@ -41,6 +43,7 @@ export const TileEpaper = memo(({ item, grid }: TileEpaperProps) => {
       <TileParent
         index={item.gridIndex}
         bgColorByIndex={!grid}
+        bgColor={isBare ? BARE_GROUND : undefined}
         enableBorderEffect={grid}
         style={{ flexDirection: 'row' }}
       >

@@ -66,7 +66,7 @@ export const TileGridImage = memo(({ item, grid }: TileGridImageProps) => {
                 disablePadding: true,
                 props: { numberOfLines: getRssIndex().gridTitleMaxLines },
               }}
-              containerStyle={{ flex: 1 }}
+              containerStyle={{ flex: 1, marginHorizontal: 0 }}
             />
           </View>
         </Css>

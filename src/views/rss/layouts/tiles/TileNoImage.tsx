@@ -52,7 +52,7 @@ export const TileNoImage = memo(({ item, grid }: TileNoImageProps) => {
             style: { fontSize: FONT_SIZE.TEXT, color: colors.grey1000 },
           }}
           verticalPaddingSize={TITLE_TOP_PADDING}
-          containerStyle={{ alignContent: 'flex-end' }}
+          containerStyle={{ justifyContent: 'flex-end' }}
         />
       </TileParent>
     </Css>

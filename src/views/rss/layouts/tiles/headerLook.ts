@@ -9,13 +9,12 @@ import { textStyles } from '../text/textMetrics'
 export function headerLook(
   cssLayoutKey: LayoutKey,
   textClasses = ['tile-header-text', `tile-${cssLayoutKey}-header-text`],
+  classes = ['tile-header', `tile-${cssLayoutKey}-header`],
   cssKey?: string,
 ) {
   return {
     cssLayoutKey,
-    parentStyle: Css.getStyleObjByCssClasses(['tile-header', `tile-${cssLayoutKey}-header`], {
-      cssKey,
-    }) as ViewStyle,
+    parentStyle: Css.getStyleObjByCssClasses(classes, { cssKey }) as ViewStyle,
     textContainerStyle: [textStyles.details, Css.getStyleObjByCssClasses(textClasses, { cssKey })],
   }
 }

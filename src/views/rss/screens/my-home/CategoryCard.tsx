@@ -97,7 +97,11 @@ type PictureProps = { item: CategoryItem; height: number; style: StyleProp<Class
 function Picture({ item: { image, imageSize }, height, style }: PictureProps) {
   const { width: pictureWidth, height: pictureHeight } = imageSize
   if (pictureWidth <= pictureHeight) {
-    return <BlurImage image={image} height={height} style={style} />
+    return (
+      <View style={styles.picture}>
+        <BlurImage image={image} height={height} style={style} />
+      </View>
+    )
   }
   const place = { top: -height / 3, minHeight: (height * 4) / 3, aspectRatio: pictureWidth / pictureHeight }
   return (

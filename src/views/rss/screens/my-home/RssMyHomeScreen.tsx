@@ -1,8 +1,7 @@
 /** The reader's own list: all that is new in the categories of his choice. Until he has made one, he is asked for it. */
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { LiveConfig } from '../../../../lib/core/LiveConfig'
-import { getRssIndex, getUserSettings } from '../../../../lib/core/Services'
+import { getAdsConfig, getRssIndex, getUserSettings } from '../../../../lib/core/Services'
 import { RssContentHelper } from '../../../../lib/news/content/RssContentHelper'
 import { getEpaperLabel } from '../../../../lib/news/index/drawerRoutes'
 import { getAdsPatter } from '../../../../lib/news/index/drawerTree'
@@ -15,8 +14,8 @@ import { HintKeys } from '../../../shared/hint/HintKeys'
 import { VelmoraIconType } from '../../../shared/icon/VelmoraIcon'
 import { FooterContext } from '../../footer/FooterContext'
 import { RSS_HEADER_HEIGHT } from '../../layouts/rssBaseStyle'
-import { DatabaseHelper } from '../category/DatabaseHelper'
-import { type HideRefresh, RssBaseScreen, type RssBaseScreenProps } from '../RssBaseScreen'
+import type { RssBaseScreenProps } from '../RssBaseScreen'
+import { RssNewsScreen } from '../RssNewsScreen'
 import { placeAds } from './adPlaces'
 import { MyHomeConfigButton } from './MyHomeConfigButton'
 import { RssMyHomeConfig } from './RssMyHomeConfig'
@@ -26,7 +25,7 @@ type OwnState = {
   config: boolean
 }
 
-export class RssMyHomeScreen extends RssBaseScreen<RssBaseScreenProps, OwnState> {
+export class RssMyHomeScreen extends RssNewsScreen<RssBaseScreenProps, OwnState> {
   constructor(props: RssBaseScreenProps) {
     super(props, { config: false })
   }
@@ -35,40 +34,21 @@ export class RssMyHomeScreen extends RssBaseScreen<RssBaseScreenProps, OwnState>
     return 'Feedora My Home'
   }
 
-  override didFocus(): void {
-    super.didFocus()
-    this.#show().catch(error => Logger.warn('The reader’s own list can’t be shown:', error))
-  }
-
-  async #show(): Promise<void> {
-    const forceUpdate = LiveConfig.isRssStartingUp() || LiveConfig.isRssDbDeleted()
-    if (forceUpdate && (await DatabaseHelper.rssContentDatabaseExists())) await this._retrieveData()
-    await this._manageDatabase(forceUpdate)
-    LiveConfig.setRssDbDeleted(false)
-  }
-
-  override onRefresh(_priority: number, hideRefresh?: HideRefresh): Promise<void> {
-    return this._manageDatabase(true, hideRefresh)
-  }
-
-  async _manageDatabase(forceUpdate: boolean, hideRefresh?: HideRefresh): Promise<void> {
-    if (forceUpdate) {
-      const category = this.props.item.drawerItemKey
-      this._displayToast(await DatabaseHelper.update({ category, hideRefresh }))
-    }
-    if (await DatabaseHelper.rssContentDatabaseExists()) await this._retrieveData()
-    else this._handleForceExit()
-  }
-
-  async _retrieveData(): Promise<void> {
+  override async _retrieveData(): Promise<void> {
     const { selectedMyHomeCategories: categories = [] } = getUserSettings()
     if (categories.length === 0) {
       this.setState({ loading: false, config: true })
       return
     }
+    this.userAdDisabled = getAdsConfig().isUserAdDisabled()
+    const pattern = getAdsPatter(this.props.item)
     try {
       const stored = await RssContentHelper.getArticlesInMyHome(categories)
-      const items = placeAds(stored, getAdsPatter(this.props.item), categories.length)
+      const items = placeAds(
+        stored,
+        this.userAdDisabled ? { ...pattern, max: 0 } : pattern,
+        categories.length,
+      )
       this.setState({ items, loading: false, error: false, config: false })
     } catch (error) {
       Logger.warn('The reader’s own list can’t be read:', error)

@@ -65,7 +65,9 @@ export function RssSearchAdvanceModal({
         ...(await RssContentHelper.getRangeDates()),
       )
       setChoices(before => ({ ...before, ...limits }))
-      change({ startDate, endDate })
+      const proposed = { startDate, endDate, ...defaultSearchData }
+      change(proposed)
+      setConfirmed(before => ({ ...before, ...proposed }))
     }
     load().catch(error => Logger.warn('Not all choices of the search are there:', error))
   }, [])

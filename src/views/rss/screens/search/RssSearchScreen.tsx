@@ -1,7 +1,7 @@
 /** Searches the texts on the device. */
 import { createRef, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { getRssIndex, strings } from '../../../../lib/core/Services'
+import { getAdsConfig, getRssIndex, strings } from '../../../../lib/core/Services'
 import type { SearchData } from '../../../../lib/news/content/contentSearch'
 import { RssContentHelper } from '../../../../lib/news/content/RssContentHelper'
 import { parseExtra } from '../../../../lib/news/index/drawerRoutes'
@@ -26,6 +26,11 @@ export class RssSearchScreen extends RssBaseScreen {
     return 'Feedora Search'
   }
 
+  /** Who has looked something up goes on reading elsewhere. */
+  protected override isPlace(): boolean {
+    return false
+  }
+
   /** Nothing is fetched: the search is made again. */
   override async onRefresh(_priority: number, hideRefresh?: HideRefresh): Promise<void> {
     await this._retrieveData()
@@ -43,10 +48,15 @@ export class RssSearchScreen extends RssBaseScreen {
   }
 
   async _retrieveData(): Promise<void> {
-    if (!this.#text && Object.keys(this.#searchData).length === 0) return
+    const [text, searchData] = [this.#text, this.#searchData]
+    if (!this.#isAsked()) return
     this.setState({ loading: true })
     try {
-      const items = await RssContentHelper.getArticlesBySearch(this.#text, this.#searchData)
+      const found = await RssContentHelper.getArticlesBySearch(text, searchData)
+      // The reader has searched for something else meanwhile.
+      if (text !== this.#text || searchData !== this.#searchData) return
+      const withoutAds = getAdsConfig().isUserAdDisabled()
+      const items = found.filter(item => !(withoutAds && item.isAdvertisement))
       this.setState({ items, loading: false, error: false })
     } catch (error) {
       Logger.warn('The search failed:', error)
@@ -54,8 +64,20 @@ export class RssSearchScreen extends RssBaseScreen {
     }
   }
 
+  #isAsked(): boolean {
+    return this.#text !== '' || Object.keys(this.#searchData).length > 0
+  }
+
   override _getEmpty(): ReactNode {
-    return this._getIconView('surprise', strings('msg_empty_searches'))
+    if (!this.#isAsked()) return this._getIconView('surprise', strings('msg_empty_searches'))
+    if (this.#text) {
+      return this._getIconView('surprise', strings('msg_search_not_found', { text: this.#text }))
+    }
+    return this._getIconView('surprise', strings('msg_empty_list'), this.#openDialog)
+  }
+
+  readonly #openDialog = (): void => {
+    this.#dialog.current?.expand()
   }
 
   protected override _render(): ReactNode {
@@ -73,17 +95,20 @@ export class RssSearchScreen extends RssBaseScreen {
       <Css classes={['rss-search-input']}>
         <View>
           <SearchInput
+            autoFocus
+            keyword={this.#text}
             placeholder={strings('str_search')}
             mainColor={supportColor}
             textColor={Css.getDefaultForegroundColor()}
             textBackgroundColor={Css.getDefaultBackgroundColor()}
             borderRadius={borderRadius}
             onSearch={this._onSearch}
-            onAdvancePress={() => this.#dialog.current?.expand()}
+            onAdvancePress={this.#openDialog}
           />
           <RssSearchAdvanceModal
             ref={this.#dialog}
             onSearch={this._onAdvanceSearch}
+            defaultSearchData={this.#searchData}
             categoriesNotSearchable={categoriesNotSearchable()}
           />
         </View>

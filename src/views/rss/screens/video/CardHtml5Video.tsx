@@ -25,7 +25,9 @@ type CardHtml5VideoProps = {
   item: Article
   /** Of the page. */
   style: { width: number; height: number }
-  /** It plays as soon as it can. */
+  /** At the bottom of the page, where something else lies over it. */
+  covered?: number
+  /** It is active from the start. */
   autoplay?: boolean
   onVideoEnd?: () => void
 }
@@ -38,31 +40,21 @@ const NO_MARGINS = `document.body.style.margin = document.body.style.padding = '
 export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: boolean }> {
   override state = { isPlaying: false }
   readonly #webView = createRef<BaseWebView>()
-  #isActive = false
+  /** The reader looks at it: no other film plays. */
+  #isActive = this.props.autoplay ?? false
   /** The player has come. */
   #isReady = false
   /** The app has stopped it, not the reader. */
   #autoPaused = false
+  /** Another screen lies over the list. */
+  #isHidden = false
   #startTimer?: ReturnType<typeof setTimeout>
   #listeners: ListenerId[] = []
 
-  constructor(props: CardHtml5VideoProps) {
-    super(props)
-    offerSource(props.item)
-  }
-
   override componentDidMount(): void {
     this.#listeners = [
-      EventRegister.on('ON_STATE_CHANGE_GOING_BACKGROUND', () => {
-        if (!this.#isActive || !this.state.isPlaying) return
-        this.pauseVideo()
-        this.#autoPaused = true
-      }),
-      EventRegister.on('ON_STATE_CHANGE_GOING_FOREGROUND', () => {
-        if (!this.#isActive || this.state.isPlaying || !this.#autoPaused) return
-        this.playVideo()
-        this.#autoPaused = false
-      }),
+      EventRegister.on('ON_STATE_CHANGE_GOING_BACKGROUND', () => this.#interrupt()),
+      EventRegister.on('ON_STATE_CHANGE_GOING_FOREGROUND', () => this.#goOn()),
       EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
         if (online && !this.#isReady) this.#webView.current?.reload()
       }),
@@ -104,6 +96,24 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
     else this.pauseVideo()
   }
 
+  readonly setHidden = (isHidden: boolean): void => {
+    this.#isHidden = isHidden
+    if (isHidden) this.#interrupt()
+    else this.#goOn()
+  }
+
+  #interrupt(): void {
+    if (!this.#isActive || !this.state.isPlaying) return
+    this.pauseVideo()
+    this.#autoPaused = true
+  }
+
+  #goOn(): void {
+    if (!this.#isActive || this.#isHidden || this.state.isPlaying || !this.#autoPaused) return
+    this.playVideo()
+    this.#autoPaused = false
+  }
+
   readonly playVideo = (): void => {
     if (!this.state.isPlaying) this.#run(this._getPlayVideoJS())
   }
@@ -128,9 +138,14 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
   readonly #reactions: Record<string, () => void> = {
     VIDEO_READY: () => {
       this.#isReady = true
-      if (this.props.autoplay) this.#startTimer = setTimeout(this.playVideo, AUTOPLAY_DELAY)
+      if (this.#isActive) this.#startTimer = setTimeout(this.playVideo, AUTOPLAY_DELAY)
     },
-    VIDEO_STARTED: () => this.setState({ isPlaying: true }),
+    VIDEO_STARTED: () =>
+      this.setState({ isPlaying: true }, () => {
+        // The reader has gone on before it began.
+        if (!this.#isActive) this.pauseVideo()
+        else if (this.#isHidden) this.#interrupt()
+      }),
     VIDEO_PAUSED: () => this.setState({ isPlaying: false }),
     VIDEO_ENDED: () => {
       this.props.onVideoEnd?.()
@@ -146,7 +161,7 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
   }
 
   override render() {
-    const { item, style } = this.props
+    const { item, style, covered = 0 } = this.props
     const { isPlaying } = this.state
     const cssKey = this.#cssKey()
     const backgroundColor = isPlaying ? colors.transparent : colors.transparent600
@@ -154,10 +169,10 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
       <Css classes={['tile', 'tile-card']} cssKey={cssKey}>
         <CardParent style={styles.frame}>
           <View style={style}>
-            <View style={styles.player}>
+            <View style={[styles.player, { paddingBottom: covered }]}>
               <BaseWebView
                 ref={this.#webView}
-                source={{ html: this._manipulateHTML(), baseUrl: WebUtils.WEBVIEW_BASE_URL }}
+                source={{ html: this._manipulateHTML(), baseUrl: WebUtils.WEBVIEW_BASE_URL, folders: [] }}
                 mediaPlaybackRequiresUserAction={false}
                 injectedJavaScriptBeforeContentLoaded={this._injectedJavaScriptBeforeContentLoaded()}
                 onLoadEnd={this.#onLoadEnd}
@@ -183,6 +198,7 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
   /** The date, which gives way to the film, and the item's icons. */
   #renderHeader() {
     const { item } = this.props
+    offerSource(item)
     const cssKey = this.#cssKey()
     const isTablet = PlatformUtils.isTablet()
     const color = this.state.isPlaying ? colors.transparent : colors.white_transparent_135

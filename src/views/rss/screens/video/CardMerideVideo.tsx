@@ -16,7 +16,8 @@ export class CardMerideVideo extends CardHtml5Video {
     return playerCall('webkitExitFullscreen', 'video EXIT FULLSCREEN', 'EXIT FULLSCREEN ERROR')
   }
   override _manipulateHTML(): string {
-    return manipulateHTML(this.props.item.html, this.props.style)
+    const { item, style, covered = 0 } = this.props
+    return manipulateHTML(item.html, { ...style, height: style.height - covered })
   }
   override _injectedJavaScriptBeforeContentLoaded(): string {
     return DECLARE_PLAYER

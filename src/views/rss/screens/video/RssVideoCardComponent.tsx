@@ -1,10 +1,12 @@
 /** A category of films, one on each page. The one on which the list rests plays, and leads on to the next at its end. */
-import { type ComponentProps, useRef, useState } from 'react'
+import { useIsFocused } from '@react-navigation/native'
+import { type ComponentProps, useContext, useEffect, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { Article } from '../../../../lib/news/content/Article'
 import { RssParser } from '../../../../lib/news/content/RssParser'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { Refresh } from '../../../shared/scroll/Refresh'
+import { FooterContext } from '../../footer/FooterContext'
 import { CardParent } from '../../layouts/cards/CardParent'
 import { type RssLayoutProps, refreshColor } from '../../layouts/RssGridComponent'
 import { RSS_HEADER_HEIGHT } from '../../layouts/rssBaseStyle'
@@ -26,11 +28,19 @@ export function RssVideoCardComponent({
   onUserScroll,
   nativeID,
 }: RssLayoutProps) {
-  const [pageHeight, setPageHeight] = useState<number>()
+  const { height: footerHeight } = useContext(FooterContext)
+  /** The footer comes and goes while films play: they leave its place free. */
+  const [{ pageHeight, covered }, setPage] = useState<{ pageHeight?: number; covered?: number }>({})
   const scrollView = useRef<ScrollHandle>(null)
   const cards = useRef(new Map<number, CardMerideVideo>())
+  const activePage = useRef(0)
+  const isInView = useIsFocused()
+  useEffect(() => {
+    for (const card of cards.current.values()) card.setHidden(!isInView)
+  }, [isInView])
 
   const play = (page: number) => {
+    activePage.current = page
     for (const [index, card] of cards.current) card.setActive(index === page)
   }
   const goOn = (page: number) => {
@@ -50,9 +60,10 @@ export function RssVideoCardComponent({
             return () => void cards.current.delete(index)
           }}
           item={item}
-          autoplay={index === 0}
+          autoplay={index === activePage.current}
           onVideoEnd={() => goOn(index + 1)}
           style={{ width, height: pageHeight }}
+          covered={covered}
         />
       </View>
     )
@@ -61,7 +72,10 @@ export function RssVideoCardComponent({
   return (
     <View
       style={styles.stream}
-      onLayout={({ nativeEvent }) => setPageHeight(nativeEvent.layout.height - RSS_HEADER_HEIGHT)}
+      onLayout={({ nativeEvent }) => {
+        const pageHeight = nativeEvent.layout.height - RSS_HEADER_HEIGHT
+        setPage(page => ({ pageHeight, covered: page.covered ?? footerHeight }))
+      }}
     >
       {pageHeight !== undefined && (
         <RssBaseView
@@ -71,6 +85,7 @@ export function RssVideoCardComponent({
           windowSize={1}
           numColumns={1}
           columnStyle={{ margin: 0 }}
+          style={styles.pages}
           disableIntervalMomentum
           snapToInterval={pageHeight}
           decelerationRate="fast"
@@ -94,4 +109,8 @@ function isFilm(item: Article): boolean {
   return RssParser.itemHasHtml5StreamAction(item) && hasMerideEmbed(item.html)
 }
 
-const styles = StyleSheet.create({ stream: { flex: 1 } })
+const styles = StyleSheet.create({
+  stream: { flex: 1 },
+  /** The browser would move the list along with a frame that moves inside its page. */
+  pages: { overflowAnchor: 'none' } as object,
+})

@@ -121,18 +121,19 @@ test.each([
   },
 )
 
-test('an owner who draws it again at each report hears no more than that', async () => {
+test('an owner who draws it again at each report hears of it once', async () => {
   const ad = await open()
-  vi.mocked(ad.onAdLoaded).mockImplementationOnce(() => ad.redraw())
+  vi.mocked(ad.onAdLoaded).mockImplementation(() => ad.redraw())
   ad.load()
   await new Promise(resolve => setTimeout(resolve, 100))
-  expect(vi.mocked(ad.onAdLoaded).mock.calls.length).toBeLessThanOrEqual(2)
+  expect(ad.onAdLoaded).toHaveBeenCalledOnce()
 })
 
-test('the app can hide it, and asks for another one afterwards', async () => {
-  await open()
+test('the app can hide it, which makes its place free, and asks for another one afterwards', async () => {
+  const { onAdFailed } = await open()
   EventRegister.emit('CHANGE_ADS_VISIBILITY', { hideAds: true })
   await expect.element(page.getByText('/1/a')).not.toBeInTheDocument()
+  expect(onAdFailed).toHaveBeenCalledOnce()
   EventRegister.emit('CHANGE_ADS_VISIBILITY', { hideAds: false })
   await expect.element(page.getByText('/1/a')).toBeVisible()
 })

@@ -38,34 +38,28 @@ const NATIVO_OFFSET = { grid: 1000, card: 2000 }
 export class AdNativeComponent extends Component<NativeAdProps, State> {
   override state: State = { error: false, hidden: false }
   #loading = true
-  #loaded = false
   #startAdTime = 0
   #banner: DfpBannerHandle | null = null
   #reloadTimer?: ReturnType<typeof setTimeout>
-  #reportTimer?: ReturnType<typeof setTimeout>
   #listener?: ListenerId
 
   override componentDidMount(): void {
-    this.#listener = EventRegister.on('CHANGE_ADS_VISIBILITY', ({ hideAds }) =>
-      this.setState({ hidden: hideAds }),
-    )
+    this.#listener = EventRegister.on('CHANGE_ADS_VISIBILITY', ({ hideAds }) => {
+      this.setState({ hidden: hideAds })
+      // Its place is free.
+      if (hideAds) this.props.onAdFailed(this.props.model)
+    })
     const { key } = this.props.model
     if (key) addDebugOperation('AdNativeComponent', String(key), 'ads')
     this.#startAdTime = Date.now()
   }
 
-  /** Whoever draws the same again is told again that it is there, once the drawing is done. */
   override shouldComponentUpdate({ model }: NativeAdProps, state: State): boolean {
-    const differs =
-      !JSUtils.areEqualShallow(model, this.props.model) || !JSUtils.areEqualShallow(state, this.state)
-    clearTimeout(this.#reportTimer)
-    if (!differs && this.#loaded) this.#reportTimer = setTimeout(() => this.onAdLoaded(false))
-    return differs
+    return !JSUtils.areEqualShallow(model, this.props.model) || !JSUtils.areEqualShallow(state, this.state)
   }
 
   override componentWillUnmount(): void {
     clearTimeout(this.#reloadTimer)
-    clearTimeout(this.#reportTimer)
     EventRegister.rm(this.#listener)
   }
 
@@ -73,7 +67,7 @@ export class AdNativeComponent extends Component<NativeAdProps, State> {
 
   readonly onAdLoaded = (showError = true): void => {
     const { model } = this.props
-    this.#end(true)
+    this.#end()
     if (showError) this.setState({ error: false })
     this.props.onAdLoaded(model)
     sendAdSuccess({ unitId: model.unitId, size: sizeText(model) })
@@ -81,17 +75,16 @@ export class AdNativeComponent extends Component<NativeAdProps, State> {
 
   readonly onAdError = (error?: unknown, showError = true): void => {
     const { model } = this.props
-    this.#end(false)
+    this.#end()
     if (showError) this.setState({ error: true })
     this.props.onAdFailed(model, error)
     const code = isRecord(error) ? error.code : undefined
     if (code) sendAdFailedError({ unitId: model.unitId, error: code, size: sizeText(model) })
   }
 
-  #end(loaded: boolean) {
+  #end() {
     if (this.#loading) this.props.model.firstLoadTime = Date.now() - this.#startAdTime
     this.#loading = false
-    this.#loaded = loaded
   }
 
   // The ad manager's banners ask again after a while, and stay in place until then.

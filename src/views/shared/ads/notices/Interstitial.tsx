@@ -5,6 +5,7 @@ import { NoticeAdOverPageModel } from '../../../../lib/ads/notices/NoticeAdOverP
 import type { NoticeFullscreen } from '../../../../lib/ads/notices/NoticeFullscreen'
 import { trackWebInterstitial } from '../../../../lib/analytics/Analytics'
 import { CmpUtils } from '../../../../lib/consent/CmpUtils'
+import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
 import { DeviceUtils } from '../../../../lib/utils/DeviceUtils'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import type { UrlSegments } from '../../../../lib/utils/strings/addresses'
@@ -24,10 +25,14 @@ export type InterstitialProps = {
 
 export class Interstitial extends PureComponent<InterstitialProps> {
   #removeTimer?: ReturnType<typeof setTimeout>
+  #listener?: ListenerId
+  #isMissing = false
   /** A new address would load the page anew. */
   #shown?: { model: NoticeFullscreen; uri: string }
 
   override componentDidMount(): void {
+    // The reader has logged in, and paid for none.
+    this.#listener = EventRegister.on('CHANGE_ADS_VISIBILITY', ({ hideAds }) => hideAds && this.close())
     this._shouldOpen()
   }
 
@@ -37,6 +42,7 @@ export class Interstitial extends PureComponent<InterstitialProps> {
 
   override componentWillUnmount(): void {
     clearTimeout(this.#removeTimer)
+    EventRegister.rm(this.#listener)
   }
 
   _shouldOpen(): void {
@@ -72,7 +78,14 @@ export class Interstitial extends PureComponent<InterstitialProps> {
     return false
   }
 
-  readonly #onLoadEnd = () => trackWebInterstitial(this.props.model, 'loaded')
+  readonly #onError = () => {
+    this.#isMissing = true
+    this.close()
+  }
+
+  readonly #onLoadEnd = (load?: { error?: string }) => {
+    if (!this.#isMissing && load?.error === undefined) trackWebInterstitial(this.props.model, 'loaded')
+  }
 
   #addressOf(model: NoticeFullscreen): string {
     if (this.#shown?.model !== model) this.#shown = { model, uri: model.getUri() }
@@ -95,11 +108,11 @@ export class Interstitial extends PureComponent<InterstitialProps> {
           startInLoadingState={LoadingStatePosition.top}
           progressType={ProgressTypes.bar}
           progressStyle={{ top: isOverPage ? 0 : DeviceUtils.getSafeAreaInsets().top }}
-          needsTouch
           onLocal={this.#handleLocals}
           onLinkClicked={this.#handleLinkClicked}
           onLoadEnd={this.#onLoadEnd}
-          onError={this.close}
+          onError={this.#onError}
+          onHttpError={this.#onError}
         />
         <InterstitialCloseComponent
           key={`close ${model.getId()}`}

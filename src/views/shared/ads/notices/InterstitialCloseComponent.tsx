@@ -33,7 +33,7 @@ export function InterstitialCloseComponent({ showAfter, onClose, onShow }: Inter
       onClose={onClose}
       cssClasses={['interstitial-close-icon']}
       containerStyle={[
-        { top: Math.max(top, LEAST_TOP), start: left },
+        { top: Math.max(top, LEAST_TOP), left },
         Css.getStyleByCssClasses(['interstitial-close-container']),
       ]}
     />

@@ -10,7 +10,7 @@ import { strings } from '../../../../lib/core/Services'
 import { latePart } from '../../late/latePart'
 import type { InterstitialProps } from './Interstitial'
 
-type State = { model?: NoticeFullscreen; isOpen: boolean }
+type State = { model?: NoticeFullscreen; isOpen: boolean; showing: number }
 
 const Interstitial = latePart<InterstitialProps>(
   async () => (await import('./Interstitial')).Interstitial,
@@ -41,7 +41,7 @@ export class InterstitialContainer extends Component<object, State> {
     return <Interstitial model={notice} onOpen={onOpen} onClose={onClose} innerRef={innerRef} />
   }
 
-  override state: State = { isOpen: false }
+  override state: State = { isOpen: false, showing: 0 }
   readonly #slider = createRef<ComponentRef<typeof View>>()
   #isClosable = false
   /** On its way out. */
@@ -66,11 +66,12 @@ export class InterstitialContainer extends Component<object, State> {
     }
   }
 
-  /** One that is open already makes room for it. */
+  /** One that is open already makes room for it, or stays when it is the same. */
   showInterstitial(model: NoticeFullscreen): void {
+    if (this.state.isOpen && this.state.model === model) return
     this.#leaving = undefined
     this.#isClosable = false
-    this.setState({ model })
+    this.setState(({ showing }) => ({ model, showing: showing + 1 }))
   }
 
   hideInterstitial(): void {
@@ -118,13 +119,14 @@ export class InterstitialContainer extends Component<object, State> {
   }
 
   override render() {
-    const { model, isOpen } = this.state
+    const { model, isOpen, showing } = this.state
     if (!model) return null
     return (
       <View pointerEvents="box-none" style={styles.screen}>
         <View ref={this.#slider} style={[styles.screen, styles.below]}>
           <FocusScope isActive={isOpen} aria-label={strings('str_advertisement')} style={styles.notice}>
             <Interstitial
+              key={showing}
               model={model}
               onOpen={this.open}
               onClose={this.close}

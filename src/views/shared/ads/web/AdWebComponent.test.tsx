@@ -1,6 +1,7 @@
 import type { ComponentProps } from 'react'
 import { View } from 'react-native'
 import { afterEach, expect, inject, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { links } from '../../../../host/links/Links'
 import { EventRegister } from '../../../../lib/core/EventRegister'
@@ -109,13 +110,28 @@ test('the app can take all advertisements away and bring them back', async () =>
   expect(vi.mocked(ad.onShow)?.mock.lastCall).toEqual([60])
 })
 
-test('a page opens links outside the app and others in the app’s own browser', async () => {
+test('a press on a page opens links outside the app and others in the app’s own browser; its scripts open nothing', async () => {
   const outside = vi.spyOn(links, 'open').mockResolvedValue()
   const navigation = { navigate: vi.fn() } as unknown as Props['navigation']
-  await open({ navigation, source: commanding('openLink?url=https%3A%2F%2Fa.example') })
-  await expect.poll(() => outside.mock.lastCall).toEqual(['https://a.example'])
-  await open({ navigation, source: commanding('openInAppBrowser?url=https%3A%2F%2Fb.example') })
+  const button = (name: string, command: string) =>
+    `<button onclick="window.open('local://${command}?url=https%3A%2F%2F${name}.example')">${name}</button>`
+  // The reader has just touched something else.
+  await userEvent.click(document.body)
+  const buttons = button('a', 'openLink') + button('b', 'openInAppBrowser')
+  const ad = await open({
+    navigation,
+    source: { html: `${buttons}<script>document.querySelector('button').click()</script>` },
+  })
+  const press = (name: string) =>
+    page
+      .frameLocator(page.elementLocator(ad.frame() as Element))
+      .getByText(name)
+      .click()
+  await press('b')
   await expect
-    .poll(() => vi.mocked(navigation?.navigate)?.mock.lastCall)
-    .toEqual(['WebScreen', { url: 'https://b.example' }])
+    .poll(() => vi.mocked(navigation?.navigate)?.mock.calls)
+    .toEqual([['WebScreen', { url: 'https://b.example' }]])
+  expect(outside).not.toHaveBeenCalled()
+  await press('a')
+  await expect.poll(() => outside.mock.calls).toEqual([['https://a.example']])
 })

@@ -134,7 +134,6 @@ export class AdWebComponent extends Component<AdWebProps, State> {
       source: decorated(source),
       injectedJavaScriptBeforeContentLoaded: source.uri ? CmpUtils.getCMPScript() : undefined,
       startInLoadingState: LoadingStatePosition.none,
-      needsTouch: true,
       onLocal: this.#onLocal,
       onMessage: this.#onMessage,
       onLinkClicked: openOutside,
@@ -162,15 +161,15 @@ export class AdWebComponent extends Component<AdWebProps, State> {
     })
 }
 
-const timeless = ({ uri, ...source }: PageSource) => ({
+const timeless = ({ uri, ...source }: WebAdProps['source']) => ({
   ...source,
   uri: uri && StringUtils.removeParams(uri, ['t']),
 })
 
-function decorated({ html, ...source }: PageSource): PageSource {
-  if (!html) return source
+function decorated({ html, uri, baseUrl }: WebAdProps['source']): PageSource {
+  if (uri || !html) return { uri }
   const page = WebUtils.addViewportStyles(html, 'body { text-align: center }')
-  return { ...source, html: CmpUtils.addCMPScript(page) }
+  return { html: CmpUtils.addCMPScript(page), baseUrl, folders: [] }
 }
 
 /** The page stays where it is. */

@@ -1,4 +1,5 @@
 /** What the page of an advertisement can ask of the app, as "local://" addresses. */
+import { StackActions } from '@react-navigation/native'
 import { formatArticlesToDTO } from '../../../../lib/news/content/formatArticles'
 import { performNavigation } from '../../../../lib/news/index/drawerActions'
 import { getNavigationScreenByName } from '../../../../lib/news/index/drawerRoutes'
@@ -23,7 +24,9 @@ const COMMANDS: Record<string, (values: UrlSegments['getParams'], place: AdPlace
     if (!Array.isArray(rows)) return
     const items = formatArticlesToDTO(rows.filter(isRecord))
     const item = items[Number(position)]
-    navigation?.navigate('ArticleScreen', { items, item, orientation: DeviceUtils.currentOrientation })
+    const params = { items, item, orientation: DeviceUtils.currentOrientation }
+    // The advertisement may stand in an article itself.
+    navigation?.dispatch(StackActions.push('ArticleScreen', params))
   },
 
   openCategory({ category = '' }, { navigation }) {

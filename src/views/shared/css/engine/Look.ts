@@ -12,7 +12,6 @@ export type StyleState = {
   isTablet?: boolean
   /** The device's colour scheme. */
   isDark?: boolean
-  window?: { width: number; height: number }
 }
 
 /** Absent classes count for nothing. */

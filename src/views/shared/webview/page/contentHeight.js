@@ -24,10 +24,12 @@ export function checkContentHeight(elementId, isOneShot = false) {
     return window.ReactNativeWebView !== undefined;
   }
 
-  /** A hidden frame has no height. */
+  /** In a hidden frame nothing has a size. */
+  const isHidden = () => document.documentElement.getClientRects().length === 0;
+
   function sendChange() {
     const height = measure();
-    if (height === lastSent || height === 0) return false;
+    if (height === lastSent || isHidden()) return false;
     if (send(height)) lastSent = height;
     return true;
   }
@@ -46,9 +48,8 @@ export function checkContentHeight(elementId, isOneShot = false) {
 
   /** A hidden page measures nothing: its height is told as soon as it is shown. */
   function once() {
-    const height = measure();
-    if (height === 0) setTimeout(once, PAUSE);
-    else send(height);
+    if (isHidden()) setTimeout(once, PAUSE);
+    else send(measure());
   }
 
   if (isOneShot) return once();

@@ -29,11 +29,13 @@ export function EventDetails({ event, portal, isVirtual }: EventDetailsProps) {
   const dates = getNextDates(event)
   const { name: linkName, linkUrl } = event.links[0] ?? {}
   const link = linkName && linkUrl ? { name: linkName, url: linkUrl } : undefined
-  const contacts = CONTACTS.flatMap(key => contact[key] ?? [])
+  const contacts = CONTACTS.flatMap(key => contact[key] || [])
+  const { locationName, address, city, state } = location ?? {}
+  const places = [locationName, address, city && state && `${city}, ${state}`].filter(isThere)
   return (
     <View style={[styles.full, { backgroundColor: Css.getDefaultBackgroundColor() }]}>
       <VelmoraScrollView showsVerticalScrollIndicator={false}>
-        {primaryImage && (
+        {primaryImage?.largeImageUrl && (
           <ImageComponent source={primaryImage.largeImageUrl} resizeMode="cover" style={styles.picture} />
         )}
         <View role="heading" style={[styles.title, { backgroundColor: color }]}>
@@ -49,10 +51,10 @@ export function EventDetails({ event, portal, isVirtual }: EventDetailsProps) {
               </Line>
             ))}
           </Section>
-          <Section isShown={!!location} title={strings('str_location')}>
-            <Line>{location?.locationName}</Line>
-            <Line>{location?.address}</Line>
-            <Line>{location?.city && location.state && `${location.city}, ${location.state}`}</Line>
+          <Section isShown={places.length > 0} title={strings('str_location')}>
+            {places.map(line => (
+              <Line key={line}>{line}</Line>
+            ))}
           </Section>
           <Section isShown={isVirtual} title="Virtual Event URL:">
             {link ? <Link url={link.url}>{link.url}</Link> : <Line>{NO_WEB_SITE}</Line>}
@@ -96,6 +98,8 @@ export function EventDetails({ event, portal, isVirtual }: EventDetailsProps) {
     </View>
   )
 }
+
+const isThere = (text?: string) => !!text
 
 type SectionProps = { isShown?: boolean; title?: string; children: ReactNode }
 

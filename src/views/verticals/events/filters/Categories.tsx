@@ -4,11 +4,10 @@ import { StyleSheet, View } from 'react-native'
 import type { Category, CategoryRecord } from '../../../../lib/verticals/events/eventRecords'
 import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
 import { Css } from '../../../shared/css/Css'
-import { FontText } from '../../../shared/css/FontText'
 import { VelmoraIcon, VelmoraIconType } from '../../../shared/icon/VelmoraIcon'
 import { VelmoraAccordion } from '../../shared/filters/VelmoraAccordion'
 import { inkOf } from '../../shared/inkOf'
-import { CheckMark } from './Choice'
+import { ChoiceLine } from './Choice'
 
 type CategoriesProps = {
   categories: readonly Category[]
@@ -27,8 +26,8 @@ export function Categories({ categories, selected, color, onChange }: Categories
   return categories.map(category => {
     const { categoryId, content } = category
     const row = (
-      <Line
-        category={category}
+      <ChoiceLine
+        text={category.name}
         isChecked={selected.includes(categoryId)}
         color={color}
         onPress={() => toggle(category)}
@@ -60,10 +59,10 @@ export function Categories({ categories, selected, color, onChange }: Categories
       >
         <View style={styles.below}>
           {content.map(child => (
-            <Line
+            <ChoiceLine
               key={child.categoryId}
               isSingle
-              category={child}
+              text={child.name}
               isChecked={selected.includes(child.categoryId)}
               color={color}
               onPress={() => chooseWithin(category, child)}
@@ -75,38 +74,9 @@ export function Categories({ categories, selected, color, onChange }: Categories
   })
 }
 
-type LineProps = {
-  category: CategoryRecord
-  isChecked: boolean
-  isSingle?: boolean
-  color: string
-  onPress: () => void
-}
-
-function Line({ category, isChecked, isSingle = false, color, onPress }: LineProps) {
-  return (
-    <VelmoraButton
-      role={isSingle ? 'radio' : 'checkbox'}
-      aria-checked={isChecked}
-      onPress={onPress}
-      style={styles.line}
-    >
-      <FontText style={{ fontSize: 16, color: Css.getDefaultForegroundColor() }}>{category.name}</FontText>
-      {isChecked && <CheckMark color={color} />}
-    </VelmoraButton>
-  )
-}
-
 const styles = StyleSheet.create({
   full: { flex: 1 },
   header: { flexDirection: 'row', alignItems: 'center' },
   unfold: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   below: { marginStart: 54 },
-  line: {
-    minHeight: 44,
-    paddingHorizontal: 10,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-  },
 })

@@ -1,6 +1,6 @@
-/** A button that tells what is chosen, and opens the dialog in which to choose. */
+/** A button that tells what is chosen, the dialog in which to choose, and the lines in it. */
 import { type ReactNode, useState } from 'react'
-import { ScrollView } from 'react-native'
+import { ScrollView, StyleSheet } from 'react-native'
 import { strings } from '../../../../lib/core/Services'
 import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
 import { Css } from '../../../shared/css/Css'
@@ -45,7 +45,38 @@ export function Choice({ label, value, color, onCancel, children }: ChoiceProps)
   )
 }
 
-/** Stands behind what is chosen. */
-export function CheckMark({ color }: { color: string }) {
-  return <VelmoraIcon type={VelmoraIconType.FONT_AWESOME_5} name="check" size={15} color={inkOf(color)} />
+type ChoiceLineProps = {
+  text: string
+  /** Of those beside it only one can be chosen. */
+  isSingle?: boolean
+  isChecked: boolean
+  color: string
+  onPress: () => void
 }
+
+/** One of the things to choose from. */
+export function ChoiceLine({ text, isSingle = false, isChecked, color, onPress }: ChoiceLineProps) {
+  return (
+    <VelmoraButton
+      role={isSingle ? 'radio' : 'checkbox'}
+      aria-checked={isChecked}
+      onPress={onPress}
+      style={styles.line}
+    >
+      <FontText style={{ fontSize: 16, color: Css.getDefaultForegroundColor() }}>{text}</FontText>
+      {isChecked && (
+        <VelmoraIcon type={VelmoraIconType.FONT_AWESOME_5} name="check" size={15} color={inkOf(color)} />
+      )}
+    </VelmoraButton>
+  )
+}
+
+const styles = StyleSheet.create({
+  line: {
+    minHeight: 44,
+    paddingHorizontal: 10,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+  },
+})

@@ -9,7 +9,7 @@ import {
   type EventFilters,
   type EventLabel,
   type EventSearch,
-  filtersOf,
+  firstFilters,
   onlyKnown,
   searchFor,
 } from '../../../../lib/verticals/events/eventSearch'
@@ -45,7 +45,8 @@ export class EventFilterScreen extends ListingScreen<EventFilterScreenProps, Sta
   readonly #location = createRef<FilterLocation>()
 
   constructor(props: EventFilterScreenProps) {
-    const held = filtersOf(getVerticalsConfig().getEvents().getDefaultSearch())
+    const labels = getLabels(props.entry.extraSearchField)
+    const held = firstFilters(getVerticalsConfig().getEvents().getDefaultSearch(), labels)
     super(props, { held, filters: held, resets: 0 })
   }
 
@@ -94,8 +95,9 @@ export class EventFilterScreen extends ListingScreen<EventFilterScreenProps, Sta
   }
 
   readonly _onResetPress = (): void => {
+    const held = firstFilters({}, getLabels(this.props.entry.extraSearchField))
     getVerticalsConfig().getEvents().toggleDefaultSearch(EMPTY_FILTERS)
-    this.setState(({ resets }) => ({ held: EMPTY_FILTERS, filters: EMPTY_FILTERS, resets: resets + 1 }))
+    this.setState(({ resets }) => ({ held, filters: held, resets: resets + 1 }))
     this.#open('VerticalListScreen', { filters: {} })
   }
 

@@ -1,16 +1,12 @@
 /** The days on which to look for events: a range with a name, or two days of the reader's own. */
-import { StyleSheet } from 'react-native'
 import { strings } from '../../../../lib/core/Services'
 import {
   type ChosenDays,
   getTimeRangeString,
   timeRangeNames,
 } from '../../../../lib/verticals/shared/timeRanges'
-import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
 import { RangePickerComponent } from '../../../shared/calendar/RangePickerComponent'
-import { Css } from '../../../shared/css/Css'
-import { FontText } from '../../../shared/css/FontText'
-import { CheckMark, Choice } from './Choice'
+import { Choice, ChoiceLine } from './Choice'
 
 type EventModalTimeRangeProps = {
   value: ChosenDays
@@ -31,19 +27,15 @@ export function EventModalTimeRange({ value, color, onChange }: EventModalTimeRa
       onCancel={() => change('all')}
     >
       {timeRangeNames.map(name => (
-        <VelmoraButton
+        <ChoiceLine
           key={name}
-          role="radio"
-          aria-checked={name === timeRange}
+          isSingle
+          text={getTimeRangeString(name)}
+          isChecked={name === timeRange}
+          color={color}
           // A second press on what is chosen takes it back.
           onPress={() => change(name === timeRange ? 'all' : name)}
-          style={styles.row}
-        >
-          <FontText style={{ fontSize: 16, color: Css.getDefaultForegroundColor() }}>
-            {getTimeRangeString(name)}
-          </FontText>
-          {name === timeRange && <CheckMark color={color} />}
-        </VelmoraButton>
+        />
       ))}
       {timeRange === CUSTOM && (
         <RangePickerComponent
@@ -57,13 +49,3 @@ export function EventModalTimeRange({ value, color, onChange }: EventModalTimeRa
     </Choice>
   )
 }
-
-const styles = StyleSheet.create({
-  row: {
-    minHeight: 44,
-    paddingHorizontal: 10,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-  },
-})

@@ -5,7 +5,7 @@ import { FontText } from '../../../shared/css/FontText'
 
 const LINE = 50
 
-/** What the map says of an event. `date` as the service has it: its first ten signs are the day. */
+/** What the map says of an event. */
 export function EventCustomCallout({ title, date = '' }: { title: string; date?: string }) {
   return (
     <View>
@@ -14,7 +14,7 @@ export function EventCustomCallout({ title, date = '' }: { title: string; date?:
           {line.trim()}
         </FontText>
       ))}
-      <FontText style={styles.text}>{date.slice(0, 10)}</FontText>
+      <FontText style={styles.text}>{date}</FontText>
     </View>
   )
 }

@@ -1,6 +1,7 @@
 /** The list of events, with what the events service knows of orders and pages. */
 import { getVerticalsConfig, strings } from '../../../../lib/core/Services'
 import { JSUtils } from '../../../../lib/utils/JSUtils'
+import { getClosestEventTimes } from '../../../../lib/verticals/events/eventDates'
 import { type EventRecord, readEvents } from '../../../../lib/verticals/events/eventRecords'
 import type { EventSearch } from '../../../../lib/verticals/events/eventSearch'
 import {
@@ -78,7 +79,9 @@ export function EventList({
         latitudeKey: 'location.latitude',
         longitudeKey: 'location.longitude',
         getMarkerIcon: eventIcon,
-        renderCallout: ({ name, seriesStart }) => <EventCustomCallout title={name} date={seriesStart} />,
+        renderCallout: event => (
+          <EventCustomCallout title={event.name} date={getClosestEventTimes(event, filters.startDate)} />
+        ),
         onItemPress: onMarkerPress,
       }}
       onErrorPress={onFiltersPress}

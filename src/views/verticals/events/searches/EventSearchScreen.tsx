@@ -40,7 +40,8 @@ export class EventSearchScreen extends ListingScreen<
 
   readonly apply = (search: EventSearch): void => {
     const store = getVerticalsConfig().getEvents()
-    if (!store.searchIsLastSearch(search)) store.toggleLastSearch(search)
+    // The saved one stays a record of its own, which can be removed.
+    if (!store.searchIsLastSearch(search)) store.toggleLastSearch({ ...search })
     this.#openTab('VerticalListScreen', { filters: renewDays(search) })
   }
 

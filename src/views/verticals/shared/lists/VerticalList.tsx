@@ -17,6 +17,7 @@ import { strings } from '../../../../lib/core/Services'
 import type { RequestOptions } from '../../../../lib/core/server/requests'
 import { colors } from '../../../../lib/utils/colors'
 import { JSUtils } from '../../../../lib/utils/JSUtils'
+import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import { askService } from '../../../../lib/verticals/shared/askService'
 import { FoundPages, type VerticalPage } from '../../../../lib/verticals/shared/foundPages'
 import type { VerticalConfig } from '../../../../lib/verticals/VerticalConfig'
@@ -86,7 +87,11 @@ export function VerticalList<Item extends object, Search extends object, Row>(
 
   if (phase === 'loading') return <ProgressCircle spinnerColor={inkOf(color)} />
   if (phase === 'failed')
-    return <Message text={strings('msg_error_list')} color={color} onPress={props.onErrorPress} />
+    return NetworkUtils.isOnline() ? (
+      <Message text={strings('msg_error_list')} color={color} onPress={props.onErrorPress} />
+    ) : (
+      <Message text={strings('err_offline')} color={color} onPress={found.search} />
+    )
   if (items.length === 0)
     return <Message text={strings('msg_empty_list')} color={color} onPress={props.onEmptyPress} />
 
@@ -146,17 +151,16 @@ function useFound<Item>(
   const [pages] = useState(() => new FoundPages<Item>({ rows: ROWS, serverSidePaging }))
   const state = useSyncExternalStore(pages.subscribe, pages.getState)
   const navigation = use(NavigationContext)
-  const search = useEffectEvent(() => {
-    void pages.firstLoad(page => doAjaxCall(props, params, sortValue, page))
-  })
+  const search = () => void pages.firstLoad(page => doAjaxCall(props, params, sortValue, page))
+  const searchNow = useEffectEvent(search)
   // biome-ignore lint/correctness/useExhaustiveDependencies: what is asked for follows from them
   useEffect(() => {
-    search()
+    searchNow()
     return pages.end
   }, [pages, params, sortValue, props.api])
   // One that has failed runs again as soon as there is a network, and whenever the reader comes back to it.
   useEffect(() => {
-    const searchAgain = () => pages.state.phase === 'failed' && search()
+    const searchAgain = () => pages.state.phase === 'failed' && searchNow()
     const listener = EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => online && searchAgain())
     const endFocus = navigation?.addListener('focus', searchAgain)
     return () => {
@@ -164,7 +168,7 @@ function useFound<Item>(
       endFocus?.()
     }
   }, [pages, navigation])
-  return { state, loadMore: () => void pages.loadMore() }
+  return { state, loadMore: () => void pages.loadMore(), search }
 }
 
 async function doAjaxCall<Item>(

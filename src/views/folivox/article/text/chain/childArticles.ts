@@ -3,6 +3,7 @@
  * texts. They are shown among the article's pictures.
  */
 import { FolivoxAJAX } from '../../../../../lib/core/FolivoxAJAX'
+import { getActivePSetup } from '../../../../../lib/core/Services'
 import { FolivoxUtils } from '../../../../../lib/store/FolivoxUtils'
 import type { EPaperArticle } from '../../../../../lib/store/model/EPaperArticle'
 import type { Page } from '../../../../../lib/store/model/Page'
@@ -42,6 +43,7 @@ function getDontSplitChildArt(
   const [issue, xmlId] = [edition.getIssue(), child.getXmlId()]
   const [filename, filetime] = [page.getFilename(), page.getModifyTime()]
   const url = FolivoxAJAX.getChildArtImageUrl(
+    getActivePSetup(),
     ...([issue, xmlId, boxesString, medDpi, maxX, maxY] as const),
     ...([filename, filetime, secret] as const),
   )

@@ -43,7 +43,7 @@ const css = () => ({ defaultCss: DEFAULT_CSS('serif', 'serif'), customCss: '' })
 async function show(html: string) {
   const view = await showPage(
     AutoHeightWebView,
-    { source: { html }, htmlContentId: 'content', style: { width: WIDTH } },
+    { source: { html, folders: [] }, htmlContentId: 'content', style: { width: WIDTH } },
     webView => <ScrollView>{webView}</ScrollView>,
   )
   await view.loaded()

@@ -58,6 +58,7 @@ export function replaceImageUrlWithAction(
       const addressOf = (name: string) =>
         isHTTPS()
           ? FolivoxAJAX.getInArticleImageUrl(
+              getActivePSetup(),
               ...([paper, issue, edition, name, imageIssue] as const),
               ...([filename, filetime, secret] as const),
             )

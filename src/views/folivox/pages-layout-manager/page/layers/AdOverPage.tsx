@@ -35,6 +35,7 @@ export class AdOverPage extends PureComponent<AdOverPageProps, { view?: ReactEle
       _onShow,
       _onHide,
       _onInterstitialWebViewRef,
+      () => this.#isMounted,
     )
     if (this.#isMounted) this.setState({ view })
   }

@@ -1,0 +1,87 @@
+import { beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
+import { EventRegister } from '../../core/EventRegister'
+import { openPaper } from '../../core/testPaper'
+import { NetworkUtils } from '../../utils/NetworkUtils'
+import { DbDownloadPriority, DOWNLOAD_CODES, type DownloadResult } from './downloadResults'
+import { newsUpdates } from './newsUpdates'
+import { RssContentHelper } from './RssContentHelper'
+
+const { ERROR, NO_NEW_ITEMS_AVAILABLE } = DOWNLOAD_CODES
+const outcome = (code: DownloadResult['code']): DownloadResult => ({ code, priority: DbDownloadPriority.LOW })
+
+beforeEach(async () => {
+  await openPaper(inject('paper'), 'sample.news-due')
+  vi.restoreAllMocks()
+})
+
+/** Downloads wait until they are answered. */
+function holdDownloads() {
+  const answers: ((result: DownloadResult) => void)[] = []
+  const download = vi.spyOn(RssContentHelper, 'download').mockImplementation(
+    (_category, _isForced, onStored, onAnswered) =>
+      new Promise(resolve => {
+        answers.push(result => {
+          onAnswered?.()
+          onStored?.()
+          resolve(result)
+        })
+      }),
+  )
+  return { download, answer: (code: DownloadResult['code']) => answers.shift()?.(outcome(code)) }
+}
+
+test('what is due stays due until all news have come, and comes with the network', async () => {
+  const { download, answer } = holdDownloads()
+  const told = vi.fn()
+  const listener = EventRegister.on('TRIGGER_RSS_DB_UPDATE', told)
+  const isOnline = vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
+  const end = newsUpdates.serve()
+  onTestFinished(() => {
+    end()
+    EventRegister.rm(listener)
+  })
+  newsUpdates.fallDue()
+  expect(await newsUpdates.update()).toMatchObject({ code: ERROR, error: expect.stringContaining('connect') })
+  expect(download).not.toHaveBeenCalled()
+  expect(newsUpdates.isDue()).toBe(true)
+
+  isOnline.mockReturnValue(true)
+  told.mockClear()
+  const comeBack = () =>
+    EventRegister.emit('ON_CONNECTIVITY_CHANGE', { type: 'wifi', effectiveType: 'unknown', online: true })
+  comeBack()
+  expect(told).toHaveBeenCalledOnce()
+  const failed = newsUpdates.update()
+  answer(ERROR)
+  await failed
+  expect(newsUpdates.isDue()).toBe(true)
+
+  comeBack()
+  const done = newsUpdates.update()
+  answer(NO_NEW_ITEMS_AVAILABLE)
+  await done
+  expect(newsUpdates.isDue()).toBe(false)
+  expect(download).toHaveBeenCalledTimes(2)
+  comeBack()
+  expect(download).toHaveBeenCalledTimes(2)
+})
+
+test('whoever asks while an update runs shares it; a category alone doesn’t do for all', async () => {
+  const { download, answer } = holdDownloads()
+  newsUpdates.fallDue()
+  const [onStored, onAnswered] = [vi.fn(), vi.fn()]
+  const asked = [newsUpdates.update(), newsUpdates.update({ category: 'Town', onStored, onAnswered })]
+  expect(download.mock.calls.map(([category]) => category)).toEqual([''])
+  answer(NO_NEW_ITEMS_AVAILABLE)
+  expect(await Promise.all(asked)).toEqual(asked.map(() => outcome(NO_NEW_ITEMS_AVAILABLE)))
+  expect([onStored, onAnswered].map(callback => callback.mock.calls.length)).toEqual([1, 1])
+
+  const alone = newsUpdates.update({ category: 'Town' })
+  newsUpdates.fallDue()
+  newsUpdates.update()
+  expect(download.mock.calls.map(([category]) => category)).toEqual(['', 'Town', ''])
+  answer(NO_NEW_ITEMS_AVAILABLE)
+  await alone
+  expect(newsUpdates.isDue()).toBe(true)
+  answer(NO_NEW_ITEMS_AVAILABLE)
+})

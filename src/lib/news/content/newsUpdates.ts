@@ -1,0 +1,127 @@
+/**
+ * Knows that newer news are due, and brings them, whichever screen is open: what is due stays due until it has been done.
+ * Screens ask here for all their updates, so that those who want the same at the same time share one.
+ */
+import { EventRegister } from '../../core/EventRegister'
+import { LiveConfig } from '../../core/LiveConfig'
+import { getRSSActivePSetup, getUserSettings, strings } from '../../core/Services'
+import { NetworkUtils } from '../../utils/NetworkUtils'
+import { newsNameOf } from '../newsName'
+import { leaveDownload } from './contentDownload'
+import { DbDownloadPriority, DOWNLOAD_CODES, type DownloadResult } from './downloadResults'
+import { RssContentHelper } from './RssContentHelper'
+
+export type NewsRequest = {
+  /** One that is brought up to date by itself. All news come without it, and while they are due. */
+  category?: string
+  /** The new items can be read, or none will come. */
+  onStored?(): void
+  /** The server has answered, or won't. */
+  onAnswered?(): void
+}
+
+type Update = { stored: Promise<void>; answered: Promise<void>; result: Promise<DownloadResult> }
+
+/** Those that run, by paper and category. */
+const running = new Map<string, Update>()
+
+/** Since the last update of all news something has happened after which there may be newer ones. */
+let isWanted = true
+/** The reader's side of the news is there. */
+let isServing = false
+let hearsReturns = false
+
+export const newsUpdates = {
+  /** Also at each start, and when the news were cleared. */
+  isDue: (): boolean => isWanted || LiveConfig.isRssStartingUp() || LiveConfig.isRssDbDeleted(),
+
+  /** Lists in view are told, and share the update that runs. */
+  fallDue(): void {
+    isWanted = true
+    if (isServing && NetworkUtils.isOnline()) update()
+    EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
+  },
+
+  /** Never fails. Without a network the answer comes at once, and all that is due stays due. */
+  update,
+
+  /** What is due is brought at once from now on, until the end that is returned. */
+  serve(): () => void {
+    if (!hearsReturns) {
+      hearsReturns = true
+      // For the rest of the run: whoever comes back to the printed edition finds newer news later on.
+      EventRegister.on('ON_STATE_CHANGE_GOING_FOREGROUND', () => {
+        isWanted = true
+      })
+    }
+    isServing = true
+    const listener = EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
+      if (online && newsUpdates.isDue()) newsUpdates.fallDue()
+    })
+    if (newsUpdates.isDue() && NetworkUtils.isOnline()) update()
+    return () => {
+      isServing = false
+      EventRegister.rm(listener)
+    }
+  },
+
+  /** The reader has gone to another paper. */
+  followPaper(): void {
+    isWanted = true
+    leaveDownload()
+  },
+}
+
+async function update({
+  category = '',
+  onStored = () => {},
+  onAnswered = () => {},
+}: NewsRequest = {}): Promise<DownloadResult> {
+  if (!NetworkUtils.isOnline()) {
+    onAnswered()
+    onStored()
+    const { ERROR: code } = DOWNLOAD_CODES
+    return { error: strings('err_internet_connection'), code, priority: DbDownloadPriority.HIGH }
+  }
+  const paper = newsNameOf(getRSSActivePSetup())
+  const wanted = newsUpdates.isDue() ? '' : category
+  const shared = running.get(`${paper}/`) ?? running.get(`${paper}/${wanted}`)
+  const { answered, stored, result } = shared ?? begin(paper, wanted)
+  answered.then(onAnswered)
+  stored.then(onStored)
+  return result
+}
+
+function begin(paper: string, category: string): Update {
+  const key = `${paper}/${category}`
+  const settings = getUserSettings()
+  const [answered, stored] = [moment(), moment()]
+  const result = RssContentHelper.download(
+    category,
+    // The news are laid out anew.
+    settings.appSubLayoutChanged,
+    stored.reach,
+    answered.reach,
+  ).then(outcome => {
+    running.delete(key)
+    const isDone = outcome.code !== DOWNLOAD_CODES.ERROR && paper === newsNameOf(getRSSActivePSetup())
+    if (isDone && category === '') {
+      isWanted = false
+      LiveConfig.setRssStartingUp(false)
+      LiveConfig.setRssDbDeleted(false)
+      settings.storeNewSubLayout()
+    }
+    return outcome
+  })
+  const begun = { answered: answered.reached, stored: stored.reached, result }
+  running.set(key, begun)
+  return begun
+}
+
+function moment(): { reached: Promise<void>; reach(): void } {
+  let reach = () => {}
+  const reached = new Promise<void>(resolve => {
+    reach = resolve
+  })
+  return { reached, reach }
+}

@@ -1,0 +1,123 @@
+/** A newsstand that is left open: it follows the paper, and keeps the reader's place. */
+import { View } from 'react-native'
+import { afterEach, expect, inject, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { type HttpRequest, http } from '../host/http/Http'
+import { type Connection, reachability } from '../host/network/Reachability'
+import { EventRegister } from '../lib/core/EventRegister'
+import { isRecord } from '../lib/utils/json'
+import { KitRoot } from '../views/shared/KitRoot'
+import { Root } from './Root'
+import { hostProps } from './testNewsstand'
+
+afterEach(() => vi.restoreAllMocks())
+
+const newsstand = (props: object = {}) => (
+  <KitRoot>
+    <View style={{ height: 800, width: 400 }}>
+      <Root
+        {...hostProps}
+        pSetup="sample"
+        server={inject('paper')}
+        onClose={() => {}}
+        needsCssProvider={false}
+        {...props}
+      />
+    </View>
+  </KitRoot>
+)
+
+const tab = (name: string) => page.getByRole('tab', { name, exact: true })
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+const dayOf = (daysAgo: number) => {
+  const day = new Date()
+  day.setDate(day.getDate() - daysAgo)
+  const name = (options: Intl.DateTimeFormatOptions) => day.toLocaleDateString('en', options)
+  return {
+    date: `${name({ day: 'numeric' })} ${name({ month: 'short' })}`,
+    weekday: name({ weekday: 'long' }),
+    month: name({ month: 'long', year: 'numeric' }),
+    full: `${name({ day: 'numeric' })} ${name({ month: 'long', year: 'numeric' })}`,
+  }
+}
+const heading = (daysAgo: number) => {
+  const { weekday, date } = dayOf(daysAgo)
+  return page.getByRole('heading', { name: `${weekday} ${date}` }).first()
+}
+
+const comeBack = () => {
+  const change = { currentAppState: 'background', nextAppState: 'active' }
+  EventRegister.emit('ON_STATE_CHANGE_GOING_FOREGROUND', change)
+}
+
+/** The specials are asked for last. */
+async function loadAnew(): Promise<void> {
+  const send = vi.spyOn(http, 'request')
+  const isAsked = () => send.mock.calls.some(([{ url }]) => url.includes('editionsListMenu'))
+  send.mockClear()
+  comeBack()
+  await expect.poll(isAsked).toBe(true)
+}
+
+/** Until the given function is called, the server has no issue of today. */
+function startYesterday(): () => void {
+  const send = http.request
+  let isToday = false
+  const today = new Date().toLocaleDateString('sv').replaceAll('-', '')
+  vi.spyOn(http, 'request').mockImplementation(async (request: HttpRequest) => {
+    const answer = await send(request)
+    const pics = isRecord(answer.data) && answer.data.pics
+    if (!isToday && isRecord(pics)) for (const issues of Object.values(pics)) delete (issues as never)[today]
+    return answer
+  })
+  return () => {
+    isToday = true
+  }
+}
+
+test('in the morning it has the new issue when the reader comes back, unless he has chosen a day', async () => {
+  const dawn = startYesterday()
+  await render(newsstand())
+  await tab('TODAY').click()
+  await expect.element(heading(1)).toBeVisible()
+  dawn()
+  await loadAnew()
+  await expect.element(heading(0)).toBeVisible()
+
+  await button('Calendar').click()
+  const { month, full } = dayOf(3)
+  if (month !== dayOf(0).month) await button(month).click()
+  await button(full).click()
+  await expect.element(heading(3)).toBeVisible()
+  await loadAnew()
+  await expect.element(heading(3)).toBeVisible()
+})
+
+test('what was opened without a network is there when the network returns', async () => {
+  const connection = vi.spyOn(reachability, 'current').mockResolvedValue({ type: 'none', reachable: false })
+  let report = (_: Connection) => {}
+  vi.spyOn(reachability, 'subscribe').mockImplementation(listener => {
+    report = listener
+    return () => {}
+  })
+  const request = vi.spyOn(http, 'request').mockRejectedValue(new Error('offline'))
+  await render(newsstand({ pSetup: 'sample.in-a-tunnel' }))
+  await expect.element(page.getByText('The page is not available offline')).toBeVisible()
+  request.mockRestore()
+  connection.mockRestore()
+  report({ type: 'wifi' })
+  await expect.element(heading(0)).toBeVisible()
+})
+
+test('an open folder stays open when newer editions come', async () => {
+  await render(newsstand())
+  await tab('ARCHIVE').click()
+  const folder = new RegExp(`^\\w+ ${dayOf(1).date}$`)
+  await expect.element(button(folder).first()).toBeInTheDocument()
+  ;(button(folder).first().element() as HTMLElement).click()
+  const wayBack = button(new RegExp(`^Back, .*${dayOf(1).date}$`))
+  await expect.element(wayBack).toBeVisible()
+  await loadAnew()
+  await expect.element(wayBack).toBeVisible()
+})

@@ -1,0 +1,37 @@
+import { afterEach, expect, test } from 'vitest'
+import { StorageUtils } from '../../lib/utils/StorageUtils'
+import { hasStoredEditions, UserConfig } from './UserConfig'
+
+const open = async (paper: string) => {
+  const config = new UserConfig(paper)
+  await config.init({ defaultSelectedEditions: 'Sport,Books' })
+  return config
+}
+
+afterEach(() => StorageUtils.clearAll('userSettings'))
+
+test('a paper proposes favourites; who removes them all has none at the next opening', async () => {
+  const config = await open('daily')
+  expect(config.selectedEditions).toEqual(['Sport', 'Books'])
+  for (const name of ['Sport', 'Books']) config.addEditionToSelected(name)
+  expect((await open('daily')).selectedEditions).toEqual([])
+})
+
+test('each paper has its own favourites and editions', async () => {
+  const config = await open('daily')
+  config.addEditionToSelected('Schools')
+  config.setEditions({ edition: { Main: {} } })
+  expect((await open('daily')).editions).toEqual({ edition: { Main: {} } })
+  expect(await open('weekly')).toMatchObject({ selectedEditions: ['Sport', 'Books'], editions: undefined })
+  expect([await hasStoredEditions('daily-xp-north'), await hasStoredEditions('weekly')]).toEqual([
+    true,
+    false,
+  ])
+})
+
+test('favourites of an earlier version stay with the first paper that is opened', async () => {
+  await StorageUtils.setItem('userSettings', 'selectedEditions', 'Coast')
+  expect((await open('daily')).selectedEditions).toEqual(['Coast'])
+  expect((await open('weekly')).selectedEditions).toEqual(['Sport', 'Books'])
+  expect((await open('daily')).selectedEditions).toEqual(['Coast'])
+})
