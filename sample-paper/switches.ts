@@ -140,7 +140,7 @@ export const variants = {
   },
   'native-options': {
     does: "has the app's own pages for issues and account in place of web pages",
-    setup: { showNativeOptionsPage: '1' },
+    setup: { showNativeOptionsPage: '1', showNativeSettingsScreen: '1' },
   },
   'web-reader': { does: 'reads the printed paper in a web page', setup: { folivoxToUse: '2' } },
   trackers: { does: 'tells every tracker that the app knows what is read', setup: trackerSettings },

@@ -79,17 +79,28 @@ function pictureOf({ title }: NumberedItem, image: string, caption = ''): Medium
 /** Sizes that leave no gaps in two columns. */
 const USUAL_SIZES = ['2x2', '1x1', '1x1', '2x1', '1x1', '1x1']
 
+/** Each list has numbers of its own: one that changes alone leaves the others as they are. */
+const LONGEST_LIST = 1000
+
 function playlistRows(paper: Paper): Row[] {
-  const all = Object.entries(CATEGORIES).flatMap(([name, id]) => {
+  return Object.entries(CATEGORIES).flatMap(([name, id]) => {
     const listings = (lists[name as Category] ?? ownItems(name)).map(
       ([size, item]) => [size, items.get(item)] as const,
     )
     const flash = name === newsFlash.category && paper.is('news-flash')
-    return [...(flash ? [['2x1', newsFlash] as const] : []), ...listings].flatMap(([size, item]) =>
-      item ? [{ pl_feedId: feedId(item), pl_catListId: id, pl_priority: priorityOf(size) }] : [],
+    return [...(flash ? [['2x1', newsFlash] as const] : []), ...listings].flatMap(([size, item], place) =>
+      item
+        ? [
+            {
+              pl_id: id * LONGEST_LIST + place,
+              pl_feedId: feedId(item),
+              pl_catListId: id,
+              pl_priority: priorityOf(size),
+            },
+          ]
+        : [],
     )
   })
-  return all.map((row, place) => ({ pl_id: place + 1, ...row }))
 }
 
 function ownItems(category: string): Listing[] {

@@ -33,6 +33,17 @@ it('lists only items that it has, in sizes that fit on a phone', async () => {
   expect(onPhones.filter(size => Number(size.match(/\d/)?.[0]) > 2)).toEqual([])
 })
 
+it('says nothing twice: readers see the summary above the text', async () => {
+  const select = await openNews('sample')
+  const stories = await select("SELECT ar_title, ar_summary, ar_htmlbody FROM article WHERE ar_summary <> ''")
+  const plain = (html = '') => html.replace(/<[^>]+>/g, '').trim()
+  const twice = stories.filter(({ ar_summary, ar_htmlbody }) => {
+    const [, first] = `${ar_htmlbody}`.match(/<p[^>]*>(.*?)<\/p>/) ?? []
+    return plain(first) === plain(`${ar_summary}`)
+  })
+  expect(twice.map(({ ar_title }) => ar_title)).toEqual([])
+})
+
 it('has every picture that it names, but for the one that is meant to be missing', async () => {
   const select = await openNews('sample')
   const pictures = await select("SELECT DISTINCT ar_image AS address FROM article WHERE ar_image <> ''")

@@ -135,5 +135,5 @@ test('the drawer leads to other screens, and the host learns of each', async () 
   // Who chooses where he is finds the drawer closed.
   await button('More').click()
   await button('Newsstand').click()
-  await expect.element(button('Newsstand')).not.toBeInTheDocument()
+  await expect.poll(() => button('Newsstand').element().closest('[inert]')).not.toBeNull()
 })

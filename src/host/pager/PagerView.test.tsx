@@ -48,6 +48,14 @@ const expectInView = async (name: string) => {
   await pause()
 }
 
+test('a pager that gets narrower keeps its page, though the browser moves it first', async () => {
+  const { selected, resize } = await open({ initialPage: 3 })
+  await expectInView('D')
+  await Promise.all([resize(200), document.body.offsetWidth])
+  await expectInView('D')
+  expect(selected).toEqual([])
+})
+
 test('a swipe turns one page, also when the last one has not come to rest', async () => {
   const { selected } = await open({ initialPage: 1 })
   await expectInView('B')

@@ -1,9 +1,11 @@
 import { afterEach, expect, inject, test, vi } from 'vitest'
+import { API } from '../core/API'
 import { GlobalConfig } from '../core/GlobalConfig'
 import { LiveConfig } from '../core/LiveConfig'
 import { getActivePSetup, getAdsConfig } from '../core/Services'
 import { openPaper } from '../core/testPaper'
 import { LoginManager } from '../user/LoginManager'
+import { StorageUtils } from '../utils/StorageUtils'
 import { AdsConfig } from './AdsConfig'
 
 const LATE = 3000
@@ -55,6 +57,49 @@ test('another paper doesn’t show the notices of the one before', async () => {
   await openPaper(inject('paper'), 'sample.second')
   await GlobalConfig.initAds()
   expect(getAdsConfig().getEpaperTopAd()).toBeUndefined()
+})
+
+test.each([
+  ['no notices any more', { result: null }, false],
+  ['an empty list, as PHP writes an empty record', { result: [] }, false],
+  ['nothing about them', {}, false],
+  ['an error page', '<html>', true],
+])('an answer with %s ends those of before: %j', async (_, data, stay) => {
+  await openPaper(inject('paper'), 'sample.ads.withdrawn')
+  await GlobalConfig.initAds()
+  vi.spyOn(API, 'notices').mockResolvedValue({ data } as never)
+  for (const ads of [getAdsConfig(), new AdsConfig()]) {
+    await ads.recallNotices()
+    await ads.initNotices()
+    expect(ads.getEpaperTopAd() !== undefined).toBe(stay)
+  }
+})
+
+test('a server that can’t be asked leaves the notices as they are, and none of another paper', async () => {
+  await openPaper(inject('paper'), 'sample.ads.last')
+  await GlobalConfig.initAds()
+  vi.spyOn(API, 'notices').mockRejectedValue(new Error('No answer'))
+  const next = new AdsConfig()
+  await next.initNotices()
+  expect(next.getEpaperTopAd()).toBeDefined()
+  await openPaper(inject('paper'), 'sample.ads.other')
+  await next.recallNotices()
+  await next.initNotices()
+  expect(next.getEpaperTopAd()).toBeUndefined()
+})
+
+test('new rules don’t make a notice forget that it has just shown', async () => {
+  const notice = { type: 'between_pages', time_to_show_first: '0', time_to_show_after_first: '60' }
+  const rules = { 'noticeconfig.cfg': { notice_7: { is_android: '1', ...notice } } }
+  await openPaper(inject('paper'), 'sample')
+  vi.spyOn(API, 'notices').mockResolvedValue({ data: { result: rules } } as never)
+  const ads = new AdsConfig()
+  await ads.initNotices()
+  // The device hasn't stored it yet.
+  vi.spyOn(StorageUtils, 'setItem').mockResolvedValue()
+  ads.setNoticeCoolDown(7, Date.now())
+  await ads.initNotices()
+  expect(ads.getPrestitial()).toBeUndefined()
 })
 
 test('a page around the printed ones that names no height has one all the same', async () => {

@@ -74,6 +74,23 @@ test('a notice over a page that the reader has left before its delay was over co
   expect([await ask(false), await ask(true)]).toEqual([0, 1])
 })
 
+test('a reader who pays for it during the delay sees no notice', async () => {
+  await ask({})
+  vi.spyOn(getAdsConfig(), 'isUserAdDisabled').mockReturnValue(true)
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(showNotice).not.toHaveBeenCalled()
+})
+
+test('a swipe that springs back and a turn of the device are no page changes', () => {
+  const lookUp = vi.spyOn(getAdsConfig(), 'getInterstitialEpaper').mockReturnValue(undefined)
+  const [first, second, third] = [new Page(), new Page(), new Page()]
+  for (const view of [[first], [first], [first, second], [second]])
+    InterstitialsHelper.getInterstitialEpaper(view)
+  expect(lookUp).toHaveBeenCalledOnce()
+  InterstitialsHelper.getInterstitialEpaper([third])
+  expect(lookUp).toHaveBeenCalledTimes(2)
+})
+
 test('without a network no notice shows, nor does its pause begin', async () => {
   vi.mocked(NetworkUtils.isOnline).mockReturnValue(false)
   await ask({})

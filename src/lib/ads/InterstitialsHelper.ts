@@ -62,9 +62,10 @@ export class InterstitialsHelper {
     prevPages: readonly Page[] = [],
     isLastPage = false,
   ): void {
+    if (!pages) return
     const before = InterstitialsHelper.#pagesInView
-    if (!pages || pages.some(page => before.includes(page))) return
     InterstitialsHelper.#pagesInView = pages
+    if (pages.some(page => before.includes(page))) return
     const notice = getAdsConfig().getInterstitialEpaper({ pages, prevPages, isLastPage })
     if (notice) InterstitialsHelper.getComponentFromModel(notice)
   }

@@ -3,7 +3,7 @@
  * anything without that, whatever it checks by itself. Whatever becomes of them, the app goes on.
  */
 import { isAnalyticsTrackingAllowed } from '../consent/consentState'
-import { EventRegister, type ListenerId } from '../core/EventRegister'
+import { EventRegister } from '../core/EventRegister'
 import { getActivePSetup } from '../core/Services'
 import { Logger } from '../utils/Logger'
 import { PromiseTimeout } from '../utils/PromiseTimeout'
@@ -64,13 +64,13 @@ export class TrackersManager {
 
   /** For which the trackers have begun. */
   #paper?: string
-  /** There since the first trackers were made, and for as long as the manager. */
-  #touches?: ListenerId
+  /** From then on it listens for them, for as long as the app runs. */
+  #hasTrackers = false
 
   /** New trackers take the place of those that are there. A paper without any costs nothing. */
   async init(wanted?: readonly TrackerName[]): Promise<void> {
     this.#paper = getActivePSetup().storageKey
-    if (this.#touches || isAnyTrackerWanted())
+    if (this.#hasTrackers || isAnyTrackerWanted())
       await PromiseTimeout(this.#make(wanted), START_PATIENCE).catch(ignore)
     this.initialized = true
   }
@@ -78,7 +78,7 @@ export class TrackersManager {
   /** Another paper may be read now, with accounts of its own. It can be the first one with trackers. */
   async followPaper(): Promise<void> {
     if (!this.initialized || this.#paper === getActivePSetup().storageKey) return
-    await this.init(this.#touches && PAPER_TRACKERS)
+    await this.init(this.#hasTrackers ? PAPER_TRACKERS : undefined)
     // It adds what the paper has to the app's own, and mostly needn't load anew.
     await this.begin('webTracker')
   }
@@ -91,9 +91,14 @@ export class TrackersManager {
       await begin(tracker)
       Object.assign(this.#trackers, { [name]: tracker })
     }
-    this.#touches ??= EventRegister.on('ON_USER_INTERACT', () =>
+    if (this.#hasTrackers) return
+    this.#hasTrackers = true
+    EventRegister.on('ON_USER_INTERACT', () =>
       this.tell('chartbeatTracker', tracker => tracker.userInteracted()),
     )
+    EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
+      if (online) this.tell('webTracker', tracker => tracker.onNetwork())
+    })
   }
 
   /** Anew, with the paper and the answers of this moment. */

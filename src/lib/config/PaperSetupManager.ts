@@ -33,6 +33,8 @@ type ExtraParams = {
   firstInstall?: number
   /** A stored copy is good enough. */
   fromCache?: boolean
+  /** Asked once the setup is there: the reader may have gone on to another one. */
+  isWanted?: () => boolean
 }
 
 type LoadParams = ExtraParams & { paperName?: string; hasFullName?: boolean }
@@ -64,6 +66,7 @@ export class PaperSetupManager {
   ): Promise<{ success: boolean; fromServer: boolean }> {
     const name = pSetup || PaperSetupManager.getMainPSetup()
     const { success, config, fromServer } = await this.read(name, machine, extraParams)
+    if (extraParams.isWanted?.() === false) return { success: false, fromServer }
     if (success) {
       config.setExternal(this.pSetups.get(name)?.external ?? false)
       if (extraParams.oneTimeToken) config.loginStatus.setOneTimeToken(extraParams.oneTimeToken)

@@ -7,6 +7,7 @@ import type { Message } from '../../optionspage-package/pages/Message'
 import type { URI } from '../../optionspage-package/utils/URI'
 import type { HintConfig } from '../../views/shared/hint/HintKeys'
 import type { CloseType } from '../config/OptionspageUtils'
+import type { PaperSetupConfig } from '../config/PaperSetupConfig'
 import type { DrawerItem } from '../news/index/DrawerItem'
 import type { EPaperArticle } from '../store/model/EPaperArticle'
 import type { EPaperImage } from '../store/model/EPaperImage'
@@ -142,7 +143,8 @@ export type AppEvents = {
   FOLIVOX_CLEAR_HIGH_RES_QUEUE: { callback?: Callback } | None
 
   // Requests to the e-paper screen
-  FOLIVOX_DOWNLOAD_EDITION: { issue?: string; edition?: string }
+  /** Of the active paper, unless one is given. */
+  FOLIVOX_DOWNLOAD_EDITION: { issue?: string; edition?: string; setup?: PaperSetupConfig }
   FOLIVOX_DOWNLOAD_LATEST_EDITION: None
   FOLIVOX_RELOAD_EDITION: None
   /** The query of the link that opens the special section. */

@@ -2,7 +2,7 @@ import { beforeEach, expect, inject, test, vi } from 'vitest'
 import { Css } from '../../views/shared/css/Css'
 import { FolivoxAJAX } from './FolivoxAJAX'
 import { GlobalConfig } from './GlobalConfig'
-import { openPaper } from './openPaper'
+import { isOpeningPaper, openPaper } from './openPaper'
 import {
   getActivePSetup,
   getEpaperLayoutConfig,
@@ -70,4 +70,19 @@ test('the news of a paper come with it, also after one that has none', async () 
   await startOn(server, 'sample.no-news')
   await openPaper({ pSetup: 'sample.with-news', server, external: true })
   expect(getRssIndex(getActivePSetup().pSetup).drawerItems?.length).toBeGreaterThan(0)
+})
+
+test('of several papers the last choice opens, however slow the others are', async () => {
+  const initLocale = vi.spyOn(GlobalConfig, 'initLocale')
+  const slow = openPaper({ pSetup: 'sample.late.message', server, external: true })
+  const second = openPaper({ pSetup: 'sample.second', server, external: true })
+  const own = openPaper({ pSetup: 'sample' })
+  expect(await own).toMatchObject({ config: { pSetup: 'sample' } })
+  expect(isOpeningPaper()).toBe(false)
+  for (const opened of await Promise.all([slow, second]))
+    expect(opened).toEqual({ fromServer: false, isOvertaken: true })
+  expect(getActivePSetup().pSetup).toBe('sample')
+  // Nothing had to follow.
+  expect(initLocale).not.toHaveBeenCalled()
+  initLocale.mockRestore()
 })

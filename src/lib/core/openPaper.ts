@@ -22,7 +22,8 @@ export type PaperRequest = {
   onPaperLoaded?(): void
 }
 
-type Opened = { config?: PaperSetupConfig; fromServer: boolean }
+/** Without `config` the paper can't be had, or the reader has chosen another one meanwhile. */
+export type Opened = { config?: PaperSetupConfig; fromServer: boolean; isOvertaken?: boolean }
 type Change = { hasOtherNews: boolean }
 
 /** A paper opens without what fails. */
@@ -41,34 +42,48 @@ const FOLLOWERS: readonly [name: string, follow: (change: Change) => unknown][] 
   ['trackers', () => Analytics.updateAnalytics()],
 ]
 
+/** The last choice wins. */
+let latest: PaperRequest | undefined
+/** What the app followed when the first of the requests under way began. */
+let before: { paper?: string; news?: string } | undefined
 let turn: Promise<unknown> = Promise.resolve()
 
-/** Never fails: without `config` the paper can't be had, and nothing has changed. One paper after the other. */
-export function openPaper(request: PaperRequest): Promise<Opened> {
-  const opened = turn.then(() => open(request))
-  turn = opened.catch(() => {})
-  return opened
+/** The reader is on his way to another paper. */
+export const isOpeningPaper = (): boolean => before !== undefined
+
+/** Never fails. When the paper can't be had, nothing has changed. */
+export async function openPaper(request: PaperRequest): Promise<Opened> {
+  latest = request
+  before ??= { paper: getActivePSetup().pSetup, news: getRSSActivePSetup().pSetup }
+  const isWanted = () => latest === request
+  const { pSetup, server, hasFullName, external } = request
+  const opened = await loadPSetup(pSetup, server, { hasFullName, isWanted }, external).catch(
+    (error): Opened => {
+      Logger.warn(`The paper ${pSetup} can’t be had:`, error)
+      return { fromServer: false }
+    },
+  )
+  if (!isWanted()) return { fromServer: false, isOvertaken: true }
+  if (opened.config) request.onPaperLoaded?.()
+  // One after the other: a paper that has been left in the middle leaves the rest to the next one.
+  turn = turn.then(() => follow(isWanted))
+  await turn
+  return isWanted() ? opened : { fromServer: false, isOvertaken: true }
 }
 
-async function open(request: PaperRequest): Promise<Opened> {
-  const { pSetup, server, hasFullName, external } = request
-  const before = { paper: getActivePSetup().pSetup, news: getRSSActivePSetup() }
-  const opened = await loadPSetup(pSetup, server, { hasFullName }, external).catch((error): Opened => {
-    Logger.warn(`The paper ${pSetup} can’t be had:`, error)
-    return { fromServer: false }
-  })
-  if (!opened.config) return opened
-  request.onPaperLoaded?.()
-  if (opened.config.pSetup === before.paper) return opened
-
-  const hasOtherNews = before.news.pSetup !== getRSSActivePSetup().pSetup
-  for (const [name, follow] of FOLLOWERS)
-    try {
-      await follow({ hasOtherNews })
-    } catch (error) {
-      Logger.warn(`The paper opens without its ${name}:`, error)
+async function follow(isWanted: () => boolean): Promise<void> {
+  if (!isWanted()) return
+  const hasOtherNews = before?.news !== getRSSActivePSetup().pSetup
+  if (before?.paper !== getActivePSetup().pSetup)
+    for (const [name, step] of FOLLOWERS) {
+      if (!isWanted()) return
+      try {
+        await step({ hasOtherNews })
+      } catch (error) {
+        Logger.warn(`The paper opens without its ${name}:`, error)
+      }
     }
-  return opened
+  if (isWanted()) before = undefined
 }
 
 async function followFonts(): Promise<void> {

@@ -4,6 +4,7 @@ import { push } from '../../host/push/Push'
 import { NavigationService } from '../../navigation/NavigationService'
 import { API } from '../core/API'
 import { app } from '../core/AppValues'
+import { EventRegister } from '../core/EventRegister'
 import { getUserSettings } from '../core/Services'
 import { openPaper } from '../core/testPaper'
 import { OptionalPackages } from '../utils/OptionalPackages'
@@ -73,6 +74,31 @@ test('each start tells the paper’s server the token, and the subjects that the
     ['token-2', 'sport'],
     ['token-2', ''],
   ])
+})
+
+test('subjects that were chosen without a network go out as soon as there is one', async () => {
+  await PushHelper.init()
+  await expect.poll(() => PushHelper.getRegistrationInfo().serverMessage).toBe('OK')
+  vi.mocked(API.registerDeviceToPushServer).mockRejectedValue(new Error('No network'))
+  getUserSettings().userDefinedPushTags = 'local=Local'
+  await PushHelper.updateTags()
+  await expect.poll(() => sent().length).toBe(4)
+  vi.mocked(API.registerDeviceToPushServer).mockReset()
+  const online = () => EventRegister.emit('ON_CONNECTIVITY_CHANGE', { online: true } as never)
+  online()
+  await expect.poll(sent).toEqual([['token-1', 'local']])
+  online()
+  expect(sent()).toHaveLength(1)
+})
+
+test('an old notice that is pressed leads on though the reader wants no more of them', async () => {
+  const reset = vi.spyOn(NavigationService.main, 'reset').mockReturnValue()
+  getUserSettings().pushNotificationsEnabled = false
+  await PushHelper.init()
+  press({ messageId: '1', data: { category: 'sport' } })
+  await expect.poll(() => reset.mock.lastCall).toEqual(['RssNavigator'])
+  expect(PushHelper.isReceiving()).toBe(false)
+  expect(transport.getToken).not.toHaveBeenCalled()
 })
 
 test('messages that are turned off stay off, until they are turned on again', async () => {

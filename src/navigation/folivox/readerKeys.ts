@@ -14,6 +14,8 @@ export const readerKeys = {
     openScreen = name
     update()
   },
+  /** For the news, which take none. */
+  leaveSide: (): void => readerKeys.followScreen(''),
   followSide(isCovered: boolean): void {
     isSideCovered = isCovered
     update()

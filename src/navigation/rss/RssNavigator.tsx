@@ -1,7 +1,6 @@
 /** The screens of the news side: the drawer with its lists, and what opens over them. */
-import { type ComponentProps, useState } from 'react'
+import { type ComponentProps, useEffect, useState } from 'react'
 import { getRssIndex, getUserSettings } from '../../lib/core/Services'
-import { NavigationUtils } from '../../lib/news/index/NavigationUtils'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { ArticleScreen } from '../../views/rss/article/ArticleScreen'
@@ -13,8 +12,8 @@ import { MyHomeChoice } from '../../views/settings/rows/SettingMyHome'
 import { SettingsScreen } from '../../views/settings/SettingsScreen'
 import { Css } from '../../views/shared/css/Css'
 import { latePart } from '../../views/shared/late/latePart'
-import { ShortcutManager } from '../../views/shared/shortcuts/ShortcutManager'
 import { useSafeArea } from '../../views/shared/useSafeArea'
+import { readerKeys } from '../folivox/readerKeys'
 import { NavigationService, type Navigator } from '../NavigationService'
 import { CustomNavigationContainer } from '../root/CustomNavigationContainer'
 import type { HeaderProps } from '../screens/header/CommonHeader'
@@ -38,13 +37,10 @@ export function RssNavigator({ onNavigationRef }: { onNavigationRef?: Container 
   const [initialRoute] = useState(_getInitialRouteName)
   const [drawer, setDrawer] = useState<Navigator>()
   const isSidebar = !DeviceUtils.isPortrait() && PlatformUtils.isTablet()
+  useEffect(readerKeys.leaveSide, [])
   return (
     <MyHomeChoice value={RssMyHomeConfig}>
-      <CustomNavigationContainer
-        independent
-        onNavigationRef={onNavigationRef}
-        onStateChange={state => guardShortcuts(NavigationUtils.getActiveRouteFromState(state))}
-      >
+      <CustomNavigationContainer independent onNavigationRef={onNavigationRef}>
         <Stack.Navigator
           initialRouteName={initialRoute}
           screenOptions={{
@@ -97,11 +93,6 @@ function _getInitialRouteName(): string {
   if (settings.tutorialAlreadyShown) return 'DrawerNavigator'
   settings.tutorialAlreadyShowTrue()
   return 'TutorialScreen'
-}
-
-/** Keys and spoken words are for the printed edition. */
-function guardShortcuts(route: string | undefined): void {
-  if (route) ShortcutManager.disable()
 }
 
 function withHeader(Header: (props: HeaderProps) => React.ReactNode) {

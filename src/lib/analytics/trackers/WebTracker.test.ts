@@ -3,6 +3,7 @@ import { consent } from '../../consent/consentState'
 import { app } from '../../core/AppValues'
 import { getMainPSetup } from '../../core/Services'
 import { openPaper } from '../../core/testPaper'
+import { NetworkUtils } from '../../utils/NetworkUtils'
 import { OptionalPackages } from '../../utils/OptionalPackages'
 import { WebTracker } from './WebTracker'
 
@@ -61,6 +62,17 @@ test('screens and events reach all projects, also those that came before the pag
     ['event', 'page_view', expect.objectContaining({ ...page, send_to: ['G-SAMPLE2'] })],
     ['event', 'epaper_index', expect.objectContaining({ issue: '20260105' })],
   ])
+})
+
+test('the tags come when there is a network again, and with them what was told before', async () => {
+  const network = vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
+  await tracker.init()
+  tracker.trackEvent('epaper_index', {})
+  await new Promise(resolve => setTimeout(resolve, 500))
+  expect(await reports()).toEqual([])
+  network.mockReturnValue(true)
+  tracker.onNetwork()
+  await expect.poll(reports).toHaveLength(2)
 })
 
 test.each([true, false])(

@@ -6,6 +6,7 @@ import { isEqual, omit } from 'es-toolkit'
 import { app } from '../../core/AppValues'
 import { getActivePSetup, getMainPSetup } from '../../core/Services'
 import { isRecord } from '../../utils/json'
+import { NetworkUtils } from '../../utils/NetworkUtils'
 import { OptionalPackages } from '../../utils/OptionalPackages'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import type { WebAnalytics } from '../../utils/packages/contracts'
@@ -64,6 +65,11 @@ export class WebTracker extends FirebaseBaseTracker<WebAnalytics> {
     await this.tracker?.logEvent(event, { ...this.getCustomParams(), ...params })
   }
 
+  /** There is a network again. */
+  onNetwork(): void {
+    if (this.tracker && !this.#latestLoad) this.#load(this.tracker).catch(() => {})
+  }
+
   /** Another paper that is being read adds its own. */
   #wantedProjects(): unknown[] {
     const [main, active] = [getMainPSetup(), getActivePSetup()]
@@ -74,9 +80,12 @@ export class WebTracker extends FirebaseBaseTracker<WebAnalytics> {
 
   /** A project that is refused doesn't keep the others from being served. */
   async #load(analytics: WebAnalytics): Promise<void> {
+    this.initialized = false
+    this.#latestLoad = undefined
+    // The page would be there all the same, but without the tags.
+    if (!NetworkUtils.isOnline()) return
     const load = Symbol()
     this.#latestLoad = load
-    this.initialized = false
     await analytics.initializeWebMode()
     if (this.#latestLoad !== load) return
     await Promise.allSettled(this.projects.map(project => analytics.addInstance(project)))

@@ -51,7 +51,8 @@ test('the first download brings the news, and an update what has come since', as
   expect(progress.at(-1)).toEqual({ progress: 100, downloading: false })
   expect(progress.slice(0, -1).every(event => event.progress > 0 && event.progress <= 1)).toBe(true)
   const before = await titles()
-  expect(before.length).toBeGreaterThan(5)
+  const football = await titles('Football')
+  expect([before.length > 5, football.length > 1]).toEqual([true, true])
 
   expect(await RssContentHelper.download('News')).toEqual({
     msg: 'You are up-to-date',
@@ -68,7 +69,7 @@ test('the first download brings the news, and an update what has come since', as
   expect(after).toHaveLength(before.length + 1)
   expect(after).toEqual(expect.arrayContaining(before))
   // The lists of the others stay as they were.
-  expect(await titles('Football')).not.toEqual([])
+  expect(await titles('Football')).toEqual(football)
 
   await change('news-anew')
   expect(await RssContentHelper.download()).toMatchObject({ msg: 'New database downloaded' })

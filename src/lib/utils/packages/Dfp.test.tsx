@@ -6,6 +6,7 @@ import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { consent, forgetAnswers } from '../../consent/consentState'
 import { getMainPSetup } from '../../core/Services'
+import { openPaper } from '../../core/testPaper'
 import type { DfpBannerHandle } from './contracts'
 import { Dfp } from './Dfp'
 
@@ -37,12 +38,14 @@ test('a banner shows what the service has for its unit, again and again', async 
 })
 
 test('the page of an advertisement learns what the reader allows', async () => {
+  await openPaper(inject('paper'), 'sample')
   const iubendaConfig = { isGDPR: () => true, isUS: () => false, isLGPD: () => false }
-  const { iubendaEnabled } = getMainPSetup()
   Object.assign(getMainPSetup(), { iubendaEnabled: true, iubendaConfig })
-  onTestFinished(() => void Object.assign(getMainPSetup(), { iubendaEnabled, iubendaConfig: undefined }))
   Object.assign(consent, { advertisingTrackingConsent: false, consentStrings: { tc: 'CPsample' } })
-  onTestFinished(forgetAnswers)
+  onTestFinished(() => {
+    forgetAnswers()
+    Object.assign(getMainPSetup(), { iubendaEnabled: false })
+  })
   const { container } = await render(<Banner adUnitID="/1234/tidings" />)
   const asked = new URL(container.querySelector('iframe')?.src ?? '').searchParams
   expect([asked.get('npa'), asked.get('gdpr_consent')]).toEqual(['1', 'CPsample'])

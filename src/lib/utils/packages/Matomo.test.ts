@@ -2,6 +2,7 @@ import { afterEach, expect, inject, test, vi } from 'vitest'
 import { consent } from '../../consent/consentState'
 import { getMainPSetup } from '../../core/Services'
 import { openPaper } from '../../core/testPaper'
+import { StorageUtils } from '../StorageUtils'
 import { StringUtils } from '../StringUtils'
 import { Matomo, MatomoTracker } from './Matomo'
 
@@ -56,6 +57,27 @@ test('what can’t be sent without a network is sent later, all by one visitor',
   ])
   expect(new Set(hits.map(hit => hit._id)).size).toBe(1)
   expect(hits[0]?._id).toMatch(/^[\da-f]{16}$/)
+})
+
+test('what was read without a network is counted after the next start', async () => {
+  const siteId = StringUtils.getRandomIdentifier()
+  const offline = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
+  Matomo.initTracker(address, siteId)
+  Matomo.trackScreen('/underground', '', {})
+  await new Promise(resolve => setTimeout(resolve, 100))
+  Matomo.dispatch()
+  await expect.poll(() => StorageUtils.getItem('matomo', 'waiting')).toContain('underground')
+  offline.mockRestore()
+
+  const file = '/src/lib/utils/packages/Matomo.ts?next-start'
+  const next: typeof import('./Matomo') = await import(/* @vite-ignore */ file)
+  next.Matomo.initTracker(address, siteId)
+  next.Matomo.trackScreen('/index', '', {})
+  await new Promise(resolve => setTimeout(resolve, 100))
+  next.Matomo.dispatch()
+  await expect.poll(() => hitsOf(siteId)).toHaveLength(2)
+  await expect.poll(() => StorageUtils.getItem('matomo', 'waiting')).toBeUndefined()
+  Matomo.forgetVisitor()
 })
 
 test('who doesn’t want to be known again is another visitor from then on, also when he agrees later', async () => {

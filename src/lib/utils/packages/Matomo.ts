@@ -1,11 +1,13 @@
 /**
- * Reports to a Matomo server through its tracking HTTP API. What is told waits for a while, and without a network for longer,
- * so that many reports travel in one request.
+ * Reports to a Matomo server through its tracking HTTP API. What is told waits for a while, so that many reports travel in one
+ * request. Without a network it waits on the device, also for a later start.
  */
 import { chunk, groupBy } from 'es-toolkit'
 import { sendAway } from '../../../host/http/keepalive'
 import { isRecognitionAllowed } from '../../consent/consentState'
 import { app } from '../../core/AppValues'
+import { DateUtils } from '../DateUtils'
+import { isRecord, listOf, parseJson } from '../json'
 import { Logger } from '../Logger'
 import { PlatformUtils } from '../PlatformUtils'
 import { StorageUtils } from '../StorageUtils'
@@ -14,11 +16,14 @@ import type { QueryParams } from '../strings/addresses'
 import type { Packages } from './contracts'
 
 type Site = { address: string; siteId: string }
-type Hit = { address: string; query: string }
+/** `time` in milliseconds since 1970. */
+type Hit = { address: string; query: string; time: number }
 
 const MOST_WAITING = 200
 const MOST_AT_ONCE = 40
-const STORAGE = { name: 'matomo', visitor: 'visitor' }
+/** The service takes no report that is older. */
+const LONGEST_WAIT = DateUtils.DAY_IN_MILLS
+const STORAGE = { name: 'matomo', visitor: 'visitor', waiting: 'waiting' }
 /** Hexadecimal digits. */
 const VISITOR_ID_LENGTH = 16
 
@@ -45,27 +50,43 @@ async function keptId(): Promise<string> {
 const newId = () => StringUtils.getMd5(PlatformUtils.getRandomUUID()).slice(0, VISITOR_ID_LENGTH)
 
 async function hold({ address, siteId }: Site, report: QueryParams): Promise<void> {
-  const time = Math.floor(Date.now() / 1000)
+  // Before the app is left: then there is no time for it.
+  recalled ??= recall()
+  const time = Date.now()
   const query = StringUtils.getQuerystring({
     idsite: siteId,
     rec: 1,
     apiv: 1,
     rand: StringUtils.getRandomIdentifier(),
     _id: await visitorId(),
-    cdt: time,
+    cdt: Math.floor(time / 1000),
     lang: app.locale,
     res: PlatformUtils.getResolution().replaceAll(' ', ''),
     ...report,
   })
-  waiting = [...waiting, { address, query: `?${query}` }].slice(-MOST_WAITING)
+  waiting = [...waiting, { address, query: `?${query}`, time }].slice(-MOST_WAITING)
   alarm ??= setTimeout(dispatch, dispatchInterval * 1000)
+}
+
+let recalled: Promise<void> | undefined
+
+/** What earlier runs could not send. */
+async function recall(): Promise<void> {
+  const kept = listOf(parseJson(await StorageUtils.getItem(STORAGE.name, STORAGE.waiting)))
+  waiting = [...(kept.filter(isRecord) as Hit[]), ...waiting].slice(-MOST_WAITING)
+}
+
+async function store(): Promise<void> {
+  if (waiting.length > 0) await StorageUtils.setItem(STORAGE.name, STORAGE.waiting, waiting)
+  else await StorageUtils.clear(STORAGE.name, STORAGE.waiting)
 }
 
 /** What can't be sent waits again. */
 async function dispatch(): Promise<void> {
   clearTimeout(alarm)
   alarm = undefined
-  const hits = waiting
+  await recalled
+  const hits = waiting.filter(({ time }) => Date.now() - time < LONGEST_WAIT)
   waiting = []
   const requests = Object.values(groupBy(hits, hit => hit.address)).flatMap(of => chunk(of, MOST_AT_ONCE))
   await Promise.all(
@@ -78,6 +99,7 @@ async function dispatch(): Promise<void> {
       })
     }),
   )
+  await store()
 }
 
 let site: Site | undefined
@@ -113,6 +135,8 @@ export const Matomo: Packages['Matomo'] = {
   dispatch,
   forgetVisitor() {
     StorageUtils.clear(STORAGE.name, STORAGE.visitor)
+    StorageUtils.clear(STORAGE.name, STORAGE.waiting)
+    recalled = Promise.resolve()
     if (!visitor?.isKept) return
     visitor = undefined
     waiting = []

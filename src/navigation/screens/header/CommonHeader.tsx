@@ -115,6 +115,8 @@ export const CommonHeader = {
   _getSharedHeaderRightButton(props: HeaderProps): ReactNode {
     const params = paramsOf(props)
     const { url = '', externalBrowserIsEnabled = true, shareButtonIsEnabled, printButtonIsEnabled } = params
+    // As it opens: many are typed by hand.
+    const address = readWebAddress(url)?.url ?? url
     const buttons = [
       {
         kind: 'browser',
@@ -122,7 +124,7 @@ export const CommonHeader = {
         type: VelmoraIconType.MATERIAL_COMMUNITY_ICONS,
         name: PlatformUtils.isIOS() ? 'apple-safari' : 'google-chrome',
         accessibilityLabel: params.openBrowserAccessibilityLabel ?? strings('label_open_browser'),
-        onPress: () => VelmoraPlatformUtils.openURL(readWebAddress(url)?.url ?? url),
+        onPress: () => VelmoraPlatformUtils.openURL(address),
       },
       {
         kind: 'share',
@@ -130,14 +132,14 @@ export const CommonHeader = {
         type: VelmoraIconType.MATERIAL_ICONS,
         name: 'share',
         accessibilityLabel: strings('action_share'),
-        onPress: () => shareLink({ url }),
+        onPress: () => shareLink({ url: address }),
       },
       {
         kind: 'print',
         isShown: printButtonIsEnabled && !url.includes('disablePrintButton'),
         type: VelmoraIconType.MATERIAL_ICONS,
         name: 'print',
-        onPress: () => printPage(url),
+        onPress: () => printPage(address),
       },
     ].filter(({ isShown }) => url && isShown)
     if (buttons.length === 0) return CommonHeader._getEmptyPlaceHolders()

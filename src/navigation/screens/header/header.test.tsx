@@ -4,6 +4,7 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { links } from '../../../host/links/Links'
+import { share } from '../../../host/share/Share'
 import { LiveConfig } from '../../../lib/core/LiveConfig'
 import { getRssIndexManager } from '../../../lib/core/Services'
 import { RssIndexConfig } from '../../../lib/news/index/RssIndexConfig'
@@ -98,6 +99,14 @@ test('the header of a web page leads back and out of the app', async () => {
     backgroundImage: 'linear-gradient(rgb(255, 255, 255) 0%, rgb(204, 221, 238) 100%)',
   })
   expect(container.querySelector('[role="button"] [dir]')).toHaveStyle({ color: 'rgb(1, 2, 3)' })
+})
+
+test('a page is shared under the address at which it opens', async () => {
+  const shared = vi.spyOn(share, 'share').mockResolvedValue('shared')
+  const params = { url: 'desk.example/a', shareButtonIsEnabled: true }
+  await show(CommonHeader._getSharedHeaderRightButton({ route: { params } }))
+  await page.getByRole('button', { name: 'Share' }).click()
+  expect(shared.mock.calls).toEqual([[{ url }]])
 })
 
 test('a logo that can’t be had gives way to the app’s own', async () => {

@@ -10,7 +10,12 @@ import { ARTICLE_READ_ANALYTICS_COOL_DOWN } from '../../../lib/analytics/analyti
 import { sendFolivoxArticle } from '../../../lib/analytics/FolivoxAnalytics'
 import type { PaperSettings } from '../../../lib/config/settings/paperSettings'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { getActivePSetup, getEpaperLayoutConfig, getFolivoxConfig } from '../../../lib/core/Services'
+import {
+  getActivePSetup,
+  getAudio,
+  getEpaperLayoutConfig,
+  getFolivoxConfig,
+} from '../../../lib/core/Services'
 import type { EPaperArticle } from '../../../lib/store/model/EPaperArticle'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import type { NewspaperManager } from '../download/newspaper/NewspaperManager'
@@ -207,12 +212,21 @@ test('from an article that was found, another one beside it opens, and then all 
 })
 
 test('the car mode ends with the pages, which have no buttons there', async () => {
-  const { reader, press, layout } = await open('phone', { useCarMode: true })
+  const stopListening = vi.spyOn(getAudio().voiceManager, 'stop')
+  const { reader, press, layout, unmount } = await open('phone', { useCarMode: true })
   press('openCarMode')
   expect([layout(), reader.layoutFlexManager.getFooterStyle()]).toEqual(['index', undefined])
+  expect(stopListening).not.toHaveBeenCalled()
   reader.openBrowseMode()
   expect([layout(), reader.layoutFlexManager.isCarModeEnabled()]).toEqual(['browse', false])
   expect(reader.layoutFlexManager.getFooterStyle()).toBeDefined()
+  await vi.waitFor(() => expect(stopListening).toHaveBeenCalledOnce())
+
+  press('openCarMode')
+  await vi.waitFor(() => expect(layout()).toBe('index'))
+  stopListening.mockClear()
+  await unmount()
+  expect(stopListening).toHaveBeenCalledOnce()
 })
 
 test('a turned device shows its pages again, each way as the reader left them', async () => {

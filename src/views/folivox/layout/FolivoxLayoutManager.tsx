@@ -78,6 +78,7 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
   readonly callbacks = new PaneCallbacks(this)
   readonly #backSteps = new BackSteps()
   #listeners: ListenerId[] = []
+  #isInCarMode = false
   #endExpectation?: () => void
 
   override state: State = this.#startState()
@@ -130,12 +131,20 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
     this.#endExpectation?.()
     this.measurement.end()
     this.#backSteps.follow(0)
+    this.#followCarMode(false)
+  }
+
+  /** However it ends, nobody listens to the reader any more. */
+  #followCarMode(isOpen: boolean): void {
+    if (this.#isInCarMode && !isOpen) getAudio().voiceManager.stop()
+    this.#isInCarMode = isOpen
   }
 
   /** After each drawing: others may draw again for it. */
   #followLayout(): void {
     const { layoutFlexManager, place } = this
     this.#backSteps.follow(layoutFlexManager.history.length)
+    this.#followCarMode(layoutFlexManager.isCarModeEnabled())
     const edition = this.getCurrentEdition()
     trackFolivoxRoute(layoutFlexManager.getLayout(), edition)
     if (edition && layoutFlexManager.isIndex() && place.indexLevel === 1) sendFolivoxIndex(edition)

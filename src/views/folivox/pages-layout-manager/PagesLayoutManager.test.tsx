@@ -48,11 +48,12 @@ async function open({
   const onPageRangeChange = vi.fn()
   const onArticlePress = vi.fn()
   const size = props.size ?? VIEW
-  await render(
+  const newspaper = newIssue(...pages)
+  const draw = () => (
     <View style={{ position: 'absolute', top: 0, left: 0, ...size }}>
       <PagesLayoutManager
         ref={manager}
-        newspaper={newIssue(...pages)}
+        newspaper={newspaper}
         currentPageId={1}
         numberOfShowedPages={1}
         size={size}
@@ -67,8 +68,9 @@ async function open({
         onPageChange={id => shown.push(pages[id - 1]?.getPage() ?? '')}
         {...props}
       />
-    </View>,
+    </View>
   )
+  const { rerender } = await render(draw())
   await vi.waitFor(() => expect(shown.length).toBe(1))
   const go = async (move: () => void, label: string) => {
     move()
@@ -77,6 +79,8 @@ async function open({
   return {
     manager: manager.current as PagesLayoutManager,
     pages,
+    newspaper,
+    redraw: () => rerender(draw()),
     shown,
     go,
     onPageRangeChange,
@@ -217,6 +221,22 @@ test.each([
     })
     expect(shown).toEqual([pages[place]?.getPage()])
   }
+})
+
+test('pages that the paper corrects or adds while they are read take their places', async () => {
+  const { manager, newspaper, redraw, go } = await open({ pages: [1, 2, 3, 4].map(id => newPage(id)) })
+  await go(() => manager.goToPage(1), 'A02')
+  const pager = manager.horizontalPagesManagerRef
+  const corrected = newPage(2)
+  corrected.setShownPage('A02, corrected')
+  newspaper.updatePage(corrected)
+  await redraw()
+  await expect.poll(() => document.querySelector('[aria-label="A02, corrected"]')).not.toBeNull()
+  expect(manager.horizontalPagesManagerRef).toBe(pager)
+
+  newspaper.updatePage(newPage(5))
+  await redraw()
+  await go(manager._onGoToLastPage, 'A05')
 })
 
 test('a tap opens the article under the finger, on the right half of a double truck, too', async () => {

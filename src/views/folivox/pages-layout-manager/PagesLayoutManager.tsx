@@ -41,6 +41,8 @@ export class PagesLayoutManager extends Shortcut<PagesLayoutManagerProps> {
   infos?: VisiblePagesInfo
   horizontalPagesManagerRef: HorizontalPagesManager | null = null
   pagesNavigationRef: PagesNavigation | null = null
+  /** The paper can correct them while they are read. */
+  #drawnPages: readonly Page[] = []
   #listeners: ListenerId[] = []
 
   // Commands
@@ -214,6 +216,7 @@ export class PagesLayoutManager extends Shortcut<PagesLayoutManagerProps> {
       next.fitPageHorizontally !== props.fitPageHorizontally ||
       next.numberOfShowedPages !== props.numberOfShowedPages ||
       !JSUtils.areEqualShallow(next.newspaper, props.newspaper) ||
+      !JSUtils.areEqualShallow(next.newspaper?.getPages() ?? [], this.#drawnPages) ||
       !JSUtils.equals(next.size, props.size) ||
       !JSUtils.equals(next.initialEvent, props.initialEvent)
     )
@@ -249,6 +252,7 @@ export class PagesLayoutManager extends Shortcut<PagesLayoutManagerProps> {
   override render() {
     const { newspaper, currentPageId, numberOfShowedPages = 2, fitPageHorizontally, isLandscape } = this.props
     this.currentIndex = this.getPageIndexById(currentPageId)
+    this.#drawnPages = [...this.getPages()]
     return (
       <View key={`view_${numberOfShowedPages}_${fitPageHorizontally}_${isLandscape}`} style={styles.pages}>
         {newspaper && this.#renderPager(newspaper, numberOfShowedPages)}
@@ -261,13 +265,14 @@ export class PagesLayoutManager extends Shortcut<PagesLayoutManagerProps> {
     const { shortcutPriority = 0, size, ...props } = this.props
     return (
       <HorizontalPagesManager
-        key="horizontal_pages"
+        // The pager counts its pages only once.
+        key={this.#drawnPages.map(page => page.getPageId() * (page.isDoubleTruck() ? -1 : 1)).join()}
         ref={this._onRef}
         navigation={props.navigation}
         newspaper={newspaper}
         size={{ width: size.width, height: size.height }}
         textSize={props.textSize}
-        data={this.getPages()}
+        data={this.#drawnPages}
         firstPage={this.currentIndex}
         numberOfShowedPages={numberOfShowedPages}
         fitPageHorizontally={props.fitPageHorizontally}

@@ -6,6 +6,7 @@ import type { AlertRequest } from '../../../lib/core/CustomAlert'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../lib/core/DownloadError'
 import { needingRoom } from '../../../lib/core/downloads/room'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
+import { FolivoxAJAX } from '../../../lib/core/FolivoxAJAX'
 import { openPaper } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, strings } from '../../../lib/core/Services'
 import { resetFolivoxStartupParams, setFolivoxStartupParams } from '../../../lib/core/StartupParams'
@@ -67,6 +68,12 @@ function spyOnDownloads() {
     .mockResolvedValue({ success: true, downloadedDB: true })
 }
 
+/** As on the paper's page: the issue is one of the paper that is active then. */
+function choose(issue?: string, edition?: string) {
+  const onLeave = async () => manager.currentNewspaperManager?.status?.reset()
+  return manager.downloadChosen({ setup: getActivePSetup() as PaperSetupConfig, onLeave }, issue, edition)
+}
+
 function goOffline() {
   vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
 }
@@ -103,8 +110,7 @@ describe('at the start', () => {
     await manager.downloadPublication()
     expect(getActivePSetup().pSetup).toContain('sample.favourite')
     await openPaper({ pSetup: 'sample' })
-    await manager.init(getActivePSetup() as PaperSetupConfig)
-    await manager.downloadChosen()
+    await choose()
     expect(getActivePSetup().pSetup).toBe('sample')
   })
 
@@ -115,7 +121,8 @@ describe('at the start', () => {
     goOffline()
     await manager.load()
     await vi.waitFor(() => expect(download).toHaveBeenCalledWith(before, 'North'))
-    expect(purge).not.toHaveBeenCalled()
+    // Not for a place to come.
+    expect(purge).not.toHaveBeenCalledWith(1)
   })
 
   test('a paper for subscribers asks a stranger to log in', async () => {
@@ -221,9 +228,7 @@ describe('an issue that can’t be had', () => {
     manager.currentNewspaperManager?.setCurrentPage(page?.getPageId())
 
     vi.spyOn(NewspaperManager.prototype, 'downloadNewspaper').mockRejectedValueOnce(error)
-    await manager.init(getActivePSetup() as PaperSetupConfig)
-    await manager.currentNewspaperManager?.status?.reset()
-    await manager.downloadChosen(yesterday, 'Main')
+    await choose(yesterday, 'Main')
     alerts[0]?.buttons.find(({ text }) => text === strings('btn_cancel'))?.onPress?.()
     const { currentNewspaperManager: engine } = manager
     await vi.waitFor(() => expect(engine?.getCurrentNewspaper()?.getIssue()).toBe(today))
@@ -253,6 +258,59 @@ describe('an issue that can’t be had', () => {
     await manager.downloadPublication(before, 'North')
     expect(openMenu).toHaveBeenCalledTimes(2)
   })
+})
+
+describe('the open issue stays', () => {
+  const openIssue = () => manager.currentNewspaperManager?.getCurrentNewspaper()
+  beforeEach(async () => {
+    await start()
+    await manager.downloadPublication(today, 'Main')
+    const third = openIssue()?.getPages()[2]
+    manager.currentNewspaperManager?.setCurrentPage(third?.getPageId())
+  })
+
+  test('without a network, when another one is chosen that isn’t stored', async () => {
+    const [open, engine] = [openIssue(), manager.currentNewspaperManager]
+    goOffline()
+    await choose(yesterday, 'Main')
+    expect(alerts).toMatchObject([{ message: strings('err_offline') }])
+    expect(openIssue()).toBe(open)
+    expect(manager.currentNewspaperManager).toBe(engine)
+    expect(engine?.status).toMatchObject({ lastIssue: today, lastPageNumber: open?.getPages()[2]?.getPage() })
+  })
+
+  test.each(['issues', 'editions'])('when the server has no list of %s', async list => {
+    const open = openIssue()
+    const fail = list === 'issues' ? 'getIssues' : 'getEditions'
+    vi.spyOn(FolivoxAJAX, fail).mockResolvedValue([])
+    await choose(list === 'issues' ? undefined : yesterday)
+    expect(openIssue()).toBe(open)
+  })
+
+  test('and comes back with its paper after a refusal by another one', async () => {
+    const page = manager.currentNewspaperManager?.getCurrentPage()?.getPage()
+    await openPaper({ pSetup: 'sample.no-grants', server: inject('paper'), external: true })
+    await choose(today, 'Main')
+    // The page on which he could log in is the other paper's.
+    expect(optionsPages).toMatchObject([{ tab: 'validation' }])
+    expect(getActivePSetup().pSetup).toBe('sample.no-grants')
+    await manager.returnToOpenIssue()
+    expect(getActivePSetup().pSetup).toBe('sample')
+    expect(openIssue()?.getPSetup()).toBe('sample')
+    expect(manager.currentNewspaperManager?.getCurrentPage()?.getPage()).toBe(page)
+  })
+})
+
+test('the reader’s own choice counts more than the issue that a late answer to his login would open', async () => {
+  const download = spyOnDownloads()
+  await start()
+  let answer = () => {}
+  vi.spyOn(LoginManager, 'recheckLogin').mockReturnValue(new Promise(resolve => (answer = resolve)))
+  const load = manager.load()
+  await choose(yesterday, 'North')
+  answer()
+  await load
+  expect(download.mock.calls).toEqual([[yesterday, 'North']])
 })
 
 test('the issue that was asked for last is the one that opens', async () => {

@@ -9,7 +9,7 @@ import { CustomAlert } from '../../../lib/core/CustomAlert'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../lib/core/DownloadError'
 import { isRoomMissing } from '../../../lib/core/downloads/room'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { openPaper } from '../../../lib/core/openPaper'
+import { isOpeningPaper, openPaper } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../../../lib/core/Services'
 import {
   getFolivoxStartupParams,
@@ -23,8 +23,10 @@ import { LoginManager } from '../../../lib/user/LoginManager'
 import { Logger } from '../../../lib/utils/Logger'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import { getEditions, getLatestIssue } from '../download/newspaper/issueLists'
 import { NewspaperManager } from '../download/newspaper/NewspaperManager'
 import { purgeIssue } from '../download/newspaper/refusals'
+import { NewspaperStatus } from '../download/purge/NewspaperStatus'
 import { PurgeTask } from '../download/purge/PurgeTask'
 import { LastOpenIssue } from './LastOpenIssue'
 import { newIssueTexts } from './newIssueTexts'
@@ -37,14 +39,29 @@ export type FolivoxNavigation = { popToTop(): void }
 type IssueChoice = { issue?: string; edition?: string }
 
 /** What the reader has asked for, with the ways that were tried to get it. */
-type Request = IssueChoice & { hasRetriedLogin: boolean; triedSetups: string[] }
+type Request = IssueChoice & {
+  chosen?: Chosen
+  /** On the first page, also when the newest issue is the one that was read. */
+  beginsAnew?: boolean
+  hasRetriedLogin: boolean
+  triedSetups: string[]
+}
+
+/** An issue of this paper takes the place of the open one, as soon as it can be shown. */
+type Chosen = {
+  setup: PaperSetupConfig
+  /** The paper's manager is there, and still remembers where the reader was in it. */
+  onLeave(): Promise<void>
+}
 
 export class FolivoxManager {
   /** Downloads and keeps the issues of the paper that is open. Missing before the first `init` and after the end. */
   currentNewspaperManager?: NewspaperManager
   /** Two managers at once would have one database. */
   #turn: Promise<unknown> = Promise.resolve()
-  #latest?: Request
+  #latest?: object
+  /** Requests that have no end yet. */
+  #opening = 0
   #isPaperChosen = false
   /** It stays on the device until another one can be opened. */
   readonly #lastOpen = new LastOpenIssue()
@@ -79,7 +96,10 @@ export class FolivoxManager {
     if (isForced)
       ({ lastEdition: edition } = FolivoxUtils.getStatusFromStartupParams(getFolivoxStartupParams()))
 
+    const before = this.#latest
     const isLoggedOut = await recheckLogin()
+    // The reader has chosen an issue himself meanwhile.
+    if (this.#latest !== before) return
     resetFolivoxStartupParams()
     if (isLoggedOut && !issue && !tab) {
       const allowed = await this.handleNotLoggedUser(issue, edition)
@@ -130,9 +150,10 @@ export class FolivoxManager {
       getActivePSetup()
     const { lastOperationTimestamp } = getFolivoxConfig()
     const isStale = !forceMessage && lastOperationTimestamp !== 0 && isIdle()
+    const before = this.#latest
     await recheckLogin()
     const status = this.currentNewspaperManager?.status
-    if (!this.currentNewspaperManager) return
+    if (!this.currentNewspaperManager || this.#latest !== before) return
 
     const { lastIssue: read, lastEdition: readEdition, lastMostRecentIssueOnServer: known } = status ?? {}
     if (lastIssue) status?.setLastMostRecentIssueOnServer(lastIssue)
@@ -178,9 +199,8 @@ export class FolivoxManager {
     ])
   }
 
-  async downloadLatestPublication(): Promise<void> {
-    await this.currentNewspaperManager?.status?.reset()
-    await this.downloadPublication()
+  downloadLatestPublication(): Promise<void> {
+    return this.#open({ beginsAnew: true, hasRetriedLogin: false, triedSetups: [] })
   }
 
   reloadLastPublication(): void {
@@ -190,10 +210,21 @@ export class FolivoxManager {
 
   // The way to the issue
 
-  /** Of the active paper, which the reader has chosen: none takes its place. */
-  downloadChosen(issue?: string, edition?: string): Promise<void> {
+  /** Of a paper that the reader has chosen: none takes its place. */
+  downloadChosen(chosen: Chosen, issue?: string, edition?: string): Promise<void> {
     this.#isPaperChosen = true
-    return this.downloadPublication(issue, edition)
+    return this.#open({ issue, edition, chosen, hasRetriedLogin: false, triedSetups: [] })
+  }
+
+  /** For who has closed the page that told him why he can't have another one. */
+  async returnToOpenIssue(): Promise<void> {
+    const before = this.#latest
+    if (this.#opening === 0 && !isOpeningPaper()) await this.#reopenLast(() => this.#latest !== before)
+  }
+
+  /** Also one that has made way for another, which can't be had. */
+  hasOpenIssue(): boolean {
+    return Boolean(this.currentNewspaperManager?.getCurrentNewspaper() ?? this.#lastOpen.newspaper)
   }
 
   /** Chooses what isn't given. Never fails: the reader is told. */
@@ -203,11 +234,18 @@ export class FolivoxManager {
 
   async #open(request: Request): Promise<void> {
     this.#latest = request
+    this.#opening += 1
     const isOvertaken = () => this.#latest !== request
     try {
       const choice = await this.#choose(request)
       if (isOvertaken()) return
-      if (!this.currentNewspaperManager) throw new Error('No paper is open')
+      const setup = request.chosen?.setup ?? this.currentNewspaperManager?.setup
+      if (!setup) throw new Error('No paper is open')
+      this.#lastOpen.remember(this.currentNewspaperManager)
+      if (this.#lastOpen.newspaper && !(await canBeHad(setup, choice))) return this.#stayOffline(request)
+      if (request.chosen) await this.#leaveFor(request.chosen)
+      if (isOvertaken() || !this.currentNewspaperManager) return
+      if (request.beginsAnew) await this.currentNewspaperManager.status?.reset()
       await this.#download(this.currentNewspaperManager, choice, request).catch(error =>
         isOvertaken() ? undefined : this.#recover(error, request),
       )
@@ -216,17 +254,33 @@ export class FolivoxManager {
       if (isOvertaken()) return
       if (isOptionsPageReachable()) openOptionsPage(tabs.home)
       else EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
+    } finally {
+      this.#opening -= 1
     }
   }
 
-  async #choose({ issue, edition }: IssueChoice): Promise<IssueChoice> {
+  async #leaveFor({ setup, onLeave }: Chosen): Promise<void> {
+    await this.init(setup)
+    await onLeave()
+  }
+
+  async #choose({ issue, edition, chosen }: Request): Promise<IssueChoice> {
     if (!issue && !edition) await this.#openFavouritePaper()
     if (NetworkUtils.isOnline()) {
-      if (!issue) return this.getFirstIssueAndMainEdition(edition)
-      return edition ? { issue, edition } : this.getEdition(issue)
+      if (!issue) return this.getFirstIssueAndMainEdition(edition, chosen)
+      return edition ? { issue, edition } : this.getEdition(issue, chosen)
     }
-    const { lastIssue, lastEdition } = this.currentNewspaperManager?.status ?? {}
+    const { lastIssue, lastEdition } = (await this.#statusOf(chosen?.setup)) ?? {}
     return { issue: issue || lastIssue, edition: edition || lastEdition }
+  }
+
+  /** Where the reader was in a paper, without leaving the open one. */
+  async #statusOf(setup?: PaperSetupConfig): Promise<NewspaperStatus | undefined> {
+    const { currentNewspaperManager: open } = this
+    if (!setup || setup.pSetup === open?.setup.pSetup) return open?.status
+    const status = new NewspaperStatus()
+    await status.init(setup)
+    return status
   }
 
   /** In place of the app's own paper, unless the reader has asked for that. */
@@ -274,7 +328,7 @@ export class FolivoxManager {
   async #recover(error: unknown, request: Request): Promise<void> {
     const isRefusal = error instanceof DownloadError
     if (isRefusal && error.code === DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP && !request.hasRetriedLogin) {
-      await this.#open({ ...request, hasRetriedLogin: true })
+      await this.#open({ ...request, chosen: undefined, hasRetriedLogin: true })
     } else if (isRefusal && error.code === DOWNLOAD_ERROR_CODES.NO_ZIP) {
       await this.#followTo(OptionspageUtils.getOptionspageGetParams(error.params), request)
     } else if (!isRefusal || error.code === DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP) {
@@ -283,14 +337,35 @@ export class FolivoxManager {
     } else if (isRefused(error)) await this.#giveBack(request)
   }
 
-  /** Behind the page that tells why he can't have the other one. */
+  /**
+   * Behind the page that tells why he can't have the other one. With an issue of another paper he waits until he closes
+   * that page: it is the other paper's, and he may log in there.
+   */
   async #giveBack(request: Request): Promise<void> {
+    const { newspaper } = this.#lastOpen
+    if (newspaper?.getPSetup() === this.currentNewspaperManager?.setup.pSetup)
+      await this.#reopenLast(() => this.#latest !== request)
+  }
+
+  /** In its paper, which another one may have replaced. Never fails. */
+  async #reopenLast(isOvertaken: () => boolean): Promise<void> {
+    const newspaper = this.currentNewspaperManager?.getCurrentNewspaper() ?? this.#lastOpen.newspaper
+    if (!newspaper || isOvertaken()) return
+    const { pSetup, originalMachine: server, external } = newspaper.setup
+    if (getActivePSetup().pSetup !== pSetup) await openPaper({ pSetup, server, external, hasFullName: true })
+    if (isOvertaken() || getActivePSetup().pSetup !== pSetup) return
+    if (this.currentNewspaperManager?.setup.pSetup !== pSetup) await this.init(activeSetup())
     const manager = this.currentNewspaperManager
-    const isOvertaken = () => this.#latest !== request || this.currentNewspaperManager !== manager
-    if (!manager || isOvertaken()) return
+    if (!manager || manager.getCurrentNewspaper()) return
     await this.#lastOpen
-      .reopen(manager, isOvertaken)
+      .reopen(manager, () => isOvertaken() || this.currentNewspaperManager !== manager)
       .catch(error => Logger.warn('The issue before can’t be opened again:', error))
+  }
+
+  /** The issue that is open stays, in its own paper. */
+  async #stayOffline(request: Request): Promise<void> {
+    CustomAlert.alert('', strings('err_offline'))
+    await this.#reopenLast(() => this.#latest !== request)
   }
 
   /** The issue may have moved to another paper. */
@@ -304,7 +379,7 @@ export class FolivoxManager {
         () => false,
       )
       const triedSetups = [...request.triedSetups, pSetup, target]
-      if (isOpen) return this.#open({ ...request, triedSetups })
+      if (isOpen) return this.#open({ ...request, chosen: undefined, triedSetups })
     }
     openOptionsPage(tabs.home, params)
     await this.#giveBack(request)
@@ -331,25 +406,29 @@ export class FolivoxManager {
   }
 
   /** The newest issue that the server has for an edition. */
-  async getFirstIssueAndMainEdition(edition?: string): Promise<IssueChoice> {
-    const latest = await this.currentNewspaperManager?.getLatestIssue(edition)
+  async getFirstIssueAndMainEdition(edition?: string, chosen?: Chosen): Promise<IssueChoice> {
+    const setup = chosen?.setup ?? this.currentNewspaperManager?.setup
+    const latest = setup && (await getLatestIssue(setup, edition))
     if (!latest?.issue) throw new Error('The server names no issue')
-    if (latest.pSetup && latest.pSetup !== getActivePSetup().pSetup) await this.#openPaper(latest.pSetup)
+    if (latest.pSetup && latest.pSetup !== setup?.pSetup) await this.#openPaper(latest.pSetup, chosen)
     return { issue: latest.issue, edition: latest.mainEdition }
   }
 
   /** The reader's own edition of an issue, or its first one. */
-  async getEdition(issue: string): Promise<IssueChoice> {
-    const editions = (await this.currentNewspaperManager?.getEditions(issue)) ?? []
+  async getEdition(issue: string, chosen?: Chosen): Promise<IssueChoice> {
+    const setup = chosen?.setup ?? this.currentNewspaperManager?.setup
+    const editions = setup ? await getEditions(setup, issue) : []
     const [first] = editions
     if (!first) throw new Error(`The server names no edition of ${issue}`)
     return { issue, edition: editions.find(name => name === getFolivoxConfig().prefEdi) ?? first }
   }
 
-  async #openPaper(pSetup: string): Promise<void> {
+  /** For a chosen issue the open one makes way later. */
+  async #openPaper(pSetup: string, chosen?: Chosen): Promise<void> {
     const { config } = await openPaper({ pSetup })
     if (!config) throw new Error(`The paper ${pSetup} can't be had`)
-    await this.init(config)
+    if (chosen) chosen.setup = config
+    else await this.init(config)
   }
 
   async #leavePaper(): Promise<void> {
@@ -364,6 +443,20 @@ export class FolivoxManager {
     this.#turn = result.catch(() => {})
     return result
   }
+}
+
+function activeSetup(): PaperSetupConfig {
+  return getActivePSetup() as PaperSetupConfig
+}
+
+/** Without a network only what lies on the device can. */
+async function canBeHad(setup: PaperSetupConfig, { issue, edition }: IssueChoice): Promise<boolean> {
+  if (NetworkUtils.isOnline()) return true
+  if (!issue || !edition) return false
+  return FolivoxDatabasesManager.getIssue(setup.xpaper, issue, edition, setup).then(
+    () => true,
+    () => false,
+  )
 }
 
 /** True when the reader is not logged in. */

@@ -2,6 +2,7 @@ import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { getActivePSetup, getFolivoxConfig, strings } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
@@ -49,17 +50,18 @@ async function open() {
 /** The footer belongs to an issue that can be read. */
 const footer = () => page.getByRole('button', { name: 'Pages' })
 
-test('an issue on the device is read before the server has said anything; what it must not show yet is hidden', async () => {
+test('an issue on the device is read before the server has said anything, and while it is corrected', async () => {
   await open()
   await expect.element(footer()).not.toBeInTheDocument()
   emit('FOLIVOX_NEWSPAPER_LOADING', { changed: true })
   emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
   await expect.element(footer()).toBeInTheDocument()
 
+  const reader = await footer().findElement()
   emit('FOLIVOX_UPDATE_STARTED', { needUpdate: true })
-  await expect.element(footer()).not.toBeInTheDocument()
-  emit('FOLIVOX_UPDATE_FINISHED', { success: true })
-  await expect.element(footer()).toBeInTheDocument()
+  emit('FOLIVOX_UPDATE_FINISHED', { success: false })
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(reader.isConnected).toBe(true)
 })
 
 test('each issue has a reader of its own, on its first page and in its start layout', async () => {
@@ -97,19 +99,45 @@ test('only who has just got an issue is asked how he likes to read', async () =>
   expect(opened).toHaveBeenCalledOnce()
 })
 
-test('two taps are one download; the way back from a special section is never taken for the second', async () => {
-  const download = vi.spyOn(FolivoxManager.prototype, 'downloadPublication').mockResolvedValue()
+/** The paper, the issue and the edition of each. */
+function spyOnChoices() {
+  const choices = vi.fn()
+  vi.spyOn(FolivoxManager.prototype, 'downloadChosen').mockImplementation(async ({ setup }, ...issue) =>
+    choices(setup.pSetup, ...issue),
+  )
+  return choices
+}
+
+test('two taps on one issue are one download, two on different ones are not: each with its own paper', async () => {
+  const download = spyOnChoices()
+  await open()
+  const issue = { issue: '20240306', edition: 'North' }
+  const other = { pSetup: 'other' } as PaperSetupConfig
+  for (const choice of [issue, issue, { ...issue, setup: other }]) emit('FOLIVOX_DOWNLOAD_EDITION', choice)
+  await expect
+    .poll(() => download.mock.calls)
+    .toEqual([
+      ['sample', '20240306', 'North'],
+      ['other', '20240306', 'North'],
+    ])
+})
+
+test('the way back from a special section is never taken for a second tap', async () => {
+  const download = spyOnChoices()
   getFolivoxConfig().editionfromcalling = 'Main,scan%2C1.jpg,20240305,sample'
   await open()
-  emit('FOLIVOX_DOWNLOAD_EDITION', { issue: '20240306', edition: 'North' })
-  emit('FOLIVOX_DOWNLOAD_EDITION', { issue: '20240306', edition: 'North' })
-  await expect.poll(() => download.mock.calls).toEqual([['20240306', 'North']])
+  emit('FOLIVOX_DOWNLOAD_EDITION', { issue: '20240305', edition: 'Main' })
   emit('FOLIVOX_ON_LOAD_MAIN_EDITION_FROM_SPECIAL')
-  await expect.poll(() => download.mock.calls.slice(1)).toEqual([['20240305', 'Main']])
+  await expect
+    .poll(() => download.mock.calls)
+    .toEqual([
+      ['sample', '20240305', 'Main'],
+      ['sample', '20240305', 'Main'],
+    ])
 })
 
 test('who is refused an issue and logs in at once gets it: that is no second tap', async () => {
-  const download = vi.spyOn(FolivoxManager.prototype, 'downloadPublication').mockResolvedValue()
+  const download = spyOnChoices()
   await open()
   const issue = { issue: '20240306', edition: 'North' }
   emit('FOLIVOX_DOWNLOAD_EDITION', issue)

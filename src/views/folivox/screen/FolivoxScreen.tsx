@@ -15,13 +15,13 @@ import { isVmAddon } from '../../../lib/core/AppValues'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { GlobalConfig } from '../../../lib/core/GlobalConfig'
 import { LiveConfig } from '../../../lib/core/LiveConfig'
+import { isOpeningPaper } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../../../lib/core/Services'
 import { Toast } from '../../../lib/core/Toast'
 import { PushHelper } from '../../../lib/push/PushHelper'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import { decrementPendingOperations, incrementPendingOperations } from '../../../lib/user/pendingOperations'
-import { JSUtils } from '../../../lib/utils/JSUtils'
 import { Logger } from '../../../lib/utils/Logger'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { NavigationService } from '../../../navigation/NavigationService'
@@ -61,14 +61,12 @@ type State = {
   showLoading: boolean
   /** The reader's login is being checked. */
   logging: boolean
-  /** The stored issue has to be brought up to date before it can be read. */
-  updating: boolean
 }
 
 type Choice = AppEvents['FOLIVOX_DOWNLOAD_EDITION']
 type PageOverReader = 'optionsPage' | 'specialSection'
 
-/** Milliseconds. */
+/** Milliseconds in which the same request again is a second tap. */
 const REQUEST_PAUSE = 2000
 
 export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, State> {
@@ -95,12 +93,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   )
   #listeners: ListenerId[] = []
 
-  /** One tap can ask twice. */
-  readonly #requestEdition = JSUtils.debounce(
-    ({ issue, edition }: Choice) => this.#downloadEdition(issue, edition),
-    REQUEST_PAUSE,
-    { leading: true, trailing: false },
-  )
+  #lastRequest?: { choice: string; time: number }
 
   constructor(props: FolivoxScreenProps) {
     super(props, {
@@ -109,7 +102,6 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
       reader: 0,
       showLoading: false,
       logging: false,
-      updating: false,
     })
     LiveConfig.setEpaperSide()
     Analytics.initMatomo()
@@ -166,13 +158,22 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     addDebugOperation('FolivoxScreen', 'load end')
   }
 
-  async #downloadEdition(issue?: string, edition?: string): Promise<void> {
-    await this.folivoxManager
-      .init(activeSetup())
-      .catch(error => Logger.error('The paper can’t be opened:', error))
+  /** One tap can ask twice. */
+  #requestEdition(choice: Choice): void {
+    const { issue, edition, setup = activeSetup() } = choice
+    const request = { choice: [setup.pSetup, issue, edition].join(), time: Date.now() }
+    const last = this.#lastRequest
+    this.#lastRequest = request
+    if (last?.choice === request.choice && request.time - last.time < REQUEST_PAUSE) return
+    this.#downloadEdition(setup, issue, edition)
+  }
+
+  async #downloadEdition(setup: PaperSetupConfig, issue?: string, edition?: string): Promise<void> {
     // Another paper remembers a page of its own.
-    await this.#beginAnew()
-    this.folivoxManager.downloadChosen(issue, edition)
+    const chosen = { setup, onLeave: () => this.#beginAnew() }
+    await this.folivoxManager.downloadChosen(chosen, issue, edition)
+    // He stays with the open issue, which has made way for the one that could not be had.
+    if (this.#isIssueOpen()) this.setState({ loaded: true, showLoading: false })
   }
 
   async #reloadEdition(): Promise<void> {
@@ -214,6 +215,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     try {
       const choice = await open()
       if (choice) return this.#requestAtOnce(choice)
+      if (isOpeningPaper()) return
       Toast.show(strings('msg_tts_error'))
     } catch (error) {
       Logger.warn('The other paper can’t be opened:', error)
@@ -223,7 +225,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
 
   /** The pages have gone already: this request must not be taken for a second tap. */
   #requestAtOnce(choice: Choice): void {
-    this.#requestEdition.cancel()
+    this.#lastRequest = undefined
     EventRegister.emit('FOLIVOX_DOWNLOAD_EDITION', choice)
   }
 
@@ -231,7 +233,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     showStoredIssues({
       current: this.folivoxManager.currentNewspaperManager?.getCurrentNewspaper(),
       cancelable: this.state.loaded,
-      onChoose: (issue, edition) => this.#requestAtOnce({ issue, edition }),
+      onChoose: choice => this.#requestAtOnce(choice),
       onRetry: () => this.folivoxManager.downloadPublication(),
     })
 
@@ -245,7 +247,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   #listen(): ListenerId[] {
     const { on } = EventRegister
     return [
-      on('FOLIVOX_DOWNLOAD_EDITION', this.#requestEdition),
+      on('FOLIVOX_DOWNLOAD_EDITION', choice => this.#requestEdition(choice)),
       on('FOLIVOX_RELOAD_EDITION', () => this.#reloadEdition()),
       on('FOLIVOX_ON_LOAD_SPECIAL', params => this.#openOtherPaper(() => openSpecialSection(params))),
       on('FOLIVOX_ON_LOAD_MAIN_EDITION_FROM_SPECIAL', () => this.#openOtherPaper(openMainPaper)),
@@ -269,11 +271,9 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
         this.#showIssue()
       }),
       on('FOLIVOX_UPDATE_STARTED', ({ needUpdate }) => {
-        if (!needUpdate) return
-        this.#beginOperation()
-        this.setState({ loaded: false, updating: true })
+        if (needUpdate) this.#beginOperation()
       }),
-      on('FOLIVOX_UPDATE_FINISHED', ({ success }) => this.#endUpdate(success)),
+      on('FOLIVOX_UPDATE_FINISHED', () => this.#endUpdate()),
       on('FOLIVOX_INITIAL_DOWNLOAD_STARTED', () => this.#beginOperation()),
       on('FOLIVOX_INITIAL_DOWNLOAD_FINISHED', () => this.#endOperation()),
       on('FOLIVOX_FULL_DOWNLOAD_STARTED', () => this.#beginOperation()),
@@ -321,12 +321,11 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
       NavigationService.default.navigate(this.props.navigation, 'EpaperModeSelectionScreen')
   }
 
-  #endUpdate(success: boolean): void {
+  /** The reader goes on reading meanwhile: pages change under his eyes. */
+  #endUpdate(): void {
     this.#endOperation()
     this.#checkSpecialSections()
-    this.setState(({ loaded, updating }) =>
-      !loaded || (success && updating) ? { loaded: true, updating: false } : null,
-    )
+    this.layoutManagerRef.current?.forceUpdate()
   }
 
   #beginOperation(): void {
@@ -404,6 +403,8 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   readonly #isIssueOpen = (): boolean =>
     this.folivoxManager.currentNewspaperManager?.getCurrentNewspaper() !== undefined
 
+  readonly #canOptionPageBeClosed = (): boolean => this.folivoxManager.hasOpenIssue()
+
   readonly onOptionPageOpened = (): void => this.#setOpened('optionsPage', true)
 
   readonly onOptionPageClosed = (): void => {
@@ -425,7 +426,8 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     if (this.#isOptionPageOpened === wasOpened) return
     this.updateStatusBarColor()
     // Refused an issue, he logs in and asks again, maybe soon: that is no second tap.
-    if (!wasOpened) this.#requestEdition.cancel()
+    if (!wasOpened) this.#lastRequest = undefined
+    else this.folivoxManager.returnToOpenIssue()
   }
 
   get #isOptionPageOpened(): boolean {
@@ -450,7 +452,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
             onClose={this.onOptionPageClosed}
             onTabLoaded={this.onOptionPageTabLoaded}
             handleBackButton={this.onHandleBackButton}
-            isNewspaperLoaded={this.#isIssueOpen}
+            isNewspaperLoaded={this.#canOptionPageBeClosed}
             folivoxManager={this.folivoxManager}
             shortcutPriority={100}
           />
@@ -467,10 +469,9 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   }
 
   #renderReader() {
-    const { downloadingDB, loaded, reader, showLoading, logging, updating } = this.state
-    const isChecking = logging || updating
-    if (isChecking || downloadingDB || !loaded)
-      return <IssueWait isChecking={isChecking} isDownloading={downloadingDB} showLoading={showLoading} />
+    const { downloadingDB, loaded, reader, showLoading, logging } = this.state
+    if (logging || downloadingDB || !loaded)
+      return <IssueWait isChecking={logging} isDownloading={downloadingDB} showLoading={showLoading} />
     return (
       <View ref={this.folivoxRef} style={styles.screen}>
         <FolivoxLayoutManager

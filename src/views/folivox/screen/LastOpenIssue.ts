@@ -6,6 +6,7 @@ import type { NewspaperManager } from '../download/newspaper/NewspaperManager'
 export class LastOpenIssue {
   newspaper?: NewspaperIssue
   #page?: string
+  #article?: string
 
   /** Without an open issue, the one before counts. */
   remember(manager?: NewspaperManager): void {
@@ -13,6 +14,7 @@ export class LastOpenIssue {
     if (!newspaper) return
     this.newspaper = newspaper
     this.#page = manager?.getCurrentPage()?.getPage()
+    this.#article = manager?.status?.lastArticleId
   }
 
   /** Only from the device, and in its own paper. */
@@ -22,6 +24,7 @@ export class LastOpenIssue {
     const stored = await manager.getNewspaper(issue, edition)
     if (!stored?.equals(this.newspaper) || isOvertaken()) return
     if (this.#page) manager.status?.setLastPageNumber(this.#page)
+    if (this.#article) manager.status?.setLastArticleId(this.#article)
     const { success } = await manager.downloadNewspaper(issue, edition)
     if (!success || isOvertaken()) return
     // No update: it would ask whether he may read this one, while he is being asked to log in.

@@ -1,5 +1,6 @@
 /** The ways between a paper and its special sections, which are papers of their own. */
 import { API } from '../../../lib/core/API'
+import type { AppEvents } from '../../../lib/core/AppEvents'
 import { openPaper } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup } from '../../../lib/core/Services'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
@@ -9,8 +10,8 @@ import { StringUtils } from '../../../lib/utils/StringUtils'
 import { isTrustedServer } from '../../../lib/utils/trustedServer'
 import type { NewspaperManager } from '../download/newspaper/NewspaperManager'
 
-/** What to open of the paper that is active now; the newest issue where none is named. */
-type Choice = { issue?: string; edition?: string }
+/** What to open; the newest issue where none is named. */
+type Choice = AppEvents['FOLIVOX_DOWNLOAD_EDITION']
 
 /** Asks the server about the open issue. True when the answer is another one than before. */
 export async function checkSpecialSections(manager?: NewspaperManager): Promise<boolean> {
@@ -33,8 +34,8 @@ export async function openSpecialSection(params: Record<string, string>): Promis
   const { pSetup, issue, edition, machine, paperDomain } = params
   const server = paperDomain || machine
   if (server && !isTrustedServer(server)) return undefined
-  const { config } = await openPaper({ pSetup, server })
-  return config && { issue, edition }
+  const { config: setup } = await openPaper({ pSetup, server })
+  return setup && { issue, edition, setup }
 }
 
 /** Makes the paper active that the reader has left, for a special section or by a link. Nothing when it can't be had. */
@@ -44,11 +45,12 @@ export async function openMainPaper(): Promise<Choice | undefined> {
   const { mainpSetup, xpSetup } = FolivoxUtils.parseXpSetup(getActivePSetup().pSetup ?? '')
   const pSetup = calling || (xpSetup ? mainpSetup : getMainPSetup().pSetup)
   const before = getActivePSetup().pSetup
-  if (!(await openPaper({ pSetup })).config) return undefined
+  const { config: setup } = await openPaper({ pSetup })
+  if (!setup) return undefined
   if (config.editionfromcalling) config.resetEditionFromCalling()
   // The special section's edition is none of the paper's.
   if (!edition && before !== pSetup) config.resetPrefEdi()
-  return { issue, edition }
+  return { issue, edition, setup }
 }
 
 /** Pages write each field percent-encoded, earlier ones the whole list. */

@@ -50,7 +50,9 @@ test('papers are told apart, and each opens from its own server', async () => {
   expect(options.map(({ title }) => title?.split(' - ')[0]).sort()).toEqual(['North', 'The Ellory Tidings'])
 
   options.find(({ title }) => title?.startsWith('North'))?.onPress?.()
-  await expect.poll(() => onChoose.mock.calls).toEqual([['20240305', 'Main']])
+  await expect
+    .poll(() => onChoose.mock.calls)
+    .toMatchObject([[{ issue: '20240305', edition: 'Main', setup: { originalMachine: elsewhere } }]])
   expect(getActivePSetup()).toMatchObject({
     pSetup: 'sample.linked.paperName=North',
     originalMachine: elsewhere,

@@ -2,10 +2,10 @@
 import { uniqBy } from 'es-toolkit'
 import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
 import { keys } from '../../../lib/config/settings/keys'
+import type { AppEvents } from '../../../lib/core/AppEvents'
 import { CustomAlert } from '../../../lib/core/CustomAlert'
-import { openPaper } from '../../../lib/core/openPaper'
+import { type Opened, openPaper } from '../../../lib/core/openPaper'
 import {
-  getActivePSetup,
   getEpaperLayoutConfig,
   getPaperSetupManager,
   getPublicationsManager,
@@ -23,7 +23,7 @@ type Menu = {
   current?: NewspaperIssue
   /** Without an issue behind the menu there is nothing to go back to. */
   cancelable: boolean
-  onChoose(issue: string, edition: string): void
+  onChoose(choice: AppEvents['FOLIVOX_DOWNLOAD_EDITION']): void
   /** Looks once more for an issue that can be opened. */
   onRetry(): void
 }
@@ -36,7 +36,9 @@ export async function showStoredIssues(menu: Menu): Promise<void> {
   const { textColor, backgroundColor } = getEpaperLayoutConfig().mainFooter
   const names = await paperNames(issues)
   const choose = async (stored: NewspaperIssue) => {
-    if (await openPaperOf(stored)) return onChoose(stored.getIssue(), stored.getEdition())
+    const { config: setup, isOvertaken } = await openPaperOf(stored)
+    if (setup) return onChoose({ issue: stored.getIssue(), edition: stored.getEdition(), setup })
+    if (isOvertaken) return
     Toast.show(strings('err_download_psetup'))
     // The reader has nothing else to go back to.
     if (!cancelable) showStoredIssues(menu)
@@ -69,13 +71,10 @@ async function paperNames(issues: readonly NewspaperIssue[]): Promise<Map<string
   return new Map(await Promise.all(papers.map(nameOf)))
 }
 
-/** False when its setup can't be had. */
-async function openPaperOf(stored: NewspaperIssue): Promise<boolean> {
+function openPaperOf(stored: NewspaperIssue): Promise<Opened> {
   const pSetup = stored.getPSetup()
-  if (pSetup === getActivePSetup().pSetup) return true
   const external = getPublicationsManager().getPublication(pSetup)?.isExternal()
-  const { config } = await openPaper({ pSetup, server: serverOf(stored), external, hasFullName: true })
-  return config !== undefined
+  return openPaper({ pSetup, server: serverOf(stored), external, hasFullName: true })
 }
 
 /** Earlier versions of the app have kept it with the publications only. */

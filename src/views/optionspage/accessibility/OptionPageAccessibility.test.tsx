@@ -1,6 +1,6 @@
 import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { issueDate } from '../../../../sample-paper/issueDates'
 import { keys } from '../../../host/keys/Keys'
@@ -10,6 +10,8 @@ import { openPaper } from '../../../lib/core/testPaper'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { KitRoot } from '../../shared/KitRoot'
 import { followKeys } from '../../shared/shortcuts/followKeys'
+import { KEY_GROUPS } from '../../shared/shortcuts/keyGroups'
+import { ShortcutManager } from '../../shared/shortcuts/ShortcutManager'
 import { makeStructure, shownText, spokenText } from './issueRows'
 import { OptionPageAccessibility } from './OptionPageAccessibility'
 
@@ -58,9 +60,16 @@ test('with a screen reader a tap opens an issue, and the app itself keeps silent
 test('keys lead to an issue and open it', async () => {
   vi.spyOn(getAudio(), 'ttsStart').mockResolvedValue(undefined)
   const stopKeys = followKeys()
+  const covered = vi.fn(() => [{ keys: KEY_GROUPS.DOWN, callback: () => {} }])
+  const behind = ShortcutManager.register({ props: { shortcutEnabled: true }, handleShortcut: covered })
   await show()
   open()
   await expect.element(list()).toBeVisible()
+  await userEvent.keyboard('{Escape}')
+  await expect.element(list()).not.toBeInTheDocument()
+  open()
+  await expect.element(list()).toBeVisible()
+  covered.mockClear()
   // The way out, the edition, its newest issue.
   for (const code of ['ArrowDown', 'ArrowDown', 'ArrowDown', 'Enter']) {
     keys.forward('down', code)
@@ -68,6 +77,8 @@ test('keys lead to an issue and open it', async () => {
     await new Promise(requestAnimationFrame)
   }
   await vi.waitFor(() => expect(chosen).toEqual({ issue: issueDate(0), edition: 'Main' }))
+  expect(covered).not.toHaveBeenCalled()
+  ShortcutManager.unregister(behind)
   stopKeys()
 })
 

@@ -2,8 +2,10 @@
  * The paper's editions and issues for readers who use keys, their voice or a screen reader. It takes the place of the
  * options page's list of issues, and draws nothing until it is asked for.
  */
-import { Component, type ReactNode } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { Component, type ReactNode, useEffect, useEffectEvent } from 'react'
+import { StyleSheet } from 'react-native'
+import { back } from '../../../host/back/Back'
+import { FocusScope } from '../../../host/modal/FocusScope'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { FolivoxAJAX } from '../../../lib/core/FolivoxAJAX'
 import { getActivePSetup, getAudio, strings } from '../../../lib/core/Services'
@@ -71,11 +73,7 @@ export class OptionPageAccessibility extends Component<{ shortcutPriority?: numb
     const { open, structure } = this.state
     if (!open) return null
     return (
-      <View
-        role="group"
-        accessibilityLabel={strings('accessibility_issue_list_header')}
-        style={[StyleSheet.absoluteFill, { backgroundColor: Css.getDefaultBackgroundColor() }]}
-      >
+      <Cover onBack={() => this.#close()}>
         <ShortcutList<IssueListRow>
           data={structure}
           plainData={structure}
@@ -88,7 +86,7 @@ export class OptionPageAccessibility extends Component<{ shortcutPriority?: numb
           keyExtractor={(_, index) => String(index)}
           ItemSeparatorComponent={Separator}
         />
-      </View>
+      </Cover>
     )
   }
 
@@ -109,6 +107,20 @@ export class OptionPageAccessibility extends Component<{ shortcutPriority?: numb
       </ItemAccessibilityFocused>
     )
   }
+}
+
+/** A dialog as large as the screen: what lies behind it gets no keys. */
+function Cover({ onBack, children }: { onBack: () => void; children: ReactNode }) {
+  const close = useEffectEvent(onBack)
+  useEffect(() => back.openOverlay(() => close()), [])
+  return (
+    <FocusScope
+      aria-label={strings('accessibility_issue_list_header')}
+      style={[StyleSheet.absoluteFill, { backgroundColor: Css.getDefaultBackgroundColor() }]}
+    >
+      {children}
+    </FocusScope>
+  )
 }
 
 function RowContent({ row, focused }: { row: IssueListRow; focused: boolean }) {

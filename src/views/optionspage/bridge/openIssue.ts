@@ -17,11 +17,10 @@ type Options = {
   onPaperLoaded(): void
 }
 
-/** False when the paper can't be had: then nothing has changed. */
+/** False when the paper can't be had: then nothing has changed. Of several issues the last one opens. */
 export async function openIssue(chosen: ChosenIssue, { external = false, onPaperLoaded }: Options) {
   const { issue, edition, ...paper } = chosen
-  const { config } = await openPaper({ ...paper, external, onPaperLoaded })
-  if (!config) return false
-  EventRegister.emit('FOLIVOX_DOWNLOAD_EDITION', { issue, edition })
-  return true
+  const { config: setup, isOvertaken } = await openPaper({ ...paper, external, onPaperLoaded })
+  if (setup) EventRegister.emit('FOLIVOX_DOWNLOAD_EDITION', { issue, edition, setup })
+  return setup !== undefined || isOvertaken === true
 }

@@ -78,17 +78,17 @@ async function open(
     readText,
     textOf: (index: number) => reader.current?.articlesRefs[index]?.getInnerText() ?? '',
     close: screen.unmount,
+    /** To the article beside the one in view. */
+    async swipeTo(index: number) {
+      const isBack = index < (reader.current?.currentIndex ?? 0)
+      const [from, to] = isBack ? [30, 350] : [350, 30]
+      await drag([{ from: { x: from, y: 400 }, to: { x: to, y: 400 } }])
+      await expect.poll(() => reader.current?.currentIndex).toBe(index)
+    },
     /** Under which others find the articles' web views. */
     names: () => reader.current?.articlesRefs.map(article => article?.getNativeID()),
     turn: (width: number) => screen.rerender(draw(width)),
   }
-}
-
-/** To the next article, or the one before it. */
-async function swipeTo(title: string, step = 1) {
-  const [from, to] = step > 0 ? [350, 30] : [30, 350]
-  await drag([{ from: { x: from, y: 400 }, to: { x: to, y: 400 } }])
-  await expect.element(page.getByRole('heading', { name: title })).toBeInViewport()
 }
 
 /** What scrolls the text. */
@@ -152,14 +152,14 @@ test('only what is read counts as read', async () => {
   vi.mocked(sendToAnalytics).mockClear()
   const timePasses = holdReading()
   const items = ['Rome', 'Oslo', 'Bern'].map(title => newsItem({ title, html: '<p>A text.</p>' }))
-  const { close } = await open(items)
+  const { close, swipeTo } = await open(items)
   const read = () => vi.mocked(sendToAnalytics).mock.calls.map(([event]) => event?.title)
-  await swipeTo('Oslo')
-  await swipeTo('Bern')
+  await swipeTo(1)
+  await swipeTo(2)
   timePasses()
   expect(read()).toEqual(['Bern'])
 
-  await swipeTo('Oslo', -1)
+  await swipeTo(1)
   await close()
   timePasses()
   expect(read()).toEqual(['Bern'])
@@ -168,13 +168,16 @@ test('only what is read counts as read', async () => {
 test('an article’s own advertisement loads once the reader is there, and only once', async () => {
   const ad = vi.spyOn(getAdsConfig(), 'getAdComponent').mockReturnValue(<Text>Ferries</Text>)
   const items = ['Rome', 'Oslo', 'Bern'].map(title => newsItem({ title, html: '<p>A text.</p>' }))
-  const adUnitId = JSON.stringify({ version: '2', items: [{ screen: 'article', position: 'top', id: 'a' }] })
-  await open(items, items[1], { adUnitId })
+  const adUnitId = JSON.stringify({
+    version: '2',
+    items: [{ screen: 'article', type: 'web', position: 'top', id: 'https://a.example' }],
+  })
+  const { swipeTo } = await open(items, items[1], { adUnitId })
   const loaded = () => page.getByText('Ferries').elements().length
   await expect.poll(loaded).toBe(1)
-  await swipeTo('Bern')
+  await swipeTo(2)
   await expect.poll(loaded).toBe(2)
-  await swipeTo('Oslo', -1)
+  await swipeTo(1)
   expect(loaded()).toBe(2)
   expect(ad).toHaveBeenCalled()
 })
@@ -188,17 +191,17 @@ test('a film that the reader leaves falls silent', async () => {
     newsItem({ title: 'Oslo', html: '<p>A text.</p>' }),
   ]
   Object.assign(getActivePSetup(), { webviewAllowAutoplay: true })
-  const { textOf } = await open(items)
+  const { swipeTo, textOf } = await open(items)
   await expect.poll(() => textOf(0)).toContain('playing.')
-  await swipeTo('Oslo')
+  await swipeTo(1)
   await expect.poll(() => textOf(0)).toContain('pause.')
 })
 
 test('a swipe goes from text to text', async () => {
   const items = ['Rome', 'Oslo'].map(title => newsItem({ title, html: `<p>All about ${title}.</p>` }))
-  const { readText } = await open(items, items[1])
+  const { readText, swipeTo } = await open(items, items[1])
   expect(readText()).toContain('All about Oslo.')
-  await drag([{ from: { x: 30, y: 400 }, to: { x: 350, y: 400 } }])
+  await swipeTo(0)
   await expect.poll(readText).toContain('All about Rome.')
   await expect.element(page.getByRole('heading', { name: 'Rome' })).toBeInViewport()
 })
@@ -259,9 +262,11 @@ test('one network puts its advertisement into the article that is read', async (
   const id = 'https://a.example/section'
   const ad = { screen: 'article', type: 'native', position: 'inside', provider: 'nativo', id }
   const items = ['Rome', 'Oslo'].map(title => newsItem({ title, html: `<p>All about ${title}.</p>` }))
-  const { names } = await open(items, items[1], { adUnitId: JSON.stringify({ version: '2', items: [ad] }) })
+  const { names, swipeTo } = await open(items, items[1], {
+    adUnitId: JSON.stringify({ version: '2', items: [ad] }),
+  })
   await expect.poll(names).toEqual([undefined, 'nativoMoapAdView'])
   await expect.poll(() => String(placeAdInWebView.mock.lastCall)).toContain(id)
-  await drag([{ from: { x: 30, y: 400 }, to: { x: 350, y: 400 } }])
+  await swipeTo(0)
   await expect.poll(names).toEqual(['nativoMoapAdView', 'article_1'])
 })

@@ -60,12 +60,12 @@ test('the buttons make way while the reader scrolls down, and lists follow', asy
 
 test('each advertisement begins anew, and a screen out of view has none', async () => {
   vi.spyOn(AdsHelper, 'getModelFromConfiguration').mockImplementation(unit =>
-    unit ? { isWeb: true, provider: unit, height: 60, width: 0 } : undefined,
+    unit ? { isWeb: true, provider: 'none', height: 60, width: 0, unitId: unit } : undefined,
   )
   const places: { onShow?: () => void }[] = []
   vi.spyOn(getAdsConfig(), 'getAdComponent').mockImplementation((model, place) => {
     places.push(place as object)
-    return <Text>{`Buy ${model.provider}`}</Text>
+    return <Text>{`Buy ${model?.unitId}`}</Text>
   })
   let isInView = true
   const screen = await open({ Content: <Covered />, isInView: () => isInView })

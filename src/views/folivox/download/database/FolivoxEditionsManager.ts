@@ -158,11 +158,14 @@ export class FolivoxEditionsManager {
     )
   }
 
-  /** Gives the page its id, and takes the place of an older version with all that belongs to that. */
+  /** Gives the page its id, which is that of an older version if there is one: the reader may have it open. */
   insertPage(page: Page, older?: Page): Promise<void> {
     return this.#change(async run => {
-      if (older) await removePages(run, [older])
-      await replace(run, 'pages', PAGE_COLUMNS, [DTOToFolivox.pageDTOtoDb(page).slice(1)])
+      const columns = DTOToFolivox.pageDTOtoDb(page).slice(1)
+      if (older) {
+        await removePages(run, [older])
+        await replace(run, 'pages', ['pageId', ...PAGE_COLUMNS], [[older.getPageId(), ...columns]])
+      } else await replace(run, 'pages', PAGE_COLUMNS, [columns])
       const [row] = await run('SELECT pageId FROM pages WHERE rowid = last_insert_rowid()')
       const id = Number(row?.pageId)
       page.setPageId(id)

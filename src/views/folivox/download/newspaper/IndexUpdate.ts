@@ -109,7 +109,7 @@ export class IndexUpdate {
       if (!newVersion) return this.#stayWith(newspaper)
       TranslationManager.resetTranslationsForIssue(newspaper)
       if (!manager.getCurrentNewspaper()?.equals(newspaper)) return
-      manager.issueOpening.showNewVersion(newVersion)
+      manager.issueOpening.showNewVersion(newVersion, newspaper)
       await manager.loadPages(true)
     } catch (error) {
       if (isNoGrants(error)) await this.#handleRefusal(newspaper, error)
@@ -132,7 +132,8 @@ export class IndexUpdate {
   /** The reader has lost his right to the issue: what is on the device goes too. */
   async #handleRefusal(newspaper: NewspaperIssue, { params }: DownloadError): Promise<void> {
     const { manager } = this
-    await explainRefusal(params).catch(Logger.warn)
+    if (manager.getCurrentNewspaper()?.equals(newspaper))
+      await explainRefusal(manager.setup, params).catch(Logger.warn)
     await purgeIssue(manager, newspaper.getIssue())
     manager.removeNewspaper(newspaper)
     await manager.status?.reset()

@@ -2,6 +2,7 @@
  * Opens an issue for reading: from memory, from the device, or from the paper's server. When another one is asked for
  * meanwhile, that one is opened.
  */
+import { once } from 'es-toolkit'
 import { NewspaperSessionManager } from '../../../../lib/analytics/sessions/NewspaperSessionManager'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../../lib/core/DownloadError'
 import { EventRegister } from '../../../../lib/core/EventRegister'
@@ -9,7 +10,7 @@ import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import type { StoredIssue } from './IssueStore'
 import type { NewspaperManager } from './NewspaperManager'
-import { restorePosition } from './readingPosition'
+import { keepArticle, restorePosition } from './readingPosition'
 import { checkResponseHeaders, handleRefusal } from './refusals'
 
 const MAX_DOWNLOAD_REF = 1_000_000
@@ -23,6 +24,8 @@ export type OpeningResult = {
 
 export class IssueOpening {
   #latest = 0
+  /** Tells that nobody waits any more for a database that is under way. */
+  #endWait?: () => void
 
   constructor(private readonly manager: NewspaperManager) {}
 
@@ -30,6 +33,7 @@ export class IssueOpening {
   async open(issue: string, edition: string): Promise<OpeningResult> {
     const { manager } = this
     const opening = ++this.#latest
+    this.#endWait?.()
     manager.clearQueues()
     await this.#leaveOtherIssue(issue, edition)
     await manager.issueStore.waitForDownload(issue, edition)
@@ -42,13 +46,14 @@ export class IssueOpening {
     EventRegister.emit('FOLIVOX_NEWSPAPER_LOADING', { changed })
     if (changed && manager.setup.enableSessionCollection) NewspaperSessionManager.flushActiveSession()
     if (NetworkUtils.isOnline())
-      manager.issueStore.status = this.#askStatus(issue, edition, stored !== undefined)
+      manager.issueStore.status = this.#askStatus(opening, issue, edition, stored !== undefined)
     else if (!stored) return { success: false, downloadedDB: false }
 
-    const { newspaper, downloadedDB, advancedPagesNumber } = stored
+    const { newspaper, downloadedDB, advancedPagesNumber, headers } = stored
       ? await this.#reload(stored)
       : await this.#download(opening, issue, edition)
     this.#checkLatest(opening)
+    checkResponseHeaders(headers)
     if (!newspaper) return { success: false, downloadedDB }
     this.#makeCurrent(newspaper)
     manager.pageDownloads.advancedPagesNumber = advancedPagesNumber
@@ -57,7 +62,8 @@ export class IssueOpening {
   }
 
   /** In place of the version that the reader has open. */
-  showNewVersion(newspaper: NewspaperIssue): void {
+  showNewVersion(newspaper: NewspaperIssue, older: NewspaperIssue): void {
+    keepArticle(this.manager.status, older, newspaper)
     EventRegister.emit('FOLIVOX_NEWSPAPER_LOADING', { changed: true })
     this.#makeCurrent(newspaper)
     EventRegister.emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper })
@@ -66,6 +72,7 @@ export class IssueOpening {
   /** What is under way opens nothing any more. */
   cancel(): void {
     this.#latest += 1
+    this.#endWait?.()
   }
 
   /** Callers say nothing to the reader about an error of this kind. */
@@ -80,11 +87,11 @@ export class IssueOpening {
     if (status.lastIssue !== issue || status.lastEdition !== edition) await status.reset()
   }
 
-  async #askStatus(issue: string, edition: string, isStored: boolean): Promise<void> {
+  async #askStatus(opening: number, issue: string, edition: string, isStored: boolean): Promise<void> {
     if (isStored) EventRegister.emit('FOLIVOX_UPDATE_REQUESTED')
     const { downloadManager, setup } = this.manager
     const answer = await downloadManager?.updateCDNStatus(setup, issue, edition)
-    checkResponseHeaders(answer?.headers)
+    if (opening === this.#latest) checkResponseHeaders(answer?.headers)
   }
 
   async #reload(newspaper: NewspaperIssue): Promise<StoredIssue> {
@@ -100,10 +107,10 @@ export class IssueOpening {
   async #download(opening: number, issue: string, edition: string): Promise<StoredIssue> {
     EventRegister.emit('CLOSE_OPTIONSPAGE')
     EventRegister.emit('FOLIVOX_DB_DOWNLOAD_STARTED')
+    const endWait = once(() => EventRegister.emit('FOLIVOX_DB_DOWNLOAD_FINISHED'))
+    this.#endWait = endWait
     try {
-      return await this.manager.issueStore.fetch(issue, edition).finally(() => {
-        EventRegister.emit('FOLIVOX_DB_DOWNLOAD_FINISHED')
-      })
+      return await this.manager.issueStore.fetch(issue, edition).finally(endWait)
     } catch (error) {
       this.#checkLatest(opening)
       const refusal = await handleRefusal(this.manager, issue, edition, error)

@@ -20,7 +20,6 @@ import { getCurrentVersionOfPage } from './indexChanges'
 import type { LoadedIssues } from './LoadedIssues'
 import type { NewspaperManager } from './NewspaperManager'
 import { deleteOthers, keepPictures } from './olderPictures'
-import { checkResponseHeaders } from './refusals'
 
 export type StoredIssue = {
   /** A database has come, whatever was in it. */
@@ -29,6 +28,8 @@ export type StoredIssue = {
   newspaper?: NewspaperIssue
   /** Pages that came with the database. */
   advancedPagesNumber: number
+  /** The server may have a word for the reader in them. */
+  headers?: Headers
 }
 
 /** Of all managers: one that has ended leaves its last download behind. */
@@ -82,8 +83,9 @@ export class IssueStore {
   async #fetch(issue: string, edition: string): Promise<StoredIssue> {
     const { manager } = this
     const appendFirstPages = manager.setup.enableAppendFirstPages && !FolivoxUtils.isModeLow()
-    const { db, pages, secret } = await this.#download(issue, edition, appendFirstPages)
-    if (!db) return { downloadedDB: false, advancedPagesNumber: 0 }
+    const answer = await this.#download(issue, edition, appendFirstPages)
+    const { db, pages, secret, responseHeaders: headers } = answer
+    if (!db) return { downloadedDB: false, advancedPagesNumber: 0, headers }
 
     const database = new FolivoxEditionsManager(db, manager.paper)
     await database.forgetAside()
@@ -97,7 +99,7 @@ export class IssueStore {
     if (!newspaper || newspaper.isEmpty()) {
       manager.removeNewspaper(newspaper)
       await database.deleteDatabase()
-      return { downloadedDB: true, advancedPagesNumber: 0 }
+      return { downloadedDB: true, advancedPagesNumber: 0, headers }
     }
 
     const advancedPages = newspaper
@@ -105,7 +107,7 @@ export class IssueStore {
       .filter(page => images.some(image => image.getPageId() === page.getPageId()))
     for (const page of advancedPages)
       await manager.downloadManager?.generateTextPngFromImages(newspaper, page, page.getImages())
-    return { downloadedDB: true, newspaper, advancedPagesNumber: advancedPages.length }
+    return { downloadedDB: true, newspaper, advancedPagesNumber: advancedPages.length, headers }
   }
 
   async #replace(old: NewspaperIssue, aside: string): Promise<NewspaperIssue | undefined> {
@@ -161,10 +163,9 @@ export class IssueStore {
       if (!dbDownloadPSetup || dbDownloadPSetup === asked) throw error
       return download()
     })
-    const { speed, responseHeaders } = result
+    const { speed } = result
     sendFolivoxDownloadIpaddb(setup.paper, issue, edition, speed)
     if (speed) getFolivoxConfig().setLastDbDownloadSpeed(speed)
-    checkResponseHeaders(responseHeaders)
     adjustToSpeed(manager, speed ?? 0)
     return result
   }

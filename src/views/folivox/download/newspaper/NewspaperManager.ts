@@ -5,7 +5,6 @@
 import type { PaperSetupConfig } from '../../../../lib/config/PaperSetupConfig'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
 import type { ListedIssue } from '../../../../lib/core/epaper/questions'
-import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
 import { getFolivoxConfig } from '../../../../lib/core/Services'
 import { getFolivoxStartupParams } from '../../../../lib/core/StartupParams'
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
@@ -21,6 +20,7 @@ import { PageDownloads } from '../queues/PageDownloads'
 import { IndexUpdate } from './IndexUpdate'
 import { IssueOpening, type OpeningResult } from './IssueOpening'
 import { IssueStore, insertIssueDBIntoDatabases, recordStatus } from './IssueStore'
+import { getEditions, getLatestIssue } from './issueLists'
 import { LoadedIssues } from './LoadedIssues'
 import { downloadResource, downloadResourceHR, generatePNG, HrCounters, saveDownloadHR } from './onDemand'
 import { PageLoading } from './PageLoading'
@@ -105,16 +105,12 @@ export class NewspaperManager extends LoadedIssues {
   }
 
   /** The newest one that the server has. */
-  async getLatestIssue(edition?: string): Promise<ListedIssue | undefined> {
-    if (!NetworkUtils.isOnline()) return undefined
-    const [latest] = await FolivoxAJAX.getIssues(this.setup, edition).catch(() => [])
-    return latest
+  getLatestIssue(edition?: string): Promise<ListedIssue | undefined> {
+    return getLatestIssue(this.setup, edition)
   }
 
-  async getEditions(issue: string): Promise<string[]> {
-    if (!NetworkUtils.isOnline()) return []
-    const editions = await FolivoxAJAX.getEditions(this.setup, issue).catch(() => [])
-    return editions.map(({ edition }) => edition)
+  getEditions(issue: string): Promise<string[]> {
+    return getEditions(this.setup, issue)
   }
 
   insertIssueDBIntoDatabases(

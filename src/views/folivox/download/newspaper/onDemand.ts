@@ -45,7 +45,7 @@ export async function downloadResource(
   const newspaper = manager.getCurrentNewspaper()
   const page = findPage(newspaper, pageId, pageFileName)
   if (!newspaper || !page) return
-  const present = page.getImageByType(type)
+  const present = page.hasPresentImage(type) ? page.getImageByType(type) : undefined
   const currentPage = manager.getCurrentPage()
   if (present || !currentPage) return callback(present)
 

@@ -5,6 +5,7 @@ import { PageUtils } from '../../../../lib/store/model/PageUtils'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { decodeArticleId, getArticleId } from '../../article/articleIds'
 import type { NewspaperStatus } from '../purge/NewspaperStatus'
+import { getCurrentVersionOfPage } from './indexChanges'
 import type { LoadedIssues } from './LoadedIssues'
 
 export function restorePosition(manager: LoadedIssues, newspaper: NewspaperIssue | undefined): void {
@@ -16,6 +17,20 @@ export function restorePosition(manager: LoadedIssues, newspaper: NewspaperIssue
       : undefined
   manager.setCurrentPage(page?.getPageId())
   if (page && status) completeArticleId(status, page)
+}
+
+/** Another version of the issue can have numbered its pages anew. */
+export function keepArticle(
+  status: NewspaperStatus | undefined,
+  older: NewspaperIssue,
+  newer: NewspaperIssue,
+): void {
+  if (!status?.lastArticleId) return
+  const { pageId, xmlId } = decodeArticleId(status.lastArticleId)
+  const page = getCurrentVersionOfPage(newer.getEditionModel(), older.getEditionModel()?.getPageById(pageId))
+  const article = page?.getAllArticles().find(article => article.getXmlId() === xmlId)
+  if (article) status.setLastArticleId(getArticleId(article))
+  else status.resetLastArticleId()
 }
 
 /** Links name an article by its number on the page. */

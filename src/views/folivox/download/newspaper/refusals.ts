@@ -7,7 +7,7 @@ import {
   DownloadError,
 } from '../../../../lib/core/DownloadError'
 import { EventRegister } from '../../../../lib/core/EventRegister'
-import { getActivePSetup } from '../../../../lib/core/Services'
+import type { PSetup } from '../../../../lib/core/Services'
 import { PROT_ERROR } from '../../../../lib/user/LoginError'
 import { LoginManager } from '../../../../lib/user/LoginManager'
 import { parseRecord } from '../../../../lib/utils/json'
@@ -28,9 +28,9 @@ export async function handleRefusal(
   const { isAllowedIP, ...params } = error.params
   if (error.code === NO_GRANTS) {
     const isFromHere = isAllowedIP === NetworkUtils.getIP()
-    if (isFromHere && (await loginByAddress()))
+    if (isFromHere && (await loginByAddress(manager.setup)))
       return new DownloadError(NO_GRANTS_ALLOWED_IP, 'No grants but allowed IP')
-    await explainRefusal(params, !isFromHere)
+    await explainRefusal(manager.setup, params, !isFromHere)
   } else if (error.code === INVALID_ZIP) {
     await purgeIssue(manager, issue, edition)
     openOptionspage(tabs.home, params)
@@ -49,11 +49,15 @@ export async function purgeIssue(manager: LoadedIssues, issue: string, edition?:
 }
 
 /** A reader who was let in for his network address has perhaps left the place: then the page asks for his login. */
-export async function explainRefusal(params: Record<string, unknown>, checkLogin = true): Promise<void> {
-  const { loginStatus } = getActivePSetup()
+export async function explainRefusal(
+  setup: PSetup,
+  params: Record<string, unknown>,
+  checkLogin = true,
+): Promise<void> {
+  const { loginStatus } = setup
   const getParams = OptionspageUtils.getOptionspageGetParams(params)
   if (checkLogin && loginStatus?.isLoggedIn() && loginStatus.isAllowedIPUser()) {
-    await LoginManager.resetAllowedIP().catch(() => {})
+    await LoginManager.resetAllowedIP(setup).catch(() => {})
     if (!loginStatus.isLoggedIn()) getParams.valErrCode = PROT_ERROR.NOT_LOGGEDIN
   }
   EventRegister.emit('OPEN_OPTIONSPAGE', { tab: tabs.validation, getParams })
@@ -73,10 +77,10 @@ export function checkResponseHeaders(headers?: Headers | Record<string, string>)
   EventRegister.emit('OPEN_OPTIONSPAGE', { tab: tabs.validation, getParams })
 }
 
-async function loginByAddress(): Promise<boolean> {
+async function loginByAddress(setup: PSetup): Promise<boolean> {
   try {
-    const { userid } = await LoginManager.autoLogin()
-    const { loginStatus } = getActivePSetup()
+    const { userid } = await LoginManager.autoLogin({}, setup)
+    const { loginStatus } = setup
     loginStatus?.updateVMUID(userid)
     loginStatus?.setIsAllowedIPUser(true)
     // Without its time the login would expire at once where the paper limits the age of logins.

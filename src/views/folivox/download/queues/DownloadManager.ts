@@ -8,6 +8,7 @@ import type { EPaperImage } from '../../../../lib/store/model/EPaperImage'
 import type { Page } from '../../../../lib/store/model/Page'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { Logger } from '../../../../lib/utils/Logger'
+import { getCurrentVersionOfPage } from '../newspaper/indexChanges'
 import { DownloadQueues } from './DownloadQueues'
 import { downloadArticles, downloadEditionDB, downloadIndex, updateCDNStatus } from './issueData'
 import {
@@ -178,10 +179,9 @@ export class DownloadManager extends DownloadQueues {
     }
     for (const page of pages) {
       const images = stored.filter(image => image.getPageId() === page.getPageId())
-      for (const image of images) page.addImage(image)
+      this.#keep(newspaper, page, images)
       await this.generateTextPngFromImages(newspaper, page, images)
     }
-    this.callDownloadListener(stored, newspaper)
     return stored
   }
 
@@ -206,7 +206,10 @@ export class DownloadManager extends DownloadQueues {
     }
   }
 
+  /** Not what was on its way when a newer version of the page came. */
   #keep(newspaper: NewspaperIssue | undefined, page: Page, images: EPaperImage[]): void {
+    const current = getCurrentVersionOfPage(newspaper?.getEditionModel(), page)
+    if (current && current.getModifyTime() !== page.getModifyTime()) return
     for (const image of images) page.addImage(image)
     this.callDownloadListener(images, newspaper)
   }

@@ -37,7 +37,10 @@ test('the paper’s page speaks to the app, and is as high as its content', asyn
   )
   const frame = () => screen.container.querySelector('iframe')
   await vi.waitFor(() => expect(frame()?.clientHeight).toBeGreaterThan(900))
-  await page.frameLocator(page.elementLocator(frame() as Element)).getByText('In this issue').click()
+  await page
+    .frameLocator(page.elementLocator(frame() as Element))
+    .getByText('In this issue')
+    .click()
   await vi.waitFor(() => expect(onLocal).toHaveBeenCalledTimes(4))
   expect(onLocal.mock.calls.map(([{ domain, getParams }]) => [domain, getParams])).toEqual([
     ['xc_scrollToPage', { pageNumber: 'A03' }],

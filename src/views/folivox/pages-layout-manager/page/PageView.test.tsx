@@ -78,6 +78,20 @@ test('what a page lacks is asked for, the small picture first', async () => {
   await expect.poll(() => asked).toEqual(['LL', 'LT', 'LG', 'LT', 'LG', 'LT', 'LG'])
 })
 
+test('a corrected page is drawn anew as soon as its new picture is there', async () => {
+  const page = newPage(1)
+  const outdated = ALL.map(name => addImage(page, name))
+  for (const image of outdated) image.setOutdated(true)
+  const answers = new Map<string, () => void>()
+  const asked = watchRequests((type, callback) => answers.set(type, callback))
+  const { container } = await show(page)
+  await expect.poll(() => asked).toEqual(['LL', 'LT', 'LG'])
+  expect(container.querySelector('[role=img]')).not.toBeNull()
+  addImage(page, 'low.jpg').setBase64('./test/new/low.jpg')
+  answers.get('LL')?.()
+  await expect.poll(() => container.querySelector('img')?.src).toContain('/new/low.jpg')
+})
+
 test('a picture that can’t be had is asked for three times, and anew once there is a connection', async () => {
   const asked = watchRequests((_, callback) => callback())
   const { container } = await show(newPage(1, { images: ALL.slice(1) }))

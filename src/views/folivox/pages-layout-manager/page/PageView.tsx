@@ -130,8 +130,9 @@ export class PageView extends Component<PageViewProps, State> implements PageVie
     return !JSUtils.equals(state, this.state) || !JSUtils.equals(props, this.props)
   }
 
-  override componentDidUpdate(_props: PageViewProps, { downloadIfMissing }: State): void {
-    if (this.state.downloadIfMissing && !downloadIfMissing) forgetFailures(this.#downloadStatus)
+  override componentDidUpdate({ page }: PageViewProps, { downloadIfMissing }: State): void {
+    const isAllowedNow = this.state.downloadIfMissing && !downloadIfMissing
+    if (isAllowedNow || page !== this.props.page) forgetFailures(this.#downloadStatus)
     this.checkDownloadStatus()
   }
 

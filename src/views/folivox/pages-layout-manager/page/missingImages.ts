@@ -1,5 +1,6 @@
 /**
- * Which of a page's three base pictures are there, and which are still asked for. Drawing a page only reads this; it is
+ * Which of a page's three base pictures are there, and which are still asked for: missing ones, and those of an earlier version
+ * of the page, which are seen until the new ones have come. Drawing a page only reads this; it is
  * written after the drawing has reached the screen.
  */
 import { MAX_DOWNLOAD_ATTEMPTS } from '../../../../lib/core/DownloadUtils'
@@ -46,7 +47,7 @@ export function requestMissing(
 ): void {
   const ask = (kind: ImageKind) => {
     const own = requests[kind]
-    if (hasImage(page, kind)) own.isRunning = false
+    if (page.hasPresentImage(TYPES[kind])) own.isRunning = false
     else if (!own.isRunning && !hasFailed(own)) {
       own.attempts += 1
       // The answer may come before the request returns.

@@ -12,7 +12,7 @@ import { TileHeader } from '../header/TileHeader'
 import { FONT_SIZE } from '../rssBaseStyle'
 import { TilePreview } from '../text/TilePreview'
 import { headerBand, headerLook } from './headerLook'
-import { BARE_GROUND, overPicture, SHADE } from './overPicture'
+import { BARE_GROUND, HIGH_SHADE, overPicture, SHADE } from './overPicture'
 import { TileParent } from './TileParent'
 
 type TileGridImageProps = {
@@ -43,7 +43,11 @@ export const TileGridImage = memo(({ item, grid }: TileGridImageProps) => {
             onError={() => setMissing(true)}
           />
         </Css>
-        <LinearGradient colors={SHADE} style={overPicture.gradient} />
+        <LinearGradient
+          colors={SHADE}
+          locations={isTablet ? HIGH_SHADE : undefined}
+          style={overPicture.gradient}
+        />
         <Css classes={['tile-text-container', 'tile-grid-text-container']}>
           <View style={overPicture.container_full}>
             <TileHeader
@@ -60,6 +64,7 @@ export const TileGridImage = memo(({ item, grid }: TileGridImageProps) => {
                 style: [
                   { fontSize: item.isHighlightedBox ? FONT_SIZE.HIGHLIGHT : FONT_SIZE.TITLE },
                   overPicture.title_full,
+                  overPicture.title_start,
                   !isTablet && overPicture.title_phone,
                 ],
                 parentStyle: { flex: 1, justifyContent: 'flex-end' },

@@ -6,6 +6,9 @@ import { CONTAINER_VERTICAL_PADDING, HORIZONTAL_MARGIN } from '../text/textMetri
 /** Darker towards the bottom, where the title is. */
 export const SHADE = [colors.transparent, colors.transparent, colors.transparent200]
 
+/** Titles of three lines, as tablets have them, reach higher. */
+export const HIGH_SHADE = [0, 0.25, 1]
+
 /** In place of a picture that can't be had: white texts can be read on it. */
 export const BARE_GROUND = colors.md_grey_600
 
@@ -20,6 +23,8 @@ export const overPicture = StyleSheet.create({
     paddingBottom: CONTAINER_VERTICAL_PADDING,
   },
   title_full: { color: colors.white, textAlign: 'left', ...textShadow, textShadowRadius: 5 },
+  /** Beneath the date. */
+  title_start: { marginStart: HORIZONTAL_MARGIN },
   title_phone: { marginEnd: HORIZONTAL_MARGIN },
   details: { color: colors.white, ...textShadow, textShadowRadius: 2 },
   gradient: { position: 'absolute', top: 0, bottom: 0, start: 0, end: 0 },

@@ -34,6 +34,7 @@ export function RssVideoCardComponent({
   const scrollView = useRef<ScrollHandle>(null)
   const cards = useRef(new Map<number, CardMerideVideo>())
   const activePage = useRef(0)
+  const offset = useRef(0)
   const isInView = useIsFocused()
   useEffect(() => {
     for (const card of cards.current.values()) card.setHidden(!isInView)
@@ -45,6 +46,8 @@ export function RssVideoCardComponent({
   }
   const goOn = (page: number) => {
     if (!pageHeight || !items?.[page]) return
+    // The reader has left the film just before its end.
+    if (Math.round(offset.current / pageHeight) !== page - 1) return
     scrollView.current?.scrollTo({ y: page * pageHeight, animated: true })
     // Elsewhere the end of the scroll chooses it.
     if (PlatformUtils.isAndroid()) play(page)
@@ -97,7 +100,11 @@ export function RssVideoCardComponent({
           refreshControl={
             onRefresh && <Refresh refreshing={refreshing} onRefresh={onRefresh} colors={[refreshColor()]} />
           }
-          {...{ renderHeader, renderEmpty, renderError, orientation, onUserScroll, nativeID }}
+          onUserScroll={status => {
+            offset.current = status.start
+            onUserScroll?.(status)
+          }}
+          {...{ renderHeader, renderEmpty, renderError, orientation, nativeID }}
         />
       )}
     </View>

@@ -3,6 +3,8 @@ import { beforeEach, expect, inject, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { NoticePrestitialModel } from '../../../../lib/ads/notices/NoticePrestitialModel'
+import { getTrackers } from '../../../../lib/analytics/Analytics'
+import { EventRegister } from '../../../../lib/core/EventRegister'
 import { NavigationService } from '../../../../navigation/NavigationService'
 import { InterstitialContainer } from './InterstitialContainer'
 
@@ -73,6 +75,42 @@ test('the Back key closes a notice as soon as its button could, and nothing else
   expect(top()).toBe(0)
   await expect.element(notice.getByRole('button')).toBeVisible()
   await userEvent.keyboard('{Escape}')
+  await expect.poll(frame).toBe(null)
+})
+
+test('a notice that is asked for again while it is open stays, and closes by Back', async () => {
+  const model = newNotice('2')
+  InterstitialContainer.show(model)
+  await expect.poll(top).toBe(0)
+  await expect.element(notice.getByRole('button')).toBeVisible()
+  InterstitialContainer.show(model)
+  await userEvent.keyboard('{Escape}')
+  // On its way out it comes back.
+  InterstitialContainer.show(model)
+  await pause(2 * SLIDE)
+  expect(top()).toBe(0)
+  await userEvent.keyboard('{Escape}')
+  await expect.poll(frame).toBe(null)
+})
+
+test('a notice whose page can’t be had goes, and doesn’t count as shown', async () => {
+  const told = vi.spyOn(getTrackers(), 'trackScreen')
+  const seen = () => told.mock.calls.map(([, params]) => params?.id)
+  InterstitialContainer.show(newNotice('22'))
+  await expect.poll(seen).toEqual([22])
+  for (const fault of ['notices=forbidden', 'notices=broken']) {
+    const missing = newNotice('33')
+    missing.setUri(`${inject('paper')}/app/endpoint.php?pSetup=sample.ads.${fault}&action=notices`)
+    InterstitialContainer.show(missing)
+    await expect.poll(frame, { timeout: 5000 }).toBe(null)
+  }
+  expect(seen()).toEqual([22])
+})
+
+test('a reader who has paid for none sees the last of it', async () => {
+  InterstitialContainer.show(newNotice('2'))
+  await expect.poll(top).toBe(0)
+  EventRegister.emit('CHANGE_ADS_VISIBILITY', { hideAds: true })
   await expect.poll(frame).toBe(null)
 })
 
