@@ -47,7 +47,7 @@ export const newsFile: Operation = question => {
   if (!number) return file(name, files.read(name))
   const article = contentRows(question).article.find(({ ar_feedId }) => `${ar_feedId}` === number)
   return article
-    ? sheet(`${article.ar_title}`, `${article.ar_htmlbody}`)
+    ? sheet(`${article.ar_title}`, `<p>${article.ar_summary}</p>${article.ar_htmlbody}`)
     : failure(404, 'There is no such story.')
 }
 

@@ -20,12 +20,17 @@ export function printedText(title: string): PrintedText | undefined {
     .replace(/<p id="articleAds_\w+"[^>]*><\/p>/g, '')
     .replace(/<p class="maintitle">.*?<\/p>/, '')
     .replace(/<\/?a\b[^>]*>/g, '')
+  const subtitle = text.match(/<p class="subtitle"><span>(.*?)<\/span><\/p>/)?.[1]
+  const [firstParagraph = '', first = ''] = text.match(/<p class="abody">(.*?)<\/p>/) ?? []
+  const summary = subtitle || beginning(withoutTags(first))
   const take = (pattern: RegExp) => text.match(pattern)?.[1] ?? ''
   return {
-    summary: take(/<p class="subtitle"><span>(.*?)<\/span><\/p>/) || beginning(text),
+    summary,
     byline: take(/<p class="byline">(.*?)<\/p>/),
     caption: withoutTags(take(/<img[^>]*><p class="paragraph">(.*?)<\/p>/)),
     html: text
+      // Readers see the summary above the text.
+      .replace(summary === withoutTags(first) ? firstParagraph : '', '')
       .replace(/<img[^>]*>(<p class="paragraph">.*?<\/p>)?/g, '')
       .replace(/<p class="(?:subtitle|byline)">.*?<\/p>/g, '')
       .replace(/<p class="abody"><b>([^<]*)<\/b><\/p>/g, '<h3>$1</h3>')
@@ -36,9 +41,5 @@ export function printedText(title: string): PrintedText | undefined {
 
 const withoutTags = (html: string) => html.replace(/<[^>]+>/g, '')
 
-/** Its first sentence, and those after it while they are short. */
-function beginning(text: string): string {
-  const [, paragraph = ''] = text.match(/<p class="abody">(.*?)<\/p>/) ?? []
-  const plain = withoutTags(paragraph)
-  return plain.match(/^.{40,}?[.?!]”?(?= |$)/)?.[0] ?? plain
-}
+/** The first sentence, and those after it while they are short. */
+const beginning = (paragraph: string) => paragraph.match(/^.{40,}?[.?!]”?(?= |$)/)?.[0] ?? paragraph

@@ -137,7 +137,6 @@ export const stories = {
   },
   goalkeeper: {
     title: '“I would kick it again”',
-    summary: 'The goalkeeper on twenty-two years, one kick and two pies',
     category: 'Football',
     picture: 'goalkeeper',
     byline: 'Gil Farraday (gil@tidings.example), Ida Moss (ida.moss@sport.tidings.example)',
@@ -157,12 +156,7 @@ export const stories = {
     category: 'Sailing',
     picture: 'swimmer',
   },
-  facts: {
-    title: 'What goes past in a day',
-    summary: 'The river, counted by those who live on it',
-    category: 'Sailing',
-    action: 'share',
-  },
+  facts: { title: 'What goes past in a day', category: 'Sailing', action: 'share' },
 
   winter: {
     title: 'A winter alone at nine hundred metres',

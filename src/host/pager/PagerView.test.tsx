@@ -52,7 +52,8 @@ test('a pager that gets narrower keeps its page, though the browser moves it fir
   const { selected, resize } = await open({ initialPage: 3 })
   await expectInView('D')
   await Promise.all([resize(200), document.body.offsetWidth])
-  await expectInView('D')
+  await pause()
+  await expect.element(page.getByText('D')).toBeInViewport()
   expect(selected).toEqual([])
 })
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { app } from '../core/AppValues'
 import { EventRegister } from '../core/EventRegister'
-import { getCurrentPublication, getPaperSetupManager } from '../core/Services'
+import { getCurrentPublication, getPaperSetupManager, getPublicationsManager } from '../core/Services'
 import { NetworkUtils } from '../utils/NetworkUtils'
 import { StorageUtils } from '../utils/StorageUtils'
 import { PaperSetupManager } from './PaperSetupManager'
@@ -172,6 +172,24 @@ test('after a special section the app starts on the paper again', async () => {
   await manager.load('sample.specials-xp-north', server)
   await manager.load('sample.specials')
   expect(getCurrentPublication()?.getPSetup()).toBe('sample.specials')
+})
+
+test('after a special section of the app’s own paper the choice of a paper stays stored', async () => {
+  app.pSetup = 'sample.publications'
+  await manager.init()
+  await manager.load(`${app.pSetup}-xp-north`, server)
+  await manager.load(app.pSetup)
+  expect(getCurrentPublication()?.getPSetup()).toBe(app.pSetup)
+})
+
+test('who picks a paper after a stranger’s of the same name gets it from its own server', async () => {
+  const stranger = server.replace('127.0.0.1', 'localhost')
+  app.pSetup = 'sample.publications'
+  await manager.init()
+  await manager.load('sample.north', stranger, {}, true)
+  expect((await manager.load('sample.north', server)).config?.originalMachine).toBe(server)
+  await getPublicationsManager().load()
+  expect(getCurrentPublication()?.getMachine()).toBe(server)
 })
 
 test('opening the active setup again downloads nothing', async () => {

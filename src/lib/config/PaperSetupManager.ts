@@ -116,13 +116,14 @@ export class PaperSetupManager {
     const server = machine || this.serverOf(pSetup)
     const publication = {
       pSetup,
-      machine: pSetup === main.pSetup ? machine : server,
+      // In an app of several papers the start asks for the choice that isn't stored.
+      machine: pSetup === main.pSetup && !main.isGenericApp ? machine : server,
       paperName,
       external: external && pSetup !== main.pSetup,
     }
     let result = { success: true, fromServer: false }
 
-    if (pSetup && pSetup !== this.activePSetup) {
+    if (pSetup && (pSetup !== this.activePSetup || this.isElsewhere(machine))) {
       const isElsewhere = Boolean(server && !isTrustedServer(server))
       const isOwn =
         external || hasFullName || isElsewhere || pSetup === main.pSetup || this.isPaperOfItsOwn(pSetup)
@@ -240,6 +241,12 @@ export class PaperSetupManager {
     const known = this.pSetups.get(pSetup)?.originalMachine
     if (known && (isTrustedServer(known) || originOf(known) === originOf(originalMachine))) return known
     return this.getMainPSetupConfig().isGenericApp ? machine : undefined
+  }
+
+  /** Another server can have a paper of the same name. */
+  private isElsewhere(machine?: string): boolean {
+    const { originalMachine = '' } = this.getActivePSetupConfig()
+    return Boolean(machine && originOf(machine) !== originOf(originalMachine))
   }
 
   /** In an app of several papers only its own special sections and extra papers are extra papers. */

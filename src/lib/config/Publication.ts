@@ -16,7 +16,7 @@ export type PublicationParams = {
 
 export class Publication {
   readonly psetup: string
-  readonly machine: string
+  machine: string
   readonly name: string
   readonly country: string
   readonly iconURL: string

@@ -1,12 +1,16 @@
-/** Where publications are stored: each under its paper setup's name, and which of them is open. */
+/** Where publications are stored: each under its paper setup's name, strangers' with their server, and which of them is open. */
+
 import { StorageUtils } from '../utils/StorageUtils'
+import { originOf } from '../utils/trustedServer'
+import type { Publication } from './Publication'
 
 export class PublicationsHelper {
   static readonly SP = { name: 'publications', keys: { current: 'currentPublication' } } as const
 
   /** Links name papers as they like: none lies where the name of the open one is. */
-  static keyOf(pSetup: string): string {
-    return pSetup === PublicationsHelper.SP.keys.current ? `@${pSetup}` : pSetup
+  static keyOf({ psetup, machine, stranger }: Publication): string {
+    if (stranger) return `${psetup}@${originOf(machine) ?? ''}`
+    return psetup === PublicationsHelper.SP.keys.current ? `@${psetup}` : psetup
   }
 
   static getAllItems(): Promise<Record<string, string>> {

@@ -1,4 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
+import { app } from '../core/AppValues'
+import { getPublicationsManager } from '../core/Services'
 import { Publication } from './Publication'
 import { PublicationsHelper } from './PublicationsHelper'
 import { PublicationsManager } from './PublicationsManager'
@@ -93,4 +95,26 @@ test('deleting the open publication leaves none open', async () => {
   expect(manager.getCurrentPublication()).toBeUndefined()
   expect(await loadStored()).toEqual([undefined, 'other'])
   expect(await manager.deletePublication('')).toBe(false)
+})
+
+test('a link to a stranger’s paper of the same name neither changes nor deletes the reader’s own', async () => {
+  const [own, stranger] = [machine, 'https://stranger.example']
+  const manager = getPublicationsManager()
+  manager.publications = []
+  await manager.load()
+  app.server = own
+  await manager.setCurrentPublication({ pSetup: 'north', machine: own })
+  await manager.setCurrentPublication({ pSetup: 'south', machine: own })
+  await manager.setCurrentPublication({ pSetup: 'north', machine: stranger })
+  await manager.setCurrentPublication({ pSetup: 'south-xp-x', machine: stranger })
+  const serversOf = (pSetup: string) =>
+    manager
+      .getPublications()
+      .filter(({ psetup }) => psetup === pSetup)
+      .map(one => one.getMachine())
+  expect([serversOf('north'), serversOf('south')]).toEqual([[own, stranger], [own]])
+
+  await manager.setCurrentPublication({ pSetup: 'north', machine: own })
+  await manager.load()
+  expect(manager.getCurrentPublication()).toMatchObject({ psetup: 'north', machine: own, stranger: false })
 })

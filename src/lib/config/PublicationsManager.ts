@@ -4,7 +4,7 @@
  */
 import { FolivoxUtils } from '../store/FolivoxUtils'
 import { StringUtils } from '../utils/StringUtils'
-import { isTrustedServer } from '../utils/trustedServer'
+import { isTrustedServer, originOf } from '../utils/trustedServer'
 import { Publication, type PublicationParams } from './Publication'
 import { PublicationsHelper } from './PublicationsHelper'
 
@@ -24,22 +24,25 @@ export class PublicationsManager {
   async load(): Promise<void> {
     const { [CURRENT]: current, ...stored } = await PublicationsHelper.getAllItems()
     this.publications = Object.values(stored).map(PublicationsManager.parsePublication)
-    this.currentPublication = this.getPublication(current)
+    const isCurrent = (one: Publication) => PublicationsHelper.keyOf(one) === current
+    this.currentPublication = this.publications.find(isCurrent) ?? this.getPublication(current)
   }
 
   getPublications(): Publication[] {
     return this.publications
   }
 
-  getPublication(pSetup?: string): Publication | undefined {
-    return this.publications.find(({ psetup }) => psetup === pSetup)
+  /** Any server can claim any name: each stranger's publication stands beside those of trusted servers. */
+  getPublication(pSetup?: string, machine?: string): Publication | undefined {
+    const named = this.publications.filter(({ psetup }) => psetup === pSetup)
+    return machine ? named.find(one => isFrom(one, machine)) : (named.find(one => !one.stranger) ?? named[0])
   }
 
   /** An extra paper of the setup. */
-  getXPaperPublication(pSetup: string): Publication | undefined {
-    return this.publications.find(({ psetup }) => {
-      const { mainpSetup, xpSetup } = FolivoxUtils.parseXpSetup(psetup)
-      return mainpSetup === pSetup && xpSetup !== undefined
+  getXPaperPublication(pSetup: string, machine?: string): Publication | undefined {
+    return this.publications.find(one => {
+      const { mainpSetup, xpSetup } = FolivoxUtils.parseXpSetup(one.psetup)
+      return mainpSetup === pSetup && xpSetup !== undefined && (!machine || isFrom(one, machine))
     })
   }
 
@@ -51,7 +54,7 @@ export class PublicationsManager {
   async addPublication(params: PublicationParams): Promise<Publication | undefined> {
     const { pSetup, machine } = params
     if (!pSetup) return undefined
-    const known = this.getPublication(pSetup)
+    const known = this.getPublication(pSetup, machine)
     if (known || !machine) return known
     const publication = new Publication({ ...params, stranger: !isTrustedServer(machine) })
     this.publications.push(publication)
@@ -59,12 +62,15 @@ export class PublicationsManager {
     return publication
   }
 
-  /** False without a name; an unknown one is a success. */
-  async deletePublication(pSetup?: string): Promise<boolean> {
+  /** False without a name; an unknown one is a success. Without a server all of that name go. */
+  async deletePublication(pSetup?: string, machine?: string): Promise<boolean> {
     if (!pSetup) return false
-    this.publications = this.publications.filter(({ psetup }) => psetup !== pSetup)
-    const removals = [PublicationsHelper.removeItem(PublicationsHelper.keyOf(pSetup))]
-    if (this.currentPublication?.psetup === pSetup) {
+    const deleted = this.publications.filter(
+      one => one.psetup === pSetup && (!machine || isFrom(one, machine)),
+    )
+    this.publications = this.publications.filter(one => !deleted.includes(one))
+    const removals = deleted.map(one => PublicationsHelper.removeItem(PublicationsHelper.keyOf(one)))
+    if (this.currentPublication && deleted.includes(this.currentPublication)) {
       this.currentPublication = undefined
       removals.push(PublicationsHelper.removeItem(CURRENT))
     }
@@ -73,7 +79,7 @@ export class PublicationsManager {
   }
 
   storePublication(publication: Publication): Promise<void> {
-    return PublicationsHelper.setItem(PublicationsHelper.keyOf(publication.psetup), publication.toString())
+    return PublicationsHelper.setItem(PublicationsHelper.keyOf(publication), publication.toString())
   }
 
   /** Of a main paper and its extra papers only the one opened last is kept. Once external, always external. */
@@ -81,20 +87,23 @@ export class PublicationsManager {
     const { pSetup, machine, external } = params
     if (!pSetup) return false
 
-    const known = this.getPublication(pSetup)
+    const known = this.getPublication(pSetup, machine)
     if (!known && machine) {
-      const relative = this.findRelative(pSetup)
+      const relative = this.findRelative(pSetup, machine)
       // First of all: the other one may be why the server is trusted.
       this.addPublication(params)
-      this.deletePublication(relative?.psetup)
+      this.deletePublication(relative?.psetup, relative?.machine)
     }
-    if (known && external) {
-      known.external = true
+    if (known && (external || (machine && known.machine !== machine))) {
+      known.external ||= external ?? false
+      // The server that was chosen last
+      known.machine = machine || known.machine
       this.storePublication(known)
     }
-    this.currentPublication = this.getPublication(pSetup)
+    this.currentPublication = this.getPublication(pSetup, machine)
     // The store keeps the order of the calls: with this one all are done.
-    await PublicationsHelper.setItem(CURRENT, pSetup)
+    const current = this.currentPublication ? PublicationsHelper.keyOf(this.currentPublication) : pSetup
+    await PublicationsHelper.setItem(CURRENT, current)
     return true
   }
 
@@ -107,8 +116,15 @@ export class PublicationsManager {
     return new Publication({ pSetup, machine, name, st, icon, paper, xpaper, ...flags })
   }
 
-  private findRelative(pSetup: string): Publication | undefined {
+  private findRelative(pSetup: string, machine: string): Publication | undefined {
     const { mainpSetup, xpSetup } = FolivoxUtils.parseXpSetup(pSetup)
-    return xpSetup === undefined ? this.getXPaperPublication(pSetup) : this.getPublication(mainpSetup)
+    return xpSetup === undefined
+      ? this.getXPaperPublication(pSetup, machine)
+      : this.getPublication(mainpSetup, machine)
   }
+}
+
+/** A paper can move from one trusted server to another. */
+function isFrom({ machine, stranger }: Publication, server: string): boolean {
+  return originOf(machine) === originOf(server) || (!stranger && isTrustedServer(server))
 }

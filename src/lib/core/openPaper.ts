@@ -8,7 +8,7 @@ import { newsUpdates } from '../news/content/newsUpdates'
 import { Logger } from '../utils/Logger'
 import { GlobalConfig } from './GlobalConfig'
 import { LiveConfig } from './LiveConfig'
-import { getActivePSetup, getRSSActivePSetup, loadPSetup } from './Services'
+import { getActivePSetup, getRSSActivePSetup, loadPSetup, type PSetup } from './Services'
 
 export type PaperRequest = {
   pSetup?: string
@@ -54,7 +54,7 @@ export const isOpeningPaper = (): boolean => before !== undefined
 /** Never fails. When the paper can't be had, nothing has changed. */
 export async function openPaper(request: PaperRequest): Promise<Opened> {
   latest = request
-  before ??= { paper: getActivePSetup().pSetup, news: getRSSActivePSetup().pSetup }
+  before ??= { paper: nameOf(getActivePSetup()), news: nameOf(getRSSActivePSetup()) }
   const isWanted = () => latest === request
   const { pSetup, server, hasFullName, external } = request
   const opened = await loadPSetup(pSetup, server, { hasFullName, isWanted }, external).catch(
@@ -73,8 +73,8 @@ export async function openPaper(request: PaperRequest): Promise<Opened> {
 
 async function follow(isWanted: () => boolean): Promise<void> {
   if (!isWanted()) return
-  const hasOtherNews = before?.news !== getRSSActivePSetup().pSetup
-  if (before?.paper !== getActivePSetup().pSetup)
+  const hasOtherNews = before?.news !== nameOf(getRSSActivePSetup())
+  if (before?.paper !== nameOf(getActivePSetup()))
     for (const [name, step] of FOLLOWERS) {
       if (!isWanted()) return
       try {
@@ -85,6 +85,9 @@ async function follow(isWanted: () => boolean): Promise<void> {
     }
   if (isWanted()) before = undefined
 }
+
+/** Servers can give their papers the same name. */
+const nameOf = ({ pSetup, originalMachine }: PSetup) => `${pSetup} ${originalMachine}`
 
 async function followFonts(): Promise<void> {
   await GlobalConfig.initCustomFonts()

@@ -65,10 +65,9 @@ export class PushHelper {
     )
   }
 
-  /** Messages can come: the reader wants them, and the device is known to the service. */
+  /** Messages can come. */
   static isReceiving(): boolean {
-    const { instance } = PushHelper
-    return instance !== undefined && instance.isWanted && !isNotAvailable(instance.token)
+    return PushHelper.instance?.isReceiving() ?? false
   }
 
   /** The reader wants push messages again. Fails when the service gives none. */

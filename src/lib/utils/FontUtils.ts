@@ -143,7 +143,13 @@ export function parseCustomFonts(json?: string): CustomFont[] {
 
 function toCustomFont(record: Record<string, unknown>): CustomFont {
   const read = (key: string) => (JSUtils.isNull(record[key]) ? undefined : String(record[key]))
-  return { name: read('name'), path: read('path'), family: read('family'), weight: read('weight'), time: read('time') }
+  return {
+    name: read('name'),
+    path: read('path'),
+    family: read('family'),
+    weight: read('weight'),
+    time: read('time'),
+  }
 }
 
 function packaged(fileName: string, ios: string): PackagedFont {
@@ -173,7 +179,9 @@ async function embedded(path: string): Promise<string> {
 async function provideFile(url: string, folder: string, time: string, fileName: string): Promise<string> {
   const path = `${folder}/${time}/${fileName}`
   if (await FileUtils.exists(path)) return path
-  const older = (await FileUtils.exists(folder)) ? (await FileUtils.readDir(folder)).map(({ name }) => name) : []
+  const older = (await FileUtils.exists(folder))
+    ? (await FileUtils.readDir(folder)).map(({ name }) => name)
+    : []
   try {
     const response = await FileUtils.fetch(url)
     await FileUtils.moveFile(response.path(), path)

@@ -1,6 +1,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { showWebView } from '../../host/webview/testWebView'
 import { Css } from '../../views/shared/css/Css'
+import { setupWith } from '../config/settings/paperSettings'
 import { app } from '../core/AppValues'
 import { DeviceUtils } from './DeviceUtils'
 import { StringUtils } from './StringUtils'
@@ -45,6 +46,19 @@ test.each([
   ['https://paper.com/?id=##MACHINEID#&w=##WORDPRESS_TOKEN#', 'https://paper.com/?id=device-1&w='],
 ])('%s is completed', (url, expected) => {
   expect(WebUtils.replaceUrlPlaceHolder(url)).toBe(expected)
+})
+
+test('a stranger’s paper gets no site token by naming its place', () => {
+  vi.stubEnv('VITE_SITE_TOKEN_WORD', 'fourteen-signs')
+  onTestFinished(() => {
+    vi.unstubAllEnvs()
+  })
+  app.server = 'https://paper.example'
+  const address = 'https://paper.com/?w=##WORDPRESS_TOKEN#'
+  const tokenFor = (originalMachine: string) =>
+    WebUtils.replaceUrlPlaceHolder(address, setupWith({ originalMachine } as never)).match(/w=(\w*)/)?.[1]
+  expect(tokenFor(app.server)).not.toBe('')
+  expect(tokenFor('https://stranger.example')).toBe('')
 })
 
 test('the site token proves the shared word, the device and the time', () => {

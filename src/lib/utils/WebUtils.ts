@@ -4,11 +4,13 @@
  */
 import { Css } from '../../views/shared/css/Css'
 import { app } from '../core/AppValues'
+import { getRSSActivePSetup } from '../core/Services'
 import { DeviceUtils } from './DeviceUtils'
 import { StringUtils } from './StringUtils'
 import { scriptLiteral } from './scriptLiteral'
 import type { QueryMap } from './strings/addresses'
 import { secureServerLinks } from './strings/serverDomains'
+import { isTrustedServer } from './trustedServer'
 
 /** The link's parameters, and which of the supported paths it has. */
 export type UniversalLink = QueryMap & { schemaPath: string }
@@ -45,14 +47,18 @@ export const WebUtils = {
     return link
   },
 
-  /** Puts the machine id and a site token into an address that the paper has configured. */
-  replaceUrlPlaceHolder(url: string): string {
+  /**
+   * Puts the machine id and a site token into an address that the paper has configured. Only a paper of a trusted server
+   * gets the token: any other could name any address.
+   */
+  replaceUrlPlaceHolder(url: string, { originalMachine = '' } = getRSSActivePSetup()): string {
     const machineId = app.machineId ?? ''
     const query = url.includes('?') ? url : `${url}?`
     const identified = query.includes('##MACHINEID#')
       ? query.replace('##MACHINEID#', () => machineId)
       : `${query}&MACHINEID=${machineId}`
-    return identified.replace('##WORDPRESS_TOKEN#', WebUtils.secretTokenForWordpress)
+    const token = isTrustedServer(originalMachine) ? WebUtils.secretTokenForWordpress : () => ''
+    return identified.replace('##WORDPRESS_TOKEN#', token)
   },
 
   /** Lets the paper's web site recognise the app by a word that both share: a build setting. Empty without it. */

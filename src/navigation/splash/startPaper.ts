@@ -46,13 +46,13 @@ export async function checkPublications(): Promise<boolean> {
     const isKept = isGeneric || belongsToActive(publication)
     const isOpen = isKept && (await openPSetup(psetup, machine, {}, external))
     // While it opens it stays stored, for that may be why its server is trusted.
-    if (!isOpen && !isGeneric) await getPublicationsManager().deletePublication(psetup)
+    if (!isOpen && !isGeneric) await getPublicationsManager().deletePublication(psetup, machine)
     return isOpen
   }
 
   const papers = externalPapers()
   if (!external || papers.length === 0 || papers.includes(psetup)) return false
-  await getPublicationsManager().deletePublication(psetup)
+  await getPublicationsManager().deletePublication(psetup, machine)
   getPaperSetupManager().resetActivePSetup()
   return openPSetup(getMainPSetup().pSetup)
 }

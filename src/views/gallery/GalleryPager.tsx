@@ -26,6 +26,9 @@ const VIEWS: Record<string, ItemView> = {
   videoEmbed: GalleryVideoEmbed,
 }
 
+export const isFilm = ({ action }: GalleryItem): boolean =>
+  action === 'videoStream' || Object.hasOwn(VIEWS, action)
+
 export class GalleryPager extends Component<GalleryPagerProps> {
   currentPosition = this.props.startIndex ?? 0
   readonly #pager = createRef<ViewPager<GalleryItem>>()

@@ -20,7 +20,7 @@ import type { GalleryItem } from '../folivox/article/gallery/GalleryItem'
 import { Css } from '../shared/css/Css'
 import { VelmoraIconType } from '../shared/icon/VelmoraIcon'
 import { GalleryCounter } from './GalleryCounter'
-import { GalleryPager } from './GalleryPager'
+import { GalleryPager, isFilm } from './GalleryPager'
 import { GalleryText } from './GalleryText'
 import { GALLERY_ITEM_HEIGHT } from './layout'
 import { saveImage } from './saveImage'
@@ -76,6 +76,11 @@ export class GalleryScreen extends NavigationBaseScreen<GalleryScreenProps, { th
     super.componentDidMount()
     if (this.#items.length === 0) this.handleBackButton()
     else this.catchUpOnFocus()
+  }
+
+  /** The small pictures and the texts have other sizes then. */
+  override orientationListener(): void {
+    this.forceUpdate()
   }
 
   override handleBackButton(): boolean {
@@ -203,7 +208,8 @@ export class GalleryScreen extends NavigationBaseScreen<GalleryScreenProps, { th
           {getActivePSetup().galleryThumbnailEnabled && (
             <GalleryThumbnails
               ref={this.#thumbnails}
-              data={this.#items.map(({ thumbnail, url }) => thumbnail || url)}
+              data={this.#items.map(item => item.thumbnail || (isFilm(item) ? '' : item.url))}
+              films={this.#items.map(isFilm)}
               startIndex={this.currentPosition}
               visible={this.state.thumbnailVisible && this.#items.length > 1}
               onThumbnailPress={(_, index) => this.#pager.current?.scrollTo(index)}
@@ -225,7 +231,10 @@ function lookOf({ textColor }: GalleryItem, text: keyof typeof LINES) {
       { fontSize: FONT_SIZES[PlatformUtils.isTablet() ? 'tablet' : 'phone'][text] },
       CssUtils.deleteKeysFromStyle(style, ['numberOfLines']),
     ],
-    maxLines: CssUtils.getAttributeFromStyle('numberOfLines', style, LINES[text]),
+    // On its side the device has little room above the texts.
+    maxLines: DeviceUtils.isPortrait()
+      ? CssUtils.getAttributeFromStyle('numberOfLines', style, LINES[text])
+      : 1,
   }
 }
 

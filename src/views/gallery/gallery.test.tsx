@@ -118,6 +118,25 @@ test('the small pictures lead to the large ones, and follow them', async () => {
   await expect.element(small('1 of 3')).toHaveAttribute('aria-selected', 'false')
 })
 
+test('a small picture that a tunnel has cost comes back; a film has a sign of its own', async () => {
+  const shy = { ...picture('Shy'), url: `${pages}/news/pictures/shy.jpg?for=${crypto.randomUUID()}` }
+  await open([picture('One'), film, { ...picture('Two'), thumbnail: shy.url }])
+  await page.getByRole('button', { name: 'Pages' }).click()
+  const small = (name: string) => page.getByRole('button', { name }).element()
+  const hasPicture = () =>
+    Array.from(small('3 of 3').querySelectorAll('img')).map(image => [
+      image.src === shy.url,
+      image.checkVisibility({ visibilityProperty: true }),
+    ])
+  await expect.poll(hasPicture).toEqual([
+    [false, true],
+    [true, false],
+  ])
+  dispatchEvent(new Event('online'))
+  await expect.poll(hasPicture).toEqual([[true, true]])
+  expect(small('2 of 3').querySelector('img')).toBeNull()
+})
+
 test('an empty gallery leaves once, however often it is drawn', async () => {
   const { navigation, turn } = await open([])
   await turn(300)

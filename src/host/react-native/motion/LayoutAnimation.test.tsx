@@ -1,4 +1,4 @@
-import { LayoutAnimation, Text, View } from 'react-native'
+import { LayoutAnimation, ScrollView, Text, View } from 'react-native'
 import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 
@@ -36,4 +36,21 @@ test('the next change lets rows slide to their places and new ones fade in, the 
   await screen.rerender(rows('Weather'))
   await new Promise(requestAnimationFrame)
   expect(animationsOf(weather)).toEqual([])
+})
+
+test('rows that the reader scrolls meanwhile stay under his finger', async () => {
+  const list = (height: number) => (
+    <View>
+      <ScrollView style={{ height: 300 }}>{rows('Sports', 'Weather')}</ScrollView>
+      <Text style={{ height }}>Below</Text>
+    </View>
+  )
+  const screen = await render(list(40))
+  const weather = screen.getByText('Weather').element()
+  const content = weather.parentElement?.parentElement as Element
+  LayoutAnimation.linear()
+  Object.assign(content.parentElement as Element, { scrollTop: 30 })
+  await screen.rerender(list(60))
+  await new Promise(requestAnimationFrame)
+  expect([content, weather].map(animationsOf)).toEqual([[], []])
 })

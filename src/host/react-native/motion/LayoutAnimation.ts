@@ -6,7 +6,9 @@ import type { LayoutAnimationConfig, LayoutAnimation as NativeLayoutAnimation } 
 import { LayoutAnimation as WebLayoutAnimation } from 'react-native-web'
 
 type Easing = NonNullable<LayoutAnimationConfig['update']>['type']
-type Places = Map<Element, DOMRect>
+/** Where an element is, and how far its content has been scrolled. */
+type Place = { x: number; y: number; left: number; top: number }
+type Places = Map<Element, Place>
 
 const EASINGS: Partial<Record<NonNullable<Easing>, string>> = {
   linear: 'linear',
@@ -56,10 +58,13 @@ function configureNext(config: LayoutAnimationConfig, onEnd?: () => void): void 
 
 /** Of the elements that can be seen. */
 function readPlaces(): Places {
-  const places = [...document.body.querySelectorAll('*')].map(
-    element => [element, element.getBoundingClientRect()] as const,
-  )
-  return new Map(places.filter(([, { top, bottom }]) => bottom >= 0 && top <= innerHeight))
+  const places: Places = new Map()
+  for (const element of document.body.querySelectorAll('*')) {
+    const { x, y, bottom } = element.getBoundingClientRect()
+    const { scrollLeft: left, scrollTop: top } = element
+    if (bottom >= 0 && y <= innerHeight) places.set(element, { x, y, left, top })
+  }
+  return places
 }
 
 function animateChanges(before: Places, after: Places, config: LayoutAnimationConfig): Animation[] {
@@ -77,10 +82,11 @@ function animateChanges(before: Places, after: Places, config: LayoutAnimationCo
         ? element.animate({ opacity: [0, 1] }, options(config.create))
         : []
     }
-    // An element moves by what its parent's move does not already do.
+    // An element moves by what its parent's move does not already do, nor a finger that scrolls.
     const [oldParent, newParent] = [before.get(parent), after.get(parent)]
-    const x = old.x - place.x - (oldParent && newParent ? oldParent.x - newParent.x : 0)
-    const y = old.y - place.y - (oldParent && newParent ? oldParent.y - newParent.y : 0)
+    const isMoved = oldParent && newParent
+    const x = old.x - place.x - (isMoved ? oldParent.x - oldParent.left - newParent.x + newParent.left : 0)
+    const y = old.y - place.y - (isMoved ? oldParent.y - oldParent.top - newParent.y + newParent.top : 0)
     if ((x === 0 && y === 0) || !config.update) return []
     return element.animate({ translate: [`${x}px ${y}px`, '0 0'] }, options(config.update))
   })

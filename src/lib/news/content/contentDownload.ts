@@ -137,11 +137,11 @@ function resultOf(count: number): DownloadResult {
 export async function getJsonDbUpdate(
   newestEntry: number,
   categoryIds: readonly SqlValue[],
-  { baseRssUpdateURL }: PSetup = getRSSActivePSetup(),
+  setup: PSetup = getRSSActivePSetup(),
 ): Promise<Record<string, unknown>> {
   const categories = categoryIds.length > 0 ? `&catIds=${categoryIds.join()}` : ''
-  const address = NetworkUtils.addDefaultProtocol(baseRssUpdateURL)
-  const url = `${WebUtils.replaceUrlPlaceHolder(address)}${categories}&newestEntry=${newestEntry}`
+  const address = NetworkUtils.addDefaultProtocol(setup.baseRssUpdateURL)
+  const url = `${WebUtils.replaceUrlPlaceHolder(address, setup)}${categories}&newestEntry=${newestEntry}`
   const { data } = await API.ajax(url)
   if (!isRecord(data)) throw new Error('The update of the news is no record')
   return data

@@ -68,7 +68,8 @@ export class BaseCustomModulePush<
 
   /** Now, or when there is a network again. */
   protected async tellServer(): Promise<void> {
-    this.#isServerBehind = !(await this.sendRegistration())
+    this.#isServerBehind = false
+    if (!(await this.sendRegistration())) this.#isServerBehind = true
   }
 
   /** A token that can't be had leaves the one that is known. */

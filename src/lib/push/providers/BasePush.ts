@@ -64,6 +64,11 @@ export class BasePush<Transport = unknown> {
     this.initTags()
   }
 
+  /** Messages can come: the reader wants them, and the device is known to the service. */
+  isReceiving(): boolean {
+    return this.isWanted && !isNotAvailable(this.token)
+  }
+
   isModuleAvailable(): boolean {
     return this.module !== undefined
   }

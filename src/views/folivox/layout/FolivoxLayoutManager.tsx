@@ -131,6 +131,7 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
     this.#endExpectation?.()
     this.measurement.end()
     this.#backSteps.follow(0)
+    this.#followCarMode(this.layoutFlexManager.isCarModeEnabled())
     this.#followCarMode(false)
   }
 

@@ -224,19 +224,23 @@ test.each([
 })
 
 test('pages that the paper corrects or adds while they are read take their places', async () => {
-  const { manager, newspaper, redraw, go } = await open({ pages: [1, 2, 3, 4].map(id => newPage(id)) })
+  const { manager, pages, newspaper, redraw, go } = await open()
   await go(() => manager.goToPage(1), 'A02')
   const pager = manager.horizontalPagesManagerRef
-  const corrected = newPage(2)
+  const images = ['low.jpg']
+  const corrected = newPage(2, { images })
   corrected.setShownPage('A02, corrected')
   newspaper.updatePage(corrected)
   await redraw()
   await expect.poll(() => document.querySelector('[aria-label="A02, corrected"]')).not.toBeNull()
   expect(manager.horizontalPagesManagerRef).toBe(pager)
 
-  newspaper.updatePage(newPage(5))
+  const added = newPage(7, { images })
+  added.setPage('B03')
+  newspaper.updatePage(added)
+  pages.push(added)
   await redraw()
-  await go(manager._onGoToLastPage, 'A05')
+  await go(manager._onGoToLastPage, 'B03')
 })
 
 test('a tap opens the article under the finger, on the right half of a double truck, too', async () => {

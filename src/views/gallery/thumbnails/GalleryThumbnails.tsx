@@ -3,7 +3,6 @@ import { Component, createRef } from 'react'
 import type { FlatList } from 'react-native'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { strings } from '../../../lib/core/Services'
-import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { VelmoraFlatList } from '../../shared/scroll/VelmoraFlatList'
 import { GalleryThumbnail } from './GalleryThumbnail'
 import { cellWidth } from './thumbnailSize'
@@ -11,6 +10,8 @@ import { cellWidth } from './thumbnailSize'
 type GalleryThumbnailsProps = {
   /** Addresses of pictures, or pictures as Base64. */
   data: readonly string[]
+  /** Which of them stand for films: those may have none. */
+  films?: readonly boolean[]
   visible?: boolean
   startIndex?: number
   onThumbnailPress?: (item: string, index: number) => void
@@ -23,14 +24,11 @@ export class GalleryThumbnails extends Component<GalleryThumbnailsProps> {
   scrollTo(index: number): void {
     this.#shown = index
     EventRegister.emit('GALLERY_THUMBNAIL_CLICK', { index })
-    // There, lists count from the other end.
-    const isMirrored = PlatformUtils.isIOS() && PlatformUtils.isRTL()
-    const place = isMirrored ? this.props.data.length - 1 - index : index
-    this.#list.current?.scrollToIndex({ index: place, animated: true, viewPosition: 0.5 })
+    this.#list.current?.scrollToIndex({ index, animated: true, viewPosition: 0.5 })
   }
 
   override render() {
-    const { data, visible = true, startIndex = 0, onThumbnailPress } = this.props
+    const { data, films, visible = true, startIndex = 0, onThumbnailPress } = this.props
     if (data.length === 0 || !visible) return null
     const length = cellWidth()
     return (
@@ -46,6 +44,7 @@ export class GalleryThumbnails extends Component<GalleryThumbnailsProps> {
           <GalleryThumbnail
             item={item}
             index={index}
+            isFilm={films?.[index]}
             label={strings('counter', { total: data.length, current: index + 1 })}
             selected={index === this.#shown}
             onPress={onThumbnailPress}

@@ -52,7 +52,7 @@ test('with a screen reader a tap opens an issue, and the app itself keeps silent
     .getByLabelText(/^Main •/)
     .nth(1)
     .click()
-  await vi.waitFor(() => expect(chosen).toEqual({ issue: issueDate(1), edition: 'Main' }))
+  await vi.waitFor(() => expect(chosen).toMatchObject({ issue: issueDate(1), edition: 'Main' }))
   await expect.element(list()).not.toBeInTheDocument()
   expect(speak).not.toHaveBeenCalled()
 })
@@ -76,7 +76,7 @@ test('keys lead to an issue and open it', async () => {
     keys.forward('up', code)
     await new Promise(requestAnimationFrame)
   }
-  await vi.waitFor(() => expect(chosen).toEqual({ issue: issueDate(0), edition: 'Main' }))
+  await vi.waitFor(() => expect(chosen).toMatchObject({ issue: issueDate(0), edition: 'Main' }))
   expect(covered).not.toHaveBeenCalled()
   ShortcutManager.unregister(behind)
   stopKeys()

@@ -1,10 +1,11 @@
 /** The advertisement at the bottom of a screen. It takes room only while it has something to show, and some can be folded. */
 import { memo, useState } from 'react'
 import { LayoutAnimation, type LayoutChangeEvent, StyleSheet, View } from 'react-native'
-import { type AdConfiguration, AdsHelper, type BannerModel } from '../../../lib/ads/AdsHelper'
+import { type AdConfiguration, AdsHelper } from '../../../lib/ads/AdsHelper'
 import { getAdsConfig } from '../../../lib/core/Services'
 import { JSUtils } from '../../../lib/utils/JSUtils'
 import { Css } from '../../shared/css/Css'
+import { useHeld } from '../../shared/useHeld'
 import { FooterAccordion } from './FooterAccordion'
 
 type FooterBannerProps = {
@@ -26,7 +27,7 @@ export const FooterBanner = memo(
 function Banner({ item, configuration, onLayout }: FooterBannerProps) {
   const [isHidden, setHidden] = useState(true)
   const [isCollapsed, setCollapsed] = useState(false)
-  const model = useSameModel(
+  const model = useHeld(
     item && configuration && AdsHelper.getModelFromConfiguration(item.adUnitId, configuration),
   )
   if (!model || !configuration) return null
@@ -57,13 +58,6 @@ function Banner({ item, configuration, onLayout }: FooterBannerProps) {
       </View>
     </View>
   )
-}
-
-function useSameModel(model: BannerModel | undefined): BannerModel | undefined {
-  const [held, setHeld] = useState(model)
-  if (JSUtils.equals(held, model)) return held
-  setHeld(model)
-  return model
 }
 
 const styles = StyleSheet.create({

@@ -2,6 +2,7 @@ import { createRef } from 'react'
 import { afterEach, beforeAll, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { files } from '../../../../host/files/Files'
+import { localImages } from '../../../../host/images/LocalImages'
 import { offline } from '../../../../host/offline/Offline'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { openPaper } from '../../../../lib/core/testPaper'
@@ -10,6 +11,7 @@ import { type Page, PageType } from '../../../../lib/store/model/Page'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { DownloadManager } from '../../download/queues/DownloadManager'
+import { checkPageImagesToDownload } from '../../download/queues/pageImages'
 import { openIssue } from '../../download/queues/testIssue'
 import type { PageViewProps } from '../pageTypes'
 import { addImage, newIssue, newPage } from '../testPages'
@@ -78,18 +80,21 @@ test('what a page lacks is asked for, the small picture first', async () => {
   await expect.poll(() => asked).toEqual(['LL', 'LT', 'LG', 'LT', 'LG', 'LT', 'LG'])
 })
 
-test('a corrected page is drawn anew as soon as its new picture is there', async () => {
-  const page = newPage(1)
-  const outdated = ALL.map(name => addImage(page, name))
-  for (const image of outdated) image.setOutdated(true)
-  const answers = new Map<string, () => void>()
-  const asked = watchRequests((type, callback) => answers.set(type, callback))
-  const { container } = await show(page)
-  await expect.poll(() => asked).toEqual(['LL', 'LT', 'LG'])
-  expect(container.querySelector('[role=img]')).not.toBeNull()
-  addImage(page, 'low.jpg').setBase64('./test/new/low.jpg')
-  answers.get('LL')?.()
-  await expect.poll(() => container.querySelector('img')?.src).toContain('/new/low.jpg')
+test('a corrected page is drawn anew as soon as its new pictures are there', async () => {
+  const { newspaper, first } = await openIssue('sample', 1)
+  const manager = new DownloadManager('smp')
+  await manager.loadMultiZip(newspaper, [first])
+  for (const image of first.getImages()) image.setOutdated(true)
+  watchRequests(async (type, callback) => {
+    await manager.loadImages(newspaper, first, checkPageImagesToDownload(first, [type]))
+    callback()
+  })
+  const { container } = await show(first, { newspaper })
+  await expect.poll(() => first.getImages().some(image => image.isOutdated())).toBe(false)
+  // The address tells the versions of a file apart.
+  const path = VelmoraFileUtils.getFolivoxBaseDirectory() + first.getGraphImage()?.getBase64().slice(1)
+  const drawn = () => [...container.querySelectorAll('img')].map(image => image.getAttribute('src'))
+  await expect.poll(drawn).toContain(localImages.source(`file://${path}`))
 })
 
 test('a picture that can’t be had is asked for three times, and anew once there is a connection', async () => {

@@ -2,7 +2,7 @@
  * The scrolling list under every layout of the news: rows one beneath the other, or columns in which items of different
  * heights stand. It leaves room for the footer, and tells how the reader scrolls.
  */
-import { type ReactElement, type ReactNode, useContext, useMemo, useRef, useState } from 'react'
+import { type ReactElement, type ReactNode, useContext, useMemo, useRef } from 'react'
 import {
   type LayoutChangeEvent,
   type ScrollEvent,
@@ -13,10 +13,10 @@ import {
   View,
   type ViewStyle,
 } from 'react-native'
-import { JSUtils } from '../../../../lib/utils/JSUtils'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { VelmoraFlatList } from '../../../shared/scroll/VelmoraFlatList'
 import type { VelmoraScrollViewProps } from '../../../shared/scroll/VelmoraScrollView'
+import { useHeld } from '../../../shared/useHeld'
 import { FooterContext } from '../../footer/FooterContext'
 import { AsymmetricGrid, type AsymmetricGridProps } from './AsymmetricGrid'
 import type { KeptTile } from './KeptTile'
@@ -156,14 +156,6 @@ function sidewaysStyle(page: { isFirst: boolean } | undefined): StyleProp<ViewSt
 const EVERY_FRAME = 16
 /** More would hold up the finger that throws the list. */
 const ROWS_IN_A_FRAME = 1
-
-/** A new list with the same content leaves the old one in place, with all that hangs on its rows. */
-function useHeld<Data>(data: Data): Data {
-  const [held, setHeld] = useState(data)
-  if (JSUtils.equals(held, data)) return held
-  setHeld(data)
-  return data
-}
 
 function useScrollReports(
   onUserScroll: ((status: ScrollStatus) => void) | undefined,

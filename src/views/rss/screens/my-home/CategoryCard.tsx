@@ -95,6 +95,7 @@ type PictureProps = { item: CategoryItem; height: number; style: StyleProp<Class
 
 /** A wide one fills the card, which shows it from somewhat below its upper edge. */
 function Picture({ item: { image, imageSize }, height, style }: PictureProps) {
+  if (!image || !imageSize) return null
   const { width: pictureWidth, height: pictureHeight } = imageSize
   if (pictureWidth <= pictureHeight) {
     return (

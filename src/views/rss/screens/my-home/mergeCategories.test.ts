@@ -41,13 +41,13 @@ test('the choice has what the menu and the stored news both have, each once, ben
   ])
   expect(shown).toEqual([
     ['News', ['News', false, false]],
-    ['Sport', ['Football', false, true], ['Juniors', true, false]],
+    ['Sport', ['Football', false, true], ['Juniors', true, false], ['Broken', false, false]],
     ['Town', ['Town', false, false]],
   ])
   expect(populatedSections).toBe(1)
 })
 
-test('a category without a picture of its own shows the menu’s', async () => {
+test('a category without a picture of its own shows the menu’s, or none', async () => {
   const extra = { myHomeFallbackImageURL: PICTURE }
   const menu = [entry('Town', 'feed', { extra }), feed('Harbour')]
   const { sections } = await mergeDbCategoriesWithDrawerItems(
@@ -59,5 +59,6 @@ test('a category without a picture of its own shows the menu’s', async () => {
   )
   expect(sections.map(({ data }) => data[0])).toMatchObject([
     { itemKey: 'Town', image: PICTURE, imageSize: { width: 4, height: 3 } },
+    { itemKey: 'Harbour' },
   ])
 })

@@ -12,8 +12,9 @@ export type CategoryItem = {
   /** It lies beneath another category: a row rather than a card. */
   isNested: boolean
   articlesCount: number
-  image: string
-  imageSize: Size
+  /** Neither is there for a picture that can't be had. */
+  image?: string
+  imageSize?: Size
   depth: number
   feedUrl?: string
 }
@@ -62,7 +63,7 @@ export async function mergeDbCategoriesWithDrawerItems(
     const isKnown = sections.some(({ data }) =>
       data.some(known => known.itemKey === itemKey && known.feedUrl === feedUrl),
     )
-    if (!content || !image || !imageSize || isKnown) return
+    if (!content || isKnown) return
     const previous = sections.at(-1)
     const category: CategoryItem = {
       itemKey,
@@ -70,8 +71,7 @@ export async function mergeDbCategoriesWithDrawerItems(
       hasChildren: next?.type === 'feed' && next.parent === itemKey && (next.depth ?? 0) > depth,
       isNested: previous?.title !== parent,
       articlesCount: content.count,
-      image,
-      imageSize,
+      ...(imageSize && { image, imageSize }),
       depth,
       feedUrl,
     }
@@ -98,7 +98,7 @@ function pictureOf({ extra }: DrawerItem, content?: MyHomeCategory): string | un
   return content && (content.image || String(parseExtra(extra, 'myHomeFallbackImageURL', '')) || undefined)
 }
 
-/** Without those that can't be had: their categories are not offered. */
+/** Without those that can't be had. */
 async function measurePictures(
   items: readonly DrawerItem[],
   contents: ReadonlyMap<string, MyHomeCategory>,

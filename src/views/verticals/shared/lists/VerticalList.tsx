@@ -7,7 +7,6 @@ import {
   useEffect,
   useEffectEvent,
   useMemo,
-  useRef,
   useState,
   useSyncExternalStore,
 } from 'react'
@@ -16,7 +15,6 @@ import { EventRegister } from '../../../../lib/core/EventRegister'
 import { strings } from '../../../../lib/core/Services'
 import type { RequestOptions } from '../../../../lib/core/server/requests'
 import { colors } from '../../../../lib/utils/colors'
-import { JSUtils } from '../../../../lib/utils/JSUtils'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import { askService } from '../../../../lib/verticals/shared/askService'
 import { FoundPages, type VerticalPage } from '../../../../lib/verticals/shared/foundPages'
@@ -26,6 +24,7 @@ import { EmptyComponent } from '../../../shared/input/EmptyComponent'
 import { Error as ErrorLine } from '../../../shared/progress/Error'
 import { ProgressCircle } from '../../../shared/progress/ProgressCircle'
 import { VelmoraSectionList } from '../../../shared/scroll/VelmoraSectionList'
+import { useHeld } from '../../../shared/useHeld'
 import { inkOf } from '../inkOf'
 import { type ActionButtonGroup, ActionButtonList } from './ActionButtonList'
 import { TotalBanner } from './TotalBanner'
@@ -70,7 +69,7 @@ export function VerticalList<Item extends object, Search extends object, Row>(
 ) {
   const { color, map, order, getSections, totalKey, searchVerticalManager: manager } = props
   Css.use()
-  const params = useEqual(props.params)
+  const params = useHeld(props.params)
   const [sortValue, setSortValue] = useState<SortValue>(order?.defaultSort ?? '')
   const [isMapVisible, setMapVisible] = useState(false)
   const [height, setHeight] = useState(0)
@@ -185,13 +184,6 @@ async function doAjaxCall<Item>(
 ): Promise<VerticalPage<Item>> {
   const filter = { ...params, ...getFilterNames(ROWS, sortValue, page) }
   return normalizeResults(await askService(api, config, filter, skipDefaultParams))
-}
-
-/** The same record as long as its content stays. */
-function useEqual<Value>(value: Value): Value {
-  const latest = useRef(value)
-  if (!JSUtils.equals(latest.current, value)) latest.current = value
-  return latest.current
 }
 
 const sortGroups = (
