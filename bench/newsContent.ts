@@ -55,7 +55,8 @@ async function fillNews(items: number, condition: string, own: object, lists: st
   const columns = (await RssContentManager.openTransaction('SELECT * FROM article LIMIT 1')).flatMap(
     Object.keys,
   )
-  const changed: Record<string, string> = { ar_id: 'n', ar_feedId: 'n', ...own }
+  // The server has none that are newer: its lists would take the place of these.
+  const changed: Record<string, string> = { ar_id: 'n', ar_feedId: 'n', ar_updatedate: 'unixepoch()', ...own }
   for (const statement of [
     `CREATE TEMP TABLE numbers AS WITH RECURSIVE numbers(n) AS
       (SELECT 1 UNION ALL SELECT n + 1 FROM numbers WHERE n < ${items}) SELECT n FROM numbers`,

@@ -79,14 +79,13 @@ export class LocaleConfig {
 
   private async open(pSetupConfig: PSetup): Promise<void> {
     this.language = pSetupConfig.language
-    await this.initLocale()
-    await this.audioMgr.init(translations.locale)
-
-    const mainPack = await this.getMainLanguagePack(pSetupConfig)
+    const spoken = this.initLocale().then(() => this.audioMgr.init(translations.locale))
+    const packOfMain = this.getMainLanguagePack(pSetupConfig)
     LocaleHelper.setStorageName(pSetupConfig.paper)
     const { name } = LocaleHelper.SP
     const fetch = () => fetchPack(pSetupConfig)
-    const { pack, time } = await currentPack(pSetupConfig.customLanguagePackFileTime, name, fetch)
+    const ownPack = currentPack(pSetupConfig.customLanguagePackFileTime, name, fetch)
+    const [mainPack, { pack, time }] = await Promise.all([packOfMain, ownPack, spoken])
     this.locale = { ...mainPack, ...pack }
     const isStored = time === (await LocaleHelper.getFiletime(name))
     if (isStored) return

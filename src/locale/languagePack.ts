@@ -9,8 +9,10 @@ export async function currentPack(
   namespace: string,
   fetch: () => Promise<Texts | undefined>,
 ): Promise<{ pack: Texts; time: number }> {
-  const storedTime = await LocaleHelper.getFiletime(namespace)
-  const stored = await LocaleHelper.getLanguagePack(namespace)
+  const [storedTime, stored] = await Promise.all([
+    LocaleHelper.getFiletime(namespace),
+    LocaleHelper.getLanguagePack(namespace),
+  ])
   const time = fileTime ?? storedTime
   if (time === NO_TIME) return { pack: {}, time }
   if (!(time > storedTime)) return { pack: stored, time }

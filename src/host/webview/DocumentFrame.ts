@@ -291,8 +291,12 @@ async function answerOf(url: string): Promise<ServerAnswer> {
 /** A page that says what is wrong is one to look at. */
 async function whole(answer: Response | undefined): Promise<ServerAnswer> {
   if (!answer) return { isThere: true }
-  const text = await answer.text().catch(() => '')
-  return { isThere: answer.ok || text.trim() !== '', status: answer.status }
+  // One that takes its time is more than an empty answer.
+  const isEmpty = await answer.text().then(
+    text => text.trim() === '',
+    () => false,
+  )
+  return { isThere: answer.ok || !isEmpty, status: answer.status }
 }
 
 function webOrigin(url: string): string | undefined {

@@ -427,17 +427,19 @@ test('a document leads away by the reader’s hand when he has just touched it, 
       {webView}
     </>
   ))
-  await view.loaded()
+  // The tests themselves count as a person's touch.
+  const touches = vi.spyOn(navigator, 'userActivation', 'get')
+  touches.mockReturnValue({ isActive: false, hasBeenActive: true })
+  await vi.waitFor(() => expect(view.asked().length).toBeGreaterThan(3))
   const byHand = () => view.asked().filter(({ isByHand }) => isByHand)
-  await pause(200)
   expect(byHand()).toEqual([])
+  touches.mockRestore()
   await view.page().getByText('Open').click()
   await vi.waitFor(() => expect(byHand()).toContainEqual(expect.objectContaining({ url: 'local://open' })))
   await pause(700)
   view.events.length = 0
   await page.getByRole('button', { name: 'Back' }).click()
-  await pause(200)
-  expect(view.asked()).not.toEqual([])
+  await vi.waitFor(() => expect(view.asked().length).toBeGreaterThan(3))
   expect(byHand()).toEqual([])
 })
 
@@ -515,7 +517,7 @@ test.each([
   )
   await view.loaded()
   touch.setMinPointers(around, minPointers)
-  await pause(100)
+  await drawn(view)
   const interactions: string[] = []
   onTestFinished(touch.onInteraction(kind => interactions.push(kind)))
   await drag({ x: 50, from: 250, to: 100 })
@@ -533,12 +535,20 @@ test.each([
   for (const type of ['pointerdown', 'pointermove', 'pointerup', 'pointercancel'] as const)
     view.element.addEventListener(type, ({ clientY }) => seen.push([type, Math.round(clientY)]))
   await view.loaded()
-  await pause(100)
+  await drawn(view)
   await drag({ x: 50, from: 250, to: 100 })
   expect(seen[0]).toEqual(['pointerdown', 250])
   expect(seen.at(-1)?.[0]).toBe(end)
   if (end === 'pointerup') expect(seen.at(-2)).toEqual(['pointermove', 100])
 })
+
+/** With the rules for fingers that it has got: until then the browser goes by the old ones. */
+async function drawn(view: ReturnType<typeof showWebView>) {
+  view.handle.injectJavaScript(`requestAnimationFrame(() => requestAnimationFrame(() =>
+    ReactNativeWebView.postMessage('{"type":"DRAWN","content":true}')))`)
+  await view.message('DRAWN')
+  await pause(100)
+}
 
 async function drag({ x, from, to }: { x: number; from: number; to: number }) {
   // The page of a test is a frame too, drawn smaller than it is.

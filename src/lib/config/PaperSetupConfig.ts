@@ -121,6 +121,13 @@ export class PaperSetupConfig extends BaseConfig {
     this.set({ rssIndexFileTime })
   }
 
+  /** The next look at the server reads the setup and the news' menu anew: another version of the app may get others. */
+  forgetFileTimes(): void {
+    this.pSetupFileTime = NO_TIME
+    this.setValue(keys.file_time, String(NO_TIME))
+    this.setRssIndexFileTime()
+  }
+
   setCustomLanguagePackFileTime(customLanguagePackFileTime = NO_TIME): void {
     this.set({ customLanguagePackFileTime })
   }

@@ -55,7 +55,7 @@ test('iOS takes over the number of an earlier version', async () => {
 
 test.each<[link: object, firstInstall: boolean, isAppUpgraded: boolean, asked: object]>([
   [{}, true, false, { fromCache: true, firstInstall: 1 }],
-  [{}, false, true, { fromCache: false }],
+  [{}, false, true, { fromCache: true }],
   [{ preview: '7', pSetup: 'other' }, false, false, { fromCache: true, preview: '7' }],
   [{ onetimetoken: 'once-1001' }, false, false, { fromCache: true, oneTimeToken: 'once-1001' }],
   [{ preview: '7', pSetup: 'other', machine: 'paper.example' }, false, false, { fromCache: true }],

@@ -48,25 +48,24 @@ export class GlobalConfig {
     await getUserSettings().setMachineId(app.machineId)
   }
 
-  /** A new version of the app asks the server, whatever is stored. A failure is passed on. */
-  static initMainPSetup(firstInstall = false, isAppUpgraded = false): Promise<Loaded> {
+  /** A new version of the app begins with what is stored, too, and asks the server behind that. A failure is passed on. */
+  static async initMainPSetup(firstInstall = false, isAppUpgraded = false): Promise<Loaded> {
     const { pSetup, machine, preview, onetimetoken } = getFolivoxStartupParams()
     // With another paper in the link, they are for that one.
     const isForMainPaper = !pSetup || !machine
-    return initPSetup(undefined, undefined, {
-      fromCache: !isAppUpgraded,
+    const loaded = await initPSetup(undefined, undefined, {
+      fromCache: true,
       firstInstall: firstInstall ? 1 : undefined,
       preview: isForMainPaper && preview ? String(preview) : undefined,
       oneTimeToken: isForMainPaper && onetimetoken ? String(onetimetoken) : undefined,
     })
+    if (isAppUpgraded && !loaded.fromServer) getMainPSetup().forgetFileTimes?.()
+    return loaded
   }
 
   /** A failure is passed on. */
-  static initRssIndex(
-    { pSetup, paper }: PSetup = getRSSActivePSetup(),
-    isAppUpgraded = false,
-  ): Promise<Loaded> {
-    return getRssIndexManager().init({ pSetup, paper, fromCache: !isAppUpgraded })
+  static initRssIndex({ pSetup, paper }: PSetup = getRSSActivePSetup()): Promise<Loaded> {
+    return getRssIndexManager().init({ pSetup, paper, fromCache: true })
   }
 
   /** A failure is passed on. */

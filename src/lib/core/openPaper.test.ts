@@ -10,6 +10,7 @@ import {
   getFontsConfig,
   getRssIndex,
 } from './Services'
+import { getFolivoxStartupParams, setFolivoxStartupParams } from './StartupParams'
 import { openPaper as startOn } from './testPaper'
 
 const server = inject('paper')
@@ -85,4 +86,10 @@ test('of several papers the last choice opens, however slow the others are', asy
   // Nothing had to follow.
   expect(initLocale).not.toHaveBeenCalled()
   initLocale.mockRestore()
+})
+
+test('the paper of a link doesn’t come back after the reader has chosen another', async () => {
+  setFolivoxStartupParams({ pSetup: 'sample.linked', machine: server, token: 'tk' })
+  await openPaper({ pSetup: 'sample.second', server, external: true })
+  expect(getFolivoxStartupParams()).toEqual({ token: 'tk' })
 })

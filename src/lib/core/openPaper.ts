@@ -9,6 +9,7 @@ import { Logger } from '../utils/Logger'
 import { GlobalConfig } from './GlobalConfig'
 import { LiveConfig } from './LiveConfig'
 import { getActivePSetup, getRSSActivePSetup, loadPSetup, type PSetup } from './Services'
+import { updateFolivoxStartupParams } from './StartupParams'
 
 export type PaperRequest = {
   pSetup?: string
@@ -64,7 +65,11 @@ export async function openPaper(request: PaperRequest): Promise<Opened> {
     },
   )
   if (!isWanted()) return { fromServer: false, isOvertaken: true }
-  if (opened.config) request.onPaperLoaded?.()
+  if (opened.config) {
+    request.onPaperLoaded?.()
+    // The paper that a link has named makes way for good.
+    updateFolivoxStartupParams({ pSetup: undefined, machine: undefined })
+  }
   // One after the other: a paper that has been left in the middle leaves the rest to the next one.
   turn = turn.then(() => follow(isWanted))
   await turn

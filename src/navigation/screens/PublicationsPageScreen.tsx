@@ -3,6 +3,7 @@ import { createRef, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { WebViewHandle } from '../../host/webview/WebView'
 import { locals, OptionspageUtils } from '../../lib/config/OptionspageUtils'
+import { CustomAlert } from '../../lib/core/CustomAlert'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { openPaper } from '../../lib/core/openPaper'
 import {
@@ -93,12 +94,26 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
     const uri = this.#address()
     return (
       <View style={styles.page}>
-        <SafeAreaWebView source={{ uri }} onLocal={this._onLocal} innerRef={this.#takeWebView} />
+        <SafeAreaWebView
+          source={{ uri }}
+          onLocal={this._onLocal}
+          innerRef={this.#takeWebView}
+          onError={this.#onError}
+          onHttpError={this.#onError}
+        />
         <View pointerEvents="none" style={styles.progress}>
           <ProgressCircle ref={this.#progress} hidden />
         </View>
       </View>
     )
+  }
+
+  /** Who has chosen a paper before can go on with it. */
+  readonly #onError = (): void => {
+    const retry = { text: strings('retry'), onPress: () => this.#webView?.reload() }
+    const cancel = { text: strings('btn_cancel'), onPress: () => this._close() }
+    const buttons = getCurrentPublication() ? [cancel, retry] : [retry]
+    CustomAlert.alert('', strings('system_error'), buttons, { cancelable: false })
   }
 
   _close(force = false): void {

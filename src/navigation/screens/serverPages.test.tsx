@@ -15,6 +15,7 @@ import {
   getEpaperLayoutConfig,
   getFolivoxConfig,
   getMainPSetup,
+  getPaperSetupManager,
   getPublicationsManager,
   getUserSettings,
 } from '../../lib/core/Services'
@@ -256,6 +257,15 @@ describe.each([
     await open('SelectionScreen', { onSelect })
     await expect.poll(() => onSelect.mock.calls.map(([, name]) => name)).toEqual(['FolivoxNavigator'])
   })
+})
+
+test('who has chosen a paper before goes on with it when the page of papers is an error', async () => {
+  await openPaper(paper, 'sample.publications')
+  getPaperSetupManager().setCurrentPublication({ pSetup: 'sample', machine: paper, external: false })
+  getMainPSetup().publicationsPageURL = `${paper}/no-such-page.html`
+  await open('PublicationsPageScreen')
+  await page.getByText('Cancel').click()
+  await sees('The start')
 })
 
 test('who can’t be told of the paper’s move goes on', async () => {

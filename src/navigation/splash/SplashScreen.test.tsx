@@ -5,6 +5,7 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { bundle } from '../../host/bundle/Bundle'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
+import { NO_TIME } from '../../lib/config/settings/startUp'
 import { app } from '../../lib/core/AppValues'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
 import { GlobalConfig } from '../../lib/core/GlobalConfig'
@@ -166,7 +167,7 @@ test('an app that the server refuses stays refused', async () => {
   await reaches('UnauthorizedScreen', 'UnauthorizedScreen')
 })
 
-test('a new version of the app asks the server anew, and cleans up', async () => {
+test('a new version of the app starts with what is stored, asks the server behind that, and cleans up', async () => {
   const first = await start('sample.splashUpgrade')
   await reaches('FolivoxNavigator')
   await first.unmount()
@@ -175,7 +176,10 @@ test('a new version of the app asks the server anew, and cleans up', async () =>
   await start('sample.splashUpgrade', { appVersionCode: '2' })
   await reaches('FolivoxNavigator')
   expect(purge).toHaveBeenCalledOnce()
-  await expect(init.mock.results[0]?.value).resolves.toEqual({ success: true, fromServer: true })
+  await expect(init.mock.results[0]?.value).resolves.toEqual({ success: true, fromServer: false })
+  // The server is told no time: it sends the setup, whatever is stored.
+  expect(checks).toEqual([undefined])
+  expect(getMainPSetup()).toMatchObject({ pSetupFileTime: NO_TIME, rssIndexFileTime: NO_TIME })
 })
 
 test.each<[string, pSetup: string, launch: object, link: object, route: string]>([
@@ -191,6 +195,7 @@ test.each<[string, pSetup: string, launch: object, link: object, route: string]>
   ['a link’s issue', 'sample.news.disableRssAtStartup=0', {}, { issue: '20250102' }, 'FolivoxNavigator'],
   ['a link’s issue, without a choice', 'sample.choice', {}, { date: '20250102' }, 'FolivoxNavigator'],
   ['a paper without news', 'sample.news.rssIsEnable=2', { lastAppSide: 'rss' }, {}, 'FolivoxNavigator'],
+  ['a paper with news alone', 'sample.news.rssIsEnable=1', { lastAppSide: 'ePaper' }, {}, 'RssNavigator'],
 ])('opens %s', async (_, pSetup, launch, link, route) => {
   setFolivoxStartupParams({ ...link })
   await start(pSetup, launch)

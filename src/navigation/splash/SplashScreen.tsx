@@ -148,7 +148,7 @@ export class SplashScreen extends NavigationBaseScreen {
     const [main, active] = [getMainPSetup(), getActivePSetup()]
     await GlobalConfig.initLocale(main)
     if (active.paper !== main.paper) await GlobalConfig.initLocale(active)
-    if (hasNews()) await this.#loadNewsFeed(AppUtils.isAppUpgraded(state))
+    if (hasNews()) await this.#loadNewsFeed()
     report('storage setup end')
     app.startup = false
     return state
@@ -167,10 +167,10 @@ export class SplashScreen extends NavigationBaseScreen {
   }
 
   /** Without its index there is no news feed in this run. Readers of the printed edition go on with that. */
-  async #loadNewsFeed(isUpgraded: boolean): Promise<void> {
+  async #loadNewsFeed(): Promise<void> {
     report('RSS config load start')
     const setup = getRSSActivePSetup()
-    const loaded = await GlobalConfig.initRssIndex(setup, isUpgraded).catch(ignore)
+    const loaded = await GlobalConfig.initRssIndex(setup).catch(ignore)
     if (loaded?.success || this.errorShown) return
     const { foliVoxIsEnabled } = setup
     setup.setModeEnabled?.(DEFAULT, true)
@@ -207,7 +207,8 @@ export class SplashScreen extends NavigationBaseScreen {
     }
 
     const wantsNews = app.lastAppSide ? LiveConfig.isRssSide(app.lastAppSide) : startInRss
-    const isNews = wantsNews && hasNews() && !needsPrintedEdition
+    const hasNewsAlone = active.pSetup !== undefined && !active.foliVoxIsEnabled
+    const isNews = hasNews() && (hasNewsAlone || (wantsNews && !needsPrintedEdition))
     await this.startToNavigator(this.props.navigation, isNews ? SIDES.news : SIDES.printedEdition)
   }
 

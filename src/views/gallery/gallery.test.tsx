@@ -1,8 +1,9 @@
 import { View } from 'react-native'
-import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { drag } from '../../../tools/touch'
+import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { offline } from '../../host/offline/Offline'
 import { app } from '../../lib/core/AppValues'
 import { openPaper } from '../../lib/core/testPaper'
@@ -119,13 +120,17 @@ test('the small pictures lead to the large ones, and follow them', async () => {
 })
 
 test('a small picture that a tunnel has cost comes back; a film has a sign of its own', async () => {
-  const shy = { ...picture('Shy'), url: `${pages}/news/pictures/shy.jpg?for=${crypto.randomUUID()}` }
-  await open([picture('One'), film, { ...picture('Two'), thumbnail: shy.url }])
+  const site = 'https://pictures.example'
+  setLaunchSettings({ sites: { [site]: pages } })
+  onTestFinished(() => setLaunchSettings())
+  // It comes at the second call.
+  const shy = `/news/pictures/shy.jpg?for=${crypto.randomUUID()}`
+  await open([picture('One'), film, { ...picture('Two'), thumbnail: site + shy }])
   await page.getByRole('button', { name: 'Pages' }).click()
   const small = (name: string) => page.getByRole('button', { name }).element()
   const hasPicture = () =>
     Array.from(small('3 of 3').querySelectorAll('img')).map(image => [
-      image.src === shy.url,
+      image.src.endsWith(shy),
       image.checkVisibility({ visibilityProperty: true }),
     ])
   await expect.poll(hasPicture).toEqual([

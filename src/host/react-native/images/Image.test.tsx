@@ -43,11 +43,13 @@ test('a picture that must be fresh comes once in a run, under an address of its 
 
 test('a picture of many screens is there when its site no longer is', async () => {
   const site = 'https://icons.example'
-  const picture = <Image source={{ uri: `${site}/news/own.png`, cache: 'reload' }} />
+  const source = { uri: `${site}/news/own.png`, cache: 'reload' } as const
   const shownWith = async (place: string) => {
     setLaunchSettings({ sites: { [site]: place } })
-    const { container, unmount } = await render(picture)
-    await vi.waitFor(() => expect(container.querySelector('img')?.naturalWidth).toBeGreaterThan(0))
+    const onLoad = vi.fn()
+    const { container, unmount } = await render(<Image source={source} onLoad={onLoad} />)
+    // Its size is known before it is there, and only then it is kept.
+    await vi.waitFor(() => expect(onLoad).toHaveBeenCalled())
     const address = container.querySelector('img')?.src
     await unmount()
     return address

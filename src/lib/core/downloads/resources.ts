@@ -53,7 +53,8 @@ export async function downloadResourceInFolder(
 ): Promise<string> {
   const answer = await downloadResource(url, options)
   const { resource, responseHeaders } = answer
-  const isGif = fileName === EPaperImageName.PDF && responseHeaders.get('Content-Type') === 'image/gif'
+  const isGif =
+    fileName === EPaperImageName.PDF && /^image\/gif\b/i.test(responseHeaders.get('Content-Type') ?? '')
   const name = isGif ? EPaperImageName.GIF : (fileName ?? FileUtils.getFilename(resource))
   try {
     if (isAbsentLayer(name, answer)) await files.write(resource, '')

@@ -68,6 +68,8 @@ export const newsUpdates = {
   /** The reader has gone to another paper. */
   followPaper(): void {
     isWanted = true
+    // Until those of the new paper are read, a choice would be stored in their place.
+    getUserSettings().selectedMyHomeCategories = undefined
     leaveDownload()
   },
 }

@@ -6,6 +6,7 @@ import { userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { getAudio, getFolivoxConfig } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
+import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { followKeys } from '../../shared/shortcuts/followKeys'
 import { Header } from '../buttons-json-manager/models/Header'
 import { newArticle, newIssue, newPage } from '../pages-layout-manager/testPages'
@@ -108,6 +109,15 @@ test('keys open a section, turn to the next one, lead up and close the index', a
   await userEvent.keyboard('{Escape}')
   expect(calls.onClose).toHaveBeenCalledOnce()
   expect(calls.onIndexFirstLevelClose).not.toHaveBeenCalled()
+})
+
+test('from right to left the next section is the next one all the same, and lies on the left', async () => {
+  vi.spyOn(PlatformUtils, 'isRTL').mockReturnValue(true)
+  const { screen, ...calls } = await open({ indexLevel: 2, currentPage: news })
+  await screen.getByRole('button', { name: 'Next', exact: true }).click()
+  await vi.waitFor(() => expect(calls.onOpenSection).toHaveBeenLastCalledWith(sport))
+  await userEvent.keyboard('6')
+  await vi.waitFor(() => expect(calls.onOpenSection).toHaveBeenLastCalledWith(news))
 })
 
 test('in the accessibility mode, the rows before the sections don’t count', async () => {

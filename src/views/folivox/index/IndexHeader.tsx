@@ -73,7 +73,6 @@ function IndexButton({ index, button, color }: IndexButtonProps): ReactNode {
     return (
       <TwoStateButton
         {...look}
-        key={String(fullscreen)}
         active={fullscreen}
         activeSource={sourceOf(button.getActiveIcon())}
         onPress={index.toggleFullscreen}

@@ -211,6 +211,29 @@ test('from an article that was found, another one beside it opens, and then all 
   await expect.poll(() => reader.place.getChosenArticle()).toBe(article)
 })
 
+test('pages open enlarged where the article was tapped, and not for another one to which the reader has gone on', async () => {
+  const { reader, article, other } = await open()
+  const tap = { x: 1, y: 2, width: 400, height: 600, index: 0 }
+  reader.place.tapArticle(article, tap)
+  reader.place.chooseArticle(article)
+  expect(reader.place.getTap(true)).toBe(tap)
+  reader.place.chooseArticle(other)
+  expect(reader.place.getTap(true)).toBeUndefined()
+})
+
+test('under another screen the reader takes the shape of the turned device at once', async () => {
+  const { reader } = await open()
+  await expect.poll(() => !!reader.pageLayoutManager).toBe(true)
+  reader.measurement.onLayout({
+    nativeEvent: { layout: { x: 0, y: 0, width: 0, height: 0 } },
+  } as LayoutChangeEvent)
+  turn(onSide)
+  expect([reader.layoutFlexManager.getSize(), reader.layoutFlexManager.isChangingOrientation()]).toEqual([
+    onSide,
+    false,
+  ])
+})
+
 test('the car mode ends with the pages, which have no buttons there', async () => {
   const stopListening = vi.spyOn(getAudio().voiceManager, 'stop')
   const { reader, press, layout, unmount } = await open('phone', { useCarMode: true })

@@ -230,10 +230,11 @@ test('pages that the paper corrects or adds while they are read take their place
   const images = ['low.jpg']
   const corrected = newPage(2, { images })
   corrected.setShownPage('A02, corrected')
+  for (const page of [corrected, ...pages]) page.setIssueId(1)
   newspaper.updatePage(corrected)
   await redraw()
   await expect.poll(() => document.querySelector('[aria-label="A02, corrected"]')).not.toBeNull()
-  expect(manager.horizontalPagesManagerRef).toBe(pager)
+  expect(manager.horizontalPagesManagerRef === pager).toBe(true)
 
   const added = newPage(7, { images })
   added.setPage('B03')

@@ -35,15 +35,23 @@ const HEIGHT = 50
 export class SpecialSection extends PureComponent<SpecialSectionProps, { visible: boolean }> {
   override state = { visible: this.props.visible ?? false }
   readonly #isModal = !this.props.visible
-  #listener?: ListenerId
+  #listeners: ListenerId[] = []
   #webView: BaseWebView | null = null
 
   override componentDidMount(): void {
-    if (this.#isModal) this.#listener = EventRegister.on('FOLIVOX_OPEN_SPECIAL_SECTION', this.onOpen)
+    if (!this.#isModal) return
+    const { on } = EventRegister
+    this.#listeners = [
+      on('FOLIVOX_OPEN_SPECIAL_SECTION', this.onOpen),
+      // Back closes whichever page lies over the reader.
+      on('CLOSE_OPTIONSPAGE', () => this.state.visible && this.onClose()),
+      // Its window has another place then.
+      on('ON_ORIENTATION_CHANGE', () => this.forceUpdate()),
+    ]
   }
 
   override componentWillUnmount(): void {
-    EventRegister.rm(this.#listener)
+    this.#listeners.forEach(EventRegister.rm)
     if (this.#isModal && this.state.visible) this.props.onClose?.()
   }
 

@@ -1,6 +1,5 @@
 import { ScrollView } from 'react-native'
 import { beforeAll, expect, inject, test, vi } from 'vitest'
-import { drag, liftFingers } from '../../../../tools/touch'
 import { openPaper } from '../../../lib/core/testPaper'
 import { AutoHeightWebView } from './AutoHeightWebView'
 import * as scripts from './articleScripts'
@@ -111,19 +110,17 @@ test('an article tells its places, and what is touched in it', async () => {
     expect(await view.message(message.type ?? '')).toEqual(message)
   }
 
-  const finger = { x: 50, y: 50 }
-  // After a short one the browser tells of a mouse, too, and that would end the next.
-  for (const [time, presses] of [
-    [1500, 1],
-    [300, 0],
-  ] as const) {
-    view.messages.length = 0
-    await drag([{ from: finger, to: finger }], { steps: 1, lift: false })
-    await new Promise(resolve => setTimeout(resolve, time))
-    await liftFingers()
-    await new Promise(resolve => setTimeout(resolve, 300))
-    await vi.waitFor(() => expect(view.messages).toEqual(Array(presses).fill({ type: 'LONG_PRESS' })))
-  }
+  // Whether fingers reach a document is up to the web view.
+  const touch = (...events: string[]) =>
+    view.run(events.map(type => `document.body.dispatchEvent(new Event('${type}'))`).join(';'))
+  view.messages.length = 0
+  touch('touchstart')
+  await view.message('LONG_PRESS')
+  touch('touchend')
+  view.messages.length = 0
+  touch('touchstart', 'touchend')
+  await new Promise(resolve => setTimeout(resolve, 700))
+  expect(view.messages).toEqual([])
 })
 
 test('ads get their places in an article', async () => {

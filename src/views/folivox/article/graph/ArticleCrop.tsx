@@ -29,6 +29,8 @@ type ArticleCropProps = {
   contentSize: Size
   area: ZoomArea
   isActive: boolean
+  /** The page's words are still on their way. */
+  isTextAwaited: boolean
   style: ClassStyle
   ref: Ref<ViewInstance>
   onHrRef: (view: HrContainer | null) => void
@@ -65,7 +67,7 @@ export function ArticleCrop({ ref, extrasRef, ...props }: ArticleCropProps) {
 }
 
 function BoxView({ entry, ...props }: Omit<ArticleCropProps, 'ref' | 'extrasRef'> & { entry: CropBox }) {
-  const { page, newspaper, crop, pageSize, margin, area, isActive, onHrRef, onHrEnd } = props
+  const { page, newspaper, crop, pageSize, margin, area, isActive, isTextAwaited, onHrRef, onHrEnd } = props
   const { box, style, useImageDimensions } = entry
   const { start, top, width, height } = style
   const size = { width, height }
@@ -78,8 +80,9 @@ function BoxView({ entry, ...props }: Omit<ArticleCropProps, 'ref' | 'extrasRef'
   const hasPdf = text?.isTextPDF() ?? false
   const gif = hasPdf ? undefined : page.getGifImage()
   // As on the page: the small picture has the words in it, and stands there until those are drawn.
-  const [areWordsDrawn, setWordsDrawn] = useState(!hasPdf && !gif)
-  const showWords = () => setWordsDrawn(true)
+  const [hasDrawnWords, setDrawnWords] = useState(false)
+  const areWordsDrawn = hasDrawnWords || (!hasPdf && !gif && !isTextAwaited)
+  const showWords = () => setDrawnWords(true)
   const low = page.getImageByType(EPaperImageType.LOW)
   const { hrScale } = crop
   const grown = useImageDimensions && {

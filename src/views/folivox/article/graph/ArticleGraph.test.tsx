@@ -11,7 +11,7 @@ import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services
 import { openPaper } from '../../../../lib/core/testPaper'
 import { ExtraLink } from '../../../../lib/store/model/ExtraLink'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
-import { newArticle, newIssue, newPage } from '../../pages-layout-manager/testPages'
+import { addImage, newArticle, newIssue, newPage } from '../../pages-layout-manager/testPages'
 import { ZoomDevice } from '../../pages-layout-manager/zoom/ZoomDevice'
 import { ArticleGraph } from './ArticleGraph'
 
@@ -26,19 +26,26 @@ beforeEach(async () => {
   await getFolivoxConfig().init()
 })
 
-/** An article in two boxes, green on a red page: the second box stands lower, and to the right. */
-async function open({ hasPicture = true } = {}) {
+type Request = AppEvents['FOLIVOX_REQUEST_DOWNLOAD_IMAGE']
+
+/**
+ * An article in two boxes, green on a red page: the second box stands lower, and to the right. There is nothing else to be had of
+ * the page, unless somebody answers.
+ */
+async function open({ hasPicture = true, answer = ({ callback }: Request) => callback(undefined) } = {}) {
+  const answers = EventRegister.on('FOLIVOX_REQUEST_DOWNLOAD_IMAGE', answer)
+  onTestFinished(() => EventRegister.rm(answers))
   const page = newPage(1, { images: hasPicture ? ['graph.jpg'] : [] })
   const boxes: [number, number, number, number][] = [
     [20, 40, 100, 100],
     [200, 100, 90, 200],
   ]
   const article = newArticle(page, 1, ...boxes)
-  const picture = page.getGraphImage()
-  if (picture) {
-    const path = `${VelmoraFileUtils.getFolivoxBaseDirectory()}/${picture.getBase64()}`
+  const write = async () => {
+    const path = `${VelmoraFileUtils.getFolivoxBaseDirectory()}/${page.getGraphImage()?.getBase64()}`
     await files.write(path, await drawPage(boxes))
   }
+  if (hasPicture) await write()
   const newspaper = newIssue(page)
   const graph = createRef<ArticleGraph>()
   const navigate = vi.fn()
@@ -67,7 +74,7 @@ async function open({ hasPicture = true } = {}) {
     await expect.poll(() => onLoaded.mock.calls.length).toBe(1)
     return container
   }
-  return { page, draw, graph: () => graph.current as ArticleGraph, events, navigate, goNext }
+  return { page, write, draw, graph: () => graph.current as ArticleGraph, events, navigate, goNext }
 }
 
 async function drawPage(boxes: [number, number, number, number][]): Promise<Uint8Array> {
@@ -112,6 +119,35 @@ test('an article without a picture gives no sheet', async () => {
   const { draw, graph } = await open({ hasPicture: false })
   await draw()
   expect(await graph().getHtmlToPrint()).toBe('')
+})
+
+test('an article that was opened while its page is still on its way gets the picture when that comes', async () => {
+  let tell = () => {}
+  const answer = ({ type, callback }: Request) => {
+    if (type === 'LG') tell = () => callback(undefined)
+    else callback(undefined)
+  }
+  const { page, write, draw } = await open({ hasPicture: false, answer })
+  const container = await draw()
+  const isSeen = () =>
+    [...container.querySelectorAll('img')].some(image => image.checkVisibility({ opacityProperty: true }))
+  expect(isSeen()).toBe(false)
+  addImage(page, 'graph.jpg')
+  await write()
+  tell()
+  await expect.poll(isSeen).toBe(true)
+})
+
+test('a lost connection leaves an article as large as the reader has made it', async () => {
+  const { draw, events } = await open()
+  const container = await draw()
+  await expect.poll(() => events.at(-1)).toEqual({ visible: true })
+  EventRegister.emit('ARTICLE_GRAPH_ZOOM_UNFIT')
+  await expect.poll(() => events.at(-1)).toEqual({ visible: false })
+  EventRegister.emit('ON_CONNECTIVITY_CHANGE', { type: 'none', effectiveType: 'unknown', online: false })
+  await expect.poll(() => container.querySelector('[role=alert]')?.textContent).toBeTruthy()
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(events.at(-1)).toEqual({ visible: false })
 })
 
 test('two fingers enlarge the article, and the header hears when it fills the width and when not', async () => {

@@ -15,6 +15,12 @@ import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import { Css } from '../../../shared/css/Css'
 import { Error as ErrorList } from '../../../shared/progress/Error'
 import type { HrContainer } from '../../pages-layout-manager/hr/HrContainer'
+import {
+  forgetFailures,
+  isAwaited,
+  newDownloadStatus,
+  requestMissing,
+} from '../../pages-layout-manager/page/missingImages'
 import type { PagePoint, ReaderNavigation, Size } from '../../pages-layout-manager/pageTypes'
 import type { PageExtra } from '../extras/PageExtra'
 import type { ArticleCss } from '../text/document/ArticleDocumentOptions'
@@ -46,7 +52,14 @@ export type ArticleGraphProps = Pick<ZoomViewProps, 'onLongPress' | 'onSwipeDown
   css?: ArticleCss
 }
 
-type State = { size?: Size; graphSize: number; online: boolean; render: boolean }
+type State = {
+  size?: Size
+  graphSize: number
+  online: boolean
+  render: boolean
+  /** How many of the page's pictures have come since the article was opened. */
+  newPictures: number
+}
 
 /** Around the article, in pixels of the page's medium picture. */
 const GRAPH_MARGIN = 5
@@ -56,7 +69,9 @@ export class ArticleGraph extends Component<ArticleGraphProps, State> {
     graphSize: getFolivoxConfig().getGraphSize(),
     online: NetworkUtils.isOnline(),
     render: this.props.renderGraphContent ?? false,
+    newPictures: 0,
   }
+  readonly #pictures = newDownloadStatus()
   readonly #pageSize = getPageSize(this.props)
   readonly #customStyle = Css.getStyleObjByCssClasses(['folivox-article-graph'])
   readonly #graphMargin = CssUtils.getAttributeFromStyle('margin', this.#customStyle, GRAPH_MARGIN) as number
@@ -125,6 +140,27 @@ export class ArticleGraph extends Component<ArticleGraphProps, State> {
         if (loadedIndex !== index) this.setState({ render: true })
       }),
     ]
+    this.#askForPictures()
+  }
+
+  /** The article can be opened while its page is still on its way. */
+  #askForPictures() {
+    const { page, index } = this.props
+    if (!this.state.render) return
+    requestMissing(page, this.#pictures, (type, onAnswer) => {
+      EventRegister.emit('FOLIVOX_REQUEST_DOWNLOAD_IMAGE', {
+        pageId: page.getPageId(),
+        pageFileName: page.getFilename(),
+        type,
+        isSeen: this.props.isActive(index),
+        callback: () => {
+          onAnswer()
+          if (this.#listeners.length > 0)
+            this.setState(({ newPictures }) => ({ newPictures: newPictures + 1 }))
+        },
+      })
+      return true
+    })
   }
 
   static getDerivedStateFromProps({ renderGraphContent }: ArticleGraphProps, { render }: State) {
@@ -137,19 +173,21 @@ export class ArticleGraph extends Component<ArticleGraphProps, State> {
     this.#wasActive = isActive
     const isResized = !JSUtils.equals(state.size, this.state.size)
     if (isResized) this.#currentScale = undefined
-    const { graphSize, online, render } = this.state
-    const isOther = graphSize !== state.graphSize || online !== state.online || render !== state.render
+    const names = ['graphSize', 'online', 'render', 'newPictures'] as const
+    const isOther = names.some(name => state[name] !== this.state[name])
     return isResized || isOther || hasBecomeActive
   }
 
   override componentWillUnmount(): void {
     this.#listeners.forEach(EventRegister.rm)
+    this.#listeners = []
   }
 
   #followNetwork(online: boolean) {
     if (online === this.state.online) return
     if (getActivePSetup().maxSharesCheckType === MAX_SHARE_CHECK_TYPES.REMOTE)
       EventRegister.emit('SHARE_CHANGE_BUTTON_VISIBILITY', { visible: online })
+    if (online) forgetFailures(this.#pictures)
     this.setState({ online })
   }
 
@@ -162,6 +200,7 @@ export class ArticleGraph extends Component<ArticleGraphProps, State> {
 
   override componentDidUpdate(): void {
     this.#recordStart()
+    this.#askForPictures()
   }
 
   // Scales
@@ -279,6 +318,7 @@ export class ArticleGraph extends Component<ArticleGraphProps, State> {
         contentSize={contentSize}
         area={area}
         isActive={this.#isActive()}
+        isTextAwaited={isAwaited(page, 'text', this.#pictures)}
         style={this.#customStyle}
         onHrRef={this.#takeHrView}
         onHrEnd={this.#onHrEnd}
@@ -293,13 +333,13 @@ export class ArticleGraph extends Component<ArticleGraphProps, State> {
     const isIncomplete = !online && !this.props.newspaper.hasHighResolutionDownloaded()
     return (
       <View style={styles.container}>
+        <View style={styles.area} onLayout={this.#onLayout}>
+          {render && this.#renderGraph()}
+        </View>
         <ErrorList
           errors={isIncomplete ? [strings('msg_offline_article_graph')] : []}
           style={styles.errors}
         />
-        <View style={styles.area} onLayout={this.#onLayout}>
-          {render && this.#renderGraph()}
-        </View>
       </View>
     )
   }
@@ -313,6 +353,7 @@ function getPageSize({ edition, page }: ArticleGraphProps): Size {
 
 const styles = StyleSheet.create({
   container: { flex: 1, width: '100%' },
-  errors: { zIndex: 1000 },
+  // Over the credits: the article keeps its size, and the reader his place in it.
+  errors: { position: 'absolute', bottom: 0, left: 0, right: 0, pointerEvents: 'none' },
   area: { flex: 1 },
 })

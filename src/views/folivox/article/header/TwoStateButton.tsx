@@ -7,7 +7,7 @@ import { SimpleButton, type SimpleButtonProps } from '../../../shared/buttons/Si
 type TwoStateButtonProps = Omit<SimpleButtonProps, 'onPress'> & {
   /** In place of `source` while it is on. */
   activeSource?: SimpleButtonProps['source']
-  /** At the start only. */
+  /** It also changes when something else has switched it. */
   active: boolean
   /** They switch it on and off without a press. */
   toActiveEvent?: AppEventName
@@ -26,6 +26,11 @@ export function TwoStateButton({
   ...props
 }: TwoStateButtonProps) {
   const [isActive, setActive] = useState(active)
+  const [given, setGiven] = useState(active)
+  if (given !== active) {
+    setGiven(active)
+    setActive(active)
+  }
   useEffect(() => {
     const listeners = [
       toActiveEvent && EventRegister.on(toActiveEvent, () => setActive(true)),

@@ -9,6 +9,7 @@ import { getAudio, getFolivoxConfig } from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
+import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { LoadingOverlay } from '../../../shared/progress/LoadingOverlay'
 import { Header } from '../../buttons-json-manager/models/Header'
 import { NewspaperStatus } from '../../download/purge/NewspaperStatus'
@@ -87,6 +88,17 @@ test('the voice passes by what has no text, and goes on with the next story', as
   manager.goPrev()
   await vi.waitFor(() => expect(current().getXmlId()).toBe(3))
   expect([getAudio().ttsIsSpeaking(), voice.texts.length]).toEqual([false, 2])
+})
+
+test('from right to left the next article is the next one all the same, and lies on the left', async () => {
+  vi.spyOn(PlatformUtils, 'isRTL').mockReturnValue(true)
+  const { manager, current } = await open(first)
+  manager.onItemPress('goNext')
+  await vi.waitFor(() => expect(current().getXmlId()).toBe(2))
+  manager.goLeft()
+  await vi.waitFor(() => expect(current().getXmlId()).toBe(3))
+  manager.onItemPress('goBack')
+  await vi.waitFor(() => expect(current().getXmlId()).toBe(2))
 })
 
 test('who leaves an article that is read aloud hears it go on when he comes back, and in another one that', async () => {

@@ -28,10 +28,7 @@ const EFFECTS: Partial<Record<ActionName, Effect>> = {
   shareReddit: shareWith(FolivoxShareType.REDDIT),
   shareEmail: shareWith(FolivoxShareType.EMAIL),
   print(manager) {
-    const [shared, pane] = [
-      manager.getSharedArticle(manager.props.getCurrentArticle()),
-      manager.getCurrentPane(),
-    ]
+    const [shared, pane] = [manager.getSharedArticle(manager.list.current), manager.getCurrentPane()]
     if (shared && pane) printArticle(shared, pane)
   },
 

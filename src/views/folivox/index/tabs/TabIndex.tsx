@@ -69,20 +69,21 @@ export function TabIndex({
           focused ? undefined : (Css.getStyleObjByCssClasses(['rss-tab-item-text-inactive']) as TextStyle),
         tabBarIndicatorStyle: Css.getStyleObjByCssClasses(['rss-tab-indicator']) as ViewStyle,
       }}
-      tabScreen={({ index }) => (
-        <TabIndexItem articles={secondLevels[index]} {...{ newspaper, width, onOpenArticle }} />
+      tabScreen={({ index, route }) => (
+        <TabIndexItem name={route} articles={secondLevels[index]} {...{ newspaper, width, onOpenArticle }} />
       )}
     />
   )
 }
 
 type TabIndexItemProps = Pick<TabIndexProps, 'newspaper' | 'onOpenArticle'> & {
+  name: string
   articles?: readonly IndexItem[]
   width: number
 }
 
 /** Its cards are made while the neighbouring tab is still in view, and drawn only once it is opened. */
-function TabIndexItem({ articles = [], newspaper, width, onOpenArticle }: TabIndexItemProps) {
+function TabIndexItem({ name, articles = [], newspaper, width, onOpenArticle }: TabIndexItemProps) {
   const isFocused = useIsFocused()
   const texts = useMemo(() => articles.filter(item => item instanceof EPaperArticle), [articles])
   const items = useMemo(
@@ -99,6 +100,8 @@ function TabIndexItem({ articles = [], newspaper, width, onOpenArticle }: TabInd
   }
   return (
     <RssCardComponent
+      // Who comes back to it from an article finds his place.
+      settings={{ displayName: name, drawerItemKey: `${newspaper.getIssue()}/${name}`, routeKey: name }}
       items={items}
       width={width}
       numberOfColumns={getRssNumberOfColumns()}

@@ -94,7 +94,7 @@ test('a corrected page is drawn anew as soon as its new pictures are there', asy
   // The address tells the versions of a file apart.
   const path = VelmoraFileUtils.getFolivoxBaseDirectory() + first.getGraphImage()?.getBase64().slice(1)
   const drawn = () => [...container.querySelectorAll('img')].map(image => image.getAttribute('src'))
-  await expect.poll(drawn).toContain(localImages.source(`file://${path}`))
+  await expect.poll(() => drawn().includes(localImages.source(`file://${path}`))).toBe(true)
 })
 
 test('a picture that can’t be had is asked for three times, and anew once there is a connection', async () => {

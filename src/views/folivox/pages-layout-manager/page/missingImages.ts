@@ -39,6 +39,11 @@ export function getReady(page: Page, { ready, requests }: DownloadStatus): Ready
   return { low, graph, text, hr: ready.hr || (graph && text) }
 }
 
+/** It may still come. */
+export function isAwaited(page: Page, kind: ImageKind, { requests }: DownloadStatus): boolean {
+  return !hasImage(page, kind) && !hasFailed(requests[kind])
+}
+
 /** `request` tells whether it has asked; `onAnswer` comes whether there is an image now or not. */
 export function requestMissing(
   page: Page,

@@ -2,9 +2,15 @@ import { BackHandler, View } from 'react-native'
 import { beforeAll, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { getRSSActivePSetup, getRssIndex, getRssIndexManager } from '../../../../lib/core/Services'
+import {
+  getRSSActivePSetup,
+  getRssFavoritesConfig,
+  getRssIndex,
+  getRssIndexManager,
+} from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
-import { getSubject, plusColor } from './CircularFloatingActionMenu'
+import { newsItem } from '../../layouts/testItems'
+import { CircularFloatingActionMenu, getSubject, plusColor } from './CircularFloatingActionMenu'
 import { CircularMenu, offsetAt } from './CircularMenu'
 
 const LOOK = { buttonColor: 'red', itemColor: 'white', backdropColor: 'gray', size: 45, itemSize: 50 }
@@ -59,6 +65,22 @@ test('items fan out along their arc, a press acts at once, and then they go; Bac
   expect(leave).not.toHaveBeenCalled()
   await userEvent.keyboard('{Escape}')
   expect(leave).toHaveBeenCalledOnce()
+})
+
+test('the button that has saved an article then removes it', async () => {
+  await getRssFavoritesConfig().init()
+  const item = newsItem({ title: 'Rome' })
+  await render(
+    <View style={{ width: 400, height: 600 }}>
+      <CircularFloatingActionMenu item={item} startDegree={180} endDegree={270} itemSize={50} />
+    </View>,
+  )
+  for (const name of ['Save for later', 'Remove from favorites']) {
+    await page.getByRole('button', { name: 'More' }).click()
+    await page.getByRole('button', { name }).click()
+    await expect.poll(() => page.getByRole('button').elements().length).toBe(1)
+  }
+  expect(getRssFavoritesConfig().isFavorite(item)).toBe(false)
 })
 
 test.each([

@@ -95,7 +95,7 @@ type PictureProps = { item: CategoryItem; height: number; style: StyleProp<Class
 
 /** A wide one fills the card, which shows it from somewhat below its upper edge. */
 function Picture({ item: { image, imageSize }, height, style }: PictureProps) {
-  if (!image || !imageSize) return null
+  if (!image || !imageSize) return <View style={styles.ground} />
   const { width: pictureWidth, height: pictureHeight } = imageSize
   if (pictureWidth <= pictureHeight) {
     return (
@@ -130,6 +130,7 @@ function checkBoxLook() {
 const styles = StyleSheet.create({
   card: { overflow: 'hidden' },
   picture: { position: 'absolute', width: '100%' },
+  ground: { ...StyleSheet.absoluteFill, backgroundColor: colors.details },
   overlay: { ...StyleSheet.absoluteFill, backgroundColor: colors.transparent1200 },
   content: { flex: 1, flexDirection: 'row', alignItems: 'center' },
   checkBox: { width: 30, height: 30, margin: 16 },

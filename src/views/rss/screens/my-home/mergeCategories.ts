@@ -2,6 +2,7 @@
 import type { MyHomeCategory } from '../../../../lib/news/content/RssContentHelper'
 import type { DrawerItem } from '../../../../lib/news/index/DrawerItem'
 import { firstParam, parseExtra } from '../../../../lib/news/index/drawerRoutes'
+import { PromiseTimeout } from '../../../../lib/utils/PromiseTimeout'
 import { pictureSize } from '../../../shared/image/ImageComponent'
 
 export type CategoryItem = {
@@ -98,13 +99,18 @@ function pictureOf({ extra }: DrawerItem, content?: MyHomeCategory): string | un
   return content && (content.image || String(parseExtra(extra, 'myHomeFallbackImageURL', '')) || undefined)
 }
 
+/** Milliseconds: the reader waits for them. */
+const PATIENCE = 3000
+
 /** Without those that can't be had. */
 async function measurePictures(
   items: readonly DrawerItem[],
   contents: ReadonlyMap<string, MyHomeCategory>,
 ): Promise<Map<string, Size>> {
   const pictures = new Set(items.flatMap(item => pictureOf(item, contents.get(item.drawerItemKey)) ?? []))
-  const sizes = [...pictures].map(async picture => [picture, await pictureSize(picture)] as const)
+  const sizes = [...pictures].map(async picture => {
+    return [picture, await PromiseTimeout(pictureSize(picture), PATIENCE)] as const
+  })
   const measured = await Promise.allSettled(sizes)
   return new Map(measured.flatMap(result => (result.status === 'fulfilled' ? [result.value] : [])))
 }

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react'
 import { View } from 'react-native'
 import { afterEach, expect, inject, test, vi } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
+import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { links } from '../../../../host/links/Links'
 import { EventRegister } from '../../../../lib/core/EventRegister'
@@ -93,11 +93,11 @@ test.each([
   const network = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
   const ad = await open({ source: { uri: `${inject('pages')}/ads/service.js` } })
   const isSeen = () => ad.frame()?.checkVisibility({ visibilityProperty: true })
-  await expect.poll(isSeen, { timeout: 5000 }).toBe(false)
+  await expect.poll(isSeen).toBe(false)
   expect(vi.mocked(ad.onShow)?.mock.lastCall).toEqual([60])
   network.mockRestore()
   happens()
-  await expect.poll(isSeen, { timeout: 5000 }).toBe(true)
+  await expect.poll(isSeen).toBe(true)
 })
 
 test('the app can take all advertisements away and bring them back', async () => {
@@ -115,23 +115,34 @@ test('a press on a page opens links outside the app and others in the app’s ow
   const navigation = { navigate: vi.fn() } as unknown as Props['navigation']
   const button = (name: string, command: string) =>
     `<button onclick="window.open('local://${command}?url=https%3A%2F%2F${name}.example')">${name}</button>`
-  // The reader has just touched something else.
-  await userEvent.click(document.body)
+  // The tests themselves count as a person's touch.
+  const touches = vi.spyOn(navigator, 'userActivation', 'get')
+  touches.mockReturnValue({ isActive: false, hasBeenActive: true })
   const buttons = button('a', 'openLink') + button('b', 'openInAppBrowser')
+  // What needs no touch follows in its turn.
+  const hideAndShow = [0, 1].map(
+    visible =>
+      `setTimeout(() => window.open('local://setViewVisibility?visible=${visible}'), ${500 * visible})`,
+  )
   const ad = await open({
     navigation,
-    source: { html: `${buttons}<script>document.querySelector('button').click()</script>` },
+    source: {
+      html: `${buttons}<script>document.querySelector('button').click(); ${hideAndShow.join(';')}</script>`,
+    },
   })
   const press = (name: string) =>
     page
       .frameLocator(page.elementLocator(ad.frame() as Element))
       .getByText(name)
       .click()
+  await expect.poll(() => vi.mocked(ad.onHide)?.mock.calls.length).toBe(1)
+  expect(outside).not.toHaveBeenCalled()
+  touches.mockRestore()
+  await expect.poll(ad.height).toBe(60)
   await press('b')
   await expect
     .poll(() => vi.mocked(navigation?.navigate)?.mock.calls)
     .toEqual([['WebScreen', { url: 'https://b.example' }]])
-  expect(outside).not.toHaveBeenCalled()
   await press('a')
   await expect.poll(() => outside.mock.calls).toEqual([['https://a.example']])
 })
