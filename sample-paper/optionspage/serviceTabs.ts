@@ -1,13 +1,20 @@
 /** The tabs about the device and the desk. */
 import type { Answer, Question } from '../answers.ts'
 import { commandAddress } from '../sheet.ts'
-import { page, tabLink } from './frame.ts'
+import { IN_FRAME, page, tabLink } from './frame.ts'
 
 const MODES = [
   { value: '1', name: 'As you read', about: 'Each page in full as you come to it.' },
   { value: '2', name: 'Everything at once', about: 'The whole issue, to read without a network.' },
   { value: '0', name: 'Small pictures only', about: 'For a slow or costly line.' },
 ]
+
+const CLEANING = `<p><a class="button" href="${commandAddress('clearStorage')}">Delete all issues</a>
+  <a class="button" href="${commandAddress('restoreDefaults')}">Restore all settings</a></p>`
+
+/** Only the options page over the printed edition does it: the newsstand and the news don't know these commands. */
+const canCleanUp = ({ query }: Question) =>
+  query.get('native') !== '1' && query.get('isRss') !== '1' && !query.has(IN_FRAME)
 
 export function downloadsTab(question: Question): Answer {
   const modes = MODES.map(({ value, name, about }) => {
@@ -22,8 +29,7 @@ export function downloadsTab(question: Question): Answer {
     <ul class="modes">${modes.join('')}</ul>
     <h2>On this device</h2>
     <p data-space>The issues that you have read stay here for a few days.</p>
-    <p><a class="button" href="${commandAddress('clearStorage')}">Delete all issues</a>
-    <a class="button" href="${commandAddress('restoreDefaults')}">Restore all settings</a></p>`,
+    ${canCleanUp(question) ? CLEANING : ''}`,
     script: `onModes()
       inApp(() => ask('getIssuesUsedSpace'))`,
   })

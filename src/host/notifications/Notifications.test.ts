@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { answerPermission } from '../testPermissions.ts'
 import { type Notice, notifications } from './Notifications.ts'
 
@@ -61,6 +62,18 @@ test('an app that a notice has started can ask for it, once', async () => {
   vi.spyOn(performance, 'timeOrigin', 'get').mockReturnValue(performance.timeOrigin + 1)
   expect(await notifications.initial()).toEqual(notice)
   expect(await notifications.initial()).toBeUndefined()
+})
+
+test('the question waits for a touch, as browsers want it, and everybody hears the answer', async () => {
+  vi.spyOn(Notification, 'permission', 'get').mockReturnValue('default')
+  vi.spyOn(navigator, 'userActivation', 'get').mockReturnValue({ isActive: false } as UserActivation)
+  const ask = vi.spyOn(Notification, 'requestPermission').mockResolvedValue('granted')
+  const answers = Promise.all([notifications.requestPermission(), notifications.requestPermission()])
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(ask).not.toHaveBeenCalled()
+  await userEvent.click(document.body)
+  expect(await answers).toEqual(['granted', 'granted'])
+  expect(ask).toHaveBeenCalledOnce()
 })
 
 test('a refused permission is an error', async () => {

@@ -80,6 +80,13 @@ export class RealFiles extends OPFSCoopSyncVFS {
     return super.jAccess(name, flags, pResOut)
   }
 
+  /** An ended journal that came back after a crash would undo its change. */
+  override jDelete(name: string, syncDir: number): number {
+    const code = super.jDelete(name, syncDir)
+    this.persistentFiles.get(name)?.accessHandle?.flush()
+    return code
+  }
+
   override jWrite(fileId: number, data: Uint8Array, offset: number): number {
     const code = super.jWrite(fileId, data, offset)
     const { name, message } = this.lastError ?? {}

@@ -28,6 +28,7 @@ declare module '@journeyapps/wa-sqlite/src/examples/OPFSCoopSyncVFS.js' {
     unboundAccessHandles: Set<Content>
     lastError: Error | null
     jOpen(name: string | null, fileId: number, flags: number, pOutFlags: DataView): number
+    jDelete(name: string, syncDir: number): number
     jAccess(name: string, flags: number, pResOut: DataView): number
     jWrite(fileId: number, data: Uint8Array, offset: number): number
   }

@@ -124,3 +124,18 @@ test('names from links lead into the folder of the papers only, and an empty one
   await issues.makeNewspaperDirectory()
   expect(await FileUtils.getFiles(papers)).toEqual([])
 })
+
+test('an index that can’t be made is made when it is next asked for, and a full one stays', async () => {
+  await issues.resetDatabase()
+  await issues.insertIssue('a.db', 'smp', '20240305', 'Main')
+  // As at a start of the app, while the file is still in somebody else's hands.
+  await issues.closeDatabase()
+  const change = vi.spyOn(issues.database, 'change').mockRejectedValueOnce(new Error('busy'))
+  await issues.createDatabasesTable()
+  change.mockRestore()
+  expect(namesOf(await issues.getAllIssues())).toEqual(['20240305 Main'])
+
+  await issues.deleteDatabase()
+  await issues.insertIssue('b.db', 'smp', '20240306', 'Main')
+  expect(namesOf(await issues.getAllIssues())).toEqual(['20240306 Main'])
+})

@@ -4,6 +4,7 @@
  */
 import type { SqlRow, SqlValue } from '../../host/sqlite/Sqlite'
 import { getActivePSetup, getFolivoxConfig, type PSetup } from '../core/Services'
+import { FileUtils } from '../utils/FileUtils'
 import { Logger } from '../utils/Logger'
 import { pathBelow, toFileName } from '../utils/safePaths'
 import { Database } from './Database'
@@ -16,9 +17,13 @@ const INDEX_NAME = 'database.db'
 const CREATE_TABLE =
   'CREATE TABLE IF NOT EXISTS databases (db_filename VARCHAR(255), db_paper VARCHAR(50), db_issue VARCHAR(20), db_edition VARCHAR(50), db_downtime DATETIME, db_status INTEGER DEFAULT 0, db_network VARCHAR(1), UNIQUE (db_paper,db_issue,db_edition) ON CONFLICT REPLACE );'
 
+const FIND_TABLE = "SELECT name FROM sqlite_schema WHERE type = 'table' AND name = 'databases';"
+
 const ONE_EDITION = 'WHERE db_paper = ? AND db_issue = ? AND db_edition = ? AND db_pSetup = ?;'
 
 let database: Database | undefined
+/** The table is there. */
+let isReady = false
 
 export class FolivoxDatabasesManager {
   static get database(): Database {
@@ -67,6 +72,7 @@ export class FolivoxDatabasesManager {
   }
 
   static deleteDatabase(): Promise<boolean> {
+    isReady = false
     return FolivoxDatabasesManager.database.delete()
   }
 
@@ -78,9 +84,15 @@ export class FolivoxDatabasesManager {
     return FolivoxDatabasesManager.database.columnExists(table, column)
   }
 
-  /** Also completes the table of an earlier version of the app. */
+  /** Also completes the table of an earlier version of the app. Without it, the next who asks for issues tries again. */
   static async createDatabasesTable(): Promise<void> {
-    await run(CREATE_TABLE)
+    try {
+      await createTable()
+    } catch (error) {
+      Logger.error('The index of issues can’t be opened:', error)
+      return
+    }
+    isReady = true
     await addMissingColumn('db_status', 'INTEGER DEFAULT 0')
     await addMissingColumn('db_network', "VARCHAR(1) DEFAULT ''", getFolivoxConfig().network)
     await addMissingColumn('db_pSetup', "VARCHAR(255) DEFAULT ''", activePSetup())
@@ -159,6 +171,7 @@ export class FolivoxDatabasesManager {
    * take that for an empty one.
    */
   static async getDatabaseFiles(): Promise<string[]> {
+    await whenReady()
     const rows = await FolivoxDatabasesManager.database.change(run =>
       run('SELECT db_filename FROM databases'),
     )
@@ -216,11 +229,35 @@ export class FolivoxDatabasesManager {
   }
 }
 
+/**
+ * A connection that was opened while an earlier run of the app still let go of the file may see an empty one: what is made there
+ * must not take the place of the reader's issues.
+ */
+async function createTable(): Promise<void> {
+  const { database } = FolivoxDatabasesManager
+  const isEmpty = async () => !(await database.change(run => run(FIND_TABLE))).length
+  if ((await isEmpty()) && (await hasContent(database.getPath()))) await database.close()
+  if (await isEmpty()) await database.change(run => run(CREATE_TABLE))
+}
+
+async function hasContent(path: string): Promise<boolean> {
+  return FileUtils.stat(path).then(
+    ({ size }) => size > 0,
+    () => false,
+  )
+}
+
+async function whenReady(): Promise<void> {
+  if (!isReady) await FolivoxDatabasesManager.createDatabasesTable()
+}
+
 async function change(query: string, ...params: SqlValue[]): Promise<void> {
+  await whenReady()
   await FolivoxDatabasesManager.database.change(run => run(query, params))
 }
 
-function run(query: string, ...params: SqlValue[]): Promise<SqlRow[]> {
+async function run(query: string, ...params: SqlValue[]): Promise<SqlRow[]> {
+  await whenReady()
   return FolivoxDatabasesManager.openTransaction(query, params)
 }
 

@@ -17,7 +17,9 @@ test('only the CDN wants a checksum of the file times', () => {
   const paper = setupWith({ cdnEnabled: true })
   expect(getCDNChecksum(paper, ['0', '1709630281'])).toBeUndefined()
   // The digest of ",000000,1709630280"
-  expect(getCDNChecksum({ ...paper, cdnServer: 'cdn.example' }, ['0', '1709630281'])).toBe('69e82b830fa5c13deece4831b97b84f9')
+  expect(getCDNChecksum({ ...paper, cdnServer: 'cdn.example' }, ['0', '1709630281'])).toBe(
+    '69e82b830fa5c13deece4831b97b84f9',
+  )
 })
 
 test('names stay legible without both parts of a secret, and further parts change nothing', () => {

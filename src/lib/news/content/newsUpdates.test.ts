@@ -85,3 +85,30 @@ test('whoever asks while an update runs shares it; a category alone doesn’t do
   expect(newsUpdates.isDue()).toBe(true)
   answer(NO_NEW_ITEMS_AVAILABLE)
 })
+
+test('a server that is out of reach for a while is asked again, in silence', async () => {
+  const { download, answer } = holdDownloads()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const end = newsUpdates.serve()
+  newsUpdates.fallDue()
+  const told = vi.fn()
+  const listener = EventRegister.on('TRIGGER_RSS_DB_UPDATE', told)
+  onTestFinished(() => {
+    vi.useRealTimers()
+    EventRegister.rm(listener)
+  })
+  for (const code of [ERROR, ERROR, NO_NEW_ITEMS_AVAILABLE]) {
+    expect(told).not.toHaveBeenCalled()
+    answer(code)
+    await vi.advanceTimersByTimeAsync(30_000)
+  }
+  expect(told).toHaveBeenCalledOnce()
+  expect(download).toHaveBeenCalledTimes(3)
+
+  newsUpdates.fallDue()
+  answer(ERROR)
+  await vi.advanceTimersByTimeAsync(0)
+  end()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(download).toHaveBeenCalledTimes(4)
+})

@@ -22,6 +22,9 @@ export type NewsRequest = {
 
 type Update = { stored: Promise<void>; answered: Promise<void>; result: Promise<DownloadResult> }
 
+/** Milliseconds until one that has failed is tried again: a server can be out of reach though there is a network. */
+const PAUSE = 30_000
+
 /** Those that run, by paper and category. */
 const running = new Map<string, Update>()
 
@@ -30,6 +33,7 @@ let isWanted = true
 /** The reader's side of the news is there. */
 let isServing = false
 let hearsReturns = false
+let nextAttempt: ReturnType<typeof setTimeout> | undefined
 
 export const newsUpdates = {
   /** Also at each start, and when the news were cleared. */
@@ -61,6 +65,7 @@ export const newsUpdates = {
     if (newsUpdates.isDue() && NetworkUtils.isOnline()) update()
     return () => {
       isServing = false
+      clearTimeout(nextAttempt)
       EventRegister.rm(listener)
     }
   },
@@ -112,12 +117,23 @@ function begin(paper: string, category: string): Update {
       LiveConfig.setRssStartingUp(false)
       LiveConfig.setRssDbDeleted(false)
       settings.storeNewSubLayout()
-    }
+    } else if (outcome.code === DOWNLOAD_CODES.ERROR) tryLater()
     return outcome
   })
   const begun = { answered: answered.reached, stored: stored.reached, result }
   running.set(key, begun)
   return begun
+}
+
+/** In silence: lists in view hear of it once there is something to read. */
+function tryLater(): void {
+  clearTimeout(nextAttempt)
+  if (!isServing) return
+  nextAttempt = setTimeout(async () => {
+    if (!newsUpdates.isDue()) return
+    const { code } = await update()
+    if (code !== DOWNLOAD_CODES.ERROR) EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
+  }, PAUSE)
 }
 
 function moment(): { reached: Promise<void>; reach(): void } {

@@ -8,6 +8,7 @@ import { AspectRatioContext } from '../AspectRatioContext'
 import { EDITION_AND_ISSUE, ISSUE } from '../item/formats'
 import { issueItemKey } from '../item/IssueItem'
 import { LayoutList, type LayoutListProps } from '../lists/LayoutList'
+import type { ListPlace } from '../lists/rows'
 import { type EditionChoice, EditionListItem } from './EditionListItem'
 import { loadIssues } from './lazyIssues'
 
@@ -32,8 +33,13 @@ export function EditionList({
 }: EditionListProps) {
   const aspectRatio = useContext(AspectRatioContext)
   const [parent, setParent] = useParent(root)
+  const [places] = useState(() => new Map<string, ListPlace>())
+  const place = places.get(levelOf(parent)) ?? { list: levelOf(parent), firstInView: 0 }
+  places.set(place.list, place)
   const open = (edition: Edition) => {
-    if (edition.getGroup().length > 0 || !onlyGroup) setParent(edition)
+    if (edition.getGroup().length === 0 && onlyGroup) return
+    places.delete(levelOf(edition))
+    setParent(edition)
   }
   const goBack = () => setParent(parent && EditionsHelper.getPreviousLevel(root, parent)?.parent)
   const items: readonly Item[] = itemsOf(parent ?? root, !parent)
@@ -42,6 +48,7 @@ export function EditionList({
     <LayoutList<Item>
       {...props}
       aspectRatio={aspectRatio}
+      place={place}
       data={parent ? [parent, ...items] : items}
       keyExtractor={(item, index) =>
         item instanceof Edition ? editionItemKey(item, index) : issueItemKey(item, index)
@@ -91,9 +98,11 @@ function useParent(root: Edition) {
 }
 
 /** Days of an archive have their edition's name in common. */
+const levelOf = (edition?: Edition) => (edition ? `${edition.getName()} ${edition.getLabel()}` : '')
+
 function findAgain(root: Edition, edition: Edition): Edition | undefined {
   for (const child of root.getGroup()) {
-    if (child.getName() === edition.getName() && child.getLabel() === edition.getLabel()) return child
+    if (levelOf(child) === levelOf(edition)) return child
     const found = findAgain(child, edition)
     if (found) return found
   }

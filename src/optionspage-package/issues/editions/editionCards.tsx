@@ -2,6 +2,7 @@
 import { StyleSheet } from 'react-native'
 import { strings } from '../../../lib/core/Services'
 import { colors } from '../../../lib/utils/colors'
+import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { Css } from '../../../views/shared/css/Css'
 import type { Edition } from '../../editions/Edition'
 import { IcBackCircle, IcHeartMinus, IcHeartPlusOutline, IcNewspaperMultiple } from '../../icons/icons'
@@ -30,7 +31,14 @@ export function EditionBackItem({ edition, ...props }: CardProps) {
         {
           name: 'back',
           label: strings('btn_back'),
-          Icon: <IcBackCircle width={40} height={40} fill={color} />,
+          Icon: (
+            <IcBackCircle
+              width={40}
+              height={40}
+              fill={color}
+              style={PlatformUtils.isRTL() && styles.mirrored}
+            />
+          ),
           onPress: () => props.onItemPress?.(edition),
         },
       ]}
@@ -100,5 +108,6 @@ const styles = StyleSheet.create({
     backgroundColor: colors.transparent,
     boxShadow: 'none',
   },
+  mirrored: { transform: [{ scaleX: -1 }] },
   backIcon: { backgroundColor: colors.transparent, boxShadow: 'none' },
 })

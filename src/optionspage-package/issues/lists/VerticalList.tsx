@@ -1,16 +1,22 @@
 /** Cells of one size, as many side by side as there is room for. */
-import { useRef } from 'react'
+import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { VelmoraFlatList } from '../../../views/shared/scroll/VelmoraFlatList'
 import { useMeasuredSize } from '../useMeasuredSize'
-import type { DrawRow, ListProps } from './rows'
+import type { DrawRow, ListPlace, ListProps } from './rows'
 
 type VerticalListProps<Item> = ListProps<Item> & { renderItem: DrawRow<Item> }
 
-export function VerticalList<Item>({ data, itemSize, renderItem, ...props }: VerticalListProps<Item>) {
+export function VerticalList<Item>({
+  data,
+  itemSize,
+  renderItem,
+  place: givenPlace,
+  ...props
+}: VerticalListProps<Item>) {
   const [area, onLayout] = useMeasuredSize()
-  /** A turn changes the columns, but not what the reader looks at. */
-  const firstInView = useRef(0)
+  const [ownPlace] = useState<ListPlace>({ list: '', firstInView: 0 })
+  const place = givenPlace ?? ownPlace
   const rowHeight = itemSize?.height
   const columns = area && itemSize?.width ? Math.max(1, Math.floor(area.width / itemSize.width)) : 1
   return (
@@ -18,15 +24,17 @@ export function VerticalList<Item>({ data, itemSize, renderItem, ...props }: Ver
       {area && (
         <VelmoraFlatList
           // A list can't change the number of its columns.
-          key={columns}
+          key={`${columns} ${place.list}`}
           numColumns={columns}
           data={data}
-          initialScrollIndex={Math.floor(firstInView.current / columns)}
+          initialScrollIndex={Math.floor(place.firstInView / columns)}
           getItemLayout={
             rowHeight ? (_, index) => ({ index, length: rowHeight, offset: rowHeight * index }) : undefined
           }
-          onScroll={({ nativeEvent: { contentOffset } }) => {
-            if (rowHeight) firstInView.current = Math.round(contentOffset.y / rowHeight) * columns
+          onScroll={({ nativeEvent: { contentOffset, layoutMeasurement } }) => {
+            // After a turn the browser moves the list before it gets its new columns.
+            const isTurned = Math.round(layoutMeasurement.width) !== Math.round(area.width)
+            if (rowHeight && !isTurned) place.firstInView = Math.round(contentOffset.y / rowHeight) * columns
           }}
           contentContainerStyle={[styles.content, itemSize && { width: columns * itemSize.width }]}
           renderItem={({ item, index }) => (

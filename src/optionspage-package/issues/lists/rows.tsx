@@ -13,6 +13,9 @@ export type RowDrawers<Item> = {
   renderHorizontalItem?: DrawRow<Item>
 }
 
+/** How far down the reader is. Whoever shows one list after the other holds one for each. */
+export type ListPlace = { list: string; firstInView: number }
+
 /** What a list takes besides. */
 export type ListProps<Item> = Omit<
   FlatListProps<Item>,
@@ -22,6 +25,8 @@ export type ListProps<Item> = Omit<
   keyExtractor: (item: Item, index: number) => string
   /** Of each cell. */
   itemSize?: Size
+  /** Only lists of cells follow it. */
+  place?: ListPlace
 }
 
 /** In a box of the cell's size. Rows that draw nothing have none. */

@@ -114,7 +114,7 @@ test('keys open a section, turn to the next one, lead up and close the index', a
 test('from right to left the next section is the next one all the same, and lies on the left', async () => {
   vi.spyOn(PlatformUtils, 'isRTL').mockReturnValue(true)
   const { screen, ...calls } = await open({ indexLevel: 2, currentPage: news })
-  await screen.getByRole('button', { name: 'Next', exact: true }).click()
+  await screen.getByRole('button', { name: 'Go next' }).click()
   await vi.waitFor(() => expect(calls.onOpenSection).toHaveBeenLastCalledWith(sport))
   await userEvent.keyboard('6')
   await vi.waitFor(() => expect(calls.onOpenSection).toHaveBeenLastCalledWith(news))

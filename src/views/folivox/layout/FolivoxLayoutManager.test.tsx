@@ -157,7 +157,7 @@ describe('the reader finds his article again', () => {
     await expectArticle(reader, article)
   })
 
-  test.each(['', 'all_art'])(
+  test.each(['list', 'all_art'])(
     'after a look into the contents, beside which the pages went on (%s)',
     async tocStyle => {
       hold(onSide)

@@ -223,6 +223,14 @@ test.each([
   }
 })
 
+test.each([
+  [4, 'A05'],
+  [5, 'B01'],
+])('who comes to two pages with page %i goes on with that one', async (currentPageId, label) => {
+  const { shown } = await open({ currentPageId, numberOfShowedPages: 2, size: { width: 800, height: 600 } })
+  expect(shown).toEqual([label])
+})
+
 test('pages that the paper corrects or adds while they are read take their places', async () => {
   const { manager, pages, newspaper, redraw, go } = await open()
   await go(() => manager.goToPage(1), 'A02')

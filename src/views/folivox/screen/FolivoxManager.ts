@@ -26,8 +26,8 @@ import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { getEditions, getLatestIssue } from '../download/newspaper/issueLists'
 import { NewspaperManager } from '../download/newspaper/NewspaperManager'
 import { purgeIssue } from '../download/newspaper/refusals'
+import { makeRoom } from '../download/purge/makeRoom'
 import { NewspaperStatus } from '../download/purge/NewspaperStatus'
-import { PurgeTask } from '../download/purge/PurgeTask'
 import { LastOpenIssue } from './LastOpenIssue'
 import { newIssueTexts } from './newIssueTexts'
 import { isOptionsPageReachable } from './optionsPage'
@@ -291,25 +291,16 @@ export class FolivoxManager {
     if (favourite && favourite !== pSetup) await this.#openPaper(favourite)
   }
 
-  /** Whether anything had to go. */
-  async #makeRoom(manager: NewspaperManager, placesToCome = 0): Promise<boolean> {
-    const purge = new PurgeTask(manager.getCurrentNewspaper() ?? this.#lastOpen.newspaper)
-    await purge.purge(placesToCome).catch(error => Logger.warn('Old issues can’t be deleted:', error))
-    const deleted = purge.getDeletedNewspapers()
-    for (const newspaper of deleted) manager.removeNewspaper(newspaper)
-    return deleted.length > 0
-  }
-
   async #download(manager: NewspaperManager, { issue, edition }: IssueChoice, request: Request) {
     this.#lastOpen.remember(manager)
     const download = async () =>
       issue && edition ? manager.downloadNewspaper(issue, edition) : { success: false, downloadedDB: false }
     let { success, downloadedDB } = await download()
     // On a full device the oldest issue has to go first.
-    if (!success && isRoomMissing() && (await this.#makeRoom(manager, 1)))
+    if (!success && isRoomMissing() && (await makeRoom(manager, 1, this.#lastOpen.newspaper)))
       ({ success, downloadedDB } = await download())
     if (success) {
-      await this.#makeRoom(manager)
+      await makeRoom(manager)
       await manager.loadPages(downloadedDB)
     } else if (NetworkUtils.isOnline()) this.#askHowToGoOn(request)
     else if (manager.getCurrentNewspaper()) CustomAlert.alert('', strings('err_offline'))

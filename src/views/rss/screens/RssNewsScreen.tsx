@@ -72,8 +72,7 @@ export abstract class RssNewsScreen<
   }
 
   override _getErrorView(): ReactNode {
-    return this.#isMissing
-      ? this._getIconView('frown', strings('err_internet_connection'))
-      : super._getErrorView()
+    if (!this.#isMissing) return super._getErrorView()
+    return this._getIconView('frown', `${strings('err_internet_connection')}\n\n${strings('retry')}`)
   }
 }

@@ -40,10 +40,21 @@ export async function deletePageFolders(dbFilename: string, folders: Iterable<st
   await FileUtils.clearUnusedDownloadedFiles(...[...folders].filter(folder => !foldersInUse.has(folder)))
 }
 
+/** Of a database that is being deleted. */
+const GONE = '.gone'
+
+/** The issue whose deletion has broken off, if the file belongs to one. */
+export function deletedIssueOf(path: string): string | undefined {
+  return path.endsWith(GONE) ? path.slice(0, -GONE.length) : undefined
+}
+
 /**
- * The folders of the pages, and then the database: if the app is closed in between, that still tells which folders are left.
+ * First of all the database gets another name: if the app is closed now, no issue is left that lacks its pages, and the file
+ * still tells which folders have to go.
  */
 export async function deleteEditionFiles(dbFilename: string): Promise<void> {
-  await deletePageFolders(dbFilename, await getPageFolders([dbFilename]))
-  await new Database(dbFilename).delete()
+  const gone = dbFilename + GONE
+  if (await FileUtils.exists(dbFilename)) await FileUtils.moveFile(dbFilename, gone)
+  await deletePageFolders(dbFilename, await getPageFolders([gone]))
+  await new Database(gone).delete()
 }

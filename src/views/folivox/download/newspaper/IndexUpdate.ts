@@ -19,11 +19,17 @@ import { explainRefusal, purgeIssue } from './refusals'
 
 export class IndexUpdate {
   readonly #updating = new Set<NewspaperIssue>()
+  readonly #replacing = new Set<NewspaperIssue>()
 
   constructor(private readonly manager: NewspaperManager) {}
 
   isUpdating(newspaper: NewspaperIssue): boolean {
     return this.#updating.has(newspaper)
+  }
+
+  /** It is being fetched anew. */
+  isReplacing(newspaper: NewspaperIssue): boolean {
+    return this.#replacing.has(newspaper)
   }
 
   /** Whether the open issue is up to date now. Not when it is being fetched anew, or is no longer open. Never fails. */
@@ -104,8 +110,11 @@ export class IndexUpdate {
   async refreshEdition(newspaper = this.manager.getCurrentNewspaper()): Promise<void> {
     if (!newspaper) return
     const { manager } = this
+    this.#replacing.add(newspaper)
     try {
-      const newVersion = await manager.issueStore.replace(newspaper)
+      const newVersion = await manager.issueStore.replace(newspaper).finally(() => {
+        this.#replacing.delete(newspaper)
+      })
       if (!newVersion) return this.#stayWith(newspaper)
       TranslationManager.resetTranslationsForIssue(newspaper)
       if (!manager.getCurrentNewspaper()?.equals(newspaper)) return

@@ -14,6 +14,7 @@ import { DBStatus, type NewspaperIssue } from '../../../../lib/store/NewspaperIs
 import { Logger } from '../../../../lib/utils/Logger'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import { PageRows } from '../database/PageRows'
+import { makeRoom } from '../purge/makeRoom'
 import { NewspaperStatus } from '../purge/NewspaperStatus'
 import { DownloadManager } from '../queues/DownloadManager'
 import { PageDownloads } from '../queues/PageDownloads'
@@ -226,10 +227,15 @@ export class NewspaperManager extends LoadedIssues {
     return [
       on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
         this.#changePools()
+        // Another line has a speed of its own.
+        this.lowSpeedDownload = false
         if (online) this.pageLoading.goOn()
       }),
       // It may be ended there: what has come need not come again.
       on('ON_STATE_CHANGE_GOING_BACKGROUND', () => this.pageRows.flush()),
+      on('FOLIVOX_CONFIG_CHANGE', ({ previousConfig: { limit } }) => {
+        if (limit !== undefined && limit !== getFolivoxConfig().limit) makeRoom(this)
+      }),
       on('FOLIVOX_DOWNLOAD_FULL_EDITION', () => this.pageLoading.downloadFullEdition()),
       on('FOLIVOX_REQUEST_DOWNLOAD_IMAGE', request => downloadResource(this, request)),
       on('FOLIVOX_SAVE_HR', request => saveDownloadHR(this, request)),

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { issueDate } from '../../../../../sample-paper/issueDates'
 import { EventRegister } from '../../../../lib/core/EventRegister'
+import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
 import { getFolivoxConfig } from '../../../../lib/core/Services'
 import { DownloadType } from '../../../../lib/store/DownloadType'
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
@@ -237,3 +238,26 @@ test('a slow connection gets small pictures, and the whole issue only when the r
   expect(newspaper.getStatus()).toBe(DBStatus.HIGH_RES_DOWNLOADED)
   expect(newspaper.getPages().filter(page => !page.getGraphImage())).toEqual([])
 })
+
+test.each(['an issue that was opened without a network', 'an issue whose index could not be had'])(
+  '%s gets the pages that it lacks',
+  async reason => {
+    await (await startManager()).downloadNewspaper(today, 'Main')
+    const manager = await startManager()
+    const isOffline = reason.includes('network')
+    const online = vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(!isOffline)
+    const index = vi.spyOn(FolivoxAJAX, 'downloadPaperIndex').mockRejectedValue(new Error('No answer'))
+    await manager.downloadNewspaper(today, 'Main')
+    await manager.loadPages()
+    reports.splice(0)
+    if (isOffline) {
+      online.mockReturnValue(true)
+      EventRegister.emit('ON_CONNECTIVITY_CHANGE', { ...NetworkUtils.connectionInfo, online: true })
+    }
+    await vi.waitFor(() =>
+      expect(manager.getCurrentNewspaper()?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED),
+    )
+    index.mockRestore()
+    online.mockRestore()
+  },
+)

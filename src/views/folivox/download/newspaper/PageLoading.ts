@@ -5,7 +5,7 @@
 import { partition } from 'es-toolkit'
 import { CustomAlert } from '../../../../lib/core/CustomAlert'
 import { trustLine } from '../../../../lib/core/downloads/line'
-import { explainFailedDownload } from '../../../../lib/core/downloads/room'
+import { explainFailedDownload, isRoomMissing } from '../../../../lib/core/downloads/room'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getFolivoxConfig, strings } from '../../../../lib/core/Services'
 import { DownloadType } from '../../../../lib/store/DownloadType'
@@ -15,6 +15,7 @@ import type { Page } from '../../../../lib/store/model/Page'
 import { DBStatus, type NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
+import { makeRoom } from '../purge/makeRoom'
 import type { PageDownloads } from '../queues/PageDownloads'
 import type { NewspaperManager } from './NewspaperManager'
 
@@ -45,7 +46,9 @@ export class PageLoading {
       this.triggerInitialDownload()
     } else if (newspaper && !skipUpdate) {
       // The one that is under way goes on to the download.
-      if (!manager.indexUpdate.isUpdating(newspaper)) this.updateCallback(await manager.updateIndex())
+      if (manager.indexUpdate.isUpdating(newspaper)) return
+      const updated = await manager.updateIndex()
+      if (newspaper === manager.getCurrentNewspaper()) this.updateCallback(updated)
     } else if (newspaper) {
       EventRegister.emit('FOLIVOX_NEWSPAPER_LOADED', { status: newspaper.getStatus() })
       if (NetworkUtils.isCellular() && FolivoxUtils.isModeFull()) this.#askForFullDownload()
@@ -53,13 +56,14 @@ export class PageLoading {
     }
   }
 
+  /** Also without an update the issue can lack pages, unless it is on its way anew. */
   updateCallback(updated: boolean): void {
     const { manager } = this
     const newspaper = manager.getCurrentNewspaper()
     EventRegister.emit('FOLIVOX_UPDATE_FINISHED', { success: updated })
-    if (!updated || !newspaper) return
+    if (!newspaper || manager.indexUpdate.isReplacing(newspaper)) return
     const requested = manager.downloadFullEditionActive ? DownloadType.FULL : newspaper.getDbNetwork()
-    this.triggerInitialDownload(requested, true)
+    this.triggerInitialDownload(requested, updated)
   }
 
   /** `requested` is a `DownloadType`; without one, the reader's holds. `isAnnounced` shows the progress from 0 on. */
@@ -121,18 +125,18 @@ export class PageLoading {
     reportEnds(runs)
   }
 
-  /** The issue stays open meanwhile, at the reader's place. */
+  /** With all that the open issue lacks, whether it was begun before or not. It stays open, at the reader's place. */
   goOn(): void {
-    const runs = this.#cutOff
+    const newspaper = this.manager.getCurrentNewspaper()
+    const runs = this.#cutOff.filter(run => run.newspaper === newspaper)
     this.#cutOff = []
-    const [run] = runs
-    if (!run || run.newspaper !== this.manager.getCurrentNewspaper()) return
-    this.triggerInitialDownload(run.newspaper.getDbNetwork())
+    if (!newspaper || this.#runs.length > 0 || this.manager.indexUpdate.isUpdating(newspaper)) return
+    this.triggerInitialDownload(newspaper.getDbNetwork())
     this.#askAgain(runs)
   }
 
-  /** The retry fetches what is still missing. */
-  handleFailedOperations(failed: readonly Run[]): void {
+  /** The retry fetches what is still missing. A full device may have room for it without the oldest issue. */
+  async handleFailedOperations(failed: readonly Run[]): Promise<void> {
     if (failed.length === 0) return
     // He can do nothing, and need not.
     if (!NetworkUtils.isOnline()) {
@@ -143,6 +147,7 @@ export class PageLoading {
       this.#cutOff = failed
       this.goOn()
     }
+    if (isRoomMissing() && (await makeRoom(this.manager, 1))) return retry()
     const buttons = [{ text: strings('btn_cancel') }, { text: strings('retry'), onPress: retry }]
     const message = explainFailedDownload('err_download_edition')
     CustomAlert.alert('', message, buttons, { cancelable: false })

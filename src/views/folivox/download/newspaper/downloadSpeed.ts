@@ -3,7 +3,7 @@ import { API } from '../../../../lib/core/API'
 import type { PSetup } from '../../../../lib/core/Services'
 import type { DownloadManager } from '../queues/DownloadManager'
 
-/** The newspaper manager. What a slow download has set stays for as long as it lives. */
+/** The newspaper manager. */
 type DownloadSettings = {
   setup: PSetup
   lowSpeedDownload: boolean
@@ -27,9 +27,11 @@ const BANDS: Band[] = [
   { below: Number.POSITIVE_INFINITY, setTimeouts: () => API.set4GTimeout() },
 ]
 
-/** `speed` in kilobits per second; 0 when it is not known. */
+/** The last speed counts, however slow the line was before: `speed` in kilobits per second, 0 when it is not known. */
 export function adjustToSpeed(manager: DownloadSettings, speed: number): void {
-  const { disableLowSpeedLimit, lowSpeedLimit, maxZipsToDownloadEachRequest } = manager.setup
+  const { disableLowSpeedLimit, lowSpeedLimit, downloadMultiZips, maxZipsToDownloadEachRequest } =
+    manager.setup
+  Object.assign(manager, { lowSpeedDownload: false, downloadMultiZips, maxZipsToDownloadEachRequest })
   const band = BANDS.find(({ below }) => speed < below * lowSpeedLimit)
   if (!disableLowSpeedLimit && speed > 0 && band) {
     band.setTimeouts()

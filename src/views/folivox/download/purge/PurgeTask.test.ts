@@ -140,6 +140,17 @@ test('what a purge that was broken off has left is cleared at the next start', a
   expect(await storedIssues()).toEqual(['20200102 Main'])
 })
 
+test('a purge that was broken off leaves no issue without its pages, though its row has come back', async () => {
+  await store('20200101 Main A1 A2', '20200102 Main A1')
+  vi.spyOn(Database.prototype, 'delete').mockResolvedValueOnce(false)
+  await new PurgeTask().purgeIssue('smp', '20200101')
+  // As a journal does that was still on the disk.
+  await issues.insertIssue(`${papers}smp/20200101/Main.db`, 'smp', '20200101', 'Main')
+  await clearLeftovers()
+  expect(await storedIssues()).toEqual(['20200102 Main'])
+  expect((await storedFiles()).filter(path => path.includes('20200101'))).toEqual([])
+})
+
 test('an issue that a full device has purged is no longer listed', async () => {
   await store('20200101 Main A1', '20200102 Main A1')
   const full = vi.spyOn(issues, 'deleteIssueByFilename').mockRejectedValueOnce(new Error('disk is full'))

@@ -5,7 +5,7 @@
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
-import { deleteEditionFiles } from '../database/editionFiles'
+import { deletedIssueOf, deleteEditionFiles } from '../database/editionFiles'
 
 /** Not while an issue is being downloaded: its row comes last. Never fails. */
 export async function clearLeftovers(): Promise<void> {
@@ -34,9 +34,11 @@ async function clearRows(databases: string[]): Promise<string[]> {
 
 /** Editions of which another one of the same date is still listed. */
 async function clearEditions(directory: string, databases: string[]): Promise<void> {
-  for (const { path, isDirectory } of await list(directory))
-    if (!isDirectory && path.endsWith('.db') && !databases.includes(path))
-      await deleteEditionFiles(path).catch(() => {})
+  for (const { path, isDirectory } of await list(directory)) {
+    const issue = deletedIssueOf(path) ?? path
+    if (!isDirectory && issue.endsWith('.db') && !databases.includes(issue))
+      await deleteEditionFiles(issue).catch(() => {})
+  }
 }
 
 function list(directory: string) {

@@ -177,11 +177,14 @@ export class DownloadManager extends DownloadQueues {
       for (const page of pages) images.push(...(await this.loadMultiZip(newspaper, [page])))
       return images
     }
-    for (const page of pages) {
+    const wanted: EPaperImage[] = []
+    for (const page of pages.filter(page => isCurrent(newspaper, page))) {
       const images = stored.filter(image => image.getPageId() === page.getPageId())
-      this.#keep(newspaper, page, images)
+      for (const image of images) page.addImage(image)
+      wanted.push(...images)
       await this.generateTextPngFromImages(newspaper, page, images)
     }
+    this.callDownloadListener(wanted, newspaper)
     return stored
   }
 
@@ -206,11 +209,15 @@ export class DownloadManager extends DownloadQueues {
     }
   }
 
-  /** Not what was on its way when a newer version of the page came. */
   #keep(newspaper: NewspaperIssue | undefined, page: Page, images: EPaperImage[]): void {
-    const current = getCurrentVersionOfPage(newspaper?.getEditionModel(), page)
-    if (current && current.getModifyTime() !== page.getModifyTime()) return
+    if (!isCurrent(newspaper, page)) return
     for (const image of images) page.addImage(image)
     this.callDownloadListener(images, newspaper)
   }
+}
+
+/** A newer version of the page may have come while its pictures were on their way. */
+function isCurrent(newspaper: NewspaperIssue | undefined, page: Page): boolean {
+  const current = getCurrentVersionOfPage(newspaper?.getEditionModel(), page)
+  return !current || current.getModifyTime() === page.getModifyTime()
 }

@@ -101,6 +101,8 @@ test("a page's articles know their places on it", async () => {
 
   await openPaper(paper, 'sample.articles=down')
   expect(await DownloadManager.downloadArticles(issueOf(), filename)).toEqual([])
+  vi.spyOn(FolivoxAJAX, 'downloadArticles').mockResolvedValue([{}, 'busy'])
+  expect(await DownloadManager.downloadArticles(issueOf(), filename)).toEqual([])
 })
 
 test.each([
@@ -109,7 +111,7 @@ test.each([
   [{ titleBox: '5,6,7,8' }, false, true],
   [{}, false, false],
 ])('an article with %j', async (places, hasInfo, hasTitleBox) => {
-  vi.spyOn(FolivoxAJAX, 'downloadArticles').mockResolvedValue([{ boxes: '1,2,3,4,5', ...places }])
+  vi.spyOn(FolivoxAJAX, 'downloadArticles').mockResolvedValue([{ xmlId: 1, boxes: '1,2,3,4,5', ...places }])
   const [article] = await DownloadManager.downloadArticles(issueOf(), 'A01_0.pdf.0')
   expect(article?.getBoxes()).toHaveLength(1)
   expect([!!article?.getBoxesInfo(), !!article?.getTitleBox()]).toEqual([hasInfo, hasTitleBox])

@@ -76,7 +76,7 @@ function refusalOf({ valErrCode, issue, edition, extraParams }: Answer): Downloa
   return error
 }
 
-/** None when they can't be had. The server numbers the pages by itself. */
+/** None when they can't be had, or are nonsense. The server numbers the pages by itself. */
 export async function downloadArticles(
   { setup, dbIssue, dbEdition, dbSecret }: NewspaperIssue,
   pageFileName: string,
@@ -86,6 +86,7 @@ export async function downloadArticles(
     if (!Array.isArray(articles)) return []
     return articles
       .map(recordOf)
+      .filter(({ xmlId }) => xmlId !== undefined)
       .map((article, inc) => FolivoxToDTO.dbArticleToDTO({ ...article, inc, boxes: joinBoxes(article) }))
   } catch {
     return []

@@ -160,13 +160,15 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
 
     const neighbour = this._isRtl ? index - 1 : index + 1
     const neighbourPage = numberOfShowedPages === 2 ? this.getPage(neighbour) : undefined
-    const showsArticle =
-      neighbourPage !== undefined && getCurrentArticle()?.getPageId() === neighbourPage.getPageId()
+    // A turned device must not lead the reader to the page beside his own.
+    const wasThere = this.firstRender && this.getPageIndex(neighbour) === this.props.firstPage
+    const isReaders =
+      neighbourPage && (wasThere || getCurrentArticle()?.getPageId() === neighbourPage.getPageId())
     const infos = getVisiblePagesInfo(data, this.pagesIndexMapping, index, numberOfShowedPages, this._isRtl)
     const dividers = getMarginDividers(infos)
     this.pagesViewPager?.reduceMargins(dividers.left, dividers.right)
     const range = [...windows.midAhead, ...windows.midBehind].flatMap(index => data[index]?.getPageId() ?? [])
-    const reported = this.getPageIndex(showsArticle ? neighbour : current) ?? page
+    const reported = this.getPageIndex(isReaders ? neighbour : current) ?? page
     onPageChange(reported, range, isScrolling, scale > MIN_ZOOM, infos)
   }
 

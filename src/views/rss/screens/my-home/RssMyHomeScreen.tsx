@@ -35,7 +35,9 @@ export class RssMyHomeScreen extends RssNewsScreen<RssBaseScreenProps, OwnState>
   }
 
   override async _retrieveData(): Promise<void> {
-    const { selectedMyHomeCategories: categories = [] } = getUserSettings()
+    const settings = getUserSettings()
+    // Those of a paper that is just opening are not read yet.
+    const categories = settings.selectedMyHomeCategories ?? (await settings.getSelectedMyHomeCategory())
     if (categories.length === 0) {
       this.setState({ loading: false, config: true })
       return

@@ -15,8 +15,8 @@ type CloseComponentProps = {
   cssClasses?: ClassList
 }
 
-/** So much around it takes touches too. */
-const HIT_SLOP = 12
+/** So much around it takes touches too, of which a part can lie beyond the screen's edge. */
+const HIT_SLOP = 20
 
 export function CloseComponent({ onClose, containerStyle, style, cssClasses = [] }: CloseComponentProps) {
   return (

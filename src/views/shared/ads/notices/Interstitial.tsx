@@ -24,20 +24,15 @@ export type InterstitialProps = {
 }
 
 export class Interstitial extends PureComponent<InterstitialProps> {
+  /** A new one would load the page anew. */
+  readonly #address = this.props.model.getUri()
   #removeTimer?: ReturnType<typeof setTimeout>
   #listener?: ListenerId
-  #isMissing = false
-  /** A new address would load the page anew. */
-  #shown?: { model: NoticeFullscreen; uri: string }
+  #hasClosed = false
 
   override componentDidMount(): void {
     // The reader has logged in, and paid for none.
     this.#listener = EventRegister.on('CHANGE_ADS_VISIBILITY', ({ hideAds }) => hideAds && this.close())
-    this._shouldOpen()
-  }
-
-  override componentDidUpdate(): void {
-    this._shouldOpen()
   }
 
   override componentWillUnmount(): void {
@@ -45,24 +40,21 @@ export class Interstitial extends PureComponent<InterstitialProps> {
     EventRegister.rm(this.#listener)
   }
 
-  _shouldOpen(): void {
-    if (!this.props.model.shouldWaitForLocal()) this._open()
-  }
-
   async _open(): Promise<void> {
-    const { model, onOpen } = this.props
-    await onOpen()
-    if (model === this.props.model) this.#startAutoClose()
+    if (this.#hasClosed) return
+    await this.props.onOpen()
+    this.#startAutoClose()
   }
 
   #startAutoClose() {
     const { model } = this.props
     const time = model.isRemoveAfterSeconds() ? model.getRemoveAfterSeconds() : undefined
     clearTimeout(this.#removeTimer)
-    if (time !== undefined) this.#removeTimer = setTimeout(this.close, time)
+    if (time !== undefined && !this.#hasClosed) this.#removeTimer = setTimeout(this.close, time)
   }
 
   readonly close = (): void => {
+    this.#hasClosed = true
     clearTimeout(this.#removeTimer)
     this.props.onClose()
   }
@@ -78,18 +70,12 @@ export class Interstitial extends PureComponent<InterstitialProps> {
     return false
   }
 
-  readonly #onError = () => {
-    this.#isMissing = true
-    this.close()
-  }
-
+  /** Until its page is there it would lie over the app unseen, and take the reader's touches. */
   readonly #onLoadEnd = (load?: { error?: string }) => {
-    if (!this.#isMissing && load?.error === undefined) trackWebInterstitial(this.props.model, 'loaded')
-  }
-
-  #addressOf(model: NoticeFullscreen): string {
-    if (this.#shown?.model !== model) this.#shown = { model, uri: model.getUri() }
-    return this.#shown.uri
+    const { model } = this.props
+    if (!load || load.error !== undefined || this.#hasClosed) return
+    trackWebInterstitial(model, 'loaded')
+    if (!model.shouldWaitForLocal()) this._open()
   }
 
   override render() {
@@ -98,8 +84,7 @@ export class Interstitial extends PureComponent<InterstitialProps> {
     return (
       <View style={[styles.container, { backgroundColor: model.getBackgroundColor() }]}>
         <BaseWebView
-          key={model.getId()}
-          source={{ uri: this.#addressOf(model) }}
+          source={{ uri: this.#address }}
           innerRef={innerRef}
           injectedJavaScriptBeforeContentLoaded={CmpUtils.getCMPScript()}
           scrollEnabled={!isOverPage}
@@ -111,11 +96,10 @@ export class Interstitial extends PureComponent<InterstitialProps> {
           onLocal={this.#handleLocals}
           onLinkClicked={this.#handleLinkClicked}
           onLoadEnd={this.#onLoadEnd}
-          onError={this.#onError}
-          onHttpError={this.#onError}
+          onError={this.close}
+          onHttpError={this.close}
         />
         <InterstitialCloseComponent
-          key={`close ${model.getId()}`}
           showAfter={model.getShowButtonAfterSeconds()}
           onClose={this.close}
           onShow={onClosable}

@@ -53,16 +53,22 @@ function fillRows(content, height, width) {
     rest = document.createElement('div');
     const isLast = count === 1 || measure(row, count, height) <= height * count * SPARE;
     const overflow = isLast ? false : { height, id: rest, doneFunc() {} };
-    window.jQuery(row).columnize({ width, buildOnce: true, overflow });
+    window.jQuery(row).columnize({ width, buildOnce: true, accuracy: 1, overflow });
   }
 }
 
-/** Gives the height of the text in one column, and keeps together what can't be read in parts. */
+/** What is read at a glance, and so stands in one column. Only tables do so at any height. */
+const WHOLE = 'table, ul, ol, dl, pre, blockquote';
+/** No column ends with one. */
+const TITLES = ':is(h1, h2, h3, h4, h5, h6)';
+
+/** Gives the height of the text in one column, and marks what the Columnizer has to keep together. */
 function measure(row, count, height) {
   row.style.width = `${100 / count}%`;
-  for (const whole of row.querySelectorAll('table, ul, ol, dl, pre')) {
+  for (const whole of row.querySelectorAll(WHOLE)) {
     whole.classList.toggle('dontsplit', whole.matches('table') || whole.offsetHeight <= height);
   }
+  for (const title of row.querySelectorAll(`:scope > ${TITLES}`)) title.classList.add('dontend');
   const { offsetHeight } = row;
   row.style.width = '';
   return offsetHeight;

@@ -1,0 +1,36 @@
+import { Text, View } from 'react-native'
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { VerticalList } from './VerticalList'
+
+const DAYS = Array.from({ length: 30 }, (_, day) => `Day ${day}`)
+
+const turned = (width: number, height: number) => (
+  <View style={{ width, height }}>
+    <VerticalList
+      data={DAYS}
+      itemSize={{ width: 180, height: 260 }}
+      keyExtractor={day => day}
+      renderItem={({ item, size }) => (
+        <View style={size}>
+          <Text>{item}</Text>
+        </View>
+      )}
+    />
+  </View>
+)
+
+test('a turned device shows the issues that the reader was looking at, and turned back again', async () => {
+  const { rerender } = await render(turned(400, 800))
+  const day = page.getByText('Day 22', { exact: true })
+  await expect.element(page.getByText('Day 0', { exact: true })).toBeVisible()
+  const list = page.getByText('Day 0', { exact: true }).element().closest('[class*=overflowY]')
+  list?.scrollTo(0, 11 * 260)
+  await expect.element(day).toBeInViewport()
+  // All thirty need less than the height of the list there.
+  await rerender(turned(1900, 400))
+  await expect.element(day).toBeInViewport()
+  await rerender(turned(400, 800))
+  await expect.element(day).toBeInViewport()
+})
