@@ -1,8 +1,8 @@
 /** What web pages have left on the device to know the reader again. */
 
 export interface Cookies {
-  /** Those of the server's site. Never fails. */
-  clear(server: string): Promise<void>
+  /** Those of the server's site. Tells whether the server has answered. */
+  clear(server: string): Promise<boolean>
 }
 
 /** Milliseconds that a server may take. */
@@ -15,11 +15,14 @@ export const cookies: Cookies = {
    * connection.
    */
   async clear(server) {
-    await fetch(`${server}/clear-cookies`, {
+    return fetch(`${server}/clear-cookies`, {
       credentials: 'include',
       mode: 'no-cors',
       cache: 'no-store',
       signal: AbortSignal.timeout(TIMEOUT),
-    }).catch(() => {})
+    }).then(
+      () => true,
+      () => false,
+    )
   },
 }

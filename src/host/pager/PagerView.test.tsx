@@ -49,9 +49,12 @@ const expectInView = async (name: string) => {
 }
 
 test('a pager that gets narrower keeps its page, though the browser moves it first', async () => {
-  const { selected, resize } = await open({ initialPage: 3 })
+  const { selected } = await open({ initialPage: 3 })
   await expectInView('D')
-  await Promise.all([resize(200), document.body.offsetWidth])
+  const box = page.getByText('D').element().closest<HTMLElement>('[style*="width: 400px"]')
+  if (box) box.style.width = '200px'
+  // Who measures before the next frame makes the browser move the pages at once.
+  expect(box?.offsetWidth).toBe(200)
   await pause()
   await expect.element(page.getByText('D')).toBeInViewport()
   expect(selected).toEqual([])

@@ -5,6 +5,7 @@
 import { API } from '../../lib/core/API'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { getActivePSetup } from '../../lib/core/Services'
+import { clearDuePageCookies } from '../../lib/user/login/pageCookies'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { JSUtils } from '../../lib/utils/JSUtils'
 import { type ConnectionInfo, NetworkUtils } from '../../lib/utils/NetworkUtils'
@@ -25,6 +26,7 @@ export class NetworkWatch {
   async init(): Promise<void> {
     this.#connectionInfo = await NetworkUtils.getConnectionInfo()
     API.setTimeout()
+    if (NetworkUtils.isOnline()) clearDuePageCookies()
   }
 
   listen(): void {
@@ -74,7 +76,9 @@ export class NetworkWatch {
     API.setTimeout()
     const online = NetworkUtils.isOnline()
     EventRegister.emit('ON_CONNECTIVITY_CHANGE', { ...connection, online })
-    if (online) triggerCheckConfigUpdateOnPSetup({ config: getActivePSetup() })
+    if (!online) return
+    triggerCheckConfigUpdateOnPSetup({ config: getActivePSetup() })
+    clearDuePageCookies()
   }
 
   #isKnown(connection: ConnectionInfo): boolean {

@@ -86,7 +86,7 @@ test('whoever asks while an update runs shares it; a category alone doesn’t do
   answer(NO_NEW_ITEMS_AVAILABLE)
 })
 
-test('a server that is out of reach for a while is asked again, in silence', async () => {
+test('the news come without any list in view, also when the server is out of reach for a while', async () => {
   const { download, answer } = holdDownloads()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const end = newsUpdates.serve()
@@ -97,6 +97,8 @@ test('a server that is out of reach for a while is asked again, in silence', asy
     vi.useRealTimers()
     EventRegister.rm(listener)
   })
+  expect(download).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1000)
   for (const code of [ERROR, ERROR, NO_NEW_ITEMS_AVAILABLE]) {
     expect(told).not.toHaveBeenCalled()
     answer(code)
@@ -106,6 +108,7 @@ test('a server that is out of reach for a while is asked again, in silence', asy
   expect(download).toHaveBeenCalledTimes(3)
 
   newsUpdates.fallDue()
+  await vi.advanceTimersByTimeAsync(1000)
   answer(ERROR)
   await vi.advanceTimersByTimeAsync(0)
   end()

@@ -22,8 +22,13 @@ export type NewsRequest = {
 
 type Update = { stored: Promise<void>; answered: Promise<void>; result: Promise<DownloadResult> }
 
-/** Milliseconds until one that has failed is tried again: a server can be out of reach though there is a network. */
-const PAUSE = 30_000
+/** In milliseconds. */
+const WAITS = {
+  /** For a list in view, which asks by itself and tells the reader what has come. */
+  forLists: 1000,
+  /** After a failure: a server can be out of reach though there is a network. */
+  forServer: 30_000,
+}
 
 /** Those that run, by paper and category. */
 const running = new Map<string, Update>()
@@ -39,17 +44,17 @@ export const newsUpdates = {
   /** Also at each start, and when the news were cleared. */
   isDue: (): boolean => isWanted || LiveConfig.isRssStartingUp() || LiveConfig.isRssDbDeleted(),
 
-  /** Lists in view are told, and share the update that runs. */
+  /** A list in view brings them, else they come by themselves. */
   fallDue(): void {
     isWanted = true
-    if (isServing && NetworkUtils.isOnline()) update()
     EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
+    attemptIn(WAITS.forLists)
   },
 
   /** Never fails. Without a network the answer comes at once, and all that is due stays due. */
   update,
 
-  /** What is due is brought at once from now on, until the end that is returned. */
+  /** What is due is brought from now on, until the end that is returned. */
   serve(): () => void {
     if (!hearsReturns) {
       hearsReturns = true
@@ -62,7 +67,7 @@ export const newsUpdates = {
     const listener = EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
       if (online && newsUpdates.isDue()) newsUpdates.fallDue()
     })
-    if (newsUpdates.isDue() && NetworkUtils.isOnline()) update()
+    attemptIn(WAITS.forLists)
     return () => {
       isServing = false
       clearTimeout(nextAttempt)
@@ -117,7 +122,7 @@ function begin(paper: string, category: string): Update {
       LiveConfig.setRssStartingUp(false)
       LiveConfig.setRssDbDeleted(false)
       settings.storeNewSubLayout()
-    } else if (outcome.code === DOWNLOAD_CODES.ERROR) tryLater()
+    } else if (outcome.code === DOWNLOAD_CODES.ERROR) attemptIn(WAITS.forServer)
     return outcome
   })
   const begun = { answered: answered.reached, stored: stored.reached, result }
@@ -125,15 +130,16 @@ function begin(paper: string, category: string): Update {
   return begun
 }
 
-/** In silence: lists in view hear of it once there is something to read. */
-function tryLater(): void {
+/** Unless a list has brought them by then. One that has come into view later reads its items again. */
+function attemptIn(milliseconds: number): void {
   clearTimeout(nextAttempt)
   if (!isServing) return
   nextAttempt = setTimeout(async () => {
     if (!newsUpdates.isDue()) return
+    const isShared = running.size > 0
     const { code } = await update()
-    if (code !== DOWNLOAD_CODES.ERROR) EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
-  }, PAUSE)
+    if (!isShared && code !== DOWNLOAD_CODES.ERROR) EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
+  }, milliseconds)
 }
 
 function moment(): { reached: Promise<void>; reach(): void } {

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { cdp } from 'vitest/browser'
+import { cookies } from '../../../host/cookies/Cookies'
 import { findTraces } from '../../../host/testTraces'
 import { Analytics } from '../../analytics/Analytics'
 import { sendFolivoxLoginEvent } from '../../analytics/FolivoxAnalytics'
@@ -14,6 +15,7 @@ import {
 } from '../../core/Services'
 import { OptionalPackages } from '../../utils/OptionalPackages'
 import { LoginManager } from '../LoginManager'
+import { clearDuePageCookies } from './pageCookies'
 import { openWithLogin, reader } from './testLogin'
 
 vi.mock('../../analytics/Analytics', { spy: true })
@@ -112,4 +114,23 @@ test.each([
   expect(Analytics.sendExternalIdToAnalytics).toHaveBeenCalledTimes(times)
   expect(sendFolivoxLoginEvent).toHaveBeenCalledExactlyOnceWith('logged out')
   expect(await getFolivoxConfig().getValue('soPass')).toBeUndefined()
+})
+
+test('after a logout without a connection the paper’s pages forget the reader when it is back', async () => {
+  const clear = vi.spyOn(cookies, 'clear').mockResolvedValue(false)
+  await openWithLogin(machine, 'sample', reader)
+  await LoginManager.logout()
+  await clearDuePageCookies()
+  expect(clear.mock.calls).toEqual([[machine], [machine]])
+  clear.mockResolvedValue(true)
+  await clearDuePageCookies()
+  await clearDuePageCookies()
+  expect(clear).toHaveBeenCalledTimes(3)
+  clear.mockRestore()
+})
+
+test('who logs in with another account is not put back into that of an earlier link', async () => {
+  const status = await openWithLogin(machine, 'sample', { universalLinkToken: 'tk-1001' })
+  await LoginManager.login({ ...reader, username: 'family@example.com' })
+  expect(status).toMatchObject({ VMUID: '1003', universalLinkToken: undefined })
 })

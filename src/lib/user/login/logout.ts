@@ -1,11 +1,11 @@
 /** Ends logins without a trace. */
-import { cookies } from '../../../host/cookies/Cookies'
 import { sendFolivoxLoginEvent } from '../../analytics/FolivoxAnalytics'
 import { LoginStatus } from '../../config/LoginStatus'
 import { API } from '../../core/API'
 import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
 import { facebookLogout } from '../facebookLogin'
 import { clearClassicLoginStatus } from './classicLogins'
+import { clearPageCookies } from './pageCookies'
 import { tellAds, tellTrackers } from './storedLogin'
 
 export async function ePaperLogout(paper = getActivePSetup()): Promise<void> {
@@ -15,7 +15,7 @@ export async function ePaperLogout(paper = getActivePSetup()): Promise<void> {
   tellAds()
   if (loginStatus && extid) await tellTrackers(loginStatus)
   await clearClassicLoginStatus(paper)
-  await cookies.clear(API.getServer(machine))
+  await clearPageCookies(API.getServer(machine))
 }
 
 export async function logout(paper = getActivePSetup()): Promise<void> {

@@ -1,6 +1,8 @@
 /** The reader logs in on a page of the paper. */
 import { sendFolivoxLoginEvent } from '../../analytics/FolivoxAnalytics'
+import { API } from '../../core/API'
 import { openPaper } from '../../core/openPaper'
+import { keepPageCookies } from './pageCookies'
 import { type Credentials, callToLogin, readAnswer } from './request'
 import { keepAnswer } from './storedLogin'
 
@@ -22,7 +24,8 @@ export async function login({ pSetup, machine, extid, ...credentials }: PageLogi
   if (!answer.isAccepted) return report('login failed', { VMUID, data: answer.body })
 
   const userid = answer.userid || VMUID
-  const { loginStatus } = config
+  const { loginStatus, machine: server } = config
+  keepPageCookies(API.getServer(server))
   loginStatus.updateToken(answer.token || token)
   // That of an earlier link could be another reader's.
   loginStatus.updateUniversalLinkToken('')

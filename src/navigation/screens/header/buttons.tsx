@@ -14,7 +14,7 @@ import { FontText } from '../../../views/shared/css/FontText'
 import { ImageIconChooser } from '../../../views/shared/icon/ImageIconChooser'
 import { type IconStyle, VelmoraIcon, VelmoraIconType } from '../../../views/shared/icon/VelmoraIcon'
 import { NavigationService, type Navigator } from '../../NavigationService'
-import { sized, styles } from './headerStyles'
+import { BUTTON_REACH, sized, styles } from './headerStyles'
 
 type HeaderButtonProps = {
   name: string
@@ -41,7 +41,12 @@ export function HeaderButton({
 }: HeaderButtonProps) {
   return (
     <Css classes={['navigation-button', 'navigation-button-parent']} cssKey={name}>
-      <VelmoraButton accessibilityLabel={accessibilityLabel} onPress={onPress} style={parentStyle}>
+      <VelmoraButton
+        accessibilityLabel={accessibilityLabel}
+        hitSlop={BUTTON_REACH}
+        onPress={onPress}
+        style={parentStyle}
+      >
         <Css classes={cssClasses}>
           <VelmoraIcon type={type} name={name} style={style} />
         </Css>
@@ -121,7 +126,12 @@ function NewsButton({
   const icon = isMenu ? sized(styles.menuIcon, styles.menuIconIphone) : sized(styles.icon, styles.iconIphone)
   return (
     <Css classes={['rss-button', `rss-${kind}-button`]}>
-      <VelmoraButton onPress={onPress} accessibilityLabel={label} style={[button, { backgroundColor }]}>
+      <VelmoraButton
+        onPress={onPress}
+        accessibilityLabel={label}
+        hitSlop={BUTTON_REACH}
+        style={[button, { backgroundColor }]}
+      >
         <Css classes={['rss-button-icon', `rss-${kind}-button-icon`]}>
           <VelmoraIcon type={type} name={name} style={[icon, { color: getAccentColor() }]} />
         </Css>
@@ -138,6 +148,7 @@ export function LayoutButton({
     <VelmoraButton
       onPress={() => getUserSettings().toggleLayout()}
       accessibilityLabel={strings('toggle_layout')}
+      hitSlop={BUTTON_REACH}
       style={[sized(styles.button, styles.buttonIphone), { backgroundColor }]}
     >
       <VelmoraIcon

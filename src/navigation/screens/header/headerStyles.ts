@@ -8,6 +8,8 @@ import { Css } from '../../../views/shared/css/Css'
 const BUTTON_CONTENT = 40
 const BUTTON_CONTENT_IOS_PHONE = 30
 const BUTTON_MARGIN = 5
+/** So far around them buttons take touches: fingers want 44 points, also from the smallest. */
+export const BUTTON_REACH = 7
 export const BUTTON_SIZE = BUTTON_CONTENT + 2 * BUTTON_MARGIN
 export const BUTTON_SIZE_IOS_PHONE = BUTTON_CONTENT_IOS_PHONE + 2 * BUTTON_MARGIN
 

@@ -26,7 +26,7 @@ test('a turned device shows the issues that the reader was looking at, and turne
   const day = page.getByText('Day 22', { exact: true })
   await expect.element(page.getByText('Day 0', { exact: true })).toBeVisible()
   const list = page.getByText('Day 0', { exact: true }).element().closest('[class*=overflowY]')
-  list?.scrollTo(0, 11 * 260)
+  if (list) list.scrollTop = 11 * 260
   await expect.element(day).toBeInViewport()
   // All thirty need less than the height of the list there.
   await rerender(turned(1900, 400))

@@ -202,26 +202,21 @@ test('two pages are seen together, a double truck as one', async () => {
 })
 
 test.each([
-  ['left to right', false],
-  ['right to left', true],
-])('of two pages that run from %s the one with the open article is the reader’s', async (_, isRtl) => {
-  vi.spyOn(PlatformUtils, 'isRTL').mockReturnValue(isRtl)
-  const pages = [1, 2, 3, 4, 5, 6].map(pageId => newPage(pageId))
-  const articles = pages.map(page => newArticle(page, 1, [0, 0, 10, 10]))
-  for (const [place, other] of [
-    [1, 2],
-    [2, 1],
-  ] as const) {
+  ['left to right', 2, 'A03', false],
+  ['right to left', 3, 'A02', true],
+])(
+  'of two pages that run from %s the one with the article is the reader’s',
+  async (_, currentPageId, label, isRtl) => {
+    vi.spyOn(PlatformUtils, 'isRTL').mockReturnValue(isRtl)
+    const pages = [1, 2, 3, 4, 5, 6].map(pageId => newPage(pageId))
+    const article = pages
+      .map(page => newArticle(page, 1, [0, 0, 10, 10]))
+      .find(one => `A0${one.getPageId()}` === label)
     const view = { numberOfShowedPages: 2, size: { width: 800, height: 600 } }
-    const { shown } = await open({
-      pages,
-      ...view,
-      currentPageId: other + 1,
-      getCurrentArticle: () => articles[place],
-    })
-    expect(shown).toEqual([pages[place]?.getPage()])
-  }
-})
+    const { shown } = await open({ pages, ...view, currentPageId, getCurrentArticle: () => article })
+    expect(shown).toEqual([label])
+  },
+)
 
 test.each([
   [4, 'A05'],

@@ -149,15 +149,19 @@ test.each([
 const REST = 600
 const read = () => new Promise(resolve => setTimeout(resolve, REST))
 
-/** The first story in view, and where it is now, from the top of the list. */
+/** How far the story's tile is from the top of the list. */
+function distanceTo(title: string, container: Element): number {
+  const text = page.elementLocator(container).getByText(title, { exact: true }).query()
+  const tile = text?.closest('[tabindex="-1"]')
+  return tile
+    ? tile.getBoundingClientRect().top - scrollerIn(container).getBoundingClientRect().top
+    : Number.NaN
+}
+
+/** The first one in view, with what lies around it. */
 function firstStory(container: Element, items: readonly Article[]) {
-  const distance = (title: string) => {
-    const text = page.elementLocator(container).getByText(title, { exact: true }).query()
-    const { top } = scrollerIn(container).getBoundingClientRect()
-    return text ? text.getBoundingClientRect().top - top : Number.NaN
-  }
-  const { title = '' } = items.find(({ title }) => distance(title) > 0) ?? {}
-  return { title, distance: () => distance(title) }
+  const { title = '' } = items.find(({ title }) => distanceTo(title, container) > 20) ?? {}
+  return { title, distance: () => distanceTo(title, container) }
 }
 
 async function readDown(container: Element, views = 4) {
@@ -233,9 +237,8 @@ test.each([
   await before.unmount()
 
   const after = await open(After, items, { settings })
-  const { top } = scrollerIn(after.container).getBoundingClientRect()
-  const distance = () => after.getByText(title, { exact: true }).query()?.getBoundingClientRect().top ?? -1
-  await expect.poll(() => distance() >= top && distance() < top + HEIGHT).toBe(true)
+  await expect.poll(() => distanceTo(title, after.container)).toBeGreaterThanOrEqual(0)
+  await expect.poll(() => distanceTo(title, after.container)).toBeLessThan(HEIGHT)
   await after.unmount()
 
   // Another list under the same name, such as the next search.

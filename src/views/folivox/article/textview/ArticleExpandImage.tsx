@@ -194,7 +194,12 @@ export class ArticleExpandImage extends Component<ArticleExpandImageProps, State
   #renderToggle() {
     const { expanded } = this.state
     return (
-      <VelmoraButton accessibilityLabel={strings('btn_more')} aria-expanded={expanded} onPress={this.#toggle}>
+      <VelmoraButton
+        accessibilityLabel={strings('btn_more')}
+        aria-expanded={expanded}
+        hitSlop={4}
+        onPress={this.#toggle}
+      >
         <Css classes={['folivox-article-toggle']} toggle active={expanded}>
           <ImageIconChooser source={expanded ? arrowUp : arrowDown} style={styles.image} />
         </Css>

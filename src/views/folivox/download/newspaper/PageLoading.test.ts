@@ -1,8 +1,8 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { issueDate } from '../../../../../sample-paper/issueDates'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { FolivoxAJAX } from '../../../../lib/core/FolivoxAJAX'
-import { getFolivoxConfig } from '../../../../lib/core/Services'
+import { getFolivoxConfig, loadPSetup } from '../../../../lib/core/Services'
 import { DownloadType } from '../../../../lib/store/DownloadType'
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
 import { DBStatus, type NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
@@ -261,3 +261,15 @@ test.each(['an issue that was opened without a network', 'an issue whose index c
     online.mockRestore()
   },
 )
+
+test('the pages of an issue come from its own paper, whatever the reader opens meanwhile', async () => {
+  const manager = await startManager('sample.slow')
+  const fetch = vi.spyOn(FileUtils, 'fetch')
+  const newspaper = await openToday(manager)
+  const stranger = inject('paper').replace('127.0.0.1', 'localhost')
+  await loadPSetup('sample.other', stranger, {}, true)
+  await untilEnd('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')
+  expect(newspaper.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
+  expect(fetch.mock.calls.length).toBeGreaterThan(1)
+  for (const [address] of fetch.mock.calls) expect(address).toContain(`${inject('paper')}/`)
+})

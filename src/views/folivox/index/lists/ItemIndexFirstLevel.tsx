@@ -71,6 +71,7 @@ export function ItemIndexFirstLevel({
         {item instanceof Page && !hasOneTarget && (
           <VelmoraButton
             accessibilityLabel={getPageText(item, item.getShownPage())}
+            hitSlop={12}
             onPress={() => onPress(item, -1)}
           >
             <PageLabel page={item} />
