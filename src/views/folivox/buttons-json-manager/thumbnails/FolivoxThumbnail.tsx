@@ -148,7 +148,8 @@ export class FolivoxThumbnail extends Shortcut<FolivoxThumbnailProps, State> {
     )
   }
 
-  readonly #seenRows = this.#view.follow<Row>('rows', row => (row === 'special' ? [] : pagesOf(row)))
+  /** The list also tells of the sections' titles. */
+  readonly #seenRows = this.#view.follow<unknown>('rows', row => (Array.isArray(row) ? pagesOf(row) : []))
 
   #renderRow(row: Row, index: number, section: Section, context: ThumbnailContext) {
     if (row === 'special') return <View>{this.props.SpecialComponent}</View>

@@ -1,0 +1,38 @@
+import { createRef } from 'react'
+import { View } from 'react-native'
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { newsItem } from '../../layouts/testItems'
+import { CardMerideVideo } from './CardMerideVideo'
+
+/** A film whose player takes its time. */
+const HTML = `<script>
+  const tell = type => ReactNativeWebView.postMessage(JSON.stringify({ type }))
+  setTimeout(() => {
+    videoElement = { play: () => tell('VIDEO_STARTED'), pause: () => tell('VIDEO_PAUSED') }
+    tell('VIDEO_READY')
+  }, 500)
+</script>`
+
+const size = { width: 300, height: 300 }
+
+test('the film that the reader looks at plays, and no other, whenever its player comes', async () => {
+  const [before, now] = [createRef<CardMerideVideo>(), createRef<CardMerideVideo>()]
+  await render(
+    <View>
+      <CardMerideVideo ref={before} autoplay item={newsItem({ title: 'Before', html: HTML })} style={size} />
+      <CardMerideVideo ref={now} item={newsItem({ title: 'Now', html: HTML })} style={size} />
+    </View>,
+  )
+  before.current?.setActive(false)
+  now.current?.setActive(true)
+  // A film that plays has no title over it.
+  const title = (name: string) => page.getByText(name)
+  await expect.element(title('Now')).not.toBeInTheDocument()
+  now.current?.setHidden(true)
+  await expect.element(title('Now')).toBeInTheDocument()
+  now.current?.setHidden(false)
+  await expect.element(title('Now')).not.toBeInTheDocument()
+  await expect.element(title('Before')).toBeInTheDocument()
+})
