@@ -41,7 +41,9 @@ export function FocusScope({
 
   useLayoutEffect(() => {
     const element = scope.current
-    if (!isActive || !element) return
+    if (!element) return
+    // While it clears up, React gives the focus back to where it was.
+    if (!isActive) return giveBack(element)
     active.add(element)
     openers.set(element, opener)
     element.addEventListener('keydown', keepInside)
@@ -86,11 +88,18 @@ function keepInside(event: KeyboardEvent) {
 function giveBack(element: Element) {
   const focused = document.activeElement
   if (focused !== document.body && !element.contains(focused)) return
-  let opener = openers.get(element)
   // A dialog is often opened from another one, which has closed by now.
-  for (let dialog = dialogOf(opener); dialog && !active.has(dialog); dialog = dialogOf(opener))
-    opener = openers.get(dialog)
+  const opener = openerBelow(openers.get(element), dialog => !active.has(dialog))
   if (opener instanceof HTMLElement) opener.focus({ preventScroll: true })
+}
+
+/** What had the focus before the dialogs that have gone, where the element is in one of them. */
+export function openerBelow(
+  element: Element | null | undefined,
+  isGone: (dialog: Element) => boolean,
+): Element | null | undefined {
+  const dialog = dialogOf(element)
+  return dialog && isGone(dialog) ? openerBelow(openers.get(dialog), isGone) : element
 }
 
 function dialogOf(element?: Element | null): Element | null | undefined {

@@ -1,17 +1,16 @@
-/**
- * Moves the focus into a view that a button has brought into sight: to its current entry, or else to its first. The returned
- * function gives it back, unless the reader has moved on to something else.
- */
-import { tabbable } from 'tabbable'
-import { giveKeyFocus } from '../keys/keyFocus.ts'
+import { tabFromTop } from '../keys/tabFromTop.ts'
+import { openerBelow } from './FocusScope.tsx'
 
-export function lendFocus(view: unknown): () => void {
-  const opener = document.activeElement
-  if (!(view instanceof HTMLElement) || opener === document.body) return () => {}
-  const stops = tabbable(view)
-  giveKeyFocus(stops.find(stop => stop.ariaCurrent) ?? stops[0])
+/** For a page that covers all others: Tab begins at its top, and with the returned call at what keys had led to before. */
+export function lendFocus(): () => void {
+  // Often a menu has led there, which is about to close.
+  const lender = openerBelow(document.querySelector(':focus-visible'), () => true)
+  tabFromTop()
   return () => {
-    const focused = document.activeElement
-    if (focused === document.body || view.contains(focused)) giveKeyFocus(opener)
+    // What was covered can have the focus again as soon as it knows.
+    setTimeout(() => {
+      if (document.activeElement === document.body && lender instanceof HTMLElement)
+        lender.focus({ preventScroll: true })
+    })
   }
 }

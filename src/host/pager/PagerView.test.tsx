@@ -48,18 +48,6 @@ const expectInView = async (name: string) => {
   await pause()
 }
 
-test('a pager that gets narrower keeps its page, though the browser moves it first', async () => {
-  const { selected } = await open({ initialPage: 3 })
-  await expectInView('D')
-  const box = page.getByText('D').element().closest<HTMLElement>('[style*="width: 400px"]')
-  if (box) box.style.width = '200px'
-  // Who measures before the next frame makes the browser move the pages at once.
-  expect(box?.offsetWidth).toBe(200)
-  await pause()
-  await expect.element(page.getByText('D')).toBeInViewport()
-  expect(selected).toEqual([])
-})
-
 test('a swipe turns one page, also when the last one has not come to rest', async () => {
   const { selected } = await open({ initialPage: 1 })
   await expectInView('B')

@@ -29,7 +29,6 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   /** What comes to rest next is a move that began before the one to `target`. */
   let isOldMove = false
   let isDragged = false
-  let width = scroller.clientWidth
 
   // Exact also where pages are fractions of a unit wide.
   const pageWidth = () => scroller.scrollWidth / scroller.childElementCount
@@ -60,8 +59,6 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   }
 
   const onScroll = () => {
-    // The window has another size: the browser has moved the pages, nobody else.
-    if (scroller.clientWidth !== width) return
     isMoving = true
     events.onMove(place())
     if (target !== undefined) return
@@ -92,11 +89,7 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   scroller.addEventListener('scroll', onScroll, { signal: listeners.signal, passive: true })
   scroller.addEventListener('scrollend', onScrollEnd, { signal: listeners.signal })
   // Also brings up the first page, as soon as there is room for it.
-  const size = new ResizeObserver(() => {
-    width = scroller.clientWidth
-    if (isCovered()) forgetMoves()
-    else scrollTo(shown, 'instant')
-  })
+  const size = new ResizeObserver(() => (isCovered() ? forgetMoves() : scrollTo(shown, 'instant')))
   size.observe(scroller)
   // Pages can come later than the pager.
   const arrivals = new MutationObserver(() => {

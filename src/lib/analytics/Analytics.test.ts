@@ -187,6 +187,12 @@ test('of the printed edition only what wasn’t among the last five is told, of 
   expect(trackScreen('1')).toBe(true)
 })
 
+test('a title with an "&" in it reaches Chartbeat whole', () => {
+  Object.assign(getActivePSetup().chartbeatConfig ?? {}, { epaperCustomData: 'title=$title&page=$page' })
+  read()
+  expect(toldTo('chartbeat.setCustomData')).toEqual([[{ title: 'Bread & butter 1/2', page: 'A2' }]])
+})
+
 test('a screen that belongs to no issue is told to nobody', () => {
   told.length = 0
   trackScreen('/AndroidPhone/undefined/Main/index', {})

@@ -3,6 +3,7 @@ import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { InterstitialsHelper } from '../../lib/ads/InterstitialsHelper'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import { getRssIndexManager, getUserSettings } from '../../lib/core/Services'
@@ -92,6 +93,18 @@ test('who reads a list stays there when the menu changes, and is led home when t
   await expect.element(page.getByText(BRIDGE)).toBeVisible()
 })
 
+test('whoever comes back to a section of tabs has the advertisements of the one in view', async () => {
+  const shown: (string | undefined)[] = []
+  const listener = EventRegister.on('RSS_ACTIVE_SCREEN', ({ item }) => shown.push(item?.displayName))
+  await open()
+  for (const name of ['Sport', 'Saved', 'Sport', 'Saved']) {
+    await button('Categories').click()
+    await button(name).click()
+    await expect.poll(() => shown.at(-1)).toBe(name === 'Sport' ? 'Football' : name)
+  }
+  EventRegister.rm(listener)
+})
+
 test('a notification opens its text as soon as the news are there, on whatever list they open', async () => {
   LiveConfig.setLastRssCategory('Saved')
   let push: ReturnType<typeof PushHelper.getPush> = { action: 'openArticle', value: '' }
@@ -112,8 +125,10 @@ test('a notification opens its text as soon as the news are there, on whatever l
 
 test('stored news can be read while a silent server is asked for the login', async () => {
   vi.spyOn(LoginManager, 'checkAllowedIP').mockReturnValue(new Promise(() => {}))
+  const greet = vi.spyOn(InterstitialsHelper, 'getPrestitial')
   await open()
   await expect.element(page.getByText(BRIDGE)).toBeVisible()
+  expect(greet).toHaveBeenCalledOnce()
 })
 
 test('Back leads home from the list on which the news have opened', async () => {

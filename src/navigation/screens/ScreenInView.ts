@@ -1,5 +1,6 @@
 /** A screen of a navigator that knows whether it is in view. */
 import { Component } from 'react'
+import { tabFromTop } from '../../host/keys/tabFromTop'
 import type { ScreenProps } from './NavigationBaseScreen'
 
 export const ScreenState = {
@@ -43,6 +44,7 @@ export class ScreenInView<Props extends ScreenProps = ScreenProps, State = objec
 
   didFocus(): void {
     this.currentScreenState = ScreenState.FOCUSED
+    tabFromTop()
   }
 
   willBlur(): void {

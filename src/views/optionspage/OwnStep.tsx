@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { back } from '../../host/back/Back'
+import { lendFocus } from '../../host/modal/lendFocus'
 
 /**
  * For as long as a page is shown. What the reader opens in it leaves steps in the browser's history: with one of its own
@@ -7,5 +8,6 @@ import { back } from '../../host/back/Back'
  */
 export function OwnStep() {
   useEffect(() => back.enter(), [])
+  useEffect(lendFocus, [])
   return null
 }

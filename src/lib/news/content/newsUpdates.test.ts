@@ -64,6 +64,12 @@ test('what is due stays due until all news have come, and comes with the network
   expect(download).toHaveBeenCalledTimes(2)
   comeBack()
   expect(download).toHaveBeenCalledTimes(2)
+
+  // The reader is on the other side when he comes back to the app.
+  end()
+  const change = { currentAppState: 'background', nextAppState: 'active' }
+  EventRegister.emit('ON_STATE_CHANGE_GOING_FOREGROUND', change)
+  expect(newsUpdates.isDue()).toBe(true)
 })
 
 test('whoever asks while an update runs shares it; a category alone doesn’t do for all', async () => {
@@ -98,7 +104,7 @@ test('the news come without any list in view, also when the server is out of rea
     EventRegister.rm(listener)
   })
   expect(download).not.toHaveBeenCalled()
-  await vi.advanceTimersByTimeAsync(1000)
+  await vi.advanceTimersByTimeAsync(3000)
   for (const code of [ERROR, ERROR, NO_NEW_ITEMS_AVAILABLE]) {
     expect(told).not.toHaveBeenCalled()
     answer(code)
@@ -108,7 +114,7 @@ test('the news come without any list in view, also when the server is out of rea
   expect(download).toHaveBeenCalledTimes(3)
 
   newsUpdates.fallDue()
-  await vi.advanceTimersByTimeAsync(1000)
+  await vi.advanceTimersByTimeAsync(3000)
   answer(ERROR)
   await vi.advanceTimersByTimeAsync(0)
   end()

@@ -25,7 +25,7 @@ type Update = { stored: Promise<void>; answered: Promise<void>; result: Promise<
 /** In milliseconds. */
 const WAITS = {
   /** For a list in view, which asks by itself and tells the reader what has come. */
-  forLists: 1000,
+  forLists: 3000,
   /** After a failure: a server can be out of reach though there is a network. */
   forServer: 30_000,
 }

@@ -206,6 +206,21 @@ test.each<[string, Partial<DrawerItem>, expected: unknown[]]>([
   expect(actions).toEqual([...(expected.length > 0 ? [expected] : []), ['CLOSE_DRAWER']])
 })
 
+test('without its list a category opens on its texts, not on advertisements or links', async () => {
+  await openMenu()
+  const [advertisement, text] = [false, true].map(isShown => ({ isVisibleOnFullscreen: () => isShown }))
+  vi.spyOn(RssContentHelper, 'getArticlesByCategory').mockResolvedValue([advertisement, text] as Article[])
+  const { actions, navigation } = navigator()
+  const settings = {
+    ...feed('Town'),
+    drawerItemKey: 'Town',
+    routeKey: 'Town_0',
+    shouldUseFullscreenLayout: '1',
+  }
+  performNavigation(navigation, settings)
+  await expect.poll(() => actions).toContainEqual(['ArticleScreen', { items: [text], item: text, settings }])
+})
+
 test('the weather is that of the paper’s place', async () => {
   await openMenu(MENU, { latitude: '54.1', longitude: '-4.5' })
   const openWeather = vi.fn()

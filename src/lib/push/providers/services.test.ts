@@ -57,6 +57,8 @@ test('MAS gets the token after the paper’s own server', async () => {
   await push.sendRegistration('token-1')
   expect(push.serverMessage).toBe('missing required information, appId: , token: token-1')
   push.masAppId = 'app-1'
+  await push.sendRegistration()
+  expect(push.serverMessage).toBe('missing required information, appId: app-1, token: n/a')
   await push.sendRegistration('token-1')
   expect(push.serverMessage).toBe('id 8')
   expect(own).toHaveBeenLastCalledWith(expect.objectContaining({ token: 'token-1', service: 'fcm' }))
@@ -97,7 +99,6 @@ test('OneSignal knows the reader’s subjects, and a notice that was pressed bef
   expect([push.token, push.userId]).toEqual(['token-1', 'reader-1'])
   // Who has turned messages off and on again gets them.
   expect(pushSubscription.optIn).toHaveBeenCalled()
-  await push.updateTags()
   expect(tags).toEqual({
     news: '1',
     region: 'north',

@@ -26,11 +26,16 @@ test('a turned device shows the issues that the reader was looking at, and turne
   const day = page.getByText('Day 22', { exact: true })
   await expect.element(page.getByText('Day 0', { exact: true })).toBeVisible()
   const list = page.getByText('Day 0', { exact: true }).element().closest('[class*=overflowY]')
+  // The reader doesn't scroll in the first moment.
+  await new Promise(resolve => setTimeout(resolve, 600))
   if (list) list.scrollTop = 11 * 260
   await expect.element(day).toBeInViewport()
   // All thirty need less than the height of the list there.
   await rerender(turned(1900, 400))
   await expect.element(day).toBeInViewport()
+  // The height comes first, and leaves nothing to scroll.
+  await rerender(turned(1900, 800))
+  await new Promise(resolve => setTimeout(resolve, 50))
   await rerender(turned(400, 800))
   await expect.element(day).toBeInViewport()
 })

@@ -1,9 +1,12 @@
 /** Cells of one size, as many side by side as there is room for. */
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { VelmoraFlatList } from '../../../views/shared/scroll/VelmoraFlatList'
 import { useMeasuredSize } from '../useMeasuredSize'
 import type { DrawRow, ListPlace, ListProps } from './rows'
+
+/** Milliseconds in which the browser moves a list of another size, and not the reader. */
+const TURN = 500
 
 type VerticalListProps<Item> = ListProps<Item> & { renderItem: DrawRow<Item> }
 
@@ -17,10 +20,17 @@ export function VerticalList<Item>({
   const [area, onLayout] = useMeasuredSize()
   const [ownPlace] = useState<ListPlace>({ list: '', firstInView: 0 })
   const place = givenPlace ?? ownPlace
+  const resized = useRef(0)
   const rowHeight = itemSize?.height
   const columns = area && itemSize?.width ? Math.max(1, Math.floor(area.width / itemSize.width)) : 1
   return (
-    <View style={styles.area} onLayout={onLayout}>
+    <View
+      style={styles.area}
+      onLayout={event => {
+        resized.current = performance.now()
+        onLayout(event)
+      }}
+    >
       {area && (
         <VelmoraFlatList
           // A list can't change the number of its columns.
@@ -32,9 +42,10 @@ export function VerticalList<Item>({
             rowHeight ? (_, index) => ({ index, length: rowHeight, offset: rowHeight * index }) : undefined
           }
           onScroll={({ nativeEvent: { contentOffset, layoutMeasurement } }) => {
-            // After a turn the browser moves the list before it gets its new columns.
-            const isTurned = Math.round(layoutMeasurement.width) !== Math.round(area.width)
-            if (rowHeight && !isTurned) place.firstInView = Math.round(contentOffset.y / rowHeight) * columns
+            // It can move before the new size is told.
+            const isNewSize = Math.abs(layoutMeasurement.height - area.height) > 1
+            const isTurning = isNewSize || performance.now() - resized.current < TURN
+            if (rowHeight && !isTurning) place.firstInView = Math.round(contentOffset.y / rowHeight) * columns
           }}
           contentContainerStyle={[styles.content, itemSize && { width: columns * itemSize.width }]}
           renderItem={({ item, index }) => (

@@ -221,17 +221,12 @@ test('pages open enlarged where the article was tapped, and not for another one 
   expect(reader.place.getTap(true)).toBeUndefined()
 })
 
-test('under another screen the reader takes the shape of the turned device at once', async () => {
+test('under another screen, where the surface tells nothing, the reader takes the shape of the turned device', async () => {
   const { reader } = await open()
   await expect.poll(() => !!reader.pageLayoutManager).toBe(true)
-  reader.measurement.onLayout({
-    nativeEvent: { layout: { x: 0, y: 0, width: 0, height: 0 } },
-  } as LayoutChangeEvent)
   turn(onSide)
-  expect([reader.layoutFlexManager.getSize(), reader.layoutFlexManager.isChangingOrientation()]).toEqual([
-    onSide,
-    false,
-  ])
+  await expect.poll(() => reader.layoutFlexManager.isChangingOrientation()).toBe(false)
+  expect(reader.layoutFlexManager.getSize()).toEqual(onSide)
 })
 
 test('the car mode ends with the pages, which have no buttons there', async () => {

@@ -16,15 +16,13 @@ const LAYOUT_BURST = 600
 
 export class SurfaceMeasurement {
   #measured?: Size
-  /** By another screen. */
-  #isCovered = false
 
   constructor(private readonly reader: FolivoxLayoutManager) {}
 
   readonly onLayout = ({ nativeEvent }: LayoutChangeEvent): void => {
     const { width, height } = nativeEvent.layout
-    this.#isCovered = width === 0 || height === 0
-    if (this.#isCovered) return
+    // Another screen covers this one.
+    if (width === 0 || height === 0) return
     const isFirst = !this.#measured
     this.#measured = { width, height }
     this.#takeLater()
@@ -34,8 +32,6 @@ export class SurfaceMeasurement {
   /** The device has been turned. Some browsers lay the surface out before they tell of it, others after. */
   followTurn(): void {
     this.reader.layoutFlexManager.setChangingOrientation(true)
-    // The surface has no size until it is seen again.
-    if (this.#isCovered) this.#measured = DeviceUtils.getSafeArea()
     this.#takeLater()
     this.#takeTurned()
   }
@@ -53,6 +49,7 @@ export class SurfaceMeasurement {
 
   #take(): void {
     const { layoutFlexManager, place } = this.reader
+    if (this.#isOutOfSight()) this.#measured = DeviceUtils.getSafeArea()
     if (!this.#measured || !layoutFlexManager.isChangingLayout(this.#measured)) return
     layoutFlexManager.setSize(this.#measured)
     if (PlatformUtils.isiPadPro12dot9() && getActivePSetup().enableDesktopArticleLayoutOnIPadProInLandscape) {
@@ -63,6 +60,14 @@ export class SurfaceMeasurement {
     const hasPagesOnly = layoutFlexManager.isBrowse() || layoutFlexManager.isRead()
     if (hasPagesOnly && !layoutFlexManager.leadsToArticle()) place.forgetArticle()
     this.reader.showLayout()
+  }
+
+  /** Under another screen the surface tells nothing of a turn, until it is seen again. */
+  #isOutOfSight(): boolean {
+    const { layoutFlexManager } = this.reader
+    const isAsBefore = JSUtils.areEqualShallow(this.#measured, layoutFlexManager.getSize())
+    const isTurned = !!this.#measured && isWide(this.#measured) !== isLandscape()
+    return layoutFlexManager.isChangingOrientation() && isAsBefore && isTurned
   }
 
   /** The width of the first page when it is as high as the surface. */

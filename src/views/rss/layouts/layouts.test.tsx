@@ -64,6 +64,34 @@ test('the buttons of a card don’t open it', async () => {
   expect(onItemClick).not.toHaveBeenCalled()
 })
 
+/** What is painted behind a text, but for pictures. */
+function groundBehind(text: Element): string {
+  const { backgroundColor } = getComputedStyle(text)
+  return backgroundColor === 'rgba(0, 0, 0, 0)'
+    ? groundBehind(text.parentElement as Element)
+    : backgroundColor
+}
+
+test.each([
+  ['a story', RssGridComponent, {}],
+  ['an issue', RssGridComponent, { isEdition: true }],
+  ['a card', RssCardComponent, { actions: 'titleOnImageInCardMode' }],
+])('the white title of %s can be read when its picture fails', async (_, Layout, fields) => {
+  const screen = await open(Layout, [newsItem({ title: 'Harbour', image: 'data:,', ...fields })])
+  const title = screen.getByText('Harbour').element()
+  expect(getComputedStyle(title).color).toBe('rgb(255, 255, 255)')
+  await expect.poll(() => groundBehind(title)).not.toBe('rgb(255, 255, 255)')
+})
+
+test.each([{ image: '' }, { image: PICTURE, actions: 'titleOnImageInCardMode,hideImageInCardMode' }])(
+  'a card without a picture over which its title could stand has one all the same: %o',
+  async fields => {
+    const item = newsItem({ title: 'Harbour', actions: 'titleOnImageInCardMode', ...fields })
+    const screen = await open(RssCardComponent, [item], { onItemClick: vi.fn() })
+    await expect.element(screen.getByRole('button', { name: 'Harbour' })).toBeVisible()
+  },
+)
+
 function FailingAd({ onAdFailed }: { onAdFailed?: () => void }) {
   useEffect(() => onAdFailed?.(), [onAdFailed])
   return null

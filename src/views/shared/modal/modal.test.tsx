@@ -1,4 +1,4 @@
-import { type ComponentProps, type ReactNode, useState } from 'react'
+import { type ComponentProps, createRef, type ReactNode, useState } from 'react'
 import { TextInput, TouchableOpacity, View } from 'react-native'
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
@@ -278,6 +278,24 @@ function Dialog(props: ComponentProps<typeof VmModal>) {
     </>
   )
 }
+
+test('a dialog that takes its time to go has given the focus back', async () => {
+  const dialog = createRef<VmModal>()
+  await showScreen(
+    <VmModal ref={dialog} aria-label="Size">
+      <TouchableOpacity role="button" aria-label="Large" onPress={() => dialog.current?.collapse()} />
+    </VmModal>,
+  )
+  behind.mockImplementationOnce(() => dialog.current?.expand())
+  await userEvent.keyboard('{Tab}{Enter}')
+  await expect.element(page.getByRole('dialog')).toHaveFocus()
+  await wait(MOVE)
+  await userEvent.keyboard('{Tab}')
+  await expect.element(button('Large')).toHaveFocus()
+  await userEvent.keyboard('{Enter}')
+  await wait(MOVE)
+  await expect.element(button('Behind')).toHaveFocus()
+})
 
 test('a dialog asks before it closes, and tells what becomes of it', async () => {
   const told: (string | boolean)[] = []

@@ -3,6 +3,9 @@
 /** The list of all rows, or by its section a row that scrolls. */
 type List = 'rows' | number
 
+/** A row whose edge alone is in view has been left. */
+const SEEN = { itemVisiblePercentThreshold: 50 }
+
 export class SmallPagesView {
   /** The page that keys have marked. */
   focusedPageId?: number
@@ -18,6 +21,7 @@ export class SmallPagesView {
   follow<Item>(list: List, pagesOf: (item: Item) => readonly number[]) {
     let hasScrolled = false
     return {
+      viewabilityConfig: SEEN,
       onScroll: () => {
         hasScrolled = true
       },

@@ -30,7 +30,9 @@ export function RssVideoCardComponent({
 }: RssLayoutProps) {
   const { height: footerHeight } = useContext(FooterContext)
   /** The footer comes and goes while films play: they leave its place free. */
-  const [{ pageHeight, covered }, setPage] = useState<{ pageHeight?: number; covered?: number }>({})
+  const [{ pageHeight, covered = 0 }, setPage] = useState<{ pageHeight?: number; covered?: number }>({})
+  /** An advertisement pushes the first page down. */
+  const [headerHeight, setHeaderHeight] = useState(RSS_HEADER_HEIGHT)
   const scrollView = useRef<ScrollHandle>(null)
   const cards = useRef(new Map<number, CardMerideVideo>())
   const activePage = useRef(0)
@@ -66,7 +68,7 @@ export function RssVideoCardComponent({
           autoplay={index === activePage.current}
           onVideoEnd={() => goOn(index + 1)}
           style={{ width, height: pageHeight }}
-          covered={covered}
+          covered={index === 0 ? covered + Math.max(0, headerHeight - RSS_HEADER_HEIGHT) : covered}
         />
       </View>
     )
@@ -104,7 +106,12 @@ export function RssVideoCardComponent({
             offset.current = status.start
             onUserScroll?.(status)
           }}
-          {...{ renderHeader, renderEmpty, renderError, orientation, nativeID }}
+          renderHeader={() => (
+            <View onLayout={({ nativeEvent }) => setHeaderHeight(nativeEvent.layout.height)}>
+              {renderHeader?.()}
+            </View>
+          )}
+          {...{ renderEmpty, renderError, orientation, nativeID }}
         />
       )}
     </View>

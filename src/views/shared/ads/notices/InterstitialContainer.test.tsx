@@ -85,10 +85,11 @@ test('a notice that is asked for again while it is open stays, and closes by Bac
   await expect.element(notice.getByRole('button')).toBeVisible()
   InterstitialContainer.show(model)
   await userEvent.keyboard('{Escape}')
+  await expect.poll(top).toBeGreaterThan(0)
   // On its way out it comes back.
   InterstitialContainer.show(model)
-  await pause(2 * SLIDE)
-  expect(top()).toBe(0)
+  await expect.poll(top).toBe(0)
+  await expect.element(notice.getByRole('button')).toBeVisible()
   await userEvent.keyboard('{Escape}')
   await expect.poll(frame).toBe(null)
 })

@@ -68,7 +68,7 @@ export class InterstitialContainer extends Component<object, State> {
 
   /** One that is open already makes room for it, or stays when it is the same. */
   showInterstitial(model: NoticeFullscreen): void {
-    if (this.state.isOpen && this.state.model === model) return
+    if (this.state.isOpen && !this.#leaving && this.state.model === model) return
     this.#leaving = undefined
     this.#isClosable = false
     this.setState(({ showing }) => ({ model, showing: showing + 1 }))
