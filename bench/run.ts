@@ -68,6 +68,10 @@ try {
   await reader?.close()
   rmSync(profile, { recursive: true, force: true })
 }
+if (slow > 0)
+  console.log(
+    `${slow} over the limit. That counts on a quiet machine only: run them again by their names. Over it once more, the app has become slower since the limit was set.`,
+  )
 process.exit(slow > 0 ? 1 : 0)
 
 type PageContext = Pick<BenchmarkContext, 'paper' | 'pages'>

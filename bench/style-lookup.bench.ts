@@ -1,6 +1,6 @@
+import type { ClassStyle } from '../src/lib/style/classTable.ts'
+import { darkStyles } from '../src/lib/style/darkStyles.ts'
 import { Css } from '../src/views/shared/css/Css.tsx'
-import { darkStyles } from '../src/views/shared/css/darkStyles.ts'
-import type { ClassStyle } from '../src/views/shared/css/engine/classTable.ts'
 import type { Benchmark } from './Benchmark.ts'
 
 const LOOKUPS = 10_000

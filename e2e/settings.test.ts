@@ -37,8 +37,7 @@ test('the open issue follows its settings, and so does the next start', { timeou
   await openSettings(page)
   await page.getByRole('button', { name: 'RESET' }).tap()
   await page.getByText('OK', { exact: true }).tap()
-  await page.getByRole('checkbox', { name: 'Use single tap to zoom' }).waitFor({ state: 'detached' })
-  await page.getByRole('button', { name: 'Back', exact: true }).tap()
+  // The app starts anew.
   await arrow.waitFor()
 })
 

@@ -1,9 +1,9 @@
 /** The paper's advertising: what its news say about it, its notices, and how each advertisement becomes a view. */
 import { createElement, type ReactElement, type ReactNode } from 'react'
-import { Css } from '../../views/shared/css/Css'
 import { getAppServer } from '../core/AppValues'
 import { APP_SIDE, type AppSide, LiveConfig } from '../core/LiveConfig'
 import { getActivePSetup, getRssIndex, type PSetup } from '../core/Services'
+import { Theme } from '../style/Theme'
 import { LoginManager } from '../user/LoginManager'
 import { parseJson, recordOf } from '../utils/json'
 import { Logger } from '../utils/Logger'
@@ -219,7 +219,7 @@ export class AdsConfig {
   getDefaultAdUnitId = () => this.adUnitId
   getDefaultAdTargeting = () => this.adTargeting
   getDefaultAdFallback = () => this.adDefaultFallback
-  getBackgroundColor = (): string => this.adsBackgroundColor || Css.getDefaultBackgroundColor()
+  getBackgroundColor = (): string => this.adsBackgroundColor || Theme.getDefaultBackgroundColor()
   isDefaultTopAdEnabled = () => this.topAd === 'atf'
   isDefaultBottomAdEnabled = () => this.bottomAd === 'btf'
 

@@ -2,8 +2,9 @@
  * The way to the trackers. Whoever reports something calls it and goes on: what the reader doesn't allow, the paper doesn't
  * want or was just sent is dropped here, and no failure comes back.
  */
-import { addDebugOperation } from '../../views/shared/debug/DebugContext'
+
 import type { ATTValue } from '../consent/consentState'
+import { addDebugOperation } from '../core/debugOperations'
 import { LiveConfig } from '../core/LiveConfig'
 import { getActivePSetup, getMainPSetup } from '../core/Services'
 import { NetworkUtils } from '../utils/NetworkUtils'

@@ -3,10 +3,10 @@
  * Whatever fails, the start goes on.
  */
 import { NavigationService, type Navigator } from '../../navigation/NavigationService'
-import { addDebugOperation } from '../../views/shared/debug/DebugContext'
 import { initAnalytics } from '../analytics/Analytics'
 import { ANALYTICS_SERVICES } from '../analytics/analyticsNames'
 import { isTrackerWanted } from '../analytics/trackers/wantedTrackers'
+import { addDebugOperation } from '../core/debugOperations'
 import { getMainPSetup, getUserSettings } from '../core/Services'
 import { DateUtils } from '../utils/DateUtils'
 import { Logger } from '../utils/Logger'

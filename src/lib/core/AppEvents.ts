@@ -143,8 +143,8 @@ export type AppEvents = {
   FOLIVOX_CLEAR_HIGH_RES_QUEUE: { callback?: Callback } | None
 
   // Requests to the e-paper screen
-  /** Of the active paper, unless one is given. */
-  FOLIVOX_DOWNLOAD_EDITION: { issue?: string; edition?: string; setup?: PaperSetupConfig }
+  /** Of the active paper, unless one is given. `goesOn`: at the page where the reader has left it. */
+  FOLIVOX_DOWNLOAD_EDITION: { issue?: string; edition?: string; setup?: PaperSetupConfig; goesOn?: boolean }
   FOLIVOX_DOWNLOAD_LATEST_EDITION: None
   FOLIVOX_RELOAD_EDITION: None
   /** The query of the link that opens the special section. */

@@ -3,11 +3,11 @@
  * here is stored.
  */
 
-import type { DebugOperation } from '../../views/shared/debug/DebugContext'
 import { FolivoxUtils } from '../store/FolivoxUtils'
 import { Logger } from '../utils/Logger'
 import { NetworkUtils } from '../utils/NetworkUtils'
 import { StringUtils } from '../utils/StringUtils'
+import type { DebugOperation } from './debugOperations'
 import { getUserSettings, madePaperSetupManager } from './Services'
 import { updateFolivoxStartupParams } from './StartupParams'
 

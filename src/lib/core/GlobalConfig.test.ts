@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
-import { Css } from '../../views/shared/css/Css'
-import { FontContext } from '../../views/shared/css/FontContext'
 import { ApplicationManager } from '../store/ApplicationManager'
 import { setSettings } from '../store/testSettings'
+import { fontStore } from '../style/fonts'
+import { Theme } from '../style/Theme'
 import { app } from './AppValues'
 import { EventRegister } from './EventRegister'
 import { FolivoxAJAX } from './FolivoxAJAX'
@@ -133,7 +133,7 @@ test('a new version counts once its resources are there', async () => {
 })
 
 test('the paper’s styles apply unless it switches them off', () => {
-  const apply = vi.spyOn(Css, 'applyCustomStyles').mockReturnValue(undefined)
+  const apply = vi.spyOn(Theme, 'applyCustomStyles').mockReturnValue(undefined)
   for (const disableRnStyles of [false, true]) {
     setSettings({ rnStyles: { a: 1 }, disableRnStyles })
     GlobalConfig.initCustomStyles()
@@ -150,18 +150,18 @@ test('a start goes on without what can be missed', async () => {
     vi.spyOn(getFolivoxConfig(), 'init').mockRejectedValue(failure),
     vi.spyOn(getAdsConfig(), 'init').mockRejectedValue(failure),
     vi.spyOn(getRssFavoritesConfig(), 'init').mockRejectedValue(failure),
-    vi.spyOn(Css, 'applyCustomStyles').mockReturnValue(undefined),
+    vi.spyOn(Theme, 'applyCustomStyles').mockReturnValue(undefined),
   ]
   getUserSettings().allowFontScaling = false
   await GlobalConfig.initConfigurations()
   const order = steps.map(step => step.mock.invocationCallOrder)
   expect(order.flat()).toEqual(order.flat().toSorted((a, b) => a - b))
   expect(order.map(calls => calls.length)).toEqual(steps.map(() => 1))
-  expect(FontContext.get().allowFontScaling).toBe(false)
+  expect(fontStore.get().allowFontScaling).toBe(false)
 
   vi.spyOn(getFontsManager(), 'init').mockRejectedValue(failure)
   await expect(GlobalConfig.initConfigurations()).rejects.toBe(failure)
-  expect(Css.applyCustomStyles).toHaveBeenCalledTimes(1)
+  expect(Theme.applyCustomStyles).toHaveBeenCalledTimes(1)
 })
 
 test('a paper without a news feed loads nothing for it', async () => {

@@ -3,15 +3,15 @@
  * What fails is left as it was, so that the app starts with what it has, unless a step says otherwise.
  */
 import { FolivoxArticle } from '../../views/folivox/article/FolivoxArticle'
-import { Css } from '../../views/shared/css/Css'
-import { setFonts } from '../../views/shared/css/FontContext'
-import { addDebugOperation, setDebugOperationsEnabled } from '../../views/shared/debug/DebugContext'
 import { FOLIVOX_SCREENS, FOLIVOX_SCREENS_NAME } from '../config/paperSetupConstants'
+import { setFonts } from '../style/fonts'
+import { Theme } from '../style/Theme'
 import { Logger } from '../utils/Logger'
 import { PlatformUtils } from '../utils/PlatformUtils'
 import { PromiseTimeout } from '../utils/PromiseTimeout'
 import { StringUtils } from '../utils/StringUtils'
 import { app } from './AppValues'
+import { addDebugOperation, setDebugOperationsEnabled } from './debugOperations'
 import { deviceInfoText, networkLabel, usedSpaceText } from './diagnostics'
 import { loadEpaperLayout } from './epaperLayout'
 import {
@@ -120,12 +120,12 @@ export class GlobalConfig {
 
   static initCustomStyles(): void {
     const { disableRnStyles, rnStyles } = getActivePSetup()
-    Css.applyCustomStyles(disableRnStyles ? undefined : rnStyles)
+    Theme.applyCustomStyles(disableRnStyles ? undefined : rnStyles)
   }
 
   /** Whether it is another theme than before. */
   static updateCustomStyles(theme: string): Promise<boolean> {
-    return Css.updateCustomStyles(theme)
+    return Theme.updateCustomStyles(theme)
   }
 
   static async initLocale(config: PSetup = getActivePSetup()): Promise<void> {

@@ -3,12 +3,12 @@
  * paper opens at once, the rest follows: nobody waits for a server that is slow.
  */
 import { EpaperLayoutConfig } from '../../views/folivox/buttons-json-manager/EpaperLayoutConfig'
-import { addDebugOperation } from '../../views/shared/debug/DebugContext'
 import { ApplicationManager } from '../store/ApplicationManager'
 import { FolivoxUtils } from '../store/FolivoxUtils'
 import { Logger } from '../utils/Logger'
 import { PlatformUtils } from '../utils/PlatformUtils'
 import { PromiseTimeout } from '../utils/PromiseTimeout'
+import { addDebugOperation } from './debugOperations'
 import { EventRegister } from './EventRegister'
 import { FolivoxAJAX } from './FolivoxAJAX'
 import { getEpaperLayoutConfig, getRSSActivePSetup, getUserSettings, type PSetup } from './Services'

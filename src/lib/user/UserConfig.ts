@@ -1,11 +1,11 @@
 /** What readers prefer in the whole app, and what changes it. */
 
-import { setFonts } from '../../views/shared/css/FontContext'
-import { setDebugOperationsEnabled } from '../../views/shared/debug/DebugContext'
 import { CustomAlert } from '../core/CustomAlert'
+import { setDebugOperationsEnabled } from '../core/debugOperations'
 import { EventRegister } from '../core/EventRegister'
 import { getActivePSetup, getMainPSetup, getRSSActivePSetup, getRssIndex, strings } from '../core/Services'
 import { PushTags } from '../push/PushTags'
+import { setFonts } from '../style/fonts'
 import { DateUtils } from '../utils/DateUtils'
 import { FontUtils } from '../utils/FontUtils'
 import { parseJson } from '../utils/json'

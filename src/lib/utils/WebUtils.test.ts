@@ -1,8 +1,8 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { showWebView } from '../../host/webview/testWebView'
-import { Css } from '../../views/shared/css/Css'
 import { setupWith } from '../config/settings/paperSettings'
 import { app } from '../core/AppValues'
+import { Theme } from '../style/Theme'
 import { DeviceUtils } from './DeviceUtils'
 import { StringUtils } from './StringUtils'
 import { WebUtils } from './WebUtils'
@@ -105,7 +105,7 @@ test.each([
 })
 
 test('a document gets the classes of the theme, if there is one', () => {
-  const theme = vi.spyOn(Css, 'getThemeClasses').mockReturnValue([])
+  const theme = vi.spyOn(Theme, 'getThemeClasses').mockReturnValue([])
   onTestFinished(() => theme.mockRestore())
   expect([WebUtils.getThemeClassesAttribute(), WebUtils.getThemeClassesScript()]).toEqual(['', ''])
   theme.mockReturnValue(['night', 'isDarkTheme'])

@@ -2,9 +2,10 @@
  * Everything the app does with web documents besides showing them: it reads links, completes addresses that a paper has
  * configured, prepares markup, and writes the scripts that views run in a loaded page.
  */
-import { Css } from '../../views/shared/css/Css'
+
 import { app } from '../core/AppValues'
 import { getRSSActivePSetup } from '../core/Services'
+import { Theme } from '../style/Theme'
 import { DeviceUtils } from './DeviceUtils'
 import { StringUtils } from './StringUtils'
 import { scriptLiteral } from './scriptLiteral'
@@ -105,7 +106,7 @@ export const WebUtils = {
   replaceHttpWithHttps: secureServerLinks,
   /** To be written into an opening tag. */
   getThemeClassesAttribute(): string {
-    const classes = Css.getThemeClasses()
+    const classes = Theme.getThemeClasses()
     return classes.length > 0 ? ` class='${classes.join(' ')}'` : ''
   },
   /** The scale in which a content fits into a view, in tenths. */
@@ -154,7 +155,7 @@ export const WebUtils = {
   getTargetBlankPatch: (): string =>
     `for (const link of document.querySelectorAll('a[target="_blank"]')) link.removeAttribute('target');`,
   getThemeClassesScript(): string {
-    const classes = Css.getThemeClasses()
+    const classes = Theme.getThemeClasses()
     return classes.length > 0 ? `document.body.classList.add(...${scriptLiteral(classes)});` : ''
   },
 }

@@ -8,7 +8,7 @@ import {
   DebugOperation,
   resetDebugOperations,
   setDebugOperationsEnabled,
-} from '../../views/shared/debug/DebugContext'
+} from '../../lib/core/debugOperations'
 import { KitRoot } from '../../views/shared/KitRoot'
 import { VelmoraSafeAreaProvider } from '../root/SafeArea'
 import { DebugOverlay } from './DebugOverlay'

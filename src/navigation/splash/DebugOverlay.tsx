@@ -3,10 +3,11 @@ import { groupBy } from 'es-toolkit'
 import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { app } from '../../lib/core/AppValues'
+import { type DebugOperation, debugStore } from '../../lib/core/debugOperations'
 import { colors } from '../../lib/utils/colors'
 import { FooterAccordion } from '../../views/rss/footer/FooterAccordion'
 import { FontText } from '../../views/shared/css/FontText'
-import { currentDebugContext, DebugContext, type DebugOperation } from '../../views/shared/debug/DebugContext'
+import { currentDebugContext } from '../../views/shared/debug/DebugContext'
 import { VelmoraScrollView } from '../../views/shared/scroll/VelmoraScrollView'
 import { velmoraSafeAreaFrame, velmoraSafeAreaInsets } from '../root/SafeArea'
 
@@ -69,13 +70,13 @@ function useOperations(initial: readonly DebugOperation[]): readonly DebugOperat
   useEffect(() => {
     let last: DebugOperation | undefined
     const take = () => {
-      const { lastOperation } = DebugContext.get()
+      const { lastOperation } = debugStore.get()
       if (lastOperation === last) return
       last = lastOperation
       setOperations(known => (lastOperation ? [...known, lastOperation] : initial))
     }
     take()
-    return DebugContext.subscribe(take)
+    return debugStore.subscribe(take)
   }, [initial])
   return operations
 }

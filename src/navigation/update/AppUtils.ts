@@ -8,7 +8,7 @@ import { UserSettingsHelper } from '../../lib/user/UserSettingsHelper'
 import { FileUtils } from '../../lib/utils/FileUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { Feedback } from '../../views/settings/feedback/Feedback'
-import { addDebugOperation } from '../../views/shared/debug/DebugContext'
+import { addDebugOperation } from '../../lib/core/debugOperations'
 
 const STATE = {
   UNKNOWN: -1,

@@ -1,8 +1,9 @@
 /** The app's styles by class names, as the newsstand asks for them. */
+
+import { parseClassTable } from '../../lib/style/classTable'
+import type { StyleState } from '../../lib/style/Look'
+import { styleStore } from '../../lib/style/styleStore'
 import { Css } from '../../views/shared/css/Css'
-import { parseClassTable } from '../../views/shared/css/engine/classTable'
-import type { StyleState } from '../../views/shared/css/engine/Look'
-import { styleStore } from '../../views/shared/css/engine/styleStore'
 
 export const CssHelper = {
   flatten: Css.flatten,

@@ -1,6 +1,6 @@
 import { View } from 'react-native'
-import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import type { WebViewHandle } from '../../host/webview/WebView'
@@ -94,6 +94,24 @@ test('the page knows the open issue, and closes over it', async () => {
   await close()
   await isClosed()
   expect(screen.onClose).toHaveBeenCalled()
+})
+
+test('keys go into the page, and afterwards back to what has opened it', async () => {
+  await show()
+  const opener = document.createElement('button')
+  document.body.prepend(opener)
+  onTestFinished(() => opener.remove())
+  await userEvent.keyboard('{Tab}')
+  expect(document.activeElement).toBe(opener)
+  await open('help')
+  // The screen below can have no focus meanwhile.
+  opener.disabled = true
+  opener.blur()
+  await userEvent.keyboard('{Tab}')
+  expect(document.activeElement).toBe(frame())
+  opener.disabled = false
+  EventRegister.emit('CLOSE_OPTIONSPAGE')
+  await vi.waitFor(() => expect(document.activeElement).toBe(opener))
 })
 
 test('what the reader changes on the page is told once, when it closes', async () => {

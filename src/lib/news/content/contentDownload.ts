@@ -3,6 +3,7 @@ import { missingPictures } from '../../../host/images/missingPictures'
 import type { SqlValue } from '../../../host/sqlite/Sqlite'
 import { HintKeys } from '../../../views/shared/hint/HintKeys'
 import { API } from '../../core/API'
+import { DownloadError } from '../../core/DownloadError'
 import { DownloadUtils } from '../../core/DownloadUtils'
 import { EventRegister } from '../../core/EventRegister'
 import { getRSSActivePSetup, getRssIndex, type PSetup, strings } from '../../core/Services'
@@ -199,6 +200,9 @@ async function fetchDatabase(dbURL: string, paper: PSetup): Promise<void> {
         if (received <= 0 || total <= 0 || !isOpen(paper)) return
         EventRegister.emit('ON_RSS_DB_DOWNLOAD', { progress: received / total, downloading: true })
       },
+    }).catch(error => {
+      if (error instanceof DownloadError) throw error
+      throw new Error(`What came from ${dbURL} is no archive with a database`)
     })
     await RssContentManager.prepareFile(file, newsNameOf(paper)).catch(error => {
       throw new Error(`The database that came from ${dbURL} can’t be used: ${messageOf(error)}`)

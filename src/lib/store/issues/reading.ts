@@ -1,10 +1,10 @@
 /** What depends on the issue that is being read, and on how it is read. */
 
-import { Css } from '../../../views/shared/css/Css'
 import { app } from '../../core/AppValues'
 import { CustomAlert } from '../../core/CustomAlert'
 import { explainFailedDownload } from '../../core/downloads/room'
 import { getActivePSetup, getFolivoxConfig, getRssIndex, strings } from '../../core/Services'
+import { Theme } from '../../style/Theme'
 import { ColorUtils } from '../../utils/ColorUtils'
 import { colors } from '../../utils/colors'
 import { PlatformUtils } from '../../utils/PlatformUtils'
@@ -32,7 +32,7 @@ export function canEnableReadMode(newspaperManager?: IssueHolder): boolean {
 /** The first colour that is there and can be seen. */
 export function getSpinnerColor(): string {
   const candidates = [getRssIndex().supportColor, app.loadingColor, app.splashBgColor]
-  const isDark = Css.isDarkTheme()
+  const isDark = Theme.isDarkTheme()
   const canBeSeen = (color: string) =>
     !ColorUtils.isTransparent(color) && !(isDark && !ColorUtils.isClearColor(color))
   return candidates.find(color => color && canBeSeen(color)) ?? (isDark ? colors.white : colors.black)

@@ -1,6 +1,7 @@
 /** Whenever the printed paper opens, the reader must still be logged in. */
-import { addDebugOperation } from '../../../views/shared/debug/DebugContext'
+
 import { LoginStatus } from '../../config/LoginStatus'
+import { addDebugOperation } from '../../core/debugOperations'
 import { getActivePSetup, getFolivoxConfig, type PSetup } from '../../core/Services'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { LoginError, PROT_ERROR } from '../LoginError'

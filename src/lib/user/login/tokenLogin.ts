@@ -1,5 +1,5 @@
 /** Links and host apps can bring a token that logs the reader in without a name. */
-import { addDebugOperation } from '../../../views/shared/debug/DebugContext'
+import { addDebugOperation } from '../../core/debugOperations'
 import { getActivePSetup, type PSetup } from '../../core/Services'
 import { getFolivoxStartupParams } from '../../core/StartupParams'
 import { NetworkUtils } from '../../utils/NetworkUtils'

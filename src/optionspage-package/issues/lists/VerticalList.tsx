@@ -1,6 +1,6 @@
 /** Cells of one size, as many side by side as there is room for. */
-import { useRef, useState } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { useLayoutEffect, useRef, useState } from 'react'
+import { type FlatList, StyleSheet, View } from 'react-native'
 import { VelmoraFlatList } from '../../../views/shared/scroll/VelmoraFlatList'
 import { useMeasuredSize } from '../useMeasuredSize'
 import type { DrawRow, ListPlace, ListProps } from './rows'
@@ -21,8 +21,15 @@ export function VerticalList<Item>({
   const [ownPlace] = useState<ListPlace>({ list: '', firstInView: 0 })
   const place = givenPlace ?? ownPlace
   const resized = useRef(0)
+  const list = useRef<FlatList<Item>>(null)
   const rowHeight = itemSize?.height
   const columns = area && itemSize?.width ? Math.max(1, Math.floor(area.width / itemSize.width)) : 1
+  const isShown = area !== undefined
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with other columns, or another content, it is another list
+  useLayoutEffect(() => {
+    const offset = Math.floor(place.firstInView / columns) * (rowHeight ?? 0)
+    if (offset > 0) list.current?.scrollToOffset({ offset, animated: false })
+  }, [isShown, columns, place])
   return (
     <View
       style={styles.area}
@@ -37,7 +44,7 @@ export function VerticalList<Item>({
           key={`${columns} ${place.list}`}
           numColumns={columns}
           data={data}
-          initialScrollIndex={Math.floor(place.firstInView / columns)}
+          ref={list}
           getItemLayout={
             rowHeight ? (_, index) => ({ index, length: rowHeight, offset: rowHeight * index }) : undefined
           }

@@ -5,7 +5,7 @@
 import { StyleSheet } from 'react-native'
 import { strings } from '../../../lib/core/Services'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
-import { Type } from '../../shared/css/FontContext'
+import { Type } from '../../../lib/style/fonts'
 import { FontText } from '../../shared/css/FontText'
 import { ModalOverlay } from '../../shared/modal/ModalOverlay'
 import { ItemAccessibilityFocused } from '../../shared/shortcuts/ItemAccessibilityFocused'

@@ -31,7 +31,7 @@ import { OptionPageAccessibility } from '../../optionspage/accessibility/OptionP
 import { SpecialSection } from '../../optionspage/special/SpecialSection'
 import { Feedback } from '../../settings/feedback/Feedback'
 import { Css } from '../../shared/css/Css'
-import { addDebugOperation } from '../../shared/debug/DebugContext'
+import { addDebugOperation } from '../../../lib/core/debugOperations'
 import { TranslationManager } from '../article/TranslationManager'
 import { FolivoxLayoutManager } from '../layout/FolivoxLayoutManager'
 import type { ReaderNavigation } from '../pages-layout-manager/pageTypes'
@@ -160,17 +160,22 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
 
   /** One tap can ask twice. */
   #requestEdition(choice: Choice): void {
-    const { issue, edition, setup = activeSetup() } = choice
+    const { issue, edition, setup = activeSetup(), goesOn } = choice
     const request = { choice: [setup.pSetup, issue, edition].join(), time: Date.now() }
     const last = this.#lastRequest
     this.#lastRequest = request
     if (last?.choice === request.choice && request.time - last.time < REQUEST_PAUSE) return
-    this.#downloadEdition(setup, issue, edition)
+    this.#downloadEdition(setup, issue, edition, goesOn)
   }
 
-  async #downloadEdition(setup: PaperSetupConfig, issue?: string, edition?: string): Promise<void> {
+  async #downloadEdition(
+    setup: PaperSetupConfig,
+    issue?: string,
+    edition?: string,
+    goesOn = false,
+  ): Promise<void> {
     // Another paper remembers a page of its own.
-    const chosen = { setup, onLeave: () => this.#beginAnew() }
+    const chosen = { setup, onLeave: async () => (goesOn ? undefined : this.#beginAnew()) }
     await this.folivoxManager.downloadChosen(chosen, issue, edition)
     // He stays with the open issue, which has made way for the one that could not be had.
     if (this.#isIssueOpen()) this.setState({ loaded: true, showLoading: false })

@@ -9,6 +9,7 @@ import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
 import { isTrustedServer } from '../../../lib/utils/trustedServer'
 import type { NewspaperManager } from '../download/newspaper/NewspaperManager'
+import { NewspaperStatus } from '../download/purge/NewspaperStatus'
 
 /** What to open; the newest issue where none is named. */
 type Choice = AppEvents['FOLIVOX_DOWNLOAD_EDITION']
@@ -50,7 +51,10 @@ export async function openMainPaper(): Promise<Choice | undefined> {
   if (config.editionfromcalling) config.resetEditionFromCalling()
   // The special section's edition is none of the paper's.
   if (!edition && before !== pSetup) config.resetPrefEdi()
-  return { issue, edition, setup }
+  if (issue) return { issue, edition, setup, goesOn: true }
+  const left = new NewspaperStatus()
+  await left.init(setup)
+  return { issue: left.lastIssue, edition: edition || left.lastEdition, setup, goesOn: true }
 }
 
 /** Pages write each field percent-encoded, earlier ones the whole list. */

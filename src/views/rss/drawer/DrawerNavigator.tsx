@@ -7,7 +7,7 @@ import type { DrawerNavigationState, ParamListBase, RouteProp } from '@react-nav
 import { uniqBy } from 'es-toolkit'
 import { type ReactNode, useEffect } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
-import { lendFocus } from '../../../host/modal/lendFocus'
+import { moveFocusInto } from '../../../host/modal/moveFocusInto'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { LiveConfig } from '../../../lib/core/LiveConfig'
 import { getRssIndex, strings } from '../../../lib/core/Services'
@@ -169,7 +169,7 @@ function Menu({ isHidden, canClose, drawer, onDrawer, children }: MenuProps) {
   const view = useInert(isHidden)
   useMenuSwipe(view, drawer, canClose ? 'close' : undefined)
   const isOpen = canClose && !isHidden
-  useEffect(() => (isOpen ? lendFocus(view.current) : undefined), [isOpen, view])
+  useEffect(() => (isOpen ? moveFocusInto(view.current) : undefined), [isOpen, view])
   return (
     <View ref={view} style={styles.full}>
       {children}

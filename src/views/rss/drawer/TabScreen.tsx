@@ -7,11 +7,11 @@ import {
   getDrawerItemFromStructureAndState,
   getInitialRouteFromStructure,
 } from '../../../lib/news/index/drawerRoutes'
+import type { ClassStyle } from '../../../lib/style/classTable'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
 import { getAccentColor } from '../../shared/css/accentColor'
 import { Css } from '../../shared/css/Css'
-import type { ClassStyle } from '../../shared/css/engine/classTable'
 import { TabNavigator } from '../../shared/tabs/TabNavigator'
 import { PagedContext } from '../layouts/scroll/PagedContext'
 import { keepPlace } from './keepPlace'

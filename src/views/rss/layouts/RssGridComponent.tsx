@@ -185,7 +185,8 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
     const place = placeOf(placed)
     return (
       <ItemBox
-        key={place}
+        // In another height its texts are fitted anew.
+        key={`${place}_${placed.row}`}
         item={item}
         place={place}
         kept={this.keptTile}

@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
 import { colors } from '../../../lib/utils/colors'
 import { VelmoraButton } from '../../shared/buttons/VelmoraButton'
 import { Css } from '../../shared/css/Css'
-import type { ClassStyle } from '../../shared/css/engine/classTable'
+import type { ClassStyle } from '../../../lib/style/classTable'
 import { VelmoraIcon, VelmoraIconType } from '../../shared/icon/VelmoraIcon'
 
 type Look = StyleProp<ViewStyle | ClassStyle>

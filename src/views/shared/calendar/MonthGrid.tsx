@@ -2,11 +2,11 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { StyleSheet, View, type ViewInstance } from 'react-native'
+import { Type } from '../../../lib/style/fonts'
 import { ColorUtils } from '../../../lib/utils/ColorUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { VelmoraButton } from '../buttons/VelmoraButton'
 import { Css } from '../css/Css'
-import { Type } from '../css/FontContext'
 import { FontText } from '../css/FontText'
 import { VelmoraIcon, VelmoraIconType } from '../icon/VelmoraIcon'
 

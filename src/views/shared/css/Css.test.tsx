@@ -5,11 +5,11 @@ import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { getFolivoxConfig, initCustomStyles } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
+import type { ClassAttributes } from '../../../lib/style/Look'
 import { FolivoxHelper } from '../../../lib/user/FolivoxHelper'
 import { colors } from '../../../lib/utils/colors'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { Css } from './Css'
-import type { ClassAttributes } from './engine/Look'
 import { SEARCH_COLOR } from './layout'
 
 type Start = { theme?: string; deviceIsDark?: boolean; isPortrait?: boolean; table?: unknown }

@@ -1,10 +1,11 @@
 import { type ReactNode, useEffect } from 'react'
 import { appPage } from '../../../host/launch/appPage'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
-import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
-import type { StyleState } from './engine/Look'
-import { currentLook, styleStore } from './engine/styleStore'
+import { currentLook, styleStore } from '../../../lib/style/styleStore'
+import { deviceFields } from '../../../lib/style/Theme'
+import { shownValues } from '../shownValues'
+
+export const ShownStyles = shownValues(styleStore)
 
 /** Goes around the whole app: what is drawn by classes under it follows the theme, and the way the device is held. */
 export function CssProvider({ children }: { children?: ReactNode }) {
@@ -13,24 +14,16 @@ export function CssProvider({ children }: { children?: ReactNode }) {
     return () => EventRegister.rm(listener)
   }, [])
   return (
-    <styleStore.Provider>
+    <ShownStyles.Provider>
       <PageScheme />
       {children}
-    </styleStore.Provider>
+    </ShownStyles.Provider>
   )
 }
 
 function PageScheme() {
-  styleStore.use()
+  ShownStyles.use()
   const { isDark } = currentLook()
   useEffect(() => appPage.setColorScheme(isDark ? 'dark' : 'light'), [isDark])
   return null
-}
-
-export function deviceFields(): StyleState {
-  return {
-    isPortrait: DeviceUtils.isPortrait(),
-    isTablet: PlatformUtils.isTablet(),
-    isDark: DeviceUtils.isDark(),
-  }
 }

@@ -9,9 +9,10 @@ import {
   type TextProps,
   type TextStyle,
 } from 'react-native'
+import { type Fonts, familyOf, SYSTEM_FONT, Type, weightOf } from '../../../lib/style/fonts'
 import { CssUtils } from '../../../lib/utils/CssUtils'
 import { FontUtils } from '../../../lib/utils/FontUtils'
-import { currentFonts, type Fonts, familyOf, SYSTEM_FONT, Type, weightOf } from './FontContext'
+import { currentFonts } from './FontContext'
 
 type Transform = NonNullable<TextStyle['textTransform']> | 'upperFirst'
 export type FontTextStyle = StyleProp<Omit<TextStyle, 'textTransform'> & { textTransform?: Transform }>

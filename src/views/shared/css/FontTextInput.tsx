@@ -8,8 +8,9 @@ import {
   type TextInputProps,
   type TextStyle,
 } from 'react-native'
+import { familyOf, SYSTEM_FONT, Type, weightOf } from '../../../lib/style/fonts'
 import { FontUtils } from '../../../lib/utils/FontUtils'
-import { currentFonts, familyOf, SYSTEM_FONT, Type, weightOf } from './FontContext'
+import { currentFonts } from './FontContext'
 
 export { Type }
 

@@ -1,4 +1,5 @@
 /** Measures that the app's bars and lists share: lengths in points, times in milliseconds. */
+import { LIGHT_COLORS } from '../../../lib/style/baseColors'
 import { colors } from '../../../lib/utils/colors'
 
 export const HEADER_HEIGHT = 50
@@ -26,7 +27,7 @@ export const TITLE_SIZE = 22
 export const PAGE_SIZE = 22
 export const INFO_SIZE = 16
 export const SEARCH_TEXT_SIZE = 16
-export const SEARCH_COLOR = colors.md_red_400
+export const SEARCH_COLOR = LIGHT_COLORS.search
 export const FOOTER_FONT_SIZE = 16
 
 export const HIDE_ANIMATION_FOOTER_TIMER = 5000

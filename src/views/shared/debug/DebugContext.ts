@@ -1,61 +1,7 @@
-/** Named steps of the start-up and of loading, for those who look for slow ones. Nothing is recorded unless they ask. */
-import { app } from '../../../lib/core/AppValues'
-import { Logger } from '../../../lib/utils/Logger'
-import { createSharedValues } from '../SharedValues'
+import { debugStore } from '../../../lib/core/debugOperations'
+import { shownValues } from '../shownValues'
 
-export class DebugOperation {
-  /** Milliseconds since 1970. */
-  readonly timestamp = Date.now()
-
-  constructor(
-    /** Who reports. */
-    readonly prefix: string,
-    readonly text?: string,
-    /** Operations of one type are timed together. */
-    readonly type = 'startup',
-  ) {}
-
-  getTimestamp(): number {
-    return this.timestamp
-  }
-
-  getType(): string {
-    return this.type
-  }
-
-  toString(): string {
-    return this.text ? `${this.prefix} - ${this.text}` : this.prefix
-  }
-}
-
-type DebugState = {
-  enabled: boolean
-  /** Several can come between two drawings: only a subscriber sees them all. */
-  lastOperation?: DebugOperation
-}
-
-export const DebugContext = createSharedValues<DebugState>({ enabled: false })
+export const DebugContext = shownValues(debugStore)
 
 /** For function components. */
-export function currentDebugContext(): DebugState {
-  return DebugContext.use()
-}
-
-export function setDebugOperationsEnabled(enabled: boolean): void {
-  app.enableDebugger = enabled
-  DebugContext.set({ enabled })
-}
-
-export function addDebugOperation(prefix: string, text?: string, type?: string): void {
-  Logger.debug(prefix, text)
-  if (!app.enableDebugger) return
-  try {
-    DebugContext.set({ enabled: true, lastOperation: new DebugOperation(prefix, text, type) })
-  } catch {
-    // A faulty display must not stop those who report.
-  }
-}
-
-export function resetDebugOperations(): void {
-  DebugContext.set({ lastOperation: undefined })
-}
+export const currentDebugContext = DebugContext.use

@@ -9,11 +9,11 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { getUserSettings, strings } from '../../../lib/core/Services'
+import { Type } from '../../../lib/style/fonts'
 import { ColorUtils } from '../../../lib/utils/ColorUtils'
 import { colors } from '../../../lib/utils/colors'
 import { VelmoraButton } from '../buttons/VelmoraButton'
 import { Css } from '../css/Css'
-import { Type } from '../css/FontContext'
 import { FontText } from '../css/FontText'
 import { ImageIconChooser } from '../icon/ImageIconChooser'
 import { VelmoraIcon, VelmoraIconType } from '../icon/VelmoraIcon'

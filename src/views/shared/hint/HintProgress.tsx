@@ -1,10 +1,10 @@
 /** A hint that shows how far something has come, and goes when that is done. */
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { EventRegister } from '../../../lib/core/EventRegister'
+import type { ClassList } from '../../../lib/style/Look'
 import { CssUtils } from '../../../lib/utils/CssUtils'
 import { colors } from '../../../lib/utils/colors'
 import { Css } from '../css/Css'
-import type { ClassList } from '../css/engine/Look'
 import { ProgressCircle } from '../progress/ProgressCircle'
 import { Hint, type HintProps } from './Hint'
 

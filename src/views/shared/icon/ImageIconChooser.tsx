@@ -1,9 +1,9 @@
 /** Draws an icon that is either a glyph of an icon font or a picture, whichever its description names. */
 import { useState } from 'react'
 import { Animated } from 'react-native'
+import type { ClassStyle } from '../../../lib/style/classTable'
 import { CssUtils } from '../../../lib/utils/CssUtils'
 import { Css } from '../css/Css'
-import type { ClassStyle } from '../css/engine/classTable'
 import { ImageComponent, type ImageComponentProps, imageBase64 } from '../image/ImageComponent'
 import { type IconStyle, iconBase64, isIconFamily, VelmoraIcon, type VelmoraIconProps } from './VelmoraIcon'
 

@@ -4,9 +4,9 @@
  */
 import type { StyleProp, TextStyle } from 'react-native'
 import { drawIconFile, ICON_FAMILIES, Icon, type IconFamily, type IconProps } from '../../../host/icons/Icon'
+import type { ClassStyle } from '../../../lib/style/classTable'
 import { CssUtils } from '../../../lib/utils/CssUtils'
 import { FileUtils } from '../../../lib/utils/FileUtils'
-import type { ClassStyle } from '../css/engine/classTable'
 
 export const VelmoraIconType = {
   ANT_DESIGN: 'AntDesign',

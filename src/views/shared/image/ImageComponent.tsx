@@ -3,8 +3,8 @@ import type { Ref } from 'react'
 import { Image, type ImageInstance, type ImageProps, type ImageURISource, type StyleProp } from 'react-native'
 import { filterOf } from '../../../host/images/colorMatrix'
 import { localImages } from '../../../host/images/LocalImages'
+import type { ClassStyle } from '../../../lib/style/classTable'
 import { CssUtils } from '../../../lib/utils/CssUtils'
-import type { ClassStyle } from '../css/engine/classTable'
 import { matrixOf } from './colorFilters'
 
 export type PictureSource = ImageURISource | string

@@ -1,9 +1,9 @@
 /** The pull gesture that refreshes a list. The paper's class table colours its spinner. */
 import { RefreshControl, type RefreshControlProps, type StyleProp } from 'react-native'
+import type { ClassStyle } from '../../../lib/style/classTable'
+import type { ClassList } from '../../../lib/style/Look'
 import { CssUtils } from '../../../lib/utils/CssUtils'
 import { Css } from '../css/Css'
-import type { ClassStyle } from '../css/engine/classTable'
-import type { ClassList } from '../css/engine/Look'
 
 type RefreshProps = Omit<RefreshControlProps, 'style'> & {
   /** Its colours count too, but less than those of the classes. */

@@ -11,9 +11,9 @@ import {
   View,
   type ViewStyle,
 } from 'react-native'
+import type { ClassStyle } from '../../../lib/style/classTable'
 import { colors } from '../../../lib/utils/colors'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
-import type { ClassStyle } from '../css/engine/classTable'
 import { TabItem, type TabItemProps, type TabStyle } from './TabItem'
 
 export type Tab = TabItemProps & {

@@ -1,7 +1,7 @@
 /** What one tab shows: a small picture, if it has one, and a line of text. */
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
+import type { ClassStyle } from '../../../lib/style/classTable'
 import { colors } from '../../../lib/utils/colors'
-import type { ClassStyle } from '../css/engine/classTable'
 import { FontText } from '../css/FontText'
 import { ImageIconChooser } from '../icon/ImageIconChooser'
 

@@ -8,7 +8,7 @@ import type { JobItem } from '../../../lib/verticals/jobs/jobRecords'
 import { getJobColor, getJobUrlPageById } from '../../../lib/verticals/shared/services'
 import { PressArea, PressTitle } from '../../shared/buttons/PressArea'
 import { Css } from '../../shared/css/Css'
-import { Type } from '../../shared/css/FontContext'
+import { Type } from '../../../lib/style/fonts'
 import { FontText } from '../../shared/css/FontText'
 import { FavoriteIcons } from '../shared/FavoriteIcons'
 

@@ -8,7 +8,7 @@ import type { Page } from '../../../../lib/store/model/Page'
 import { ColorUtils } from '../../../../lib/utils/ColorUtils'
 import { CssUtils } from '../../../../lib/utils/CssUtils'
 import { Css } from '../../../shared/css/Css'
-import type { ClassStyle } from '../../../shared/css/engine/classTable'
+import type { ClassStyle } from '../../../../lib/style/classTable'
 import { isExtraForArticle } from './extrasOfArticles'
 
 type OpenArticleExtraProps = {

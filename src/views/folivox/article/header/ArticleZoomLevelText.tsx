@@ -5,7 +5,7 @@ import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegist
 import { getFolivoxConfig, getUserSettings } from '../../../../lib/core/Services'
 import { colors } from '../../../../lib/utils/colors'
 import { Css } from '../../../shared/css/Css'
-import { Type } from '../../../shared/css/FontContext'
+import { Type } from '../../../../lib/style/fonts'
 import { FontText } from '../../../shared/css/FontText'
 
 const TIME_TO_HIDE_MILLS = 3000

@@ -1,6 +1,6 @@
 /** The ad networks' own advertisements, which lie over the places that an article's document leaves for them. */
 import { EventRegister } from '../../../../lib/core/EventRegister'
-import { addDebugOperation } from '../../../shared/debug/DebugContext'
+import { addDebugOperation } from '../../../../lib/core/debugOperations'
 import { callInPage } from '../../../shared/webview/pageScripts'
 
 /** As the document describes it: its place, its size, and whose advertisement it wants. */

@@ -2,7 +2,7 @@
 import { memo, useState } from 'react'
 import { View } from 'react-native'
 import { Css } from '../../../shared/css/Css'
-import type { ClassList } from '../../../shared/css/engine/Look'
+import type { ClassList } from '../../../../lib/style/Look'
 import { ImageIconChooser } from '../../../shared/icon/ImageIconChooser'
 import type { ButtonIcon } from '../models/Icon'
 import { FolivoxIconText } from './FolivoxIconText'

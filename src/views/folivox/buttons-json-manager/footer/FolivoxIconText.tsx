@@ -3,7 +3,7 @@ import { memo, useEffect, useState } from 'react'
 import { View } from 'react-native'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { Css } from '../../../shared/css/Css'
-import type { ClassList } from '../../../shared/css/engine/Look'
+import type { ClassList } from '../../../../lib/style/Look'
 import { FontText } from '../../../shared/css/FontText'
 import { FOOTER_TEXT_SIZE, footerStyles } from './footerStyles'
 

@@ -4,7 +4,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { EPaperImage, EPaperImageType } from '../../../../lib/store/model/EPaperImage'
 import type { Page } from '../../../../lib/store/model/Page'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
-import type { ClassStyle } from '../../../shared/css/engine/classTable'
+import type { ClassStyle } from '../../../../lib/style/classTable'
 import { ImageComponent, type ImageComponentProps } from '../../../shared/image/ImageComponent'
 import { ProgressCircle } from '../../../shared/progress/ProgressCircle'
 

@@ -2,7 +2,7 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Css } from '../../../shared/css/Css'
-import { Type } from '../../../shared/css/FontContext'
+import { Type } from '../../../../lib/style/fonts'
 import { FontText } from '../../../shared/css/FontText'
 import { articleGround } from '../articleGround'
 

@@ -2,11 +2,11 @@
 import type { TextStyle, ViewStyle } from 'react-native'
 import { getRssIndex } from '../../../../lib/core/Services'
 import type { DrawerItem } from '../../../../lib/news/index/DrawerItem'
+import type { ClassStyle } from '../../../../lib/style/classTable'
 import { ColorUtils } from '../../../../lib/utils/ColorUtils'
 import { colors } from '../../../../lib/utils/colors'
 import { getAccentColor } from '../../../shared/css/accentColor'
 import { Css } from '../../../shared/css/Css'
-import type { ClassStyle } from '../../../shared/css/engine/classTable'
 import { DRAWER_ITEM_HEIGHT } from '../../layouts/rssBaseStyle'
 
 type LabelStyle = {

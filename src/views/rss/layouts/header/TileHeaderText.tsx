@@ -4,7 +4,7 @@ import type { Article } from '../../../../lib/news/content/Article'
 import { CssUtils } from '../../../../lib/utils/CssUtils'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { Css } from '../../../shared/css/Css'
-import type { ClassStyle } from '../../../shared/css/engine/classTable'
+import type { ClassStyle } from '../../../../lib/style/classTable'
 import { FontText } from '../../../shared/css/FontText'
 
 export type LayoutKey = 'card' | 'list' | 'grid'

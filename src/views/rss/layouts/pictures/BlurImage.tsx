@@ -3,7 +3,7 @@ import { useLayoutEffect, useRef, useState } from 'react'
 import { type StyleProp, StyleSheet, TouchableOpacity, View, type ViewInstance } from 'react-native'
 import { strings } from '../../../../lib/core/Services'
 import { CssUtils } from '../../../../lib/utils/CssUtils'
-import type { ClassStyle } from '../../../shared/css/engine/classTable'
+import type { ClassStyle } from '../../../../lib/style/classTable'
 import { ImageComponent } from '../../../shared/image/ImageComponent'
 import { type Size, usePictureSize } from './usePictureSize'
 

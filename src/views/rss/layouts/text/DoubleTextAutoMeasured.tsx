@@ -4,10 +4,10 @@
  */
 import { useLayoutEffect, useRef, useState } from 'react'
 import { type StyleProp, StyleSheet, View, type ViewInstance, type ViewStyle } from 'react-native'
+import type { Type } from '../../../../lib/style/fonts'
+import type { ClassList } from '../../../../lib/style/Look'
 import { PressTitle } from '../../../shared/buttons/PressArea'
 import { Css } from '../../../shared/css/Css'
-import type { ClassList } from '../../../shared/css/engine/Look'
-import type { Type } from '../../../shared/css/FontContext'
 import type { FontTextStyle } from '../../../shared/css/FontText'
 import { fitTexts, type MeasuredLines, type TextFit } from './fitTexts'
 import { TextAutoMeasure, useTextScale } from './TextAutoMeasure'

@@ -2,10 +2,11 @@
 import { type ComponentProps, useLayoutEffect, useRef } from 'react'
 import type { TextInstance, TextStyle } from 'react-native'
 import { useFontScale } from '../../../../host/react-native/system/Dimensions'
+import { Type } from '../../../../lib/style/fonts'
 import { FontUtils } from '../../../../lib/utils/FontUtils'
 import { StringUtils, type TextSizeOptions } from '../../../../lib/utils/StringUtils'
 import { Css } from '../../../shared/css/Css'
-import { currentFonts, Type } from '../../../shared/css/FontContext'
+import { currentFonts } from '../../../shared/css/FontContext'
 import { drawnStyle, FontText } from '../../../shared/css/FontText'
 import type { MeasuredLines } from './fitTexts'
 

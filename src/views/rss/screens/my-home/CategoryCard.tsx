@@ -1,12 +1,12 @@
 /** A category to choose, with a picture of its news. It is grey until it is chosen. */
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { getRssIndex, strings } from '../../../../lib/core/Services'
+import type { ClassStyle } from '../../../../lib/style/classTable'
 import { ColorUtils } from '../../../../lib/utils/ColorUtils'
 import { colors } from '../../../../lib/utils/colors'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { VelmoraCheckBox } from '../../../settings/rows/VelmoraCheckBox'
 import { Css } from '../../../shared/css/Css'
-import type { ClassStyle } from '../../../shared/css/engine/classTable'
 import { FontText } from '../../../shared/css/FontText'
 import { ImageComponent } from '../../../shared/image/ImageComponent'
 import { FILTERS } from '../../../shared/image/VelmoraImageFilters'

@@ -10,12 +10,12 @@ import {
   SORT,
 } from '../../../../lib/news/content/contentSearch'
 import { RssContentHelper } from '../../../../lib/news/content/RssContentHelper'
+import { Type } from '../../../../lib/style/fonts'
 import { colors } from '../../../../lib/utils/colors'
 import { Logger } from '../../../../lib/utils/Logger'
 import { RangePickerComponent } from '../../../shared/calendar/RangePickerComponent'
 import { getAccentColor } from '../../../shared/css/accentColor'
 import { Css } from '../../../shared/css/Css'
-import { Type } from '../../../shared/css/FontContext'
 import { FontText } from '../../../shared/css/FontText'
 import { VmModal } from '../../../shared/modal/VmModal'
 import { DropDown } from './DropDown'

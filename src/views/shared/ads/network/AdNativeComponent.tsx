@@ -5,6 +5,7 @@ import type { AdModel } from '../../../../lib/ads/adModels'
 import { adViews, type NativeAdProps } from '../../../../lib/ads/adViews'
 import { sendAdFailedError, sendAdSuccess } from '../../../../lib/analytics/Analytics'
 import { app } from '../../../../lib/core/AppValues'
+import { addDebugOperation } from '../../../../lib/core/debugOperations'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
 import { getActivePSetup, getAdsConfig, strings } from '../../../../lib/core/Services'
 import { JSUtils } from '../../../../lib/utils/JSUtils'
@@ -12,7 +13,6 @@ import { isRecord, parseJson } from '../../../../lib/utils/json'
 import { OptionalPackages } from '../../../../lib/utils/OptionalPackages'
 import type { DfpBannerHandle } from '../../../../lib/utils/packages/contracts'
 import { NavigationService } from '../../../../navigation/NavigationService'
-import { addDebugOperation } from '../../debug/DebugContext'
 
 type State = {
   error: boolean

@@ -1,10 +1,10 @@
 /** The round button that takes away what lies over the app. */
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
 import { strings } from '../../../../lib/core/Services'
+import type { ClassList } from '../../../../lib/style/Look'
 import { colors } from '../../../../lib/utils/colors'
 import { VelmoraButton } from '../../buttons/VelmoraButton'
 import { Css } from '../../css/Css'
-import type { ClassList } from '../../css/engine/Look'
 import { type IconStyle, VelmoraIcon, VelmoraIconType } from '../../icon/VelmoraIcon'
 
 type CloseComponentProps = {

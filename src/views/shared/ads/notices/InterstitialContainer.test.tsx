@@ -68,7 +68,7 @@ test('a notice that comes while another one leaves stays', async () => {
 })
 
 test('the Back key closes a notice as soon as its button could, and nothing else', async () => {
-  InterstitialContainer.show(newNotice('2', { show_button_after_x_seconds: '1' }))
+  InterstitialContainer.show(newNotice('2', { show_button_after_x_seconds: '4' }))
   await expect.poll(top).toBe(0)
   await userEvent.keyboard('{Escape}')
   await pause(SLIDE + 100)

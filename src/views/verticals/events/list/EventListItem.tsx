@@ -14,7 +14,7 @@ import { BlurImage } from '../../../rss/layouts/pictures/BlurImage'
 import { overPicture, SHADE } from '../../../rss/layouts/tiles/overPicture'
 import { PressArea, PressTitle } from '../../../shared/buttons/PressArea'
 import { Css } from '../../../shared/css/Css'
-import { Type } from '../../../shared/css/FontContext'
+import { Type } from '../../../../lib/style/fonts'
 import { FontText } from '../../../shared/css/FontText'
 import { FavoriteIcons } from '../../shared/FavoriteIcons'
 

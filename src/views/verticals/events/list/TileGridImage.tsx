@@ -7,7 +7,7 @@ import { getEventColor } from '../../../../lib/verticals/shared/services'
 import { overPicture, SHADE } from '../../../rss/layouts/tiles/overPicture'
 import { TileParent } from '../../../rss/layouts/tiles/TileParent'
 import { PressArea, PressTitle } from '../../../shared/buttons/PressArea'
-import { Type } from '../../../shared/css/FontContext'
+import { Type } from '../../../../lib/style/fonts'
 import { FontText } from '../../../shared/css/FontText'
 import { ImageComponent } from '../../../shared/image/ImageComponent'
 

@@ -1,5 +1,5 @@
 /** The app's one style store, and the look that its current state comes to. */
-import { createSharedValues } from '../../SharedValues'
+import { createSharedValues } from '../core/SharedValues'
 import { Look, type StyleState } from './Look'
 
 export const styleStore = createSharedValues<StyleState>({})

@@ -1,7 +1,7 @@
 /** What dark themes change in the classes. */
-import { colors } from '../../../lib/utils/colors'
-import { DARK_COLORS } from './engine/baseColors'
-import type { ClassEntry, ClassStyle } from './engine/classTable'
+import { colors } from '../utils/colors'
+import { DARK_COLORS } from './baseColors'
+import type { ClassEntry, ClassStyle } from './classTable'
 
 const text: ClassStyle = { color: '{foreground}' }
 const textOnForeground: ClassStyle = { color: '{alternateBackground}' }

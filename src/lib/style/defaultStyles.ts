@@ -1,11 +1,11 @@
 /** The app's own class table. A paper's table goes over it. */
 import { omit } from 'es-toolkit'
-import { strings } from '../../../lib/core/Services'
-import { colors } from '../../../lib/utils/colors'
-import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import { strings } from '../core/Services'
+import { colors } from '../utils/colors'
+import { PlatformUtils } from '../utils/PlatformUtils'
+import { DARK_COLORS, LIGHT_COLORS } from './baseColors'
+import type { ClassEntry, ClassTable } from './classTable'
 import { darkStyles } from './darkStyles'
-import { DARK_COLORS, LIGHT_COLORS } from './engine/baseColors'
-import type { ClassEntry, ClassTable } from './engine/classTable'
 
 /** Between the pages and a text beside them. On phones it takes their place. */
 const paneLine: ClassEntry = {

@@ -1,10 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import {
   addDebugOperation,
-  DebugContext,
+  debugStore,
   resetDebugOperations,
   setDebugOperationsEnabled,
-} from './DebugContext'
+} from './debugOperations'
 
 afterEach(() => {
   setDebugOperationsEnabled(false)
@@ -13,7 +13,7 @@ afterEach(() => {
 
 test('steps are reported only to those who ask', () => {
   const seen: string[] = []
-  const stop = DebugContext.subscribe(() => seen.push(String(DebugContext.get().lastOperation)))
+  const stop = debugStore.subscribe(() => seen.push(String(debugStore.get().lastOperation)))
   addDebugOperation('Splash', 'unseen')
   setDebugOperationsEnabled(true)
   addDebugOperation('Splash', 'start')
@@ -29,9 +29,9 @@ test('a display that fails stops nobody', () => {
     throw new Error('Broken display')
   })
   setDebugOperationsEnabled(true)
-  const stop = DebugContext.subscribe(fail)
+  const stop = debugStore.subscribe(fail)
   addDebugOperation('Ads', 'loaded', 'ads')
   stop()
   expect(fail).toHaveBeenCalled()
-  expect(DebugContext.get().lastOperation).toMatchObject({ prefix: 'Ads', text: 'loaded', type: 'ads' })
+  expect(debugStore.get().lastOperation).toMatchObject({ prefix: 'Ads', text: 'loaded', type: 'ads' })
 })

@@ -1,0 +1,17 @@
+/**
+ * Moves the focus into a view that a button has brought into sight: to its current entry, or else to its first. The returned
+ * function gives it back, unless the reader has moved on to something else.
+ */
+import { tabbable } from 'tabbable'
+import { giveKeyFocus } from '../keys/keyFocus.ts'
+
+export function moveFocusInto(view: unknown): () => void {
+  const opener = document.activeElement
+  if (!(view instanceof HTMLElement) || opener === document.body) return () => {}
+  const stops = tabbable(view)
+  giveKeyFocus(stops.find(stop => stop.ariaCurrent) ?? stops[0])
+  return () => {
+    const focused = document.activeElement
+    if (focused === document.body || view.contains(focused)) giveKeyFocus(opener)
+  }
+}
