@@ -6,6 +6,7 @@ import { compactFonts } from './tools/compactFonts.ts'
 import { contentPolicy } from './tools/contentPolicy.ts'
 import { offlineApp } from './tools/offlineApp.ts'
 import { packagedFiles } from './tools/packagedFiles.ts'
+import { pageBridge } from './tools/pageBridge.ts'
 import { pdfRenderer } from './tools/pdfRenderer.ts'
 
 export default defineConfig(({ command }) => ({
@@ -13,6 +14,7 @@ export default defineConfig(({ command }) => ({
     react(),
     offlineApp(),
     packagedFiles(),
+    pageBridge,
     compactFonts,
     pdfRenderer(),
     classicScripts,

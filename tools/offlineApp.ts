@@ -13,10 +13,10 @@ const WORKER = 'service-worker.js'
 const FILE_LIST = 'app-files.json'
 
 /**
- * Hundreds of small files that only PDFs with Asian texts need: those are read online. The two others are written after
- * the list, and an earlier build may have left its own.
+ * Hundreds of small files that only PDFs with Asian texts need, and the script for publishers' pages: those are read
+ * online. The two others are written after the list, and an earlier build may have left its own.
  */
-const LEFT_ON_SERVER = /^\/(pdf\/cmaps\/|service-worker\.js|app-files\.json)/
+const LEFT_ON_SERVER = /^\/(pdf\/cmaps\/|bridge\.js|service-worker\.js|app-files\.json)/
 
 /** Publishers put their own in the place of these, so they have no digest to be checked against. */
 const OF_PUBLISHERS =

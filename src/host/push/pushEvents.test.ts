@@ -62,6 +62,11 @@ test.each([
     { data: { title: 'Flood', body: 'The river rises' } },
     { title: 'Flood', body: 'The river rises', silent: true },
   ],
+  [
+    'with its texts and nothing around them',
+    { title: 'Flood', body: 'The river rises', data: { feedId: '1001' } },
+    { title: 'Flood', body: 'The river rises', opens: { feedId: '1001' } },
+  ],
   ['without a text', {}, { title: location.hostname, body: '', silent: true }],
 ])('a message %s is shown, though the app is open', async (_, message, shown) => {
   expect(await deliver(JSON.stringify(message))).toMatchObject(shown)

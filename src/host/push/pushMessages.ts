@@ -5,6 +5,9 @@ export const SUBSCRIPTION_ENDED = 'subscription ended'
 
 export type PushEvent = {
   messageId?: string
+  /** Servers that write messages by hand leave out what is around these two. */
+  title?: string
+  body?: string
   /** What a press on the notice opens. */
   data?: Record<string, unknown>
   notification?: { title?: string; body?: string; android?: { sound?: string } }
@@ -18,7 +21,7 @@ export type ParsedPushEvent = {
   messageId?: string
 }
 
-export function parsePushEvent({ notification, data, messageId }: PushEvent): ParsedPushEvent {
-  const { title, body, android } = notification ?? {}
+export function parsePushEvent({ notification, data, messageId, ...texts }: PushEvent): ParsedPushEvent {
+  const { title = texts.title, body = texts.body, android } = notification ?? {}
   return { title, body, sound: android?.sound, data, messageId }
 }

@@ -126,3 +126,11 @@ test.each([
   expect([isWaiting, voice.texts.length]).toEqual([false, 0])
   expect(events).toEqual(['stopped'])
 })
+
+test('only a translated article is read in the voice of its language', async () => {
+  const setLanguage = vi.spyOn(speech, 'setLanguage')
+  audio.setLanguage('it')
+  await audio.ttsStart('Il ponte', true)
+  await audio.ttsStart('The bridge')
+  expect(setLanguage.mock.calls).toEqual([['it'], ['en']])
+})

@@ -37,6 +37,7 @@ export class AudioManager {
   readonly tts = new TTS()
   readonly voiceManager = new VoiceManager()
   #text = ''
+  #isTranslated = false
   /** Where the last word began. */
   #pausedIndex = 0
   #paused = false
@@ -46,12 +47,17 @@ export class AudioManager {
   #autoRestart = false
   /** The voice falls silent before it reads the next article. */
   #pendingStop?: PendingStop
-  #player?: SpeechPlayer
+  /** One screen can lie over another. */
+  readonly #players: SpeechPlayer[] = []
   #isRegistered = false
 
   readonly #playerProps = {
-    ref: (player: SpeechPlayer | null): void => {
-      this.#player = player ?? undefined
+    ref: (player: SpeechPlayer | null): (() => void) | undefined => {
+      if (!player) return undefined
+      this.#players.push(player)
+      return () => {
+        this.#players.splice(this.#players.indexOf(player), 1)
+      }
     },
     onResume: (): void => {
       this.#userPaused = false
@@ -59,6 +65,10 @@ export class AudioManager {
     },
     onPause: (): void => void this.ttsPause(true),
     onClose: (): void => void this.ttsStop(),
+  }
+
+  get #player(): SpeechPlayer | undefined {
+    return this.#players.at(-1)
   }
 
   async init(locale: string): Promise<void> {
@@ -97,18 +107,27 @@ export class AudioManager {
     return this.#autoRestart
   }
 
-  /** Reads a text from its beginning, in place of the one before. What goes wrong, the voice has told the person. */
-  async ttsStart(text: string): Promise<void> {
+  /** Of the text that is being read, or is about to be. */
+  ttsIsReading(text: string): boolean {
+    return this.#text !== '' && this.#text === text.trim()
+  }
+
+  /**
+   * Reads a text from its beginning, in place of the one before. What goes wrong, the voice has told the person. A translated
+   * article has a voice of its language.
+   */
+  async ttsStart(text: string, isTranslated = false): Promise<void> {
     if (this.#pendingStop) await this.#pendingStop.promise.catch(() => {})
     this.#reset()
     this.#text = text.trim()
+    this.#isTranslated = isTranslated
     if (!this.#text) return
     LoadingOverlay.show(WAIT)
     await this.#speak().catch(() => LoadingOverlay.hide(WAIT))
   }
 
   async #speak(): Promise<void> {
-    if (await this.tts.speak(this.#text, this.#pausedIndex)) this.#player?.show()
+    if (await this.tts.speak(this.#text, this.#pausedIndex, this.#isTranslated)) this.#player?.show()
   }
 
   /** `autoRestart`: another text follows as soon as it is there, if one was being read. Then another stop makes this one fail. */

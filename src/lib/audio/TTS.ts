@@ -13,7 +13,10 @@ import {
 } from './TTSUtils'
 
 export class TTS {
+  /** Of the app's own language. */
   locale = ''
+  /** Of the language into which articles are translated. */
+  #translationLocale = ''
   #isInitialized = false
   #maxChunkLength = 500
 
@@ -53,7 +56,7 @@ export class TTS {
   /** Takes the code of a language into which articles are translated. */
   setLanguage(language: string): void {
     const english = StringUtils.isUSVelmoraDomain() ? 'en-US' : 'en-GB'
-    this.locale = language === 'en' ? english : language
+    this.#translationLocale = language === 'en' ? english : language
   }
 
   /** Characters; negative: a chunk for every part of a sentence. */
@@ -72,16 +75,18 @@ export class TTS {
 
   /**
    * Reads the text in place of the one before, from the word at `fromIndex`, a place in the chunked text. False when it
-   * was overtaken while the voice got ready; fails when there is no voice for it.
+   * was overtaken while the voice got ready; fails when there is no voice for it. The voice follows the text, which can be a
+   * translation.
    */
-  async speak(text = '', fromIndex = 0): Promise<boolean> {
+  async speak(text = '', fromIndex = 0, isTranslated = false): Promise<boolean> {
+    const locale = (isTranslated && this.#translationLocale) || this.locale
     const reading = {}
     this.#starting = reading
     const steps = [
       () => speech.ready(),
       () => speech.stop(),
       checkVolume,
-      () => setLanguage(this.locale),
+      () => setLanguage(locale),
       setRate,
     ]
     try {

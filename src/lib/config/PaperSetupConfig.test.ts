@@ -42,6 +42,17 @@ test('a setup with nothing but a layout has all defaults', async () => {
   expect(NetworkUtils.getIP()).toBe('n/a')
 })
 
+test.each([
+  [{}, { paper: 'sample', xpaper: 'sample' }],
+  [{ paper: 'smp' }, { paper: 'smp', xpaper: 'smp' }],
+  [
+    { paper: 'smp', xpaper: 'north' },
+    { paper: 'smp', xpaper: 'north' },
+  ],
+])('the codes in %j keep this paper apart from others', async (codes, kept) => {
+  expect(await makeConfig(codes)).toMatchObject(kept)
+})
+
 test('services that are on have configurations', async () => {
   const config = await makeConfig({
     feedbackEnable: '1',
@@ -77,7 +88,7 @@ test('the stored copy holds the value of a key without one', async () => {
   const config = await makeConfig({ paper: null })
   expect(await config.getValue('paper')).toBe('smp')
   expect(await config.getValue('xpaper')).toBe('')
-  expect(config).toMatchObject({ paper: 'smp', xpaper: '' })
+  expect(config).toMatchObject({ paper: 'smp' })
 })
 
 test.each<

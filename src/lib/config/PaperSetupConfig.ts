@@ -84,8 +84,10 @@ export class PaperSetupConfig extends BaseConfig {
     this.lastPSetup ||= this.pSetup
     NetworkUtils.setIP(texts(keys.user_ip) || 'n/a')
     const server = API.getServer(this.originalMachine)
-    this.paper = await codeOnDevice(this.paper, server)
-    this.xpaper = await codeOnDevice(this.xpaper, server)
+    // A small publisher has one paper, and its setup's name is all that tells it apart.
+    const { paper, xpaper, pSetup } = this
+    this.paper = await codeOnDevice(paper || xpaper || pSetup, server)
+    this.xpaper = await codeOnDevice(xpaper || paper || pSetup, server)
     this.loginStatus = await LoginStatus.ofPaper(this.udb, this.originalMachine, this.machine)
     this.loginStatus.setOneTimeToken(texts(keys.preview_token))
     await this.initSubConfigs(json)

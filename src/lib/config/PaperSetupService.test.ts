@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { parse } from './PaperSetupService'
+import { faultOf, parse } from './PaperSetupService'
 
 test.each([
   ['', {}],
@@ -7,4 +7,18 @@ test.each([
   ['a=%E0%A4%A&x=1=2&b%20c=+&e', { a: '%E0%A4%A', x: '1', 'b%20c': '+', e: '' }],
 ])('reads "%s"', (text, setup) => {
   expect(parse(text)).toEqual(setup)
+})
+
+test.each([
+  ['layoutStyle=a&rssIsEnable=2&lastIssue=20240305&lastEdition=Main', ''],
+  ['layoutStyle=a&rssIsEnable=1', ''],
+  ['{"layoutStyle": "a"}', 'is JSON'],
+  ['\n<!doctype html>', 'is a web page'],
+  ['rssIsEnable=2&lastIssue=20240305&lastEdition=Main', 'has no "layoutStyle"'],
+  ['layoutStyle=a&rssIsEnable=3', 'has no "lastIssue", and no "lastEdition"'],
+  ['layoutStyle=a&rssIsEnable=2&lastIssue=31.12.2026&lastEdition=Main', 'has "31.12.2026" as "lastIssue"'],
+  ['layoutStyle=a', 'has "" as "rssIsEnable"'],
+])('whoever runs the server is told what is wrong with %s', (answer, fault) => {
+  const told = faultOf(answer, parse(answer))
+  expect(told.slice(0, fault.length || undefined)).toBe(fault)
 })

@@ -87,6 +87,14 @@ test('what a layout lacks comes from the app, not from the paper before', async 
   expect(actions(config.navigationModel.back.buttons)).toEqual(['backPage', 'backSection'])
 })
 
+test('a bar with nothing but colours has the app’s buttons', async () => {
+  const { mainFooter, articleFooter } = await layoutOf({ main: { backgroundColor: '#7a2e1d' } })
+  expect(mainFooter.backgroundColor).toBe('#7a2e1d')
+  expect(actions(mainFooter.buttons)).toContain('openIndex')
+  expect(actions(mainFooter.more)).toContain('openSearch')
+  expect(articleFooter.backgroundColor).toBe('#000000')
+})
+
 test('of two papers at once, the later one gets its buttons', async () => {
   const answers: ((buttons: string) => void)[] = []
   vi.spyOn(FolivoxAJAX, 'getEpaperLayoutConfig').mockImplementation(

@@ -92,24 +92,30 @@ export class EpaperLayoutConfig {
     this.config = isRecord(layout) && isRecord(layout.main) ? layout : own
     const part = (name: keyof typeof own) => recordOr(this.config[name], own[name])
 
-    this.mainFooter = new Footer(this.config.main)
+    this.mainFooter = barOf(this.config.main, own.main)
     const isOneOfMany = PaperSetupManager.isGenericAppConfigured() && !getActivePSetup().isGenericApp
     if (isOneOfMany) this._addPublicationsButton()
 
     const article = part('article')
-    this.articleFooter = new Footer(article.footer)
+    this.articleFooter = barOf(article.footer, own.article.footer)
     this.articleHeader = new Header(article)
 
     const index = part('index')
     const firstLevel = recordOr(index.firstLevel, own.index.firstLevel)
     this.firstLevelIndexHeader = new Header(firstLevel)
-    this.firstLevelIndexFooter = new Footer(firstLevel.footer || article.footer)
+    this.firstLevelIndexFooter = barOf(firstLevel.footer || article.footer, own.article.footer)
     const secondLevel = recordOr(index.secondLevel, own.index.secondLevel)
     this.secondLevelIndexHeader = new Header(secondLevel)
-    this.secondLevelIndexFooter = new Footer(secondLevel.footer || article.footer)
+    this.secondLevelIndexFooter = barOf(secondLevel.footer || article.footer, own.article.footer)
 
     this.navigationModel = new Navigation(part('navigation'))
   }
+}
+
+/** A paper can give its colours alone. */
+function barOf(bar: unknown, own: object): Footer {
+  const given = isRecord(bar) ? bar : {}
+  return new Footer(given.buttons ? given : { ...own, ...given })
 }
 
 /** Nothing after a failure. An empty answer is a layout without any buttons of its own. */

@@ -46,3 +46,15 @@ test('the bar follows the voice, and its buttons pause and end the reading', asy
   await expect.element(bar).not.toBeInTheDocument()
   expect(getAudio().ttsIsSpeaking()).toBe(false)
 })
+
+test('an article that was opened over another one leaves it its bar', async () => {
+  const voice = new TestVoice()
+  await openPaper(inject('paper'), 'sample')
+  await getAudio().init('en')
+  const { getByRole } = await render(<Player {...getAudio().ttsPlayerProps()} />)
+  const above = await render(<Player {...getAudio().ttsPlayerProps()} />)
+  await above.unmount()
+  await getAudio().ttsStart('one two three four')
+  await vi.waitFor(() => expect(voice.texts).toHaveLength(1))
+  await expect.element(getByRole('progressbar')).toBeInTheDocument()
+})

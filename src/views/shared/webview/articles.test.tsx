@@ -5,7 +5,7 @@ import { AutoHeightWebView } from './AutoHeightWebView'
 import * as scripts from './articleScripts'
 import { getFontSizeChangeListenerScript, updateWebviewFontSizeScript } from './contentHeight'
 import { columnizerBase64, jQueryBase64, letteringBase64 } from './libraries'
-import { callInPage } from './pageScripts'
+import { callInPage, functionText, run } from './pageScripts'
 import { articleDocument } from './testArticles'
 import { showPage } from './testPages'
 import type { WebViewMessage } from './WebViewMessage'
@@ -222,4 +222,13 @@ test('the libraries for columns and letters work in a document', async () => {
     '{ type: "READ", content: [document.querySelectorAll(".column").length, document.querySelector(".word1").innerText] }',
   )
   expect(contentOf(await view.message('READ'))).toEqual([2, 'The'])
+})
+
+test('a picture that a tunnel has cost the text comes when the network is back', async () => {
+  const picture = `<p><img src="${inject('pages')}/news/pictures/shy.jpg?retried" onerror="handleImageError(this)"></p>`
+  const view = await showArticle(articleDocument({ markup: picture }))
+  const size = () => view.read('[document.images[0].naturalWidth > 0, document.images[0].offsetHeight > 0]')
+  await vi.waitFor(async () => expect(await size()).toEqual([false, false]))
+  view.run(run(functionText('retryPictures')))
+  await vi.waitFor(async () => expect(await size()).toEqual([true, true]))
 })

@@ -1,6 +1,6 @@
 /** Reads articles aloud, and goes on with the next one when the reader turns to it. */
 import { sendFolivoxTTSEvent } from '../../../../lib/analytics/FolivoxAnalytics'
-import { getAudio } from '../../../../lib/core/Services'
+import { getAudio, getFolivoxConfig } from '../../../../lib/core/Services'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import { getArticleId } from '../articleIds'
 import type { FolivoxArticleLayoutManager } from './FolivoxArticleLayoutManager'
@@ -54,7 +54,7 @@ export class ArticleReading {
     const text = this.manager.getCurrentPane()?.getText()
     if (!text || !current || current.isAd()) return
     this.#status?.setLastTTSIndex(getArticleId(current))
-    getAudio().ttsStart(text)
+    getAudio().ttsStart(text, getFolivoxConfig().isTranslationAvailable())
     if (!onSwipe) this.#report('TTS_ENGINE_STARTED')
   }
 
@@ -91,13 +91,14 @@ export class ArticleReading {
     if (getAudio().ttsIsAutoRestart() && !toTranslate) this.startTTS(true)
   }
 
-  /** The article's text has come. */
+  /** The article's text has come, maybe once more in a larger pane: then the voice goes on where it is. */
   followText(article: EPaperArticle, text: string): void {
     const audio = getAudio()
     const voice = this.#voice()
     if (voice === 'silenced') audio.ttsShowPlayer()
     else if (voice === 'interrupted' && this.#isRead(article)) audio.ttsResume()
-    else if (voice !== 'rests') audio.ttsStart(text)
+    else if (voice === 'reads' && audio.ttsIsReading(text)) audio.ttsShowPlayer()
+    else if (voice !== 'rests') audio.ttsStart(text, getFolivoxConfig().isTranslationAvailable())
     const isRead = this.manager.isAccessibilitySimulated() || (voice !== 'rests' && voice !== 'silenced')
     if (isRead) this.#status?.setLastTTSIndex(getArticleId(article))
   }

@@ -21,7 +21,7 @@ import { LoadingStatePosition, ProgressTypes } from '../../../shared/progress/We
 import { ItemAccessibilityFocused } from '../../../shared/shortcuts/ItemAccessibilityFocused'
 import { AutoHeightWebView } from '../../../shared/webview/AutoHeightWebView'
 import { getFontSizeChangeListenerScript } from '../../../shared/webview/contentHeight'
-import { callInPage } from '../../../shared/webview/pageScripts'
+import { callInPage, functionText, run } from '../../../shared/webview/pageScripts'
 import type { WebViewMessage } from '../../../shared/webview/WebViewMessage'
 import { getArticleId } from '../articleIds'
 import type { GalleryItem } from '../gallery/GalleryItem'
@@ -246,8 +246,9 @@ export class ArticleText extends Component<ArticleTextProps, State> {
     else this.#webView?.injectJavaScript(getFontSizeChangeListenerScript(CONTENT))
   }
 
-  /** The document stays as it is. */
+  /** The document stays as it is, and gets the pictures that it lacks. */
   #followConnection(online: boolean) {
+    if (online) this.#webView?.injectJavaScript(run(functionText('retryPictures')))
     if (online === this.state.isOnline) return
     if (getActivePSetup().maxSharesCheckType === MAX_SHARE_CHECK_TYPES.REMOTE) {
       EventRegister.emit('SHARE_CHANGE_BUTTON_VISIBILITY', { visible: online })

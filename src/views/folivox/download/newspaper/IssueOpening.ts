@@ -6,6 +6,7 @@ import { once } from 'es-toolkit'
 import { NewspaperSessionManager } from '../../../../lib/analytics/sessions/NewspaperSessionManager'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../../lib/core/DownloadError'
 import { EventRegister } from '../../../../lib/core/EventRegister'
+import { getAudio } from '../../../../lib/core/Services'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import type { StoredIssue } from './IssueStore'
@@ -44,6 +45,8 @@ export class IssueOpening {
     const { currentNewspaper } = manager
     const changed = !(stored && currentNewspaper?.equals(stored))
     EventRegister.emit('FOLIVOX_NEWSPAPER_LOADING', { changed })
+    // Yesterday's story is not read over today's issue.
+    if (changed) getAudio().ttsDestroy()
     if (changed && manager.setup.enableSessionCollection) NewspaperSessionManager.flushActiveSession()
     if (NetworkUtils.isOnline())
       manager.issueStore.status = this.#askStatus(opening, issue, edition, stored !== undefined)

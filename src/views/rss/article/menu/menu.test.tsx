@@ -72,7 +72,13 @@ test('the button that has saved an article then removes it', async () => {
   const item = newsItem({ title: 'Rome' })
   await render(
     <View style={{ width: 400, height: 600 }}>
-      <CircularFloatingActionMenu item={item} startDegree={180} endDegree={270} itemSize={50} />
+      <CircularFloatingActionMenu
+        item={item}
+        startDegree={180}
+        endDegree={270}
+        itemSize={50}
+        style={{ justifyContent: 'flex-end' }}
+      />
     </View>,
   )
   for (const name of ['Save for later', 'Remove from favorites']) {

@@ -23,7 +23,20 @@ export function handleImageError(img) {
   img.style.height = 0;
   const script = img.getAttribute('data-save');
   img.removeAttribute('data-save');
+  img.setAttribute('data-missing', script ?? '');
   if (script) new Function(script.replace('saveImage', 'retrieveImage')).call(img);
+}
+
+/** The network is back. */
+export function retryPictures() {
+  for (const img of document.querySelectorAll('img[data-missing]')) {
+    const script = img.getAttribute('data-missing');
+    img.removeAttribute('data-missing');
+    if (img.naturalWidth > 0) continue;
+    if (script) img.setAttribute('data-save', script);
+    img.style.height = '';
+    img.src = img.getAttribute('src');
+  }
 }
 
 /**

@@ -93,14 +93,14 @@ function textBehind(text: string, from: number, border: number): Caption {
 
 /** Where the texts end that may be a caption: with the article, or before the first paragraph that is no plain text. */
 function endOfTexts(text: string, from: number, border: number): number {
-  const nextArticle = text.indexOf(NEXT_ARTICLE)
-  if (nextArticle >= from) return nextArticle
-  const nodes = StringUtils.parseFromString(text.slice(from, border), 'text/html').children
+  const nextArticle = text.indexOf(NEXT_ARTICLE, from)
+  const end = nextArticle < 0 ? border : Math.min(nextArticle, border)
+  const nodes = StringUtils.parseFromString(text.slice(from, end), 'text/html').children
   const paragraphs = DomUtils.getElementsByTagName('p', nodes)
   const other = paragraphs.findIndex(({ attribs }) => attribs.class !== 'abody')
   const paragraph = paragraphs[other]
   if (paragraphs.length === 0 || other === 0) return from
-  return paragraph ? from + startOf(paragraph) : border
+  return paragraph ? from + startOf(paragraph) : end
 }
 
 /** The contents of paragraphs, and what stands between them. */

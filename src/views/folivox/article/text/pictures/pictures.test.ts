@@ -54,6 +54,12 @@ test.each([
   ],
   ['none of the next article', `${image('a')}<hr/>${marked}`, '', `${image('a')}<hr/>${marked}`],
   [
+    'no author of the story’s first part',
+    `${image('a')}<p class="byline">By Ann Reed</p>${text('Text')}<br/><hr/>${text('More')}`,
+    '',
+    `${image('a')}<p class="byline">By Ann Reed</p>${text('Text')}<br/><hr/>${text('More')}`,
+  ],
+  [
     'words that also stand in the title',
     `<p class="maintitle">Boats and more</p>${image('a')}${text('Boats')}`,
     'Boats',
