@@ -22,8 +22,10 @@ test('a mistake in the served file leaves the last good one in use', async () =>
     vi.spyOn(window, 'fetch').mockResolvedValueOnce(new Response(text, { status }))
   serve('{ "properties": { "pSetup": "mypaper" } }')
   await loadLaunchSettings()
-  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const told = vi.spyOn(console, 'error').mockImplementation(() => {})
   for (const [text, status] of [
+    ['{ "pSetup": "other" }'],
+    ['{ "properties": { "appName": "Other" } }'],
     ['{ "properties": { "pSetup": "other", } }'],
     ['<p>Busy</p>', 503],
   ] as const) {
@@ -31,6 +33,7 @@ test('a mistake in the served file leaves the last good one in use', async () =>
     await loadLaunchSettings()
     expect(launchSettings.properties.pSetup).toBe('mypaper')
   }
+  expect(told).toHaveBeenCalledTimes(4)
   serve('Not found', 404)
   await loadLaunchSettings()
   expect(launchSettings.properties.pSetup).toBeUndefined()

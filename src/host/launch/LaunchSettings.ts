@@ -110,6 +110,8 @@ async function readServedSettings(): Promise<unknown> {
     if (answer.status === 404) return undefined
     const settings: unknown = JSON.parse(await answer.text())
     if (!answer.ok || !isRecord(settings)) throw new Error(`The server answered ${answer.status}`)
+    if (!isRecord(settings.properties) || !filled(settings.properties.pSetup))
+      throw new Error('They lack {"properties": {"pSetup": "..."}}, the name of the paper’s setup')
     localStorage.setItem(LAST_GOOD, JSON.stringify(settings))
     return settings
   } catch (error) {

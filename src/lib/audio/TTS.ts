@@ -82,13 +82,7 @@ export class TTS {
     const locale = (isTranslated && this.#translationLocale) || this.locale
     const reading = {}
     this.#starting = reading
-    const steps = [
-      () => speech.ready(),
-      () => speech.stop(),
-      checkVolume,
-      () => setLanguage(locale),
-      setRate,
-    ]
+    const steps = [() => speech.ready(), () => speech.stop(), checkVolume, () => setLanguage(locale), setRate]
     try {
       for (const step of steps) {
         const isRefused = (await step()) === false

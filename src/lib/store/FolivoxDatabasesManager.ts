@@ -22,8 +22,8 @@ const FIND_TABLE = "SELECT name FROM sqlite_schema WHERE type = 'table' AND name
 const ONE_EDITION = 'WHERE db_paper = ? AND db_issue = ? AND db_edition = ? AND db_pSetup = ?;'
 
 let database: Database | undefined
-/** The table is there. */
-let isReady = false
+/** Until the table is there, with all its columns. */
+let ready: Promise<void> | undefined
 
 export class FolivoxDatabasesManager {
   static get database(): Database {
@@ -72,7 +72,7 @@ export class FolivoxDatabasesManager {
   }
 
   static deleteDatabase(): Promise<boolean> {
-    isReady = false
+    ready = undefined
     return FolivoxDatabasesManager.database.delete()
   }
 
@@ -85,19 +85,15 @@ export class FolivoxDatabasesManager {
   }
 
   /** Also completes the table of an earlier version of the app. Without it, the next who asks for issues tries again. */
-  static async createDatabasesTable(): Promise<void> {
-    try {
-      await createTable()
-    } catch (error) {
-      Logger.error('The index of issues can’t be opened:', error)
-      return
-    }
-    isReady = true
-    await addMissingColumn('db_status', 'INTEGER DEFAULT 0')
-    await addMissingColumn('db_network', "VARCHAR(1) DEFAULT ''", getFolivoxConfig().network)
-    await addMissingColumn('db_pSetup', "VARCHAR(255) DEFAULT ''", activePSetup())
-    await addMissingColumn('db_secret', "VARCHAR(255) DEFAULT ''")
-    await addMissingColumn('db_machine', "VARCHAR(255) DEFAULT ''")
+  static createDatabasesTable(): Promise<void> {
+    const made = Promise.resolve(ready)
+      .then(createTable)
+      .catch(error => {
+        Logger.error('The index of issues can’t be opened:', error)
+        if (ready === made) ready = undefined
+      })
+    ready = made
+    return made
   }
 
   /** Fails when the old one can't be deleted. Whoever asks meanwhile may have begun the new one. */
@@ -238,6 +234,11 @@ async function createTable(): Promise<void> {
   const isEmpty = async () => !(await database.change(run => run(FIND_TABLE))).length
   if ((await isEmpty()) && (await hasContent(database.getPath()))) await database.close()
   if (await isEmpty()) await database.change(run => run(CREATE_TABLE))
+  await addMissingColumn('db_status', 'INTEGER DEFAULT 0')
+  await addMissingColumn('db_network', "VARCHAR(1) DEFAULT ''", getFolivoxConfig().network)
+  await addMissingColumn('db_pSetup', "VARCHAR(255) DEFAULT ''", activePSetup())
+  await addMissingColumn('db_secret', "VARCHAR(255) DEFAULT ''")
+  await addMissingColumn('db_machine', "VARCHAR(255) DEFAULT ''")
 }
 
 async function hasContent(path: string): Promise<boolean> {
@@ -247,8 +248,8 @@ async function hasContent(path: string): Promise<boolean> {
   )
 }
 
-async function whenReady(): Promise<void> {
-  if (!isReady) await FolivoxDatabasesManager.createDatabasesTable()
+function whenReady(): Promise<void> {
+  return ready ?? FolivoxDatabasesManager.createDatabasesTable()
 }
 
 async function change(query: string, ...params: SqlValue[]): Promise<void> {

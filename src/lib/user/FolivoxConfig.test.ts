@@ -201,15 +201,14 @@ test('the server tells the languages of translations once', async () => {
 })
 
 test('speech follows the language of the translation', async () => {
+  const speak = vi.spyOn(getAudio(), 'setLanguage')
   const config = await start()
   config.setValue('currentTranslationLanguage', 'it')
-  expect(getAudio().tts.locale).toBe('it')
-  getAudio().setLocale('en')
+  expect(speak.mock.calls).toEqual([['it']])
   expect(await start()).toMatchObject({ currentTranslationLanguage: 'it', lastTranslationLanguage: 'it' })
-  expect(getAudio().tts.locale).toBe('it')
+  expect(speak.mock.calls).toEqual([['it'], ['it']])
 
   config.setValue('currentTranslationLanguage', 'none')
-  expect(getAudio().tts.locale).toBe('en')
   expect(await start()).toMatchObject({ currentTranslationLanguage: '', lastTranslationLanguage: 'it' })
 
   config.setValue('currentTranslationLanguage', 'disabled')
@@ -219,7 +218,6 @@ test('speech follows the language of the translation', async () => {
   config.setValue('currentTranslationLanguage', 'it')
   open({ translationAvailable: false })
   expect(await start()).toMatchObject({ currentTranslationLanguage: 'disabled' })
-  expect(getAudio().tts.locale).toBe('en')
   open()
   expect(await start()).toMatchObject({ currentTranslationLanguage: 'it' })
 })

@@ -1,9 +1,9 @@
 /** Around all screens: the looks that they share, the layers that lie over them, and what a restart begins with. */
 import { type ComponentProps, type ReactNode, useEffect } from 'react'
 import { app, appNeedsSafeArea } from '../../lib/core/AppValues'
+import { resetDebugOperations } from '../../lib/core/debugOperations'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { OptionalPackages } from '../../lib/utils/OptionalPackages'
-import { resetDebugOperations } from '../../lib/core/debugOperations'
 import { KitRoot } from '../../views/shared/KitRoot'
 import { MyBottomSheet } from '../../views/shared/modal/MyBottomSheet'
 import { NavigationService } from '../NavigationService'

@@ -1,5 +1,6 @@
 /** Whether this start is the first one of the app, or of a new version, and what has to be cleaned up then. */
 import { app } from '../../lib/core/AppValues'
+import { addDebugOperation } from '../../lib/core/debugOperations'
 import { getUserSettings } from '../../lib/core/Services'
 import { ApplicationManager } from '../../lib/store/ApplicationManager'
 import { VelmoraFileUtils } from '../../lib/store/VelmoraFileUtils'
@@ -8,7 +9,6 @@ import { UserSettingsHelper } from '../../lib/user/UserSettingsHelper'
 import { FileUtils } from '../../lib/utils/FileUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { Feedback } from '../../views/settings/feedback/Feedback'
-import { addDebugOperation } from '../../lib/core/debugOperations'
 
 const STATE = {
   UNKNOWN: -1,

@@ -152,6 +152,7 @@ describe('the reader finds his article again', () => {
     reader.articles.onIndexOpenArticle(article)
     await expectArticle(reader, article)
     press('openSearch')
+    await expect.poll(() => !!reader.articleLayoutManager).toBe(false)
     reader.place.search('What no article says')
     reader.handleBack()
     await expectArticle(reader, article)

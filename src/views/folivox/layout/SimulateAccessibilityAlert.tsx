@@ -4,8 +4,8 @@
  */
 import { StyleSheet } from 'react-native'
 import { strings } from '../../../lib/core/Services'
-import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { Type } from '../../../lib/style/fonts'
+import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { FontText } from '../../shared/css/FontText'
 import { ModalOverlay } from '../../shared/modal/ModalOverlay'
 import { ItemAccessibilityFocused } from '../../shared/shortcuts/ItemAccessibilityFocused'

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { AdsHelper } from '../../../lib/ads/AdsHelper'
 import { InterstitialsHelper, type NoticeTimer } from '../../../lib/ads/InterstitialsHelper'
 import { ARTICLE_READ_ANALYTICS_COOL_DOWN } from '../../../lib/analytics/analyticsNames'
+import { EventRegister } from '../../../lib/core/EventRegister'
 import { getAdsConfig, getAudio, getRssIndex } from '../../../lib/core/Services'
 import type { Article } from '../../../lib/news/content/Article'
 import type { DrawerItem } from '../../../lib/news/index/DrawerItem'
@@ -83,6 +84,7 @@ export class ArticleScreen extends NavigationBaseScreen<ArticleScreenProps, { or
     super.componentWillUnmount()
     clearTimeout(this.#readTimer)
     getAudio()?.ttsDestroy()
+    EventRegister.emit('CUSTOM_WEBVIEW_CONTENT', {})
     if (this.#noticeTimer !== undefined) InterstitialsHelper.resetTimer(this.#noticeTimer)
   }
 

@@ -20,6 +20,7 @@ import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { OptionalPackages } from '../../../lib/utils/OptionalPackages'
 import { newsItem } from '../layouts/testItems'
 import { ArticleScreen } from './ArticleScreen'
+import { CustomEmbedWebView } from './embed/CustomEmbedWebView'
 
 vi.mock(import('../../../lib/news/sendToAnalytics'), { spy: true })
 
@@ -269,4 +270,14 @@ test('one network puts its advertisement into the article that is read', async (
   await expect.poll(() => String(placeAdInWebView.mock.lastCall)).toContain(id)
   await swipeTo(0)
   await expect.poll(names).toEqual(['nativoMoapAdView', 'article_1'])
+})
+
+test('the strip that an article has put under itself goes with it', async () => {
+  const strip = await render(<CustomEmbedWebView />)
+  const hands = `<script>ReactNativeWebView.postMessage(JSON.stringify(
+    { type: 'SET_CUSTOM_EMBED', content: { embed: '<p>The next ferry</p>', height: 90 } }))</script>`
+  const { close } = await open([newsItem({ title: 'Rome', html: `<p>A text.</p>${hands}` })])
+  await expect.poll(() => strip.container.querySelector('iframe')).not.toBeNull()
+  await close()
+  await expect.poll(() => strip.container.querySelector('iframe')).toBeNull()
 })

@@ -1,10 +1,10 @@
 /** One line of a list of choices, and its parts. */
 import type { ComponentProps } from 'react'
 import { type StyleProp, StyleSheet, View } from 'react-native'
+import type { ClassStyle } from '../../../lib/style/classTable'
 import { colors } from '../../../lib/utils/colors'
 import { VelmoraButton } from '../../shared/buttons/VelmoraButton'
 import { Css } from '../../shared/css/Css'
-import type { ClassStyle } from '../../../lib/style/classTable'
 import { FontText, type FontTextStyle } from '../../shared/css/FontText'
 import { ImageIconChooser, type ImageIconChooserProps } from '../../shared/icon/ImageIconChooser'
 import { VelmoraIcon, VelmoraIconType } from '../../shared/icon/VelmoraIcon'

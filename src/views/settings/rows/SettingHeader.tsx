@@ -1,9 +1,9 @@
 /** What stands over a section of the settings: its title, and a square button beside it. */
 import { View } from 'react-native'
 import { strings } from '../../../lib/core/Services'
+import { Type } from '../../../lib/style/fonts'
 import { VelmoraButton } from '../../shared/buttons/VelmoraButton'
 import { Css } from '../../shared/css/Css'
-import { Type } from '../../../lib/style/fonts'
 import { FontText } from '../../shared/css/FontText'
 import { VelmoraIcon, VelmoraIconType } from '../../shared/icon/VelmoraIcon'
 import { styles } from './SettingPanelStyles'

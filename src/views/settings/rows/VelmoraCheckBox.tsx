@@ -1,9 +1,9 @@
 /** A round box to tick. Whoever shows it keeps its state. */
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
+import type { ClassStyle } from '../../../lib/style/classTable'
 import { colors } from '../../../lib/utils/colors'
 import { VelmoraButton } from '../../shared/buttons/VelmoraButton'
 import { Css } from '../../shared/css/Css'
-import type { ClassStyle } from '../../../lib/style/classTable'
 import { VelmoraIcon, VelmoraIconType } from '../../shared/icon/VelmoraIcon'
 
 type Look = StyleProp<ViewStyle | ClassStyle>

@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native'
 import { getVerticalsConfig, strings } from '../../../lib/core/Services'
+import { Type } from '../../../lib/style/fonts'
 import { colors } from '../../../lib/utils/colors'
 import {
   getAdvanceSearchString,
@@ -10,7 +11,6 @@ import { getJobColor } from '../../../lib/verticals/shared/services'
 import { NavigationService } from '../../../navigation/NavigationService'
 import { PressTitle } from '../../shared/buttons/PressArea'
 import { Css } from '../../shared/css/Css'
-import { Type } from '../../../lib/style/fonts'
 import { FontText } from '../../shared/css/FontText'
 import { ListingScreen } from '../shared/ListingScreen'
 import { VerticalSearchesList } from '../shared/lists/VerticalSearchesList'

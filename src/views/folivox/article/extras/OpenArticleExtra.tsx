@@ -5,10 +5,10 @@ import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegist
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import { type ExtraLink, PageExtraType } from '../../../../lib/store/model/ExtraLink'
 import type { Page } from '../../../../lib/store/model/Page'
+import type { ClassStyle } from '../../../../lib/style/classTable'
 import { ColorUtils } from '../../../../lib/utils/ColorUtils'
 import { CssUtils } from '../../../../lib/utils/CssUtils'
 import { Css } from '../../../shared/css/Css'
-import type { ClassStyle } from '../../../../lib/style/classTable'
 import { isExtraForArticle } from './extrasOfArticles'
 
 type OpenArticleExtraProps = {

@@ -3,9 +3,9 @@ import { Component } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
 import { getFolivoxConfig, getUserSettings } from '../../../../lib/core/Services'
+import { Type } from '../../../../lib/style/fonts'
 import { colors } from '../../../../lib/utils/colors'
 import { Css } from '../../../shared/css/Css'
-import { Type } from '../../../../lib/style/fonts'
 import { FontText } from '../../../shared/css/FontText'
 
 const TIME_TO_HIDE_MILLS = 3000

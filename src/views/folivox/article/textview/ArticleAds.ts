@@ -1,6 +1,7 @@
 /** The ad networks' own advertisements, which lie over the places that an article's document leaves for them. */
-import { EventRegister } from '../../../../lib/core/EventRegister'
+
 import { addDebugOperation } from '../../../../lib/core/debugOperations'
+import { EventRegister } from '../../../../lib/core/EventRegister'
 import { callInPage } from '../../../shared/webview/pageScripts'
 
 /** As the document describes it: its place, its size, and whose advertisement it wants. */

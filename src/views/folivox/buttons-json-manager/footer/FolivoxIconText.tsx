@@ -1,9 +1,9 @@
 /** A short text inside an icon, such as the day in a calendar. */
 import { memo, useEffect, useState } from 'react'
 import { View } from 'react-native'
+import type { ClassList } from '../../../../lib/style/Look'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { Css } from '../../../shared/css/Css'
-import type { ClassList } from '../../../../lib/style/Look'
 import { FontText } from '../../../shared/css/FontText'
 import { FOOTER_TEXT_SIZE, footerStyles } from './footerStyles'
 

@@ -1,4 +1,4 @@
-/** What an article has handed to the app to be shown beside it: a strip that stays when the reader leaves the article. */
+/** What an article has handed to the app to be shown beside it: a strip that goes with the article. */
 import { Component } from 'react'
 import { View } from 'react-native'
 import type { AppEvents } from '../../../../lib/core/AppEvents'

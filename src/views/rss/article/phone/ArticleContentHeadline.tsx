@@ -1,8 +1,8 @@
 /** What stands above the text of an article on phones. */
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { Css } from '../../../shared/css/Css'
 import { Type } from '../../../../lib/style/fonts'
+import { Css } from '../../../shared/css/Css'
 import { FontText } from '../../../shared/css/FontText'
 import { articleGround } from '../articleGround'
 

@@ -1,10 +1,10 @@
 /** The date of an item and its category, in one line. */
 import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native'
 import type { Article } from '../../../../lib/news/content/Article'
+import type { ClassStyle } from '../../../../lib/style/classTable'
 import { CssUtils } from '../../../../lib/utils/CssUtils'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { Css } from '../../../shared/css/Css'
-import type { ClassStyle } from '../../../../lib/style/classTable'
 import { FontText } from '../../../shared/css/FontText'
 
 export type LayoutKey = 'card' | 'list' | 'grid'

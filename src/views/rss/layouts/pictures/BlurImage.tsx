@@ -2,8 +2,8 @@
 import { useLayoutEffect, useRef, useState } from 'react'
 import { type StyleProp, StyleSheet, TouchableOpacity, View, type ViewInstance } from 'react-native'
 import { strings } from '../../../../lib/core/Services'
-import { CssUtils } from '../../../../lib/utils/CssUtils'
 import type { ClassStyle } from '../../../../lib/style/classTable'
+import { CssUtils } from '../../../../lib/utils/CssUtils'
 import { ImageComponent } from '../../../shared/image/ImageComponent'
 import { type Size, usePictureSize } from './usePictureSize'
 

@@ -1,10 +1,10 @@
 /** What kinds of events to look for: marks that publishers give them, and the service's categories. */
 import { StyleSheet, Switch, View } from 'react-native'
 import { strings } from '../../../../lib/core/Services'
+import { Type } from '../../../../lib/style/fonts'
 import type { Category } from '../../../../lib/verticals/events/eventRecords'
 import type { EventFilters, EventLabel } from '../../../../lib/verticals/events/eventSearch'
 import { Css } from '../../../shared/css/Css'
-import { Type } from '../../../../lib/style/fonts'
 import { FontText } from '../../../shared/css/FontText'
 import { Categories } from './Categories'
 import { Choice } from './Choice'

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
-import { colors } from '../../../../lib/utils/colors'
 import { Type } from '../../../../lib/style/fonts'
+import { colors } from '../../../../lib/utils/colors'
 import { FontText } from '../../../shared/css/FontText'
 
 const LINE = 50

@@ -1,13 +1,13 @@
 /** One of the events that are shown off. */
 import { StyleSheet, View } from 'react-native'
 import { LinearGradient } from '../../../../host/gradient/LinearGradient'
+import { Type } from '../../../../lib/style/fonts'
 import { getClosestEventDate } from '../../../../lib/verticals/events/eventDates'
 import type { EventRecord } from '../../../../lib/verticals/events/eventRecords'
 import { getEventColor } from '../../../../lib/verticals/shared/services'
 import { overPicture, SHADE } from '../../../rss/layouts/tiles/overPicture'
 import { TileParent } from '../../../rss/layouts/tiles/TileParent'
 import { PressArea, PressTitle } from '../../../shared/buttons/PressArea'
-import { Type } from '../../../../lib/style/fonts'
 import { FontText } from '../../../shared/css/FontText'
 import { ImageComponent } from '../../../shared/image/ImageComponent'
 

@@ -2,6 +2,7 @@
 
 import { StyleSheet, View } from 'react-native'
 import { getVerticalsConfig, strings } from '../../../../lib/core/Services'
+import { Type } from '../../../../lib/style/fonts'
 import { GMapCircle } from '../../../../lib/verticals/events/eventMaps'
 import type { CategoryRecord } from '../../../../lib/verticals/events/eventRecords'
 import {
@@ -15,7 +16,6 @@ import { getTimeRangeString } from '../../../../lib/verticals/shared/timeRanges'
 import { PressTitle } from '../../../shared/buttons/PressArea'
 import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
 import { Css } from '../../../shared/css/Css'
-import { Type } from '../../../../lib/style/fonts'
 import { FontText } from '../../../shared/css/FontText'
 import { VelmoraIcon, VelmoraIconType } from '../../../shared/icon/VelmoraIcon'
 import { ImageComponent } from '../../../shared/image/ImageComponent'

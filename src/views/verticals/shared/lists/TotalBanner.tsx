@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { strings } from '../../../../lib/core/Services'
-import { colors } from '../../../../lib/utils/colors'
 import { Type } from '../../../../lib/style/fonts'
+import { colors } from '../../../../lib/utils/colors'
 import { FontText } from '../../../shared/css/FontText'
 
 /** Tells how many there are. `totalKey` names the text. */
