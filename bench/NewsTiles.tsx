@@ -2,10 +2,10 @@
 
 import { localImages } from '../src/host/images/LocalImages.ts'
 import type { Article } from '../src/lib/news/content/Article.ts'
-import { VelmoraSafeAreaProvider } from '../src/navigation/root/SafeArea.tsx'
 import { RssComponent } from '../src/navigation/rss/RssComponent.tsx'
 import { RssGridComponent } from '../src/views/rss/layouts/RssGridComponent.tsx'
 import { KitRoot } from '../src/views/shared/KitRoot.tsx'
+import { VelmoraSafeAreaProvider } from '../src/views/shared/screen/SafeArea.tsx'
 
 const WIDTH = 412
 const COLUMNS = 2

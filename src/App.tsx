@@ -4,10 +4,13 @@ import { AppRegistry } from 'react-native'
 import { links } from './host/links/Links'
 import { getLocaleConfig } from './lib/core/Services'
 import { PushHelper } from './lib/push/PushHelper'
-import { OptionalPackages } from './lib/utils/OptionalPackages'
+import { drawnPackages } from './lib/utils/packages/drawnPackages'
 import { RootComponent } from './navigation/root/RootComponent'
 import { newsstandPackage } from './optionspage-package/newsstandPackage'
+import { IubendaContainer } from './views/consent/IubendaContainer'
 import { KitRoot } from './views/shared/KitRoot'
+import { Dfp } from './views/shared/packages/Dfp'
+import { loadMaps } from './views/shared/packages/Maps'
 
 /** Only while developing; the built app leaves it out. */
 const Showcase = import.meta.env.DEV && lazy(showcase)
@@ -27,7 +30,12 @@ async function showcase() {
   return { default: (await import('./views/shared/showcase/Showcase')).Showcase }
 }
 
-OptionalPackages.modules.NativeOptionsPage = newsstandPackage
+Object.assign(drawnPackages, {
+  Dfp,
+  Maps: loadMaps(),
+  IubendaContainer,
+  NativeOptionsPage: newsstandPackage,
+} satisfies typeof drawnPackages)
 
 AppRegistry.registerComponent('VelmoraApplication', () => Root)
 AppRegistry.registerHeadlessTask('VmHeadlessTask', () => PushHelper.onBackgroundMessage)

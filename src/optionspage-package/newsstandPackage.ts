@@ -1,5 +1,7 @@
 /** All that the newsstand's host gets of it. Its screens come in a file of their own, once a reader opens them. */
 import { EventRegister } from '../lib/core/EventRegister'
+import { Message } from '../lib/newsstand/Message'
+import { URI } from '../lib/newsstand/URI'
 import { latePart } from '../views/shared/late/latePart'
 import { ComingNewsstand } from './ComingNewsstand'
 import { setFavoriteEdition } from './container/favoriteEdition'
@@ -10,14 +12,18 @@ import { Issue } from './editions/Issue'
 import { Publication } from './editions/Publication'
 import { Special } from './editions/Special'
 import { Navigation } from './navigation/Navigation'
-import { Message } from './pages/Message'
 import type { RootProps } from './Root'
 import { Route } from './routes/Route'
 import { RouteAction } from './routes/RouteAction'
 import { RouteEdition } from './routes/RouteEdition'
 import { RouteEditionsDate } from './routes/RouteEditionsDate'
 import { RouteUrl } from './routes/RouteUrl'
-import { URI } from './utils/URI'
+
+declare module '../lib/utils/packages/contracts' {
+  interface Packages {
+    NativeOptionsPage: typeof newsstandPackage
+  }
+}
 
 export const newsstandPackage = {
   default: latePart<RootProps>(async () => (await import('./Root')).Root, false, ComingNewsstand),

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { ShortcutManager } from '../../views/shared/shortcuts/ShortcutManager'
 import { EventRegister, type ListenerId } from '../core/EventRegister'
 import { getAudio } from '../core/Services'
+import { ShortcutManager } from '../shortcuts/ShortcutManager'
 import { OptionalPackages } from '../utils/OptionalPackages'
 import { loadVoice } from '../utils/packages/Voice'
 import { VoiceManager } from './VoiceManager'

@@ -1,8 +1,9 @@
 /** Listens to spoken commands and hands them to the screen that is open. */
-import { HintKeys } from '../../views/shared/hint/HintKeys'
-import { ShortcutManager } from '../../views/shared/shortcuts/ShortcutManager'
+
 import { EventRegister } from '../core/EventRegister'
+import { HintKeys } from '../core/HintKeys'
 import { getLocaleConfig } from '../core/Services'
+import { ShortcutManager } from '../shortcuts/ShortcutManager'
 import { NativeSettingsNavigation } from '../utils/NativeSettingsNavigation'
 import { OptionalPackages } from '../utils/OptionalPackages'
 import { PlatformUtils } from '../utils/PlatformUtils'

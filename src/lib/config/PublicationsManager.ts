@@ -8,8 +8,6 @@ import { isTrustedServer, originOf } from '../utils/trustedServer'
 import { Publication, type PublicationParams } from './Publication'
 import { PublicationsHelper } from './PublicationsHelper'
 
-const CURRENT = PublicationsHelper.SP.keys.current
-
 export class PublicationsManager {
   publications: Publication[] = []
   currentPublication?: Publication
@@ -22,7 +20,8 @@ export class PublicationsManager {
   }
 
   async load(): Promise<void> {
-    const { [CURRENT]: current, ...stored } = await PublicationsHelper.getAllItems()
+    const { [PublicationsHelper.SP.keys.current]: current, ...stored } =
+      await PublicationsHelper.getAllItems()
     this.publications = Object.values(stored).map(PublicationsManager.parsePublication)
     const isCurrent = (one: Publication) => PublicationsHelper.keyOf(one) === current
     this.currentPublication = this.publications.find(isCurrent) ?? this.getPublication(current)
@@ -72,7 +71,7 @@ export class PublicationsManager {
     const removals = deleted.map(one => PublicationsHelper.removeItem(PublicationsHelper.keyOf(one)))
     if (this.currentPublication && deleted.includes(this.currentPublication)) {
       this.currentPublication = undefined
-      removals.push(PublicationsHelper.removeItem(CURRENT))
+      removals.push(PublicationsHelper.removeItem(PublicationsHelper.SP.keys.current))
     }
     await Promise.all(removals)
     return true
@@ -103,7 +102,7 @@ export class PublicationsManager {
     this.currentPublication = this.getPublication(pSetup, machine)
     // The store keeps the order of the calls: with this one all are done.
     const current = this.currentPublication ? PublicationsHelper.keyOf(this.currentPublication) : pSetup
-    await PublicationsHelper.setItem(CURRENT, current)
+    await PublicationsHelper.setItem(PublicationsHelper.SP.keys.current, current)
     return true
   }
 

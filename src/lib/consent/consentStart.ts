@@ -2,12 +2,13 @@
  * Settles at each start what the reader allows: first the system asks him, where it does so, then the paper's consent service.
  * Whatever fails, the start goes on.
  */
-import { NavigationService, type Navigator } from '../../navigation/NavigationService'
+
 import { initAnalytics } from '../analytics/Analytics'
 import { ANALYTICS_SERVICES } from '../analytics/analyticsNames'
 import { isTrackerWanted } from '../analytics/trackers/wantedTrackers'
 import { addDebugOperation } from '../core/debugOperations'
 import { getMainPSetup, getUserSettings } from '../core/Services'
+import { NavigationService, type Navigator } from '../navigation/NavigationService'
 import { DateUtils } from '../utils/DateUtils'
 import { Logger } from '../utils/Logger'
 import { NativeSettingsNavigation } from '../utils/NativeSettingsNavigation'

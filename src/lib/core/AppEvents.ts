@@ -2,13 +2,13 @@
  * Everything that parts of the app tell each other over the event bus, by name, with what each event carries. Events
  * that ask for an answer carry the callbacks to answer with.
  */
-import type { ErrorRecord } from '../../optionspage-package/errors/ErrorRecord'
-import type { Message } from '../../optionspage-package/pages/Message'
-import type { URI } from '../../optionspage-package/utils/URI'
-import type { HintConfig } from '../../views/shared/hint/HintKeys'
+
 import type { CloseType } from '../config/OptionspageUtils'
 import type { PaperSetupConfig } from '../config/PaperSetupConfig'
 import type { DrawerItem } from '../news/index/DrawerItem'
+import type { ErrorRecord } from '../newsstand/ErrorRecord'
+import type { Message } from '../newsstand/Message'
+import type { URI } from '../newsstand/URI'
 import type { EPaperArticle } from '../store/model/EPaperArticle'
 import type { EPaperImage } from '../store/model/EPaperImage'
 import type { Page } from '../store/model/Page'
@@ -16,6 +16,7 @@ import type { NewspaperIssue } from '../store/NewspaperIssue'
 import type { FolivoxPreferences } from '../user/folivox/preferences'
 import type { ConnectionInfo } from '../utils/NetworkUtils'
 import type { AlertRequest } from './CustomAlert'
+import type { HintConfig } from './HintKeys'
 import type { PSetup } from './Services'
 
 /** Nothing is carried. */

@@ -2,7 +2,6 @@
  * Makes the app's shared configurations ready, one by one or in the order of a start. Each step can run again at any time.
  * What fails is left as it was, so that the app starts with what it has, unless a step says otherwise.
  */
-import { FolivoxArticle } from '../../views/folivox/article/FolivoxArticle'
 import { FOLIVOX_SCREENS, FOLIVOX_SCREENS_NAME } from '../config/paperSetupConstants'
 import { setFonts } from '../style/fonts'
 import { Theme } from '../style/Theme'
@@ -81,7 +80,7 @@ export class GlobalConfig {
     if (setup.language !== getLocaleConfig().getLanguage()) await GlobalConfig.initLocale(setup)
     // Buttons take icons from the paper's classes, and articles their colours.
     GlobalConfig.initCustomStyles()
-    await loadEpaperLayout(setup, () => FolivoxArticle.initArticleTextCss().catch(ignore))
+    await loadEpaperLayout(setup)
     report('epaper layout config end')
   }
 

@@ -3,8 +3,8 @@
  * import each other freely as long as none calls a getter while it loads.
  */
 import { LocaleConfig } from '../../locale/LocaleConfig'
-import { EpaperLayoutConfig } from '../../views/folivox/buttons-json-manager/EpaperLayoutConfig'
 import { AdsConfig } from '../ads/AdsConfig'
+import { EpaperLayoutConfig } from '../buttons/EpaperLayoutConfig'
 import { FontsManager } from '../config/FontsManager'
 import type { PaperSetupConfig } from '../config/PaperSetupConfig'
 import { PaperSetupManager } from '../config/PaperSetupManager'

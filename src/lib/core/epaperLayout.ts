@@ -2,7 +2,7 @@
  * Loads the printed edition's buttons, and newer icons and style sheets when there are any. What the device has of the
  * paper opens at once, the rest follows: nobody waits for a server that is slow.
  */
-import { EpaperLayoutConfig } from '../../views/folivox/buttons-json-manager/EpaperLayoutConfig'
+import { EpaperLayoutConfig } from '../buttons/EpaperLayoutConfig'
 import { ApplicationManager } from '../store/ApplicationManager'
 import { FolivoxUtils } from '../store/FolivoxUtils'
 import { Logger } from '../utils/Logger'
@@ -24,19 +24,26 @@ let wanted: PSetup | undefined
 /** Files are put in their place for one paper after the other. */
 let turn: Promise<unknown> = Promise.resolve()
 
+let readStyles = async (): Promise<void> => {}
+
+/** For those who draw with the paper's files: they read them whenever others have come. */
+export function onPaperFiles(read: () => Promise<void>): void {
+  readStyles = read
+}
+
 /**
- * Never fails. `follow` reads what depends on the files, whenever they have changed. The device remembers the layout's key
- * once all that belongs to it has come: as long as something lacks, the next start asks again.
+ * Never fails. The device remembers the layout's key once all that belongs to it has come: as long as something lacks, the
+ * next start asks again.
  */
-export async function loadEpaperLayout(setup: PSetup, follow: () => Promise<unknown>): Promise<void> {
+export async function loadEpaperLayout(setup: PSetup): Promise<void> {
   wanted = setup
   try {
     const needs = await inTurn(() => findNeeds(setup))
     const hasButtons = await getEpaperLayoutConfig().init(setup, layoutType(setup), false)
-    await follow()
+    await readStyles().catch(Logger.warn)
     report('stored epaper layout completed')
     if (needs.resources || needs.buttons) {
-      const fresh = fetchLook(setup, needs, follow)
+      const fresh = fetchLook(setup, needs)
       if (!hasButtons) await PromiseTimeout(fresh, PATIENCE).catch(() => {})
     }
   } catch (error) {
@@ -62,7 +69,7 @@ async function findNeeds(setup: PSetup): Promise<Needs> {
   }
 }
 
-async function fetchLook(setup: PSetup, needs: Needs, follow: () => Promise<unknown>): Promise<void> {
+async function fetchLook(setup: PSetup, needs: Needs): Promise<void> {
   const isWanted = () => wanted === setup
   const settings = getUserSettings()
   const key = keyOf(setup)
@@ -77,7 +84,7 @@ async function fetchLook(setup: PSetup, needs: Needs, follow: () => Promise<unkn
       .init(setup, layoutType(setup), true)
       .catch(() => false))
   if (!isWanted()) return
-  await follow()
+  await readStyles().catch(Logger.warn)
   EventRegister.emit('EPAPER_LAYOUT_CHANGED')
   report('new epaper layout completed')
   if (hasResources && hasButtons) settings.setLastEpaperLayoutConfig(key)

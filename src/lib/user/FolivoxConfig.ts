@@ -1,5 +1,5 @@
 /** What readers prefer in the printed edition, and what changes it. */
-import { NavigationService } from '../../navigation/NavigationService'
+
 import {
   FOLIVOX_START_MODE,
   PAGES_NAVIGATION_BUTTONS_LAYOUT,
@@ -8,6 +8,7 @@ import {
 import { EventRegister } from '../core/EventRegister'
 import { FolivoxAJAX } from '../core/FolivoxAJAX'
 import { getActivePSetup, getAudio, getLocaleConfig, getUserSettings } from '../core/Services'
+import { NavigationService } from '../navigation/NavigationService'
 import { DateUtils } from '../utils/DateUtils'
 import { DeviceUtils } from '../utils/DeviceUtils'
 import { FontUtils } from '../utils/FontUtils'

@@ -1,10 +1,11 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { setupWith } from '../config/settings/paperSettings'
 import { app } from '../core/AppValues'
 import { EventRegister } from '../core/EventRegister'
 import {
   getFolivoxConfig,
+  getLocaleConfig,
   getPaperSetupManager,
   getRssIndexManager,
   getUserSettings,
@@ -66,6 +67,13 @@ test('a fresh installation', async () => {
     enableDebugOverlay: app.enableDebugger,
     layout: { id: 'grid', text: 'Grid', icon: 'view-grid' },
   })
+})
+
+test('the names of the news’ layouts follow the paper’s language', async () => {
+  const { layout } = await start()
+  onTestFinished(() => getLocaleConfig().init(setupWith({})))
+  await getLocaleConfig().init({ ...setupWith({}), language: '2' })
+  expect(layout?.text).toBe('Raster')
 })
 
 test.each<[key: string, text: string, field: keyof UserConfig, unknown]>([

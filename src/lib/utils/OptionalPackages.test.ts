@@ -1,8 +1,14 @@
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { OptionalPackages } from './OptionalPackages'
 import type { Packages } from './packages/contracts'
+import { drawnPackages } from './packages/drawnPackages'
 
+const Dfp = { DFPBanner: () => null } as unknown as Packages['Dfp']
+
+beforeEach(() => {
+  drawnPackages.Dfp = Dfp
+})
 afterEach(() => {
   setLaunchSettings()
   OptionalPackages.modules.Push = undefined
@@ -35,7 +41,7 @@ test('what is missing has no parts', () => {
   expect(OptionalPackages.getAdMob()).toEqual({})
   expect(OptionalPackages.getComscore()).toBeUndefined()
   expect(OptionalPackages.getIOSFolivoxSDK()).toBeUndefined()
-  expect(OptionalPackages.getDFP().DFPBanner).toBeDefined()
+  expect(OptionalPackages.getDFP()).toBe(Dfp)
 })
 
 test('push parts come from packages of their own', () => {
@@ -50,9 +56,4 @@ test('push parts come from packages of their own', () => {
     AmazonDeviceMessaging: Push.AmazonDeviceMessaging,
     HcmDeviceMessaging: Push.HcmDeviceMessaging,
   })
-})
-
-test('a build without ads answers each request for one', async () => {
-  const { Interstitial } = OptionalPackages.getDFP()
-  await expect(Interstitial?.loadAdFromAdUnitId({ adUnitId: '/1/front' })).rejects.toThrow('/1/front')
 })

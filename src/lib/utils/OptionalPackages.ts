@@ -2,12 +2,11 @@
  * The only way to packages that a build can contain or lack. Features ask at the point of use and do without what is
  * missing: there, records have none of their parts, and single objects are undefined.
  */
+import { Iubenda } from '../consent/iubenda/Iubenda'
 import { PlatformUtils } from './PlatformUtils'
 import type { Packages } from './packages/contracts'
-import { Dfp } from './packages/Dfp'
+import { drawnPackages } from './packages/drawnPackages'
 import { FolivoxSDK } from './packages/FolivoxSDK'
-import { loadIubendaCMP } from './packages/IubendaCMP'
-import { loadMaps } from './packages/Maps'
 import { Matomo, MatomoTracker } from './packages/Matomo'
 import { loadPush } from './packages/Push'
 import { loadVoice } from './packages/Voice'
@@ -17,12 +16,13 @@ type PackageName = keyof Packages
 
 /** The packages in this build. */
 const LOAD_STEPS: { [Name in PackageName]?: () => Packages[Name] | undefined } = {
-  Dfp: () => Dfp,
+  Dfp: () => drawnPackages.Dfp,
   IOSFolivoxSDK: () => ({ default: FolivoxSDK }),
-  IubendaCMP: loadIubendaCMP,
-  Maps: loadMaps,
+  IubendaCMP: () => ({ default: Iubenda, Container: drawnPackages.IubendaContainer ?? (() => null) }),
+  Maps: () => drawnPackages.Maps,
   Matomo: () => Matomo,
   MatomoTracker: () => MatomoTracker,
+  NativeOptionsPage: () => drawnPackages.NativeOptionsPage,
   Push: loadPush,
   Voice: loadVoice,
   WebAnalytics: () => WebAnalytics,

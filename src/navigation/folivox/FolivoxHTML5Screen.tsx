@@ -4,14 +4,14 @@ import { clipboard } from '../../host/clipboard/Clipboard'
 import { composeMail } from '../../host/mail/Mail'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import { getMainPSetup, strings } from '../../lib/core/Services'
+import { hasStartedOnPrintedEdition, openNews } from '../../lib/navigation/sides'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import type { UrlSegments } from '../../lib/utils/strings/addresses'
 import { shareLink } from '../../views/shared/links/shareLink'
+import { NavigationBaseScreen, type ScreenProps } from '../../views/shared/screen/NavigationBaseScreen'
 import { Toast } from '../../views/shared/toast/Toast'
 import { BaseWebView } from '../../views/shared/webview/BaseWebView'
-import { NavigationBaseScreen, type ScreenProps } from '../screens/NavigationBaseScreen'
-import { hasStartedOnPrintedEdition, openNews } from '../sides'
 
 export class FolivoxHTML5Screen extends NavigationBaseScreen {
   constructor(props: ScreenProps) {

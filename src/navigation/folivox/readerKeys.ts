@@ -1,6 +1,6 @@
 /** Keys and spoken words are for the reader of the printed edition. They rest while any other screen covers it. */
 import { FOLIVOX_SCREENS_NAME } from '../../lib/config/paperSetupConstants'
-import { ShortcutManager } from '../../views/shared/shortcuts/ShortcutManager'
+import { ShortcutManager } from '../../lib/shortcuts/ShortcutManager'
 
 const SCREENS_WITH_KEYS: readonly string[] = [FOLIVOX_SCREENS_NAME.NATIVE]
 

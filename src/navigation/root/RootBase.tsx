@@ -2,15 +2,15 @@
 import { type ComponentProps, type ReactNode, useEffect } from 'react'
 import { app, appNeedsSafeArea } from '../../lib/core/AppValues'
 import { resetDebugOperations } from '../../lib/core/debugOperations'
+import { NavigationService } from '../../lib/navigation/NavigationService'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { OptionalPackages } from '../../lib/utils/OptionalPackages'
 import { KitRoot } from '../../views/shared/KitRoot'
 import { MyBottomSheet } from '../../views/shared/modal/MyBottomSheet'
-import { NavigationService } from '../NavigationService'
+import { velmoraSafeAreaFrame, velmoraSafeAreaInsets } from '../../views/shared/screen/SafeArea'
 import { DebugOverlay } from '../splash/DebugOverlay'
 import { RootSizedView } from './RootSizedView'
 import { Notices } from './rootAdViews'
-import { velmoraSafeAreaFrame, velmoraSafeAreaInsets } from './SafeArea'
 
 export function RootBase({ children, ...props }: ComponentProps<typeof RootSizedView>) {
   useEffect(() => NavigationService.onRestart(prepareRestart), [])

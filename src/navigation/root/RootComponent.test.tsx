@@ -8,9 +8,9 @@ import { app } from '../../lib/core/AppValues'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import { getFolivoxConfig, getPaperSetupManager, getUserSettings } from '../../lib/core/Services'
+import { NavigationService } from '../../lib/navigation/NavigationService'
 import { DateUtils } from '../../lib/utils/DateUtils'
 import { Css } from '../../views/shared/css/Css'
-import { NavigationService } from '../NavigationService'
 import { RootComponent } from './RootComponent'
 
 /** Starting the app takes a while on a busy machine. */

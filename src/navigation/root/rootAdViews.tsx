@@ -5,7 +5,7 @@ import { InterstitialCloseComponent } from '../../views/shared/ads/notices/Inter
 import { InterstitialContainer } from '../../views/shared/ads/notices/InterstitialContainer'
 import { sharedAdViews } from '../../views/shared/ads/sharedAdViews'
 import { latePart } from '../../views/shared/late/latePart'
-import { StyleUtils } from './StyleUtils'
+import { StyleUtils } from '../../views/shared/screen/StyleUtils'
 
 const template = (name: keyof NativoTemplates) =>
   latePart<Record<string, unknown>>(

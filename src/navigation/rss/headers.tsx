@@ -2,11 +2,11 @@
 import type { ReactNode } from 'react'
 import type { StyleProp, ViewStyle } from 'react-native'
 import { getRssIndex } from '../../lib/core/Services'
+import type { Navigator } from '../../lib/navigation/NavigationService'
 import { colors } from '../../lib/utils/colors'
-import type { Navigator } from '../NavigationService'
-import { StyleUtils } from '../root/StyleUtils'
-import { ActionBar } from '../screens/header/ActionBar'
-import { CommonHeader, type HeaderProps } from '../screens/header/CommonHeader'
+import { ActionBar } from '../../views/shared/header/ActionBar'
+import { CommonHeader, type HeaderProps } from '../../views/shared/header/CommonHeader'
+import { StyleUtils } from '../../views/shared/screen/StyleUtils'
 
 /** What their buttons open lies in the drawer, which the stack's own handle doesn't reach. */
 type DrawerHeaderProps = HeaderProps & { drawer?: Navigator }

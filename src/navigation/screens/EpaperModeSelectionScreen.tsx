@@ -12,9 +12,9 @@ import { WebUtils } from '../../lib/utils/WebUtils'
 import { BaseOptionspage } from '../../views/optionspage/BaseOptionspage'
 import { Css } from '../../views/shared/css/Css'
 import { getBase64 } from '../../views/shared/icon/ImageIconChooser'
+import { NavigationBaseScreen, type ScreenProps } from '../../views/shared/screen/NavigationBaseScreen'
+import { VelmoraSafeAreaView } from '../../views/shared/screen/SafeArea'
 import type { WebViewMessage } from '../../views/shared/webview/WebViewMessage'
-import { VelmoraSafeAreaView } from '../root/SafeArea'
-import { NavigationBaseScreen, type ScreenProps } from './NavigationBaseScreen'
 
 const ICON_SIZE = 50
 

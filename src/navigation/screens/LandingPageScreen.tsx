@@ -1,10 +1,10 @@
 /** The paper's page before its printed edition, until the reader has seen enough of it. */
 import type { ReactNode } from 'react'
 import { getMainPSetup, getUserSettings } from '../../lib/core/Services'
+import { NavigationService } from '../../lib/navigation/NavigationService'
 import type { UrlSegments } from '../../lib/utils/strings/addresses'
+import { NavigationBaseScreen, type ScreenProps } from '../../views/shared/screen/NavigationBaseScreen'
 import { BaseWebView } from '../../views/shared/webview/BaseWebView'
-import { NavigationService } from '../NavigationService'
-import { NavigationBaseScreen, type ScreenProps } from './NavigationBaseScreen'
 
 type LandingPageProps = ScreenProps & {
   /** The route of the reader. */

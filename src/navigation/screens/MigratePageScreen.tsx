@@ -3,8 +3,12 @@ import type { ReactNode } from 'react'
 import { API } from '../../lib/core/API'
 import { StringUtils } from '../../lib/utils/StringUtils'
 import type { UrlSegments } from '../../lib/utils/strings/addresses'
-import { SafeAreaWebView } from '../root/SafeAreaWebView'
-import { getNavigationParams, NavigationBaseScreen, type ScreenProps } from './NavigationBaseScreen'
+import {
+  getNavigationParams,
+  NavigationBaseScreen,
+  type ScreenProps,
+} from '../../views/shared/screen/NavigationBaseScreen'
+import { SafeAreaWebView } from '../../views/shared/screen/SafeAreaWebView'
 
 type MigratePageProps = ScreenProps<{ pSetup?: string; machine?: string; onClose?: () => void }>
 

@@ -2,11 +2,15 @@
 import type { ReactNode } from 'react'
 import { Image, StyleSheet, View } from 'react-native'
 import { strings } from '../../lib/core/Services'
+import { NavigationService } from '../../lib/navigation/NavigationService'
 import { OptionalPackages } from '../../lib/utils/OptionalPackages'
 import { FontText } from '../../views/shared/css/FontText'
+import {
+  getNavigationParams,
+  NavigationBaseScreen,
+  type ScreenProps,
+} from '../../views/shared/screen/NavigationBaseScreen'
 import { VelmoraScrollView } from '../../views/shared/scroll/VelmoraScrollView'
-import { NavigationService } from '../NavigationService'
-import { getNavigationParams, NavigationBaseScreen, type ScreenProps } from './NavigationBaseScreen'
 
 type NativoParams = {
   /** These three lead the service to its content. */

@@ -1,7 +1,7 @@
 /** What the two sides of the app share: the printed edition's and the news feed's. Each is a screen of the root. */
 import { HintOverlay } from '../../views/shared/hint/HintOverlay'
-import type { ScreenProps } from './NavigationBaseScreen'
-import { ScreenInView } from './ScreenInView'
+import type { ScreenProps } from '../../views/shared/screen/NavigationBaseScreen'
+import { ScreenInView } from '../../views/shared/screen/ScreenInView'
 
 /** Milliseconds. */
 const HINT_TIME = 3000

@@ -14,15 +14,15 @@ import {
   strings,
 } from '../../lib/core/Services'
 import { Toast } from '../../lib/core/Toast'
+import { NavigationService } from '../../lib/navigation/NavigationService'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { scriptLiteral } from '../../lib/utils/scriptLiteral'
 import type { QueryMap, UrlSegments } from '../../lib/utils/strings/addresses'
 import { mayAsk } from '../../views/optionspage/bridge/trustedSender'
 import { ProgressCircle } from '../../views/shared/progress/ProgressCircle'
-import { NavigationService } from '../NavigationService'
-import { SafeAreaWebView } from '../root/SafeAreaWebView'
-import { NavigationBaseScreen } from './NavigationBaseScreen'
+import { NavigationBaseScreen } from '../../views/shared/screen/NavigationBaseScreen'
+import { SafeAreaWebView } from '../../views/shared/screen/SafeAreaWebView'
 
 export class PublicationsPageScreen extends NavigationBaseScreen {
   readonly #progress = createRef<ProgressCircle>()

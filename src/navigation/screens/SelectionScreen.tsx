@@ -1,12 +1,16 @@
 /** A page on which readers choose the side to start on: the printed edition or the news. */
 import type { ReactNode } from 'react'
 import { getActivePSetup, getUserSettings } from '../../lib/core/Services'
+import type { Navigator } from '../../lib/navigation/NavigationService'
+import { hasNews, SIDES } from '../../lib/navigation/sides'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
+import {
+  getNavigationParams,
+  NavigationBaseScreen,
+  type ScreenProps,
+} from '../../views/shared/screen/NavigationBaseScreen'
+import { SafeAreaWebView } from '../../views/shared/screen/SafeAreaWebView'
 import type { WebViewMessage } from '../../views/shared/webview/WebViewMessage'
-import type { Navigator } from '../NavigationService'
-import { SafeAreaWebView } from '../root/SafeAreaWebView'
-import { hasNews, SIDES } from '../sides'
-import { getNavigationParams, NavigationBaseScreen, type ScreenProps } from './NavigationBaseScreen'
 
 type SelectionScreenProps = ScreenProps<{
   onSelect?: (navigation: Navigator | undefined, navigatorName: string) => void

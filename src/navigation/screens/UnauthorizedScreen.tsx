@@ -9,14 +9,14 @@ import { API } from '../../lib/core/API'
 import type { AppEvents } from '../../lib/core/AppEvents'
 import { app } from '../../lib/core/AppValues'
 import { strings } from '../../lib/core/Services'
+import { NavigationService } from '../../lib/navigation/NavigationService'
 import { FolivoxUtils } from '../../lib/store/FolivoxUtils'
 import { ColorUtils } from '../../lib/utils/ColorUtils'
 import { VelmoraButton } from '../../views/shared/buttons/VelmoraButton'
 import { Css } from '../../views/shared/css/Css'
 import { FontText } from '../../views/shared/css/FontText'
 import { VelmoraIcon, VelmoraIconType } from '../../views/shared/icon/VelmoraIcon'
-import { NavigationService } from '../NavigationService'
-import { NavigationBaseScreen } from './NavigationBaseScreen'
+import { NavigationBaseScreen } from '../../views/shared/screen/NavigationBaseScreen'
 
 /** Milliseconds between two looks. */
 const INTERVAL = 60_000

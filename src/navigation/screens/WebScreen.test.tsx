@@ -7,11 +7,11 @@ import { links } from '../../host/links/Links'
 import type { WebViewHandle } from '../../host/webview/WebView'
 import { app } from '../../lib/core/AppValues'
 import { openPaper } from '../../lib/core/testPaper'
+import { NavigationService } from '../../lib/navigation/NavigationService'
 import { OurBridge } from '../../lib/utils/OurBridge'
 import { SDKUtils } from '../../lib/utils/SDKUtils'
 import { KitRoot } from '../../views/shared/KitRoot'
-import { NavigationService } from '../NavigationService'
-import { CustomNavigationContainer } from '../root/CustomNavigationContainer'
+import { CustomNavigationContainer } from '../../views/shared/screen/CustomNavigationContainer'
 import { WebScreen } from './WebScreen'
 
 const Stack = NavigationService.navigator.createStack()

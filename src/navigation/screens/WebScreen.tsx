@@ -9,16 +9,20 @@ import { Toast } from '../../lib/core/Toast'
 import { colors } from '../../lib/utils/colors'
 import { SDKUtils } from '../../lib/utils/SDKUtils'
 import { StringUtils } from '../../lib/utils/StringUtils'
+import { VelmoraPlatformUtils } from '../../lib/utils/VelmoraPlatformUtils'
 import { WebUtils } from '../../lib/utils/WebUtils'
-import { VelmoraPlatformUtils } from '../../views/shared/links/VelmoraPlatformUtils'
+import { readWebAddress } from '../../lib/utils/webAddress'
 import { VelmoraKeyboardAvoidingView } from '../../views/shared/modal/VelmoraKeyboardAvoidingView'
 import { ProgressTypes } from '../../views/shared/progress/WebViewProgress'
+import { Bars } from '../../views/shared/screen/Bars'
+import {
+  getNavigationParams,
+  NavigationBaseScreen,
+  type ScreenProps,
+} from '../../views/shared/screen/NavigationBaseScreen'
+import { type Edge, VelmoraSafeAreaView } from '../../views/shared/screen/SafeArea'
+import { StyleUtils } from '../../views/shared/screen/StyleUtils'
 import { BaseWebView } from '../../views/shared/webview/BaseWebView'
-import { Bars } from '../root/Bars'
-import { type Edge, VelmoraSafeAreaView } from '../root/SafeArea'
-import { StyleUtils } from '../root/StyleUtils'
-import { getNavigationParams, NavigationBaseScreen, type ScreenProps } from './NavigationBaseScreen'
-import { readWebAddress } from './webAddress'
 
 type WebScreenProps = ScreenProps<{
   url?: unknown

@@ -2,7 +2,7 @@
 import { HttpError } from '../../host/http/Http'
 import { API } from '../../lib/core/API'
 import { app } from '../../lib/core/AppValues'
-import { NavigationService } from '../NavigationService'
+import { NavigationService } from '../../lib/navigation/NavigationService'
 
 /** False for any other failure. */
 export function showIfRefused(error: unknown): boolean {

@@ -10,7 +10,7 @@ import {
   setDebugOperationsEnabled,
 } from '../../lib/core/debugOperations'
 import { KitRoot } from '../../views/shared/KitRoot'
-import { VelmoraSafeAreaProvider } from '../root/SafeArea'
+import { VelmoraSafeAreaProvider } from '../../views/shared/screen/SafeArea'
 import { DebugOverlay } from './DebugOverlay'
 
 afterEach(() => {

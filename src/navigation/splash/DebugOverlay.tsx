@@ -8,8 +8,8 @@ import { colors } from '../../lib/utils/colors'
 import { FooterAccordion } from '../../views/rss/footer/FooterAccordion'
 import { FontText } from '../../views/shared/css/FontText'
 import { currentDebugContext } from '../../views/shared/debug/DebugContext'
+import { velmoraSafeAreaFrame, velmoraSafeAreaInsets } from '../../views/shared/screen/SafeArea'
 import { VelmoraScrollView } from '../../views/shared/scroll/VelmoraScrollView'
-import { velmoraSafeAreaFrame, velmoraSafeAreaInsets } from '../root/SafeArea'
 
 type DebugOverlayProps = {
   collapsed?: boolean

@@ -19,11 +19,11 @@ import {
   getUserSettings,
 } from '../../lib/core/Services'
 import { setFolivoxStartupParams } from '../../lib/core/StartupParams'
+import { NavigationService, type Navigator } from '../../lib/navigation/NavigationService'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { PurgeTask } from '../../views/folivox/download/purge/PurgeTask'
 import { KitRoot } from '../../views/shared/KitRoot'
-import { NavigationService, type Navigator } from '../NavigationService'
-import { CustomNavigationContainer } from '../root/CustomNavigationContainer'
+import { CustomNavigationContainer } from '../../views/shared/screen/CustomNavigationContainer'
 import { SplashScreen } from './SplashScreen'
 
 const paper = inject('paper')

@@ -13,8 +13,12 @@ import { Css } from '../../views/shared/css/Css'
 import { FontText } from '../../views/shared/css/FontText'
 import { HintOverlay } from '../../views/shared/hint/HintOverlay'
 import { ProgressCircle } from '../../views/shared/progress/ProgressCircle'
-import { CustomNavigationStyledContainer } from '../root/CustomNavigationContainer'
-import { getNavigationParams, NavigationBaseScreen, type ScreenProps } from '../screens/NavigationBaseScreen'
+import { CustomNavigationStyledContainer } from '../../views/shared/screen/CustomNavigationContainer'
+import {
+  getNavigationParams,
+  NavigationBaseScreen,
+  type ScreenProps,
+} from '../../views/shared/screen/NavigationBaseScreen'
 import { downloadLogic } from './logicDownload'
 
 type UpdaterScreenProps = ScreenProps<{

@@ -17,9 +17,9 @@ import {
   strings,
 } from '../../lib/core/Services'
 import { openPaper } from '../../lib/core/testPaper'
+import { onScreenOpened } from '../../lib/navigation/testNavigator'
 import { decrementPendingOperations, incrementPendingOperations } from '../../lib/user/pendingOperations'
 import { HintOverlay } from '../../views/shared/hint/HintOverlay'
-import { onScreenOpened } from '../testNavigator'
 import { checkConfigUpdate, triggerCheckConfigUpdateOnPSetup } from './configUpdate'
 import { handleConfigUpdateOnPSetup } from './setupUpdate'
 

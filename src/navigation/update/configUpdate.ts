@@ -12,11 +12,11 @@ import {
   type PSetup,
   strings,
 } from '../../lib/core/Services'
+import { NavigationService } from '../../lib/navigation/NavigationService'
+import { askToRestart } from '../../lib/navigation/restartPermission'
 import { FolivoxUtils } from '../../lib/store/FolivoxUtils'
 import { createPendingOperationPromise } from '../../lib/user/pendingOperations'
 import { HintOverlay } from '../../views/shared/hint/HintOverlay'
-import { NavigationService } from '../NavigationService'
-import { askToRestart } from './restartPermission'
 import { handleConfigUpdateOnPSetup } from './setupUpdate'
 
 /** Milliseconds. */

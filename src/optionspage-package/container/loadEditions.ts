@@ -1,10 +1,10 @@
 /** Loads what the newsstand shows. Without a network that is what lies on the device. */
 import { EventRegister } from '../../lib/core/EventRegister'
+import { ErrorType } from '../../lib/newsstand/ErrorRecord'
 import { getEditions, getSpecials } from '../api/API'
 import { Events } from '../Events'
 import type { Edition } from '../editions/Edition'
 import { EditionsHelper } from '../editions/EditionsHelper'
-import { ErrorType } from '../errors/ErrorRecord'
 import { TABS } from '../navigation/TABS'
 import { RouteHeader } from '../routes/RouteHeader'
 import { RouteSeparator } from '../routes/RouteSeparator'

@@ -2,6 +2,7 @@ import { useLayoutEffect, useRef } from 'react'
 import { StyleSheet, View, type ViewInstance } from 'react-native'
 import { transition } from '../../host/animation/transition'
 import { strings } from '../../lib/core/Services'
+import type { ErrorRecord } from '../../lib/newsstand/ErrorRecord'
 import { colors } from '../../lib/utils/colors'
 import { VelmoraButton } from '../../views/shared/buttons/VelmoraButton'
 import { Css } from '../../views/shared/css/Css'
@@ -10,7 +11,6 @@ import { IcCloseCircleOutline } from '../icons/icons'
 import { VmImageIcon } from '../icons/VmImageIcon'
 import { ANIMATION_DURATION, commonStyles } from '../style/commonStyles'
 import { VmText } from '../style/VmText'
-import type { ErrorRecord } from './ErrorRecord'
 
 const HIDDEN = { opacity: 0, scale: '0' }
 const SHOWN = { opacity: 1, scale: '1' }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { EventRegister } from '../../lib/core/EventRegister'
-import { ErrorType } from './ErrorRecord'
+import { ErrorType } from '../../lib/newsstand/ErrorRecord'
 import { Errors } from './Errors'
 
 test('each message stays until the reader closes it', async () => {

@@ -2,10 +2,10 @@
 import { useEffect, useState } from 'react'
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { EventRegister } from '../../lib/core/EventRegister'
+import type { ErrorRecord } from '../../lib/newsstand/ErrorRecord'
 import { Css } from '../../views/shared/css/Css'
 import { Events } from '../Events'
 import { log } from '../utils/log'
-import type { ErrorRecord } from './ErrorRecord'
 import { ErrorToast } from './ErrorToast'
 
 /** Records can be equal, or even the same: each has a toast of its own. */

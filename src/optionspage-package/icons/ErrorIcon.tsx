@@ -1,6 +1,6 @@
+import { ErrorType } from '../../lib/newsstand/ErrorRecord'
 import { colors } from '../../lib/utils/colors'
 import { Css } from '../../views/shared/css/Css'
-import { ErrorType } from '../errors/ErrorRecord'
 import { IcError, IcInfo, IcWarning } from './icons'
 import { VmImageIcon } from './VmImageIcon'
 

@@ -5,6 +5,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { type LoadRequest, type NavigationState, WebView } from '../../host/webview/WebView'
 import { EventRegister } from '../../lib/core/EventRegister'
+import { Message } from '../../lib/newsstand/Message'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { WebUtils } from '../../lib/utils/WebUtils'
 import { guarded } from '../../views/optionspage/bridge/pageCalls'
@@ -20,7 +21,6 @@ import { Events } from '../Events'
 import { LiveConfig } from '../settings/LiveConfig'
 import { addProtocol, isVelmoraDomain, segmentURL } from '../utils/addresses'
 import { log } from '../utils/log'
-import { Message } from './Message'
 
 type VmWebViewProps = Omit<PageProps, 'ref'> & {
   /** The host's own web view shows the page, where it has one. */

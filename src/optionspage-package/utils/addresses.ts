@@ -1,8 +1,8 @@
+import { URI } from '../../lib/newsstand/URI'
 import { messageOf } from '../../lib/utils/messageOf'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { serviceDomainOf } from '../../lib/utils/strings/serverDomains'
 import { log } from './log'
-import { URI } from './URI'
 
 /** An address that is none has no parts. */
 export function segmentURL(url: string): URI {

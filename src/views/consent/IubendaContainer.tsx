@@ -3,7 +3,7 @@ import { type ReactNode, useEffect, useState } from 'react'
 import { type ConsentPageMode, setConsentPlace } from '../../lib/consent/iubenda/consentPage'
 import { Iubenda } from '../../lib/consent/iubenda/Iubenda'
 import { StringUtils } from '../../lib/utils/StringUtils'
-import { velmoraSafeAreaInsets } from '../../navigation/root/SafeArea'
+import { velmoraSafeAreaInsets } from '../shared/screen/SafeArea'
 import { IubendaWebView } from './IubendaWebView'
 
 type Insets = { top: number; right: number; bottom: number; left: number }

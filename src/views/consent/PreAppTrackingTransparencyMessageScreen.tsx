@@ -5,12 +5,12 @@ import { FolivoxAJAX } from '../../lib/core/FolivoxAJAX'
 import { getActivePSetup } from '../../lib/core/Services'
 import { StringUtils } from '../../lib/utils/StringUtils'
 import type { UrlSegments } from '../../lib/utils/strings/addresses'
-import { SafeAreaWebView } from '../../navigation/root/SafeAreaWebView'
 import {
   getNavigationParams,
   NavigationBaseScreen,
   type ScreenProps,
-} from '../../navigation/screens/NavigationBaseScreen'
+} from '../shared/screen/NavigationBaseScreen'
+import { SafeAreaWebView } from '../shared/screen/SafeAreaWebView'
 
 type PreMessageProps = ScreenProps<{
   /** The reader has said no before. */

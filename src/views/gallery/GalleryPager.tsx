@@ -1,7 +1,7 @@
 /** The items of a gallery side by side, each in the view that fits it. */
 import { Component, type ComponentType, createRef } from 'react'
 import type { VideoPlayerHandle } from '../../host/video/VideoPlayer'
-import type { GalleryItem } from '../folivox/article/gallery/GalleryItem'
+import type { GalleryItem } from '../../lib/store/model/GalleryItem'
 import { ViewPager } from '../shared/pager/ViewPager'
 import { GalleryImage } from './items/GalleryImage'
 import { GalleryVideoDailymotion } from './items/GalleryVideoDailymotion'

@@ -6,19 +6,19 @@ import { getActivePSetup, getRssIndex, strings } from '../../lib/core/Services'
 import { sendToAnalytics } from '../../lib/news/sendToAnalytics'
 import type { Edition } from '../../lib/store/model/Edition'
 import type { EPaperArticle } from '../../lib/store/model/EPaperArticle'
+import type { GalleryItem } from '../../lib/store/model/GalleryItem'
 import type { Page } from '../../lib/store/model/Page'
 import { CssUtils } from '../../lib/utils/CssUtils'
 import { colors } from '../../lib/utils/colors'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
+import { Css } from '../shared/css/Css'
+import { VelmoraIconType } from '../shared/icon/VelmoraIcon'
 import {
   getNavigationParams,
   NavigationBaseScreen,
   type ScreenProps,
-} from '../../navigation/screens/NavigationBaseScreen'
-import type { GalleryItem } from '../folivox/article/gallery/GalleryItem'
-import { Css } from '../shared/css/Css'
-import { VelmoraIconType } from '../shared/icon/VelmoraIcon'
+} from '../shared/screen/NavigationBaseScreen'
 import { GalleryCounter } from './GalleryCounter'
 import { GalleryPager, isFilm } from './GalleryPager'
 import { GalleryText } from './GalleryText'

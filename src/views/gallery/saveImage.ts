@@ -1,10 +1,10 @@
 /** Saves a picture among those of the device. Nobody is told how it went. */
 import { app } from '../../lib/core/AppValues'
 import { strings } from '../../lib/core/Services'
+import type { GalleryItem } from '../../lib/store/model/GalleryItem'
 import { FileUtils } from '../../lib/utils/FileUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { pathBelow, toFileName } from '../../lib/utils/safePaths'
-import type { GalleryItem } from '../folivox/article/gallery/GalleryItem'
 
 export async function saveImage(item: GalleryItem, position: number, galleryTitle = ''): Promise<void> {
   const appName = app.appName ?? ''

@@ -27,6 +27,8 @@ import {
   strings,
 } from '../../lib/core/Services'
 import { Toast } from '../../lib/core/Toast'
+import { KEY_GROUPS } from '../../lib/shortcuts/keyGroups'
+import type { ShortcutEntry } from '../../lib/shortcuts/ShortcutManager'
 import { FolivoxUtils } from '../../lib/store/FolivoxUtils'
 import type { FolivoxPreferences } from '../../lib/user/folivox/preferences'
 import { LoginManager } from '../../lib/user/LoginManager'
@@ -39,9 +41,7 @@ import type { QueryParams, UrlSegments } from '../../lib/utils/strings/addresses
 import { SettingDebug } from '../settings/SettingDebug'
 import { VelmoraKeyboardAvoidingView } from '../shared/modal/VelmoraKeyboardAvoidingView'
 import { LoadingStatePosition } from '../shared/progress/WebViewProgress'
-import { KEY_GROUPS } from '../shared/shortcuts/keyGroups'
 import { Shortcut, type ShortcutProps } from '../shared/shortcuts/Shortcut'
-import type { ShortcutEntry } from '../shared/shortcuts/ShortcutManager'
 import { BaseWebView } from '../shared/webview/BaseWebView'
 import type { WebViewMessage } from '../shared/webview/WebViewMessage'
 import { type Asked, type Command, obey } from './bridge/commands'

@@ -1,9 +1,9 @@
 /** Closes a page of the paper, or leads back from it. */
 import { StyleSheet } from 'react-native'
 import { strings } from '../../lib/core/Services'
+import { circleIcons } from '../../lib/style/icons/circleIcons'
 import { colors } from '../../lib/utils/colors'
 import { CloseFolivox } from '../shared/buttons/CloseFolivox'
-import { circleIcons } from '../shared/icon/circleIcons'
 
 type CornerButtonProps = {
   isBack?: boolean

@@ -4,18 +4,18 @@ import type { ReactElement } from 'react'
 import { LayoutAnimation, View } from 'react-native'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { getFolivoxConfig, getRSSActivePSetup, getUserSettings, strings } from '../../lib/core/Services'
+import { NavigationService } from '../../lib/navigation/NavigationService'
 import { GeneralSettingsModules } from '../../lib/news/index/NavigationUtils'
 import type { FolivoxConfig } from '../../lib/user/FolivoxConfig'
 import { JSUtils } from '../../lib/utils/JSUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
-import { NavigationService } from '../../navigation/NavigationService'
+import { getRssHorizontalpadding } from '../rss/layouts/rssBaseStyle'
+import { Css } from '../shared/css/Css'
 import {
   getNavigationParams,
   NavigationBaseScreen,
   type ScreenProps,
-} from '../../navigation/screens/NavigationBaseScreen'
-import { getRssHorizontalpadding } from '../rss/layouts/rssBaseStyle'
-import { Css } from '../shared/css/Css'
+} from '../shared/screen/NavigationBaseScreen'
 import { VelmoraSectionList } from '../shared/scroll/VelmoraSectionList'
 import { SettingHeader, SettingHeaderAccordion } from './rows/SettingHeader'
 import { styles } from './rows/SettingPanelStyles'

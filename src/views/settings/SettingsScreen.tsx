@@ -3,16 +3,16 @@ import { StackActions } from '@react-navigation/native'
 import type { ReactElement } from 'react'
 import { View } from 'react-native'
 import { getRSSActivePSetup, getRssIndexManager, getUserSettings, strings } from '../../lib/core/Services'
+import { NavigationService } from '../../lib/navigation/NavigationService'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
-import { NavigationService } from '../../navigation/NavigationService'
+import { getRssHorizontalpadding } from '../rss/layouts/rssBaseStyle'
+import { Css } from '../shared/css/Css'
 import {
   getNavigationParams,
   NavigationBaseScreen,
   type ScreenProps,
-} from '../../navigation/screens/NavigationBaseScreen'
-import { getRssHorizontalpadding } from '../rss/layouts/rssBaseStyle'
-import { Css } from '../shared/css/Css'
+} from '../shared/screen/NavigationBaseScreen'
 import { VelmoraFlatList } from '../shared/scroll/VelmoraFlatList'
 import { Toast } from '../shared/toast/Toast'
 import { openPoweredByPage, poweredByText } from './poweredBy'

@@ -1,6 +1,6 @@
 /** The last line of the settings: who made the app. */
 import { getMainPSetup, strings } from '../../lib/core/Services'
-import { VelmoraPlatformUtils } from '../shared/links/VelmoraPlatformUtils'
+import { VelmoraPlatformUtils } from '../../lib/utils/VelmoraPlatformUtils'
 
 const MAKER_SITE: string = import.meta.env.VITE_MAKER_SITE ?? 'https://www.velmora.example'
 

@@ -1,5 +1,5 @@
 /** The pictures and films of the news' items, and what their cards ask about them. */
-import type { GalleryItem } from '../../../views/folivox/article/gallery/GalleryItem'
+import type { GalleryItem } from '../../store/model/GalleryItem'
 import { isRecord, parseJson, textOf } from '../../utils/json'
 import { StringUtils } from '../../utils/StringUtils'
 import { type Article, startsWithDailymotion } from './Article'

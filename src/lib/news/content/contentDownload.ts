@@ -1,11 +1,11 @@
 /** Brings the news to the device: at first the whole database, from then on what is newer. */
 import { missingPictures } from '../../../host/images/missingPictures'
 import type { SqlValue } from '../../../host/sqlite/Sqlite'
-import { HintKeys } from '../../../views/shared/hint/HintKeys'
 import { API } from '../../core/API'
 import { DownloadError } from '../../core/DownloadError'
 import { DownloadUtils } from '../../core/DownloadUtils'
 import { EventRegister } from '../../core/EventRegister'
+import { HintKeys } from '../../core/HintKeys'
 import { getRSSActivePSetup, getRssIndex, type PSetup, strings } from '../../core/Services'
 import { FileUtils } from '../../utils/FileUtils'
 import { JSUtils } from '../../utils/JSUtils'

@@ -1,5 +1,5 @@
 /** What the news feed's menu is made of. */
-import type { PackagedPicture } from '../../../views/shared/icon/drawn'
+import type { PackagedPicture } from '../../style/icons/drawn'
 
 /** Lists of names and values come from indexes that are property lists. */
 export type Extras = readonly (readonly [name: string, value: unknown])[] | Record<string, unknown>

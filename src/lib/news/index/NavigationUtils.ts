@@ -1,6 +1,7 @@
 /** The ways through the news feed's menu: to its categories, to the one that is home, and to the settings. */
-import { NavigationService, type Navigator } from '../../../navigation/NavigationService'
+
 import { getMainPSetup, getRssIndex } from '../../core/Services'
+import { NavigationService, type Navigator } from '../../navigation/NavigationService'
 import type { DrawerItem, RoutePath } from './DrawerItem'
 import * as tree from './drawerTree'
 

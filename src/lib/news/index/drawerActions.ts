@@ -1,13 +1,14 @@
 /** What the entries of the news feed's menu do, wherever they are pressed. */
-import { NavigationService, type Navigator } from '../../../navigation/NavigationService'
-import { openPrintedEdition, openPublications } from '../../../navigation/sides'
-import { VelmoraPlatformUtils } from '../../../views/shared/links/VelmoraPlatformUtils'
+
 import { tabs } from '../../config/OptionspageUtils'
 import { getAppServer } from '../../core/AppValues'
 import { getRssIndex, strings } from '../../core/Services'
 import { Toast } from '../../core/Toast'
+import { NavigationService, type Navigator } from '../../navigation/NavigationService'
+import { openPrintedEdition, openPublications } from '../../navigation/sides'
 import { LocationPermission } from '../../user/LocationPermission'
 import { OptionalPackages } from '../../utils/OptionalPackages'
+import { VelmoraPlatformUtils } from '../../utils/VelmoraPlatformUtils'
 import { RssContentHelper } from '../content/RssContentHelper'
 import { sendToAnalytics } from '../sendToAnalytics'
 import type { DrawerItem } from './DrawerItem'

@@ -1,6 +1,7 @@
 /** The screens that the entries of the news feed's menu have, and what the entries say of themselves. */
-import { NavigationService, type Navigator } from '../../../navigation/NavigationService'
+
 import { getRssIndex, strings } from '../../core/Services'
+import { NavigationService, type Navigator } from '../../navigation/NavigationService'
 import { isRecord, listOf } from '../../utils/json'
 import type { DrawerItem, DrawerRoute, Extras } from './DrawerItem'
 import { getDrawerItem, isTabSection } from './drawerTree'

@@ -1,6 +1,7 @@
 /** Makes the menu of the news feed out of its index, and sorts its entries by where they stand. */
-import { barIcons } from '../../../views/shared/icon/barIcons'
+
 import { getRSSActivePSetup, getUserSettings, strings } from '../../core/Services'
+import { barIcons } from '../../style/icons/barIcons'
 import { isRecord, textOf } from '../../utils/json'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { PlatformUtils } from '../../utils/PlatformUtils'

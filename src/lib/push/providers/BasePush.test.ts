@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { NavigationService } from '../../../navigation/NavigationService'
 import { PaperSetupConfig } from '../../config/PaperSetupConfig'
 import { getPaperSetupManager } from '../../core/Services'
+import { NavigationService } from '../../navigation/NavigationService'
 import { BasePush } from './BasePush'
 
 const push = new BasePush('test')

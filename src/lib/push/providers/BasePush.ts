@@ -2,10 +2,11 @@
  * What all push services share: what is known of the device's registration, and the notice that the reader has pressed, which
  * waits until a screen has opened what it asks for.
  */
-import { NavigationService } from '../../../navigation/NavigationService'
-import { SIDES } from '../../../navigation/sides'
+
 import { PaperSetupConfig } from '../../config/PaperSetupConfig'
 import { getMainPSetup, getRSSActivePSetup } from '../../core/Services'
+import { NavigationService } from '../../navigation/NavigationService'
+import { SIDES } from '../../navigation/sides'
 import { Logger } from '../../utils/Logger'
 
 /** What a message carries for the app. */

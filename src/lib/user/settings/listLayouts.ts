@@ -13,8 +13,17 @@ export type ListLayout = {
 
 export function allLayouts(): ListLayout[] {
   return [
-    { id: LAYOUT_IDS.GRID, text: strings('grid'), icon: 'view-grid' },
-    { id: LAYOUT_IDS.LIST, text: strings('list'), icon: 'view-list' },
-    { id: LAYOUT_IDS.CARD, text: strings('card'), icon: 'cards' },
+    layout(LAYOUT_IDS.GRID, 'view-grid'),
+    layout(LAYOUT_IDS.LIST, 'view-list'),
+    layout(LAYOUT_IDS.CARD, 'cards'),
   ]
 }
+
+/** The paper's language comes later than the settings. */
+const layout = (id: ListLayout['id'], icon: string): ListLayout => ({
+  id,
+  icon,
+  get text() {
+    return strings(id)
+  },
+})

@@ -4,7 +4,6 @@
  */
 import type { ComponentType, ReactNode, Ref } from 'react'
 import type { StyleProp, ViewStyle } from 'react-native'
-import type { newsstandPackage } from '../../../optionspage-package/newsstandPackage'
 
 type Size = { width: number; height: number }
 type Values = Record<string, unknown>
@@ -41,7 +40,7 @@ export type OneSignalNotification = { notificationId?: string; additionalData?: 
 export type OneSignalClick = { notification: OneSignalNotification }
 type OneSignalListening = (event: 'click', listener: (click: OneSignalClick) => void) => void
 
-export type Packages = {
+export interface Packages {
   // Ads
 
   /** Google Mobile Ads. */
@@ -292,8 +291,6 @@ export type Packages = {
     Marker: ComponentType<{ coordinate: MapPlace; title: string; image?: string; children?: ReactNode }>
     Callout: ComponentType<{ onPress?: Done; children?: ReactNode }>
   }
-  /** The newsstand. */
-  NativeOptionsPage: typeof newsstandPackage
   ViafouraWebView: { default: ComponentType<Values> }
   Voice: {
     default: {

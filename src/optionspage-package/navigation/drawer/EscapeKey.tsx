@@ -1,6 +1,6 @@
-import { KEY_GROUPS } from '../../../views/shared/shortcuts/keyGroups'
+import { KEY_GROUPS } from '../../../lib/shortcuts/keyGroups'
+import type { ShortcutEntry } from '../../../lib/shortcuts/ShortcutManager'
 import { Shortcut, type ShortcutProps } from '../../../views/shared/shortcuts/Shortcut'
-import type { ShortcutEntry } from '../../../views/shared/shortcuts/ShortcutManager'
 
 /** Hosts take the keys of the reader below with a priority of up to 100. */
 const ABOVE_HOST = 200

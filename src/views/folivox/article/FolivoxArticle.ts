@@ -1,4 +1,5 @@
 /** The styles that the texts of all articles share: the app's own for the paper's fonts, and the paper's. */
+import { onPaperFiles } from '../../../lib/core/epaperLayout'
 import { getActivePSetup, getFontsConfig } from '../../../lib/core/Services'
 import { Css } from '../../shared/css/Css'
 import { familyOf } from '../../shared/webview/documentParts'
@@ -58,3 +59,5 @@ export class FolivoxArticle {
     FolivoxArticle.#look = look
   }
 }
+
+onPaperFiles(() => FolivoxArticle.initArticleTextCss())

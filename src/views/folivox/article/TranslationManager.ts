@@ -3,17 +3,17 @@
  * and on the device with the article's page: it shows without a network, and goes when the page goes.
  */
 import { sendFolivoxTranslate } from '../../../lib/analytics/FolivoxAnalytics'
+import { ACTIONS } from '../../../lib/buttons/ACTIONS'
 import { FolivoxAJAX } from '../../../lib/core/FolivoxAJAX'
 import { getFolivoxConfig } from '../../../lib/core/Services'
 import type { EPaperArticle } from '../../../lib/store/model/EPaperArticle'
 import type { Page } from '../../../lib/store/model/Page'
 import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
+import type { PackagedPicture } from '../../../lib/style/icons/drawn'
+import { flags } from '../../../lib/style/icons/flags'
 import { values } from '../../../lib/user/folivox/keys'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
-import type { PackagedPicture } from '../../shared/icon/drawn'
-import { flags } from '../../shared/icon/flags'
-import { ACTIONS } from '../buttons-json-manager/ACTIONS'
 import { translations } from './translation/translations'
 
 /** Languages whose flag has another name. */

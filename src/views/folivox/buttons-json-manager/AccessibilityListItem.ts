@@ -1,7 +1,8 @@
 /** The rows with which the lists of the accessibility mode begin: what buttons do elsewhere. */
+
+import { ACTIONS, type Action } from '../../../lib/buttons/ACTIONS'
 import { strings } from '../../../lib/core/Services'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
-import { ACTIONS, type Action } from './ACTIONS'
 
 export class AccessibilityListItem {
   readonly key: string | undefined

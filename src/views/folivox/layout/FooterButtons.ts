@@ -2,11 +2,12 @@
  * Which of the buttons in the paper's layout the footer shows. One that is not present leaves its room to the others;
  * one that is not visible leaves it empty.
  */
+
+import type { ActionName } from '../../../lib/buttons/ACTIONS'
 import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
 import { getActivePSetup, getEpaperLayoutConfig } from '../../../lib/core/Services'
+import { canLeaveForNews } from '../../../lib/navigation/sides'
 import { DBStatus } from '../../../lib/store/NewspaperIssue'
-import { canLeaveForNews } from '../../../navigation/sides'
-import type { ActionName } from '../buttons-json-manager/ACTIONS'
 import { FIT_PAGE, getCurrentOrientationFitModeKey, isFitOffered } from './FitMode'
 import type { FolivoxLayoutManager } from './FolivoxLayoutManager'
 import { isArticleFullscreen } from './ReaderModes'

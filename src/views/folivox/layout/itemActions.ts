@@ -1,8 +1,9 @@
 /** What the buttons of the footer and of the headers do to the layout, and the keys that stand for them. */
+
+import type { ActionName } from '../../../lib/buttons/ACTIONS'
 import { tabs } from '../../../lib/config/OptionspageUtils'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { getFolivoxConfig } from '../../../lib/core/Services'
-import type { ActionName } from '../buttons-json-manager/ACTIONS'
 import { isOptionsPageReachable } from '../screen/optionsPage'
 import { getCurrentOrientationFitModeKey } from './FitMode'
 import type { FolivoxLayoutManager } from './FolivoxLayoutManager'

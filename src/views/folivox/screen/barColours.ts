@@ -1,7 +1,7 @@
 /** The system's bars take part in the printed edition's colours, and in those of the options page over it. */
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { getActivePSetup } from '../../../lib/core/Services'
-import { StyleUtils } from '../../../navigation/root/StyleUtils'
+import { StyleUtils } from '../../shared/screen/StyleUtils'
 
 /** `tab` is the one that the open options page shows, as soon as that is known. */
 export function colourBars(isOptionsPageOpen: boolean, tab?: string): void {

@@ -12,10 +12,10 @@ import {
   strings,
 } from '../../../lib/core/Services'
 import { Toast } from '../../../lib/core/Toast'
+import { hasNews, openNews } from '../../../lib/navigation/sides'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
-import { hasNews, openNews } from '../../../navigation/sides'
 import { MyBottomSheet } from '../../shared/modal/MyBottomSheet'
 import type { BottomSheetOption } from '../../shared/modal/SheetOption'
 

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
+import type { GalleryItem } from '../../../lib/store/model/GalleryItem'
 import { colors } from '../../../lib/utils/colors'
-import type { GalleryItem } from '../../folivox/article/gallery/GalleryItem'
 import { DailymotionVideoPlayerComponent } from '../../rss/layouts/cards/DailymotionVideoPlayerComponent'
 import { GALLERY_ITEM_HEIGHT } from '../layout'
 

@@ -1,9 +1,9 @@
 /** A film whose player comes as markup. */
 import { useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
+import type { GalleryItem } from '../../../lib/store/model/GalleryItem'
 import { colors } from '../../../lib/utils/colors'
 import { WebUtils } from '../../../lib/utils/WebUtils'
-import type { GalleryItem } from '../../folivox/article/gallery/GalleryItem'
 import { BaseWebView } from '../../shared/webview/BaseWebView'
 
 const CENTRE = `try {

@@ -1,14 +1,14 @@
 /** A film that plays outside the app. */
 import { StyleSheet, View } from 'react-native'
 import { strings } from '../../../lib/core/Services'
+import type { GalleryItem } from '../../../lib/store/model/GalleryItem'
 import { colors } from '../../../lib/utils/colors'
-import type { GalleryItem } from '../../folivox/article/gallery/GalleryItem'
+import { VelmoraPlatformUtils } from '../../../lib/utils/VelmoraPlatformUtils'
 import { VelmoraButton } from '../../shared/buttons/VelmoraButton'
 import { Css } from '../../shared/css/Css'
 import { ImageIconChooser } from '../../shared/icon/ImageIconChooser'
 import { VelmoraIconType } from '../../shared/icon/VelmoraIcon'
 import { ImageComponent } from '../../shared/image/ImageComponent'
-import { VelmoraPlatformUtils } from '../../shared/links/VelmoraPlatformUtils'
 
 export function GalleryVideoLink({ item }: { item: GalleryItem }) {
   return (

@@ -1,8 +1,9 @@
 /** The rows of the accessible issue list, in one flat list: the way out, and each edition before its issues. */
+
+import { ACTIONS } from '../../../lib/buttons/ACTIONS'
 import { strings } from '../../../lib/core/Services'
 import { isRecord } from '../../../lib/utils/json'
 import { StringUtils } from '../../../lib/utils/StringUtils'
-import { ACTIONS } from '../../folivox/buttons-json-manager/ACTIONS'
 
 export type CloseRow = { type: 'close' }
 export type EditionModel = { type: 'edition'; edition: string; labelEdition: string }

@@ -11,15 +11,15 @@ import { parseExtra } from '../../../lib/news/index/drawerRoutes'
 import { sendToAnalytics } from '../../../lib/news/sendToAnalytics'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
-import {
-  getNavigationParams,
-  NavigationBaseScreen,
-  type ScreenProps,
-} from '../../../navigation/screens/NavigationBaseScreen'
 import { Player } from '../../shared/audio/Player'
 import { Css } from '../../shared/css/Css'
 import { VelmoraKeyboardAvoidingView } from '../../shared/modal/VelmoraKeyboardAvoidingView'
 import { ViewPager } from '../../shared/pager/ViewPager'
+import {
+  getNavigationParams,
+  NavigationBaseScreen,
+  type ScreenProps,
+} from '../../shared/screen/NavigationBaseScreen'
 import { FooterBanner } from '../footer/FooterBanner'
 import { BannerAutoHide } from '../screens/BannerAutoHide'
 import { NativoAds } from './NativoAds'

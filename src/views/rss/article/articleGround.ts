@@ -1,6 +1,6 @@
 import { getRssIndex } from '../../../lib/core/Services'
 import { colors } from '../../../lib/utils/colors'
-import { StyleUtils } from '../../../navigation/root/StyleUtils'
+import { StyleUtils } from '../../shared/screen/StyleUtils'
 
 /** The colour behind an article's text. */
 export const articleGround = (): string =>

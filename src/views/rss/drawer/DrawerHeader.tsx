@@ -1,14 +1,14 @@
 /** What stands in the header of other screens, for a menu that stays open beside its lists. */
 import { StyleSheet, View } from 'react-native'
 import { getRssIndex } from '../../../lib/core/Services'
+import type { Navigator } from '../../../lib/navigation/NavigationService'
 import { colors } from '../../../lib/utils/colors'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
-import type { Navigator } from '../../../navigation/NavigationService'
-import { Bars } from '../../../navigation/root/Bars'
-import { StyleUtils } from '../../../navigation/root/StyleUtils'
-import { HomeButton, LayoutButton, SearchButton } from '../../../navigation/screens/header/buttons'
-import { LogoImage } from '../../../navigation/screens/header/LogoImage'
 import { Css } from '../../shared/css/Css'
+import { HomeButton, LayoutButton, SearchButton } from '../../shared/header/buttons'
+import { LogoImage } from '../../shared/header/LogoImage'
+import { Bars } from '../../shared/screen/Bars'
+import { StyleUtils } from '../../shared/screen/StyleUtils'
 import { RSS_HEADER_HEIGHT } from '../layouts/rssBaseStyle'
 
 export function DrawerHeader({ width, navigation }: { width: number; navigation: Navigator }) {

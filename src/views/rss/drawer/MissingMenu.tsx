@@ -2,7 +2,7 @@
 import { useState } from 'react'
 import { GlobalConfig } from '../../../lib/core/GlobalConfig'
 import { getRssIndexManager, strings } from '../../../lib/core/Services'
-import { openNews } from '../../../navigation/sides'
+import { openNews } from '../../../lib/navigation/sides'
 import { getAccentColor } from '../../shared/css/accentColor'
 import { EmptyComponent } from '../../shared/input/EmptyComponent'
 import { ProgressCircle } from '../../shared/progress/ProgressCircle'

@@ -2,8 +2,8 @@
 import { type RefObject, useEffect } from 'react'
 import type { ViewInstance } from 'react-native'
 import { watchOneFinger } from '../../../host/touch/oneFinger'
+import { NavigationService, type Navigator } from '../../../lib/navigation/NavigationService'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
-import { NavigationService, type Navigator } from '../../../navigation/NavigationService'
 
 /** In points, from the side of the view. Some systems keep the outermost for themselves. */
 const EDGE = 40

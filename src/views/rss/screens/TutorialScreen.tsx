@@ -2,19 +2,19 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { getRssIndex, strings } from '../../../lib/core/Services'
+import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { colors } from '../../../lib/utils/colors'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
-import { NavigationService } from '../../../navigation/NavigationService'
-import {
-  getNavigationParams,
-  NavigationBaseScreen,
-  type ScreenProps,
-} from '../../../navigation/screens/NavigationBaseScreen'
 import { VelmoraButton } from '../../shared/buttons/VelmoraButton'
 import { FontText } from '../../shared/css/FontText'
 import { ImageComponent } from '../../shared/image/ImageComponent'
 import { ViewPager } from '../../shared/pager/ViewPager'
 import { ProgressCircle } from '../../shared/progress/ProgressCircle'
+import {
+  getNavigationParams,
+  NavigationBaseScreen,
+  type ScreenProps,
+} from '../../shared/screen/NavigationBaseScreen'
 
 type TutorialScreenProps = Omit<ScreenProps, 'navigation' | 'route'> & {
   navigation?: ScreenProps['navigation'] & { goBack(): void }

@@ -1,11 +1,11 @@
 /** Where a press on an item of the news leads. */
 import { getRssIndex } from '../../../lib/core/Services'
+import { openPrintedEdition } from '../../../lib/navigation/sides'
 import type { Article } from '../../../lib/news/content/Article'
 import type { DrawerItem } from '../../../lib/news/index/DrawerItem'
 import { navigateToCategory } from '../../../lib/news/index/drawerRoutes'
 import { NavigationUtils } from '../../../lib/news/index/NavigationUtils'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
-import { openPrintedEdition } from '../../../navigation/sides'
 import type { ListNavigation } from './RssBaseScreen'
 
 type Place = {

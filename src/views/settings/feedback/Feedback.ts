@@ -13,7 +13,7 @@ import { analyzeUsedSpace, getMainPSetup, strings } from '../../../lib/core/Serv
 import { DateUtils } from '../../../lib/utils/DateUtils'
 import { isRecord } from '../../../lib/utils/json'
 import { Logger } from '../../../lib/utils/Logger'
-import { VelmoraPlatformUtils } from '../../shared/links/VelmoraPlatformUtils'
+import { VelmoraPlatformUtils } from '../../../lib/utils/VelmoraPlatformUtils'
 import { FeedbackHelper } from './FeedbackHelper'
 
 const { keys } = FeedbackHelper.SP

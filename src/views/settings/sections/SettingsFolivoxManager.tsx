@@ -1,4 +1,6 @@
 /** What readers set for the printed edition every now and then. */
+
+import { ACTIONS } from '../../../lib/buttons/ACTIONS'
 import { API } from '../../../lib/core/API'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { openPaper } from '../../../lib/core/openPaper'
@@ -11,7 +13,6 @@ import { colors } from '../../../lib/utils/colors'
 import { isRecord } from '../../../lib/utils/json'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { TranslationManager } from '../../folivox/article/TranslationManager'
-import { ACTIONS } from '../../folivox/buttons-json-manager/ACTIONS'
 import { REFUSED } from '../dropdown/DropDownList'
 import type { DropDownChoice } from '../dropdown/DropDownOption'
 import downloadFull from '../images/download_full.png'

@@ -1,5 +1,5 @@
 import { strings } from '../../../lib/core/Services'
-import { circleIcons } from '../icon/circleIcons'
+import { circleIcons } from '../../../lib/style/icons/circleIcons'
 import { SimpleButton, type SimpleButtonProps } from './SimpleButton'
 
 /** Closes a pane: a cross in a circle unless the caller gives another icon. */

@@ -8,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native'
+import type { HintConfig } from '../../../lib/core/HintKeys'
 import { getUserSettings, strings } from '../../../lib/core/Services'
 import { Type } from '../../../lib/style/fonts'
 import { ColorUtils } from '../../../lib/utils/ColorUtils'
@@ -17,7 +18,6 @@ import { Css } from '../css/Css'
 import { FontText } from '../css/FontText'
 import { ImageIconChooser } from '../icon/ImageIconChooser'
 import { VelmoraIcon, VelmoraIconType } from '../icon/VelmoraIcon'
-import type { HintConfig } from './HintKeys'
 import { ProgressCountDown } from './ProgressCountDown'
 
 export type HintProps = {

@@ -2,10 +2,11 @@
 import { useState } from 'react'
 import { Animated } from 'react-native'
 import type { ClassStyle } from '../../../lib/style/classTable'
+import { isIconFamily } from '../../../lib/style/icons/iconFamilies'
 import { CssUtils } from '../../../lib/utils/CssUtils'
 import { Css } from '../css/Css'
 import { ImageComponent, type ImageComponentProps, imageBase64 } from '../image/ImageComponent'
-import { type IconStyle, iconBase64, isIconFamily, VelmoraIcon, type VelmoraIconProps } from './VelmoraIcon'
+import { type IconStyle, iconBase64, VelmoraIcon, type VelmoraIconProps } from './VelmoraIcon'
 
 type OwnProps = {
   /** Goes over the other two. Its "library" and "src" win over `type`, `name` and `source`. */

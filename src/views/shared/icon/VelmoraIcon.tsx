@@ -3,8 +3,9 @@
  * through their class tables.
  */
 import type { StyleProp, TextStyle } from 'react-native'
-import { drawIconFile, ICON_FAMILIES, Icon, type IconFamily, type IconProps } from '../../../host/icons/Icon'
+import { drawIconFile, Icon, type IconFamily, type IconProps } from '../../../host/icons/Icon'
 import type { ClassStyle } from '../../../lib/style/classTable'
+import { isIconFamily } from '../../../lib/style/icons/iconFamilies'
 import { CssUtils } from '../../../lib/utils/CssUtils'
 import { FileUtils } from '../../../lib/utils/FileUtils'
 
@@ -55,10 +56,6 @@ export async function iconBase64({ size, ...props }: VelmoraIconProps): Promise<
   } catch {
     return undefined
   }
-}
-
-export function isIconFamily(family: string | undefined): family is IconFamily {
-  return (ICON_FAMILIES as readonly (string | undefined)[]).includes(family)
 }
 
 function iconOf({ type, name, style }: VelmoraIconProps): { family: IconFamily; name: string } | undefined {

@@ -2,7 +2,7 @@ import { Animated } from 'react-native'
 import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
-import { arrow } from './drawn'
+import { arrow } from '../../../lib/style/icons/drawn'
 import {
   AnimatedImageIconChooser,
   getBase64,

@@ -4,10 +4,10 @@ import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { drag } from '../../../../tools/touch'
 import { EventRegister } from '../../../lib/core/EventRegister'
+import { type ShortcutListener, ShortcutManager } from '../../../lib/shortcuts/ShortcutManager'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { Css } from '../css/Css'
 import { followKeys } from '../shortcuts/followKeys'
-import { type ShortcutListener, ShortcutManager } from '../shortcuts/ShortcutManager'
 import { MyBottomSheet } from './MyBottomSheet'
 
 /** Longer than the sheet takes to come or go. */

@@ -1,6 +1,10 @@
 import { Component } from 'react'
 import { DialogContext } from '../../../host/modal/dialogs'
-import { SHORTCUT_TIMEOUT_REPEAT, type ShortcutEntry, ShortcutManager } from './ShortcutManager'
+import {
+  SHORTCUT_TIMEOUT_REPEAT,
+  type ShortcutEntry,
+  ShortcutManager,
+} from '../../../lib/shortcuts/ShortcutManager'
 
 export type ShortcutProps = {
   /** Keys and spoken words reach the component. */

@@ -6,9 +6,9 @@ import { drag } from '../../../../tools/touch.ts'
 import { keys } from '../../../host/keys/Keys'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { getAudio } from '../../../lib/core/Services'
+import { ShortcutManager } from '../../../lib/shortcuts/ShortcutManager'
 import { followKeys } from './followKeys'
 import { ShortcutList, type ShortcutListProps } from './ShortcutList'
-import { ShortcutManager } from './ShortcutManager'
 
 const HEIGHT = 400
 const ROW = 50

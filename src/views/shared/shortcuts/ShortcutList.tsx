@@ -11,14 +11,14 @@ import type {
   NativeSyntheticEvent,
 } from 'react-native'
 import { getAudio } from '../../../lib/core/Services'
+import { KEY_GROUPS, VOICE_GROUPS } from '../../../lib/shortcuts/keyGroups'
+import type { ShortcutEntry } from '../../../lib/shortcuts/ShortcutManager'
 import { JSUtils } from '../../../lib/utils/JSUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { VelmoraFlatList } from '../scroll/VelmoraFlatList'
 import { VelmoraScrollView } from '../scroll/VelmoraScrollView'
 import { ExploredList } from './ExploredList'
-import { KEY_GROUPS, VOICE_GROUPS } from './keyGroups'
 import { Shortcut, type ShortcutProps } from './Shortcut'
-import type { ShortcutEntry } from './ShortcutManager'
 
 type RowOf<Item> = Item | readonly Item[]
 

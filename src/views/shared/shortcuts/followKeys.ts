@@ -1,8 +1,8 @@
 import { LiveConfig } from '../../../lib/core/LiveConfig'
+import { ShortcutManager } from '../../../lib/shortcuts/ShortcutManager'
 import { BridgeEmitter } from '../../../lib/utils/BridgeEmitter'
 import { Logger } from '../../../lib/utils/Logger'
 import { KeyEvent } from './KeyEvent'
-import { ShortcutManager } from './ShortcutManager'
 
 /** Hands the keyboard's keys to the shortcuts, for as long as the app runs: until the given function is called. */
 export function followKeys(): () => void {

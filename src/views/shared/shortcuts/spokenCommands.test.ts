@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { getLocaleConfig } from '../../../lib/core/Services'
+import { VOICE_GROUPS } from '../../../lib/shortcuts/keyGroups'
+import { ShortcutManager } from '../../../lib/shortcuts/ShortcutManager'
 import { loadTexts } from '../../../locale/languages'
 import { translations } from '../../../locale/translations'
-import { VOICE_GROUPS } from './keyGroups'
-import { ShortcutManager } from './ShortcutManager'
 
 type Command = keyof typeof VOICE_GROUPS
 

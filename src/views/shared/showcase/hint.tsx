@@ -1,8 +1,8 @@
 import { Button, View } from 'react-native'
 import { EventRegister } from '../../../lib/core/EventRegister'
+import { HintKeys } from '../../../lib/core/HintKeys'
 import { colors } from '../../../lib/utils/colors'
 import { Hint } from '../hint/Hint'
-import { HintKeys } from '../hint/HintKeys'
 import { HintOverlay } from '../hint/HintOverlay'
 
 const INFORMATION = { type: 'MaterialCommunityIcons', name: 'information' }

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { circleIcons } from '../icon/circleIcons'
+import { circleIcons } from '../../../lib/style/icons/circleIcons'
 import { FILTERS } from '../image/colorFilters'
 import { ImageComponent } from '../image/ImageComponent'
 

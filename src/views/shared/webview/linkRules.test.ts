@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import type { LoadRequest } from '../../../host/webview/WebView'
-import { onScreenOpened } from '../../../navigation/testNavigator'
-import { VelmoraPlatformUtils } from '../links/VelmoraPlatformUtils'
+import { onScreenOpened } from '../../../lib/navigation/testNavigator'
+import { VelmoraPlatformUtils } from '../../../lib/utils/VelmoraPlatformUtils'
 import { followLink, type LinkHandlers } from './linkRules'
 
 /** What became of a link, in a word and the address that it came to. */

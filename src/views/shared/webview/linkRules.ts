@@ -1,11 +1,11 @@
 /** Where the links of a web document lead: to the app, out of it, to its web screen, or on in the same place. */
 import type { LoadRequest } from '../../../host/webview/WebView'
+import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
 import { isPdf, type UrlSegments } from '../../../lib/utils/strings/addresses'
+import { VelmoraPlatformUtils } from '../../../lib/utils/VelmoraPlatformUtils'
 import { WebUtils } from '../../../lib/utils/WebUtils'
-import { NavigationService } from '../../../navigation/NavigationService'
-import { VelmoraPlatformUtils } from '../links/VelmoraPlatformUtils'
 
 export type LinkHandlers = {
   /** The web view is a browser itself: web links load in place. */

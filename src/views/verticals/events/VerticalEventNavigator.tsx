@@ -1,6 +1,7 @@
 /** What is on: a stack of its own, over the news. */
 import type { ReactNode } from 'react'
 import { getRssIndex, strings } from '../../../lib/core/Services'
+import { NavigationService, type Navigator } from '../../../lib/navigation/NavigationService'
 import { colors } from '../../../lib/utils/colors'
 import {
   getCitySparkLogo,
@@ -8,11 +9,10 @@ import {
   getEventColor,
   getNewEventUrl,
 } from '../../../lib/verticals/shared/services'
-import { NavigationService, type Navigator } from '../../../navigation/NavigationService'
-import { StyleUtils } from '../../../navigation/root/StyleUtils'
-import { ActionBar } from '../../../navigation/screens/header/ActionBar'
-import { CommonHeader, type HeaderProps } from '../../../navigation/screens/header/CommonHeader'
 import { Css } from '../../shared/css/Css'
+import { ActionBar } from '../../shared/header/ActionBar'
+import { CommonHeader, type HeaderProps } from '../../shared/header/CommonHeader'
+import { StyleUtils } from '../../shared/screen/StyleUtils'
 import { useSafeArea } from '../../shared/useSafeArea'
 import { _getHeader, _getHeaderLeftButtonsBackButtonOnly, _getHeaderRightButton } from '../shared/headers'
 import { EventDetailScreen } from './detail/EventDetailScreen'

@@ -1,5 +1,5 @@
 import { getJobColor } from '../../../lib/verticals/shared/services'
-import { getNavigationParams, type ScreenProps } from '../../../navigation/screens/NavigationBaseScreen'
+import { getNavigationParams, type ScreenProps } from '../../shared/screen/NavigationBaseScreen'
 import { ListingScreen } from '../shared/ListingScreen'
 import { ListingWebPage } from '../shared/ListingWebPage'
 

@@ -1,6 +1,6 @@
 import { getVerticalsConfig } from '../../../lib/core/Services'
+import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { getJobColor, getJobUrlPageById } from '../../../lib/verticals/shared/services'
-import { NavigationService } from '../../../navigation/NavigationService'
 import { ListingScreen } from '../shared/ListingScreen'
 import { VerticalFavoritesList } from '../shared/lists/VerticalFavoritesList'
 import { JobListItem } from './JobListItem'

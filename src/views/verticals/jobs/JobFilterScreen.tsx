@@ -1,5 +1,6 @@
 import { createRef } from 'react'
 import { strings } from '../../../lib/core/Services'
+import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { DateUtils } from '../../../lib/utils/DateUtils'
 import {
   getJobDurations,
@@ -8,9 +9,8 @@ import {
   searchForJobs,
 } from '../../../lib/verticals/jobs/jobRecords'
 import { getJobBackground, getJobColor } from '../../../lib/verticals/shared/services'
-import { NavigationService } from '../../../navigation/NavigationService'
-import type { ScreenProps } from '../../../navigation/screens/NavigationBaseScreen'
 import { DatePicker } from '../../shared/calendar/DatePicker'
+import type { ScreenProps } from '../../shared/screen/NavigationBaseScreen'
 import { FilterLocation } from '../shared/filters/FilterLocation'
 import { FilterParent } from '../shared/filters/FilterParent'
 import { FilterText } from '../shared/filters/FilterText'

@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native'
 import { getVerticalsConfig, strings } from '../../../lib/core/Services'
+import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { Type } from '../../../lib/style/fonts'
 import { colors } from '../../../lib/utils/colors'
 import {
@@ -8,7 +9,6 @@ import {
   type JobSearch,
 } from '../../../lib/verticals/jobs/jobRecords'
 import { getJobColor } from '../../../lib/verticals/shared/services'
-import { NavigationService } from '../../../navigation/NavigationService'
 import { PressTitle } from '../../shared/buttons/PressArea'
 import { Css } from '../../shared/css/Css'
 import { FontText } from '../../shared/css/FontText'

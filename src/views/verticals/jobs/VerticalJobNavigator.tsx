@@ -1,10 +1,11 @@
 /** The job board: a stack of its own, over the news. */
+
+import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { getJobColor, getJobLogo } from '../../../lib/verticals/shared/services'
-import { NavigationService } from '../../../navigation/NavigationService'
-import { ActionBar } from '../../../navigation/screens/header/ActionBar'
-import { CommonHeader, type HeaderProps } from '../../../navigation/screens/header/CommonHeader'
-import { getNavigationParams, type ScreenProps } from '../../../navigation/screens/NavigationBaseScreen'
 import { Css } from '../../shared/css/Css'
+import { ActionBar } from '../../shared/header/ActionBar'
+import { CommonHeader, type HeaderProps } from '../../shared/header/CommonHeader'
+import { getNavigationParams, type ScreenProps } from '../../shared/screen/NavigationBaseScreen'
 import { useSafeArea } from '../../shared/useSafeArea'
 import { _getHeaderLeftButtonsBackButtonOnly, _getLogo } from '../shared/headers'
 import { JobDetailScreen } from './JobDetailScreen'

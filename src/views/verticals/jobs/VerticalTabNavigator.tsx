@@ -1,7 +1,7 @@
 /** The search for jobs, what the reader has saved, and the list. */
 import { getRssFavoritesConfig, strings } from '../../../lib/core/Services'
+import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { getJobColor } from '../../../lib/verticals/shared/services'
-import { NavigationService } from '../../../navigation/NavigationService'
 import { Css } from '../../shared/css/Css'
 import { inkOf } from '../shared/inkOf'
 import { TabIcon, tabBar } from '../shared/tabOptions'

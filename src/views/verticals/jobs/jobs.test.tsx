@@ -6,9 +6,9 @@ import { render } from 'vitest-browser-react'
 import { API } from '../../../lib/core/API'
 import { getRssIndexManager } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
-import { CustomNavigationContainer } from '../../../navigation/root/CustomNavigationContainer'
-import { VelmoraSafeAreaProvider } from '../../../navigation/root/SafeArea'
 import { KitRoot } from '../../shared/KitRoot'
+import { CustomNavigationContainer } from '../../shared/screen/CustomNavigationContainer'
+import { VelmoraSafeAreaProvider } from '../../shared/screen/SafeArea'
 import { VerticalJobNavigator } from './VerticalJobNavigator'
 
 beforeEach(async () => {

@@ -1,5 +1,5 @@
 import { CommonActions } from '@react-navigation/native'
-import { NavigationBaseScreen, type ScreenProps } from '../../../navigation/screens/NavigationBaseScreen'
+import { NavigationBaseScreen, type ScreenProps } from '../../shared/screen/NavigationBaseScreen'
 
 /** A screen of the listings: Back leads one step back among them, and at their start out of them. */
 export class ListingScreen<

@@ -1,13 +1,13 @@
 /** The logo that the paper's layout of buttons names, or the edition's own. */
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { DimensionValue, StyleProp, ViewStyle } from 'react-native'
+import { actionOf } from '../../../../lib/buttons/ACTIONS'
+import type { Logo } from '../../../../lib/buttons/models/Logo'
 import { strings } from '../../../../lib/core/Services'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
 import { Css } from '../../../shared/css/Css'
 import { LOGO_HEIGHT, LOGO_PARENT_HEIGHT } from '../../../shared/css/layout'
-import { actionOf } from '../../buttons-json-manager/ACTIONS'
-import type { Logo } from '../../buttons-json-manager/models/Logo'
 import { AlignImage } from './AlignImage'
 
 type EPaperLogoProps = {

@@ -1,12 +1,12 @@
 /** The paper's logo, between two lines, above the view that it wraps. */
 import type { ReactNode } from 'react'
 import { View, type ViewProps } from 'react-native'
+import type { Header } from '../../../../lib/buttons/models/Header'
 import { ApplicationManager } from '../../../../lib/store/ApplicationManager'
 import type { Edition } from '../../../../lib/store/model/Edition'
 import { colors } from '../../../../lib/utils/colors'
 import { Css } from '../../../shared/css/Css'
 import { LINE_HEIGHT } from '../../../shared/css/indexList'
-import type { Header } from '../../buttons-json-manager/models/Header'
 import { EPaperLogo } from './EPaperLogo'
 import { hr } from './hr'
 

@@ -1,15 +1,15 @@
 /** The credits under an article and under the index. */
 import type { Ref } from 'react'
 import { View, type ViewInstance } from 'react-native'
+import type { Hr } from '../../../../lib/buttons/models/Hr'
 import { colors } from '../../../../lib/utils/colors'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
+import { VelmoraPlatformUtils } from '../../../../lib/utils/VelmoraPlatformUtils'
 import { Css } from '../../../shared/css/Css'
 import { FontText } from '../../../shared/css/FontText'
 import { LINE_PADDING } from '../../../shared/css/indexList'
 import { FOOTER_FONT_SIZE } from '../../../shared/css/layout'
-import { VelmoraPlatformUtils } from '../../../shared/links/VelmoraPlatformUtils'
-import type { Hr } from '../../buttons-json-manager/models/Hr'
 import { hr } from './hr'
 
 /** Shown only when it has both. A link in the text goes before the address. */

@@ -1,8 +1,9 @@
 /** The galleries of the printed edition and of its articles, in the one form that is shown. */
+
+import type { GalleryItem } from '../../../../lib/store/model/GalleryItem'
 import { isRecord } from '../../../../lib/utils/json'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import type { EPaperArticleImage } from '../text/pictures/EPaperArticleImage'
-import type { GalleryItem } from './GalleryItem'
 
 /** What the address of a page's gallery answers. Entries without a picture are left out. */
 export function folivoxGallery(json: unknown): GalleryItem[] {

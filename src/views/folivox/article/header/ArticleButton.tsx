@@ -3,12 +3,12 @@
  * show it, hide it and switch it.
  */
 import type { ComponentProps, ReactNode } from 'react'
+import type { ActionName } from '../../../../lib/buttons/ACTIONS'
+import type { ArticleIcon } from '../../../../lib/buttons/models/Icon'
 import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import { CloseFolivox } from '../../../shared/buttons/CloseFolivox'
 import { SimpleButton, type SimpleButtonProps } from '../../../shared/buttons/SimpleButton'
-import type { ActionName } from '../../buttons-json-manager/ACTIONS'
-import type { ArticleIcon } from '../../buttons-json-manager/models/Icon'
 import { toggleArticleExtra, toggleFullscreen } from '../mode/articleActions'
 import type { FolivoxArticleLayoutManager } from '../mode/FolivoxArticleLayoutManager'
 import { FolivoxShare } from '../share/FolivoxShare'

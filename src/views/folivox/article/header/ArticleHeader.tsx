@@ -1,8 +1,9 @@
 /** The bar above the articles: where the reader is, and the buttons that the paper has put there. */
+
+import type { ArticleIcon } from '../../../../lib/buttons/models/Icon'
 import { getActivePSetup } from '../../../../lib/core/Services'
 import { ColorUtils } from '../../../../lib/utils/ColorUtils'
 import { Css } from '../../../shared/css/Css'
-import type { ArticleIcon } from '../../buttons-json-manager/models/Icon'
 import { HeaderInfo } from '../../index/HeaderInfo'
 import { SubHeaderComponent } from '../../index/SubHeaderComponent'
 import type { FolivoxArticleLayoutManager } from '../mode/FolivoxArticleLayoutManager'

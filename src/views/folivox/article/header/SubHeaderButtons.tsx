@@ -1,11 +1,11 @@
 /** The row of buttons above an article or the index: one group at each end, in places of equal size. */
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
+import type { Icon } from '../../../../lib/buttons/models/Icon'
 import { CssUtils } from '../../../../lib/utils/CssUtils'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { Css } from '../../../shared/css/Css'
 import { HEADER_BUTTON_SIZE, HEADER_HEIGHT, HEADER_PARENT_BUTTON_SIZE } from '../../../shared/css/layout'
-import type { Icon } from '../../buttons-json-manager/models/Icon'
 import { getButtonsInSlot, getButtonsInSlotFromEnd } from './buttonSlots'
 
 const SLOT_CLASS = 'folivox-article-buttons-slot'

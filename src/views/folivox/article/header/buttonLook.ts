@@ -1,8 +1,9 @@
 /** How a button of the paper's layout looks in a header, and what it is called. */
+
+import { actionOf } from '../../../../lib/buttons/ACTIONS'
+import type { ArticleIcon, ButtonIcon } from '../../../../lib/buttons/models/Icon'
 import { strings } from '../../../../lib/core/Services'
 import type { SimpleButtonProps } from '../../../shared/buttons/SimpleButton'
-import { actionOf } from '../../buttons-json-manager/ACTIONS'
-import type { ArticleIcon, ButtonIcon } from '../../buttons-json-manager/models/Icon'
 
 /** The colour is that of all that is drawn on the header. */
 export function lookOf(button: ArticleIcon, classes: readonly string[], color?: string) {

@@ -2,7 +2,7 @@
  * The places of an article header's buttons. An article is shown as a text or as it was printed, and each way has buttons
  * of its own: two that are never seen together share a place.
  */
-import type { ActionName } from '../../buttons-json-manager/ACTIONS'
+import type { ActionName } from '../../../../lib/buttons/ACTIONS'
 
 export const FIXED_ACTIONS: readonly string[] = [
   'closeArticle',

@@ -5,9 +5,9 @@ import {
   sendFolivoxGraphSizeChangeEvent,
   sendFolivoxToggleFullscreenEvent,
 } from '../../../../lib/analytics/FolivoxAnalytics'
+import type { ActionName } from '../../../../lib/buttons/ACTIONS'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getAudio, getFolivoxConfig, getUserSettings } from '../../../../lib/core/Services'
-import type { ActionName } from '../../buttons-json-manager/ACTIONS'
 import { chooseLanguage } from '../header/chooseLanguage'
 import { printArticle, shareArticle } from '../share/passOn'
 import type { FolivoxArticleLayoutManager } from './FolivoxArticleLayoutManager'

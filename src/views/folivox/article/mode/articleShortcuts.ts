@@ -1,6 +1,6 @@
 /** The keys and spoken words of an open article. Of two entries with the same key the first one counts. */
-import { KEY_GROUPS, VOICE_GROUPS } from '../../../shared/shortcuts/keyGroups'
-import type { ShortcutEntry } from '../../../shared/shortcuts/ShortcutManager'
+import { KEY_GROUPS, VOICE_GROUPS } from '../../../../lib/shortcuts/keyGroups'
+import type { ShortcutEntry } from '../../../../lib/shortcuts/ShortcutManager'
 import type { ArticlePane } from '../pane/ArticlePane'
 import { firstOnNextPage, firstOnPreviousPage } from './ArticleList'
 import { zoom } from './articleActions'

@@ -1,12 +1,12 @@
 /** What a paper's own index page asks of the app, and the way from the index to the paper's other issues. */
 import { locals, tabs } from '../../../../lib/config/OptionspageUtils'
 import { EventRegister } from '../../../../lib/core/EventRegister'
+import { NavigationService } from '../../../../lib/navigation/NavigationService'
 import type { Edition } from '../../../../lib/store/model/Edition'
 import type { Page } from '../../../../lib/store/model/Page'
 import { PageUtils } from '../../../../lib/store/model/PageUtils'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import type { UrlSegments } from '../../../../lib/utils/strings/addresses'
-import { NavigationService } from '../../../../navigation/NavigationService'
 import { isOptionsPageReachable } from '../../screen/optionsPage'
 
 type Index = {

@@ -1,7 +1,7 @@
 /** Pages of social networks on which people post a link. Builds can name other hosts. */
 
 import { StringUtils } from '../../../../lib/utils/StringUtils'
-import { VelmoraPlatformUtils } from '../../../shared/links/VelmoraPlatformUtils'
+import { VelmoraPlatformUtils } from '../../../../lib/utils/VelmoraPlatformUtils'
 
 const {
   VITE_FACEBOOK_SHARE_HOST: facebook = 'https://www.facebook.com',

@@ -2,10 +2,10 @@
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native'
 import { strings } from '../../../../lib/core/Services'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
+import { VelmoraPlatformUtils } from '../../../../lib/utils/VelmoraPlatformUtils'
 import { Css } from '../../../shared/css/Css'
 import { VelmoraIcon, VelmoraIconType } from '../../../shared/icon/VelmoraIcon'
 import { shareLink } from '../../../shared/links/shareLink'
-import { VelmoraPlatformUtils } from '../../../shared/links/VelmoraPlatformUtils'
 import { MyBottomSheet } from '../../../shared/modal/MyBottomSheet'
 import type { BottomSheetOption } from '../../../shared/modal/SheetOption'
 

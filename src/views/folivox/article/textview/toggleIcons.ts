@@ -1,5 +1,5 @@
 /** White arrows, for dark grounds. */
-import { picture } from '../../../shared/icon/drawn'
+import { picture } from '../../../../lib/style/icons/drawn'
 
 const arrow = (path: string) =>
   picture(

@@ -2,10 +2,10 @@ import { View } from 'react-native'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { FooterIcon } from '../../../../lib/buttons/models/Icon'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { DBStatus } from '../../../../lib/store/NewspaperIssue'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
-import { FooterIcon } from '../models/Icon'
 import { FoliVoxDownloadIcon } from './FoliVoxDownloadIcon'
 
 const onItemClick = vi.fn()

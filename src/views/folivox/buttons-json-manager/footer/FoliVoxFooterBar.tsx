@@ -3,6 +3,9 @@
  * for whoever shows it.
  */
 import { View, type ViewStyle } from 'react-native'
+import { ACTIONS, ACTIONS_TYPE, actionOf } from '../../../../lib/buttons/ACTIONS'
+import type { Footer } from '../../../../lib/buttons/models/Footer'
+import type { Icon } from '../../../../lib/buttons/models/Icon'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
 import {
   getActivePSetup,
@@ -10,18 +13,15 @@ import {
   getFolivoxConfig,
   strings,
 } from '../../../../lib/core/Services'
+import { KEY_GROUPS } from '../../../../lib/shortcuts/keyGroups'
+import type { ShortcutEntry } from '../../../../lib/shortcuts/ShortcutManager'
 import { DateUtils } from '../../../../lib/utils/DateUtils'
 import { DeviceUtils } from '../../../../lib/utils/DeviceUtils'
 import { Css } from '../../../shared/css/Css'
-import { KEY_GROUPS } from '../../../shared/shortcuts/keyGroups'
 import { Shortcut, type ShortcutProps } from '../../../shared/shortcuts/Shortcut'
-import type { ShortcutEntry } from '../../../shared/shortcuts/ShortcutManager'
 import type { NewspaperManager } from '../../download/newspaper/NewspaperManager'
 import type { ReaderNavigation } from '../../pages-layout-manager/pageTypes'
-import { ACTIONS, ACTIONS_TYPE, actionOf } from '../ACTIONS'
 import { type Edge, HidingAnimationView } from '../HidingAnimationView'
-import type { Footer } from '../models/Footer'
-import type { Icon } from '../models/Icon'
 import { sectionLabel } from '../sectionLabel'
 import { FoliVoxDownloadIcon } from './FoliVoxDownloadIcon'
 import { FoliVoxFooterIcon } from './FoliVoxFooterIcon'

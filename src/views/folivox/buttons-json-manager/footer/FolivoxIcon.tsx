@@ -1,10 +1,10 @@
 /** One icon, as large as its place allows: a picture of the app or of the paper, or a glyph. */
 import { memo, useState } from 'react'
 import { View } from 'react-native'
+import type { ButtonIcon } from '../../../../lib/buttons/models/Icon'
 import type { ClassList } from '../../../../lib/style/Look'
 import { Css } from '../../../shared/css/Css'
 import { ImageIconChooser } from '../../../shared/icon/ImageIconChooser'
-import type { ButtonIcon } from '../models/Icon'
 import { FolivoxIconText } from './FolivoxIconText'
 import { footerStyles } from './footerStyles'
 

@@ -1,15 +1,16 @@
 /** What a bar's buttons do by themselves. All others are for the pages and panes around the bar. */
+
+import type { ActionName } from '../../../../lib/buttons/ACTIONS'
+import type { Icon } from '../../../../lib/buttons/models/Icon'
 import { tabs } from '../../../../lib/config/OptionspageUtils'
 import { CustomAlert } from '../../../../lib/core/CustomAlert'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../../../../lib/core/Services'
+import { leaveForNews, openPublications } from '../../../../lib/navigation/sides'
 import { NavigationUtils } from '../../../../lib/news/index/NavigationUtils'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
-import { leaveForNews, openPublications } from '../../../../navigation/sides'
 import type { ReaderNavigation } from '../../pages-layout-manager/pageTypes'
 import { isOptionsPageReachable } from '../../screen/optionsPage'
-import type { ActionName } from '../ACTIONS'
-import type { Icon } from '../models/Icon'
 
 type FooterAction = {
   press(item: Icon, navigation: ReaderNavigation | undefined): void

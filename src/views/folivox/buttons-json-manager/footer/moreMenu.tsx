@@ -1,12 +1,12 @@
 /** The sheet with the buttons that have no room in a bar. */
 import type { TextStyle, ViewStyle } from 'react-native'
+import { ACTIONS, actionOf } from '../../../../lib/buttons/ACTIONS'
+import type { Footer } from '../../../../lib/buttons/models/Footer'
+import type { Icon } from '../../../../lib/buttons/models/Icon'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { Css } from '../../../shared/css/Css'
 import { ImageIconChooser } from '../../../shared/icon/ImageIconChooser'
 import { MyBottomSheet } from '../../../shared/modal/MyBottomSheet'
-import { ACTIONS, actionOf } from '../ACTIONS'
-import type { Footer } from '../models/Footer'
-import type { Icon } from '../models/Icon'
 
 type MoreMenu = {
   model: Footer

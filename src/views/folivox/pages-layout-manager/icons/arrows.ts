@@ -2,7 +2,7 @@
  * The arrows beside the pages: a light arrow on a dark ground that lets the page through. A paper that tints them keeps
  * both apart.
  */
-import { type PackagedPicture, picture } from '../../../shared/icon/drawn'
+import { type PackagedPicture, picture } from '../../../../lib/style/icons/drawn'
 
 type Arrows = Record<'backPage' | 'backSection' | 'forwardPage' | 'forwardSection', PackagedPicture>
 

@@ -2,13 +2,13 @@
 import type { NavigationAction } from '@react-navigation/native'
 import { strings } from '../../../../lib/core/Services'
 import { Toast } from '../../../../lib/core/Toast'
+import type { Navigator } from '../../../../lib/navigation/NavigationService'
 import type { Article } from '../../../../lib/news/content/Article'
 import { formatArticlesToDTO } from '../../../../lib/news/content/formatArticles'
 import { RssParser } from '../../../../lib/news/content/RssParser'
 import { navigateToCategory } from '../../../../lib/news/index/drawerRoutes'
 import { isRecord, parseJson } from '../../../../lib/utils/json'
 import type { UrlSegments } from '../../../../lib/utils/strings/addresses'
-import type { Navigator } from '../../../../navigation/NavigationService'
 
 /** The news' stack, of which the article's screen is one. */
 export type ArticleNavigation = Navigator & {

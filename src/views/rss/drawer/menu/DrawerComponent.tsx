@@ -4,11 +4,11 @@ import type { ReactNode } from 'react'
 import { useEffect, useReducer } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { EventRegister } from '../../../../lib/core/EventRegister'
+import type { Navigator } from '../../../../lib/navigation/NavigationService'
 import type { DrawerItem, DrawerRoute } from '../../../../lib/news/index/DrawerItem'
 import { colors } from '../../../../lib/utils/colors'
-import type { Navigator } from '../../../../navigation/NavigationService'
-import { velmoraSafeAreaInsets } from '../../../../navigation/root/SafeArea'
 import { Css } from '../../../shared/css/Css'
+import { velmoraSafeAreaInsets } from '../../../shared/screen/SafeArea'
 import { Scene } from './Scene'
 
 type DrawerComponentProps = {

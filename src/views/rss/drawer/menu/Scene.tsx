@@ -1,9 +1,9 @@
 /** One row of the menu, and what a press on it does. */
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getUserSettings } from '../../../../lib/core/Services'
+import { NavigationService, type Navigator } from '../../../../lib/navigation/NavigationService'
 import type { DrawerItem } from '../../../../lib/news/index/DrawerItem'
 import { NavigationUtils } from '../../../../lib/news/index/NavigationUtils'
-import { NavigationService, type Navigator } from '../../../../navigation/NavigationService'
 import { DrawerLabelComponent, isVisible } from './DrawerLabelComponent'
 
 type SceneProps = {

@@ -2,8 +2,8 @@
 import type { ComponentType, Ref } from 'react'
 import type { StyleProp, ViewStyle } from 'react-native'
 import { CmpUtils } from '../../../../lib/consent/CmpUtils'
+import type { GalleryItem } from '../../../../lib/store/model/GalleryItem'
 import { OptionalPackages } from '../../../../lib/utils/OptionalPackages'
-import type { GalleryItem } from '../../../folivox/article/gallery/GalleryItem'
 import { Css } from '../../../shared/css/Css'
 
 export type PlayerHandle = { pause(): void }

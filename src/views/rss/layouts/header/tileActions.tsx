@@ -1,6 +1,8 @@
 /** The small icons of an item of the news: how they look, what they are called, and what a press on them does. */
 import type { ReactNode } from 'react'
 import { getRssFavoritesConfig, strings } from '../../../../lib/core/Services'
+import { NavigationService, type Navigator } from '../../../../lib/navigation/NavigationService'
+import { openPrintedEdition } from '../../../../lib/navigation/sides'
 import type { Article } from '../../../../lib/news/content/Article'
 import {
   ACTION_LINK_TO_CATEGORY,
@@ -13,8 +15,6 @@ import {
 } from '../../../../lib/news/content/itemActions'
 import { navigateToCategory } from '../../../../lib/news/index/drawerRoutes'
 import { isRecord } from '../../../../lib/utils/json'
-import { NavigationService, type Navigator } from '../../../../navigation/NavigationService'
-import { openPrintedEdition } from '../../../../navigation/sides'
 import { getAccentColor } from '../../../shared/css/accentColor'
 import { type IconStyle, VelmoraIcon, VelmoraIconType } from '../../../shared/icon/VelmoraIcon'
 import { shareLink } from '../../../shared/links/shareLink'

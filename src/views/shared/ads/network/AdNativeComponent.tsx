@@ -8,11 +8,11 @@ import { app } from '../../../../lib/core/AppValues'
 import { addDebugOperation } from '../../../../lib/core/debugOperations'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
 import { getActivePSetup, getAdsConfig, strings } from '../../../../lib/core/Services'
+import { NavigationService } from '../../../../lib/navigation/NavigationService'
 import { JSUtils } from '../../../../lib/utils/JSUtils'
 import { isRecord, parseJson } from '../../../../lib/utils/json'
 import { OptionalPackages } from '../../../../lib/utils/OptionalPackages'
 import type { DfpBannerHandle } from '../../../../lib/utils/packages/contracts'
-import { NavigationService } from '../../../../navigation/NavigationService'
 
 type State = {
   error: boolean

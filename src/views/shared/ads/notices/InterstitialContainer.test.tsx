@@ -5,7 +5,7 @@ import { render } from 'vitest-browser-react'
 import { NoticePrestitialModel } from '../../../../lib/ads/notices/NoticePrestitialModel'
 import { getTrackers } from '../../../../lib/analytics/Analytics'
 import { EventRegister } from '../../../../lib/core/EventRegister'
-import { NavigationService } from '../../../../navigation/NavigationService'
+import { NavigationService } from '../../../../lib/navigation/NavigationService'
 import { InterstitialContainer } from './InterstitialContainer'
 
 const HEIGHT = 600

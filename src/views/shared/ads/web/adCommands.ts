@@ -1,5 +1,7 @@
 /** What the page of an advertisement can ask of the app, as "local://" addresses. */
 import { StackActions } from '@react-navigation/native'
+import type { Navigator } from '../../../../lib/navigation/NavigationService'
+import { openPrintedEdition } from '../../../../lib/navigation/sides'
 import { formatArticlesToDTO } from '../../../../lib/news/content/formatArticles'
 import { performNavigation } from '../../../../lib/news/index/drawerActions'
 import { getNavigationScreenByName } from '../../../../lib/news/index/drawerRoutes'
@@ -7,9 +9,7 @@ import { DeviceUtils } from '../../../../lib/utils/DeviceUtils'
 import { isRecord, parseJson } from '../../../../lib/utils/json'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import type { UrlSegments } from '../../../../lib/utils/strings/addresses'
-import type { Navigator } from '../../../../navigation/NavigationService'
-import { openPrintedEdition } from '../../../../navigation/sides'
-import { VelmoraPlatformUtils } from '../../links/VelmoraPlatformUtils'
+import { VelmoraPlatformUtils } from '../../../../lib/utils/VelmoraPlatformUtils'
 
 /** Of the screen on which the advertisement stands. */
 export type AdNavigation = Navigator & { navigate(route: string, params?: object): void }

@@ -1,10 +1,10 @@
 /** A text in which web and mail addresses and phone numbers can be pressed. */
 import type { ReactNode } from 'react'
 import { colors } from '../../../../lib/utils/colors'
+import { VelmoraPlatformUtils } from '../../../../lib/utils/VelmoraPlatformUtils'
 import { splitAtLinks } from '../../../../lib/verticals/events/textLinks'
 import { Css } from '../../../shared/css/Css'
 import { FontText } from '../../../shared/css/FontText'
-import { VelmoraPlatformUtils } from '../../../shared/links/VelmoraPlatformUtils'
 
 export function TextWithLinks({ children }: { children: string }) {
   return (

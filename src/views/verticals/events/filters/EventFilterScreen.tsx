@@ -1,5 +1,6 @@
 import { createRef } from 'react'
 import { getVerticalsConfig, strings } from '../../../../lib/core/Services'
+import { NavigationService } from '../../../../lib/navigation/NavigationService'
 import { isRecord, parseJson } from '../../../../lib/utils/json'
 import { Logger } from '../../../../lib/utils/Logger'
 import { type Category, categoryTree } from '../../../../lib/verticals/events/eventRecords'
@@ -14,8 +15,7 @@ import {
   searchFor,
 } from '../../../../lib/verticals/events/eventSearch'
 import { getEventBackground, getEventColor } from '../../../../lib/verticals/shared/services'
-import { NavigationService } from '../../../../navigation/NavigationService'
-import type { ScreenProps } from '../../../../navigation/screens/NavigationBaseScreen'
+import type { ScreenProps } from '../../../shared/screen/NavigationBaseScreen'
 import { FilterLocation } from '../../shared/filters/FilterLocation'
 import { FilterParent } from '../../shared/filters/FilterParent'
 import { FilterText } from '../../shared/filters/FilterText'

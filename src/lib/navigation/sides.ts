@@ -1,0 +1,91 @@
+/**
+ * The two sides of the app: the printed edition and the news. Which of them the reader's paper has, on which the app has
+ * started, and where he gets who leaves one.
+ */
+import { tabFromTop } from '../../host/keys/tabFromTop'
+import { PaperSetupManager } from '../config/PaperSetupManager'
+import { VmAddonNeedsCloseButton } from '../core/AppValues'
+import { EventRegister } from '../core/EventRegister'
+import { LiveConfig } from '../core/LiveConfig'
+import { getActivePSetup, getMainPSetup, getRSSActivePSetup } from '../core/Services'
+import { PlatformUtils } from '../utils/PlatformUtils'
+import { SDKUtils } from '../utils/SDKUtils'
+import { NavigationService } from './NavigationService'
+
+/** The routes of the root's screens. */
+export const SIDES = { printedEdition: 'FolivoxNavigator', news: 'RssNavigator' } as const
+
+export function hasNews(): boolean {
+  return Boolean(getRSSActivePSetup().rssIsEnabled)
+}
+
+export function openNews(params?: object): void {
+  openSide(SIDES.news, params)
+}
+
+export function openPrintedEdition(params?: object): void {
+  openSide(SIDES.printedEdition, params)
+}
+
+function openSide(route: string, params?: object): void {
+  NavigationService.main.reset(route, params)
+  tabFromTop()
+}
+
+// The start
+
+/** Of the device, when the side was opened: an app that was made for a phone has to start anew on a tablet. */
+let startedAsTablet: boolean | undefined
+
+export function hasDeviceChanged(): boolean {
+  return startedAsTablet !== undefined && startedAsTablet !== PlatformUtils.isTablet()
+}
+
+/** From now on that side counts as the one on which the app has started. */
+export function setStartSide(route: string): void {
+  startedAsTablet = PlatformUtils.isTablet()
+  LiveConfig.setStartUpNavigator(route)
+  if (route === SIDES.news) LiveConfig.setRssSide()
+  else LiveConfig.setEpaperSide()
+}
+
+/** Whoever goes back from there leaves the app. */
+export function hasStartedOnPrintedEdition(): boolean {
+  return LiveConfig.getStartUpNavigator() === SIDES.printedEdition
+}
+
+// Ways out of the printed edition
+
+/** Back to the app that this one runs in, or else to the news. */
+export function leaveForNews(): void {
+  if (VmAddonNeedsCloseButton()) SDKUtils.close()
+  else openNews()
+}
+
+export function canLeaveForNews(): boolean {
+  return hasNews() || VmAddonNeedsCloseButton()
+}
+
+/**
+ * For a reader who has no issue open: the news, else the choice of papers, else the paper from which a link has led him here.
+ * Otherwise what `goBack` does.
+ */
+export function leaveWithoutIssue(goBack?: () => void): void {
+  if (hasNews()) openNews()
+  else if (PaperSetupManager.isGenericAppConfigured()) openPublications()
+  else if (isLinkedPaper()) {
+    EventRegister.emit('CLOSE_OPTIONSPAGE')
+    EventRegister.emit('FOLIVOX_ON_LOAD_MAIN_EDITION_FROM_SPECIAL')
+  } else goBack?.()
+}
+
+export function canLeaveWithoutIssue(): boolean {
+  return hasNews() || PaperSetupManager.isGenericAppConfigured() || isLinkedPaper()
+}
+
+const isLinkedPaper = () => getActivePSetup().pSetup !== getMainPSetup().pSetup
+
+/** The page on which readers of an app of several papers choose one. */
+export function openPublications(): void {
+  NavigationService.main.navigate('PublicationsPageScreen')
+}

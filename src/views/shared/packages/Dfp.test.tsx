@@ -1,0 +1,108 @@
+import { createRef } from 'react'
+import { View } from 'react-native'
+import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
+import { consent, forgetAnswers } from '../../../lib/consent/consentState'
+import { getMainPSetup } from '../../../lib/core/Services'
+import { openPaper } from '../../../lib/core/testPaper'
+import type { DfpBannerHandle } from '../../../lib/utils/packages/contracts'
+import { Dfp } from './Dfp'
+
+beforeEach(() => setLaunchSettings({ adPage: `${inject('pages')}/ads/slot.html` }))
+afterEach(() => setLaunchSettings())
+
+const { Banner, Container, Interstitial } = Dfp
+
+const CloseButton = ({ onClose }: { onClose(): void }) => (
+  <button type="button" aria-label="Close" onClick={onClose} />
+)
+
+test('a banner shows what the service has for its unit, again and again', async () => {
+  const [onLoaded, onFailed] = [vi.fn(), vi.fn()]
+  const banner = createRef<DfpBannerHandle>()
+  const { container } = await render(
+    <Banner
+      ref={banner}
+      adUnitID="/1234/tidings"
+      onAdViewDidReceiveAd={onLoaded}
+      onDidFailToReceiveAdWithError={onFailed}
+    />,
+  )
+  await expect.poll(() => onLoaded.mock.calls.length, { timeout: 5000 }).toBe(1)
+  expect(container.querySelector('iframe')?.getBoundingClientRect()).toMatchObject({ width: 320, height: 50 })
+  banner.current?.reload()
+  await expect.poll(() => onLoaded.mock.calls.length).toBe(2)
+  expect(onFailed).not.toHaveBeenCalled()
+})
+
+test('the page of an advertisement learns what the reader allows', async () => {
+  await openPaper(inject('paper'), 'sample')
+  const iubendaConfig = { isGDPR: () => true, isUS: () => false, isLGPD: () => false }
+  Object.assign(getMainPSetup(), { iubendaEnabled: true, iubendaConfig })
+  Object.assign(consent, { advertisingTrackingConsent: false, consentStrings: { tc: 'CPsample' } })
+  onTestFinished(() => {
+    forgetAnswers()
+    Object.assign(getMainPSetup(), { iubendaEnabled: false })
+  })
+  const { container } = await render(<Banner adUnitID="/1234/tidings" />)
+  const asked = new URL(container.querySelector('iframe')?.src ?? '').searchParams
+  expect([asked.get('npa'), asked.get('gdpr_consent')]).toEqual(['1', 'CPsample'])
+})
+
+test('a banner for whose unit there is nothing has failed', async () => {
+  const onFailed = vi.fn()
+  await render(<Banner adUnitID="/1234/nobody" onDidFailToReceiveAdWithError={onFailed} />)
+  await expect.poll(() => onFailed.mock.lastCall?.[0]?.message, { timeout: 5000 }).toContain('/1234/nobody')
+})
+
+test('a banner whose page was out of reach asks for that page again', async () => {
+  const network = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
+  setLaunchSettings({ adPage: `${inject('pages')}/ads/service.js` })
+  const onFailed = vi.fn()
+  const banner = createRef<DfpBannerHandle>()
+  const { container } = await render(
+    <Banner ref={banner} adUnitID="/1234/tidings" onDidFailToReceiveAdWithError={onFailed} />,
+  )
+  await expect.poll(() => onFailed.mock.calls.length, { timeout: 5000 }).toBe(1)
+  network.mockRestore()
+  const frame = () => container.querySelector('iframe')
+  const before = frame()
+  banner.current?.reload()
+  await expect.poll(() => frame() !== before).toBe(true)
+})
+
+test('a page that says nothing has no ad, and doesn’t stay', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  setLaunchSettings({ adPage: `${inject('pages')}/ads/top.html` })
+  const { container } = await render(<View>{Container && <Container CloseButton={CloseButton} />}</View>)
+  const answer = expect(Interstitial.loadAdFromAdUnitId({ adUnitId: '/1234/tidings' })).rejects.toThrow(
+    'no ad',
+  )
+  await expect.poll(() => container.querySelector('iframe')).not.toBeNull()
+  vi.advanceTimersByTime(20_000)
+  await answer
+  await expect.poll(() => container.querySelector('iframe')).toBeNull()
+  vi.useRealTimers()
+})
+
+test('an ad that fills the screen is there before it is seen, and tells when it is closed', async () => {
+  await render(
+    <View style={{ width: 400, height: 600 }}>{Container && <Container CloseButton={CloseButton} />}</View>,
+  )
+  await expect(Interstitial.loadAdFromAdUnitId({ adUnitId: '/1234/nobody' })).rejects.toThrow('no ad')
+  await Interstitial.loadAdFromAdUnitId({ adUnitId: '/1234/tidings' })
+  const close = page.getByRole('button', { name: 'Close' })
+  await expect.element(close).not.toBeInTheDocument()
+  const onClose = vi.fn()
+  Interstitial.showAd(onClose)
+  await close.click()
+  expect(onClose).toHaveBeenCalledOnce()
+  await expect.element(close).not.toBeInTheDocument()
+})
+
+test('without a page for ads each request for one is answered', async () => {
+  setLaunchSettings()
+  await expect(Interstitial.loadAdFromAdUnitId({ adUnitId: '/1/front' })).rejects.toThrow('/1/front')
+})
