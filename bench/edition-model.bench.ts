@@ -1,6 +1,6 @@
 import { issueDate } from '../sample-paper/issueDates.ts'
+import { FolivoxEditionsManager } from '../src/lib/issues/database/FolivoxEditionsManager.ts'
 import { FileUtils } from '../src/lib/utils/FileUtils.ts'
-import { FolivoxEditionsManager } from '../src/views/folivox/download/database/FolivoxEditionsManager.ts'
 import type { Benchmark } from './Benchmark.ts'
 import { compare } from './compare.ts'
 

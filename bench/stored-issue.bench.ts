@@ -2,8 +2,8 @@ import { issueDate } from '../sample-paper/issueDates.ts'
 import type { PaperSetupConfig } from '../src/lib/config/PaperSetupConfig.ts'
 import { getActivePSetup } from '../src/lib/core/Services.ts'
 import { openPaper } from '../src/lib/core/testPaper.ts'
+import { NewspaperManager } from '../src/lib/issues/newspaper/NewspaperManager.ts'
 import { FolivoxDatabasesManager } from '../src/lib/store/FolivoxDatabasesManager.ts'
-import { NewspaperManager } from '../src/views/folivox/download/newspaper/NewspaperManager.ts'
 import type { Benchmark } from './Benchmark.ts'
 
 /** Half of them with one issue on the device, the others with all: a busy moment of the machine hits both. */

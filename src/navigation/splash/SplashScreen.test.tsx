@@ -19,9 +19,9 @@ import {
   getUserSettings,
 } from '../../lib/core/Services'
 import { setFolivoxStartupParams } from '../../lib/core/StartupParams'
+import { PurgeTask } from '../../lib/issues/purge/PurgeTask'
 import { NavigationService, type Navigator } from '../../lib/navigation/NavigationService'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
-import { PurgeTask } from '../../views/folivox/download/purge/PurgeTask'
 import { KitRoot } from '../../views/shared/KitRoot'
 import { CustomNavigationContainer } from '../../views/shared/screen/CustomNavigationContainer'
 import { SplashScreen } from './SplashScreen'

@@ -26,6 +26,7 @@ import {
   strings,
 } from '../../lib/core/Services'
 import { shouldForceFolivoxWithStartupParams, updateFolivoxStartupParams } from '../../lib/core/StartupParams'
+import { PurgeTask } from '../../lib/issues/purge/PurgeTask'
 import { NavigationService, type Navigator } from '../../lib/navigation/NavigationService'
 import { hasNews, SIDES, setStartSide } from '../../lib/navigation/sides'
 import { PushHelper } from '../../lib/push/PushHelper'
@@ -33,7 +34,6 @@ import { FolivoxDatabasesManager } from '../../lib/store/FolivoxDatabasesManager
 import { Logger } from '../../lib/utils/Logger'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
-import { PurgeTask } from '../../views/folivox/download/purge/PurgeTask'
 import { WallpaperLoading } from '../../views/folivox/loading/WallpaperLoading'
 import { Feedback } from '../../views/settings/feedback/Feedback'
 import { CustomNavigationStyledContainer } from '../../views/shared/screen/CustomNavigationContainer'

@@ -4,10 +4,10 @@ import { EventRegister } from '../../lib/core/EventRegister'
 import { GlobalConfig } from '../../lib/core/GlobalConfig'
 import { getActivePSetup, getFolivoxConfig, strings } from '../../lib/core/Services'
 import { Toast } from '../../lib/core/Toast'
+import { TranslationManager } from '../../lib/issues/translation/TranslationManager'
 import { FolivoxDatabasesManager } from '../../lib/store/FolivoxDatabasesManager'
 import { LoginManager } from '../../lib/user/LoginManager'
 import { Logger } from '../../lib/utils/Logger'
-import { TranslationManager } from '../folivox/article/TranslationManager'
 
 /** What callers get who stop at the first question. */
 const CANCELLED = 'Interrupped by user'

@@ -16,11 +16,11 @@ import {
   getEpaperLayoutConfig,
   getFolivoxConfig,
 } from '../../../lib/core/Services'
+import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
+import { emptyDevice, endManager, startManager } from '../../../lib/issues/newspaper/testManager'
+import type { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
 import type { EPaperArticle } from '../../../lib/store/model/EPaperArticle'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
-import type { NewspaperManager } from '../download/newspaper/NewspaperManager'
-import { emptyDevice, endManager, startManager } from '../download/newspaper/testManager'
-import type { NewspaperStatus } from '../download/purge/NewspaperStatus'
 import { FolivoxLayoutManager } from './FolivoxLayoutManager'
 
 vi.mock(import('../../../lib/analytics/FolivoxAnalytics'), { spy: true })

@@ -3,16 +3,16 @@
  * contents. It outlives the panes, which are built anew for each size of the screen, and partly the app.
  */
 import type { FolivoxArticleMode } from '../../../lib/analytics/analyticsNames'
+import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
+import type { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
+import { decodeArticleId, getArticleId } from '../../../lib/store/model/articleIds'
 import type { Edition } from '../../../lib/store/model/Edition'
 import type { EPaperArticle } from '../../../lib/store/model/EPaperArticle'
 import type { Page } from '../../../lib/store/model/Page'
 import { PageUtils } from '../../../lib/store/model/PageUtils'
-import { decodeArticleId, getArticleId } from '../article/articleIds'
 import type { IndexLevel } from '../article/mode/ArticleModeManager'
 import { SmallPagesView } from '../buttons-json-manager/thumbnails/SmallPagesView'
-import type { NewspaperManager } from '../download/newspaper/NewspaperManager'
-import type { NewspaperStatus } from '../download/purge/NewspaperStatus'
 import type { ClickPosition } from '../pages-layout-manager/pageTypes'
 
 /** The article that was open when the reader left for the news, and how he had its text before him. */

@@ -1,7 +1,7 @@
 /** What the reader had open last: there he gets back when the issue that he has asked for can't be had. */
 import { EventRegister } from '../../../lib/core/EventRegister'
+import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
-import type { NewspaperManager } from '../download/newspaper/NewspaperManager'
 
 export class LastOpenIssue {
   newspaper?: NewspaperIssue

@@ -3,13 +3,13 @@ import { API } from '../../../lib/core/API'
 import type { AppEvents } from '../../../lib/core/AppEvents'
 import { openPaper } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup } from '../../../lib/core/Services'
+import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
+import { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import { JSUtils } from '../../../lib/utils/JSUtils'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
 import { isTrustedServer } from '../../../lib/utils/trustedServer'
-import type { NewspaperManager } from '../download/newspaper/NewspaperManager'
-import { NewspaperStatus } from '../download/purge/NewspaperStatus'
 
 /** What to open; the newest issue where none is named. */
 type Choice = AppEvents['FOLIVOX_DOWNLOAD_EDITION']

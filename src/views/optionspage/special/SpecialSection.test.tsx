@@ -7,8 +7,8 @@ import { OptionspageConfig } from '../../../lib/config/OptionspageConfig'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { getActivePSetup } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
+import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
-import type { NewspaperManager } from '../../folivox/download/newspaper/NewspaperManager'
 import { SpecialSection } from './SpecialSection'
 
 beforeEach(async () => {

@@ -2,10 +2,10 @@
 import type { RefObject } from 'react'
 import type { ViewInstance } from 'react-native'
 import { getActivePSetup } from '../../../../lib/core/Services'
+import { PdfUtils, PRINT_DPI } from '../../../../lib/issues/PdfUtils'
 import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
-import { PdfUtils, PRINT_DPI } from '../PdfUtils'
 import type { ArticleGraph } from './ArticleGraph'
 
 /** In inches. */

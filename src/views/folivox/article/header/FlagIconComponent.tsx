@@ -1,10 +1,10 @@
 /** The flag of a language into which articles are translated; its code where there is no flag. */
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { ACTIONS } from '../../../../lib/buttons/ACTIONS'
+import { TranslationManager } from '../../../../lib/issues/translation/TranslationManager'
 import { Css } from '../../../shared/css/Css'
 import { FontText } from '../../../shared/css/FontText'
 import { ImageIconChooser, type ImageIconChooserProps } from '../../../shared/icon/ImageIconChooser'
-import { TranslationManager } from '../TranslationManager'
 
 type FlagIconProps = Omit<ImageIconChooserProps, 'style' | 'source'> & {
   language?: string

@@ -2,10 +2,10 @@
 import { SHOW_TYPES_ARTICLE } from '../../../../lib/config/paperSetupConstants'
 import { getFolivoxConfig } from '../../../../lib/core/Services'
 import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
+import { getArticleId } from '../../../../lib/store/model/articleIds'
 import { type EPaperArticle, EPaperArticleType } from '../../../../lib/store/model/EPaperArticle'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { JSUtils } from '../../../../lib/utils/JSUtils'
-import { getArticleId } from '../articleIds'
 
 const { EDITORIAL, GRAPHIC, TABLE } = EPaperArticleType
 

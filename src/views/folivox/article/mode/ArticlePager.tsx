@@ -1,6 +1,7 @@
 /** The articles side by side. The next one is there before the finger lifts. */
 import { FolivoxArticleModes } from '../../../../lib/analytics/analyticsNames'
 import { getActivePSetup } from '../../../../lib/core/Services'
+import { getArticleId } from '../../../../lib/store/model/articleIds'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { ViewPager } from '../../../shared/pager/ViewPager'
@@ -9,7 +10,6 @@ import {
   type AccessibilityListItem,
   getAccessibilityItemsArticle,
 } from '../../buttons-json-manager/AccessibilityListItem'
-import { getArticleId } from '../articleIds'
 import { ArticlePane } from '../pane/ArticlePane'
 import { copyrightHTML, getDisclaimerHTML, getHeaderHtml } from '../share/printFrame'
 import type {

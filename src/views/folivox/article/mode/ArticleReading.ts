@@ -1,8 +1,8 @@
 /** Reads articles aloud, and goes on with the next one when the reader turns to it. */
 import { sendFolivoxTTSEvent } from '../../../../lib/analytics/FolivoxAnalytics'
 import { getAudio, getFolivoxConfig } from '../../../../lib/core/Services'
+import { getArticleId } from '../../../../lib/store/model/articleIds'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
-import { getArticleId } from '../articleIds'
 import type { FolivoxArticleLayoutManager } from './FolivoxArticleLayoutManager'
 
 type Voice =

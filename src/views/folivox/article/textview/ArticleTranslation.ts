@@ -1,11 +1,11 @@
 /** An article's text in the reader's language: one request at a time, while the reader waits. */
 import { getFolivoxConfig, strings } from '../../../../lib/core/Services'
+import { TranslationManager } from '../../../../lib/issues/translation/TranslationManager'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import type { Page } from '../../../../lib/store/model/Page'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { values } from '../../../../lib/user/folivox/keys'
 import { LoadingOverlay } from '../../../shared/progress/LoadingOverlay'
-import { TranslationManager } from '../TranslationManager'
 
 type Translatable = { newspaper: NewspaperIssue; page: Page; article: EPaperArticle }
 

@@ -13,13 +13,13 @@ import {
   getFolivoxConfig,
   strings,
 } from '../../../../lib/core/Services'
+import type { NewspaperManager } from '../../../../lib/issues/newspaper/NewspaperManager'
 import { KEY_GROUPS } from '../../../../lib/shortcuts/keyGroups'
 import type { ShortcutEntry } from '../../../../lib/shortcuts/ShortcutManager'
 import { DateUtils } from '../../../../lib/utils/DateUtils'
 import { DeviceUtils } from '../../../../lib/utils/DeviceUtils'
 import { Css } from '../../../shared/css/Css'
 import { Shortcut, type ShortcutProps } from '../../../shared/shortcuts/Shortcut'
-import type { NewspaperManager } from '../../download/newspaper/NewspaperManager'
 import type { ReaderNavigation } from '../../pages-layout-manager/pageTypes'
 import { type Edge, HidingAnimationView } from '../HidingAnimationView'
 import { sectionLabel } from '../sectionLabel'

@@ -3,11 +3,11 @@ import { getActivePSetup } from '../../../../lib/core/Services'
 import { Article } from '../../../../lib/news/content/Article'
 import { parsePriority } from '../../../../lib/news/content/formatArticles'
 import { RssActionManager } from '../../../../lib/news/content/RssActionManager'
+import { getArticleId } from '../../../../lib/store/model/articleIds'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
-import { getArticleId } from '../../article/articleIds'
 import { ArticleHtml } from '../../article/text/ArticleHtml'
 
 /** A summary goes on until it has so many characters, and then to the end of its sentence. */

@@ -1,7 +1,7 @@
 /** The device's view of one picture in high resolution, and the queue in which such pictures are fetched. */
 import { Component, createRef } from 'react'
 import { TileView, type TileViewProps } from '../../../../host/tiles/TileView'
-import { HrUtility } from './HrUtility'
+import { HrUtility } from '../../../../lib/issues/HrUtility'
 
 export type HrBoxProps = TileViewProps & {
   name: string

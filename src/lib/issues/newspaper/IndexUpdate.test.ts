@@ -1,0 +1,310 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { issueDate } from '../../../../sample-paper/issueDates'
+import { FolivoxAJAX } from '../../core/FolivoxAJAX'
+import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
+import { DownloadType } from '../../store/DownloadType'
+import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
+import type { Page } from '../../store/model/Page'
+import { DBStatus, type NewspaperIssue } from '../../store/NewspaperIssue'
+import { FileUtils } from '../../utils/FileUtils'
+import { FolivoxEditionsManager } from '../database/FolivoxEditionsManager'
+import { DownloadManager } from '../queues/DownloadManager'
+import type { NewspaperManager } from './NewspaperManager'
+import { alerts, emptyDevice, endManager, reports, reportsOf, startManager, switchPaper } from './testManager'
+
+const [today, yesterday] = [issueDate(0), issueDate(1)]
+
+beforeEach(async () => {
+  await emptyDevice()
+  getFolivoxConfig().network = DownloadType.MID_AND_LOW
+})
+
+afterEach(async () => {
+  vi.restoreAllMocks()
+  await endManager()
+})
+
+/** An issue with all its pages, in an app that has just been opened. */
+async function openStored(pSetup: string, issue = today): Promise<[NewspaperManager, NewspaperIssue]> {
+  await switchPaper(pSetup, '')
+  const first = await startManager(pSetup)
+  await first.downloadNewspaper(issue, 'Main')
+  first.loadPages(true)
+  await untilDownloaded()
+  const manager = await startManager(pSetup)
+  expect(await manager.downloadNewspaper(issue, 'Main')).toEqual({ success: true, downloadedDB: false })
+  reports.splice(0)
+  return [manager, manager.getCurrentNewspaper() ?? expect.fail('No issue is open')]
+}
+
+async function untilDownloaded(): Promise<void> {
+  await vi.waitFor(() => expect(reportsOf('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')).not.toEqual([]))
+}
+
+function describePages(newspaper: NewspaperIssue | undefined): string[] {
+  return (newspaper?.getPages() ?? []).map(page => {
+    const [article] = page.getArticles()
+    const corrected = article?.getTitle().startsWith('Corrected') ? ', corrected' : ''
+    return `${page.getFilename()} ${page.getShownPage()}, ${page.getImages().length} images${corrected}`
+  })
+}
+
+test('an issue that has not changed stays as it is', async () => {
+  const [manager, newspaper] = await openStored('sample.unchanged')
+  await manager.loadPages()
+  expect(reports).toEqual([
+    { name: 'FOLIVOX_UPDATE_STARTED', payload: { needUpdate: false } },
+    { name: 'FOLIVOX_UPDATE_FINISHED', payload: { success: true } },
+  ])
+  expect(newspaper.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
+})
+
+test.each([
+  ['encrypted', today],
+  ['legible', yesterday],
+])('single pages of an issue with %s names get their new versions', async (_, issue) => {
+  const [manager, newspaper] = await openStored('sample.correcting', issue)
+  const before = describePages(newspaper)
+  await manager.status?.setLastPageNumber(newspaper.getPages().at(-1)?.getPage() ?? '')
+  await switchPaper('sample.correcting', 'corrected')
+  manager.loadPages()
+  await untilDownloaded()
+  expect(reportsOf('FOLIVOX_UPDATE_STARTED')).toEqual([{ needUpdate: true }])
+  const after = describePages(newspaper)
+  const changes = after.filter((page, place) => page !== before[place])
+  expect(changes).toEqual([
+    expect.stringMatching(/, 3 images, corrected$/),
+    expect.stringMatching(/ \(late edition\), 3 images$/),
+    expect.stringMatching(/_1\S* .*, 3 images$/),
+  ])
+  expect(after).toHaveLength(before.length)
+  // The reader's page has gone.
+  expect(manager.status?.lastPageNumber).toBeUndefined()
+  expect(newspaper.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
+
+  const next = await startManager('sample.correcting')
+  const stored = await next.getNewspaper(issue, 'Main')
+  expect(describePages(stored)).toEqual(after)
+  expect(stored?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
+})
+
+test('an issue that is printed anew is fetched anew', async () => {
+  const [manager, newspaper] = await openStored('sample.reprinting')
+  await switchPaper('sample.reprinting', 'reprinted')
+  manager.loadPages()
+  await untilDownloaded()
+  const current = manager.getCurrentNewspaper()
+  expect(current).not.toBe(newspaper)
+  expect(describePages(current)).toEqual(
+    newspaper.getPages().map(() => expect.stringMatching(/, 3 images, corrected$/)),
+  )
+  expect(reportsOf('FOLIVOX_UPDATE_FINISHED')).toEqual([{ success: false }])
+  const next = await startManager('sample.reprinting')
+  expect(describePages(await next.getNewspaper(today, 'Main'))).toEqual(describePages(current))
+})
+
+test('an issue can become a lite one, and a whole one again', async () => {
+  const [manager, newspaper] = await openStored('sample.lighter')
+  for (const isLite of [true, false]) {
+    await switchPaper('sample.lighter', isLite ? 'lite' : '')
+    expect(await manager.updateIndex()).toBe(true)
+    expect(newspaper.getEditionModel()?.isLite).toBe(isLite)
+    const database = manager.databaseOf(newspaper)
+    expect((await database.getEdition(today, 'Main')).isLite).toBe(isLite)
+  }
+  expect(reportsOf('FOLIVOX_UPDATE_STARTED')).toEqual([{ needUpdate: true }, { needUpdate: true }])
+})
+
+test('a new table of contents comes with the whole issue', async () => {
+  const [manager] = await openStored('sample.contents')
+  await switchPaper('sample.contents', 'own-index')
+  for (const expected of [false, true]) {
+    expect(await manager.updateIndex()).toBe(expected)
+    const contents = () => manager.getCurrentNewspaper()?.getEditionModel()?.getCustomIndexHtml()
+    await vi.waitFor(() => expect(contents()).toContain('In this issue'))
+  }
+})
+
+/** What the reader sees of each page. */
+function describePictures(newspaper: NewspaperIssue | undefined): string[] {
+  return (newspaper?.getPages() ?? []).map(page =>
+    page
+      .getImages()
+      .map(image => `${image.getBase64()} ${image.isOutdated() ? 'old' : ''}`)
+      .sort()
+      .join(),
+  )
+}
+
+test.each([
+  ['can not be had', async () => ({})],
+  [
+    'holds no readable database',
+    async (paper: string, issue: string, _edition: string, _first: boolean, { folder = '' } = {}) => {
+      const directory = folder || FolivoxDatabasesManager.getNewspaperIssueDirectory(paper, issue)
+      const db = `${directory}${issue}_main_pages.db`
+      await FileUtils.write(db, 'This is no database')
+      return { db, responseHeaders: new Headers() }
+    },
+  ],
+])('while a new version %s the old one stays, and stays open', async (_, answer) => {
+  const [manager, newspaper] = await openStored('sample.failing')
+  const before = describePictures(newspaper)
+  await switchPaper('sample.failing', 'reprinted')
+  const download = vi.spyOn(FolivoxAJAX, 'downloadEditionDB').mockImplementation(answer as never)
+  const missingPages = vi.spyOn(manager.pageLoading, 'triggerInitialDownload')
+  manager.loadPages()
+  await vi.waitFor(() => expect(alerts()).toHaveLength(1))
+  expect(missingPages).toHaveBeenCalledOnce()
+  expect(manager.getCurrentNewspaper()).toBe(newspaper)
+  expect(describePictures(newspaper)).toEqual(before)
+  const stored = new FolivoxEditionsManager(newspaper.dbFilename, 'smp')
+  expect((await stored.getEdition(today, 'Main')).getPages()).toHaveLength(before.length)
+  // The screen has had no reason to take the pages away.
+  const names = reports.map(({ name }) => name)
+  expect(names).toEqual(['FOLIVOX_UPDATE_FINISHED', 'SHOW_ALERT'])
+  expect(await FileUtils.getFiles(`${FolivoxDatabasesManager.getNewspaperDirectory()}smp`)).toEqual([today])
+
+  download.mockRestore()
+  alerts()[0]
+    ?.buttons.find(({ text }) => text === 'Retry')
+    ?.onPress?.()
+  await untilDownloaded()
+  expect(describePages(manager.getCurrentNewspaper())[0]).toMatch(/, 3 images, corrected$/)
+  const next = await startManager('sample.failing')
+  expect((await next.getNewspaper(today, 'Main'))?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
+})
+
+test.each([
+  ['single pages', 'corrected', 1],
+  ['a whole issue', 'reprinted', 15],
+])('the pictures of %s stay until the new ones have come', async (_, change, count) => {
+  const paper = `sample.keeping.${change}=`
+  const [manager, newspaper] = await openStored(paper)
+  const before = describePictures(newspaper)
+  const boxOf = (page: Page) => FolivoxAJAX.getHrPath('smp', today, page.getFilename(), true, 1, 1)
+  for (const page of newspaper.getPages()) await FileUtils.write(boxOf(page), 'The old text')
+  await switchPaper(paper, `${change} base64image=broken zippedimages=broken multizippedimages=broken`)
+  manager.loadPages()
+  await vi.waitFor(() => expect(alerts()).toHaveLength(1))
+  await endManager()
+
+  const next = await startManager(paper)
+  await next.downloadNewspaper(today, 'Main')
+  const current = next.getCurrentNewspaper()
+  const outdated = describePictures(current).filter(page => page.includes(' old'))
+  expect(outdated).toHaveLength(count)
+  expect(before).toEqual(expect.arrayContaining(outdated.map(page => page.replaceAll(' old', ' '))))
+  expect(current?.getStatus()).toBe(DBStatus.DB_DOWNLOADED)
+  const changed = current?.getPages().filter(page => page.getLowImage()?.isOutdated()) ?? []
+  for (const page of changed) expect(await FileUtils.exists(boxOf(page))).toBe(false)
+
+  await switchPaper(paper, change)
+  next.loadPages()
+  await untilDownloaded()
+  expect(describePictures(current).filter(page => !page || page.includes(' old'))).toEqual([])
+  expect(current?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
+})
+
+test('an index that is damaged deletes no page', async () => {
+  const [manager, newspaper] = await openStored('sample.damaged')
+  const before = describePages(newspaper)
+  const whole = (await FolivoxAJAX.downloadPaperIndex(getActivePSetup(), today, 'Main')) as unknown[]
+  const answer = vi.spyOn(FolivoxAJAX, 'downloadPaperIndex')
+  for (const index of [[{ error: 'Database is locked' }], [whole[0], { error: 'Database is locked' }]]) {
+    answer.mockResolvedValueOnce(index)
+    await manager.updateIndex()
+    expect(describePages(newspaper)).toEqual(before)
+  }
+})
+
+test('pages without articles get them while the reader already sees the issue', async () => {
+  const [, newspaper] = await openStored('sample.wordless')
+  const [first, second] = newspaper.getPages()
+  const texts = [first, second].map(page => page?.getArticles().map(article => article.getTitle()))
+  const database = new FolivoxEditionsManager(newspaper.dbFilename)
+  await database.openTransaction('DELETE FROM articles WHERE pageId IN (?, ?)', [
+    first?.getPageId() ?? 0,
+    second?.getPageId() ?? 0,
+  ])
+  let answer = (): void => {}
+  const answered = new Promise<void>(resolve => {
+    answer = resolve
+  })
+  const { downloadArticles } = DownloadManager
+  const articles = vi
+    .spyOn(DownloadManager, 'downloadArticles')
+    .mockImplementation((...request) => answered.then(() => downloadArticles(...request)))
+  const manager = await startManager('sample.wordless')
+  await manager.downloadNewspaper(today, 'Main')
+  // Both at once.
+  expect(articles).toHaveBeenCalledTimes(2)
+  const pages = manager.getCurrentNewspaper()?.getPages() ?? []
+  expect(pages[0]?.getArticles()).toEqual([])
+  answer()
+  const titles = (pages: Page[] = []) =>
+    pages.slice(0, 2).map(page => page.getArticles().map(article => article.getTitle()))
+  await vi.waitFor(() => expect(titles(pages)).toEqual(texts))
+  const stored = async () =>
+    titles(
+      (await new FolivoxEditionsManager(newspaper.dbFilename, 'smp').getEdition(today, 'Main')).getPages(),
+    )
+  await vi.waitFor(async () => expect(await stored()).toEqual(texts))
+})
+
+test('an update ends with the issue that it is for, and touches no other', async () => {
+  const [manager, newspaper] = await openStored('sample.leaving', yesterday)
+  await switchPaper('sample.leaving', 'corrected')
+  const before = describePages(newspaper)
+  let answer = (): void => {}
+  const articles = vi
+    .spyOn(DownloadManager, 'downloadArticles')
+    .mockReturnValueOnce(new Promise(resolve => (answer = () => resolve([]))))
+  const update = manager.updateIndex()
+  await vi.waitFor(() => expect(articles).toHaveBeenCalledOnce())
+  expect(await manager.updateIndex()).toBe(false)
+
+  await manager.downloadNewspaper(today, 'Main')
+  const opened = describePages(manager.getCurrentNewspaper())
+  answer()
+  expect(await update).toBe(false)
+  expect(articles).toHaveBeenCalledOnce()
+  expect(describePages(manager.getCurrentNewspaper())).toEqual(opened)
+
+  const next = await startManager('sample.leaving')
+  const [left, other] = [await next.getNewspaper(yesterday, 'Main'), await next.getNewspaper(today, 'Main')]
+  expect(describePages(other)).toEqual(opened)
+  expect(describePages(left).map(page => page.split(' ')[0])).toEqual(before.map(page => page.split(' ')[0]))
+  // The rest of the update is still to come.
+  expect(left?.getStatus()).toBe(DBStatus.DB_DOWNLOADED)
+})
+
+test('an issue that the reader leaves and opens again is updated once', async () => {
+  const [manager, newspaper] = await openStored('sample.returning', yesterday)
+  await switchPaper('sample.returning', 'corrected')
+  let answer = (): void => {}
+  const articles = vi
+    .spyOn(DownloadManager, 'downloadArticles')
+    .mockReturnValueOnce(new Promise(resolve => (answer = () => resolve([]))))
+  const update = manager.updateIndex()
+  await vi.waitFor(() => expect(articles).toHaveBeenCalledOnce())
+  await manager.downloadNewspaper(today, 'Main')
+  expect(await manager.updateIndex()).toBe(true)
+  await manager.downloadNewspaper(yesterday, 'Main')
+  expect(await manager.updateIndex()).toBe(false)
+  answer()
+  expect(await update).toBe(true)
+  const names = newspaper.getPages().map(page => page.getFilename())
+  expect(names).toEqual([...new Set(names)])
+})
+
+test('a reader who has lost his right to an issue loses it, and none of the same day from other papers', async () => {
+  const [manager] = await openStored('sample.refusing')
+  await FolivoxDatabasesManager.insertIssue('other.db', 'other', today, 'Main')
+  await switchPaper('sample.refusing', 'index=no-grants')
+  expect(await manager.updateIndex()).toBe(false)
+  expect(reportsOf('OPEN_OPTIONSPAGE')).toMatchObject([{ tab: 'validation' }])
+  expect(manager.getCurrentNewspaper()).toBeUndefined()
+  expect(await manager.getNewspaper(today, 'Main')).toBeUndefined()
+  expect(await FolivoxDatabasesManager.getIssuesByPaper('other')).toHaveLength(1)
+})

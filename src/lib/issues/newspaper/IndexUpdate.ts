@@ -1,0 +1,166 @@
+/**
+ * Compares a stored issue with what the paper's server has now, and brings it up to date page by page. When too much has
+ * changed the whole issue is fetched anew.
+ */
+import { DOWNLOAD_ERROR_CODES, DownloadError, isFinal } from '../../core/DownloadError'
+import { EventRegister } from '../../core/EventRegister'
+import { FolivoxUtils } from '../../store/FolivoxUtils'
+import type { Edition } from '../../store/model/Edition'
+import { DBStatus, type NewspaperIssue } from '../../store/NewspaperIssue'
+import { isRecord } from '../../utils/json'
+import { Logger } from '../../utils/Logger'
+import { FolivoxToDTO } from '../database/FolivoxToDTO'
+import type { IssueIndex } from '../queues/issueData'
+import { TranslationManager } from '../translation/TranslationManager'
+import { analyzePagesToUpdate, type IndexChanges } from './indexChanges'
+import type { NewspaperManager } from './NewspaperManager'
+import { PageUpdate } from './PageUpdate'
+import { explainRefusal, purgeIssue } from './refusals'
+
+export class IndexUpdate {
+  readonly #updating = new Set<NewspaperIssue>()
+  readonly #replacing = new Set<NewspaperIssue>()
+
+  constructor(private readonly manager: NewspaperManager) {}
+
+  isUpdating(newspaper: NewspaperIssue): boolean {
+    return this.#updating.has(newspaper)
+  }
+
+  /** It is being fetched anew. */
+  isReplacing(newspaper: NewspaperIssue): boolean {
+    return this.#replacing.has(newspaper)
+  }
+
+  /** Whether the open issue is up to date now. Not when it is being fetched anew, or is no longer open. Never fails. */
+  async updateIndex(): Promise<boolean> {
+    const newspaper = this.manager.getCurrentNewspaper()
+    EventRegister.emit('FOLIVOX_UPDATE_REQUESTED')
+    if (!newspaper || this.isUpdating(newspaper)) return false
+    this.#updating.add(newspaper)
+    try {
+      return await this.#update(newspaper)
+    } catch (error) {
+      Logger.warn(`The issue ${newspaper.getIssue()} can not be brought up to date:`, error)
+      if (this.#isOpen(newspaper) && isNoGrants(error)) await this.#handleRefusal(newspaper, error)
+      return false
+    } finally {
+      this.#updating.delete(newspaper)
+    }
+  }
+
+  async #update(newspaper: NewspaperIssue): Promise<boolean> {
+    const { manager } = this
+    const edition = newspaper.getEditionModel()
+    const answer = await manager.downloadManager?.downloadIndex(newspaper)
+    if (!answer || !edition || !this.#isOpen(newspaper)) return false
+
+    const liteChanged = await this.#updateLiteFlag(newspaper, edition, answer.folivoxLiteIssue === 1)
+    if (!this.#isOpen(newspaper)) return false
+    const pages = FolivoxToDTO.parseIndex(answer.index)
+    const changes = analyzePagesToUpdate(edition, pages)
+    // What a damaged index doesn't list may still be part of the issue.
+    if (pages.length < answer.index.length) changes.pagesDeleted = []
+    const { metadataChanged, pagesChanged, pagesAdded } = changes
+    const changed = metadataChanged.length + pagesChanged.length + pagesAdded.length
+    const { updateDBPercentage } = manager.setup
+    if ((changed / pages.length) * 100 > updateDBPercentage || hasNewCustomIndex(edition, answer)) {
+      this.refreshEdition(newspaper)
+      return false
+    }
+    const needUpdate = liteChanged || Object.values(changes).some(list => list.length > 0)
+    EventRegister.emit('FOLIVOX_UPDATE_STARTED', { needUpdate })
+    await this.#apply(newspaper, changes)
+    return this.#isOpen(newspaper)
+  }
+
+  async #updateLiteFlag(newspaper: NewspaperIssue, edition: Edition, isLite: boolean): Promise<boolean> {
+    if (edition.isLite === isLite) return false
+    edition.setIsLite(isLite)
+    const database = this.manager.databaseOf(newspaper)
+    if (isLite) await database.addLite(edition.getIssueId(), true)
+    else await database.removeLite(edition.getIssueId())
+    return true
+  }
+
+  /** Ends early when the reader has gone on to another issue: the rest is done when he comes back. */
+  async #apply(newspaper: NewspaperIssue, changes: IndexChanges): Promise<void> {
+    const { manager } = this
+    const { metadataChanged, pagesChanged, pagesAdded, pagesDeleted } = changes
+    const update = new PageUpdate(manager, newspaper)
+    // First of all: if the app is closed now, the issue must not count as complete without the new pages' files.
+    if (pagesChanged.length + pagesAdded.length > 0)
+      await manager.updateNewspaperStatus(DBStatus.DB_DOWNLOADED)
+
+    const steps = [
+      ...metadataChanged.map(change => () => update.updatePageMetadata(change)),
+      ...pagesChanged.map(change => () => update.replacePage(change).catch(Logger.warn)),
+      ...pagesAdded.map(page => () => update.addPage(page).catch(Logger.warn)),
+      ...pagesDeleted.map(page => async () => {
+        await update.removePage(page)
+        if (manager.status?.lastPageNumber !== page.getPage()) return
+        await manager.status.resetLastPageNumber()
+        await manager.status.resetLastArticleId()
+      }),
+    ]
+    for (const step of steps) if (this.#isOpen(newspaper)) await step()
+  }
+
+  /** The issue on the device stays, and stays open, until the new one can be opened. Never fails. */
+  async refreshEdition(newspaper = this.manager.getCurrentNewspaper()): Promise<void> {
+    if (!newspaper) return
+    const { manager } = this
+    this.#replacing.add(newspaper)
+    try {
+      const newVersion = await manager.issueStore.replace(newspaper).finally(() => {
+        this.#replacing.delete(newspaper)
+      })
+      if (!newVersion) return this.#stayWith(newspaper)
+      TranslationManager.resetTranslationsForIssue(newspaper)
+      if (!manager.getCurrentNewspaper()?.equals(newspaper)) return
+      manager.issueOpening.showNewVersion(newVersion, newspaper)
+      await manager.loadPages(true)
+    } catch (error) {
+      if (isNoGrants(error)) await this.#handleRefusal(newspaper, error)
+      else this.#stayWith(newspaper, error)
+    }
+  }
+
+  /** The old version is there, and may lack pages. */
+  #stayWith(newspaper: NewspaperIssue, error?: unknown): void {
+    Logger.warn(`The new version of ${newspaper.getIssue()} can not be had:`, error ?? 'no database came')
+    if (!this.manager.getCurrentNewspaper()?.equals(newspaper)) return
+    this.manager.pageLoading.triggerInitialDownload(newspaper.getDbNetwork())
+    // The server has no new one to give.
+    if (isFinal(error)) return
+    const [issue, edition] = [newspaper.getIssue(), newspaper.getEdition()]
+    const retry = () => this.refreshEdition(newspaper)
+    FolivoxUtils.showDownloadDBErrorDialog(issue, edition, retry, () => {})
+  }
+
+  /** The reader has lost his right to the issue: what is on the device goes too. */
+  async #handleRefusal(newspaper: NewspaperIssue, { params }: DownloadError): Promise<void> {
+    const { manager } = this
+    if (manager.getCurrentNewspaper()?.equals(newspaper))
+      await explainRefusal(manager.setup, params).catch(Logger.warn)
+    await purgeIssue(manager, newspaper.getIssue())
+    manager.removeNewspaper(newspaper)
+    await manager.status?.reset()
+  }
+
+  #isOpen(newspaper: NewspaperIssue): boolean {
+    return this.manager.getCurrentNewspaper() === newspaper
+  }
+}
+
+function isNoGrants(error: unknown): error is DownloadError {
+  return error instanceof DownloadError && error.code === DOWNLOAD_ERROR_CODES.NO_GRANTS
+}
+
+/** The lowest bit of the times can differ without a change. */
+function hasNewCustomIndex(edition: Edition, { customIndex }: IssueIndex): boolean {
+  const mtime = isRecord(customIndex) ? customIndex.mtime : undefined
+  if (!mtime) return false
+  const stored = edition.getCustomIndexModifyTime()
+  return Number.isNaN(stored) || (stored & ~1) !== (Number.parseInt(String(mtime), 10) & ~1)
+}

@@ -1,0 +1,185 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { issueDate } from '../../../../sample-paper/issueDates'
+import { API } from '../../core/API'
+import { DOWNLOAD_ERROR_CODES } from '../../core/DownloadError'
+import { FolivoxAJAX } from '../../core/FolivoxAJAX'
+import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
+import { DownloadType } from '../../store/DownloadType'
+import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
+import { DBStatus } from '../../store/NewspaperIssue'
+import { NetworkUtils } from '../../utils/NetworkUtils'
+import { adjustToSpeed } from './downloadSpeed'
+import { restorePosition } from './readingPosition'
+import { checkResponseHeaders } from './refusals'
+import { emptyDevice, endManager, reports, reportsOf, startManager } from './testManager'
+
+const [today, yesterday] = [issueDate(0), issueDate(1)]
+
+beforeEach(async () => {
+  await emptyDevice()
+  getFolivoxConfig().network = DownloadType.MID_AND_LOW
+})
+
+afterEach(async () => {
+  vi.restoreAllMocks()
+  API.set4GTimeout()
+  await endManager()
+})
+
+async function readStored(): Promise<string[]> {
+  const issues = await FolivoxDatabasesManager.getAllIssues()
+  return issues.map(issue => `${issue.getIssue()} ${issue.getEdition()}`)
+}
+
+test.each([
+  ['encrypted', 'sample', today],
+  ['legible', 'sample', yesterday],
+  ['from a server that is busy', 'sample.busy.opening', today],
+  ['from a paper that has moved', 'sample.moved', today],
+])('an issue is downloaded once and then read from the device: %s', async (_, pSetup, issue) => {
+  const manager = await startManager(pSetup)
+  expect(await manager.downloadNewspaper(issue, 'Main')).toEqual({ success: true, downloadedDB: true })
+  const pages = manager.getCurrentNewspaper()?.getPages() ?? []
+  expect(pages).toHaveLength(15)
+  expect(manager.getCurrentPage()).toBe(pages[0])
+  // The first ones came with the database.
+  expect(manager.pageDownloads.advancedPagesNumber).toBeGreaterThan(0)
+  expect(pages[0]?.getLowImage()).toBeDefined()
+  expect(await manager.downloadNewspaper(issue, 'Main')).toEqual({ success: true, downloadedDB: false })
+  expect(reportsOf('FOLIVOX_NEWSPAPER_LOADING')).toEqual([{ changed: true }, { changed: false }])
+  expect(reportsOf('FOLIVOX_NEWSPAPER_CHANGED')).toHaveLength(1)
+
+  const next = await startManager(pSetup)
+  vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
+  expect(await next.downloadNewspaper(issue, 'Main')).toEqual({ success: true, downloadedDB: false })
+  expect(next.getCurrentNewspaper()?.getPages()[0]?.getImages()).toHaveLength(
+    pages[0]?.getImages().length ?? 0,
+  )
+  expect(await next.downloadNewspaper(issueDate(2), 'Main')).toEqual({ success: false, downloadedDB: false })
+  expect(reportsOf('FOLIVOX_DB_DOWNLOAD_STARTED')).toEqual([])
+})
+
+test('a reader who changes his mind gets the issue that he asked for last, and keeps the other', async () => {
+  const manager = await startManager('sample.adfile=slow')
+  const first = manager.downloadNewspaper(today, 'Main').catch(error => error)
+  await vi.waitFor(() => expect(reportsOf('FOLIVOX_DB_DOWNLOAD_STARTED')).toHaveLength(1))
+  expect(await manager.downloadNewspaper(yesterday, 'Main')).toMatchObject({ success: true })
+  expect(await first).toMatchObject({ code: DOWNLOAD_ERROR_CODES.GENERIC_ERROR })
+  expect(manager.getCurrentNewspaper()?.getIssue()).toBe(yesterday)
+  expect(manager.status?.lastIssue).toBe(yesterday)
+  expect(reportsOf('FOLIVOX_DB_DOWNLOAD_FINISHED')).toHaveLength(2)
+  expect(await readStored()).toEqual([`${today} Main`, `${yesterday} Main`])
+})
+
+test('two requests for the same issue download it once', async () => {
+  const manager = await startManager('sample.adfile=slow')
+  const first = manager.downloadNewspaper(today, 'Main').catch(() => 'passed over')
+  await vi.waitFor(() => expect(reportsOf('FOLIVOX_DB_DOWNLOAD_STARTED')).toHaveLength(1))
+  expect(await manager.downloadNewspaper(today, 'Main')).toEqual({ success: true, downloadedDB: false })
+  expect(await first).toBe('passed over')
+  expect(reportsOf('FOLIVOX_DB_DOWNLOAD_STARTED')).toHaveLength(1)
+})
+
+test.each([
+  ['no-grants', DOWNLOAD_ERROR_CODES.NO_GRANTS, ['validation']],
+  ['bad-zip', DOWNLOAD_ERROR_CODES.INVALID_ZIP, ['home']],
+  ['no-zip', DOWNLOAD_ERROR_CODES.NO_ZIP, []],
+  ['members', DOWNLOAD_ERROR_CODES.NO_GRANTS, ['validation']],
+])('a refusal is explained, and nothing stays behind: %s', async (fault, code, openTabs) => {
+  const manager = await startManager(`sample.${fault}`)
+  await manager.status?.setLastIssue(today)
+  await expect(manager.downloadNewspaper(today, 'Main')).rejects.toMatchObject({ code })
+  const requests = reportsOf('OPEN_OPTIONSPAGE')
+  expect(requests).toMatchObject(openTabs.map(tab => ({ tab, getParams: { issue: today, edition: 'Main' } })))
+  expect(manager.status?.lastIssue).toBeUndefined()
+  expect(reports.at(-1)?.name).not.toBe('FOLIVOX_DB_DOWNLOAD_STARTED')
+  expect(await readStored()).toEqual([])
+})
+
+test('who may not read an issue gets the demonstration that the server names', async () => {
+  const manager = await startManager('sample.no-grants')
+  const status = { data: { enabled: 0, pSetupChange: 'sample' }, headers: new Headers() }
+  vi.spyOn(FolivoxAJAX, 'getCDNStatus').mockResolvedValue(status as never)
+  expect(await manager.downloadNewspaper(today, 'Main')).toMatchObject({ success: true })
+})
+
+test('a reader in the office is logged in by his address, and can then have the issue', async () => {
+  const manager = await startManager('sample.office')
+  const { loginStatus } = getActivePSetup()
+  await loginStatus?.clear()
+  const refused: unknown = await manager.downloadNewspaper(today, 'Main').catch(error => error)
+  expect(refused).toMatchObject({ code: DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP })
+  expect(loginStatus?.isAllowedIPUser()).toBe(true)
+  expect(reportsOf('OPEN_OPTIONSPAGE')).toEqual([])
+  expect(await manager.downloadNewspaper(today, 'Main')).toMatchObject({ success: true })
+  await loginStatus?.clear()
+})
+
+test('an issue that comes with a warning opens all the same', async () => {
+  const manager = await startManager('sample.warning')
+  expect(await manager.downloadNewspaper(today, 'Main')).toMatchObject({ success: true })
+  const [request] = reportsOf('OPEN_OPTIONSPAGE')
+  expect(request).toMatchObject({ tab: 'validation', getParams: { warning: expect.anything() } })
+})
+
+test.each([
+  ['a warning', { 'vm-validation-warning': '{"warning":1,"edition":"Main%20Edition"}' }, ['Main Edition']],
+  ['another code', { 'vm-validation-warning': '{"warning":2}' }, []],
+  ['no code', { 'vm-validation-warning': '{"edition":"Main"}' }, []],
+  ['no JSON', { 'vm-validation-warning': 'careful' }, []],
+  ['no header', {}, []],
+])('the page that explains warnings opens for what is one: %s', async (_, headers, editions) => {
+  await startManager()
+  checkResponseHeaders(headers)
+  expect(reportsOf('OPEN_OPTIONSPAGE')).toMatchObject(
+    editions.map(edition => ({ tab: 'validation', getParams: { edition } })),
+  )
+})
+
+test.each([
+  ['03', undefined, 2, undefined],
+  ['', undefined, 0, undefined],
+  ['99', undefined, 0, undefined],
+  // An article is named by a link, by its number on the page.
+  ['01', '1', 0, 1001],
+  ['03', '1', 2, 3001],
+  ['03', '999', 2, undefined],
+  ['03', '5001', 2, 5001],
+])('the reader comes back to page "%s" and article %s', async (label, articleId, place, expected) => {
+  const manager = await startManager()
+  await manager.downloadNewspaper(yesterday, 'Main')
+  const newspaper = manager.getCurrentNewspaper()
+  const pages = newspaper?.getPages() ?? []
+  const section = pages[0]?.getPage().replace(/\d/g, '') ?? ''
+  await manager.status?.updateValue('lastPageNumber', label && section + label)
+  await manager.status?.updateValue('lastArticleId', articleId)
+  restorePosition(manager, newspaper)
+  expect(manager.getCurrentPage()).toBe(pages[place])
+  expect(manager.status?.lastArticleId).toBe(expected === undefined ? undefined : String(expected))
+})
+
+test.each([
+  [249, 60_000, { lowSpeedDownload: true, downloadMultiZips: true, maxZipsToDownloadEachRequest: 10 }],
+  [250, 30_000, { lowSpeedDownload: false, downloadMultiZips: false, maxZipsToDownloadEachRequest: 10 }],
+  [600, 15_000, { lowSpeedDownload: false, downloadMultiZips: true, maxZipsToDownloadEachRequest: 4 }],
+  [1500, 15_000, { lowSpeedDownload: false, downloadMultiZips: true, maxZipsToDownloadEachRequest: 8 }],
+  [3000, 15_000, { lowSpeedDownload: false, downloadMultiZips: true, maxZipsToDownloadEachRequest: 10 }],
+  [0, 1, { lowSpeedDownload: false, downloadMultiZips: true, maxZipsToDownloadEachRequest: 10 }],
+])('downloads are fitted to a connection of %i kilobits per second', (speed, timeout, expected) => {
+  API.setReadAndNetworkTimeouts(1, 1)
+  const settings = { lowSpeedDownload: false, downloadMultiZips: true, maxZipsToDownloadEachRequest: 10 }
+  adjustToSpeed(Object.assign(settings, { setup: getActivePSetup() }), speed)
+  expect(settings).toMatchObject(expected)
+  expect(API.timeout).toBe(timeout)
+})
+
+test('a database that can not be read is deleted, and an issue that is stored stays', async () => {
+  const manager = await startManager()
+  await manager.downloadNewspaper(yesterday, 'Main')
+  vi.spyOn(manager, 'insertIssueDBIntoDatabases').mockResolvedValue(false)
+  expect(await manager.downloadNewspaper(today, 'Main')).toEqual({ success: false, downloadedDB: true })
+  expect(reportsOf('FOLIVOX_DB_DOWNLOAD_FINISHED')).toHaveLength(2)
+  const next = await startManager()
+  expect(await next.getNewspaper(today, 'Main')).toBeUndefined()
+  expect((await next.getNewspaper(yesterday, 'Main'))?.getStatus()).toBe(DBStatus.DB_DOWNLOADED)
+})

@@ -1,0 +1,214 @@
+/** Fetches issues from the paper's server, and enters them into the device's index. Their pages mostly come later. */
+import { sendFolivoxDownloadIpaddb } from '../../analytics/FolivoxAnalytics'
+import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../core/DownloadError'
+import type { EditionDownloadResult } from '../../core/epaper/issueFiles'
+import { getFolivoxConfig } from '../../core/Services'
+import { DownloadType } from '../../store/DownloadType'
+import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
+import { FolivoxUtils } from '../../store/FolivoxUtils'
+import { fileSourceOf } from '../../store/fileNames'
+import type { EPaperImage } from '../../store/model/EPaperImage'
+import { DBStatus, type NewspaperIssue } from '../../store/NewspaperIssue'
+import { FileUtils } from '../../utils/FileUtils'
+import { StringUtils } from '../../utils/StringUtils'
+import { deletePageFolders, getPageFolder, getPageFolders } from '../database/editionFiles'
+import { FolivoxEditionsManager } from '../database/FolivoxEditionsManager'
+import { clearLeftovers } from '../purge/leftovers'
+import { imageOf } from '../queues/pageImages'
+import { adjustToSpeed } from './downloadSpeed'
+import { getCurrentVersionOfPage } from './indexChanges'
+import type { LoadedIssues } from './LoadedIssues'
+import type { NewspaperManager } from './NewspaperManager'
+import { deleteOthers, keepPictures } from './olderPictures'
+
+export type StoredIssue = {
+  /** A database has come, whatever was in it. */
+  downloadedDB: boolean
+  /** Missing when it can't be read. */
+  newspaper?: NewspaperIssue
+  /** Pages that came with the database. */
+  advancedPagesNumber: number
+  /** The server may have a word for the reader in them. */
+  headers?: Headers
+}
+
+/** Of all managers: one that has ended leaves its last download behind. */
+const underWay = new Map<string, Promise<unknown>>()
+
+export class IssueStore {
+  /** The server's word on where the issue's files are. Nobody waits for it unless they are not where they should be. */
+  status: Promise<unknown> = Promise.resolve()
+  #cleared: Promise<unknown> = Promise.resolve()
+
+  constructor(private readonly manager: NewspaperManager) {}
+
+  /** What an earlier run of the app has left behind. Downloads wait for the end of that. */
+  clearLeftovers(): void {
+    if (underWay.size === 0) this.#cleared = clearLeftovers()
+  }
+
+  /** For whoever wants an edition that may be on its way: a second download would write the same files. */
+  async waitForDownload(issue: string, edition: string): Promise<void> {
+    await underWay.get(this.#keyOf(issue, edition))?.catch(() => {})
+  }
+
+  fetch(issue: string, edition: string): Promise<StoredIssue> {
+    return this.#keepTrack(this.#keyOf(issue, edition), () => this.#fetch(issue, edition))
+  }
+
+  /**
+   * Fetches a new version of a stored edition. The old one stays in its place until the new one can be read, and its
+   * pictures stay until there are new ones. Gives nothing when no new version came.
+   */
+  async replace(old: NewspaperIssue): Promise<NewspaperIssue | undefined> {
+    const key = `${this.#keyOf(old.getIssue(), old.getEdition())} anew`
+    // The reader goes on reading: nobody waits for this one.
+    if (underWay.has(key)) return undefined
+    const aside = `${StringUtils.getParentPath(old.dbFilename)}.new/`
+    return this.#keepTrack(key, () =>
+      this.#replace(old, aside).finally(() => FileUtils.clearUnusedDownloadedFiles(aside)),
+    )
+  }
+
+  #keyOf(issue: string, edition: string): string {
+    return `${this.manager.paper} ${issue} ${edition}`
+  }
+
+  #keepTrack<Result>(key: string, work: () => Promise<Result>): Promise<Result> {
+    const download = this.#cleared.then(work).finally(() => underWay.delete(key))
+    underWay.set(key, download)
+    return download
+  }
+
+  async #fetch(issue: string, edition: string): Promise<StoredIssue> {
+    const { manager } = this
+    const appendFirstPages = manager.setup.enableAppendFirstPages && !FolivoxUtils.isModeLow()
+    const answer = await this.#download(issue, edition, appendFirstPages)
+    const { db, pages, secret, responseHeaders: headers } = answer
+    if (!db) return { downloadedDB: false, advancedPagesNumber: 0, headers }
+
+    const database = new FolivoxEditionsManager(db, manager.paper)
+    await database.forgetAside()
+    const images = await readFirstPages(database, pages)
+    const network = manager.lowSpeedDownload ? DownloadType.LOW_ONLY : undefined
+    let newspaper: NewspaperIssue | undefined
+    if (await manager.insertIssueDBIntoDatabases(db, issue, edition, secret, network)) {
+      if (images.length > 0) await database.saveImages(images)
+      newspaper = await manager.getNewspaperFromDB(issue, edition)
+    }
+    if (!newspaper || newspaper.isEmpty()) {
+      manager.removeNewspaper(newspaper)
+      await database.deleteDatabase()
+      return { downloadedDB: true, advancedPagesNumber: 0, headers }
+    }
+
+    const advancedPages = newspaper
+      .getPages()
+      .filter(page => images.some(image => image.getPageId() === page.getPageId()))
+    for (const page of advancedPages)
+      await manager.downloadManager?.generateTextPngFromImages(newspaper, page, page.getImages())
+    return { downloadedDB: true, newspaper, advancedPagesNumber: advancedPages.length, headers }
+  }
+
+  async #replace(old: NewspaperIssue, aside: string): Promise<NewspaperIssue | undefined> {
+    const { manager } = this
+    const [issue, edition] = [old.getIssue(), old.getEdition()]
+    await FileUtils.clearUnusedDownloadedFiles(aside)
+    // New first pages would lie among the files of the old ones.
+    const { db, secret } = await this.#download(issue, edition, false, aside)
+    if (!db) return undefined
+    const database = new FolivoxEditionsManager(db, old.getPaper())
+    const model = await database.getEdition(issue, edition)
+    if (model.isEmpty()) throw new Error(`The new version of ${issue} has no pages`)
+
+    const changed: string[] = []
+    for (const page of model.getPages()) {
+      const older = getCurrentVersionOfPage(old.getEditionModel(), page)
+      if (older) keepPictures(older, page)
+      const folder = getPageFolder(old.dbFilename, page)
+      if (older?.getModifyTime() !== page.getModifyTime() && folder) changed.push(folder)
+    }
+    await database.saveImages(model.getPages().flatMap(page => page.getImages()))
+    await database.closeDatabase()
+
+    const oldFolders = await getPageFolders([old.dbFilename])
+    // The new database comes without pictures of its own. If the app is closed now, the issue must not count as complete.
+    await recordStatus(old, DBStatus.DB_DOWNLOADED)
+    await FileUtils.moveFile(db, old.dbFilename)
+    manager.pageRows.forgetImages(old)
+    await manager.insertIssueDBIntoDatabases(old.dbFilename, issue, edition, secret, old.getDbNetwork())
+    for (const folder of await getPageFolders([old.dbFilename])) oldFolders.delete(folder)
+    await deletePageFolders(old.dbFilename, oldFolders)
+    for (const folder of changed) await deleteOthers(folder)
+    return manager.getNewspaperFromDB(issue, edition)
+  }
+
+  /** Some papers hand out their issues under another name, which the server's status tells. */
+  async #download(
+    issue: string,
+    edition: string,
+    appendFirstPages: boolean,
+    folder?: string,
+  ): Promise<Partial<EditionDownloadResult>> {
+    const { manager } = this
+    const { setup } = manager
+    const download = async () =>
+      (await manager.downloadManager?.downloadEditionDB(setup, issue, edition, appendFirstPages, folder)) ??
+      {}
+    const asked = setup.fileSource?.dbDownloadPSetup
+    const result = await download().catch(async error => {
+      if (!mayBeElsewhere(error)) throw error
+      await this.status
+      const { dbDownloadPSetup } = fileSourceOf(setup)
+      if (!dbDownloadPSetup || dbDownloadPSetup === asked) throw error
+      return download()
+    })
+    const { speed } = result
+    sendFolivoxDownloadIpaddb(setup.paper, issue, edition, speed)
+    if (speed) getFolivoxConfig().setLastDbDownloadSpeed(speed)
+    adjustToSpeed(manager, speed ?? 0)
+    return result
+  }
+}
+
+/** Readers without a subscription get the demonstration issue in this way. */
+function mayBeElsewhere(error: unknown): boolean {
+  const { NO_ZIP, NO_GRANTS } = DOWNLOAD_ERROR_CODES
+  return error instanceof DownloadError && (error.code === NO_ZIP || error.code === NO_GRANTS)
+}
+
+async function readFirstPages(
+  database: FolivoxEditionsManager,
+  folders: EditionDownloadResult['pages'] = [],
+): Promise<EPaperImage[]> {
+  const images: EPaperImage[] = []
+  for (const folder of folders) {
+    const page = await database.getPageByFilename(folder.name).catch(() => undefined)
+    if (page) images.push(...folder.images.map(file => imageOf(page, file)))
+  }
+  return images
+}
+
+/** In the device's index. Another paper may have been opened meanwhile. */
+export async function recordStatus(newspaper: NewspaperIssue, status: number): Promise<void> {
+  const [paper, issue, edition] = [newspaper.getPaper(), newspaper.getIssue(), newspaper.getEdition()]
+  await FolivoxDatabasesManager.updateStatus(paper, issue, edition, status, newspaper.getPSetup())
+}
+
+/** False on any failure. `network` is a `DownloadType`, by default the reader's. */
+export async function insertIssueDBIntoDatabases(
+  { paper, setup }: LoadedIssues,
+  db: string,
+  issue: string,
+  edition: string,
+  secret?: string,
+  network?: string,
+): Promise<boolean> {
+  try {
+    const { pSetup, originalMachine } = setup
+    const values = [db, paper, issue, edition, secret, pSetup, network, originalMachine] as const
+    return await FolivoxDatabasesManager.insertIssue(...values)
+  } catch {
+    return false
+  }
+}

@@ -1,0 +1,247 @@
+/**
+ * Brings an open issue up to date and fetches what its pages lack. A run of downloads lasts until all that it has asked for
+ * has come or failed, or until the queues are emptied.
+ */
+import { partition } from 'es-toolkit'
+import { CustomAlert } from '../../core/CustomAlert'
+import { trustLine } from '../../core/downloads/line'
+import { explainFailedDownload, isRoomMissing } from '../../core/downloads/room'
+import { EventRegister } from '../../core/EventRegister'
+import { getFolivoxConfig, strings } from '../../core/Services'
+import { DownloadType } from '../../store/DownloadType'
+import { FolivoxUtils } from '../../store/FolivoxUtils'
+import { EPaperImageType } from '../../store/model/EPaperImage'
+import type { Page } from '../../store/model/Page'
+import { DBStatus, type NewspaperIssue } from '../../store/NewspaperIssue'
+import { NetworkUtils } from '../../utils/NetworkUtils'
+import { PlatformUtils } from '../../utils/PlatformUtils'
+import { makeRoom } from '../purge/makeRoom'
+import type { PageDownloads } from '../queues/PageDownloads'
+import type { NewspaperManager } from './NewspaperManager'
+
+type Run = {
+  /** What the reader has asked for besides. */
+  isFullEdition: boolean
+  newspaper: NewspaperIssue
+  /** A `DownloadType`, whatever the reader chooses meanwhile. */
+  network: string
+  /** The number of downloads of which nothing came. */
+  failures: Promise<number>
+}
+
+export class PageLoading {
+  /** They share the queue and the progress, and end together. */
+  #runs: Run[] = []
+  /** Runs that were broken off: they go on when the network is back, or the reader wants it. */
+  #cutOff: readonly Run[] = []
+
+  constructor(private readonly manager: NewspaperManager) {}
+
+  /** An issue that has just come from the server needs no update. */
+  async loadPages(skipUpdate = false): Promise<void> {
+    const { manager } = this
+    const newspaper = manager.getCurrentNewspaper()
+    if (!NetworkUtils.isOnline()) {
+      EventRegister.emit('FOLIVOX_UPDATE_FINISHED', { success: false })
+      this.triggerInitialDownload()
+    } else if (newspaper && !skipUpdate) {
+      // The one that is under way goes on to the download.
+      if (manager.indexUpdate.isUpdating(newspaper)) return
+      const updated = await manager.updateIndex()
+      if (newspaper === manager.getCurrentNewspaper()) this.updateCallback(updated)
+    } else if (newspaper) {
+      EventRegister.emit('FOLIVOX_NEWSPAPER_LOADED', { status: newspaper.getStatus() })
+      if (NetworkUtils.isCellular() && FolivoxUtils.isModeFull()) this.#askForFullDownload()
+      else this.triggerInitialDownload(newspaper.getDbNetwork())
+    }
+  }
+
+  /** Also without an update the issue can lack pages, unless it is on its way anew. */
+  updateCallback(updated: boolean): void {
+    const { manager } = this
+    const newspaper = manager.getCurrentNewspaper()
+    EventRegister.emit('FOLIVOX_UPDATE_FINISHED', { success: updated })
+    if (!newspaper || manager.indexUpdate.isReplacing(newspaper)) return
+    const requested = manager.downloadFullEditionActive ? DownloadType.FULL : newspaper.getDbNetwork()
+    this.triggerInitialDownload(requested, updated)
+  }
+
+  /** `requested` is a `DownloadType`; without one, the reader's holds. `isAnnounced` shows the progress from 0 on. */
+  triggerInitialDownload(requested?: string, isAnnounced = false): void {
+    const { manager } = this
+    const { pageDownloads } = manager
+    const newspaper = manager.getCurrentNewspaper()
+    const network = chooseType(requested, manager.lowSpeedDownload)
+    if (!NetworkUtils.isOnline()) {
+      const status = newspaper?.getStatus() ?? DBStatus.DB_DOWNLOADED
+      EventRegister.emit('FOLIVOX_INITIAL_DOWNLOAD_FINISHED', { status })
+      if (!PlatformUtils.isTablet()) warnOffline(newspaper)
+      return
+    }
+
+    manager.updateNewspaperNetwork(network)
+    if (!manager.downloadManager || !newspaper) return
+    const before = countUnfinished(pageDownloads)
+    const passes = FolivoxUtils.isModeLow(network)
+      ? [pageDownloads.loadPagesLow(newspaper)]
+      : [pageDownloads.loadPagesComponents(newspaper)]
+    if (FolivoxUtils.isModeFull(network)) passes.push(pageDownloads.loadPagesHRComponents(newspaper))
+    if (countUnfinished(pageDownloads) === before) {
+      if (newspaper.hasOnlyDatabaseDownloaded()) manager.updateNewspaperStatus(endStatusOf(network))
+      return
+    }
+
+    if (isAnnounced) EventRegister.emit('FOLIVOX_DOWNLOAD_PROGRESS', { progress: 0 })
+    const { advancedPagesNumber } = pageDownloads
+    if (advancedPagesNumber > 0) pageDownloads.addCompletedOperation(advancedPagesNumber)
+    const startProgress = pageDownloads.getDownloadProgress()
+    EventRegister.emit('FOLIVOX_INITIAL_DOWNLOAD_STARTED', { startProgress })
+    this.#start({ isFullEdition: false, newspaper, network, failures: sum(passes) })
+  }
+
+  downloadFullEdition(): void {
+    const { manager } = this
+    const newspaper = manager.getCurrentNewspaper()
+    manager.downloadFullEditionActive = true
+    if (!newspaper) return
+    const network = DownloadType.FULL
+    const passes = [manager.pageDownloads.loadPagesHRComponents(newspaper)]
+    // A slow connection has left the issue with small pictures only.
+    const arePartsComing = this.#runs.some(run => !FolivoxUtils.isModeLow(run.network))
+    if (!arePartsComing && !isWhole({ newspaper, network }))
+      passes.push(manager.pageDownloads.loadPagesComponents(newspaper))
+    this.#start({ isFullEdition: true, newspaper, network, failures: sum(passes) })
+  }
+
+  /** What waits is dropped, and nobody counts any more what is under way. */
+  stop(): void {
+    const { downloadManager, pageDownloads } = this.manager
+    const runs = this.#runs
+    this.#runs = []
+    this.#cutOff = []
+    pageDownloads.resetPageCounters()
+    downloadManager?.pauseStandardPriorityQueue()
+    downloadManager?.standardDownloadQueue.clear()
+    reportEnds(runs)
+  }
+
+  /** With all that the open issue lacks, whether it was begun before or not. It stays open, at the reader's place. */
+  goOn(): void {
+    const newspaper = this.manager.getCurrentNewspaper()
+    const runs = this.#cutOff.filter(run => run.newspaper === newspaper)
+    this.#cutOff = []
+    if (!newspaper || this.#runs.length > 0 || this.manager.indexUpdate.isUpdating(newspaper)) return
+    this.triggerInitialDownload(newspaper.getDbNetwork())
+    this.#askAgain(runs)
+  }
+
+  /** The retry fetches what is still missing. A full device may have room for it without the oldest issue. */
+  async handleFailedOperations(failed: readonly Run[]): Promise<void> {
+    if (failed.length === 0) return
+    // He can do nothing, and need not.
+    if (!NetworkUtils.isOnline()) {
+      this.#cutOff = failed
+      return
+    }
+    const retry = () => {
+      this.#cutOff = failed
+      this.goOn()
+    }
+    if (isRoomMissing() && (await makeRoom(this.manager, 1))) return retry()
+    const buttons = [{ text: strings('btn_cancel') }, { text: strings('retry'), onPress: retry }]
+    const message = explainFailedDownload('err_download_edition')
+    CustomAlert.alert('', message, buttons, { cancelable: false })
+  }
+
+  /** For the whole edition, unless that is on its way. */
+  #askAgain(failed: readonly Run[]): void {
+    const isFullComing = this.#runs.some(run => FolivoxUtils.isModeFull(run.network))
+    if (failed.some(run => run.isFullEdition) && !isFullComing) this.downloadFullEdition()
+  }
+
+  async #start(run: Run): Promise<void> {
+    const runs = this.#runs
+    runs.push(run)
+    if (runs.length === 1) trustLine()
+    this.manager.downloadManager?.startStandardPriorityQueue()
+    if (runs.length > 1) return
+    const failed: Run[] = []
+    // Others may join while these are waited for.
+    for (const run of runs) if ((await run.failures) > 0) failed.push(run)
+    if (runs === this.#runs) this.#end(runs, failed)
+  }
+
+  #end(runs: Run[], failed: Run[]): void {
+    const { manager } = this
+    const [fullEditions, others] = partition(runs, run => run.isFullEdition)
+    const isComplete = (run: Run) => !failed.includes(run) && isWhole(run)
+    this.#runs = []
+    manager.downloadManager?.pauseStandardPriorityQueue()
+    // The highest status comes last.
+    const complete = [...others, ...fullEditions].filter(isComplete)
+    for (const { network } of complete) manager.updateNewspaperStatus(endStatusOf(network))
+    this.handleFailedOperations(runs.filter(run => !complete.includes(run)))
+    manager.pageDownloads.resetPageCounters()
+    if (others.length > 0) manager.downloadManager?.increaseHighResDownloadQueueConcurrency()
+    const hasFullEdition = fullEditions.some(isComplete)
+    if (others.length > 0 || hasFullEdition) manager.downloadFullEditionActive = false
+    if (hasFullEdition) EventRegister.emit('FOLIVOX_FULL_DOWNLOAD_FINISHED')
+    reportEnds(hasFullEdition ? others : runs)
+  }
+
+  #askForFullDownload(): void {
+    const buttons = [
+      {
+        text: strings('btn_cancel'),
+        onPress: () => this.triggerInitialDownload(DownloadType.MID_AND_LOW),
+      },
+      { text: strings('btn_ok'), onPress: () => this.triggerInitialDownload() },
+    ]
+    const [title, message] = [strings('mobile_network_warning'), strings('offline_download_dialog')]
+    CustomAlert.alert(title, message, buttons, { cancelable: false })
+  }
+}
+
+/** An issue that has only small pictures is completed once the connection is fast. */
+function chooseType(requested: string | undefined, lowSpeedDownload: boolean): string {
+  if (lowSpeedDownload || !NetworkUtils.isHighSpeedNetwork()) return DownloadType.LOW_ONLY
+  return requested && requested !== DownloadType.LOW_ONLY ? requested : getFolivoxConfig().network
+}
+
+function endStatusOf(network: string): number {
+  return FolivoxUtils.isModeFull(network) ? DBStatus.HIGH_RES_DOWNLOADED : DBStatus.LOW_MID_PDF_DOWNLOADED
+}
+
+/** An archive of several pages can lack one, and high resolution alone makes no page. */
+function isWhole({ newspaper, network }: Pick<Run, 'newspaper' | 'network'>): boolean {
+  const { LOW, GRAPH, TEXT } = EPaperImageType
+  const types = FolivoxUtils.isModeLow(network) ? [LOW] : [GRAPH, TEXT]
+  const hasPictures = (page: Page) => types.some(type => page.hasPresentImage(type))
+  return newspaper.getPages().every(hasPictures)
+}
+
+function countUnfinished({ downloadOperations, completedDownloadOperations }: PageDownloads): number {
+  return downloadOperations - completedDownloadOperations
+}
+
+async function sum(numbers: Promise<number>[]): Promise<number> {
+  return (await Promise.all(numbers)).reduce((total, number) => total + number, 0)
+}
+
+/**
+ * Each start that was reported needs its end, also when the download was broken off. A full edition that has not come ends in
+ * the same way: the reader's button waits for it.
+ */
+function reportEnds(runs: Run[]): void {
+  const [fullEditions, others] = partition(runs, run => run.isFullEdition)
+  for (const { newspaper } of others.length > 0 ? others : fullEditions.slice(0, 1))
+    EventRegister.emit('FOLIVOX_INITIAL_DOWNLOAD_FINISHED', { status: newspaper.getStatus() })
+}
+
+function warnOffline(newspaper: NewspaperIssue | undefined): void {
+  const isComplete = newspaper?.hasHighResolutionDownloaded()
+  CustomAlert.alert(
+    strings('title_offline'),
+    strings(isComplete ? 'err_offline' : 'offline_download_warning'),
+  )
+}

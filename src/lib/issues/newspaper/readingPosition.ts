@@ -1,0 +1,45 @@
+/** Leads the reader back to the page and the article that were open last. */
+
+import { decodeArticleId, getArticleId } from '../../store/model/articleIds'
+import type { Page } from '../../store/model/Page'
+import { PageUtils } from '../../store/model/PageUtils'
+import type { NewspaperIssue } from '../../store/NewspaperIssue'
+import type { NewspaperStatus } from '../purge/NewspaperStatus'
+import { getCurrentVersionOfPage } from './indexChanges'
+import type { LoadedIssues } from './LoadedIssues'
+
+export function restorePosition(manager: LoadedIssues, newspaper: NewspaperIssue | undefined): void {
+  const { status } = manager
+  const { lastPageNumber } = status ?? {}
+  const page =
+    newspaper && lastPageNumber
+      ? PageUtils.getPageByPageNumber(newspaper.getPages(), lastPageNumber)
+      : undefined
+  manager.setCurrentPage(page?.getPageId())
+  if (page && status) completeArticleId(status, page)
+}
+
+/** Another version of the issue can have numbered its pages anew. */
+export function keepArticle(
+  status: NewspaperStatus | undefined,
+  older: NewspaperIssue,
+  newer: NewspaperIssue,
+): void {
+  if (!status?.lastArticleId) return
+  const { pageId, xmlId } = decodeArticleId(status.lastArticleId)
+  const page = getCurrentVersionOfPage(newer.getEditionModel(), older.getEditionModel()?.getPageById(pageId))
+  const article = page?.getAllArticles().find(article => article.getXmlId() === xmlId)
+  if (article) status.setLastArticleId(getArticleId(article))
+  else status.resetLastArticleId()
+}
+
+/** Links name an article by its number on the page. */
+function completeArticleId(status: NewspaperStatus, page: Page): void {
+  if (!status.lastArticleId) return
+  const { pageId, xmlId } = decodeArticleId(status.lastArticleId)
+  const articles = page.getArticles()
+  if (pageId !== 0 || articles.length === 0) return
+  const article = articles.find(article => article.getXmlId() === xmlId)
+  if (article) status.setLastArticleId(getArticleId(article))
+  else status.resetLastArticleId()
+}

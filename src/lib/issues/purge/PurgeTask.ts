@@ -1,0 +1,117 @@
+/**
+ * Keeps the number of issues on the device within the reader's limit. The limit counts editions, those of all papers
+ * together. A task is for one run. None fails: what can't be deleted stays behind.
+ */
+import { partition } from 'es-toolkit'
+import { getFolivoxConfig } from '../../core/Services'
+import { Database, succeeds } from '../../store/Database'
+import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
+import type { NewspaperIssue } from '../../store/NewspaperIssue'
+import { VelmoraFileUtils } from '../../store/VelmoraFileUtils'
+import { ALWAYS_KEPT, DEFAULT_MAX_NUMBER_OF_EDITION_TO_KEEP } from '../../user/folivox/preferences'
+import { DateUtils } from '../../utils/DateUtils'
+import { NetworkUtils } from '../../utils/NetworkUtils'
+import { StringUtils } from '../../utils/StringUtils'
+import { deleteEditionFiles, getPageFolders } from '../database/editionFiles'
+
+/** Milliseconds for which pages stay that were shared as documents. */
+const SHARED_PDF_TIME = 172_800_000
+
+const SECRET = 'secret.pdf'
+
+export class PurgeTask {
+  private newspapersToDelete: NewspaperIssue[] = []
+
+  /** The issue that is being read stays, whatever its age. */
+  constructor(private readonly openIssue?: NewspaperIssue) {}
+
+  /**
+   * Deletes what is over the limit, once a new issue is there. `places` are for issues that are still to come. Not without a
+   * network: nothing could bring them back.
+   */
+  async purge(places = 0): Promise<true> {
+    if (!NetworkUtils.isOnline()) return true
+    const { issuesToRemove } = await this.#choose(places)
+    return this.#remove(issuesToRemove)
+  }
+
+  /** Deletes a paper's issue, in all its editions unless one is named. */
+  async purgeIssue(paper: string, issue: string, edition?: string): Promise<true> {
+    const issues = await FolivoxDatabasesManager.getIssuesByPaper(paper)
+    const isMeant = (stored: NewspaperIssue) =>
+      stored.getIssue() === issue && (edition === undefined || stored.getEdition() === edition)
+    return this.#remove(issues.filter(isMeant))
+  }
+
+  /** Deletes files that belong to no issue within the limit, as earlier versions of the app have left them. */
+  async purgeZombie(): Promise<void> {
+    const { issuesToLeave } = await this.#choose()
+    const databases = issuesToLeave.map(({ dbFilename }) => dbFilename)
+    const foldersToLeave = [...(await getPageFolders(databases))]
+    // Without an index of issues there is no telling what belongs to one.
+    if (foldersToLeave.length === 0) return
+    await checkZombie(VelmoraFileUtils.getNewspaperBaseDirectory(), foldersToLeave, databases)
+  }
+
+  getDeletedNewspapers(): NewspaperIssue[] {
+    return this.newspapersToDelete
+  }
+
+  /** The issues of today and yesterday stay before others, and then those that came last. */
+  async #choose(
+    placesToCome = 0,
+  ): Promise<{ issuesToLeave: NewspaperIssue[]; issuesToRemove: NewspaperIssue[] }> {
+    await FolivoxDatabasesManager.correctDownloadTimes().catch(() => {})
+    const issues = await FolivoxDatabasesManager.getAllIssues()
+    const newest = [DateUtils.getTodayString('YYYYMMDD'), DateUtils.getYesterdayString('YYYYMMDD')]
+    const [open, closed] = partition(issues, issue => issue.dbFilename === this.openIssue?.dbFilename)
+    const [first, others] = partition(closed, issue => newest.includes(issue.getIssue()))
+    const sorted = [...open, ...first, ...others.sort((a, b) => b.getDownloadTime() - a.getDownloadTime())]
+    const places = getNIssuesToLeave() - placesToCome
+    return { issuesToLeave: sorted.slice(0, places), issuesToRemove: sorted.slice(places) }
+  }
+
+  async #remove(issues: NewspaperIssue[]): Promise<true> {
+    this.newspapersToDelete = issues
+    for (const issue of issues) {
+      const directory = StringUtils.getParentPath(issue.dbFilename)
+      const name = issue.dbFilename.replace(VelmoraFileUtils.getFolivoxBaseDirectory(), '')
+      // First of all: if the app is closed now, no issue is left that lacks its pages.
+      const isUnlisted = await succeeds(FolivoxDatabasesManager.deleteIssueByFilename(name))
+      await deleteEditionFiles(issue.dbFilename).catch(() => {})
+      // A full device takes no change of the index before there is room.
+      if (!isUnlisted) await succeeds(FolivoxDatabasesManager.deleteIssueByFilename(name))
+      await VelmoraFileUtils.clearUnusedDownloadedFiles(`${directory}/${SECRET}`)
+      if (await VelmoraFileUtils.empty(directory))
+        await VelmoraFileUtils.clearUnusedDownloadedFiles(directory)
+    }
+    await deleteFilesBefore(VelmoraFileUtils.getDownloadedPdfDirectory(), Date.now() - SHARED_PDF_TIME)
+    return true
+  }
+}
+
+function getNIssuesToLeave(): number {
+  const limit = Number(getFolivoxConfig().limit)
+  return ALWAYS_KEPT + (Number.isNaN(limit) ? DEFAULT_MAX_NUMBER_OF_EDITION_TO_KEEP : limit)
+}
+
+async function checkZombie(directory: string, folders: string[], databases: string[]): Promise<void> {
+  for (const { path, name, isDirectory } of await list(directory)) {
+    const isIn = (paths: string[]) => paths.some(known => known.startsWith(path))
+    if (isDirectory && isIn(folders)) await checkZombie(path, folders, databases)
+    else if (isDirectory) await VelmoraFileUtils.clearUnusedDownloadedFiles(path)
+    else if (name.endsWith('.db') && !isIn(databases)) await new Database(path).delete()
+  }
+}
+
+/** At any depth. */
+async function deleteFilesBefore(directory: string, time: number): Promise<void> {
+  for (const { path, isDirectory, modified } of await list(directory)) {
+    if (isDirectory) await deleteFilesBefore(path, time)
+    else if (modified < time) await VelmoraFileUtils.clearUnusedDownloadedFiles(path)
+  }
+}
+
+function list(directory: string) {
+  return VelmoraFileUtils.readDir(directory).catch(() => [])
+}

@@ -1,0 +1,124 @@
+/** What an issue is made of apart from its pages' images: its database, its list of pages now, and their articles. */
+import type { HttpResponse } from '../../../host/http/Http'
+import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../core/DownloadError'
+import { EventRegister } from '../../core/EventRegister'
+import type { EditionDownloadResult } from '../../core/epaper/issueFiles'
+import { FolivoxAJAX } from '../../core/FolivoxAJAX'
+import { type PSetup, strings } from '../../core/Services'
+import type { FileSource } from '../../store/fileNames'
+import type { EPaperArticle } from '../../store/model/EPaperArticle'
+import type { NewspaperIssue } from '../../store/NewspaperIssue'
+import { isRecord, recordOf } from '../../utils/json'
+import { Logger } from '../../utils/Logger'
+import { FolivoxToDTO } from '../database/FolivoxToDTO'
+
+type Answer = Record<string, unknown>
+
+/** The pages, and what else the server tells of the issue. */
+export type IssueIndex = Answer & { index: unknown[] }
+
+/** Empty when no database came. Fails only when the server refuses the issue. */
+export async function downloadEditionDB(
+  setup: PSetup,
+  paper: string,
+  issue: string,
+  edition: string,
+  appendFirstPages: boolean,
+  folder?: string,
+): Promise<Partial<EditionDownloadResult>> {
+  try {
+    const result = await FolivoxAJAX.downloadEditionDB(setup, paper, issue, edition, appendFirstPages, {
+      folder,
+      progressCallback: (received, total) =>
+        EventRegister.emit('FOLIVOX_DB_DOWNLOAD_PROGRESS', { progress: received / total }),
+      retryCallback: (retry, maxRetries) =>
+        EventRegister.emit('FOLIVOX_DB_DOWNLOAD_RETRY', {
+          retryText: strings('msg_download_retry', { retry, maxRetries }),
+        }),
+    })
+    return result.db ? result : {}
+  } catch (error) {
+    if (isRefusal(error)) throw error
+    Logger.warn(`The issue ${issue} can not be downloaded:`, error)
+    return {}
+  }
+}
+
+function isRefusal(error: unknown): boolean {
+  const { NO_GRANTS, INVALID_ZIP, NO_ZIP } = DOWNLOAD_ERROR_CODES
+  return error instanceof DownloadError && [NO_GRANTS, INVALID_ZIP, NO_ZIP].some(code => code === error.code)
+}
+
+/** Fails with a `DownloadError` only. */
+export async function downloadIndex(newspaper: NewspaperIssue): Promise<IssueIndex> {
+  const { NO_GRANTS, TIMEOUT, GENERIC_ERROR } = DOWNLOAD_ERROR_CODES
+  const { setup, dbIssue, dbEdition } = newspaper
+  const answer = await FolivoxAJAX.downloadPaperIndex(setup, dbIssue, dbEdition).catch(() => {
+    throw new DownloadError(TIMEOUT, 'Unable to download index from server')
+  })
+  if (hasPages(answer)) return { index: answer }
+  const { invalid, index, ...others } = recordOf(answer)
+  const reason = Number.parseInt(String(invalid || 0), 10)
+  if (reason === NO_GRANTS) throw refusalOf(others)
+  if (reason !== 0) throw new DownloadError(GENERIC_ERROR, 'Invalid response from the server')
+  if (!hasPages(index)) throw new DownloadError(GENERIC_ERROR, 'Index is invalid')
+  return { ...others, index }
+}
+
+/** Some servers put their errors into a list, too. */
+function hasPages(index: unknown): index is unknown[] {
+  return Array.isArray(index) && FolivoxToDTO.parseIndex(index).length > 0
+}
+
+function refusalOf({ valErrCode, issue, edition, extraParams }: Answer): DownloadError {
+  const error = new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, 'No grants')
+  error.setParams({ valErrCode, issue, edition, extraParams })
+  return error
+}
+
+/** None when they can't be had, or are nonsense. The server numbers the pages by itself. */
+export async function downloadArticles(
+  { setup, dbIssue, dbEdition, dbSecret }: NewspaperIssue,
+  pageFileName: string,
+): Promise<EPaperArticle[]> {
+  try {
+    const articles = await FolivoxAJAX.downloadArticles(setup, dbIssue, dbEdition, pageFileName, dbSecret)
+    if (!Array.isArray(articles)) return []
+    return articles
+      .map(recordOf)
+      .filter(({ xmlId }) => xmlId !== undefined)
+      .map((article, inc) => FolivoxToDTO.dbArticleToDTO({ ...article, inc, boxes: joinBoxes(article) }))
+  } catch {
+    return []
+  }
+}
+
+/** As the issue's database has them. */
+function joinBoxes({ boxes, pageDesc, titleBox }: Answer): string {
+  const page = pageDesc || titleBox ? `@${pageDesc || ''}` : ''
+  return `${boxes || ''}${page}${titleBox ? `@title,${titleBox}` : ''}`
+}
+
+/**
+ * Learns from where the issue's files are to be fetched, and under which name its database; until the answer comes, and
+ * without one, the paper's settings hold. Never fails.
+ */
+export async function updateCDNStatus(
+  setup: PSetup,
+  issue: string,
+  edition: string,
+): Promise<HttpResponse | undefined> {
+  // When the reader goes on to another issue, which may lie elsewhere, nobody looks at this one any more.
+  const source: Partial<FileSource> = {}
+  setup.fileSource = source
+  const answer = await FolivoxAJAX.getCDNStatus(setup, issue, edition).catch(() => undefined)
+  // An error page says nothing about the reader's token.
+  if (!isRecord(answer?.data)) return answer
+  const { oneTimeTokenValid, enabled, server, version, pSetupChange } = answer.data
+  if (!oneTimeTokenValid) setup.loginStatus?.resetOneTimeToken()
+  if (enabled !== undefined) source.cdnEnabled = enabled === 1
+  if (server) source.cdnServer = String(server)
+  if (version !== undefined) source.cdnVersion = Number.parseInt(String(version), 10)
+  if (pSetupChange) source.dbDownloadPSetup = String(pSetupChange)
+  return answer
+}
