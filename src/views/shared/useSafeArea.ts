@@ -1,16 +1,8 @@
 /** The safe area, for function components: they draw again when it changes and when the device is turned. */
-import { useEffect, useReducer } from 'react'
-import { EventRegister } from '../../lib/core/EventRegister'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
+import { useRedrawAfter } from './useRedrawAfter'
 
 export function useSafeArea() {
-  const [, redraw] = useReducer((drawn: number) => drawn + 1, 0)
-  useEffect(() => {
-    const listeners = [
-      EventRegister.on('ON_SAFE_AREA_CHANGE', redraw),
-      EventRegister.on('ON_ORIENTATION_CHANGE', redraw),
-    ]
-    return () => listeners.forEach(EventRegister.rm)
-  }, [])
+  useRedrawAfter('ON_SAFE_AREA_CHANGE', 'ON_ORIENTATION_CHANGE')
   return { insets: DeviceUtils.getSafeAreaInsets(), height: DeviceUtils.getSafeArea().height }
 }

@@ -18,18 +18,17 @@ export class RssIndexManager {
 
   async init(request: RssIndexRequest = {}): Promise<{ success: boolean; fromServer: boolean }> {
     const { pSetup = activePSetup() } = request
-    const name = newsNameOf(setupOf(pSetup))
     const index = this.getIndex(pSetup)
     const { json, fromServer } = await RssIndexManager.download({ ...request, pSetup })
-    const success = await index.init(json)
-    this.indexes.set(name, index)
-    return { success, fromServer }
+    return { success: await index.init(json), fromServer }
   }
 
-  /** A new one, without a menu and colours, while the setup's own is not loaded. */
+  /** Without a menu and colours until it is loaded. */
   getIndex(pSetup?: string): RssIndexConfig {
     const name = newsNameOf(setupOf(pSetup))
-    return this.indexes.get(name) ?? new RssIndexConfig(name)
+    const index = this.indexes.get(name) ?? new RssIndexConfig(name)
+    this.indexes.set(name, index)
+    return index
   }
 
   /** The server's index, or the stored one when it is wanted or nothing better can be had. */

@@ -1,7 +1,12 @@
 /** The layouts of the news feed's lists. */
+import type { Translation } from '../../../locale/english'
 import { strings } from '../../core/Services'
 
-export const LAYOUT_IDS = { CARD: 'card', GRID: 'grid', LIST: 'list' } as const
+/** Each has a text of that name. */
+export const LAYOUT_IDS = { CARD: 'card', GRID: 'grid', LIST: 'list' } as const satisfies Record<
+  string,
+  keyof Translation
+>
 
 /** The news feed has a component for each `id`. */
 export type ListLayout = {

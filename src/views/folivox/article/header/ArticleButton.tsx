@@ -3,7 +3,6 @@
  * show it, hide it and switch it.
  */
 import type { ComponentProps, ReactNode } from 'react'
-import type { ActionName } from '../../../../lib/buttons/ACTIONS'
 import type { ArticleIcon } from '../../../../lib/buttons/models/Icon'
 import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
@@ -13,6 +12,7 @@ import { toggleArticleExtra, toggleFullscreen } from '../mode/articleActions'
 import type { FolivoxArticleLayoutManager } from '../mode/FolivoxArticleLayoutManager'
 import { FolivoxShare } from '../share/FolivoxShare'
 import { lookOf, sourceOf } from './buttonLook'
+import type { ArticleAction } from './buttonSlots'
 import { FlagIconComponent } from './FlagIconComponent'
 import { SimpleBadgeButton } from './SimpleBadgeButton'
 import { TwoStateButton } from './TwoStateButton'
@@ -50,7 +50,7 @@ const forGraphic: Start = {
   ifHiddenRemove: true,
 }
 
-const SIMPLE_BUTTONS: Partial<Record<ActionName, Start>> = {
+const SIMPLE_BUTTONS: Partial<Record<ArticleAction, Start>> = {
   closeAccessibility: plain,
   closeCarMode: plain,
   goBack: plain,
@@ -71,7 +71,7 @@ const SIMPLE_BUTTONS: Partial<Record<ActionName, Start>> = {
   graphZoomUnfit: { ...forGraphic, toVisibleEvent: 'TOGGLE_GRAPH_UNFIT_CHANGE_BUTTON_VISIBILITY' },
 }
 
-const TWO_STATE_BUTTONS: Partial<Record<ActionName, Begin>> = {
+const TWO_STATE_BUTTONS: Partial<Record<ArticleAction, Begin>> = {
   toggleFullScreen: manager => ({
     active: manager.props.fullscreen,
     onPress: wasActive => toggleFullscreen(manager, wasActive),

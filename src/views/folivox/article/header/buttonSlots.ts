@@ -4,7 +4,7 @@
  */
 import type { ActionName } from '../../../../lib/buttons/ACTIONS'
 
-export const FIXED_ACTIONS: readonly string[] = [
+const FIXED_ACTIONS = [
   'closeArticle',
   'closeAccessibility',
   'closeCarMode',
@@ -21,23 +21,26 @@ export const FIXED_ACTIONS: readonly string[] = [
   'goNext',
   'search',
   'clearSearch',
-] satisfies ActionName[]
+] as const satisfies ActionName[]
 
-export const TEXT_ACTIONS: readonly string[] = [
+const TEXT_ACTIONS = [
   'toggleFont',
   'fontIncrease',
   'fontDecrease',
   'translate',
   'toggleTextToSpeech',
-] satisfies ActionName[]
+] as const satisfies ActionName[]
 
-export const GRAPH_ACTIONS: readonly string[] = [
+const GRAPH_ACTIONS = [
   'toggleArticleExtra',
   'toggleGraphZoom',
   'graphIncrease',
   'graphDecrease',
   'graphZoomUnfit',
-] satisfies ActionName[]
+] as const satisfies ActionName[]
+
+/** Each button of such a header has its place above. */
+export type ArticleAction = (typeof FIXED_ACTIONS | typeof TEXT_ACTIONS | typeof GRAPH_ACTIONS)[number]
 
 type Button = { getAction(): string }
 
