@@ -39,7 +39,7 @@ it('says nothing twice: readers see the summary above the text', async () => {
   const plain = (html = '') => html.replace(/<[^>]+>/g, '').trim()
   const twice = stories.filter(({ ar_summary, ar_htmlbody }) => {
     const [, first] = `${ar_htmlbody}`.match(/<p[^>]*>(.*?)<\/p>/) ?? []
-    return plain(first) === plain(`${ar_summary}`)
+    return plain(first).startsWith(plain(`${ar_summary}`))
   })
   expect(twice.map(({ ar_title }) => ar_title)).toEqual([])
 })

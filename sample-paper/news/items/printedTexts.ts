@@ -30,13 +30,19 @@ export function printedText(title: string): PrintedText | undefined {
     caption: withoutTags(take(/<img[^>]*><p class="paragraph">(.*?)<\/p>/)),
     html: text
       // Readers see the summary above the text.
-      .replace(summary === withoutTags(first) ? firstParagraph : '', '')
+      .replace(firstParagraph, `<p class="abody">${withoutBeginning(first, summary)}</p>`)
+      .replace('<p class="abody"></p>', '')
       .replace(/<img[^>]*>(<p class="paragraph">.*?<\/p>)?/g, '')
       .replace(/<p class="(?:subtitle|byline)">.*?<\/p>/g, '')
       .replace(/<p class="abody"><b>([^<]*)<\/b><\/p>/g, '<h3>$1</h3>')
       .replace(/<p class="quote">(.*?)<\/p>/g, '<blockquote>$1</blockquote>')
       .replace(/<p class="\w+">/g, '<p>'),
   }
+}
+
+function withoutBeginning(paragraph: string, beginning: string): string {
+  if (paragraph.startsWith(beginning)) return paragraph.slice(beginning.length).trim()
+  return withoutTags(paragraph) === beginning ? '' : paragraph
 }
 
 const withoutTags = (html: string) => html.replace(/<[^>]+>/g, '')

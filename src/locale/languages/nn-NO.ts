@@ -1,15 +1,14 @@
-/** Nynorsk where the words differ most in sight, else Bokmål, which its readers know. What is taken out here is in English. */
+/** Nynorsk where the words differ most in sight, else Bokmål, which its readers know. */
 import type { Translation } from '../english'
 import { texts as bokmal } from './nb-NO'
 
-const { btn_reload, ...shared } = bokmal
-
 export const texts: Translation = {
-  ...shared,
+  ...bokmal,
   msg_failed: 'Mislukkast',
   msg_loading_comments: 'Lastar kommentarar...',
   msg_max_share: 'Du kan ikkje dele meir frå denne utgåva i dag',
 
+  btn_editions: 'Utgåver',
   btn_fit_page: 'Heile sida',
   btn_link: 'Lenkje',
   btn_more: 'Meir',
@@ -20,7 +19,14 @@ export const texts: Translation = {
   btn_store: 'Kiosk',
 
   str_custom: 'Eigendefinert',
+  str_description: 'Skildring:',
+  str_editor_picks: 'Berre det redaksjonen tilrår',
   str_from: 'Frå',
+  str_media: 'Bilete og film:',
+  str_more_info: 'Meir informasjon:',
+  str_next_events: 'Kommande arrangement',
+  str_no_web_site: 'Det er ikkje oppgjeve nokon nettstad for arrangementet.',
+  str_not_available: 'Ikkje tilgjengeleg',
   str_this_week: 'Denne veka',
   str_this_weekend: 'I helga',
   str_tomorrow: 'I morgon',
@@ -29,6 +35,8 @@ export const texts: Translation = {
   err_download_edition_db: 'Noko gjekk gale under nedlasting av data for utgåva',
 
   sort_by_date: 'Sorter etter tid',
+
+  job_temporary: 'Mellombels',
 
   all_events: 'Alle arrangement',
   categories: 'Kategoriar',

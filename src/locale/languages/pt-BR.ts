@@ -1,12 +1,18 @@
-/** The Portuguese of Portugal, where Brazil says the same. What is taken out here is in English. */
+/** The Portuguese of Portugal, where Brazil says the same. */
 import type { Translation } from '../english'
 import { texts as portuguese } from './pt-PT'
 
-const { btn_car_mode, btn_close_car_mode, ...shared } = portuguese
-
 export const texts: Translation = {
-  ...shared,
-  btn_continue: 'Continue',
+  ...portuguese,
+  msg_zip_not_found: 'Nenhum CEP encontrado para esta localização',
+  btn_login: 'Entrar',
+  btn_logout: 'Sair',
+
+  str_contact_info: 'Contato:',
+
+  job_full_time: 'Período integral',
+  job_part_time: 'Meio período',
+  android_location_usage_message: 'A localização serve para mostrar resultados da região onde você mora',
   enable_debug_overlay: 'Habilitar o depurador',
   reader_app_text:
     'Contas e compras feitas fora deste app serão gerenciadas pelo desenvolvedor “{{developerName}}”. Sua conta da App Store, a forma de pagamento salva e os recursos relacionados, como gerenciamento de assinaturas e pedidos de reembolso, não estarão disponíveis. A Apple não é responsável pela privacidade nem pela segurança das transações feitas com esse desenvolvedor.',

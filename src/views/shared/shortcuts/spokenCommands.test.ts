@@ -46,17 +46,16 @@ const COMMANDS: Command[] = [
 const PORTUGUESE =
   'voltar, o quê, seguinte, página seguinte, anterior, página anterior, stop, ler, fechar, para cima, para baixo, seleccionar'
 const DUTCH =
-  'terug, wat, volgende, volgende pagina, vorige, vorige pagina, stop, lezen, close, up, down, select'
+  'terug, wat, volgende, volgende pagina, vorige, vorige pagina, stop, lezen, sluiten, omhoog, omlaag, selecteren'
 const NORWEGIAN = 'tilbake, hva, neste, neste side, forrige, forrige side, stopp, les, lukk, opp, ned, velg'
-const ENGLISH = 'what, next, next page, previous, previous page, stop, read, close, up, down, select'
 
 /** As recognisers write them. */
 const SAID = {
-  en: `back, ${ENGLISH}`,
+  en: 'back, what, next, next page, previous, previous page, stop, read, close, up, down, select',
   it: 'indietro, cosa, avanti, prossima pagina, , pagina precedente, stop, leggi, chiudi, su, giù, seleziona',
-  de: 'zurück, was, nächste, Nächste Seite, vorher, Vorherige Seite, stop, lesen, schließen, up, down, wählen',
+  de: 'zurück, was, nächste, Nächste Seite, vorher, Vorherige Seite, stop, lesen, schließen, hoch, runter, wählen',
   'fr-FR':
-    'retour, quoi, suivant, page suivante, précédent, page précédente, stop, lire, fermer, up, bas, select',
+    'retour, quoi, suivant, page suivante, précédent, page précédente, stop, lire, fermer, haut, bas, choisir',
   'nl-NL': DUTCH,
   'es-ES':
     'atrás, qué, siguiente, siguiente página, anterior, página anterior, para, lee, cierra, arriba, abajo, selecciona',
@@ -69,7 +68,7 @@ const SAID = {
   'nl-BE': DUTCH,
   'nn-NO': NORWEGIAN,
   'nb-NO': NORWEGIAN,
-  ar: `إلى الخلف, ${ENGLISH}`,
+  ar: 'إلى الخلف, ماذا, التالي, الصفحة التالية, السابق, الصفحة السابقة, توقف, اقرأ, إغلاق, أعلى, أسفل, اختيار',
   sl: 'nazaj, kaj, naslednji, naslednja stran, prejšnja, prejšnja stran, ustavite, preberite, zapri, navzgor, navzdol, izberite',
 }
 
