@@ -2,6 +2,7 @@
 import { type Ref, useEffect, useReducer } from 'react'
 import type { TextInstance, TextProps, TextStyle } from 'react-native'
 import { files } from '../files/Files.ts'
+import { missingPictures } from '../images/missingPictures.ts'
 import { Text } from '../react-native/texts/Text.tsx'
 import { screen } from '../screen/Screen.ts'
 import { loadedGlyph, loadGlyph } from './glyphs.ts'
@@ -64,12 +65,16 @@ function useGlyph(family: IconFamily, name: string, solid: boolean): Glyph | und
   useEffect(() => {
     if (!isMissing) return
     let isThere = true
-    loadGlyph(family, name, solid).then(
-      () => isThere && redraw(),
-      error => console.warn(`The icon ${name} of ${family} can't be loaded:`, error),
-    )
+    const load = () =>
+      loadGlyph(family, name, solid).then(
+        () => isThere && redraw(),
+        error => console.warn(`The icon ${name} of ${family} can't be loaded:`, error),
+      )
+    load()
+    const stopTrying = missingPictures.onFetchAgain(load)
     return () => {
       isThere = false
+      stopTrying()
     }
   }, [family, name, solid, isMissing])
   return glyph

@@ -5,7 +5,6 @@
  * Values come from `reader.config.json` on the app's server, then, in development and tests only, from the page's own
  * address: `?system=ios&tablet=true&pSetup=demo`. Keys that are no setting become launch properties.
  */
-
 import { version } from '../../../package.json'
 import { isRecord } from '../isRecord.ts'
 

@@ -76,6 +76,15 @@ test('the question waits for a touch, as browsers want it, and everybody hears t
   expect(ask).toHaveBeenCalledOnce()
 })
 
+test('who has only closed the question is asked again at his next touch', async () => {
+  vi.spyOn(Notification, 'permission', 'get').mockReturnValue('default')
+  vi.spyOn(navigator, 'userActivation', 'get').mockReturnValue({ isActive: true } as UserActivation)
+  const ask = vi.spyOn(Notification, 'requestPermission').mockResolvedValueOnce('default')
+  expect(await notifications.requestPermission()).toBe('default')
+  ask.mockResolvedValueOnce('granted')
+  expect(await notifications.requestPermission()).toBe('granted')
+})
+
 test('a refused permission is an error', async () => {
   await answerPermission('notifications', 'denied')
   await expect(notifications.display(notice)).rejects.toThrow('not permitted')

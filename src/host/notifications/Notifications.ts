@@ -39,7 +39,6 @@ function askAtTouch(): Promise<NotificationPermission> {
     const end = new AbortController()
     const ask = () => {
       end.abort()
-      question = undefined
       Notification.requestPermission().then(resolve, () => resolve(Notification.permission))
     }
     if (navigator.userActivation?.isActive) return ask()
@@ -53,7 +52,9 @@ export const notifications: Notifications = {
 
   async requestPermission() {
     if (notifications.permission() !== 'default') return notifications.permission()
-    question ??= askAtTouch()
+    question ??= askAtTouch().finally(() => {
+      question = undefined
+    })
     return question
   },
 

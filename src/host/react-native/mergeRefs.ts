@@ -18,7 +18,10 @@ export default function mergeRefs<Instance>(...refs: AnyRef<Instance>[]) {
 }
 
 function set<Instance>(ref: AnyRef<Instance>, instance: Instance | null): CleanUp {
-  if (typeof ref === 'function') return ref(instance) as CleanUp
+  if (typeof ref === 'function') {
+    const cleanUp = ref(instance)
+    return typeof cleanUp === 'function' ? () => void cleanUp() : undefined
+  }
   if (ref) ref.current = instance
   return undefined
 }

@@ -6,8 +6,6 @@ import { type LoadRequest, WebView, type WebViewHandle, type WebViewProps } from
 
 type Event = [name: string, details: unknown]
 
-/** The first page of a kind waits for a process of its own. */
-
 export function showWebView(props: WebViewProps, around = (webView: React.ReactNode) => webView) {
   const element = document.body.appendChild(document.createElement('div'))
   element.style.cssText = 'display:flex;flex-direction:column;width:400px;height:900px'

@@ -2,7 +2,6 @@
  * The way to the trackers. Whoever reports something calls it and goes on: what the reader doesn't allow, the paper doesn't
  * want or was just sent is dropped here, and no failure comes back.
  */
-
 import type { ATTValue } from '../consent/consentState'
 import { addDebugOperation } from '../core/debugOperations'
 import { LiveConfig } from '../core/LiveConfig'

@@ -2,7 +2,6 @@
  * What a paper wants to know with each report, as it has written it down in its setup: "device=$deviceType&issue=$issue".
  * Words after "$" are filled in from the report, and from what the app knows of device, reader and paper.
  */
-
 import { LoginStatus } from '../config/LoginStatus'
 import { app } from '../core/AppValues'
 import { LiveConfig } from '../core/LiveConfig'

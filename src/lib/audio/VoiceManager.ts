@@ -1,5 +1,4 @@
 /** Listens to spoken commands and hands them to the screen that is open. */
-
 import { EventRegister } from '../core/EventRegister'
 import { HintKeys } from '../core/HintKeys'
 import { getLocaleConfig } from '../core/Services'

@@ -1,5 +1,4 @@
 /** The fonts that papers bring along, by paper. */
-
 import type { FontsRequest } from '../core/epaper/questions'
 import { FolivoxAJAX } from '../core/FolivoxAJAX'
 import { getActivePSetup, getMainPSetup, type PSetup } from '../core/Services'

@@ -127,6 +127,8 @@ test.each<[name: string, changes: SetupMap, verdicts: { restart?: true; update?:
 ])('an update that changes %s', async (_, changes, { restart = false, update = false, layout = false }) => {
   const before = { scrollTilesPhone: '', enableAdobeAnalytics: '1' }
   const config = await makeConfig(before)
+  // What the server has said of the open issue is no setting.
+  config.fileSource = { cdnEnabled: true }
   const differences = config._getDifferences(await makeConfig({ ...before, ...changes }))
   expect(config._checkIfNeedToRestart(differences)).toBe(restart)
   expect(config._checkIfNeedToUpdate(differences)).toBe(update)

@@ -202,6 +202,13 @@ test('opening the active setup again downloads nothing', async () => {
   download.mockRestore()
 })
 
+test('a paper that sends its requests to another server is open there, too', async () => {
+  await manager.init('sample')
+  const config = manager.pSetups.get('sample')
+  Object.assign(config ?? {}, { machine: 'https://requests.invalid' })
+  expect((await manager.load('sample', 'https://requests.invalid')).config).toBe(config)
+})
+
 test('the news feed of an extra paper is that of its main paper', async () => {
   app.pSetup = 'sample.main'
   await manager.init()

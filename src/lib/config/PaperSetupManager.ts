@@ -243,10 +243,11 @@ export class PaperSetupManager {
     return this.getMainPSetupConfig().isGenericApp ? machine : undefined
   }
 
-  /** Another server can have a paper of the same name. */
-  private isElsewhere(machine?: string): boolean {
-    const { originalMachine = '' } = this.getActivePSetupConfig()
-    return Boolean(machine && originOf(machine) !== originOf(originalMachine))
+  /** Another server can have a paper of the same name. Only a trusted one is believed where else its paper lives. */
+  private isElsewhere(server?: string): boolean {
+    const { machine = '', originalMachine = '' } = this.getActivePSetupConfig()
+    const own = isTrustedServer(originalMachine) ? [originalMachine, machine] : [originalMachine]
+    return Boolean(server) && !own.map(originOf).includes(originOf(server ?? ''))
   }
 
   /** In an app of several papers only its own special sections and extra papers are extra papers. */

@@ -1,5 +1,4 @@
 /** Where publications are stored: each under its paper setup's name, strangers' with their server, and which of them is open. */
-
 import { StorageUtils } from '../utils/StorageUtils'
 import { originOf } from '../utils/trustedServer'
 import type { Publication } from './Publication'

@@ -57,6 +57,7 @@ export const KEYS_NO_UPDATE: readonly string[] = [
   'lastEdition',
   'demoIssue',
   'external',
+  'fileSource',
 ] satisfies FieldName[]
 
 /** Where a configuration within the setup got its settings from, which doesn't matter. */

@@ -2,7 +2,6 @@
  * Settles at each start what the reader allows: first the system asks him, where it does so, then the paper's consent service.
  * Whatever fails, the start goes on.
  */
-
 import { initAnalytics } from '../analytics/Analytics'
 import { ANALYTICS_SERVICES } from '../analytics/analyticsNames'
 import { isTrackerWanted } from '../analytics/trackers/wantedTrackers'

@@ -2,7 +2,6 @@
  * Everything that parts of the app tell each other over the event bus, by name, with what each event carries. Events
  * that ask for an answer carry the callbacks to answer with.
  */
-
 import type { CloseType } from '../config/OptionspageUtils'
 import type { PaperSetupConfig } from '../config/PaperSetupConfig'
 import type { DrawerItem } from '../news/index/DrawerItem'

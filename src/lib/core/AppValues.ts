@@ -2,7 +2,6 @@
  * Values that the whole app reads: how it was launched, and a few facts that other parts set while it runs. Nothing
  * here is stored.
  */
-
 import { FolivoxUtils } from '../store/FolivoxUtils'
 import { Logger } from '../utils/Logger'
 import { NetworkUtils } from '../utils/NetworkUtils'

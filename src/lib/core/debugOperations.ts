@@ -1,5 +1,4 @@
 /** Named steps of the start-up and of loading, for those who look for slow ones. Nothing is recorded unless they ask. */
-
 import { Logger } from '../utils/Logger'
 import { app } from './AppValues'
 import { createSharedValues } from './SharedValues'

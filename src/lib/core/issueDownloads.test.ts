@@ -218,7 +218,9 @@ test("the app's resources are replaced as a whole, or stay as they were", async 
   expect(await files.list(folder)).toMatchObject([{ name: 'old' }])
 
   await openPaper(paper, 'sample')
-  expect(await FolivoxAJAX.getApplication(getActivePSetup())).toBe(true)
+  // Settings that change at the start ask for them once more.
+  const both = [1, 2].map(() => FolivoxAJAX.getApplication(getActivePSetup()))
+  expect(await Promise.all(both)).toEqual([true, true])
   expect(await files.exists(`${folder}/hybrid/version.txt`)).toBe(true)
   expect(await files.exists(`${folder}/old`)).toBe(false)
 })

@@ -89,7 +89,8 @@ test('of several papers the last choice opens, however slow the others are', asy
 })
 
 test('the paper of a link doesn’t come back after the reader has chosen another', async () => {
-  setFolivoxStartupParams({ pSetup: 'sample.linked', machine: server, token: 'tk' })
+  const previews = { preview: '7', onetimetoken: 'once-1001' }
+  setFolivoxStartupParams({ pSetup: 'sample.linked', machine: server, token: 'tk', ...previews })
   await openPaper({ pSetup: 'sample.second', server, external: true })
   expect(getFolivoxStartupParams()).toEqual({ token: 'tk' })
 })

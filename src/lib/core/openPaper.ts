@@ -9,7 +9,7 @@ import { Logger } from '../utils/Logger'
 import { GlobalConfig } from './GlobalConfig'
 import { LiveConfig } from './LiveConfig'
 import { getActivePSetup, getRSSActivePSetup, loadPSetup, type PSetup } from './Services'
-import { updateFolivoxStartupParams } from './StartupParams'
+import { getFolivoxStartupParams, updateFolivoxStartupParams } from './StartupParams'
 
 export type PaperRequest = {
   pSetup?: string
@@ -67,8 +67,7 @@ export async function openPaper(request: PaperRequest): Promise<Opened> {
   if (!isWanted()) return { fromServer: false, isOvertaken: true }
   if (opened.config) {
     request.onPaperLoaded?.()
-    // The paper that a link has named makes way for good.
-    updateFolivoxStartupParams({ pSetup: undefined, machine: undefined })
+    forgetLinkedPaper()
   }
   // One after the other: a paper that has been left in the middle leaves the rest to the next one.
   turn = turn.then(() => follow(isWanted))
@@ -89,6 +88,18 @@ async function follow(isWanted: () => boolean): Promise<void> {
       }
     }
   if (isWanted()) before = undefined
+}
+
+/** It makes way for good, and takes along what would let the app's own paper ask for its preview. */
+function forgetLinkedPaper(): void {
+  const { pSetup, machine } = getFolivoxStartupParams()
+  if (!pSetup || !machine) return
+  updateFolivoxStartupParams({
+    pSetup: undefined,
+    machine: undefined,
+    preview: undefined,
+    onetimetoken: undefined,
+  })
 }
 
 /** Servers can give their papers the same name. */

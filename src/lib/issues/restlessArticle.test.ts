@@ -8,7 +8,7 @@ beforeEach(() => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))
 afterEach(() => vi.useRealTimers())
 
 /** Each run of the app has a module of its own. */
-const EARLIER_RUN = '/src/views/folivox/article/text/restlessArticle.ts?earlier'
+const EARLIER_RUN = '/src/lib/issues/restlessArticle.ts?earlier'
 
 async function open() {
   const status = new NewspaperStatus()

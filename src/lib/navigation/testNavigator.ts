@@ -13,3 +13,12 @@ export function onScreenOpened(callback: (...screen: Opened) => void): void {
     },
   })
 }
+
+/** For a screen by itself, which leads nowhere. */
+export const navigation = {
+  navigate() {},
+  dispatch() {},
+  canGoBack: () => false,
+  popToTop() {},
+  addListener: () => () => {},
+}

@@ -1,5 +1,4 @@
 /** What readers do with the news feed, for the paper's trackers. */
-
 import {
   trackCustomFirebaseEvent,
   trackCustomFirebaseScreen,

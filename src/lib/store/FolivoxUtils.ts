@@ -1,5 +1,4 @@
 /** Questions about the printed paper that the whole app asks: each subject has a module of its own. */
-
 import {
   dosHexTimestamp2Unix,
   dosTimestamp2Unix,

@@ -1,5 +1,4 @@
 /** The fonts of the paper that is open, for all texts of the app. */
-
 import { createSharedValues } from '../core/SharedValues'
 import type { FontMapping } from '../utils/FontUtils'
 

@@ -1,5 +1,4 @@
 /** What readers prefer in the printed edition, and what changes it. */
-
 import {
   FOLIVOX_START_MODE,
   PAGES_NAVIGATION_BUTTONS_LAYOUT,

@@ -1,5 +1,4 @@
 /** What readers prefer in the whole app, and what changes it. */
-
 import { CustomAlert } from '../core/CustomAlert'
 import { setDebugOperationsEnabled } from '../core/debugOperations'
 import { EventRegister } from '../core/EventRegister'

@@ -94,6 +94,21 @@ test('two papers can name their files alike, and a replaced one arrives', async 
   expect(await files.exists(first?.localPath ?? '')).toBe(false)
 })
 
+test('an error page in place of a font neither costs the one before, nor the next one', async () => {
+  const font = { name: 'Headline', path: `${inject('pages')}/fonts/LiberationSans-Bold.ttf?of=a-third` }
+  const answerWithPage = () => {
+    const { fetch } = FileUtils
+    vi.spyOn(FileUtils, 'fetch').mockImplementationOnce(() => fetch(`${inject('pages')}/trackers/seen.json`))
+  }
+  answerWithPage()
+  expect(await FontUtils.getDynamicFonts([font], directory)).toEqual([])
+  const [first] = await FontUtils.getDynamicFonts([font], directory)
+  expect(first?.name).toBe(font.name)
+
+  answerWithPage()
+  expect(await FontUtils.getDynamicFonts([{ ...font, time: '2' }], directory)).toEqual([first])
+})
+
 test.each(['android', 'ios'] as const)(
   'on %s documents show a fetched font, or the fallback',
   async system => {

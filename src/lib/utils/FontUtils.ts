@@ -115,9 +115,8 @@ export const FontUtils = {
       if (!name || !path || !isFileName(fileName) || !isFileName(time)) continue
       // Papers give their files the same names.
       const folder = `${directory}${StringUtils.getMd5(path)}`
-      const localPath = await provideFile(path, folder, time, fileName).catch(() => undefined)
-      const fontName = localPath && (await register(name, localPath).catch(() => undefined))
-      if (fontName) found.push({ name, fontName, localPath, family, weight })
+      const font = await provideFont(name, path, { folder, time, fileName }).catch(() => undefined)
+      if (font) found.push({ name, ...font, family, weight })
     }
     return found
   },
@@ -175,31 +174,39 @@ async function embedded(path: string): Promise<string> {
   return `url(data:${mime};charset=utf-8;base64,${content}) format('${format}')`
 }
 
-/** Until a newer version has come, the one that is there serves. */
-async function provideFile(url: string, folder: string, time: string, fileName: string): Promise<string> {
-  const path = `${folder}/${time}/${fileName}`
-  if (await FileUtils.exists(path)) return path
-  const older = (await FileUtils.exists(folder))
-    ? (await FileUtils.readDir(folder)).map(({ name }) => name)
-    : []
-  try {
-    const response = await FileUtils.fetch(url)
-    await FileUtils.moveFile(response.path(), path)
-    await FileUtils.clearUnusedDownloadedFiles(...older.map(name => `${folder}/${name}`))
-    return path
-  } catch (error) {
-    const [kept] = older
-    if (kept === undefined) throw error
-    return `${folder}/${kept}/${fileName}`
-  }
-}
+type FontFile = { folder: string; time: string; fileName: string }
+type ProvidedFont = Pick<DynamicFont, 'fontName' | 'localPath'>
 
-async function register(name: string, path: string): Promise<string> {
+/** Until a newer version can be used, the one that is there serves. */
+async function provideFont(
+  name: string,
+  url: string,
+  { folder, time, fileName }: FontFile,
+): Promise<ProvidedFont> {
+  const register = async (version: string): Promise<ProvidedFont> => {
+    const localPath = `${folder}/${version}/${fileName}`
+    return { fontName: await deviceFonts.register(name, localPath), localPath }
+  }
+  const clear = (...versions: string[]) =>
+    FileUtils.clearUnusedDownloadedFiles(...versions.map(version => `${folder}/${version}`))
+
+  const isThere = await FileUtils.exists(`${folder}/${time}/${fileName}`)
+  const hasOlder = !isThere && (await FileUtils.exists(folder))
+  const versions = hasOlder ? (await FileUtils.readDir(folder)).map(version => version.name) : []
+  const older = versions.filter(version => version !== time)
   try {
-    return await deviceFonts.register(name, path)
+    if (!isThere) {
+      const response = await FileUtils.fetch(url)
+      await FileUtils.moveFile(response.path(), `${folder}/${time}/${fileName}`)
+    }
+    const font = await register(time)
+    await clear(...older)
+    return font
   } catch (error) {
     // An error page, or half a file: the next start asks the server again.
-    await FileUtils.unlink(path)
-    throw error
+    await clear(time)
+    const [kept] = older
+    if (kept === undefined) throw error
+    return register(kept)
   }
 }

@@ -4,10 +4,10 @@ import { OptionalPackages } from './OptionalPackages'
 import type { Packages } from './packages/contracts'
 import { drawnPackages } from './packages/drawnPackages'
 
-const Dfp = { DFPBanner: () => null } as unknown as Packages['Dfp']
+const Banner = () => null
 
 beforeEach(() => {
-  drawnPackages.Dfp = Dfp
+  drawnPackages.Dfp = { Banner } as unknown as Packages['Dfp']
 })
 afterEach(() => {
   setLaunchSettings()
@@ -41,7 +41,7 @@ test('what is missing has no parts', () => {
   expect(OptionalPackages.getAdMob()).toEqual({})
   expect(OptionalPackages.getComscore()).toBeUndefined()
   expect(OptionalPackages.getIOSFolivoxSDK()).toBeUndefined()
-  expect(OptionalPackages.getDFP()).toBe(Dfp)
+  expect(OptionalPackages.getDFP().DFPBanner).toBe(Banner)
 })
 
 test('push parts come from packages of their own', () => {

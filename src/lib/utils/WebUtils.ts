@@ -2,7 +2,6 @@
  * Everything the app does with web documents besides showing them: it reads links, completes addresses that a paper has
  * configured, prepares markup, and writes the scripts that views run in a loaded page.
  */
-
 import { app } from '../core/AppValues'
 import { getRSSActivePSetup } from '../core/Services'
 import { Theme } from '../style/Theme'

@@ -1,5 +1,4 @@
 /** Which paper the app starts on, when it isn't its own: one that a link names, or the one that was read last. */
-
 import { PaperSetupManager } from '../../lib/config/PaperSetupManager'
 import type { Publication } from '../../lib/config/Publication'
 import { EventRegister } from '../../lib/core/EventRegister'

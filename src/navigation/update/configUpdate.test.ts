@@ -203,7 +203,8 @@ test('what has changed is in use at once: texts, fonts, preferences, buttons and
   expect(getFontsConfig().fonts.map(({ name }) => name)).toContain('LiberationSans-Bold')
   expect(getFolivoxConfig().columnView).toBe(1)
   expect(getUserSettings().startInRss).toBe(true)
-  expect(buttons).toHaveBeenCalled()
+  // The buttons follow without anybody waiting for them.
+  await expect.poll(() => buttons.mock.calls.length).toBeGreaterThan(0)
   expect(ads).toHaveBeenCalled()
 })
 

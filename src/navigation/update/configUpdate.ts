@@ -2,7 +2,6 @@
  * Whether the paper has changed while the app runs, and what the reader sees of it: nothing, screens that are drawn
  * again, or a restart. The app's root starts the checks.
  */
-
 import { EventRegister } from '../../lib/core/EventRegister'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import {

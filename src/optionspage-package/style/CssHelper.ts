@@ -1,5 +1,4 @@
 /** The app's styles by class names, as the newsstand asks for them. */
-
 import { parseClassTable } from '../../lib/style/classTable'
 import type { StyleState } from '../../lib/style/Look'
 import { styleStore } from '../../lib/style/styleStore'

@@ -1,5 +1,4 @@
 /** The newsstand's texts, in the language that the paper's setup names: the paper's own ones before the built-in ones. */
-
 import { DateUtils } from '../../lib/utils/DateUtils'
 import { LocaleHelper, parseTexts } from '../../locale/LocaleHelper'
 import { currentPack, fillOnce } from '../../locale/languagePack'

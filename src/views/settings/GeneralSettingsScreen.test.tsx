@@ -27,6 +27,8 @@ beforeEach(async () => {
   setLaunchSettings({ tablet: true })
   await openPaper(inject('paper'), 'sample.changeFavoriteEdition=1')
   await getFolivoxConfig().reset()
+  // Else they would arrive in the midst of a test, as a change of the settings.
+  await expect.poll(() => getFolivoxConfig().translationsAvailable).not.toEqual([])
   await getUserSettings().init()
   GlobalConfig.initCustomStyles()
   heard = []

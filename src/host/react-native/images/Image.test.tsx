@@ -78,3 +78,13 @@ test.each([
     expect(container.querySelector('img')).toHaveStyle({ visibility: 'visible' })
   },
 )
+
+test('a tinted picture comes back, too', async () => {
+  const [onError, onLoad] = [vi.fn(), vi.fn()]
+  const source = { uri: `${inject('pages')}/news/pictures/shy.jpg?for=${crypto.randomUUID()}` }
+  await render(<Image {...{ source, onError, onLoad }} tintColor="red" />)
+  await vi.waitFor(() => expect(onError).toHaveBeenCalledOnce())
+  expect(onLoad).not.toHaveBeenCalled()
+  missingPictures.fetchAgain()
+  await vi.waitFor(() => expect(onLoad).toHaveBeenCalledOnce())
+})

@@ -1,10 +1,11 @@
 /** Pictures from any address, also of files on the device. */
-import { type Ref, useContext, useState } from 'react'
+import { type Ref, useContext, useEffect, useState } from 'react'
 import type { ImageInstance, ImageProps, ImageSourcePropType, ImageURISource } from 'react-native'
 import { Image as WebImage } from 'react-native-web'
 import TextAncestorContext from 'react-native-web/dist/exports/Text/TextAncestorContext.js'
 import { keptPictures } from '../../images/keptPictures.ts'
 import { localImages } from '../../images/LocalImages.ts'
+import { missingPictures } from '../../images/missingPictures.ts'
 import { FittedPicture, isFitted } from './FittedPicture.tsx'
 
 export const Image: typeof WebImage = /* @__PURE__ */ Object.assign(Picture, {
@@ -86,7 +87,28 @@ function PlainPicture({ source, ...props }: Props) {
   const isInText = useContext(TextAncestorContext)
   const hasLabel = props['aria-label'] || props.accessibilityLabel || props.alt
   const drawn = { role: hasLabel ? 'img' : undefined, ...props, source: shown(source) } as const
-  return !isInText && isFitted(drawn) ? <FittedPicture {...drawn} /> : <WebImage {...drawn} />
+  return !isInText && isFitted(drawn) ? <FittedPicture {...drawn} /> : <LibraryPicture {...drawn} />
+}
+
+/** Those with colours of their own, for example. The library asks for each only once. */
+function LibraryPicture({ onError, ...props }: Props) {
+  const [attempt, setAttempt] = useState({ number: 1, hasFailed: false })
+  useEffect(() => {
+    if (!attempt.hasFailed) return
+    return missingPictures.onFetchAgain(() =>
+      setAttempt(({ number }) => ({ number: number + 1, hasFailed: false })),
+    )
+  }, [attempt])
+  return (
+    <WebImage
+      {...props}
+      key={attempt.number}
+      onError={event => {
+        setAttempt(({ number }) => ({ number, hasFailed: true }))
+        onError?.(event)
+      }}
+    />
+  )
 }
 
 function shown(source: ImageSourcePropType | undefined): ImageSourcePropType | undefined {

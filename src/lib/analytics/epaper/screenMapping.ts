@@ -1,5 +1,4 @@
 /** The screens of the printed edition as Firebase gets them: an event for each, and a name for most. */
-
 import { StringUtils } from '../../utils/StringUtils'
 import type { FirebaseEvent } from '../Analytics'
 import {

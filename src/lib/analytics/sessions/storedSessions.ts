@@ -1,5 +1,4 @@
 /** Sessions that haven't reached the paper's server yet, as texts. */
-
 import { isRecord, parseRecord } from '../../utils/json'
 import { StorageUtils } from '../../utils/StorageUtils'
 import { Action, Route, type Session } from './Session'

@@ -1,5 +1,4 @@
 /** A button of the layout: what it does, what it is called and where its picture comes from. */
-
 import type { PackagedPicture } from '../../style/icons/drawn'
 import { isIconFamily } from '../../style/icons/iconFamilies'
 import { currentLook } from '../../style/styleStore'

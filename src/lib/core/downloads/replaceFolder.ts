@@ -1,10 +1,19 @@
 /** Puts what an archive of the server holds in the place of a folder. */
 import { FileUtils } from '../../utils/FileUtils'
 
+/** Two archives for one folder would be unpacked over each other. */
+let turn: Promise<unknown> = Promise.resolve()
+
 /** The old folder stays until the new one lies unpacked beside it, and for good if nobody wants that any more. */
 export async function replaceFolder(url: string, folder: string, isWanted = () => true): Promise<boolean> {
-  const fresh = `${folder}.new`
   const archive = (await FileUtils.fetch(url)).path()
+  const replaced = turn.then(() => unpack(archive, folder, isWanted))
+  turn = replaced.catch(() => {})
+  return replaced
+}
+
+async function unpack(archive: string, folder: string, isWanted: () => boolean): Promise<boolean> {
+  const fresh = `${folder}.new`
   try {
     await FileUtils.clearUnusedDownloadedFiles(fresh)
     await FileUtils.unzip(archive, fresh)

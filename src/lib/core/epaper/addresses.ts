@@ -1,5 +1,4 @@
 /** Addresses of the printed paper's pictures, documents and pages. Nothing is sent here. */
-
 import { codeOnServer } from '../../config/paperCodes'
 import { FolivoxUtils } from '../../store/FolivoxUtils'
 import { fileSourceOf } from '../../store/fileNames'

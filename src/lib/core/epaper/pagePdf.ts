@@ -1,5 +1,4 @@
 /** A page as a document, for sharing. It stays until the cache is cleared. */
-
 import { FolivoxUtils } from '../../store/FolivoxUtils'
 import type { Page } from '../../store/model/Page'
 import { PageUtils } from '../../store/model/PageUtils'

@@ -2,7 +2,6 @@
  * Reads the model of the printed paper from rows of an issue's database, and from the server's records, which have the
  * same names. Missing texts are empty, and what is no number is not a number.
  */
-
 import { FolivoxUtils } from '../../store/FolivoxUtils'
 import { Box } from '../../store/model/Box'
 import { BoxesInfo } from '../../store/model/BoxesInfo'

@@ -103,6 +103,34 @@ test('an issue that is printed anew is fetched anew', async () => {
   expect(describePages(await next.getNewspaper(today, 'Main'))).toEqual(describePages(current))
 })
 
+test.each([
+  ['comes back to', false],
+  ['has left the paper and come back to', true],
+])('who %s an issue that is being fetched anew gets it without an error', async (_, hasLeft) => {
+  const pSetup = `sample.reprinting-${hasLeft}`
+  const [first, newspaper] = await openStored(pSetup)
+  await switchPaper(pSetup, 'reprinted')
+  let goOn = (): void => {}
+  const line = new Promise<void>(resolve => (goOn = resolve))
+  const { downloadEditionDB } = FolivoxAJAX
+  const download = vi
+    .spyOn(FolivoxAJAX, 'downloadEditionDB')
+    .mockImplementation(async (...asked) => line.then(() => downloadEditionDB(...asked)))
+  await first.loadPages()
+  await vi.waitFor(() => expect(download).toHaveBeenCalled())
+
+  const manager = hasLeft ? await startManager(pSetup) : first
+  await manager.downloadNewspaper(today, 'Main')
+  await manager.loadPages()
+  goOn()
+  await untilDownloaded()
+  expect(describePages(manager.getCurrentNewspaper())).toEqual(
+    newspaper.getPages().map(() => expect.stringMatching(/, 3 images, corrected$/)),
+  )
+  expect(download).toHaveBeenCalledOnce()
+  expect(alerts()).toEqual([])
+})
+
 test('an issue can become a lite one, and a whole one again', async () => {
   const [manager, newspaper] = await openStored('sample.lighter')
   for (const isLite of [true, false]) {

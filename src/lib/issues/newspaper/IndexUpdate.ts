@@ -108,7 +108,7 @@ export class IndexUpdate {
 
   /** The issue on the device stays, and stays open, until the new one can be opened. Never fails. */
   async refreshEdition(newspaper = this.manager.getCurrentNewspaper()): Promise<void> {
-    if (!newspaper) return
+    if (!newspaper || this.isReplacing(newspaper)) return
     const { manager } = this
     this.#replacing.add(newspaper)
     try {

@@ -61,9 +61,11 @@ export class IssueStore {
    * pictures stay until there are new ones. Gives nothing when no new version came.
    */
   async replace(old: NewspaperIssue): Promise<NewspaperIssue | undefined> {
-    const key = `${this.#keyOf(old.getIssue(), old.getEdition())} anew`
-    // The reader goes on reading: nobody waits for this one.
-    if (underWay.has(key)) return undefined
+    const [issue, edition] = [old.getIssue(), old.getEdition()]
+    const key = `${this.#keyOf(issue, edition)} anew`
+    const other = underWay.get(key)
+    // The reader has left the paper and come back meanwhile.
+    if (other) return (await other) ? this.manager.getNewspaperFromDB(issue, edition) : undefined
     const aside = `${StringUtils.getParentPath(old.dbFilename)}.new/`
     return this.#keepTrack(key, () =>
       this.#replace(old, aside).finally(() => FileUtils.clearUnusedDownloadedFiles(aside)),

@@ -226,6 +226,17 @@ test.each([
   expect(manager.getCurrentNewspaper()?.getDbNetwork()).toBe(network)
 })
 
+test('a mobile network that changes while the reader is asked brings no high resolution', async () => {
+  const manager = await startManager()
+  getFolivoxConfig().network = DownloadType.FULL
+  await manager.downloadNewspaper(today, 'Main')
+  vi.spyOn(NetworkUtils, 'isCellular').mockReturnValue(true)
+  await manager.loadPages(true)
+  EventRegister.emit('ON_CONNECTIVITY_CHANGE', { ...NetworkUtils.connectionInfo, online: true })
+  expect(alerts()).toHaveLength(1)
+  expect(manager.getCurrentNewspaper()?.getDbNetwork()).toBe(DownloadType.MID_AND_LOW)
+})
+
 test('a slow connection gets small pictures, and the whole issue only when the reader asks for it', async () => {
   const manager = await startManager()
   vi.spyOn(NetworkUtils, 'isHighSpeedNetwork').mockReturnValue(false)

@@ -48,6 +48,7 @@ export class PageLoading {
       // The one that is under way goes on to the download.
       if (manager.indexUpdate.isUpdating(newspaper)) return
       const updated = await manager.updateIndex()
+      EventRegister.emit('FOLIVOX_UPDATE_FINISHED', { success: updated })
       if (newspaper === manager.getCurrentNewspaper()) this.updateCallback(updated)
     } else if (newspaper) {
       EventRegister.emit('FOLIVOX_NEWSPAPER_LOADED', { status: newspaper.getStatus() })
@@ -60,7 +61,6 @@ export class PageLoading {
   updateCallback(updated: boolean): void {
     const { manager } = this
     const newspaper = manager.getCurrentNewspaper()
-    EventRegister.emit('FOLIVOX_UPDATE_FINISHED', { success: updated })
     if (!newspaper || manager.indexUpdate.isReplacing(newspaper)) return
     const requested = manager.downloadFullEditionActive ? DownloadType.FULL : newspaper.getDbNetwork()
     this.triggerInitialDownload(requested, updated)
@@ -190,6 +190,8 @@ export class PageLoading {
   }
 
   #askForFullDownload(): void {
+    // What goes on while he decides is the least.
+    this.manager.getCurrentNewspaper()?.setDbNetwork(DownloadType.MID_AND_LOW)
     const buttons = [
       {
         text: strings('btn_cancel'),

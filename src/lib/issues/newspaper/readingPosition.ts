@@ -1,5 +1,4 @@
 /** Leads the reader back to the page and the article that were open last. */
-
 import { decodeArticleId, getArticleId } from '../../store/model/articleIds'
 import type { Page } from '../../store/model/Page'
 import { PageUtils } from '../../store/model/PageUtils'

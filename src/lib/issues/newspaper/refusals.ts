@@ -1,5 +1,4 @@
 /** What follows when the paper's server refuses an issue, or hands it out with a warning. */
-
 import { OptionspageUtils, tabs } from '../../config/OptionspageUtils'
 import { DOWNLOAD_ERROR_CODES, DOWNLOAD_WARNING_CODES, DownloadError } from '../../core/DownloadError'
 import { EventRegister } from '../../core/EventRegister'

@@ -1,5 +1,4 @@
 /** Fetches the files of an issue's pages. They lie in the page's folder, and become images that the page can hold. */
-
 import { DownloadError, isFinal } from '../../core/DownloadError'
 import { hasBrokenOff, isLineGone, overLine, pauseForLine } from '../../core/downloads/line'
 import type { PageImageFile } from '../../core/downloads/pageFolders'

@@ -2,7 +2,6 @@
  * Where a PDF can't be laid over a page, as on iOS, the page's text layer is drawn once as a picture that lies beside the
  * PDF. A PDF that can't be drawn gives way to the text as a GIF, under the picture's name.
  */
-
 import { measurePicture, type PageImageFile } from '../../core/downloads/pageFolders'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import { getActivePSetup } from '../../core/Services'

@@ -2,7 +2,6 @@
  * One item of the news: a story, an advertisement, a link to an issue or to a category, a film or a programme. Saved items
  * are stored with these field names.
  */
-
 import { type AdProvider, values } from '../../ads/NoticeValues'
 import type { GalleryItem } from '../../store/model/GalleryItem'
 import { parseRecord, textOf } from '../../utils/json'

@@ -214,3 +214,22 @@ test('a paper has its own news only, also when those of another one were asked f
   await RssContentHelper.download()
   expect(await titles()).toHaveLength(north.length - 1)
 })
+
+test('an update that is answered after the reader has gone to another paper fetches nothing more', async () => {
+  await openNews('news-left')
+  await RssContentHelper.download()
+  const hints = vi.fn()
+  const listener = EventRegister.on('SHOW_HINT', hints)
+  const getDatabase = vi.spyOn(DownloadUtils, 'getDatabase')
+  onTestFinished(() => {
+    EventRegister.rm(listener)
+    vi.restoreAllMocks()
+  })
+  vi.spyOn(API, 'ajax').mockImplementation(async url => {
+    await openPaper(paper, 'sample.news-south')
+    newsUpdates.followPaper()
+    return { data: {}, status: 200, headers: {}, url }
+  })
+  expect(await RssContentHelper.download()).toEqual({ code: 0, priority: LOW })
+  expect([hints.mock.calls, getDatabase.mock.calls]).toEqual([[], []])
+})

@@ -165,12 +165,17 @@ function readReply(reply: Record<string, unknown>): UpdateReply {
 }
 
 async function reload({ paper, index }: Job): Promise<DownloadResult> {
+  mustBeOpen(paper)
   if (!index.dbURL) throw new Error('The menu of the news doesn’t name their database ("DbPath")')
   await replaceDatabase(index.getFullDbURL(), paper)
   return { msg: strings('msg_rss_reload_database'), code: NEW_ITEMS_AVAILABLE, priority: HIGH }
 }
 
 const isOpen = (paper: PSetup) => newsNameOf(paper) === newsNameOf(getRSSActivePSetup())
+
+function mustBeOpen(paper: PSetup): void {
+  if (!isOpen(paper)) throw new Error('The reader has gone to another paper')
+}
 
 let running: { news: string; end: Promise<void> } | undefined
 
@@ -207,7 +212,7 @@ async function fetchDatabase(dbURL: string, paper: PSetup): Promise<void> {
     await RssContentManager.prepareFile(file, newsNameOf(paper)).catch(error => {
       throw new Error(`The database that came from ${dbURL} can’t be used: ${messageOf(error)}`)
     })
-    if (!isOpen(paper)) throw new Error('The reader has gone to another paper')
+    mustBeOpen(paper)
     await RssContentManager.replaceFile(file)
     missingPictures.fetchAgain()
     EventRegister.emit('ON_RSS_DB_DOWNLOAD', { progress: 100, downloading: false })

@@ -92,6 +92,28 @@ test('whoever asks while an update runs shares it; a category alone doesn’t do
   answer(NO_NEW_ITEMS_AVAILABLE)
 })
 
+test('what falls due while an update runs is brought after it: the answer may be older', async () => {
+  const { download, answer } = holdDownloads()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const end = newsUpdates.serve()
+  onTestFinished(() => {
+    end()
+    vi.useRealTimers()
+  })
+  newsUpdates.update()
+  newsUpdates.fallDue()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(download).toHaveBeenCalledOnce()
+  answer(NO_NEW_ITEMS_AVAILABLE)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(newsUpdates.isDue()).toBe(true)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(download).toHaveBeenCalledTimes(2)
+  answer(NO_NEW_ITEMS_AVAILABLE)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(newsUpdates.isDue()).toBe(false)
+})
+
 test('the news come without any list in view, also when the server is out of reach for a while', async () => {
   const { download, answer } = holdDownloads()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })

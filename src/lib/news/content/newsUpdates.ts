@@ -33,8 +33,9 @@ const WAITS = {
 /** Those that run, by paper and category. */
 const running = new Map<string, Update>()
 
-/** Since the last update of all news something has happened after which there may be newer ones. */
-let isWanted = true
+/** How often something has happened after which there may be newer news, and how much of that the last update came after. */
+let occasions = 1
+let occasionsMet = 0
 /** The reader's side of the news is there. */
 let isServing = false
 let hearsReturns = false
@@ -42,13 +43,12 @@ let nextAttempt: ReturnType<typeof setTimeout> | undefined
 
 export const newsUpdates = {
   /** Also at each start, and when the news were cleared. */
-  isDue: (): boolean => isWanted || LiveConfig.isRssStartingUp() || LiveConfig.isRssDbDeleted(),
+  isDue: (): boolean =>
+    occasions > occasionsMet || LiveConfig.isRssStartingUp() || LiveConfig.isRssDbDeleted(),
 
-  /** A list in view brings them, else they come by themselves. */
   fallDue(): void {
-    isWanted = true
-    EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
-    attemptIn(WAITS.forLists)
+    occasions++
+    askForDue()
   },
 
   /** Never fails. Without a network the answer comes at once, and all that is due stays due. */
@@ -60,12 +60,12 @@ export const newsUpdates = {
       hearsReturns = true
       // For the rest of the run: whoever comes back to the printed edition finds newer news later on.
       EventRegister.on('ON_STATE_CHANGE_GOING_FOREGROUND', () => {
-        isWanted = true
+        occasions++
       })
     }
     isServing = true
     const listener = EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
-      if (online && newsUpdates.isDue()) newsUpdates.fallDue()
+      if (online && newsUpdates.isDue()) askForDue()
     })
     attemptIn(WAITS.forLists)
     return () => {
@@ -77,11 +77,17 @@ export const newsUpdates = {
 
   /** The reader has gone to another paper. */
   followPaper(): void {
-    isWanted = true
+    occasions++
     // Until those of the new paper are read, a choice would be stored in their place.
     getUserSettings().selectedMyHomeCategories = undefined
     leaveDownload()
   },
+}
+
+/** A list in view brings them, else they come by themselves. */
+function askForDue(): void {
+  EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
+  attemptIn(WAITS.forLists)
 }
 
 async function update({
@@ -107,6 +113,7 @@ async function update({
 function begin(paper: string, category: string): Update {
   const key = `${paper}/${category}`
   const settings = getUserSettings()
+  const occasionsBefore = occasions
   const [answered, stored] = [moment(), moment()]
   const result = RssContentHelper.download(
     category,
@@ -118,11 +125,14 @@ function begin(paper: string, category: string): Update {
     running.delete(key)
     const isDone = outcome.code !== DOWNLOAD_CODES.ERROR && paper === newsNameOf(getRSSActivePSetup())
     if (isDone && category === '') {
-      isWanted = false
+      occasionsMet = occasionsBefore
       LiveConfig.setRssStartingUp(false)
       LiveConfig.setRssDbDeleted(false)
       settings.storeNewSubLayout()
-    } else if (outcome.code === DOWNLOAD_CODES.ERROR) attemptIn(WAITS.forServer)
+    }
+    if (outcome.code === DOWNLOAD_CODES.ERROR) attemptIn(WAITS.forServer)
+    // What fell due meanwhile may be newer than the answer.
+    else if (newsUpdates.isDue()) attemptIn(WAITS.forLists)
     return outcome
   })
   const begun = { answered: answered.reached, stored: stored.reached, result }

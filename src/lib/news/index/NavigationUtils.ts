@@ -1,5 +1,4 @@
 /** The ways through the news feed's menu: to its categories, to the one that is home, and to the settings. */
-
 import { getMainPSetup, getRssIndex } from '../../core/Services'
 import { NavigationService, type Navigator } from '../../navigation/NavigationService'
 import type { DrawerItem, RoutePath } from './DrawerItem'

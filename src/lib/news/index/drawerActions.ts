@@ -1,5 +1,4 @@
 /** What the entries of the news feed's menu do, wherever they are pressed. */
-
 import { tabs } from '../../config/OptionspageUtils'
 import { getAppServer } from '../../core/AppValues'
 import { getRssIndex, strings } from '../../core/Services'

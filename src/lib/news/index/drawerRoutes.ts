@@ -1,5 +1,4 @@
 /** The screens that the entries of the news feed's menu have, and what the entries say of themselves. */
-
 import { getRssIndex, strings } from '../../core/Services'
 import { NavigationService, type Navigator } from '../../navigation/NavigationService'
 import { isRecord, listOf } from '../../utils/json'
@@ -87,7 +86,6 @@ function searchRoute(): DrawerRoute {
   return { item, route, inDrawer: false }
 }
 
-/** A heading can have the name of a category beneath it. */
 /** A category before the section that bears the same name. */
 export function getNavigationScreenByName(key: string): DrawerRoute | undefined {
   const routes = getNavigationRoutes()

@@ -1,5 +1,4 @@
 /** Makes the menu of the news feed out of its index, and sorts its entries by where they stand. */
-
 import { getRSSActivePSetup, getUserSettings, strings } from '../../core/Services'
 import { barIcons } from '../../style/icons/barIcons'
 import { isRecord, textOf } from '../../utils/json'

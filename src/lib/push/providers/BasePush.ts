@@ -2,7 +2,6 @@
  * What all push services share: what is known of the device's registration, and the notice that the reader has pressed, which
  * waits until a screen has opened what it asks for.
  */
-
 import { PaperSetupConfig } from '../../config/PaperSetupConfig'
 import { getMainPSetup, getRSSActivePSetup } from '../../core/Services'
 import { NavigationService } from '../../navigation/NavigationService'

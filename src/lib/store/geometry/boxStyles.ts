@@ -2,7 +2,6 @@
  * Where an article's boxes lie on a page that is shown. Boxes are measured in pixels of the medium picture, and cut out
  * by the server in the high resolution: the rounding here is the server's, so that the pieces meet.
  */
-
 import type { Size } from '../../../host/screen/Screen'
 import type { Box } from '../model/Box'
 import type { BoxesInfo } from '../model/BoxesInfo'

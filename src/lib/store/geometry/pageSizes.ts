@@ -1,5 +1,4 @@
 /** How large a page is: on paper, as a picture, and as a slot of the pager. */
-
 import type { Size } from '../../../host/screen/Screen'
 import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
 import { DeviceUtils } from '../../utils/DeviceUtils'

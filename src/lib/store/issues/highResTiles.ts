@@ -1,5 +1,4 @@
 /** Finds the pictures of a page, above all those that show its articles' boxes in high resolution. */
-
 import { getHrGraphImageName, getHrTextImageName } from '../fileNames'
 import type { Box } from '../model/Box'
 import type { BoxesInfo } from '../model/BoxesInfo'

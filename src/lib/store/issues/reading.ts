@@ -1,5 +1,4 @@
 /** What depends on the issue that is being read, and on how it is read. */
-
 import { app } from '../../core/AppValues'
 import { CustomAlert } from '../../core/CustomAlert'
 import { explainFailedDownload } from '../../core/downloads/room'

@@ -1,5 +1,4 @@
 /** Whenever the printed paper opens, the reader must still be logged in. */
-
 import { LoginStatus } from '../../config/LoginStatus'
 import { addDebugOperation } from '../../core/debugOperations'
 import { getActivePSetup, getFolivoxConfig, type PSetup } from '../../core/Services'

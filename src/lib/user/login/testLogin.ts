@@ -1,5 +1,4 @@
 /** For tests of the login: a paper on which somebody has logged in before, and what the app tells its other parts. */
-
 import { type LoginFields, type LoginKey, LoginStatus } from '../../config/LoginStatus'
 import type { AppEventName } from '../../core/AppEvents'
 import { EventRegister } from '../../core/EventRegister'

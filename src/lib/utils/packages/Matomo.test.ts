@@ -71,6 +71,10 @@ test('what was read without a network is counted after the next start', async ()
 
   const file = '/src/lib/utils/packages/Matomo.ts?next-start'
   const next: typeof import('./Matomo') = await import(/* @vite-ignore */ file)
+  // The app is left before it has anything to tell.
+  next.Matomo.dispatch()
+  // Not the run before, which is still here and tries again later.
+  await expect.poll(() => hitsOf(siteId), { timeout: 5000 }).toHaveLength(1)
   next.Matomo.initTracker(address, siteId)
   next.Matomo.trackScreen('/index', '', {})
   await new Promise(resolve => setTimeout(resolve, 100))

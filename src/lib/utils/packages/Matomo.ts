@@ -85,6 +85,7 @@ async function store(): Promise<void> {
 async function dispatch(): Promise<void> {
   clearTimeout(alarm)
   alarm = undefined
+  recalled ??= recall()
   await recalled
   const hits = waiting.filter(({ time }) => Date.now() - time < LONGEST_WAIT)
   waiting = []

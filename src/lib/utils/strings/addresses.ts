@@ -150,12 +150,12 @@ export function isOpenUrl(text: string): boolean {
   return REGEX_OPEN_URL.test(text)
 }
 
-/** Only web addresses are judged. */
 /** Browsers show none in a page that is kept apart from the app. */
 export function isPdf(url: string): boolean {
   return /\.pdf$/i.test(segmentUrl(url).path)
 }
 
+/** Only web addresses are judged. */
 export function isDomainValid(url: string): boolean {
   const { protocol, domain } = getUrlInfo(url)
   return !domain || !protocol.includes('http') || HOST_NAME.test(domain)

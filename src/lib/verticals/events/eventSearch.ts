@@ -25,7 +25,7 @@ export type EventLabel = { name: string; label: string; selected?: unknown }
 
 export const EMPTY_FILTERS: EventFilters = { searchTerm: '', radius: 35, categories: [], labels: [] }
 
-/** What the form begins with: a default search, or nothing but the labels that the publisher has selected. */
+/** What the form begins with: the default search, if there is one, and the labels that the publisher has selected. */
 export function firstFilters(search: EventSearch = {}, known: readonly EventLabel[] = []): EventFilters {
   const { searchTerm, radius, categories, labels } = { ...EMPTY_FILTERS, ...search }
   const selected = known.filter(({ selected }) => selected).map(({ label }) => label)

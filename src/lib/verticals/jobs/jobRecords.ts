@@ -36,25 +36,22 @@ export const ALL_JOBS: JobSearch = { action: 'jobs', view: 'filtered' }
 
 export type JobOption = { text: string; value?: string }
 
-const DURATIONS: readonly JobOption[] = [
-  { text: 'All' },
-  { text: 'Full Time', value: 'FULLTIME' },
-  { text: 'Part Time', value: 'PARTTIME' },
+export const getJobDurations = (): JobOption[] => [
+  { text: strings('all') },
+  { text: strings('job_full_time'), value: 'FULLTIME' },
+  { text: strings('job_part_time'), value: 'PARTTIME' },
 ]
-const TYPES: readonly JobOption[] = [
-  { text: 'All' },
-  { text: 'Permanent', value: '1' },
-  { text: 'Temporary', value: '2' },
-  { text: 'Internship', value: '3' },
+export const getJobTypes = (): JobOption[] => [
+  { text: strings('all') },
+  { text: strings('job_permanent'), value: '1' },
+  { text: strings('job_temporary'), value: '2' },
+  { text: strings('job_internship'), value: '3' },
 ]
-
-export const getJobDurations = (): JobOption[] => structuredClone([...DURATIONS])
-export const getJobTypes = (): JobOption[] => structuredClone([...TYPES])
 
 const textFor = (options: readonly JobOption[], value?: string) =>
   (value && options.find(option => option.value === value)?.text) || ''
-export const getJobDuration = (value?: string): string => textFor(DURATIONS, value)
-export const getJobType = (value?: string): string => textFor(TYPES, value)
+export const getJobDuration = (value?: string): string => textFor(getJobDurations(), value)
+export const getJobType = (value?: string): string => textFor(getJobTypes(), value)
 
 export function readJobsPage(body: unknown): VerticalPage<JobItem> {
   const { items, total, page, pages } = recordOf(recordOf(body).result)

@@ -1,5 +1,4 @@
 /** The rows with which the lists of the accessibility mode begin: what buttons do elsewhere. */
-
 import { ACTIONS, type Action } from '../../../lib/buttons/ACTIONS'
 import { strings } from '../../../lib/core/Services'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'

@@ -2,7 +2,6 @@
  * Which of the buttons in the paper's layout the footer shows. One that is not present leaves its room to the others;
  * one that is not visible leaves it empty.
  */
-
 import type { ActionName } from '../../../lib/buttons/ACTIONS'
 import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
 import { getActivePSetup, getEpaperLayoutConfig } from '../../../lib/core/Services'

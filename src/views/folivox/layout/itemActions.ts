@@ -1,5 +1,4 @@
 /** What the buttons of the footer and of the headers do to the layout, and the keys that stand for them. */
-
 import type { ActionName } from '../../../lib/buttons/ACTIONS'
 import { tabs } from '../../../lib/config/OptionspageUtils'
 import { EventRegister } from '../../../lib/core/EventRegister'

@@ -9,7 +9,11 @@ import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { FolivoxAJAX } from '../../../lib/core/FolivoxAJAX'
 import { openPaper } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, strings } from '../../../lib/core/Services'
-import { resetFolivoxStartupParams, setFolivoxStartupParams } from '../../../lib/core/StartupParams'
+import {
+  getFolivoxStartupParams,
+  resetFolivoxStartupParams,
+  setFolivoxStartupParams,
+} from '../../../lib/core/StartupParams'
 import { openPaper as startOn } from '../../../lib/core/testPaper'
 import { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import { PurgeTask } from '../../../lib/issues/purge/PurgeTask'
@@ -254,8 +258,8 @@ describe('an issue that can’t be had', () => {
     alerts[0]?.buttons.at(-1)?.onPress?.()
     expect(openMenu).toHaveBeenCalledOnce()
 
-    await manager.destroy()
-    await manager.downloadPublication(before, 'North')
+    vi.spyOn(NewspaperManager.prototype, 'init').mockRejectedValueOnce(new Error('unreadable'))
+    await choose(before, 'North')
     expect(openMenu).toHaveBeenCalledTimes(2)
   })
 })
@@ -279,12 +283,53 @@ describe('the open issue stays', () => {
     expect(engine?.status).toMatchObject({ lastIssue: today, lastPageNumber: open?.getPages()[2]?.getPage() })
   })
 
+  test('when the network goes while another one comes', async () => {
+    vi.spyOn(NewspaperManager.prototype, 'downloadNewspaper').mockImplementationOnce(async () => {
+      goOffline()
+      return { success: false, downloadedDB: false }
+    })
+    await choose(yesterday, 'Main')
+    expect(alerts[0]).toMatchObject({ message: strings('err_offline') })
+    expect(openIssue()?.getIssue()).toBe(today)
+  })
+
   test.each(['issues', 'editions'])('when the server has no list of %s', async list => {
     const open = openIssue()
     const fail = list === 'issues' ? 'getIssues' : 'getEditions'
     vi.spyOn(FolivoxAJAX, fail).mockResolvedValue([])
     await choose(list === 'issues' ? undefined : yesterday)
     expect(openIssue()).toBe(open)
+  })
+
+  test.each([
+    ['fails to come', new Error('unreachable')],
+    ['is refused', new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, 'refused')],
+  ])('and is shown again where it was, when a newer one %s', async (_, error) => {
+    const [engine, page] = [manager.currentNewspaperManager, openIssue()?.getPages()[2]]
+    const onShown = vi.fn()
+    listeners.push(EventRegister.on('FOLIVOX_NEWSPAPER_LOADED', onShown))
+    vi.spyOn(FolivoxAJAX, 'downloadEditionDB').mockRejectedValue(error)
+    await manager.downloadPublication(yesterday, 'Main')
+    alerts[0]?.buttons.find(({ text }) => text === strings('btn_cancel'))?.onPress?.()
+    await vi.waitFor(() => expect(onShown).toHaveBeenCalledOnce())
+    expect(engine?.status).toMatchObject({ lastIssue: today, lastPageNumber: page?.getPage() })
+    // It counts as left no longer: closing a page changes nothing.
+    await manager.returnToOpenIssue()
+    expect(onShown).toHaveBeenCalledOnce()
+  })
+
+  test('until the reader has lost his right to it: then nothing lies behind the page that says so', async () => {
+    const refusal = { invalid: DOWNLOAD_ERROR_CODES.NO_GRANTS }
+    vi.spyOn(FolivoxAJAX, 'downloadPaperIndex').mockResolvedValue(refusal)
+    await manager.downloadPublication(today, 'Main')
+    expect(optionsPages).toMatchObject([{ tab: 'validation' }])
+    expect(manager.hasOpenIssue()).toBe(false)
+  })
+
+  test('but not for who has left: the options page over it closes last', async () => {
+    await manager.destroy()
+    await manager.returnToOpenIssue()
+    expect(manager.currentNewspaperManager).toBeUndefined()
   })
 
   test('and comes back with its paper after a refusal by another one', async () => {
@@ -306,11 +351,45 @@ test('the reader’s own choice counts more than the issue that a late answer to
   await start()
   let answer = () => {}
   vi.spyOn(LoginManager, 'recheckLogin').mockReturnValue(new Promise(resolve => (answer = resolve)))
+  setFolivoxStartupParams({ date: before })
   const load = manager.load()
   await choose(yesterday, 'North')
   answer()
   await load
   expect(download.mock.calls).toEqual([[yesterday, 'North']])
+  // Nor does the link open again at the next start.
+  expect(getFolivoxStartupParams()).toEqual({})
+})
+
+test('who has left the printed edition is led nowhere by what was under way, and nothing begins', async () => {
+  spyOnDownloads()
+  await start()
+  let answer = () => {}
+  vi.spyOn(LoginManager, 'recheckLogin').mockReturnValue(new Promise(resolve => (answer = resolve)))
+  const load = manager.load()
+  await manager.destroy()
+  setFolivoxStartupParams({ date: before })
+  answer()
+  await load
+  expect(getFolivoxStartupParams()).toEqual({ date: before })
+  await manager.init(getActivePSetup() as PaperSetupConfig)
+  expect(manager.currentNewspaperManager).toBeUndefined()
+  await manager.downloadPublication(today, 'Main')
+  await choose(today, 'Main')
+  expect(manager.currentNewspaperManager).toBeUndefined()
+  expect(optionsPages).toEqual([])
+})
+
+test('who comes back to the app while his choice is on its way gets that', async () => {
+  const download = spyOnDownloads()
+  await start({ read: today, known: today })
+  let answer = (_: object) => {}
+  vi.spyOn(manager, 'getEdition').mockReturnValue(new Promise(resolve => (answer = resolve)))
+  const choice = manager.downloadPublication(before)
+  await manager.restart()
+  answer({ issue: before, edition: 'Main' })
+  await choice
+  expect(download.mock.calls).toEqual([[before, 'Main']])
 })
 
 test('the issue that was asked for last is the one that opens', async () => {

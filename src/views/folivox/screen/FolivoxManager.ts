@@ -41,6 +41,8 @@ type IssueChoice = { issue?: string; edition?: string }
 /** What the reader has asked for, with the ways that were tried to get it. */
 type Request = IssueChoice & {
   chosen?: Chosen
+  /** The open issue hasn't made way for it yet. */
+  isPending?: boolean
   /** On the first page, also when the newest issue is the one that was read. */
   beginsAnew?: boolean
   hasRetriedLogin: boolean
@@ -59,7 +61,8 @@ export class FolivoxManager {
   currentNewspaperManager?: NewspaperManager
   /** Two managers at once would have one database. */
   #turn: Promise<unknown> = Promise.resolve()
-  #latest?: object
+  /** The last request. Missing after the end: then nothing begins any more. */
+  #latest?: Partial<Request> = {}
   /** Requests that have no end yet. */
   #opening = 0
   #isPaperChosen = false
@@ -71,6 +74,7 @@ export class FolivoxManager {
   init(setup: PaperSetupConfig): Promise<void> {
     return this.#inTurn(async () => {
       await this.#leavePaper()
+      if (!this.#latest) return
       const manager = new NewspaperManager(setup)
       this.currentNewspaperManager = manager
       await manager.init()
@@ -96,11 +100,11 @@ export class FolivoxManager {
     if (isForced)
       ({ lastEdition: edition } = FolivoxUtils.getStatusFromStartupParams(getFolivoxStartupParams()))
 
-    const before = this.#latest
+    const isOvertaken = this.#watchRequests()
     const isLoggedOut = await recheckLogin()
-    // The reader has chosen an issue himself meanwhile.
-    if (this.#latest !== before) return
-    resetFolivoxStartupParams()
+    // After the end they are those of the next start.
+    if (this.#latest) resetFolivoxStartupParams()
+    if (isOvertaken()) return
     if (isLoggedOut && !issue && !tab) {
       const allowed = await this.handleNotLoggedUser(issue, edition)
       if (!allowed) return
@@ -150,10 +154,10 @@ export class FolivoxManager {
       getActivePSetup()
     const { lastOperationTimestamp } = getFolivoxConfig()
     const isStale = !forceMessage && lastOperationTimestamp !== 0 && isIdle()
-    const before = this.#latest
+    const isOvertaken = this.#watchRequests()
     await recheckLogin()
     const status = this.currentNewspaperManager?.status
-    if (!this.currentNewspaperManager || this.#latest !== before) return
+    if (!this.currentNewspaperManager || isOvertaken() || this.#latest?.isPending) return
 
     const { lastIssue: read, lastEdition: readEdition, lastMostRecentIssueOnServer: known } = status ?? {}
     if (lastIssue) status?.setLastMostRecentIssueOnServer(lastIssue)
@@ -218,8 +222,7 @@ export class FolivoxManager {
 
   /** For who has closed the page that told him why he can't have another one. */
   async returnToOpenIssue(): Promise<void> {
-    const before = this.#latest
-    if (this.#opening === 0 && !isOpeningPaper()) await this.#reopenLast(() => this.#latest !== before)
+    if (this.#opening === 0 && !isOpeningPaper()) await this.#reopenLast(this.#watchRequests())
   }
 
   /** Also one that has made way for another, which can't be had. */
@@ -232,9 +235,17 @@ export class FolivoxManager {
     return this.#open({ issue, edition, hasRetriedLogin: false, triedSetups: [] })
   }
 
+  /** Tells whether the reader has chosen an issue himself since, or has left. */
+  #watchRequests(): () => boolean {
+    const before = this.#latest
+    return () => !this.#latest || this.#latest !== before
+  }
+
   async #open(request: Request): Promise<void> {
+    if (!this.#latest) return
     this.#latest = request
     this.#opening += 1
+    request.isPending = true
     const isOvertaken = () => this.#latest !== request
     try {
       const choice = await this.#choose(request)
@@ -246,6 +257,7 @@ export class FolivoxManager {
       if (request.chosen) await this.#leaveFor(request.chosen)
       if (isOvertaken() || !this.currentNewspaperManager) return
       if (request.beginsAnew) await this.currentNewspaperManager.status?.reset()
+      request.isPending = false
       await this.#download(this.currentNewspaperManager, choice, request).catch(error =>
         isOvertaken() ? undefined : this.#recover(error, request),
       )
@@ -255,6 +267,7 @@ export class FolivoxManager {
       if (isOptionsPageReachable()) openOptionsPage(tabs.home)
       else EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
     } finally {
+      request.isPending = false
       this.#opening -= 1
     }
   }
@@ -292,7 +305,6 @@ export class FolivoxManager {
   }
 
   async #download(manager: NewspaperManager, { issue, edition }: IssueChoice, request: Request) {
-    this.#lastOpen.remember(manager)
     const download = async () =>
       issue && edition ? manager.downloadNewspaper(issue, edition) : { success: false, downloadedDB: false }
     let { success, downloadedDB } = await download()
@@ -300,10 +312,11 @@ export class FolivoxManager {
     if (!success && isRoomMissing() && (await makeRoom(manager, 1, this.#lastOpen.newspaper)))
       ({ success, downloadedDB } = await download())
     if (success) {
+      this.#lastOpen.newspaper = undefined
       await makeRoom(manager)
       await manager.loadPages(downloadedDB)
     } else if (NetworkUtils.isOnline()) this.#askHowToGoOn(request)
-    else if (manager.getCurrentNewspaper()) CustomAlert.alert('', strings('err_offline'))
+    else if (this.#lastOpen.newspaper) await this.#stayOffline(request)
     else this.#leadToStoredIssues()
   }
 
@@ -330,12 +343,12 @@ export class FolivoxManager {
 
   /**
    * Behind the page that tells why he can't have the other one. With an issue of another paper he waits until he closes
-   * that page: it is the other paper's, and he may log in there.
+   * that page, if there is one: it is the other paper's, and he may log in there.
    */
   async #giveBack(request: Request): Promise<void> {
     const { newspaper } = this.#lastOpen
-    if (newspaper?.getPSetup() === this.currentNewspaperManager?.setup.pSetup)
-      await this.#reopenLast(() => this.#latest !== request)
+    const isSamePaper = newspaper?.getPSetup() === this.currentNewspaperManager?.setup.pSetup
+    if (isSamePaper || !isOptionsPageReachable()) await this.#reopenLast(() => this.#latest !== request)
   }
 
   /** In its paper, which another one may have replaced. Never fails. */
@@ -347,7 +360,8 @@ export class FolivoxManager {
     if (isOvertaken() || getActivePSetup().pSetup !== pSetup) return
     if (this.currentNewspaperManager?.setup.pSetup !== pSetup) await this.init(activeSetup())
     const manager = this.currentNewspaperManager
-    if (!manager || manager.getCurrentNewspaper()) return
+    // Whoever asks the engine for another issue has left his place in the open one.
+    if (!manager || (manager.getCurrentNewspaper() && manager.status?.lastIssue)) return
     await this.#lastOpen
       .reopen(manager, () => isOvertaken() || this.currentNewspaperManager !== manager)
       .catch(error => Logger.warn('The issue before can’t be opened again:', error))

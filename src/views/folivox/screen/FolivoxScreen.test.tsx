@@ -1,3 +1,4 @@
+import { createRef, type Ref } from 'react'
 import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
@@ -6,6 +7,8 @@ import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { getActivePSetup, getFolivoxConfig, strings } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
+import { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
+import { navigation } from '../../../lib/navigation/testNavigator'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import { createPendingOperationPromise } from '../../../lib/user/pendingOperations'
 import { newIssue, newPage } from '../pages-layout-manager/testPages'
@@ -13,13 +16,6 @@ import { FolivoxManager } from './FolivoxManager'
 import { FolivoxScreen } from './FolivoxScreen'
 
 const { emit } = EventRegister
-const navigation = {
-  navigate() {},
-  dispatch() {},
-  canGoBack: () => false,
-  popToTop() {},
-  addListener: () => () => {},
-}
 
 let toasts: string[]
 let listener: ListenerId
@@ -37,10 +33,10 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-async function open() {
+async function open(ref?: Ref<FolivoxScreen>) {
   const screen = await render(
     <View style={{ width: 400, height: 800 }}>
-      <FolivoxScreen navigation={navigation} />
+      <FolivoxScreen ref={ref} navigation={navigation} />
     </View>,
   )
   await expect.poll(() => FolivoxManager.prototype.load).toHaveBeenCalled()
@@ -164,6 +160,24 @@ test('who leaves the login page for his password finds it as it was', async () =
   expect(restart).not.toHaveBeenCalled()
   await comeBackTo('help')
   expect(restart).toHaveBeenCalled()
+})
+
+test('Back closes the login page, also while his issue has made way; then he is told of a newer one', async () => {
+  const restart = vi.spyOn(FolivoxManager.prototype, 'restart').mockResolvedValue()
+  const comeBack = vi.spyOn(FolivoxManager.prototype, 'returnToOpenIssue').mockResolvedValue()
+  vi.spyOn(FolivoxManager.prototype, 'hasOpenIssue').mockReturnValue(true)
+  const screen = createRef<FolivoxScreen>()
+  await open(screen)
+  emit('OPEN_OPTIONSPAGE', { tab: 'login' })
+  await expect.poll(() => document.querySelector('iframe')?.title).toContain('Log in')
+  await new Promise(resolve => setTimeout(resolve, 500))
+  emit('TRIGGER_FOLIVOX_RESTART')
+  expect(restart).not.toHaveBeenCalled()
+  vi.spyOn(NewspaperManager.prototype, 'getCurrentNewspaper').mockReturnValue(newIssue(newPage(1)))
+  screen.current?.handleBackButton()
+  await expect.poll(() => document.querySelector('iframe')).toBeNull()
+  expect(comeBack).toHaveBeenCalled()
+  await expect.poll(() => restart.mock.calls).toEqual([[{ forceMessage: true, isOptionspageOpen: false }]])
 })
 
 test('a page can’t lead the reader to a stranger’s paper: his own issue shows again', async () => {

@@ -368,7 +368,8 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   }
 
   override handleBackButton(): boolean {
-    if (this.#isOptionPageOpened && !this.#isOptionPageOpenedByBackKey && this.#isIssueOpen()) {
+    const canClosePage = this.#isOptionPageOpened && this.folivoxManager.hasOpenIssue()
+    if (canClosePage && !this.#isOptionPageOpenedByBackKey) {
       EventRegister.emit('CLOSE_OPTIONSPAGE')
     } else if (this.layoutManagerRef.current?.handleBack()) {
       // It has gone back one step.
@@ -432,7 +433,12 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     this.updateStatusBarColor()
     // Refused an issue, he logs in and asks again, maybe soon: that is no second tap.
     if (!wasOpened) this.#lastRequest = undefined
-    else this.folivoxManager.returnToOpenIssue()
+    else this.#returnToIssue()
+  }
+
+  async #returnToIssue(): Promise<void> {
+    await this.folivoxManager.returnToOpenIssue()
+    if (this.#isNewsWaiting && this.#isIssueOpen()) this.#followNews()
   }
 
   get #isOptionPageOpened(): boolean {

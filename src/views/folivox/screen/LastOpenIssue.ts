@@ -2,6 +2,7 @@
 import { EventRegister } from '../../../lib/core/EventRegister'
 import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
+import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 
 export class LastOpenIssue {
   newspaper?: NewspaperIssue
@@ -29,6 +30,7 @@ export class LastOpenIssue {
     if (!success || isOvertaken()) return
     // No update: it would ask whether he may read this one, while he is being asked to log in.
     EventRegister.emit('FOLIVOX_NEWSPAPER_LOADED', { status: stored.getStatus() })
-    manager.pageLoading.triggerInitialDownload(stored.getDbNetwork())
+    // Without a network he has been told so already.
+    if (NetworkUtils.isOnline()) manager.pageLoading.triggerInitialDownload(stored.getDbNetwork())
   }
 }

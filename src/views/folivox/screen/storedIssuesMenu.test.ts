@@ -59,6 +59,13 @@ test('papers are told apart, and each opens from its own server', async () => {
   })
 })
 
+test('the issues of a paper that has moved to another server open', async () => {
+  await store('sample', 'https://former.invalid')
+  const [option] = await showMenu()
+  option?.onPress?.()
+  await expect.poll(() => onChoose.mock.calls).toMatchObject([[{ setup: { originalMachine: server } }]])
+})
+
 test('when its paper can’t be had the reader is told, and keeps his issue', async () => {
   await store('sample.message=down', server)
   const [option] = await showMenu()

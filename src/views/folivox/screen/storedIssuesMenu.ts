@@ -1,6 +1,7 @@
 /** Lets the reader choose among the issues that lie on the device. */
 import { uniqBy } from 'es-toolkit'
 import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
+import { codeOnServer } from '../../../lib/config/paperCodes'
 import { keys } from '../../../lib/config/settings/keys'
 import type { AppEvents } from '../../../lib/core/AppEvents'
 import { CustomAlert } from '../../../lib/core/CustomAlert'
@@ -16,6 +17,7 @@ import { hasNews, openNews } from '../../../lib/navigation/sides'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
+import { isTrustedServer } from '../../../lib/utils/trustedServer'
 import { MyBottomSheet } from '../../shared/modal/MyBottomSheet'
 import type { BottomSheetOption } from '../../shared/modal/SheetOption'
 
@@ -74,7 +76,11 @@ async function paperNames(issues: readonly NewspaperIssue[]): Promise<Map<string
 function openPaperOf(stored: NewspaperIssue): Promise<Opened> {
   const pSetup = stored.getPSetup()
   const external = getPublicationsManager().getPublication(pSetup)?.isExternal()
-  return openPaper({ pSetup, server: serverOf(stored), external, hasFullName: true })
+  const { originalMachine = '' } = getPaperSetupManager().getPSetupConfig(pSetup)
+  // A paper can have moved to another server since. A stranger's issue has the mark of his.
+  const isHere = isTrustedServer(originalMachine) && codeOnServer(stored.getPaper()) === stored.getPaper()
+  const server = isHere ? originalMachine : serverOf(stored)
+  return openPaper({ pSetup, server, external, hasFullName: true })
 }
 
 /** Earlier versions of the app have kept it with the publications only. */

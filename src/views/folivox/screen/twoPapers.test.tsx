@@ -5,6 +5,7 @@ import { render } from 'vitest-browser-react'
 import { issueDate } from '../../../../sample-paper/issueDates'
 import { http } from '../../../host/http/Http'
 import { getActivePSetup, getFolivoxConfig } from '../../../lib/core/Services'
+import { navigation } from '../../../lib/navigation/testNavigator'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
 import { openWithLogin, reader } from '../../../lib/user/login/testLogin'
 import { FileUtils } from '../../../lib/utils/FileUtils'
@@ -16,14 +17,6 @@ const own = inject('paper')
 /** Under this name the server is a stranger. */
 const stranger = own.replace('127.0.0.1', 'localhost')
 const [today, yesterday] = [issueDate(0), issueDate(1)]
-
-const navigation = {
-  navigate() {},
-  dispatch() {},
-  canGoBack: () => false,
-  popToTop() {},
-  addListener: () => () => {},
-}
 
 let asked: string[]
 const managers: FolivoxManager[] = []

@@ -1,5 +1,4 @@
 /** The rows of the accessible issue list, in one flat list: the way out, and each edition before its issues. */
-
 import { ACTIONS } from '../../../lib/buttons/ACTIONS'
 import { strings } from '../../../lib/core/Services'
 import { isRecord } from '../../../lib/utils/json'

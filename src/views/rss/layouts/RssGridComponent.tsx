@@ -2,7 +2,6 @@
  * The news as a grid: items of different sizes that fit together like a front page. The list and the cards are made of its
  * steps, with others in place of some.
  */
-
 import { sum } from 'es-toolkit'
 import { Component, type ReactElement, type ReactNode } from 'react'
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'

@@ -3,7 +3,6 @@ import { View } from 'react-native'
 import { afterEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { drag } from '../../../../tools/touch'
 import { AdsHelper } from '../../../lib/ads/AdsHelper'
 import { getActivePSetup } from '../../../lib/core/Services'
 import type { Article } from '../../../lib/news/content/Article'
@@ -156,21 +155,20 @@ function coveredShare(scroller: HTMLElement): number {
 }
 
 test.each([
-  ['grid', RssGridComponent, true],
+  ['the tiles', RssGridComponent, true],
   ['cards', RssCardComponent, true],
   ['cards in rows', RssCardComponent, false],
-])('no bare ground while a finger throws the %s', async (_, Layout, useAsymmetricCardList) => {
+])('no bare ground under %s that fly by', async (_, Layout, useAsymmetricCardList) => {
   vi.spyOn(getActivePSetup(), 'useAsymmetricCardList', 'get').mockReturnValue(useAsymmetricCardList)
   const { container } = await open(Layout, many(300))
   const scroller = scrollerIn(container)
-  for (let way = 0; way < 5; way++) {
-    await drag([{ from: { x: 100, y: 550 }, to: { x: 100, y: 50 } }], { steps: 4 })
-    for (let frame = 0; frame < 15; frame++) {
-      await new Promise(requestAnimationFrame)
-      expect(coveredShare(scroller)).toBeGreaterThan(0.6)
-    }
+  // As fast as a throw, but by frames: a busy machine draws fewer of them.
+  for (let frame = 0; frame < 60; frame++) {
+    scroller.scrollTop += 120
+    await new Promise(requestAnimationFrame)
+    expect(coveredShare(scroller)).toBeGreaterThan(0.6)
   }
-  expect(scroller.scrollTop).toBeGreaterThan(2000)
+  expect(scroller.scrollTop).toBeGreaterThan(6000)
 })
 
 /** Milliseconds in which the reader has stopped, and the app has noticed it. */

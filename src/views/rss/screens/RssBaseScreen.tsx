@@ -190,7 +190,7 @@ export abstract class RssBaseScreen<
   readonly onListRefresh = (): void => {
     const hideRefresh = () => this.setBase({ refreshing: false })
     this.setBase({ refreshing: true }, () => {
-      this.onRefresh(DbDownloadPriority.LOW, hideRefresh).catch(hideRefresh)
+      this.onRefresh(DbDownloadPriority.LOW, hideRefresh).then(hideRefresh, hideRefresh)
     })
   }
 

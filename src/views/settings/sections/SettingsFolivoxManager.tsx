@@ -1,5 +1,4 @@
 /** What readers set for the printed edition every now and then. */
-
 import { ACTIONS } from '../../../lib/buttons/ACTIONS'
 import { API } from '../../../lib/core/API'
 import { EventRegister } from '../../../lib/core/EventRegister'

@@ -52,6 +52,16 @@ test('an unknown family draws nothing', async () => {
   expect(await iconBase64({ type: 'fontawesome', name: 'star' })).toBeUndefined()
 })
 
+test('a glyph that a tunnel has cost comes as soon as there is a network', async () => {
+  const request = vi.spyOn(window, 'fetch').mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  const { container } = await render(<VelmoraIcon type="Foundation" name="home" />)
+  await vi.waitFor(() => expect(request).toHaveBeenCalled())
+  request.mockRestore()
+  expect(glyphIn(container)).toBe('nothing')
+  dispatchEvent(new Event('online'))
+  await untilDrawn(container, 'f15a Foundation')
+})
+
 test('a font is loaded for its first glyph, and a shared style serves any number of icons', async () => {
   const isLoaded = () => [...document.fonts].some(({ family }) => family === 'Zocial')
   expect(isLoaded()).toBe(false)

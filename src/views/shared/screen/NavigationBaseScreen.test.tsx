@@ -32,6 +32,13 @@ class Screen extends NavigationBaseScreen<NavigationBaseScreen['props'], { text:
   }
 }
 
+class SecondScreen extends NavigationBaseScreen {
+  override handleBackButton = () => false
+  override render() {
+    return <Text>Second page</Text>
+  }
+}
+
 let screen: Screen | null = null
 
 const showScreens = (postpones = false) =>
@@ -50,7 +57,7 @@ const showScreens = (postpones = false) =>
               />
             )}
           </Stack.Screen>
-          <Stack.Screen name="Second">{() => <Text>Second page</Text>}</Stack.Screen>
+          <Stack.Screen name="Second" component={SecondScreen} />
         </Stack.Navigator>
       </CustomNavigationContainer>
       <ModalOverlay />
@@ -89,14 +96,16 @@ test('a restart waits for a screen that comes into view, and for one that wants 
 
   const closing = await showScreens(true)
   await expect.poll(() => screen?.hasScreenFocus()).toBe(true)
-  const late = vi.fn()
+  const [late, later] = [vi.fn(), vi.fn()]
   askToRestart().then(late)
   NavigationService.main.navigate('Second')
   await expect.poll(() => screen?.hasScreenFocus()).toBe(false)
+  await expect.element(page.getByText('Second page')).toBeVisible()
+  askToRestart().then(later)
   await new Promise(resolve => setTimeout(resolve, 50))
-  expect(late).not.toHaveBeenCalled()
+  expect([late, later].map(ended => ended.mock.calls.length)).toEqual([0, 0])
   await closing.unmount()
-  await expect.poll(() => late.mock.calls.length).toBe(1)
+  await expect.poll(() => later.mock.calls.length).toBe(1)
 })
 
 test('answers that come too late change nothing', async () => {

@@ -26,7 +26,7 @@ export type ScreenProps<Params extends object = object> = {
   /** Without it the screen never learns that it is in view. */
   navigation?: ScreenNavigation
   route?: { params?: Params }
-  /** The app restarts by itself only when the reader has left the screen. */
+  /** The app restarts by itself only when the reader has closed the screen. */
   enablePostponeAction?: boolean
 }
 
@@ -44,11 +44,14 @@ export function getNavigationParams<Params extends object>(props: ScreenProps<Pa
   return props.route?.params ?? {}
 }
 
+/** Those that the app waits for, the lowest first: pictures and pages that open above an article lead back to it. */
+const awaited = new Set<Pick<NavigationBaseScreen, 'postponedAction'>>()
+
 export class NavigationBaseScreen<
   Props extends ScreenProps = ScreenProps,
   State extends object = object,
 > extends ScreenInView<Props, State> {
-  /** Completes a restart that waits for the screen to be left. */
+  /** Completes a restart that waits for the screen to be closed. */
   postponedAction?: () => void
   orientationListenerId?: ListenerId
   connectivityListener?: ListenerId
@@ -69,7 +72,7 @@ export class NavigationBaseScreen<
   override componentWillUnmount(): void {
     super.componentWillUnmount()
     this.removeScreenListeners()
-    // Not sooner: a picture of an article opens above it, and leads back to it.
+    awaited.delete(this)
     this.consumePostponedAction()
   }
 
@@ -103,8 +106,10 @@ export class NavigationBaseScreen<
       this.onOrientationListener(orientation),
     )
     this.connectivityListener = EventRegister.on('ON_CONNECTIVITY_CHANGE', this.onHandleConnectivityChange)
+    if (this.props.enablePostponeAction) awaited.add(this)
     this.postponePromiseListener = EventRegister.on('ON_POSTPONE_ACTION', ({ resolve }) => {
-      if (this.props.enablePostponeAction) this.postponedAction = resolve
+      const [lowest] = awaited
+      if (lowest) lowest.postponedAction = resolve
       else resolve()
     })
     super.didFocus()

@@ -34,14 +34,14 @@ export function TabItem({
   const accent = focused ? supportColor : undefined
   return (
     <View style={[styles.tab, style?.(item, focused)]}>
-      {icon && (
+      {icon ? (
         <ImageIconChooser
           source={{ uri: icon, cache: 'reload' }}
           style={[styles.icon, iconStyle?.(item, focused)]}
           tintColor={accent}
           resizeMode="contain"
         />
-      )}
+      ) : undefined}
       <FontText
         numberOfLines={1}
         style={[styles.label, accent && { color: accent }, textStyle?.(item, focused)]}

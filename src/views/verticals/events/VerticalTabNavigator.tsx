@@ -1,5 +1,4 @@
 /** The list of events, the search for them, and the reader's favourites. */
-
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { strings } from '../../../lib/core/Services'

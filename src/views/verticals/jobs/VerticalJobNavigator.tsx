@@ -1,5 +1,4 @@
 /** The job board: a stack of its own, over the news. */
-
 import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { getJobColor, getJobLogo } from '../../../lib/verticals/shared/services'
 import { Css } from '../../shared/css/Css'

@@ -1,5 +1,4 @@
 /** The two small buttons of each listed thing: to hand it on, and to keep it. */
-
 import type { StyleProp, ViewStyle } from 'react-native'
 import { strings } from '../../../lib/core/Services'
 import type { VerticalConfig } from '../../../lib/verticals/VerticalConfig'

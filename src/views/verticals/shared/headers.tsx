@@ -1,5 +1,4 @@
 /** What stands in the headers of the listings. */
-
 import { CommonActions } from '@react-navigation/native'
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'

@@ -1,5 +1,4 @@
 /** The galleries of the printed edition and of its articles, in the one form that is shown. */
-
 import type { GalleryItem } from '../../../../lib/store/model/GalleryItem'
 import { isRecord } from '../../../../lib/utils/json'
 import { StringUtils } from '../../../../lib/utils/StringUtils'

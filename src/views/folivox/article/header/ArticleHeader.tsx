@@ -1,5 +1,4 @@
 /** The bar above the articles: where the reader is, and the buttons that the paper has put there. */
-
 import type { ArticleIcon } from '../../../../lib/buttons/models/Icon'
 import { getActivePSetup } from '../../../../lib/core/Services'
 import { ColorUtils } from '../../../../lib/utils/ColorUtils'

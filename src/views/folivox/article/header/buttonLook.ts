@@ -1,5 +1,4 @@
 /** How a button of the paper's layout looks in a header, and what it is called. */
-
 import { actionOf } from '../../../../lib/buttons/ACTIONS'
 import type { ArticleIcon, ButtonIcon } from '../../../../lib/buttons/models/Icon'
 import { strings } from '../../../../lib/core/Services'

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { speech } from '../../../../host/speech/Speech'
 import { TestVoice } from '../../../../host/speech/testVoice'
-import { getAudio } from '../../../../lib/core/Services'
+import { getAudio, getFolivoxConfig } from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
 import { NewspaperStatus } from '../../../../lib/issues/purge/NewspaperStatus'
 import { newStory } from '../text/testStory'
@@ -16,21 +17,29 @@ beforeEach(async () => {
 })
 afterEach(async () => {
   await getAudio().ttsDestroy()
+  vi.restoreAllMocks()
   vi.unstubAllGlobals()
 })
 
-test('a text that comes once more in a larger pane is not read from its beginning', async () => {
+const text = 'one two three four'
+let isTranslated: boolean
+
+function newReading() {
   const { first: article } = newStory([], [])
-  const text = 'one two three four'
   const status = new NewspaperStatus()
+  isTranslated = false
   const reading = new ArticleReading({
     props: { getNewspaperStatus: () => status },
     list: { current: article },
-    getCurrentPane: () => ({ getText: () => text }),
+    getCurrentPane: () => ({ getText: () => text, isTranslated: () => isTranslated }),
     getEventParams: () => undefined,
     isAccessibilitySimulated: () => false,
   } as unknown as FolivoxArticleLayoutManager)
+  return { reading, article }
+}
 
+test('a text that comes once more in a larger pane is not read from its beginning', async () => {
+  const { reading, article } = newReading()
   reading.startTTS()
   await vi.waitFor(() => expect(voice.texts).toEqual([text]))
   voice.read(2)
@@ -41,4 +50,21 @@ test('a text that comes once more in a larger pane is not read from its beginnin
 
   reading.followText(article, 'uno due tre')
   await vi.waitFor(() => expect(voice.texts.at(-1)).toBe('uno due tre'))
+})
+
+test('only a translated text has the voice of its language', async () => {
+  const speak = vi.spyOn(speech, 'setLanguage')
+  const config = getFolivoxConfig()
+  config.translationsAvailable = [{ language: 'it', name: 'Italian' }]
+  const { reading } = newReading()
+  const languageOf = async (start: () => unknown) => {
+    speak.mockClear()
+    await start()
+    reading.startTTS()
+    await vi.waitFor(() => expect(speak).toHaveBeenCalled())
+    return speak.mock.calls[0]?.[0]
+  }
+  expect(await languageOf(() => config.setCurrentTranslationLanguage('it'))).toMatch(/^en/)
+  expect(await languageOf(() => (isTranslated = true))).toMatch(/^it/)
+  expect(await languageOf(() => config.resetCurrentTranslationLanguage())).toMatch(/^en/)
 })

@@ -43,6 +43,13 @@ export class ArticleReading {
     return (this.#status?.getLastTTSIndex() ?? NOTHING_READ) !== NOTHING_READ
   }
 
+  /** The open article: a translation can fail, or the reader has gone back to the paper's own text. */
+  #isTranslated(): boolean {
+    const config = getFolivoxConfig()
+    const language = config.isTranslationAvailable() && config.currentTranslationLanguage
+    return !!language && !!this.manager.getCurrentPane()?.isTranslated(language)
+  }
+
   /** Speaks, or will go on by itself. */
   isActive(): boolean {
     const voice = this.#voice()
@@ -54,7 +61,7 @@ export class ArticleReading {
     const text = this.manager.getCurrentPane()?.getText()
     if (!text || !current || current.isAd()) return
     this.#status?.setLastTTSIndex(getArticleId(current))
-    getAudio().ttsStart(text, getFolivoxConfig().isTranslationAvailable())
+    getAudio().ttsStart(text, this.#isTranslated())
     if (!onSwipe) this.#report('TTS_ENGINE_STARTED')
   }
 
@@ -98,7 +105,7 @@ export class ArticleReading {
     if (voice === 'silenced') audio.ttsShowPlayer()
     else if (voice === 'interrupted' && this.#isRead(article)) audio.ttsResume()
     else if (voice === 'reads' && audio.ttsIsReading(text)) audio.ttsShowPlayer()
-    else if (voice !== 'rests') audio.ttsStart(text, getFolivoxConfig().isTranslationAvailable())
+    else if (voice !== 'rests') audio.ttsStart(text, this.#isTranslated())
     const isRead = this.manager.isAccessibilitySimulated() || (voice !== 'rests' && voice !== 'silenced')
     if (isRead) this.#status?.setLastTTSIndex(getArticleId(article))
   }

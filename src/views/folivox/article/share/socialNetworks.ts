@@ -1,5 +1,4 @@
 /** Pages of social networks on which people post a link. Builds can name other hosts. */
-
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { VelmoraPlatformUtils } from '../../../../lib/utils/VelmoraPlatformUtils'
 

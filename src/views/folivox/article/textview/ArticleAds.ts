@@ -1,5 +1,4 @@
 /** The ad networks' own advertisements, which lie over the places that an article's document leaves for them. */
-
 import { addDebugOperation } from '../../../../lib/core/debugOperations'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { callInPage } from '../../../shared/webview/pageScripts'

@@ -1,5 +1,4 @@
 /** What a bar's buttons do by themselves. All others are for the pages and panes around the bar. */
-
 import type { ActionName } from '../../../../lib/buttons/ACTIONS'
 import type { Icon } from '../../../../lib/buttons/models/Icon'
 import { tabs } from '../../../../lib/config/OptionspageUtils'

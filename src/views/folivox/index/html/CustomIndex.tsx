@@ -1,5 +1,4 @@
 /** The paper's own table of contents: a web page as high as its content, which scrolls together with what stands around it. */
-
 import { VelmoraScrollView } from '../../../shared/scroll/VelmoraScrollView'
 import { AutoHeightWebView } from '../../../shared/webview/AutoHeightWebView'
 import type { BaseWebViewProps } from '../../../shared/webview/BaseWebView'

@@ -1,5 +1,4 @@
 /** The rows of the menu. Those with others beneath them can be folded, and stay so. */
-
 import type { ReactNode } from 'react'
 import { useEffect, useReducer } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'

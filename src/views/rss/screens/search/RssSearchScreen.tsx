@@ -54,7 +54,7 @@ export class RssSearchScreen extends RssBaseScreen {
     try {
       const found = await RssContentHelper.getArticlesBySearch(text, searchData)
       // The reader has searched for something else meanwhile.
-      if (text !== this.#text || searchData !== this.#searchData) return
+      if (this.#isAsked() && (text !== this.#text || searchData !== this.#searchData)) return
       const withoutAds = getAdsConfig().isUserAdDisabled()
       const items = found.filter(item => !(withoutAds && item.isAdvertisement))
       this.setState({ items, loading: false, error: false })

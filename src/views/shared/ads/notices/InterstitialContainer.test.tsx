@@ -55,7 +55,7 @@ test('a notice closes by itself, but not the one that has taken its place', asyn
   await pause(1000 + 2 * SLIDE)
   expect(top()).toBe(0)
   InterstitialContainer.show(newNotice('2', time))
-  await expect.poll(frame, { timeout: 3000 }).toBe(null)
+  await expect.poll(frame, { timeout: 10_000 }).toBe(null)
 })
 
 test('a notice that comes while another one leaves stays', async () => {

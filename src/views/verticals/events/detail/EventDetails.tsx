@@ -19,7 +19,6 @@ import { Link, TextWithLinks } from './TextWithLinks'
 
 type EventDetailsProps = { event: EventRecord; portal: string; isVirtual: boolean }
 
-const NO_WEB_SITE = 'No website has been specified for this event.'
 const CONTACTS = ['organization', 'name', 'email', 'phone'] as const
 
 export function EventDetails({ event, portal, isVirtual }: EventDetailsProps) {
@@ -56,10 +55,10 @@ export function EventDetails({ event, portal, isVirtual }: EventDetailsProps) {
               <Line key={line}>{line}</Line>
             ))}
           </Section>
-          <Section isShown={isVirtual} title="Virtual Event URL:">
-            {link ? <Link url={link.url}>{link.url}</Link> : <Line>{NO_WEB_SITE}</Line>}
+          <Section isShown={isVirtual} title={strings('str_virtual_event')}>
+            {link ? <Link url={link.url}>{link.url}</Link> : <Line>{strings('str_no_web_site')}</Line>}
           </Section>
-          <Section title="Price:">
+          <Section title={strings('str_price')}>
             <Line>{priceText(event)}</Line>
           </Section>
           <Section isShown={description !== ''} title={strings('str_description')}>
@@ -68,19 +67,19 @@ export function EventDetails({ event, portal, isVirtual }: EventDetailsProps) {
           <Section isShown={categories.length > 0} title={`${strings('categories')}:`}>
             <Line>{categories.map(({ name }) => name).join(', ')}</Line>
           </Section>
-          <Section isShown={contacts.length > 0} title="Contact info:">
+          <Section isShown={contacts.length > 0} title={strings('str_contact_info')}>
             {contacts.map(text => (
               <TextWithLinks key={text}>{text}</TextWithLinks>
             ))}
           </Section>
-          <Section isShown={media.length > 0} title="Media:">
+          <Section isShown={media.length > 0} title={strings('str_media')}>
             {media.map(url => (
               <Link key={url} url={url}>
                 {url}
               </Link>
             ))}
           </Section>
-          <Section isShown={!!link} title="More info:">
+          <Section isShown={!!link} title={strings('str_more_info')}>
             {link && <Link url={link.url}>{link.name}</Link>}
           </Section>
         </View>

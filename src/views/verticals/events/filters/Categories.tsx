@@ -1,5 +1,4 @@
 /** The service's categories. Any number of them can be chosen, and of those below each a single one. */
-
 import { StyleSheet, View } from 'react-native'
 import type { Category, CategoryRecord } from '../../../../lib/verticals/events/eventRecords'
 import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'

@@ -1,5 +1,4 @@
 /** What one search asks for, and where. */
-
 import { StyleSheet, View } from 'react-native'
 import { getVerticalsConfig, strings } from '../../../../lib/core/Services'
 import { Type } from '../../../../lib/style/fonts'

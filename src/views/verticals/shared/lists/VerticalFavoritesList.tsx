@@ -1,5 +1,4 @@
 /** All that the reader has kept of one listing. It follows what he keeps and removes elsewhere. */
-
 import { type ReactNode, useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { EventRegister } from '../../../../lib/core/EventRegister'

@@ -1,5 +1,4 @@
 /** The list of every listing: a search, page after page, as rows or on a map, with its orders and the way to save it. */
-
 import { NavigationContext } from '@react-navigation/native'
 import {
   type ReactNode,

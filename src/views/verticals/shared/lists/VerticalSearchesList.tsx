@@ -1,5 +1,4 @@
 /** The searches of one listing: the one with which it begins, the last one, and those that the reader has saved. */
-
 import { type ReactNode, useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { EventRegister } from '../../../../lib/core/EventRegister'

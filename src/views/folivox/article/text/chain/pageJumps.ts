@@ -2,7 +2,6 @@
  * Where a story comes from and where it goes on, as links that lead to the page. They come from the page's data: the text
  * of an article says nothing of them.
  */
-
 import { MERGE_ARTICLES_TYPES } from '../../../../../lib/config/paperSetupConstants'
 import { strings } from '../../../../../lib/core/Services'
 import type { Edition } from '../../../../../lib/store/model/Edition'
