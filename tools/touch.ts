@@ -6,23 +6,24 @@ type TouchType = 'touchStart' | 'touchMove' | 'touchEnd'
 
 const devtools = cdp() as unknown as { send(method: string, parameters: object): Promise<void> }
 
-/** In seconds. */
-const FRAME = 1 / 60
-const now = () => (performance.timeOrigin + performance.now()) / 1000
+type Options = {
+  steps?: number
+  lift?: boolean
+  /** As fast on a busy machine as on any other, for gestures that the app measures itself. */
+  isThrow?: boolean
+}
 
-/**
- * Lays fingers down, moves them in steps of one frame to their ends and lifts them, unless they shall stay. They are as
- * fast on a busy machine as on any other: the browser gets the times of the steps with them.
- */
+/** Lays fingers down, moves them in steps of one frame to their ends and lifts them, unless they shall stay. */
 export async function drag(
   fingers: { from: Point; to: Point }[],
-  { steps = 10, lift = true } = {},
+  { steps = 10, lift = true, isThrow = false }: Options = {},
 ): Promise<void> {
-  const start = now()
+  const start = (performance.timeOrigin + performance.now()) / 1000
+  const timeOf = (step: number) => (isThrow ? start + step / 60 : undefined)
   await touch(
     'touchStart',
     fingers.map(({ from }) => from),
-    start,
+    timeOf(0),
   )
   for (let step = 1; step <= steps; step++) {
     await new Promise(requestAnimationFrame)
@@ -30,16 +31,16 @@ export async function drag(
     await touch(
       'touchMove',
       fingers.map(({ from, to }) => ({ x: at(from.x, to.x), y: at(from.y, to.y) })),
-      start + step * FRAME,
+      timeOf(step),
     )
   }
-  if (lift) await touch('touchEnd', [], start + steps * FRAME)
+  if (lift) await touch('touchEnd', [], timeOf(steps))
 }
 
-export const liftFingers = () => touch('touchEnd', [], now())
+export const liftFingers = () => touch('touchEnd', [])
 
 /** The tests run in a frame, which may be drawn smaller to fit; the browser counts on the whole page. */
-function touch(type: TouchType, points: Point[], timestamp: number): Promise<void> {
+function touch(type: TouchType, points: Point[], timestamp?: number): Promise<void> {
   const frame = window.frameElement?.getBoundingClientRect() ?? new DOMRect(0, 0, innerWidth)
   const scale = frame.width / innerWidth
   const touchPoints = points.map(({ x, y }, id) => ({ id, x: frame.x + x * scale, y: frame.y + y * scale }))

@@ -146,7 +146,7 @@ test('on electronic ink, where nothing scrolls, flings move the text and turn to
   const [goNext, goPrev] = [vi.fn(), vi.fn()]
   const { offset } = await open({ goNext, goPrev })
   const fling = (x: number, y: number) =>
-    drag([{ from: { x: 200, y: 300 }, to: { x: 200 + x, y: 300 + y } }], { steps: 4 })
+    drag([{ from: { x: 200, y: 300 }, to: { x: 200 + x, y: 300 + y } }], { steps: 4, isThrow: true })
   await fling(0, -150)
   await expect.poll(offset).toBeCloseTo(HEIGHT / 3, -1)
   await fling(-150, 0)

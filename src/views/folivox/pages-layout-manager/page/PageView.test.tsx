@@ -92,9 +92,9 @@ test('a corrected page is drawn anew as soon as its new pictures are there', asy
   const { container } = await show(first, { newspaper })
   await expect.poll(() => first.getImages().some(image => image.isOutdated())).toBe(false)
   // The address tells the versions of a file apart.
-  const path = VelmoraFileUtils.getFolivoxBaseDirectory() + first.getGraphImage()?.getBase64().slice(1)
+  const path = () => VelmoraFileUtils.getFolivoxBaseDirectory() + first.getGraphImage()?.getBase64().slice(1)
   const drawn = () => [...container.querySelectorAll('img')].map(image => image.getAttribute('src'))
-  await expect.poll(() => drawn().includes(localImages.source(`file://${path}`))).toBe(true)
+  await expect.poll(() => drawn().includes(localImages.source(`file://${path()}`))).toBe(true)
 })
 
 test('a picture that can’t be had is asked for three times, and anew once there is a connection', async () => {
