@@ -1,5 +1,4 @@
 /** The news as the app shows them, and their pictures alone. */
-
 import { localImages } from '../src/host/images/LocalImages.ts'
 import type { Article } from '../src/lib/news/content/Article.ts'
 import { RssComponent } from '../src/navigation/rss/RssComponent.tsx'

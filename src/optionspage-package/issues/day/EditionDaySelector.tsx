@@ -53,7 +53,7 @@ export function EditionDaySelector({
   const hasCalendar = issues.length > 1
   return (
     <EditionDayHeader.Container>
-      <EditionDayHeader.Body text={current ? dateLabel(current) : locale.strings('str_no_issue')}>
+      <EditionDayHeader.Body text={current ? dateLabel(current) : 'No issue in this date'}>
         {hasArchive && LiveConfig.getPSetup().showSearchArchiveIcon && (
           <VelmoraButton
             style={styles.button}
