@@ -99,8 +99,8 @@ test('on a full device the stored issue opens, and what it lacks comes as soon a
   const newspaper = manager.getCurrentNewspaper()
   expect(newspaper?.getPages()[0]?.getImages()).toHaveLength(3)
   await untilDownloaded()
-  const [alert, ...others] = alerts()
-  expect(others).toEqual([])
+  await vi.waitFor(() => expect(alerts()).toHaveLength(1))
+  const [alert] = alerts()
   expect(alert?.message).toBe('There is no space left on this device. Delete something, and try again.')
 
   await setQuota()

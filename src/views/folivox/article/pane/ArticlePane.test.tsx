@@ -82,8 +82,14 @@ test('who turns the device finds the paragraph that he was reading, below the pi
     await expect.poll(first.offset).toBeCloseTo((step * HEIGHT) / 3, -1)
   }
   const paragraph = () => Math.floor(Number(status.getLastArticlePositionId()))
-  await expect.poll(paragraph).toBeGreaterThan(0)
-  const last = paragraph()
+  // It is told some time after each step: only what stays is where he reads.
+  let last = 0
+  const hasComeToRest = () => {
+    const before = last
+    last = paragraph()
+    return last > 0 && last === before
+  }
+  await expect.poll(hasComeToRest, { interval: 500 }).toBe(true)
   await first.screen.unmount()
 
   const second = await open({ getNewspaperStatus, before, header: true })
