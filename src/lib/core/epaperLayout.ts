@@ -2,6 +2,7 @@
  * Loads the printed edition's buttons, and newer icons and style sheets when there are any. What the device has of the
  * paper opens at once, the rest follows: nobody waits for a server that is slow.
  */
+import { serialQueue } from '../../host/storage/serialQueue'
 import { EpaperLayoutConfig } from '../buttons/EpaperLayoutConfig'
 import { ApplicationManager } from '../store/ApplicationManager'
 import { FolivoxUtils } from '../store/FolivoxUtils'
@@ -22,7 +23,7 @@ type Needs = { resources: boolean; buttons: boolean }
 /** The paper whose look is wanted. One that the reader has left changes nothing any more. */
 let wanted: PSetup | undefined
 /** Files are put in their place for one paper after the other. */
-let turn: Promise<unknown> = Promise.resolve()
+const inOrder = serialQueue()
 
 let readStyles = async (): Promise<void> => {}
 
@@ -38,7 +39,7 @@ export function onPaperFiles(read: () => Promise<void>): void {
 export async function loadEpaperLayout(setup: PSetup): Promise<void> {
   wanted = setup
   try {
-    const needs = await inTurn(() => findNeeds(setup))
+    const needs = await inOrder(() => findNeeds(setup))
     const hasButtons = await getEpaperLayoutConfig().init(setup, layoutType(setup), false)
     await readStyles().catch(Logger.warn)
     report('stored epaper layout completed')
@@ -117,12 +118,6 @@ async function replaceResources(setup: PSetup, isWanted: () => boolean): Promise
   await ApplicationManager.updateHybridOwner(keyOf(setup))
   await ApplicationManager.updateHybridVersion(setup.hybridVersion)
   return true
-}
-
-function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
-  const done = turn.then(work)
-  turn = done.catch(() => {})
-  return done
 }
 
 function report(step: string): void {

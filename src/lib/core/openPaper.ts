@@ -2,6 +2,7 @@
  * The way to another paper while the app runs. Whatever belongs to the paper that is being read follows here, one after
  * the other: what a step needs has come with an earlier one.
  */
+import { serialQueue } from '../../host/storage/serialQueue'
 import { Analytics } from '../analytics/Analytics'
 import type { PaperSetupConfig } from '../config/PaperSetupConfig'
 import { newsUpdates } from '../news/content/newsUpdates'
@@ -47,7 +48,7 @@ const FOLLOWERS: readonly [name: string, follow: (change: Change) => unknown][] 
 let latest: PaperRequest | undefined
 /** What the app followed when the first of the requests under way began. */
 let before: { paper?: string; news?: string } | undefined
-let turn: Promise<unknown> = Promise.resolve()
+const inOrder = serialQueue()
 
 /** The reader is on his way to another paper. */
 export const isOpeningPaper = (): boolean => before !== undefined
@@ -70,8 +71,7 @@ export async function openPaper(request: PaperRequest): Promise<Opened> {
     forgetLinkedPaper()
   }
   // One after the other: a paper that has been left in the middle leaves the rest to the next one.
-  turn = turn.then(() => follow(isWanted))
-  await turn
+  await inOrder(() => follow(isWanted))
   return isWanted() ? opened : { fromServer: false, isOvertaken: true }
 }
 

@@ -232,8 +232,10 @@ export class FolivoxDatabasesManager {
 async function createTable(): Promise<void> {
   const { database } = FolivoxDatabasesManager
   const isEmpty = async () => !(await database.change(run => run(FIND_TABLE))).length
-  if ((await isEmpty()) && (await hasContent(database.getPath()))) await database.close()
-  if (await isEmpty()) await database.change(run => run(CREATE_TABLE))
+  if (await isEmpty()) {
+    if (await hasContent(database.getPath())) await database.close()
+    if (await isEmpty()) await database.change(run => run(CREATE_TABLE))
+  }
   await addMissingColumn('db_status', 'INTEGER DEFAULT 0')
   await addMissingColumn('db_network', "VARCHAR(1) DEFAULT ''", getFolivoxConfig().network)
   await addMissingColumn('db_pSetup', "VARCHAR(255) DEFAULT ''", activePSetup())

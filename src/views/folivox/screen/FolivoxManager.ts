@@ -2,6 +2,7 @@
  * Decides which issue the printed edition's side opens, and when it looks for a newer one. What can't be opened leads to
  * the options page, to a question, or to the issues that lie on the device.
  */
+import { serialQueue } from '../../../host/storage/serialQueue'
 import { NewspaperSessionManager } from '../../../lib/analytics/sessions/NewspaperSessionManager'
 import { OptionspageUtils, tabs } from '../../../lib/config/OptionspageUtils'
 import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
@@ -60,7 +61,7 @@ export class FolivoxManager {
   /** Downloads and keeps the issues of the paper that is open. Missing before the first `init` and after the end. */
   currentNewspaperManager?: NewspaperManager
   /** Two managers at once would have one database. */
-  #turn: Promise<unknown> = Promise.resolve()
+  readonly #inOrder = serialQueue()
   /** The last request. Missing after the end: then nothing begins any more. */
   #latest?: Partial<Request> = {}
   /** Requests that have no end yet. */
@@ -72,7 +73,7 @@ export class FolivoxManager {
   constructor(readonly navigation?: FolivoxNavigation) {}
 
   init(setup: PaperSetupConfig): Promise<void> {
-    return this.#inTurn(async () => {
+    return this.#inOrder(async () => {
       await this.#leavePaper()
       if (!this.#latest) return
       const manager = new NewspaperManager(setup)
@@ -83,7 +84,7 @@ export class FolivoxManager {
 
   destroy(): Promise<void> {
     this.#latest = undefined
-    return this.#inTurn(() => this.#leavePaper())
+    return this.#inOrder(() => this.#leavePaper())
   }
 
   async deleteCurrentEditionDatabase(): Promise<boolean> {
@@ -441,12 +442,6 @@ export class FolivoxManager {
     this.currentNewspaperManager = undefined
     this.#lastOpen.remember(manager)
     await manager?.destroy()
-  }
-
-  #inTurn<T>(task: () => Promise<T>): Promise<T> {
-    const result = this.#turn.then(task)
-    this.#turn = result.catch(() => {})
-    return result
   }
 }
 

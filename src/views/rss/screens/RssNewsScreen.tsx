@@ -59,10 +59,10 @@ export abstract class RssNewsScreen<
   async _manageDatabase({ forceUpdate = false, ...update }: Update): Promise<void> {
     const hasNews = await DatabaseHelper.rssContentDatabaseExists()
     if (!hasNews) this.setBase({ loading: true })
-    const message =
-      forceUpdate || !hasNews || !NetworkUtils.isOnline() ? await DatabaseHelper.update(update) : undefined
+    const asksServer = forceUpdate || !hasNews || !NetworkUtils.isOnline()
+    const message = asksServer ? await DatabaseHelper.update(update) : undefined
 
-    this.#isMissing = !(await DatabaseHelper.rssContentDatabaseExists())
+    this.#isMissing = asksServer && !(await DatabaseHelper.rssContentDatabaseExists())
     if (this.#isMissing) {
       this.setBase({ loading: false, error: true })
       return
