@@ -121,3 +121,26 @@ test('an open folder stays open when newer editions come', async () => {
   await loadAnew()
   await expect.element(wayBack).toBeVisible()
 })
+
+test('an open edition keeps the issues that came late, though they can’t be had again', async () => {
+  const paper = 'sample.late-books'
+  await fetch(`${inject('paper')}/switches/${paper}`, { method: 'POST', body: 'maxEditionsNotGrouped=1' })
+  await render(newsstand({ pSetup: paper }))
+  await tab('OTHERS').click()
+  await expect.element(button('Books').first()).toBeInTheDocument()
+  ;(button('Books').first().element() as HTMLElement).click()
+  const issues = () => button(/^Books, \w+day/).elements().length
+  await expect.poll(issues).toBe(2)
+
+  const send = http.request
+  const refused = vi.fn()
+  vi.spyOn(http, 'request').mockImplementation(request => {
+    if (!request.url.includes('editionsPics')) return send(request)
+    refused()
+    return Promise.reject(new Error('no answer'))
+  })
+  comeBack()
+  await expect.poll(() => refused).toHaveBeenCalled()
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(issues()).toBe(2)
+})

@@ -1,7 +1,7 @@
 /** Requests whose answers fit in memory. Files go through `transfer`. */
 import { crypto } from '../crypto/Crypto.ts'
-import { missingPictures } from '../images/missingPictures.ts'
 import { nameOf, placeOf } from '../launch/sites.ts'
+import { networkReturn } from '../network/networkReturn.ts'
 import { withoutQuery } from './withoutQuery.ts'
 
 export type HttpRequest = {
@@ -65,7 +65,7 @@ export const http: Http = {
       if (request.method === 'HEAD' && (await answersUnseen(request))) return unseenAnswer(request)
       throw failure('network', 'got no answer')
     }
-    missingPictures.onAnswer()
+    networkReturn.onAnswer()
     if (response.status >= 200 && response.status < 300) return response
     throw failure('status', `was answered with status ${response.status}`, response)
   },

@@ -2,7 +2,7 @@
 import { type Ref, useEffect, useReducer } from 'react'
 import type { TextInstance, TextProps, TextStyle } from 'react-native'
 import { files } from '../files/Files.ts'
-import { missingPictures } from '../images/missingPictures.ts'
+import { networkReturn } from '../network/networkReturn.ts'
 import { Text } from '../react-native/texts/Text.tsx'
 import { screen } from '../screen/Screen.ts'
 import { loadedGlyph, loadGlyph } from './glyphs.ts'
@@ -71,7 +71,7 @@ function useGlyph(family: IconFamily, name: string, solid: boolean): Glyph | und
         error => console.warn(`The icon ${name} of ${family} can't be loaded:`, error),
       )
     load()
-    const stopTrying = missingPictures.onFetchAgain(load)
+    const stopTrying = networkReturn.wait(load)
     return () => {
       isThere = false
       stopTrying()

@@ -16,3 +16,12 @@ test('after a change of all that is in view, Tab begins at its top', async () =>
   await userEvent.tab()
   expect(document.activeElement?.textContent).toBe('Last')
 })
+
+test('a web document that another screen covers gets no more keys', () => {
+  const frame = document.body.appendChild(document.createElement('iframe'))
+  frame.focus()
+  frame.style.display = 'none'
+  expect(document.activeElement).toBe(frame)
+  tabFromTop()
+  expect(document.activeElement).toBe(document.body)
+})

@@ -3,6 +3,9 @@
  * from where the last one stood, though that is gone, and may end up outside the page.
  */
 export function tabFromTop(): void {
+  // Browsers leave it to a web document, and all keys with it, when another screen covers that.
+  const focused = document.activeElement
+  if (focused instanceof HTMLIFrameElement && !focused.checkVisibility()) focused.blur()
   const events = new AbortController()
   const options = { capture: true, signal: events.signal }
   const onKey = ({ code, shiftKey }: KeyboardEvent) => {

@@ -10,6 +10,15 @@ export function takeKeys(view: { current: unknown }): void {
     if (!(current instanceof HTMLElement) || !isFree) return
     // At a start that nobody has touched, the browser would mark it as if keys had brought the focus.
     const isUntouched = !navigator.userActivation.hasBeenActive
-    current.focus({ preventScroll: true, ...(isUntouched && { focusVisible: false }) })
+    focusForNow(current, isUntouched ? { focusVisible: false } : {})
   }, PAUSE)
+}
+
+/** A click into a page of the view has to leave the focus to what scrolls in that page. */
+export function focusForNow(view: HTMLElement, options: FocusOptions = {}): void {
+  if (!view.hasAttribute('tabindex')) {
+    view.tabIndex = -1
+    view.addEventListener('blur', () => view.removeAttribute('tabindex'), { once: true })
+  }
+  view.focus({ preventScroll: true, ...options })
 }

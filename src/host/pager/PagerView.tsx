@@ -6,6 +6,7 @@ import { Children, type Ref, useEffect, useImperativeHandle, useLayoutEffect, us
 import type { NativeSyntheticEvent } from 'react-native'
 import type { PagerViewProps, PagerViewRef } from 'react-native-pager-view'
 import { StyleSheet, View } from 'react-native-web'
+import { focusForNow } from '../keys/takeKeys.ts'
 import { Keyboard } from '../react-native/keyboard/Keyboard.ts'
 import { useDirectProp } from '../react-native/useDirectProp.ts'
 import { followPages, type Pages } from './followPages.ts'
@@ -85,10 +86,7 @@ function useKeptFocus(view: { current: HTMLElement | null }, shown: number) {
     const scroller = view.current
     const left = [...(scroller?.children ?? [])].filter((_, page) => page !== shown)
     if (!scroller || !left.some(page => page.contains(document.activeElement))) return
-    // Only for now: a click into a page has to leave the focus to what scrolls in that page.
-    scroller.tabIndex = -1
-    scroller.focus({ preventScroll: true })
-    scroller.addEventListener('blur', () => scroller.removeAttribute('tabindex'), { once: true })
+    focusForNow(scroller)
   }, [view, shown])
 }
 

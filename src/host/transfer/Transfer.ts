@@ -5,6 +5,7 @@ import { fileWorker } from '../files/fileWorkerClient.ts'
 import { change, operate } from '../files/operations.ts'
 import { withoutQuery } from '../http/withoutQuery.ts'
 import { placeOf } from '../launch/sites.ts'
+import { networkReturn } from '../network/networkReturn.ts'
 import type { DownloadListener } from './download.ts'
 
 export type DownloadRequest = {
@@ -60,6 +61,7 @@ export const transfer: Transfer = {
       const { status, headers, content } = await operate({ doing }, () =>
         fileWorker().download({ id, url: absolute(placeOf(url)), ...task }, listener),
       )
+      networkReturn.onAnswer()
       await change({ doing, takes: [path] }, () => fileWorker().place(content, path))
       return { status, headers: new Headers(headers) }
     } catch (error) {

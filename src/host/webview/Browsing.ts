@@ -79,6 +79,10 @@ export class Browsing {
     this.#frame?.focus()
   }
 
+  pauseMedia(): void {
+    this.#frame?.pauseMedia()
+  }
+
   close(): void {
     this.#frame?.close()
     this.#frame = undefined
@@ -157,6 +161,8 @@ export function featuresOf(props: MediaProps): string {
   const features = {
     autoplay: props.mediaPlaybackRequiresUserAction === false,
     fullscreen: props.allowsFullscreenVideo ?? false,
+    // Screens that others cover aren't drawn.
+    'media-playback-while-not-visible': false,
   }
   return Object.entries(features)
     .map(([feature, isAllowed]) => `${feature} ${isAllowed ? '*' : "'none'"}`)

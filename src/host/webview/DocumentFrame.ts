@@ -128,6 +128,18 @@ export class DocumentFrame {
     this.#element.focus()
   }
 
+  /** A page without a bridge takes no orders. But what plays in it stops when it isn't drawn, if only for a moment. */
+  pauseMedia(): void {
+    if (this.#line) return
+    const { style } = this.#element
+    style.display = 'none'
+    requestAnimationFrame(() =>
+      requestAnimationFrame(() => {
+        style.display = ''
+      }),
+    )
+  }
+
   close(): void {
     this.#isClosed = true
     this.#line?.close()
@@ -240,6 +252,8 @@ export class DocumentFrame {
     this.#line?.close()
     this.#line = this.#latest = undefined
     this.#waiting = []
+    // The next one may have no bridge.
+    this.#element.removeAttribute('scrolling')
     this.#events.onReplaced()
   }
 

@@ -202,6 +202,43 @@ test('a page without the bridge is shown, and ends its load', async () => {
   ])
 })
 
+test('a page without the bridge scrolls, though the one that has led to it may not', async () => {
+  const view = showWebView({ source: { uri: SPEAKING }, scrollEnabled: false })
+  await view.loaded()
+  const frame = view.element.querySelector('iframe')
+  expect(frame?.scrolling).toBe('no')
+  view.handle.injectJavaScript(`get('letter').form.action = '/no-such-page'; get('letter').click()`)
+  await view.loaded(2)
+  expect(frame?.scrolling).not.toBe('no')
+})
+
+test.each([
+  ['is told to', view => view.handle.pauseMedia()],
+  [
+    'goes out of sight',
+    view => {
+      view.element.style.display = 'none'
+    },
+  ],
+] satisfies [when: string, act: (view: ReturnType<typeof showWebView>) => void][])(
+  'what plays in a page without the bridge stops when it %s',
+  async (_, act) => {
+    const told: unknown[] = []
+    const onMessage = ({ data }: MessageEvent) => told.push(data)
+    window.addEventListener('message', onMessage)
+    onTestFinished(() => window.removeEventListener('message', onMessage))
+    const tell = (event: string) => `on${event}="parent.postMessage('${event}', '*')"`
+    const film = `<video src="${inject('pages')}/tunnel.mp4" muted loop autoplay ${tell('playing')} ${tell('pause')}>`
+    const view = showWebView({
+      source: { uri: `data:text/html,${encodeURIComponent(film)}` },
+      mediaPlaybackRequiresUserAction: false,
+    })
+    await vi.waitFor(() => expect(told.at(-1)).toBe('playing'))
+    act(view)
+    await vi.waitFor(() => expect(told.at(-1)).toBe('pause'))
+  },
+)
+
 test('a server out of reach is an error, then the end of the load', async () => {
   const view = showWebView({ source: { uri: 'http://127.0.0.1:9/' } })
   await view.loaded()

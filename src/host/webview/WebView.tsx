@@ -99,6 +99,8 @@ export type WebViewHandle = ComponentRef<typeof View> & {
   reload(): void
   stopLoading(): void
   requestFocus(): void
+  /** Films and sounds of a page without our bridge, in browsers that can do it. To others scripts say so. */
+  pauseMedia(): void
 }
 
 /** Texts with these settings are there at once, until the returned function is called. */
@@ -128,6 +130,7 @@ export function WebView({ ref, ...props }: WebViewProps & { ref?: Ref<WebViewHan
         reload: () => browsing.current?.reload(),
         stopLoading: () => browsing.current?.stop(),
         requestFocus: () => browsing.current?.focus(),
+        pauseMedia: () => browsing.current?.pauseMedia(),
       }),
     [],
   )

@@ -170,6 +170,37 @@ test('another paper counts its readers on its own accounts, or nowhere', async (
   expect(services()).not.toEqual(expect.arrayContaining(['chartbeat']))
 })
 
+test('of two papers that are opened at once the last one counts its readers, however slow a service is', async () => {
+  const heard = vi.fn()
+  class Slow extends Tracker {
+    #paper?: string
+    override async init() {
+      this.#paper = getActivePSetup().pSetup
+      if (this.#paper === 'north') await new Promise(resolve => setTimeout(resolve, 500))
+      return this
+    }
+    override trackScreen = () => heard(this.#paper)
+  }
+  const { matherTracker } = trackerClasses
+  Object.assign(trackerClasses, { matherTracker: Slow.bind(undefined, 'mather_analytics') })
+  const { pSetup = '' } = getActivePSetup()
+  onTestFinished(() => {
+    Object.assign(trackerClasses, { matherTracker })
+    getPaperSetupManager().setActivePSetup(pSetup)
+  })
+  const follow = (name: string) => {
+    const paper = Object.assign(Object.create(getMainPSetup()), { pSetup: name, storageKey: name })
+    getPaperSetupManager().setPSetupConfig(name, paper)
+    getPaperSetupManager().setActivePSetup(name)
+    return updateAnalytics()
+  }
+  const north = follow('north')
+  await new Promise(resolve => setTimeout(resolve, 100))
+  await Promise.all([north, follow('south')])
+  trackScreen('/somewhere')
+  expect(heard.mock.calls).toEqual([['south']])
+})
+
 test('developers are no readers', async () => {
   app.isDevelopmentBuild = true
   told.length = 0

@@ -2,6 +2,7 @@
  * Owns the trackers, and hands them what the app reports. It asks for each of them what the reader allows: none begins or hears
  * anything without that, whatever it checks by itself. Whatever becomes of them, the app goes on.
  */
+import { serialQueue } from '../../host/storage/serialQueue'
 import { isAnalyticsTrackingAllowed } from '../consent/consentState'
 import { EventRegister } from '../core/EventRegister'
 import { getActivePSetup } from '../core/Services'
@@ -66,27 +67,33 @@ export class TrackersManager {
   #paper?: string
   /** From then on it listens for them, for as long as the app runs. */
   #hasTrackers = false
+  /** Those that are made last stay, however slow the ones before were. */
+  readonly #inOrder = serialQueue()
 
   /** New trackers take the place of those that are there. A paper without any costs nothing. */
   async init(wanted?: readonly TrackerName[]): Promise<void> {
     this.#paper = getActivePSetup().storageKey
     if (this.#hasTrackers || isAnyTrackerWanted())
-      await PromiseTimeout(this.#make(wanted), START_PATIENCE).catch(ignore)
+      await PromiseTimeout(
+        this.#inOrder(() => this.#make(wanted)),
+        START_PATIENCE,
+      ).catch(ignore)
     this.initialized = true
   }
 
   /** Another paper may be read now, with accounts of its own. It can be the first one with trackers. */
   async followPaper(): Promise<void> {
     if (!this.initialized || this.#paper === getActivePSetup().storageKey) return
-    await this.init(this.#hasTrackers ? PAPER_TRACKERS : undefined)
+    await this.init(PAPER_TRACKERS)
     // It adds what the paper has to the app's own, and mostly needn't load anew.
     await this.begin('webTracker')
   }
 
+  /** The first time all of them. */
   async #make(wanted?: readonly TrackerName[]): Promise<void> {
     const { trackerClasses } = await import('./trackers/trackerClasses')
     const names = Object.keys(trackerClasses) as TrackerName[]
-    for (const name of names.filter(name => wanted?.includes(name) ?? true)) {
+    for (const name of this.#hasTrackers && wanted ? wanted : names) {
       const tracker = new trackerClasses[name]()
       await begin(tracker)
       Object.assign(this.#trackers, { [name]: tracker })

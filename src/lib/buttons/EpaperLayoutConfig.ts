@@ -1,5 +1,6 @@
 /** Which buttons the printed edition's bars, headers and pages have: the paper's server tells, else the app's own layout does. */
 import { PaperSetupManager } from '../config/PaperSetupManager'
+import { nameOnDevice } from '../config/paperCodes'
 import { FolivoxAJAX } from '../core/FolivoxAJAX'
 import { getActivePSetup, getFolivoxConfig, type PSetup } from '../core/Services'
 import { isRecord } from '../utils/json'
@@ -72,14 +73,14 @@ export class EpaperLayoutConfig {
    * the paper's own layout is there. Of two calls at once the later wins.
    */
   async init(setup: PSetup, type: EpaperLayoutType, remote: boolean): Promise<boolean> {
-    const { pSetup = '' } = setup
+    const name = nameOnDevice(setup)
     this.#latestRun += 1
     const run = this.#latestRun
     this.type = type
     if (remote) getFolivoxConfig().resetTranslationAvailable()
     const fetched = remote ? await fetchLayout(setup) : undefined
-    if (fetched) getFolivoxConfig().setLayout(pSetup, fetched)
-    const layout = fetched ?? (await getFolivoxConfig().getLayout(pSetup))
+    if (fetched) getFolivoxConfig().setLayout(name, fetched)
+    const layout = fetched ?? (await getFolivoxConfig().getLayout(name))
     if (run === this.#latestRun) this.apply(layout ?? {})
     return remote ? fetched !== undefined : layout !== undefined
   }

@@ -14,7 +14,7 @@ export class PaperSetupBaseConfig {
   readonly pSetup: string
   /** The server as it was given, with or without its protocol. */
   readonly originalMachine: string
-  /** The namespace of the stored copy. */
+  /** The namespace of the stored copy. It tells papers apart: two servers can give theirs the same name. */
   readonly storageKey: string
   json: SetupMap = {}
 

@@ -264,7 +264,8 @@ export type AppEvents = {
   /** While it downloads from 0 to 1, at the end 100. */
   ON_RSS_DB_DOWNLOAD: Progress & { downloading: boolean }
   GALLERY_THUMBNAIL_CLICK: { index: number }
-  CUSTOM_WEBVIEW_CONTENT: { embed?: string; height?: number; baseUrl?: string }
+  /** The article that is read has another strip, or none. `onClose`: the reader has closed it. */
+  CUSTOM_WEBVIEW_CONTENT: { embed?: string; height?: number; baseUrl?: string; onClose?: () => void }
 
   // Alerts and short messages
   SHOW_ALERT: AlertRequest

@@ -124,6 +124,8 @@ test('a tablet asks again for its buttons, and counts as one all the same', asyn
 })
 
 test('a new version counts once its resources are there', async () => {
+  // Those of another paper would make way first.
+  await ApplicationManager.deleteApplicationFolder()
   await ApplicationManager.updateHybridVersion('1')
   await openPaper(inject('paper'), 'sample.hybridVersion=2.application=down')
   expect(await loadLayout()).toMatchObject({ resources: true, fromRemote: true, version: '1' })

@@ -2,14 +2,15 @@
  * Loads the printed edition's buttons, and newer icons and style sheets when there are any. What the device has of the
  * paper opens at once, the rest follows: nobody waits for a server that is slow.
  */
-import { serialQueue } from '../../host/storage/serialQueue'
 import { EpaperLayoutConfig } from '../buttons/EpaperLayoutConfig'
+import { codeOnServer, markOf, nameOnDevice } from '../config/paperCodes'
 import { ApplicationManager } from '../store/ApplicationManager'
 import { FolivoxUtils } from '../store/FolivoxUtils'
 import { Logger } from '../utils/Logger'
 import { PlatformUtils } from '../utils/PlatformUtils'
 import { PromiseTimeout } from '../utils/PromiseTimeout'
 import { addDebugOperation } from './debugOperations'
+import { foldersInOrder } from './downloads/replaceFolder'
 import { EventRegister } from './EventRegister'
 import { FolivoxAJAX } from './FolivoxAJAX'
 import { getEpaperLayoutConfig, getRSSActivePSetup, getUserSettings, type PSetup } from './Services'
@@ -22,8 +23,6 @@ type Needs = { resources: boolean; buttons: boolean }
 
 /** The paper whose look is wanted. One that the reader has left changes nothing any more. */
 let wanted: PSetup | undefined
-/** Files are put in their place for one paper after the other. */
-const inOrder = serialQueue()
 
 let readStyles = async (): Promise<void> => {}
 
@@ -39,7 +38,7 @@ export function onPaperFiles(read: () => Promise<void>): void {
 export async function loadEpaperLayout(setup: PSetup): Promise<void> {
   wanted = setup
   try {
-    const needs = await inOrder(() => findNeeds(setup))
+    const needs = await foldersInOrder(() => findNeeds(setup))
     const hasButtons = await getEpaperLayoutConfig().init(setup, layoutType(setup), false)
     await readStyles().catch(Logger.warn)
     report('stored epaper layout completed')
@@ -98,26 +97,20 @@ function layoutType({ isLite }: PSetup) {
 }
 
 function keyOf(setup: PSetup): string {
-  const { pSetup = '', pSetupFileTime, language } = setup
-  return [layoutType(setup), pSetup, pSetupFileTime, language].join('_')
+  const { pSetupFileTime, language } = setup
+  return [layoutType(setup), nameOnDevice(setup), pSetupFileTime, language].join('_')
 }
 
 /** By a layout's key. Special sections look like the paper that they belong to until their own files have come. */
 function paperOf(key: string): string {
-  const pSetup = key.split('_').slice(1, -2).join('_')
-  return FolivoxUtils.parseXpSetup(pSetup).mainpSetup
+  const name = key.split('_').slice(1, -2).join('_')
+  return FolivoxUtils.parseXpSetup(codeOnServer(name)).mainpSetup + markOf(name)
 }
 
-/** Whether they came. Their folder replaces the one with the version and the owner in it. */
-async function replaceResources(setup: PSetup, isWanted: () => boolean): Promise<boolean> {
-  try {
-    if (!(await FolivoxAJAX.getApplication(setup, isWanted))) return false
-  } catch {
-    return false
-  }
-  await ApplicationManager.updateHybridOwner(keyOf(setup))
-  await ApplicationManager.updateHybridVersion(setup.hybridVersion)
-  return true
+/** Whether they came. They are signed before they are in their place: whoever opens another paper must know them. */
+function replaceResources(setup: PSetup, isWanted: () => boolean): Promise<boolean> {
+  const complete = (fresh: string) => ApplicationManager.sign(fresh, keyOf(setup), setup.hybridVersion)
+  return FolivoxAJAX.getApplication(setup, { isWanted, complete }).catch(() => false)
 }
 
 function report(step: string): void {

@@ -1,5 +1,8 @@
 import { beforeEach, expect, inject, test, vi } from 'vitest'
 import { Css } from '../../views/shared/css/Css'
+import { phoneLayout } from '../buttons/layouts/phoneLayout'
+import { ApplicationManager } from '../store/ApplicationManager'
+import { FileUtils } from '../utils/FileUtils'
 import { FolivoxAJAX } from './FolivoxAJAX'
 import { GlobalConfig } from './GlobalConfig'
 import { isOpeningPaper, openPaper } from './openPaper'
@@ -67,10 +70,57 @@ test('a paper never keeps the icons of another one whose buttons could not be ha
   resources.mockRestore()
 })
 
+test('another server’s paper of the same name brings its own icons and buttons', async () => {
+  const elsewhere = server.replace('127.0.0.1', 'localhost')
+  const resources = vi.spyOn(FolivoxAJAX, 'getApplication')
+  await openPaper({ pSetup: 'sample.twin', server, external: true })
+  resources.mockClear()
+  vi.spyOn(FolivoxAJAX, 'getEpaperLayoutConfig').mockRejectedValue(new Error('No network'))
+  await openPaper({ pSetup: 'sample.twin', server: elsewhere, external: true })
+  expect(resources).toHaveBeenCalledOnce()
+  expect(getEpaperLayoutConfig().config).toBe(phoneLayout)
+  vi.restoreAllMocks()
+})
+
+test('icons of a paper that is left while they come never stay with the next one', async () => {
+  const { moveFile } = FileUtils
+  const folder = ApplicationManager.getDirectory()
+  let second: Promise<unknown> | undefined
+  const move = vi.spyOn(FileUtils, 'moveFile').mockImplementation(async (from, to) => {
+    if (from === `${folder}.new` && !second) {
+      second = openPaper({ pSetup: 'sample.second.application=down', server, external: true })
+      // Time enough to put the app's own icons in their place.
+      await new Promise(resolve => setTimeout(resolve, 1000))
+    }
+    return moveFile(from, to)
+  })
+  await openPaper({ pSetup: 'sample.first', server, external: true })
+  await vi.waitFor(() => expect(second).toBeDefined())
+  await second
+  // The first ones have come by now.
+  await new Promise(resolve => setTimeout(resolve, 1500))
+  expect(await ApplicationManager.getHybridOwner()).toBe('')
+  move.mockRestore()
+})
+
 test('the news of a paper come with it, also after one that has none', async () => {
   await startOn(server, 'sample.no-news')
   await openPaper({ pSetup: 'sample.with-news', server, external: true })
   expect(getRssIndex(getActivePSetup().pSetup).drawerItems?.length).toBeGreaterThan(0)
+})
+
+test('a paper doesn’t wait long for the menu of its news, and gets what that names when it comes', async () => {
+  let bringMenu = () => {}
+  vi.spyOn(GlobalConfig, 'initRssIndex').mockReturnValue(
+    new Promise(resolve => (bringMenu = () => resolve({ success: true, fromServer: true }))),
+  )
+  const ads = vi.spyOn(GlobalConfig, 'initAds')
+  const opened = openPaper({ pSetup: 'sample.hidden-menu', server, external: true })
+  await expect.poll(() => ads, { timeout: 10_000 }).toHaveBeenCalledTimes(1)
+  expect(await opened).toMatchObject({ config: { pSetup: 'sample.hidden-menu' } })
+  bringMenu()
+  await expect.poll(() => ads).toHaveBeenCalledTimes(2)
+  vi.restoreAllMocks()
 })
 
 test('of several papers the last choice opens, however slow the others are', async () => {

@@ -7,9 +7,10 @@ import { Analytics } from '../analytics/Analytics'
 import type { PaperSetupConfig } from '../config/PaperSetupConfig'
 import { newsUpdates } from '../news/content/newsUpdates'
 import { Logger } from '../utils/Logger'
+import { PromiseTimeout } from '../utils/PromiseTimeout'
 import { GlobalConfig } from './GlobalConfig'
 import { LiveConfig } from './LiveConfig'
-import { getActivePSetup, getRSSActivePSetup, loadPSetup, type PSetup } from './Services'
+import { getActivePSetup, getRSSActivePSetup, loadPSetup } from './Services'
 import { getFolivoxStartupParams, updateFolivoxStartupParams } from './StartupParams'
 
 export type PaperRequest = {
@@ -27,6 +28,9 @@ export type PaperRequest = {
 /** Without `config` the paper can't be had, or the reader has chosen another one meanwhile. */
 export type Opened = { config?: PaperSetupConfig; fromServer: boolean; isOvertaken?: boolean }
 type Change = { hasOtherNews: boolean }
+
+/** Milliseconds. The issue that the reader has chosen can lie on the device, and the news' menu not. */
+const PATIENCE_WITH_MENU = 3000
 
 /** A paper opens without what fails. */
 const FOLLOWERS: readonly [name: string, follow: (change: Change) => unknown][] = [
@@ -50,13 +54,27 @@ let latest: PaperRequest | undefined
 let before: { paper?: string; news?: string } | undefined
 const inOrder = serialQueue()
 
+/** Of the last request. */
+let opening: Promise<unknown> = Promise.resolve()
+
 /** The reader is on his way to another paper. */
 export const isOpeningPaper = (): boolean => before !== undefined
 
+/** Those who have asked for the paper go on first. */
+export async function untilPaperIsOpen(): Promise<void> {
+  while (isOpeningPaper()) await opening
+}
+
 /** Never fails. When the paper can't be had, nothing has changed. */
-export async function openPaper(request: PaperRequest): Promise<Opened> {
+export function openPaper(request: PaperRequest): Promise<Opened> {
+  const opened = open(request)
+  opening = opened
+  return opened
+}
+
+async function open(request: PaperRequest): Promise<Opened> {
   latest = request
-  before ??= { paper: nameOf(getActivePSetup()), news: nameOf(getRSSActivePSetup()) }
+  before ??= { paper: getActivePSetup().storageKey, news: getRSSActivePSetup().storageKey }
   const isWanted = () => latest === request
   const { pSetup, server, hasFullName, external } = request
   const opened = await loadPSetup(pSetup, server, { hasFullName, isWanted }, external).catch(
@@ -77,8 +95,8 @@ export async function openPaper(request: PaperRequest): Promise<Opened> {
 
 async function follow(isWanted: () => boolean): Promise<void> {
   if (!isWanted()) return
-  const hasOtherNews = before?.news !== nameOf(getRSSActivePSetup())
-  if (before?.paper !== nameOf(getActivePSetup()))
+  const hasOtherNews = before?.news !== getRSSActivePSetup().storageKey
+  if (before?.paper !== getActivePSetup().storageKey)
     for (const [name, step] of FOLLOWERS) {
       if (!isWanted()) return
       try {
@@ -102,9 +120,6 @@ function forgetLinkedPaper(): void {
   })
 }
 
-/** Servers can give their papers the same name. */
-const nameOf = ({ pSetup, originalMachine }: PSetup) => `${pSetup} ${originalMachine}`
-
 async function followFonts(): Promise<void> {
   await GlobalConfig.initCustomFonts()
   GlobalConfig.initContext()
@@ -113,7 +128,19 @@ async function followFonts(): Promise<void> {
 async function followNews(): Promise<void> {
   LiveConfig.resetLastRssCategory()
   newsUpdates.followPaper()
-  if (!getRSSActivePSetup().rssIsEnabled) return
-  await GlobalConfig.initRssIndex()
-  await GlobalConfig.initRssConfig()
+  const paper = getRSSActivePSetup()
+  if (!paper.rssIsEnabled) return
+  let isLate = false
+  const menu = GlobalConfig.initRssIndex().then(async () => {
+    if (paper !== getRSSActivePSetup()) return
+    await GlobalConfig.initRssConfig()
+    if (!isLate) return
+    // They have missed what it names.
+    await followFonts()
+    await GlobalConfig.initAds()
+  })
+  await PromiseTimeout(menu, PATIENCE_WITH_MENU).catch(error => {
+    isLate = true
+    throw error
+  })
 }

@@ -8,6 +8,9 @@ import { succeeds } from './Database'
 import { VelmoraFileUtils } from './VelmoraFileUtils'
 
 const MAIN_DIRECTORY = 'application'
+const HYBRID = 'hybrid'
+const VERSION = 'version.txt'
+const OWNER = 'owner.txt'
 
 /** For views that show pictures. */
 const FILE = 'file://'
@@ -35,7 +38,7 @@ export class ApplicationManager {
 
   /** What the server replaces when the paper's setup announces another version. */
   static getHybridDirectory(): string {
-    return `${ApplicationManager.getDirectory()}/hybrid`
+    return `${ApplicationManager.getDirectory()}/${HYBRID}`
   }
 
   static getFontsDirectory(): string {
@@ -60,7 +63,7 @@ export class ApplicationManager {
   }
 
   static getHybridVersionFilePath(): string {
-    return `${ApplicationManager.getHybridDirectory()}/version.txt`
+    return `${ApplicationManager.getHybridDirectory()}/${VERSION}`
   }
 
   static async getHybridVersion(): Promise<string> {
@@ -78,8 +81,10 @@ export class ApplicationManager {
     return (await FileUtils.exists(path)) ? FileUtils.readFile(path) : ''
   }
 
-  static updateHybridOwner(owner: string): Promise<void> {
-    return FileUtils.write(ownerPath(), owner)
+  /** In a folder that is to take the place of the one in use. */
+  static async sign(folder: string, owner: string, version: string): Promise<void> {
+    await FileUtils.write(`${folder}/${HYBRID}/${OWNER}`, owner)
+    await FileUtils.write(`${folder}/${HYBRID}/${VERSION}`, version)
   }
 
   static makeFontsDirectory(): Promise<void> {
@@ -107,7 +112,7 @@ export class ApplicationManager {
   }
 }
 
-const ownerPath = () => `${ApplicationManager.getHybridDirectory()}/owner.txt`
+const ownerPath = () => `${ApplicationManager.getHybridDirectory()}/${OWNER}`
 
 /** A copy that breaks off must not pass for the whole folder: it takes its place when it is complete. */
 async function copyPackagedFolder({ withFonts = true } = {}): Promise<void> {

@@ -1,6 +1,6 @@
 /** The items of a gallery side by side, each in the view that fits it. */
-import { Component, type ComponentType, createRef } from 'react'
-import type { VideoPlayerHandle } from '../../host/video/VideoPlayer'
+import { Component, createRef, type FunctionComponent } from 'react'
+import { takeKeys } from '../../host/keys/takeKeys'
 import type { GalleryItem } from '../../lib/store/model/GalleryItem'
 import { ViewPager } from '../shared/pager/ViewPager'
 import { GalleryImage } from './items/GalleryImage'
@@ -16,50 +16,62 @@ type GalleryPagerProps = {
   onIndexChanged?: (item: GalleryItem, index: number) => void
 }
 
-type ItemView = ComponentType<{ item: GalleryItem }>
+export type FilmHandle = { pause(): void }
+export type FilmProps = { item: GalleryItem; ref?: (film: FilmHandle | null) => void }
 
 /** By their actions. All others are pictures. */
-const VIEWS: Record<string, ItemView> = {
+const FILMS: Record<string, FunctionComponent<FilmProps>> = {
   dailymotion: GalleryVideoDailymotion,
   dailymotionPlaylist: GalleryVideoDailymotion,
+  videoStream: GalleryVideoStream,
   videoLink: GalleryVideoLink,
   videoEmbed: GalleryVideoEmbed,
 }
 
-export const isFilm = ({ action }: GalleryItem): boolean =>
-  action === 'videoStream' || Object.hasOwn(VIEWS, action)
+export const isFilm = ({ action }: GalleryItem): boolean => Object.hasOwn(FILMS, action)
 
 export class GalleryPager extends Component<GalleryPagerProps> {
   currentPosition = this.props.startIndex ?? 0
   readonly #pager = createRef<ViewPager<GalleryItem>>()
   /** By the places of their items. */
-  readonly #videoStreams = new Map<number, VideoPlayerHandle>()
+  readonly #films = new Map<number, FilmHandle>()
 
   override componentDidMount(): void {
-    if (this.props.data.length > 0) this.#onPageChange(this.currentPosition)
+    this.#tell()
   }
 
   scrollTo(index: number): void {
     this.#pager.current?.scrollTo(index, true)
   }
 
+  /** From now on arrow keys turn its pages. */
+  takeKeys(): void {
+    takeKeys({ current: this.#pager.current?.getRef() })
+  }
+
+  pause(): void {
+    for (const film of this.#films.values()) film.pause()
+  }
+
   readonly #onPageChange = (index: number) => {
     this.currentPosition = index
-    const item = this.props.data[index]
-    if (item) this.props.onIndexChanged?.(item, index)
-    for (const video of this.#videoStreams.values()) video.pause()
+    this.#tell()
+    this.pause()
+  }
+
+  #tell() {
+    const item = this.props.data[this.currentPosition]
+    if (item) this.props.onIndexChanged?.(item, this.currentPosition)
   }
 
   readonly #renderPage = (item: GalleryItem, index: number) => {
-    if (item.action === 'videoStream') {
-      const takePlayer = (player: VideoPlayerHandle | null) => {
-        if (player) this.#videoStreams.set(index, player)
-        else this.#videoStreams.delete(index)
-      }
-      return <GalleryVideoStream ref={takePlayer} item={item} />
+    const Film = isFilm(item) && FILMS[item.action]
+    if (!Film) return <GalleryImage item={item} />
+    const takeFilm = (film: FilmHandle | null) => {
+      if (film) this.#films.set(index, film)
+      else this.#films.delete(index)
     }
-    const View = (Object.hasOwn(VIEWS, item.action) && VIEWS[item.action]) || GalleryImage
-    return <View item={item} />
+    return <Film ref={takeFilm} item={item} />
   }
 
   override render() {

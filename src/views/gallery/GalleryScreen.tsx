@@ -78,6 +78,17 @@ export class GalleryScreen extends NavigationBaseScreen<GalleryScreenProps, { th
     else this.catchUpOnFocus()
   }
 
+  override didFocus(): void {
+    super.didFocus()
+    this.#pager.current?.takeKeys()
+  }
+
+  /** What opens above it is heard alone. */
+  override willBlur(): void {
+    super.willBlur()
+    this.#pager.current?.pause()
+  }
+
   /** The small pictures and the texts have other sizes then. */
   override orientationListener(): void {
     this.forceUpdate()

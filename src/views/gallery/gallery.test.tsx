@@ -1,11 +1,12 @@
 import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { drag } from '../../../tools/touch'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { offline } from '../../host/offline/Offline'
 import { app } from '../../lib/core/AppValues'
+import { getActivePSetup } from '../../lib/core/Services'
 import { openPaper } from '../../lib/core/testPaper'
 import type { GalleryItem } from '../../lib/store/model/GalleryItem'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
@@ -33,14 +34,29 @@ beforeEach(async () => {
 afterEach(() => vi.restoreAllMocks())
 
 async function open(items: readonly GalleryItem[], index = 0) {
-  const navigation = { addListener: () => () => {}, dispatch() {}, goBack: vi.fn() }
+  const listeners: Record<string, () => void> = {}
+  const navigation = {
+    addListener(event: string, callback: () => void) {
+      listeners[event] = callback
+      return () => {}
+    },
+    isFocused: () => true,
+    dispatch() {},
+    goBack: vi.fn(),
+  }
   const draw = (width: number) => (
     <View style={{ width, height: 700 }}>
       <GalleryScreen navigation={navigation} route={{ params: { items, index, caller: 'epaper' } }} />
     </View>
   )
   const screen = await render(draw(400))
-  return { navigation, container: screen.container, turn: (width: number) => screen.rerender(draw(width)) }
+  return {
+    navigation,
+    container: screen.container,
+    turn: (width: number) => screen.rerender(draw(width)),
+    /** Another screen opens above it. */
+    cover: () => listeners.blur?.(),
+  }
 }
 
 const swipeLeft = () => drag([{ from: { x: 350, y: 300 }, to: { x: 30, y: 300 } }])
@@ -58,6 +74,20 @@ test('each picture comes with its place and its caption, of which a press shows 
   await expect.poll(height).toBeGreaterThan(2 * folded)
   await swipeLeft()
   await expect.element(page.getByText('The end')).toBeVisible()
+})
+
+test('arrow keys turn the pictures, though a document below has had the focus', async () => {
+  const below = document.body.appendChild(document.createElement('iframe'))
+  onTestFinished(() => below.remove())
+  below.focus()
+  below.style.display = 'none'
+  await open([picture('The swan'), picture('The end')])
+  await expect
+    .poll(async () => {
+      await userEvent.keyboard('{ArrowRight}')
+      return page.getByText('2 of 2').query()
+    })
+    .not.toBeNull()
 })
 
 test('a picture is whole and in the middle, also when the device is turned, and grows under a double tap', async () => {
@@ -85,15 +115,30 @@ test.each(['/missing.jpg', '/advertisement.html'])(
   },
 )
 
-test('a film stops when the reader goes on', async () => {
-  const { container } = await open([film, picture('The swan')])
+test('a film stops when the reader goes on, or something opens above it', async () => {
+  const { container, cover } = await open([film, picture('The swan')])
   await expect.poll(() => container.querySelector('video')?.readyState).toBeGreaterThan(0)
   const video = container.querySelector('video') as HTMLVideoElement
   Object.assign(video, { muted: true, loop: true })
   await video.play()
+  cover()
+  await expect.poll(() => video.paused).toBe(true)
+  await video.play()
   await swipeLeft()
   await expect.element(page.getByText('2 of 2')).toBeVisible()
   await expect.poll(() => video.paused).toBe(true)
+})
+
+test('a film that comes as markup stops too', async () => {
+  Object.assign(getActivePSetup(), { webviewAllowAutoplay: true })
+  const tell = (text: string) => `document.body.append('${text}')`
+  const url = `<video src="${film.url}" muted loop autoplay
+    onplaying="${tell('It plays.')}" onpause="${tell('It is silent.')}"></video>`
+  const { container, cover } = await open([{ ...film, url, action: 'videoEmbed' }])
+  const frame = page.frameLocator(page.elementLocator(container.querySelector('iframe') as Element))
+  await frame.getByText('It plays.').click()
+  cover()
+  await frame.getByText('It is silent.').click()
 })
 
 test.each(['/missing.mp4', '/missing.m3u8'])(

@@ -101,14 +101,15 @@ test('keys go into the page, and afterwards back to what has opened it', async (
   const opener = document.createElement('button')
   document.body.prepend(opener)
   onTestFinished(() => opener.remove())
-  await userEvent.keyboard('{Tab}')
-  expect(document.activeElement).toBe(opener)
+  // Whoever uses keys has a focus that is seen.
+  await userEvent.keyboard('{Shift}')
+  opener.focus()
   await open('help')
   // The screen below can have no focus meanwhile.
   opener.disabled = true
   opener.blur()
   await userEvent.keyboard('{Tab}')
-  expect(document.activeElement).toBe(frame())
+  await vi.waitFor(() => expect(document.activeElement).toBe(frame()))
   opener.disabled = false
   EventRegister.emit('CLOSE_OPTIONSPAGE')
   await vi.waitFor(() => expect(document.activeElement).toBe(opener))

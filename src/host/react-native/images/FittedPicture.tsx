@@ -5,7 +5,6 @@
 import type { ReactEventHandler } from 'react'
 import type { ImageProps, ImageURISource } from 'react-native'
 import { StyleSheet, View } from 'react-native-web'
-import { missingPictures } from '../../images/missingPictures.ts'
 
 const FITS = { cover: 'cover', contain: 'contain', stretch: 'fill' } as const
 
@@ -34,7 +33,6 @@ export function FittedPicture({
   const fit = FITS[(resizeMode ?? ownMode ?? 'cover') as keyof typeof FITS]
   const tellLoaded: ReactEventHandler<HTMLImageElement> = ({ currentTarget: picture }) => {
     picture.style.visibility = ''
-    missingPictures.mark(picture, false)
     const size = { width: picture.naturalWidth, height: picture.naturalHeight }
     onLoad?.({ nativeEvent: { source: { uri, ...size } } } as never)
     onLoadEnd?.()
@@ -42,7 +40,6 @@ export function FittedPicture({
   const tellFailed: ReactEventHandler<HTMLImageElement> = ({ currentTarget: picture }) => {
     // Browsers would draw a sign in its place.
     picture.style.visibility = 'hidden'
-    missingPictures.mark(picture, true)
     onError?.({ nativeEvent: { error: `The picture ${uri} can't be shown` } } as never)
     onLoadEnd?.()
   }

@@ -5,8 +5,8 @@ import { files } from '../../files/Files.ts'
 import { http } from '../../http/Http.ts'
 import { keptPictures } from '../../images/keptPictures.ts'
 import { localImages } from '../../images/LocalImages.ts'
-import { missingPictures } from '../../images/missingPictures.ts'
 import { setLaunchSettings } from '../../launch/LaunchSettings.ts'
+import { networkReturn } from '../../network/networkReturn.ts'
 import { offline } from '../../offline/Offline.ts'
 
 const path = `${files.directories.document}/logo.png`
@@ -62,7 +62,7 @@ test('a picture of many screens is there when its site no longer is', async () =
 
 test.each([
   ['the browser', () => dispatchEvent(new Event('online'))],
-  ['the app', missingPictures.fetchAgain],
+  ['the app', networkReturn.tell],
   ['a request', () => http.request({ method: 'GET', url: inject('paper') }).catch(() => undefined)],
 ])(
   'a picture that the lost network has kept away comes once %s sees that it is back',
@@ -85,6 +85,6 @@ test('a tinted picture comes back, too', async () => {
   await render(<Image {...{ source, onError, onLoad }} tintColor="red" />)
   await vi.waitFor(() => expect(onError).toHaveBeenCalledOnce())
   expect(onLoad).not.toHaveBeenCalled()
-  missingPictures.fetchAgain()
+  networkReturn.tell()
   await vi.waitFor(() => expect(onLoad).toHaveBeenCalledOnce())
 })

@@ -1,17 +1,18 @@
 /** Pictures from any address, also of files on the device. */
-import { type Ref, useContext, useEffect, useState } from 'react'
+import { type Ref, useContext, useState } from 'react'
 import type { ImageInstance, ImageProps, ImageSourcePropType, ImageURISource } from 'react-native'
 import { Image as WebImage } from 'react-native-web'
 import TextAncestorContext from 'react-native-web/dist/exports/Text/TextAncestorContext.js'
 import { keptPictures } from '../../images/keptPictures.ts'
 import { localImages } from '../../images/LocalImages.ts'
-import { missingPictures } from '../../images/missingPictures.ts'
+import { useNetworkReturn } from '../../network/useNetworkReturn.ts'
 import { FittedPicture, isFitted } from './FittedPicture.tsx'
 
 export const Image: typeof WebImage = /* @__PURE__ */ Object.assign(Picture, {
   ...WebImage,
   displayName: 'Image',
   getSize: (uri: string, ...callbacks: []) => WebImage.getSize(localImages.source(uri), ...callbacks),
+  prefetch: (uri: string) => WebImage.prefetch(localImages.source(uri)),
 })
 
 type Props = ImageProps & { ref?: Ref<ImageInstance> }
@@ -83,31 +84,30 @@ function CenteredPicture({ onLoad, onLayout, ...props }: Props) {
   )
 }
 
-function PlainPicture({ source, ...props }: Props) {
+/** Browsers ask for each picture only once. One that couldn't be had is drawn anew when the network may be back. */
+function PlainPicture({ source, onLoad, onError, ...props }: Props) {
   const isInText = useContext(TextAncestorContext)
+  const [attempt, setAttempt] = useState(1)
+  const [failed, setFailed] = useState(0)
+  useNetworkReturn(failed > 0, () => setAttempt(failed + 1))
   const hasLabel = props['aria-label'] || props.accessibilityLabel || props.alt
-  const drawn = { role: hasLabel ? 'img' : undefined, ...props, source: shown(source) } as const
-  return !isInText && isFitted(drawn) ? <FittedPicture {...drawn} /> : <LibraryPicture {...drawn} />
-}
-
-/** Those with colours of their own, for example. The library asks for each only once. */
-function LibraryPicture({ onError, ...props }: Props) {
-  const [attempt, setAttempt] = useState({ number: 1, hasFailed: false })
-  useEffect(() => {
-    if (!attempt.hasFailed) return
-    return missingPictures.onFetchAgain(() =>
-      setAttempt(({ number }) => ({ number: number + 1, hasFailed: false })),
-    )
-  }, [attempt])
-  return (
-    <WebImage
-      {...props}
-      key={attempt.number}
-      onError={event => {
-        setAttempt(({ number }) => ({ number, hasFailed: true }))
-        onError?.(event)
-      }}
-    />
+  const drawn: Props = {
+    role: hasLabel ? 'img' : undefined,
+    ...props,
+    source: shown(source),
+    onLoad(event) {
+      setFailed(0)
+      onLoad?.(event)
+    },
+    onError(event) {
+      setFailed(attempt)
+      onError?.(event)
+    },
+  }
+  return !isInText && isFitted(drawn) ? (
+    <FittedPicture key={attempt} {...drawn} />
+  ) : (
+    <WebImage key={attempt} {...drawn} />
   )
 }
 

@@ -2,21 +2,37 @@
 import { serialQueue } from '../../../host/storage/serialQueue'
 import { FileUtils } from '../../utils/FileUtils'
 
-/** Two archives for one folder would be unpacked over each other. */
-const inOrder = serialQueue()
+/** Whoever changes such a folder in another way does that here, too: two at once would leave a mixture. */
+export const foldersInOrder = serialQueue()
 
-/** The old folder stays until the new one lies unpacked beside it, and for good if nobody wants that any more. */
-export async function replaceFolder(url: string, folder: string, isWanted = () => true): Promise<boolean> {
-  const archive = (await FileUtils.fetch(url)).path()
-  return inOrder(() => unpack(archive, folder, isWanted))
+export type FolderOptions = {
+  /** Asked at the last moment. */
+  isWanted?(): boolean
+  /** Adds to the new folder what the archive lacks. */
+  complete?(fresh: string): Promise<unknown>
 }
 
-async function unpack(archive: string, folder: string, isWanted: () => boolean): Promise<boolean> {
+/** The old folder stays until the new one lies unpacked beside it, and for good if nobody wants that any more. */
+export async function replaceFolder(
+  url: string,
+  folder: string,
+  options: FolderOptions = {},
+): Promise<boolean> {
+  const archive = (await FileUtils.fetch(url)).path()
+  return foldersInOrder(() => unpack(archive, folder, options))
+}
+
+async function unpack(
+  archive: string,
+  folder: string,
+  { isWanted, complete }: FolderOptions,
+): Promise<boolean> {
   const fresh = `${folder}.new`
   try {
     await FileUtils.clearUnusedDownloadedFiles(fresh)
     await FileUtils.unzip(archive, fresh)
-    if (!isWanted()) return false
+    await complete?.(fresh)
+    if (isWanted?.() === false) return false
     await FileUtils.clearUnusedDownloadedFiles(folder)
     await FileUtils.moveFile(fresh, folder)
     return true

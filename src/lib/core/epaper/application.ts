@@ -1,15 +1,15 @@
 /** The paper's icons, logos and style sheets, which take the place of those that came with the app. */
 import { ApplicationManager } from '../../store/ApplicationManager'
 import { withoutSecrets } from '../../utils/Logger'
-import { replaceFolder } from '../downloads/replaceFolder'
+import { type FolderOptions, replaceFolder } from '../downloads/replaceFolder'
 import type { PSetup } from '../Services'
 import { serverUrl } from './requests'
 
 /** Whether they have come and were still wanted then. After a failure the old ones are still there. */
-export async function getApplication(setup: PSetup, isWanted = () => true): Promise<boolean> {
+export async function getApplication(setup: PSetup, options?: FolderOptions): Promise<boolean> {
   const url = serverUrl(setup, { action: 'application' })
   try {
-    return await replaceFolder(url, ApplicationManager.getDirectory(), isWanted)
+    return await replaceFolder(url, ApplicationManager.getDirectory(), options)
   } catch (cause) {
     throw new Error(`Failed to download ${withoutSecrets(url)}`, { cause })
   }

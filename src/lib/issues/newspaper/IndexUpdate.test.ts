@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { issueDate } from '../../../../sample-paper/issueDates'
+import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../core/DownloadError'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
 import { DownloadType } from '../../store/DownloadType'
@@ -324,6 +325,22 @@ test('an issue that the reader leaves and opens again is updated once', async ()
   expect(await update).toBe(true)
   const names = newspaper.getPages().map(page => page.getFilename())
   expect(names).toEqual([...new Set(names)])
+})
+
+test('who loses an issue that he has left keeps his place in the one that he reads', async () => {
+  const [manager] = await openStored('sample.losing', yesterday)
+  let refuse = (): void => {}
+  const refusal = new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, 'refused')
+  const download = vi
+    .spyOn(FolivoxAJAX, 'downloadEditionDB')
+    .mockReturnValueOnce(new Promise((_, reject) => (refuse = () => reject(refusal))))
+  const refresh = manager.indexUpdate.refreshEdition()
+  await vi.waitFor(() => expect(download).toHaveBeenCalledOnce())
+  await manager.downloadNewspaper(today, 'Main')
+  refuse()
+  await refresh
+  expect(await manager.getNewspaper(yesterday, 'Main')).toBeUndefined()
+  expect(manager.status?.lastIssue).toBe(today)
 })
 
 test('a reader who has lost his right to an issue loses it, and none of the same day from other papers', async () => {

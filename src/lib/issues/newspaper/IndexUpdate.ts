@@ -141,11 +141,11 @@ export class IndexUpdate {
   /** The reader has lost his right to the issue: what is on the device goes too. */
   async #handleRefusal(newspaper: NewspaperIssue, { params }: DownloadError): Promise<void> {
     const { manager } = this
-    if (manager.getCurrentNewspaper()?.equals(newspaper))
-      await explainRefusal(manager.setup, params).catch(Logger.warn)
+    const isOpen = () => manager.getCurrentNewspaper()?.equals(newspaper) ?? false
+    if (isOpen()) await explainRefusal(manager.setup, params, isOpen).catch(Logger.warn)
     await purgeIssue(manager, newspaper.getIssue())
     manager.removeNewspaper(newspaper)
-    await manager.status?.reset()
+    if (manager.status?.lastIssue === newspaper.getIssue()) await manager.status.reset()
   }
 
   #isOpen(newspaper: NewspaperIssue): boolean {

@@ -1,12 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { issueDate } from '../../../../sample-paper/issueDates'
 import { API } from '../../core/API'
-import { DOWNLOAD_ERROR_CODES } from '../../core/DownloadError'
+import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../core/DownloadError'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
 import { DownloadType } from '../../store/DownloadType'
 import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
 import { DBStatus } from '../../store/NewspaperIssue'
+import { LoginManager } from '../../user/LoginManager'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { adjustToSpeed } from './downloadSpeed'
 import { restorePosition } from './readingPosition'
@@ -72,12 +73,34 @@ test('a reader who changes his mind gets the issue that he asked for last, and k
 })
 
 test('two requests for the same issue download it once', async () => {
+  const download = vi.spyOn(FolivoxAJAX, 'downloadEditionDB')
   const manager = await startManager('sample.adfile=slow')
   const first = manager.downloadNewspaper(today, 'Main').catch(() => 'passed over')
   await vi.waitFor(() => expect(reportsOf('FOLIVOX_DB_DOWNLOAD_STARTED')).toHaveLength(1))
   expect(await manager.downloadNewspaper(today, 'Main')).toEqual({ success: true, downloadedDB: false })
   expect(await first).toBe('passed over')
-  expect(reportsOf('FOLIVOX_DB_DOWNLOAD_STARTED')).toHaveLength(1)
+  expect(download).toHaveBeenCalledOnce()
+  // He sees all the time how far it is.
+  const waits = reports.map(({ name }) => name).filter(name => name.startsWith('FOLIVOX_DB_DOWNLOAD'))
+  const wait = ['FOLIVOX_DB_DOWNLOAD_STARTED', 'FOLIVOX_DB_DOWNLOAD_FINISHED']
+  expect(waits).toEqual([...wait, ...wait])
+})
+
+test('who has gone on to another issue hears nothing of a refusal that has taken its time', async () => {
+  const manager = await startManager()
+  const refusal = new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, 'refused')
+  refusal.setParams({ isAllowedIP: NetworkUtils.getIP() })
+  vi.spyOn(FolivoxAJAX, 'downloadEditionDB').mockRejectedValueOnce(refusal)
+  let answer = () => {}
+  const unknown = new Promise<never>((_, reject) => (answer = () => reject(new Error('Unknown address'))))
+  const login = vi.spyOn(LoginManager, 'autoLogin').mockReturnValue(unknown)
+  const refused = manager.downloadNewspaper(today, 'Main').catch(() => {})
+  await vi.waitFor(() => expect(login).toHaveBeenCalled())
+  await manager.downloadNewspaper(yesterday, 'Main')
+  answer()
+  await refused
+  expect(reportsOf('OPEN_OPTIONSPAGE')).toEqual([])
+  expect(manager.status?.lastIssue).toBe(yesterday)
 })
 
 test.each([

@@ -37,7 +37,9 @@ export class IssueOpening {
     this.#endWait?.()
     manager.clearQueues()
     await this.#leaveOtherIssue(issue, edition)
-    await manager.issueStore.waitForDownload(issue, edition)
+    this.#checkLatest(opening)
+    const underWay = manager.issueStore.findDownload(issue, edition)
+    if (underWay) await this.#showDownload(() => underWay.catch(() => {}))
     this.#checkLatest(opening)
     const stored = await manager.getNewspaper(issue, edition)
     this.#checkLatest(opening)
@@ -109,17 +111,23 @@ export class IssueOpening {
 
   async #download(opening: number, issue: string, edition: string): Promise<StoredIssue> {
     EventRegister.emit('CLOSE_OPTIONSPAGE')
-    EventRegister.emit('FOLIVOX_DB_DOWNLOAD_STARTED')
-    const endWait = once(() => EventRegister.emit('FOLIVOX_DB_DOWNLOAD_FINISHED'))
-    this.#endWait = endWait
     try {
-      return await this.manager.issueStore.fetch(issue, edition).finally(endWait)
+      return await this.#showDownload(() => this.manager.issueStore.fetch(issue, edition))
     } catch (error) {
       this.#checkLatest(opening)
-      const refusal = await handleRefusal(this.manager, issue, edition, error)
+      const isWanted = () => opening === this.#latest
+      const refusal = await handleRefusal(this.manager, issue, edition, error, isWanted)
       if (refusal) throw refusal
       return { downloadedDB: false, advancedPagesNumber: 0 }
     }
+  }
+
+  /** The reader sees how far it is until it ends, or he asks for another issue. */
+  #showDownload<Result>(download: () => Promise<Result>): Promise<Result> {
+    EventRegister.emit('FOLIVOX_DB_DOWNLOAD_STARTED')
+    const endWait = once(() => EventRegister.emit('FOLIVOX_DB_DOWNLOAD_FINISHED'))
+    this.#endWait = endWait
+    return download().finally(endWait)
   }
 
   #makeCurrent(newspaper: NewspaperIssue): void {

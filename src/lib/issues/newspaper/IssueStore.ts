@@ -47,9 +47,9 @@ export class IssueStore {
     if (underWay.size === 0) this.#cleared = clearLeftovers()
   }
 
-  /** For whoever wants an edition that may be on its way: a second download would write the same files. */
-  async waitForDownload(issue: string, edition: string): Promise<void> {
-    await underWay.get(this.#keyOf(issue, edition))?.catch(() => {})
+  /** For whoever wants an edition that is on its way: a second download would write the same files. */
+  findDownload(issue: string, edition: string): Promise<unknown> | undefined {
+    return underWay.get(this.#keyOf(issue, edition))
   }
 
   fetch(issue: string, edition: string): Promise<StoredIssue> {

@@ -11,12 +11,16 @@ import { StringUtils } from '../../utils/StringUtils'
 import { PurgeTask } from '../purge/PurgeTask'
 import type { LoadedIssues } from './LoadedIssues'
 
-/** Gives the error for whoever asked for the issue; nothing when the server has not refused it. */
+/**
+ * Gives the error for whoever asked for the issue; nothing when the server has not refused it. To who has gone on to another
+ * one meanwhile nothing is explained.
+ */
 export async function handleRefusal(
   manager: LoadedIssues,
   issue: string,
   edition: string,
   error: unknown,
+  isWanted: () => boolean,
 ): Promise<DownloadError | undefined> {
   const { NO_GRANTS, INVALID_ZIP, NO_ZIP, NO_GRANTS_ALLOWED_IP } = DOWNLOAD_ERROR_CODES
   if (!(error instanceof DownloadError)) return undefined
@@ -25,14 +29,14 @@ export async function handleRefusal(
     const isFromHere = isAllowedIP === NetworkUtils.getIP()
     if (isFromHere && (await loginByAddress(manager.setup)))
       return new DownloadError(NO_GRANTS_ALLOWED_IP, 'No grants but allowed IP')
-    await explainRefusal(manager.setup, params, !isFromHere)
+    await explainRefusal(manager.setup, params, isWanted, !isFromHere)
   } else if (error.code === INVALID_ZIP) {
     await purgeIssue(manager, issue, edition)
-    openOptionspage(tabs.home, params)
+    if (isWanted()) openOptionspage(tabs.home, params)
   } else if (error.code !== NO_ZIP) {
     return undefined
   }
-  await manager.status?.reset()
+  if (isWanted()) await manager.status?.reset()
   return error
 }
 
@@ -47,6 +51,7 @@ export async function purgeIssue(manager: LoadedIssues, issue: string, edition?:
 export async function explainRefusal(
   setup: PSetup,
   params: Record<string, unknown>,
+  isWanted: () => boolean,
   checkLogin = true,
 ): Promise<void> {
   const { loginStatus } = setup
@@ -55,7 +60,7 @@ export async function explainRefusal(
     await LoginManager.resetAllowedIP(setup).catch(() => {})
     if (!loginStatus.isLoggedIn()) getParams.valErrCode = PROT_ERROR.NOT_LOGGEDIN
   }
-  EventRegister.emit('OPEN_OPTIONSPAGE', { tab: tabs.validation, getParams })
+  if (isWanted()) EventRegister.emit('OPEN_OPTIONSPAGE', { tab: tabs.validation, getParams })
 }
 
 export function openOptionspage(tab: string, errorParams: Record<string, unknown>): void {

@@ -3,6 +3,7 @@
  * app, and a link that opens the app can change it.
  */
 import type { FolivoxArticleMode } from '../../analytics/analyticsNames'
+import { nameOnDevice } from '../../config/paperCodes'
 import type { PSetup } from '../../core/Services'
 import type { StartupParams } from '../../core/StartupParams'
 import { FolivoxUtils } from '../../store/FolivoxUtils'
@@ -34,12 +35,12 @@ export class NewspaperStatus {
   /** How the reader has chosen to see the open article; without a choice, as its kind is shown. */
   private lastArticleMode?: FolivoxArticleMode
 
-  private pSetup = ''
+  private paper = ''
   private udb = ''
 
-  async init({ pSetup = '', udb }: PSetup, startupParams: StartupParams = {}): Promise<true> {
-    this.pSetup = pSetup
-    this.udb = udb
+  async init(setup: PSetup, startupParams: StartupParams = {}): Promise<true> {
+    this.paper = nameOnDevice(setup)
+    this.udb = setup.udb
     this.resetLastTTSIndex()
     this.resetLastArticlePositionId()
     this.resetLastArticleMode()
@@ -65,7 +66,7 @@ export class NewspaperStatus {
 
   /** Papers with the same readers share the preferred edition. */
   getStorageKey(key: Key): string {
-    return `${key === FolivoxHelper.SP.paper.preferredEdition ? this.udb : this.pSetup}_${key}`
+    return `${key === FolivoxHelper.SP.paper.preferredEdition ? this.udb : this.paper}_${key}`
   }
 
   /** Doesn't wait for the store. */

@@ -3,6 +3,7 @@
  * it is: to all other papers it is as if there were none.
  */
 import type { SqlRow, SqlStatements, SqlValue } from '../../../host/sqlite/Sqlite'
+import { nameOnDevice } from '../../config/paperCodes'
 import { getRSSActivePSetup } from '../../core/Services'
 import { Database, type Migration, replaceStatements } from '../../store/Database'
 import { VelmoraFileUtils } from '../../store/VelmoraFileUtils'
@@ -10,7 +11,6 @@ import { FileUtils } from '../../utils/FileUtils'
 import { Logger } from '../../utils/Logger'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import { StorageUtils } from '../../utils/StorageUtils'
-import { newsNameOf } from '../newsName'
 import * as queries from './contentQueries'
 import type { ContentRow } from './formatArticles'
 
@@ -58,8 +58,8 @@ const MIGRATIONS: readonly Migration[] = [
 ]
 
 let database: Database | undefined
-/** Of the present file. */
-let notes: Promise<ContentNotes> | undefined
+/** Of the present file, once somebody has asked. */
+let known: { notes?: Promise<ContentNotes>; hasNews?: Promise<boolean> } = {}
 
 export const RssContentManager = {
   ...queries,
@@ -73,7 +73,7 @@ export const RssContentManager = {
 
   async initDatabase(): Promise<void> {
     database = undefined
-    notes = undefined
+    known = {}
     if (await RssContentManager.databaseExists()) await RssContentManager.migrateDB().catch(Logger.warn)
   },
 
@@ -85,14 +85,18 @@ export const RssContentManager = {
 
   /** A question that comes before the first download leaves an empty file. */
   async databaseExists(): Promise<boolean> {
-    const { database } = RssContentManager
-    return (await database.exists()) && (await isOfOpenPaper()) && database.tableExists('article')
+    const asked = known
+    asked.hasNews ??= hasNews()
+    if (await asked.hasNews) return isOfOpenPaper()
+    // They can come at any time.
+    asked.hasNews = undefined
+    return false
   },
 
   /** False when the file is still there. */
   async deleteDatabase(): Promise<boolean> {
     const isGone = await RssContentManager.database.delete()
-    notes = undefined
+    known = {}
     return isGone
   },
 
@@ -106,20 +110,20 @@ export const RssContentManager = {
 
   async replaceFile(path: string): Promise<void> {
     await FileUtils.moveFile(path, RssContentManager.getDatabaseFilePath())
-    notes = undefined
+    known = {}
     await RssContentManager.migrateDB().catch(Logger.warn)
   },
 
   getNotes(): Promise<ContentNotes> {
-    notes ??= RssContentManager.database
+    known.notes ??= RssContentManager.database
       .transaction('SELECT name, value FROM app_notes')
       .then(rows => Object.fromEntries(rows.map(({ name, value }) => [name, value])))
-    return notes
+    return known.notes
   },
 
   async note(newNotes: ContentNotes): Promise<void> {
     await RssContentManager.database.change(run => writeNotes(run, newNotes))
-    notes = undefined
+    known = {}
   },
 
   migrateDB: (): Promise<void> => RssContentManager.database.migrateDB(),
@@ -160,15 +164,20 @@ export const RssContentManager = {
         await run(`DELETE FROM playlist ${categoryIds.length > 0 ? ofCategories : ''}`, categoryIds)
         await writeRows(run, 'playlist', playlists)
       })
-      notes = undefined
+      known = {}
     }
     callback?.()
   },
 }
 
+async function hasNews(): Promise<boolean> {
+  const { database } = RssContentManager
+  return (await database.exists()) && database.tableExists('article')
+}
+
 async function isOfOpenPaper(): Promise<boolean> {
   const { paper } = await RssContentManager.getNotes()
-  return paper === undefined || paper === newsNameOf(getRSSActivePSetup())
+  return paper === undefined || paper === nameOnDevice(getRSSActivePSetup())
 }
 
 async function writeNotes(run: SqlStatements['run'], newNotes: ContentNotes): Promise<void> {

@@ -1,6 +1,6 @@
 /** Brings the news to the device: at first the whole database, from then on what is newer. */
-import { missingPictures } from '../../../host/images/missingPictures'
 import type { SqlValue } from '../../../host/sqlite/Sqlite'
+import { nameOnDevice } from '../../config/paperCodes'
 import { API } from '../../core/API'
 import { DownloadError } from '../../core/DownloadError'
 import { DownloadUtils } from '../../core/DownloadUtils'
@@ -16,7 +16,6 @@ import { NetworkUtils } from '../../utils/NetworkUtils'
 import { StringUtils } from '../../utils/StringUtils'
 import { WebUtils } from '../../utils/WebUtils'
 import type { RssIndexConfig } from '../index/RssIndexConfig'
-import { newsNameOf } from '../newsName'
 import { sendToAnalytics } from '../sendToAnalytics'
 import { DbDownloadPriority, DOWNLOAD_CODES, type DownloadResult } from './downloadResults'
 import type { ContentRow } from './formatArticles'
@@ -92,7 +91,6 @@ async function update(
   const newest = isWhole ? completeUntil : await RssContentManager.newestEntry(categoryIds)
   const reply = readReply(await getJsonDbUpdate(newest, categoryIds, job.paper))
   answered()
-  missingPictures.fetchAgain()
   if (reply.dbMTime) job.index.setDbMTime(reply.dbMTime)
 
   // The reader can have cleared them meanwhile.
@@ -106,7 +104,7 @@ async function update(
     return result
   }
   await RssContentManager.storeUpdate(reply, categoryIds, readable, {
-    paper: newsNameOf(job.paper),
+    paper: nameOnDevice(job.paper),
     completeUntil: isWhole ? Math.max(completeUntil, ...reply.articles.map(timeOf)) : completeUntil,
   })
   return resultOf(reply.count)
@@ -171,7 +169,7 @@ async function reload({ paper, index }: Job): Promise<DownloadResult> {
   return { msg: strings('msg_rss_reload_database'), code: NEW_ITEMS_AVAILABLE, priority: HIGH }
 }
 
-const isOpen = (paper: PSetup) => newsNameOf(paper) === newsNameOf(getRSSActivePSetup())
+const isOpen = (paper: PSetup) => nameOnDevice(paper) === nameOnDevice(getRSSActivePSetup())
 
 function mustBeOpen(paper: PSetup): void {
   if (!isOpen(paper)) throw new Error('The reader has gone to another paper')
@@ -184,7 +182,7 @@ let running: { news: string; end: Promise<void> } | undefined
  * serves. Fails when the reader has gone to another paper.
  */
 export function replaceDatabase(dbURL: string, paper: PSetup = getRSSActivePSetup()): Promise<void> {
-  const news = newsNameOf(paper)
+  const news = nameOnDevice(paper)
   if (running?.news === news) return running.end
   const own = {
     news,
@@ -209,12 +207,11 @@ async function fetchDatabase(dbURL: string, paper: PSetup): Promise<void> {
       if (error instanceof DownloadError) throw error
       throw new Error(`What came from ${dbURL} is no archive with a database`)
     })
-    await RssContentManager.prepareFile(file, newsNameOf(paper)).catch(error => {
+    await RssContentManager.prepareFile(file, nameOnDevice(paper)).catch(error => {
       throw new Error(`The database that came from ${dbURL} can’t be used: ${messageOf(error)}`)
     })
     mustBeOpen(paper)
     await RssContentManager.replaceFile(file)
-    missingPictures.fetchAgain()
     EventRegister.emit('ON_RSS_DB_DOWNLOAD', { progress: 100, downloading: false })
     sendToAnalytics({ event_action: 'download_rss_db', domain: StringUtils.getUrlInfo(dbURL).domain })
   } catch (error) {
@@ -227,7 +224,7 @@ async function fetchDatabase(dbURL: string, paper: PSetup): Promise<void> {
 
 /** For readers who have gone to another paper: a download that still runs is no longer theirs. */
 export function leaveDownload(): void {
-  if (!running || running.news === newsNameOf(getRSSActivePSetup())) return
+  if (!running || running.news === nameOnDevice(getRSSActivePSetup())) return
   running = undefined
   EventRegister.emit('HIDE_HINT')
 }

@@ -2,11 +2,12 @@
  * Knows that newer news are due, and brings them, whichever screen is open: what is due stays due until it has been done.
  * Screens ask here for all their updates, so that those who want the same at the same time share one.
  */
+
+import { nameOnDevice } from '../../config/paperCodes'
 import { EventRegister } from '../../core/EventRegister'
 import { LiveConfig } from '../../core/LiveConfig'
 import { getRSSActivePSetup, getUserSettings, strings } from '../../core/Services'
 import { NetworkUtils } from '../../utils/NetworkUtils'
-import { newsNameOf } from '../newsName'
 import { leaveDownload } from './contentDownload'
 import { DbDownloadPriority, DOWNLOAD_CODES, type DownloadResult } from './downloadResults'
 import { RssContentHelper } from './RssContentHelper'
@@ -101,7 +102,7 @@ async function update({
     const { ERROR: code } = DOWNLOAD_CODES
     return { error: strings('err_internet_connection'), code, priority: DbDownloadPriority.HIGH }
   }
-  const paper = newsNameOf(getRSSActivePSetup())
+  const paper = nameOnDevice(getRSSActivePSetup())
   const wanted = newsUpdates.isDue() ? '' : category
   const shared = running.get(`${paper}/`) ?? running.get(`${paper}/${wanted}`)
   const { answered, stored, result } = shared ?? begin(paper, wanted)
@@ -123,7 +124,7 @@ function begin(paper: string, category: string): Update {
     answered.reach,
   ).then(outcome => {
     running.delete(key)
-    const isDone = outcome.code !== DOWNLOAD_CODES.ERROR && paper === newsNameOf(getRSSActivePSetup())
+    const isDone = outcome.code !== DOWNLOAD_CODES.ERROR && paper === nameOnDevice(getRSSActivePSetup())
     if (isDone && category === '') {
       occasionsMet = occasionsBefore
       LiveConfig.setRssStartingUp(false)

@@ -1,9 +1,10 @@
 /** The news feed's indexes, by paper setup. */
+
+import { nameOnDevice } from '../../config/paperCodes'
 import { getPaperSetupManager, getRSSActivePSetup, type PSetup } from '../../core/Services'
 import { Logger } from '../../utils/Logger'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { StorageUtils } from '../../utils/StorageUtils'
-import { newsNameOf } from '../newsName'
 import { IndexHelper } from './IndexHelper'
 import { IndexService } from './IndexService'
 import { type IndexDocument, RssIndexConfig } from './RssIndexConfig'
@@ -25,7 +26,7 @@ export class RssIndexManager {
 
   /** Without a menu and colours until it is loaded. */
   getIndex(pSetup?: string): RssIndexConfig {
-    const name = newsNameOf(setupOf(pSetup))
+    const name = nameOnDevice(setupOf(pSetup))
     const index = this.indexes.get(name) ?? new RssIndexConfig(name)
     this.indexes.set(name, index)
     return index
@@ -38,7 +39,7 @@ export class RssIndexManager {
     fromCache = false,
   }: RssIndexRequest = {}): Promise<{ json: IndexDocument; fromServer: boolean }> {
     const setup = setupOf(pSetup)
-    const name = IndexHelper.storageName(newsNameOf(setup))
+    const name = IndexHelper.storageName(nameOnDevice(setup))
     const stored: IndexDocument = await StorageUtils.multiGet(name)
     const isStored = isUsable(stored)
     if (fromCache && isStored) return { json: stored, fromServer: false }

@@ -3,6 +3,7 @@ import { View } from 'react-native'
 import { beforeEach, expect, inject, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { networkReturn } from '../../../host/network/networkReturn'
 import { Header } from '../../../lib/buttons/models/Header'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { openPaper } from '../../../lib/core/testPaper'
@@ -126,7 +127,7 @@ test('a small page that a tunnel has cost comes when the connection is back', as
   await expect.poll(() => downloadImageMethod).toHaveBeenCalledOnce()
   isOnline = true
   await new Promise(resolve => setTimeout(resolve))
-  EventRegister.emit('ON_CONNECTIVITY_CHANGE', { type: 'wifi', effectiveType: 'unknown', online: true })
+  networkReturn.tell()
   await expect.poll(() => downloadImageMethod).toHaveBeenCalledTimes(2)
 })
 

@@ -7,7 +7,8 @@ import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../lib/core/DownloadE
 import { needingRoom } from '../../../lib/core/downloads/room'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { FolivoxAJAX } from '../../../lib/core/FolivoxAJAX'
-import { openPaper } from '../../../lib/core/openPaper'
+import { GlobalConfig } from '../../../lib/core/GlobalConfig'
+import { isOpeningPaper, openPaper } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, strings } from '../../../lib/core/Services'
 import {
   getFolivoxStartupParams,
@@ -77,6 +78,14 @@ function choose(issue?: string, edition?: string) {
   const onLeave = async () => manager.currentNewspaperManager?.status?.reset()
   return manager.downloadChosen({ setup: getActivePSetup() as PaperSetupConfig, onLeave }, issue, edition)
 }
+
+function refusalWith(code: DownloadError['code'], params = {}) {
+  const error = new DownloadError(code, 'refused')
+  error.setParams(params)
+  return error
+}
+
+const movedTo = (pSetup: string) => refusalWith(DOWNLOAD_ERROR_CODES.NO_ZIP, { pSetupChange: { pSetup } })
 
 function goOffline() {
   vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
@@ -173,14 +182,10 @@ describe('when the reader comes back', () => {
 })
 
 describe('an issue that can’t be had', () => {
-  function refuse(code: DownloadError['code'], params = {}) {
-    const error = new DownloadError(code, 'refused')
-    error.setParams(params)
-    return spyOnDownloads().mockRejectedValue(error)
-  }
-
   test('is asked for once more after a login by the network’s address, then the reader decides', async () => {
-    const download = refuse(DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP)
+    const download = spyOnDownloads().mockRejectedValue(
+      refusalWith(DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP),
+    )
     await start()
     await manager.downloadPublication(today, 'Main')
     expect(download).toHaveBeenCalledTimes(2)
@@ -240,7 +245,7 @@ describe('an issue that can’t be had', () => {
   })
 
   test('is looked for in the paper that the server names, and in no paper twice', async () => {
-    const download = refuse(DOWNLOAD_ERROR_CODES.NO_ZIP, { pSetupChange: { pSetup: 'sample.other' } })
+    const download = spyOnDownloads().mockRejectedValue(movedTo('sample.other'))
     await start()
     await manager.downloadPublication(today, 'Main')
     expect(getActivePSetup().pSetup).toContain('sample.other')
@@ -344,6 +349,77 @@ describe('the open issue stays', () => {
     expect(openIssue()?.getPSetup()).toBe('sample')
     expect(manager.currentNewspaperManager?.getCurrentPage()?.getPage()).toBe(page)
   })
+})
+
+const openSecond = () => openPaper({ pSetup: 'sample.second', server: inject('paper'), external: true })
+
+test('who is on his way to another paper isn’t asked about the issue that he has left', async () => {
+  const download = spyOnDownloads()
+  await start()
+  let fail = () => {}
+  download.mockReturnValueOnce(
+    new Promise(resolve => (fail = () => resolve({ success: false, downloadedDB: false }))),
+  )
+  const left = manager.downloadPublication(today, 'Main')
+  await vi.waitFor(() => expect(download).toHaveBeenCalledOnce())
+  const second = openSecond()
+  fail()
+  await left
+  expect([alerts, optionsPages]).toEqual([[], []])
+  await second
+})
+
+test('nor is he led to where that issue has moved', async () => {
+  spyOnDownloads().mockRejectedValueOnce(movedTo('sample.other.message=late'))
+  await start()
+  const left = manager.downloadPublication(today, 'Main')
+  await vi.waitFor(() => expect(isOpeningPaper()).toBe(true))
+  await openSecond()
+  await choose(yesterday, 'Main')
+  await left
+  expect([alerts, optionsPages]).toEqual([[], []])
+  expect(getActivePSetup().pSetup).toBe('sample.second')
+})
+
+test('who comes back to the app on his way to another paper stays on it', async () => {
+  const download = spyOnDownloads()
+  await start({ read: yesterday, known: yesterday, idle: HOUR })
+  let goOn = () => {}
+  vi.spyOn(GlobalConfig, 'initLocale').mockReturnValue(new Promise(resolve => (goOn = resolve)))
+  const second = openSecond()
+  await vi.waitFor(() => expect(getActivePSetup().pSetup).toBe('sample.second'))
+  await manager.restart()
+  goOn()
+  await second
+  expect([alerts, optionsPages, download.mock.calls]).toEqual([[], [], []])
+})
+
+test('a stranger’s server that names another paper means one of its own', async () => {
+  spyOnDownloads()
+  await start()
+  const stranger = inject('paper').replace('127.0.0.1', 'localhost')
+  await openPaper({ pSetup: 'sample.first', server: stranger, external: true })
+  vi.spyOn(FolivoxAJAX, 'getIssues').mockResolvedValue([
+    { issue: today, mainEdition: 'Main', pSetup: 'sample.second' },
+  ] as never)
+  await choose()
+  expect(getActivePSetup()).toMatchObject({ pSetup: 'sample.second', originalMachine: stranger })
+})
+
+test('of two papers with the same name the open issue’s own comes back after a refusal by the other', async () => {
+  await start()
+  const own = inject('paper')
+  const open = (server: string) => openPaper({ pSetup: 'sample.two', server, external: true })
+  await open(own)
+  await choose(today, 'Main')
+  await open(own.replace('127.0.0.1', 'localhost'))
+  const refusal = refusalWith(DOWNLOAD_ERROR_CODES.NO_GRANTS)
+  vi.spyOn(NewspaperManager.prototype, 'downloadNewspaper').mockRejectedValueOnce(refusal)
+  await choose(yesterday, 'Main')
+  expect(manager.currentNewspaperManager?.setup.originalMachine).toContain('localhost')
+  await manager.returnToOpenIssue()
+  expect(getActivePSetup().originalMachine).toBe(own)
+  expect(manager.currentNewspaperManager?.getCurrentNewspaper()?.getIssue()).toBe(today)
 })
 
 test('the reader’s own choice counts more than the issue that a late answer to his login would open', async () => {

@@ -29,6 +29,7 @@ import { LoginManager } from '../../../lib/user/LoginManager'
 import { Logger } from '../../../lib/utils/Logger'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import { isTrustedServer } from '../../../lib/utils/trustedServer'
 import { LastOpenIssue } from './LastOpenIssue'
 import { newIssueTexts } from './newIssueTexts'
 import { isOptionsPageReachable } from './optionsPage'
@@ -158,7 +159,8 @@ export class FolivoxManager {
     const isOvertaken = this.#watchRequests()
     await recheckLogin()
     const status = this.currentNewspaperManager?.status
-    if (!this.currentNewspaperManager || isOvertaken() || this.#latest?.isPending) return
+    const isElsewhere = isOvertaken() || this.#latest?.isPending || isOpeningPaper()
+    if (!this.currentNewspaperManager || isElsewhere) return
 
     const { lastIssue: read, lastEdition: readEdition, lastMostRecentIssueOnServer: known } = status ?? {}
     if (lastIssue) status?.setLastMostRecentIssueOnServer(lastIssue)
@@ -221,9 +223,12 @@ export class FolivoxManager {
     return this.#open({ issue, edition, chosen, hasRetriedLogin: false, triedSetups: [] })
   }
 
-  /** For who has closed the page that told him why he can't have another one. */
-  async returnToOpenIssue(): Promise<void> {
-    if (this.#opening === 0 && !isOpeningPaper()) await this.#reopenLast(this.#watchRequests())
+  /** For who has closed the page that told him why he can't have another one. False when another one is on its way. */
+  async returnToOpenIssue(): Promise<boolean> {
+    if (this.#opening > 0 || isOpeningPaper()) return false
+    const isOvertaken = this.#watchRequests()
+    await this.#reopenLast(isOvertaken)
+    return !isOvertaken()
   }
 
   /** Also one that has made way for another, which can't be had. */
@@ -240,6 +245,11 @@ export class FolivoxManager {
   #watchRequests(): () => boolean {
     const before = this.#latest
     return () => !this.#latest || this.#latest !== before
+  }
+
+  /** He has asked for another issue, or is on his way to its paper. */
+  #isLeft(request: Request): boolean {
+    return this.#latest !== request || isOpeningPaper()
   }
 
   async #open(request: Request): Promise<void> {
@@ -260,11 +270,11 @@ export class FolivoxManager {
       if (request.beginsAnew) await this.currentNewspaperManager.status?.reset()
       request.isPending = false
       await this.#download(this.currentNewspaperManager, choice, request).catch(error =>
-        isOvertaken() ? undefined : this.#recover(error, request),
+        this.#isLeft(request) ? undefined : this.#recover(error, request),
       )
     } catch (error) {
       Logger.warn('The issue can’t be opened:', error)
-      if (isOvertaken()) return
+      if (this.#isLeft(request)) return
       if (isOptionsPageReachable()) openOptionsPage(tabs.home)
       else EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
     } finally {
@@ -291,7 +301,7 @@ export class FolivoxManager {
   /** Where the reader was in a paper, without leaving the open one. */
   async #statusOf(setup?: PaperSetupConfig): Promise<NewspaperStatus | undefined> {
     const { currentNewspaperManager: open } = this
-    if (!setup || setup.pSetup === open?.setup.pSetup) return open?.status
+    if (!setup || setup.storageKey === open?.setup.storageKey) return open?.status
     const status = new NewspaperStatus()
     await status.init(setup)
     return status
@@ -316,7 +326,8 @@ export class FolivoxManager {
       this.#lastOpen.newspaper = undefined
       await makeRoom(manager)
       await manager.loadPages(downloadedDB)
-    } else if (NetworkUtils.isOnline()) this.#askHowToGoOn(request)
+    } else if (this.#isLeft(request)) return
+    else if (NetworkUtils.isOnline()) this.#askHowToGoOn(request)
     else if (this.#lastOpen.newspaper) await this.#stayOffline(request)
     else this.#leadToStoredIssues()
   }
@@ -348,7 +359,7 @@ export class FolivoxManager {
    */
   async #giveBack(request: Request): Promise<void> {
     const { newspaper } = this.#lastOpen
-    const isSamePaper = newspaper?.getPSetup() === this.currentNewspaperManager?.setup.pSetup
+    const isSamePaper = newspaper?.setup.storageKey === this.currentNewspaperManager?.setup.storageKey
     if (isSamePaper || !isOptionsPageReachable()) await this.#reopenLast(() => this.#latest !== request)
   }
 
@@ -356,10 +367,13 @@ export class FolivoxManager {
   async #reopenLast(isOvertaken: () => boolean): Promise<void> {
     const newspaper = this.currentNewspaperManager?.getCurrentNewspaper() ?? this.#lastOpen.newspaper
     if (!newspaper || isOvertaken()) return
-    const { pSetup, originalMachine: server, external } = newspaper.setup
-    if (getActivePSetup().pSetup !== pSetup) await openPaper({ pSetup, server, external, hasFullName: true })
-    if (isOvertaken() || getActivePSetup().pSetup !== pSetup) return
-    if (this.currentNewspaperManager?.setup.pSetup !== pSetup) await this.init(activeSetup())
+    const { pSetup, originalMachine: server, external, storageKey } = newspaper.setup
+    const isActive = activeSetup().storageKey === storageKey
+    const setup = isActive
+      ? activeSetup()
+      : (await openPaper({ pSetup, server, external, hasFullName: true })).config
+    if (!setup || isOvertaken()) return
+    if (this.currentNewspaperManager?.setup.storageKey !== setup.storageKey) await this.init(setup)
     const manager = this.currentNewspaperManager
     // Whoever asks the engine for another issue has left his place in the open one.
     if (!manager || (manager.getCurrentNewspaper() && manager.status?.lastIssue)) return
@@ -380,11 +394,12 @@ export class FolivoxManager {
     const { pSetup = '' } = getActivePSetup()
     const isKnown = target === pSetup || request.triedSetups.includes(target ?? '')
     if (target && !isKnown) {
-      const isOpen = await this.#openPaper(target).then(
+      const isOpen = await this.#openPaper(target, this.currentNewspaperManager?.setup).then(
         () => true,
         () => false,
       )
       const triedSetups = [...request.triedSetups, pSetup, target]
+      if (this.#isLeft(request)) return
       if (isOpen) return this.#open({ ...request, chosen: undefined, triedSetups })
     }
     openOptionsPage(tabs.home, params)
@@ -416,7 +431,7 @@ export class FolivoxManager {
     const setup = chosen?.setup ?? this.currentNewspaperManager?.setup
     const latest = setup && (await getLatestIssue(setup, edition))
     if (!latest?.issue) throw new Error('The server names no issue')
-    if (latest.pSetup && latest.pSetup !== setup?.pSetup) await this.#openPaper(latest.pSetup, chosen)
+    if (latest.pSetup && latest.pSetup !== setup?.pSetup) await this.#openPaper(latest.pSetup, setup, chosen)
     return { issue: latest.issue, edition: latest.mainEdition }
   }
 
@@ -429,9 +444,11 @@ export class FolivoxManager {
     return { issue, edition: editions.find(name => name === getFolivoxConfig().prefEdi) ?? first }
   }
 
-  /** For a chosen issue the open one makes way later. */
-  async #openPaper(pSetup: string, chosen?: Chosen): Promise<void> {
-    const { config } = await openPaper({ pSetup })
+  /** For a chosen issue the open one makes way later. A stranger's server names papers of its own. */
+  async #openPaper(pSetup: string, namedBy?: PaperSetupConfig, chosen?: Chosen): Promise<void> {
+    const { originalMachine: server = '', external } = namedBy ?? {}
+    const isStrangers = server !== '' && !isTrustedServer(server)
+    const { config } = await openPaper(isStrangers ? { pSetup, server, external } : { pSetup })
     if (!config) throw new Error(`The paper ${pSetup} can't be had`)
     if (chosen) chosen.setup = config
     else await this.init(config)

@@ -1,16 +1,20 @@
 import { createRef, type Ref } from 'react'
 import { View } from 'react-native'
-import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
+import type { AlertRequest } from '../../../lib/core/CustomAlert'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
+import { GlobalConfig } from '../../../lib/core/GlobalConfig'
+import { openPaper as openPaperOf } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, strings } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
 import { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import { navigation } from '../../../lib/navigation/testNavigator'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import { createPendingOperationPromise } from '../../../lib/user/pendingOperations'
+import { openIssue } from '../../optionspage/bridge/openIssue'
 import { newIssue, newPage } from '../pages-layout-manager/testPages'
 import { FolivoxManager } from './FolivoxManager'
 import { FolivoxScreen } from './FolivoxScreen'
@@ -99,7 +103,7 @@ test('only who has just got an issue is asked how he likes to read', async () =>
 function spyOnChoices() {
   const choices = vi.fn()
   vi.spyOn(FolivoxManager.prototype, 'downloadChosen').mockImplementation(async ({ setup }, ...issue) =>
-    choices(setup.pSetup, ...issue),
+    choices(setup.storageKey, ...issue),
   )
   return choices
 }
@@ -108,12 +112,13 @@ test('two taps on one issue are one download, two on different ones are not: eac
   const download = spyOnChoices()
   await open()
   const issue = { issue: '20240306', edition: 'North' }
-  const other = { pSetup: 'other' } as PaperSetupConfig
+  // Another server's paper can have the same name.
+  const other = { pSetup: 'sample', storageKey: 'other' } as PaperSetupConfig
   for (const choice of [issue, issue, { ...issue, setup: other }]) emit('FOLIVOX_DOWNLOAD_EDITION', choice)
   await expect
     .poll(() => download.mock.calls)
     .toEqual([
-      ['sample', '20240306', 'North'],
+      [getActivePSetup().storageKey, '20240306', 'North'],
       ['other', '20240306', 'North'],
     ])
 })
@@ -127,9 +132,23 @@ test('the way back from a special section is never taken for a second tap', asyn
   await expect
     .poll(() => download.mock.calls)
     .toEqual([
-      ['sample', '20240305', 'Main'],
-      ['sample', '20240305', 'Main'],
+      [getActivePSetup().storageKey, '20240305', 'Main'],
+      [getActivePSetup().storageKey, '20240305', 'Main'],
     ])
+})
+
+test('who resets an issue that failed at once gets it: that is no second tap', async () => {
+  const download = vi
+    .spyOn(NewspaperManager.prototype, 'downloadNewspaper')
+    .mockResolvedValue({ success: false, downloadedDB: false })
+  const alerts: AlertRequest[] = []
+  const alertListener = EventRegister.on('SHOW_ALERT', alert => alerts.push(alert))
+  onTestFinished(() => EventRegister.rm(alertListener))
+  await open()
+  emit('FOLIVOX_DOWNLOAD_EDITION', { issue: '20240306', edition: 'North' })
+  await expect.poll(() => alerts).toHaveLength(1)
+  alerts[0]?.buttons.find(({ text }) => text === strings('btn_reset'))?.onPress?.()
+  await expect.poll(() => download, { timeout: 1500 }).toHaveBeenCalledTimes(2)
 })
 
 test('who is refused an issue and logs in at once gets it: that is no second tap', async () => {
@@ -164,7 +183,7 @@ test('who leaves the login page for his password finds it as it was', async () =
 
 test('Back closes the login page, also while his issue has made way; then he is told of a newer one', async () => {
   const restart = vi.spyOn(FolivoxManager.prototype, 'restart').mockResolvedValue()
-  const comeBack = vi.spyOn(FolivoxManager.prototype, 'returnToOpenIssue').mockResolvedValue()
+  const comeBack = vi.spyOn(FolivoxManager.prototype, 'returnToOpenIssue').mockResolvedValue(true)
   vi.spyOn(FolivoxManager.prototype, 'hasOpenIssue').mockReturnValue(true)
   const screen = createRef<FolivoxScreen>()
   await open(screen)
@@ -178,6 +197,36 @@ test('Back closes the login page, also while his issue has made way; then he is 
   await expect.poll(() => document.querySelector('iframe')).toBeNull()
   expect(comeBack).toHaveBeenCalled()
   await expect.poll(() => restart.mock.calls).toEqual([[{ forceMessage: true, isOptionspageOpen: false }]])
+})
+
+test('who has chosen an issue of another paper sees that it comes, or gets his own one back', async () => {
+  const download = spyOnChoices()
+  vi.spyOn(FolivoxManager.prototype, 'hasOpenIssue').mockReturnValue(true)
+  vi.spyOn(NewspaperManager.prototype, 'getCurrentNewspaper').mockReturnValue(newIssue(newPage(1)))
+  await open()
+  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  await expect.element(footer()).toBeInTheDocument()
+  let bringTexts = () => {}
+  const chooseOnPage = async (choose: (onPaperLoaded: () => void) => unknown) => {
+    vi.spyOn(GlobalConfig, 'initLocale').mockReturnValue(new Promise(resolve => (bringTexts = resolve)))
+    emit('OPEN_OPTIONSPAGE', { tab: 'home' })
+    await expect.poll(() => document.querySelector('iframe')).not.toBeNull()
+    choose(() => emit('CLOSE_OPTIONSPAGE'))
+    await expect.poll(() => document.querySelector('iframe')).toBeNull()
+    await expect.element(footer()).not.toBeInTheDocument()
+  }
+  // He has logged in to it, and asks for no issue.
+  const paper = { pSetup: 'sample.login', server: inject('paper'), external: true }
+  await chooseOnPage(onPaperLoaded => openPaperOf({ ...paper, onPaperLoaded }))
+  vi.spyOn(FolivoxManager.prototype, 'returnToOpenIssue').mockResolvedValue(true)
+  bringTexts()
+  await expect.element(footer()).toBeInTheDocument()
+
+  const issue = { pSetup: 'sample.chosen', server: inject('paper'), issue: '20240306', edition: 'North' }
+  await chooseOnPage(onPaperLoaded => openIssue(issue, { external: true, onPaperLoaded }))
+  expect(download).not.toHaveBeenCalled()
+  bringTexts()
+  await expect.poll(() => download).toHaveBeenCalledOnce()
 })
 
 test('a page can’t lead the reader to a stranger’s paper: his own issue shows again', async () => {

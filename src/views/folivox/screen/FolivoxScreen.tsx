@@ -16,7 +16,7 @@ import { addDebugOperation } from '../../../lib/core/debugOperations'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { GlobalConfig } from '../../../lib/core/GlobalConfig'
 import { LiveConfig } from '../../../lib/core/LiveConfig'
-import { isOpeningPaper } from '../../../lib/core/openPaper'
+import { isOpeningPaper, untilPaperIsOpen } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../../../lib/core/Services'
 import { Toast } from '../../../lib/core/Toast'
 import { TranslationManager } from '../../../lib/issues/translation/TranslationManager'
@@ -159,13 +159,15 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   }
 
   /** One tap can ask twice. */
-  #requestEdition(choice: Choice): void {
+  async #requestEdition(choice: Choice): Promise<void> {
     const { issue, edition, setup = activeSetup(), goesOn } = choice
-    const request = { choice: [setup.pSetup, issue, edition].join(), time: Date.now() }
+    const request = { choice: [setup.storageKey, issue, edition].join(), time: Date.now() }
     const last = this.#lastRequest
     this.#lastRequest = request
     if (last?.choice === request.choice && request.time - last.time < REQUEST_PAUSE) return
-    this.#downloadEdition(setup, issue, edition, goesOn)
+    await this.#downloadEdition(setup, issue, edition, goesOn)
+    // He may want to try again at once.
+    if (!this.#isIssueOpen() && this.#lastRequest?.choice === request.choice) this.#lastRequest = undefined
   }
 
   async #downloadEdition(
@@ -437,8 +439,16 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   }
 
   async #returnToIssue(): Promise<void> {
-    await this.folivoxManager.returnToOpenIssue()
-    if (this.#isNewsWaiting && this.#isIssueOpen()) this.#followNews()
+    const { setup } = this.folivoxManager.currentNewspaperManager ?? {}
+    if (isOpeningPaper() && getActivePSetup().storageKey !== setup?.storageKey) {
+      // He has chosen an issue of another paper: it must not look as if nothing happened.
+      this.setState({ loaded: false, showLoading: true })
+      await untilPaperIsOpen()
+    }
+    const hasReturned = await this.folivoxManager.returnToOpenIssue()
+    if (!hasReturned || !this.#isIssueOpen()) return
+    this.setState({ loaded: true, showLoading: false })
+    if (this.#isNewsWaiting) this.#followNews()
   }
 
   get #isOptionPageOpened(): boolean {

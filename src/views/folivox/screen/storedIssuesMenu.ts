@@ -48,7 +48,7 @@ export async function showStoredIssues(menu: Menu): Promise<void> {
   const options = issues.map((stored): BottomSheetOption => {
     const isCurrent = current?.equals(stored)
     const title = [
-      names.get(stored.getPSetup()),
+      names.get(paperOf(stored)),
       stored.getEdition(),
       FolivoxUtils.getFormattedIssue(stored.getIssue()),
     ]
@@ -62,13 +62,16 @@ export async function showStoredIssues(menu: Menu): Promise<void> {
   MyBottomSheet.show({ options, styleContainer: { backgroundColor }, modalProps: { cancelable } })
 }
 
-/** By paper setup. None while all issues are of one paper. */
+/** Another server's can have the same name. */
+const paperOf = (stored: NewspaperIssue) => `${stored.getPSetup()} ${stored.getPaper()}`
+
+/** None while all issues are of one paper. */
 async function paperNames(issues: readonly NewspaperIssue[]): Promise<Map<string, string>> {
-  const papers = uniqBy(issues, issue => issue.getPSetup())
+  const papers = uniqBy(issues, paperOf)
   if (papers.length < 2) return new Map()
   const nameOf = async (stored: NewspaperIssue) => {
     const setup = await getPaperSetupManager().getStoredSetup(stored.getPSetup(), serverOf(stored))
-    return [stored.getPSetup(), setup[keys.paper_name] || stored.getPSetup()] as const
+    return [paperOf(stored), setup[keys.paper_name] || stored.getPSetup()] as const
   }
   return new Map(await Promise.all(papers.map(nameOf)))
 }

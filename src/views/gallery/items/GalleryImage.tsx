@@ -2,7 +2,7 @@
 import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { PagePicture } from '../../../host/images/PagePicture'
-import { EventRegister } from '../../../lib/core/EventRegister'
+import { useNetworkReturn } from '../../../host/network/useNetworkReturn'
 import type { GalleryItem } from '../../../lib/store/model/GalleryItem'
 import { colors } from '../../../lib/utils/colors'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
@@ -102,12 +102,7 @@ function usePicture(url: string) {
       isWanted = false
     }
   }, [url, failures])
-  useEffect(() => {
-    const listener = EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
-      if (online) setFailures(count => (count < WAYS.length ? count : 0))
-    })
-    return () => EventRegister.rm(listener)
-  }, [])
+  useNetworkReturn(!found, () => setFailures(count => (count < WAYS.length ? count : 0)))
   const onError = () => {
     setFound(undefined)
     setFailures(failures + 1)

@@ -1,14 +1,15 @@
 import { StyleSheet, View } from 'react-native'
-import type { GalleryItem } from '../../../lib/store/model/GalleryItem'
 import { colors } from '../../../lib/utils/colors'
 import { DailymotionVideoPlayerComponent } from '../../rss/layouts/cards/DailymotionVideoPlayerComponent'
+import type { FilmProps } from '../GalleryPager'
 import { GALLERY_ITEM_HEIGHT } from '../layout'
 
-export function GalleryVideoDailymotion({ item }: { item: GalleryItem }) {
+export function GalleryVideoDailymotion({ item, ref }: FilmProps) {
   return (
     <View style={styles.film}>
       <DailymotionVideoPlayerComponent
         video={item}
+        onRef={ref}
         progressColor={colors.white_transparent_135}
         style={styles.player}
       />

@@ -1,10 +1,10 @@
 /** A film whose player comes as markup. */
-import { useRef } from 'react'
+import { useImperativeHandle, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
-import type { GalleryItem } from '../../../lib/store/model/GalleryItem'
 import { colors } from '../../../lib/utils/colors'
 import { WebUtils } from '../../../lib/utils/WebUtils'
 import { BaseWebView } from '../../shared/webview/BaseWebView'
+import type { FilmProps } from '../GalleryPager'
 
 const CENTRE = `try {
   document.documentElement.style.height = document.body.style.height = '100%';
@@ -13,8 +13,9 @@ const CENTRE = `try {
   });
 } catch (error) { console.error(error); }`
 
-export function GalleryVideoEmbed({ item }: { item: GalleryItem }) {
+export function GalleryVideoEmbed({ item, ref }: FilmProps) {
   const webView = useRef<BaseWebView>(null)
+  useImperativeHandle(ref, () => ({ pause: () => webView.current?.pauseMedia() }), [])
   return (
     <View style={styles.film}>
       <BaseWebView

@@ -72,19 +72,20 @@ export class ArticleScreen extends NavigationBaseScreen<ArticleScreenProps, { or
     const article = this.articles[this.currentIndex]
     if (article) this.#reportRead(article)
     this.articlesRefs[this.currentIndex]?.takeKeys()
+    this.articlesRefs[this.currentIndex]?.showStrip()
   }
 
   /** What opens above it is seen and heard alone. */
   override willBlur(): void {
     super.willBlur()
     this.articlesRefs[this.currentIndex]?.pauseMedia()
+    EventRegister.emit('CUSTOM_WEBVIEW_CONTENT', {})
   }
 
   override componentWillUnmount(): void {
     super.componentWillUnmount()
     clearTimeout(this.#readTimer)
     getAudio()?.ttsDestroy()
-    EventRegister.emit('CUSTOM_WEBVIEW_CONTENT', {})
     if (this.#noticeTimer !== undefined) InterstitialsHelper.resetTimer(this.#noticeTimer)
   }
 

@@ -48,10 +48,10 @@ async function open(
   item = items[0],
   settings: { adUnitId?: string } = {},
 ) {
-  let focus = () => {}
+  const listeners: Record<string, () => void> = {}
   const navigation = {
     addListener: (event: string, callback: () => void) => {
-      if (event === 'focus') focus = callback
+      listeners[event] = callback
       return () => {}
     },
     dispatch: vi.fn(),
@@ -67,7 +67,7 @@ async function open(
     </View>
   )
   const screen = await render(draw(400))
-  focus()
+  listeners.focus?.()
   const frame = () => screen.container.querySelector('iframe') as HTMLIFrameElement
   await expect.poll(frame).not.toBeNull()
   /** What the document of the article in view has told, with its title. */
@@ -79,6 +79,9 @@ async function open(
     readText,
     textOf: (index: number) => reader.current?.articlesRefs[index]?.getInnerText() ?? '',
     close: screen.unmount,
+    /** Another screen opens above it, or goes. */
+    cover: () => listeners.blur?.(),
+    uncover: () => listeners.focus?.(),
     /** To the article beside the one in view. */
     async swipeTo(index: number) {
       const isBack = index < (reader.current?.currentIndex ?? 0)
@@ -272,12 +275,37 @@ test('one network puts its advertisement into the article that is read', async (
   await expect.poll(names).toEqual(['nativoMoapAdView', 'article_1'])
 })
 
-test('the strip that an article has put under itself goes with it', async () => {
-  const strip = await render(<CustomEmbedWebView />)
-  const hands = `<script>ReactNativeWebView.postMessage(JSON.stringify(
-    { type: 'SET_CUSTOM_EMBED', content: { embed: '<p>The next ferry</p>', height: 90 } }))</script>`
-  const { close } = await open([newsItem({ title: 'Rome', html: `<p>A text.</p>${hands}` })])
-  await expect.poll(() => strip.container.querySelector('iframe')).not.toBeNull()
+test('the strip that an article has put under itself is there while it is read, until the reader closes it', async () => {
+  await render(<CustomEmbedWebView />)
+  const withStrip = (title: string, height: number) => {
+    const content = { embed: '<p>The next ferry</p>', height }
+    const message = JSON.stringify({ type: 'SET_CUSTOM_EMBED', content })
+    const script = `ReactNativeWebView.postMessage(${JSON.stringify(message)})`
+    return newsItem({ title, html: `<p>A text.</p><script>${script.replaceAll('<', '\\u003c')}</script>` })
+  }
+  const closeButton = page.getByRole('button', { name: 'Close' })
+  const strip = () => closeButton.query()?.parentElement?.clientHeight
+  const { close, cover, uncover, swipeTo, textOf } = await open([
+    withStrip('Rome', 90),
+    withStrip('Oslo', 60),
+  ])
+  await expect.poll(() => textOf(1)).toContain('A text.')
+  expect(strip()).toBe(90)
+
+  cover()
+  await expect.poll(strip).toBeUndefined()
+  uncover()
+  await expect.poll(strip).toBe(90)
+
+  await swipeTo(1)
+  await expect.poll(strip).toBe(60)
+  await closeButton.click()
+  await swipeTo(0)
+  await expect.poll(strip).toBe(90)
+  await swipeTo(1)
+  await expect.poll(strip).toBeUndefined()
+  await swipeTo(0)
+  await expect.poll(strip).toBe(90)
   await close()
-  await expect.poll(() => strip.container.querySelector('iframe')).toBeNull()
+  await expect.poll(strip).toBeUndefined()
 })

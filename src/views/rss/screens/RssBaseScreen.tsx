@@ -112,7 +112,7 @@ export abstract class RssBaseScreen<
   override trackScreen(): void {}
 
   override didFocus(): void {
-    this._toggleClearViews(false)
+    this.comeIntoView()
     super.didFocus()
     this.#giveFocusBack?.()
     this.#giveFocusBack = undefined
@@ -146,6 +146,10 @@ export abstract class RssBaseScreen<
 
   #endListening(): void {
     for (const listener of this.#listeners.splice(0)) EventRegister.rm(listener)
+  }
+
+  protected comeIntoView(): void {
+    this._toggleClearViews(false)
   }
 
   /** A list stays as it is when an article opens above it, and goes when another category takes its place. */

@@ -1,4 +1,5 @@
 /** The lists out of the stored news: what is stored shows at once, what is new comes after. */
+import { delay } from 'es-toolkit'
 import type { ReactNode } from 'react'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { getAdsConfig, strings } from '../../../lib/core/Services'
@@ -7,6 +8,9 @@ import { Logger } from '../../../lib/utils/Logger'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { DatabaseHelper, type NewsUpdate } from './category/DatabaseHelper'
 import { type HideRefresh, RssBaseScreen, type RssBaseScreenProps } from './RssBaseScreen'
+
+/** In milliseconds, after which a reader would see that nothing comes. */
+const MOMENT = 50
 
 type Update = NewsUpdate & { forceUpdate?: boolean }
 
@@ -40,15 +44,27 @@ export abstract class RssNewsScreen<
     return newsUpdates.isDue()
   }
 
-  override didFocus(): void {
-    super.didFocus()
+  protected override comeIntoView(): void {
     this.#show().catch(error => Logger.warn('The list can’t be shown:', error))
   }
 
+  /** What is stored is mostly read within a moment: then the list is drawn once, and not first as it was. */
   async #show(): Promise<void> {
     const forceUpdate = this.forceUpdateCheck()
-    if (forceUpdate && (await DatabaseHelper.rssContentDatabaseExists())) await this._retrieveData()
-    await this._manageDatabase({ forceUpdate })
+    const stored = this.#showStored()
+    await Promise.race([stored, delay(MOMENT)]).catch(() => undefined)
+    if (this.hasScreenFocus()) super.comeIntoView()
+    const isShown = await stored
+    if (forceUpdate || !isShown || !NetworkUtils.isOnline()) await this._manageDatabase({ forceUpdate })
+  }
+
+  async #showStored(): Promise<boolean> {
+    const hasNews = await DatabaseHelper.rssContentDatabaseExists()
+    if (hasNews) {
+      this.#isMissing = false
+      await this._retrieveData()
+    }
+    return hasNews
   }
 
   override onRefresh(toastPriority: number, hideRefresh?: HideRefresh): Promise<void> {

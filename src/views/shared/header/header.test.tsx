@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { links } from '../../../host/links/Links'
+import { networkReturn } from '../../../host/network/networkReturn'
 import { share } from '../../../host/share/Share'
 import { LiveConfig } from '../../../lib/core/LiveConfig'
 import { getRssIndexManager } from '../../../lib/core/Services'
@@ -23,12 +24,12 @@ afterEach(() => {
   Css.applyCustomStyles()
 })
 
-const show = (content: ReactNode) =>
-  render(
-    <VelmoraSafeAreaProvider>
-      <KitRoot>{content}</KitRoot>
-    </VelmoraSafeAreaProvider>,
-  )
+const framed = (content: ReactNode) => (
+  <VelmoraSafeAreaProvider>
+    <KitRoot>{content}</KitRoot>
+  </VelmoraSafeAreaProvider>
+)
+const show = (content: ReactNode) => render(framed(content))
 
 /** How many buttons and how many empty places are there. */
 function places(container: Element) {
@@ -114,6 +115,27 @@ test('a logo that can’t be had gives way to the app’s own', async () => {
   withIndex({ headerLogoURL: `${location.origin}/missing.png` })
   const { container } = await show(<LogoImage style={{ width: 200, height: 40 }} />)
   await expect.poll(() => container.querySelector('img')?.src).toMatch(/text-banner|svg/)
+})
+
+test('a logo that the network has cost comes with it, and the next paper’s at once', async () => {
+  LiveConfig.setRssSide()
+  // It comes at the second call.
+  const shyLogo = () => `${inject('pages')}/news/pictures/shy.jpg?for=${crypto.randomUUID()}`
+  const [late, next] = [shyLogo(), shyLogo()]
+  withIndex({ headerLogoURL: late })
+  const screen = await show(<LogoImage style={{ width: 200, height: 40 }} />)
+  const shown = () => screen.container.querySelector('img')?.src
+  await expect.poll(shown).toMatch(/text-banner|svg/)
+  networkReturn.tell()
+  await expect.poll(shown).toBe(late)
+
+  withIndex({ headerLogoURL: `${location.origin}/missing.png` })
+  await screen.rerender(framed(<LogoImage style={{ width: 200, height: 40 }} />))
+  await expect.poll(shown).toMatch(/text-banner|svg/)
+  await fetch(next)
+  withIndex({ headerLogoURL: next })
+  await screen.rerender(framed(<LogoImage style={{ width: 200, height: 41 }} />))
+  await expect.poll(shown).toBe(next)
 })
 
 test('the logo is as high as the buttons beside it', async () => {

@@ -4,7 +4,7 @@
  */
 import type { Component } from 'react'
 import { BackHandler, type NativeEventSubscription } from 'react-native'
-import { missingPictures } from '../../../host/images/missingPictures'
+import { networkReturn } from '../../../host/network/networkReturn'
 import { trackCustomFirebaseScreen } from '../../../lib/analytics/Analytics'
 import type { AppEvents } from '../../../lib/core/AppEvents'
 import { isVmAddon } from '../../../lib/core/AppValues'
@@ -113,7 +113,7 @@ export class NavigationBaseScreen<
       else resolve()
     })
     super.didFocus()
-    missingPictures.fetchAgain()
+    networkReturn.tell()
     askUnanswered()
   }
 

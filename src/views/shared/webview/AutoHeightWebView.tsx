@@ -68,6 +68,10 @@ export class AutoHeightWebView extends Component<AutoHeightWebViewProps, State> 
     return this.#webView?.watchDocument() ?? (() => false)
   }
 
+  pauseMedia(): void {
+    this.#webView?.pauseMedia()
+  }
+
   stopLoading(): void {
     this.#webView?.stopLoading()
   }

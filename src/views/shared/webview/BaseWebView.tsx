@@ -27,6 +27,7 @@ import {
   type ProgressTypes,
   WebViewProgress,
 } from '../progress/WebViewProgress'
+import { pauseMedia } from './articleScripts'
 import { followLink, type LinkHandlers } from './linkRules'
 import { pageLibrary } from './pageScripts'
 import { parseWebViewMessage, type WebViewMessage } from './WebViewMessage'
@@ -107,6 +108,12 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
   /** Tells from then on whether the document that is there now still is. */
   watchDocument(): () => boolean {
     return this.#webView?.watchDocument() ?? (() => false)
+  }
+
+  /** Films and sounds, which the reader leaves. */
+  pauseMedia(): void {
+    this.injectJavaScript(pauseMedia)
+    this.#webView?.pauseMedia()
   }
 
   reload(): void {

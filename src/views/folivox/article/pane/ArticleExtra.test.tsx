@@ -40,20 +40,11 @@ async function open(contentHeight: number) {
   )
   await expect.poll(() => container.querySelector('iframe')?.clientHeight).toBe(contentHeight)
   const top = () => PANE - (getByRole('button').element().getBoundingClientRect().top - 0.5)
-  /** Again if need be: on a busy machine a finger can be too slow. */
-  const flickUntil = (height: number, from: number, to: number) =>
-    expect
-      .poll(async () => {
-        await drag([{ from: { ...HALF, y: from }, to: { ...HALF, y: to } }], { steps: 3 })
-        // In the open panel, another one would scroll.
-        for (let before = Number.NaN; before !== top(); ) {
-          before = top()
-          await new Promise(resolve => setTimeout(resolve, 500))
-        }
-        return top()
-      })
-      .toBeCloseTo(height, -1)
-  return { panel, top, flickUntil, onOpenGallery }
+  const flick = async (height: number, from: number, to: number) => {
+    await drag([{ from: { ...HALF, y: from }, to: { ...HALF, y: to } }], { steps: 3, isThrow: true })
+    await expect.poll(top).toBeCloseTo(height, -1)
+  }
+  return { panel, top, flick, onOpenGallery }
 }
 
 test.each([
@@ -64,10 +55,10 @@ test.each([
   async (_, look, height) => {
     Css.applyCustomStyles({ base: { styles: { 'folivox-article-extra-container': look } } })
     onTestFinished(() => Css.applyCustomStyles())
-    const { panel, top, flickUntil } = await open(1500)
+    const { panel, top, flick } = await open(1500)
     await expect.poll(top).toBeCloseTo(height, -1)
-    await flickUntil(PANE - 100, 480, 420)
-    await flickUntil(height, 200, 450)
+    await flick(PANE - 100, 480, 420)
+    await flick(height, 200, 450)
     panel.hide()
     await expect.poll(top).toBeCloseTo(0, -1)
   },
@@ -87,12 +78,12 @@ test('the panel opens as far as its content also for who is faster than that', a
 })
 
 test('a picture opens only in the open panel', async () => {
-  const { flickUntil, onOpenGallery } = await open(300)
+  const { flick, onOpenGallery } = await open(300)
   const tap = () => drag([{ from: { ...HALF, y: 470 }, to: { ...HALF, y: 470 } }], { steps: 1 })
   await tap()
   await new Promise(resolve => setTimeout(resolve, 500))
   expect(onOpenGallery).not.toHaveBeenCalled()
-  await flickUntil(301, 480, 420)
+  await flick(301, 480, 420)
   await tap()
   await expect.poll(() => onOpenGallery.mock.calls).toEqual([['a.jpg']])
 })

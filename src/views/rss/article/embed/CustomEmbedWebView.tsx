@@ -1,4 +1,4 @@
-/** What an article has handed to the app to be shown beside it: a strip that goes with the article. */
+/** What the article that is read has handed to the app to be shown beside it. */
 import { Component } from 'react'
 import { View } from 'react-native'
 import type { AppEvents } from '../../../../lib/core/AppEvents'
@@ -23,7 +23,7 @@ type CustomEmbedProps = {
 /** Whatever the article says, the rest of the screen is the reader's. */
 const MOST = '40%'
 
-type State = { content: string; height: number; baseUrl: string }
+type State = { content: string; height: number; baseUrl: string; onClose?: () => void }
 
 export class CustomEmbedWebView extends Component<CustomEmbedProps, State> {
   override state: State = {
@@ -42,14 +42,18 @@ export class CustomEmbedWebView extends Component<CustomEmbedProps, State> {
   }
 
   /** What isn't told stays as it was for the one before. */
-  readonly #show = ({ embed = '', height, baseUrl }: AppEvents['CUSTOM_WEBVIEW_CONTENT']) =>
+  readonly #show = ({ embed = '', height, baseUrl, onClose }: AppEvents['CUSTOM_WEBVIEW_CONTENT']) =>
     this.setState(state => ({
       content: embed,
       height: height ?? state.height,
       baseUrl: baseUrl || state.baseUrl,
+      onClose,
     }))
 
-  readonly #close = () => this.setState({ content: '' })
+  readonly #close = () => {
+    this.state.onClose?.()
+    this.setState({ content: '' })
+  }
 
   override render() {
     const { defaultContent: _, defaultHeight, hideCloseButton = false, ...props } = this.props

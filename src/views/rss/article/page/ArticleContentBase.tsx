@@ -15,6 +15,7 @@ import { takeKeys } from '../../../../host/keys/takeKeys'
 import { composeMail } from '../../../../host/mail/Mail'
 import type { BannerModel } from '../../../../lib/ads/AdsHelper'
 import { values } from '../../../../lib/ads/NoticeValues'
+import type { AppEvents } from '../../../../lib/core/AppEvents'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
 import { getAdsConfig, strings } from '../../../../lib/core/Services'
 import type { Article } from '../../../../lib/news/content/Article'
@@ -29,7 +30,6 @@ import { Css } from '../../../shared/css/Css'
 import { ProgressCircle } from '../../../shared/progress/ProgressCircle'
 import { LoadingStatePosition, ProgressTypes } from '../../../shared/progress/WebViewProgress'
 import { AutoHeightWebView } from '../../../shared/webview/AutoHeightWebView'
-import { pauseMedia } from '../../../shared/webview/articleScripts'
 import type { BaseWebView, PageSource } from '../../../shared/webview/BaseWebView'
 import { checkContentHeight, getFontSizeChangeListenerScript } from '../../../shared/webview/contentHeight'
 import { lookFolders } from '../../../shared/webview/documentParts'
@@ -86,6 +86,8 @@ export class ArticleContentBase<
 
   readonly #text = createRef<ViewInstance>()
   #shownText = ''
+  /** What it has put under itself. */
+  #strip: AppEvents['CUSTOM_WEBVIEW_CONTENT'] = {}
   #source?: PageSource
   #articleWebView: AutoHeightWebView | null = null
   #webView: BaseWebView | null = null
@@ -143,6 +145,7 @@ export class ArticleContentBase<
       if (!this.state.isSeen) this.setState(state => ({ ...state, isSeen: true }))
       this.#updateFontSize()
       this.takeKeys()
+      this.showStrip()
     }
     for (const webView of [this.#articleWebView, ...this.#resourceWebViews.values()]) {
       if (this.isCurrentPage) webView?.startHeightCheck()
@@ -152,13 +155,17 @@ export class ArticleContentBase<
 
   /** Films and sounds, whose screen or page the reader leaves. */
   pauseMedia(): void {
-    for (const page of [this.#articleWebView, ...this.#resourceWebViews.values()])
-      page?.injectJavaScript(pauseMedia)
+    for (const page of [this.#articleWebView, ...this.#resourceWebViews.values()]) page?.pauseMedia()
   }
 
   /** From now on keys scroll the text. */
   takeKeys(): void {
     takeKeys(this.scroller)
+  }
+
+  /** In place of that of the article before. */
+  showStrip(): void {
+    EventRegister.emit('CUSTOM_WEBVIEW_CONTENT', this.#strip)
   }
 
   showText(): void {
@@ -246,7 +253,11 @@ export class ArticleContentBase<
     PLACE: content => this.#place.onMoved(Number(content)),
     GET_NATIVE_ADS_PLACEHOLDER: content => this.#placeAds(Array.isArray(content) ? content : []),
     SET_CUSTOM_EMBED: content => {
-      EventRegister.emit('CUSTOM_WEBVIEW_CONTENT', recordOf(content))
+      const onClose = () => {
+        this.#strip = {}
+      }
+      this.#strip = { ...recordOf(content), onClose }
+      if (this.isCurrentPage && this.#isUncovered()) this.showStrip()
     },
   }
 

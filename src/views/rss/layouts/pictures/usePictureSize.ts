@@ -1,6 +1,6 @@
 /** The size of a picture itself, which some tiles have to know before they can place it. It is asked once, for all of them. */
 import { useEffect, useState } from 'react'
-import { missingPictures } from '../../../../host/images/missingPictures'
+import { networkReturn } from '../../../../host/network/networkReturn'
 import { pictureSize } from '../../../shared/image/ImageComponent'
 
 export type Size = { width: number; height: number }
@@ -20,19 +20,19 @@ export function usePictureSize(url: string): Size | null | undefined {
   useEffect(() => {
     if (!url || known.has(url)) return
     let isWanted = true
-    let stopWaiting = () => {}
+    let stopWaiting: (() => void) | undefined
     const ask = async () => {
       const size = await askOnce(url)
       if (size) known.set(url, size)
       if (!isWanted) return
       setAnswer({ url, size })
-      stopWaiting()
-      if (!size) stopWaiting = missingPictures.onFetchAgain(ask)
+      if (size) stopWaiting?.()
+      else stopWaiting ??= networkReturn.wait(ask)
     }
     ask()
     return () => {
       isWanted = false
-      stopWaiting()
+      stopWaiting?.()
     }
   }, [url])
   return known.get(url) ?? (answer?.url === url ? answer.size : undefined)

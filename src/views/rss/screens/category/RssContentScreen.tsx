@@ -1,6 +1,6 @@
 /** The list of one category. */
 import type { ReactNode } from 'react'
-import { View } from 'react-native'
+import { Image, View } from 'react-native'
 import { getAdsConfig } from '../../../../lib/core/Services'
 import type { Article } from '../../../../lib/news/content/Article'
 import { RssContentHelper } from '../../../../lib/news/content/RssContentHelper'
@@ -48,6 +48,7 @@ export class RssContentScreen extends RssNewsScreen<RssContentScreenProps, OwnSt
     try {
       const withoutAds = item.disableAds === '1' || this.userAdDisabled
       const content = await readItems(item, this.isFirstScreen(), withoutAds)
+      fetchFirstPictures(content.items)
       await this.#apply({ ...content, loading: false, error: false })
     } catch (error) {
       Logger.warn('The category can’t be read:', error)
@@ -97,4 +98,13 @@ async function readItems(category: DrawerItem, isHome: boolean, withoutAds: bool
   const items = stored.filter(item => item !== liveVideoItem)
   await Promise.all(items.map(borrowPicture))
   return { items, liveVideoItem }
+}
+
+/** As many as a reader mostly sees at once. */
+const FIRST_PICTURES = 8
+
+/** They are on their way while the list is being drawn. */
+function fetchFirstPictures(items: readonly Article[]): void {
+  for (const { image } of items.slice(0, FIRST_PICTURES))
+    if (image) Image.prefetch(image).catch(() => undefined)
 }
