@@ -1,7 +1,7 @@
 import { createRef } from 'react'
 import { Pressable, ScrollView, Text, View } from 'react-native'
 import PagerView, { type PagerViewProps, type PagerViewRef } from 'react-native-pager-view'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { drag } from '../../../tools/touch.ts'
@@ -119,6 +119,22 @@ test('the page in view stays when the device is turned', async () => {
     expect(left).toBeGreaterThanOrEqual(-1)
     expect(right).toBeLessThan(400)
   }
+  expect(selected).toEqual([])
+})
+
+test('the page in view stays when the device is turned under another screen', async () => {
+  const { selected, resize, cover } = await open({ initialPage: 3 })
+  // Somebody measures something before the next frame: the pages are moved then, and tell so in that frame.
+  const measure = new MutationObserver(() => document.body.getBoundingClientRect())
+  measure.observe(document.body, { attributes: true, subtree: true })
+  onTestFinished(() => measure.disconnect())
+  for (const width of [250, 400]) {
+    await cover()
+    await pause()
+    await resize(width)
+    await pause()
+  }
+  await expectInView('D')
   expect(selected).toEqual([])
 })
 

@@ -29,6 +29,8 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   /** What comes to rest next is a move that began before the one to `target`. */
   let isOldMove = false
   let isDragged = false
+  /** Of the pager, as far as it has been told. */
+  let width = scroller.clientWidth
 
   // Exact also where pages are fractions of a unit wide.
   const pageWidth = () => scroller.scrollWidth / scroller.childElementCount
@@ -37,6 +39,8 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   const forward = () => (getComputedStyle(scroller).direction === 'rtl' ? -1 : 1)
   /** Under another screen the pager has no size. */
   const isCovered = () => scroller.clientWidth === 0
+  /** The browser has put the pages somewhere, and tells so before it tells the new size. */
+  const isResized = () => scroller.clientWidth !== width
   const isAt = (page: number, tolerance: number) => Math.abs(place() - page) < tolerance
 
   const scrollTo = (page: number, behavior: ScrollBehavior) => {
@@ -59,6 +63,7 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   }
 
   const onScroll = () => {
+    if (isResized()) return
     isMoving = true
     events.onMove(place())
     if (target !== undefined) return
@@ -67,6 +72,7 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
     selectNearest()
   }
   const onScrollEnd = () => {
+    if (isResized()) return
     isMoving = isOldMove && target !== undefined && !isAt(target, IN_VIEW)
     isOldMove = false
     if (isMoving) return
@@ -89,7 +95,11 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   scroller.addEventListener('scroll', onScroll, { signal: listeners.signal, passive: true })
   scroller.addEventListener('scrollend', onScrollEnd, { signal: listeners.signal })
   // Also brings up the first page, as soon as there is room for it.
-  const size = new ResizeObserver(() => (isCovered() ? forgetMoves() : scrollTo(shown, 'instant')))
+  const size = new ResizeObserver(() => {
+    width = scroller.clientWidth
+    if (isCovered()) forgetMoves()
+    else scrollTo(shown, 'instant')
+  })
   size.observe(scroller)
   // Pages can come later than the pager.
   const arrivals = new MutationObserver(() => {

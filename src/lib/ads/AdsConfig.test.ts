@@ -53,7 +53,7 @@ test('a late answer holds up the first start for a moment, and no other', async 
 test('another paper doesn’t show the notices of the one before', async () => {
   await openPaper(inject('paper'), 'sample.ads.first')
   await GlobalConfig.initAds()
-  expect(getAdsConfig().getEpaperTopAd()).toBeDefined()
+  await vi.waitFor(() => expect(getAdsConfig().getEpaperTopAd()).toBeDefined())
   await openPaper(inject('paper'), 'sample.second')
   await GlobalConfig.initAds()
   expect(getAdsConfig().getEpaperTopAd()).toBeUndefined()
@@ -67,6 +67,7 @@ test.each([
 ])('an answer with %s ends those of before: %j', async (_, data, stay) => {
   await openPaper(inject('paper'), 'sample.ads.withdrawn')
   await GlobalConfig.initAds()
+  await vi.waitFor(() => expect(getAdsConfig().getEpaperTopAd()).toBeDefined())
   vi.spyOn(API, 'notices').mockResolvedValue({ data } as never)
   for (const ads of [getAdsConfig(), new AdsConfig()]) {
     await ads.recallNotices()

@@ -274,6 +274,9 @@ test('the reader’s own page keeps its categories, also those of an earlier ver
   config.removeSelectedMyHomeCategory('sport')
   await config.migrateSelectedMyHomeCategories()
   expect((await start()).selectedMyHomeCategories).toEqual(['local'])
+  // A paper of the same name on another server
+  open({ paper: 'smp@1a2b3c4d' })
+  expect((await start()).selectedMyHomeCategories).toEqual([])
 })
 
 test('tags that the paper adds to its offer are chosen', async () => {

@@ -1,4 +1,5 @@
 /** What readers prefer in the whole app, and what changes it. */
+import { nameOnDevice } from '../config/paperCodes'
 import { CustomAlert } from '../core/CustomAlert'
 import { setDebugOperationsEnabled } from '../core/debugOperations'
 import { EventRegister } from '../core/EventRegister'
@@ -274,8 +275,8 @@ export class UserConfig extends UserValues {
   // The reader's own page
 
   getSelectedMyHomeKey(): string {
-    const { pSetup } = getRSSActivePSetup()
-    return pSetup ? `${pSetup}_${keys.selected_my_home_categories}` : keys.selected_my_home_categories
+    const paper = nameOnDevice(getRSSActivePSetup())
+    return paper ? `${paper}_${keys.selected_my_home_categories}` : keys.selected_my_home_categories
   }
 
   async getSelectedMyHomeCategory(): Promise<string[]> {

@@ -149,6 +149,7 @@ export class Container extends Component<ContainerProps, State> {
 const OWN_PROPS = [
   'pSetup',
   'server',
+  'paperMark',
   'baseTabPath',
   'pSetupOverride',
   'WebViewComponent',

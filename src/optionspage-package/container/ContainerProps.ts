@@ -19,6 +19,8 @@ export type SavedIssue = {
   edition: string
   issue: string
   pSetup?: string
+  /** The paper's code on this device. */
+  paper?: string
   /** 0 = its pages are still missing. */
   status?: number
 }
@@ -66,6 +68,8 @@ export type ContainerProps = ScreenProps & {
   pSetup: string
   /** The paper's server, with or without its protocol. */
   server: string
+  /** Ends the paper's code on this device where other servers can have papers of the same name. */
+  paperMark?: string
   /** From the server to the scripts of web pages; the paper's settings have one too. */
   baseTabPath?: string
   /** Go with the address of every page of the paper's server. A page in view keeps those that it was opened with. */

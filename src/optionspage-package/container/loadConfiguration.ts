@@ -17,9 +17,9 @@ export async function loadConfiguration(props: ContainerProps, closed: AbortSign
   initAPI(props)
   Network.isHTTPS = LiveConfig.getProtocol() === 'https:'
 
-  const mPSetup = new PaperSetupConfig(props.pSetup)
+  const mPSetup = new PaperSetupConfig(props.pSetup, props.paperMark)
   const mLocale = new LocaleConfig()
-  const mUserSettings = new UserConfig(LiveConfig.getMainPSetupName())
+  const mUserSettings = new UserConfig(props.pSetup, props.paperMark)
   const stages: [load: () => Promise<unknown>, onError: (error: unknown) => void][] = [
     [() => mPSetup.download(props.pSetupOverride).then(() => mPSetup.init()), props.onPSetupError],
     [() => mLocale.init(mPSetup, props.languagePackOverride), props.onLocaleError],

@@ -70,6 +70,26 @@ test('without the paper’s settings the app’s own texts stay', async () => {
   expect(await LocaleHelper.getLanguagePack()).toEqual({ paper_slogan: 'Good evening' })
 })
 
+test('a paper of another server leaves alone the texts and settings of one with its name', async () => {
+  const paper = 'sample.namesake'
+  await post(paper, 'own-look')
+  await load(paper)
+  const { name } = LocaleHelper.SP
+  const stored = async () => ({
+    texts: await LocaleHelper.getLanguagePack(name),
+    settings: await StorageUtils.multiGet(`opt-${paper}`),
+  })
+  await vi.waitFor(async () => expect((await stored()).texts).not.toEqual({}))
+  const before = await stored()
+
+  await post(paper, '')
+  await loadConfiguration({ ...hostProps, pSetup: paper, server, paperMark: '@1a2b3c4d' }, open)
+  const hasOwn = async () => expect(await StorageUtils.multiGet(`opt-${paper}@1a2b3c4d`)).not.toEqual({})
+  await vi.waitFor(hasOwn)
+  await LocaleHelper.setItem('later', '')
+  expect(await stored()).toEqual(before)
+})
+
 test('settings that the paper no longer has are gone from the device too', async () => {
   const paper = 'sample.fewer-settings'
   await post(paper, 'hideFavoritesModal=1')

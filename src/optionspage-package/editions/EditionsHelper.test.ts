@@ -68,11 +68,12 @@ test.each([
   ['under the name that the app has for it', { edition: 'Main' }, true],
   ['of this paper', { edition: 'Main', pSetup: 'daily' }, true],
   ['of another paper with an edition of that name', { edition: 'Main', pSetup: 'weekly' }, false],
+  ['of a paper of this name on another server', { pSetup: 'daily', paper: 'dly@1a2b3c4d' }, false],
   ['of which only the list of pages has come', { edition: 'Main', status: 0 }, false],
 ])('an issue on the device %s: is it marked?', (_, saved, isMarked) => {
   configure({ remapEdition: { Main: 'Ellory' } })
   const editions = editionsOf({ Ellory: { pSetup: 'daily', days: ['01'] } })
-  EditionsHelper.updateDownloadIssues(editions, [{ issue: '20240301', ...saved }])
+  EditionsHelper.updateDownloadIssues(editions, [{ edition: 'Main', issue: '20240301', ...saved }])
   expect(EditionsHelper.getDownloadedIssues(editions)).toHaveLength(isMarked ? 1 : 0)
 })
 

@@ -1,5 +1,6 @@
 /** Finds and chooses among the newsstand's editions and their issues. */
 import { uniqBy } from 'es-toolkit'
+import { markOf } from '../../lib/config/paperCodes'
 import { DateUtils } from '../../lib/utils/DateUtils'
 import type { SavedIssue } from '../container/ContainerProps'
 import { LiveConfig } from '../settings/LiveConfig'
@@ -160,9 +161,10 @@ export const EditionsHelper = {
 
 const nameInApp = (listed: string) => LiveConfig.getPSetup().nameInApp(listed)
 
-/** Other papers have editions of the same name. */
-function isSameIssue({ edition, issue, pSetup }: SavedIssue, listed: Issue): boolean {
+/** Other papers have editions of the same name, and other servers papers of the same name. */
+function isSameIssue({ edition, issue, pSetup, paper: code }: SavedIssue, listed: Issue): boolean {
   if (issue !== listed.getIssue() || edition !== nameInApp(listed.getEdition())) return false
+  if (code && markOf(code) !== LiveConfig.getPaperMark()) return false
   const paper = listed.getPSetup()
   const main = LiveConfig.getMainPSetupName()
   return !pSetup || [paper || main, `${main}-xp-${paper}`].includes(pSetup)

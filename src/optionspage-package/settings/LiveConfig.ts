@@ -20,8 +20,8 @@ export class LiveConfig {
 
   /** What was loaded for another paper is dropped; that of the same one counts until its newer is there. */
   static setInitialProps(props: Partial<ContainerProps> = {}): void {
-    const { pSetup, server, mPSetup, mLocale, mUserSettings } = LiveConfig.initialProps
-    const isSame = props.pSetup === pSetup && props.server === server
+    const { pSetup, server, paperMark, mPSetup, mLocale, mUserSettings } = LiveConfig.initialProps
+    const isSame = props.pSetup === pSetup && props.server === server && props.paperMark === paperMark
     LiveConfig.initialProps = isSame ? { mPSetup, mLocale, mUserSettings, ...props } : props
   }
 
@@ -46,6 +46,9 @@ export class LiveConfig {
   }
   static getMainPSetupName(): string {
     return mainPSetupOf(LiveConfig.getPSetupName())
+  }
+  static getPaperMark(): string {
+    return LiveConfig.initialProps.paperMark ?? ''
   }
   static getServer(): string {
     return LiveConfig.initialProps.server ?? ''
@@ -83,13 +86,19 @@ export class LiveConfig {
   // What was loaded. Until then each call makes a new one with its defaults
 
   static getPSetup(): PaperSetupConfig {
-    return LiveConfig.initialProps.mPSetup ?? new PaperSetupConfig(LiveConfig.getPSetupName())
+    return (
+      LiveConfig.initialProps.mPSetup ??
+      new PaperSetupConfig(LiveConfig.getPSetupName(), LiveConfig.getPaperMark())
+    )
   }
   static getLocale(): LocaleConfig {
     return LiveConfig.initialProps.mLocale ?? new LocaleConfig()
   }
   static getSettings(): UserConfig {
-    return LiveConfig.initialProps.mUserSettings ?? new UserConfig(LiveConfig.getMainPSetupName())
+    return (
+      LiveConfig.initialProps.mUserSettings ??
+      new UserConfig(LiveConfig.getPSetupName(), LiveConfig.getPaperMark())
+    )
   }
 
   // The device and the look

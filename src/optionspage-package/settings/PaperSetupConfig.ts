@@ -29,6 +29,7 @@ export type TabEntry = {
 }
 
 export class PaperSetupConfig {
+  /** The paper's code on this device. */
   paper = ''
   machine = ''
   /** Separated by commas. */
@@ -65,8 +66,11 @@ export class PaperSetupConfig {
   private json: Record<string, string> = {}
   private readonly storageName: string
 
-  constructor(private readonly pSetup: string) {
-    this.storageName = `opt-${pSetup}`
+  constructor(
+    private readonly pSetup: string,
+    private readonly paperMark = '',
+  ) {
+    this.storageName = `opt-${pSetup}${paperMark}`
   }
 
   /** Without an answer the stored settings count. */
@@ -106,7 +110,7 @@ export class PaperSetupConfig {
     const number = (key: string, fallback: number) => (text(key) ? Number.parseInt(text(key), 10) : fallback)
     const names = (key: string) => (text(key) ? text(key).split(',') : [])
     return {
-      paper: text('paper'),
+      paper: text('paper') + this.paperMark,
       machine: text('machine'),
       defaultSelectedEditions: text('defaultSelectedEditions'),
       customLanguagePackFileTime: JSUtils.isEmpty(this.json)

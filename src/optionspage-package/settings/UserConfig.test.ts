@@ -2,8 +2,8 @@ import { afterEach, expect, test } from 'vitest'
 import { StorageUtils } from '../../lib/utils/StorageUtils'
 import { hasStoredEditions, UserConfig } from './UserConfig'
 
-const open = async (paper: string) => {
-  const config = new UserConfig(paper)
+const open = async (paper: string, mark?: string) => {
+  const config = new UserConfig(paper, mark)
   await config.init({ defaultSelectedEditions: 'Sport,Books' })
   return config
 }
@@ -23,6 +23,7 @@ test('each paper has its own favourites and editions', async () => {
   config.setEditions({ edition: { Main: {} } })
   expect((await open('daily')).editions).toEqual({ edition: { Main: {} } })
   expect(await open('weekly')).toMatchObject({ selectedEditions: ['Sport', 'Books'], editions: undefined })
+  expect(await open('daily', '@1a2b3c4d')).toMatchObject({ editions: undefined })
   expect([await hasStoredEditions('daily-xp-north'), await hasStoredEditions('weekly')]).toEqual([
     true,
     false,

@@ -15,8 +15,8 @@ type PaperValue = 'editions' | 'selectedEditions'
 export const mainPSetupOf = (pSetup: string): string => pSetup.split('-xp-')[0] ?? ''
 
 /** Whether there is anything to show without a network. */
-export const hasStoredEditions = async (pSetup: string) =>
-  Boolean(await getPaperValue('editions', mainPSetupOf(pSetup)))
+export const hasStoredEditions = async (pSetup: string, paperMark = '') =>
+  Boolean(await getPaperValue('editions', mainPSetupOf(pSetup) + paperMark))
 
 export class UserConfig {
   /** The server's last answer: the newsstand is built from it without a network. */
@@ -28,7 +28,11 @@ export class UserConfig {
   /** The name of the one that the newsstand opens with, as the app knows it. */
   favoriteEdition = ''
 
-  constructor(private readonly paper = '') {}
+  private readonly paper: string
+
+  constructor(pSetup = '', paperMark = '') {
+    this.paper = mainPSetupOf(pSetup) + paperMark
+  }
 
   async init({ defaultSelectedEditions }: Pick<PaperSetupConfig, 'defaultSelectedEditions'>): Promise<void> {
     log.debug('Initializing user settings')

@@ -111,12 +111,14 @@ test('only the page that was asked is heard, not the one to which it leads', asy
     await render(<IubendaWebView key={uri} source={{ uri }} {...told} onOptOut={vi.fn()} onClose={vi.fn()} />)
     const loaded = () => document.querySelector(`iframe[src="${uri}"]`)
     await expect.poll(loaded).not.toBeNull()
-    await new Promise(resolve => setTimeout(resolve, 1000))
-    return told.onShown.mock.lastCall
   }
+  const isShown = () => told.onShown.mock.lastCall
   const asked = `${paper}/app/endpoint.php?pSetup=sample&action=cmp`
-  expect(await open(asked)).toEqual([true])
-  expect(await open(`${paper}/test/redirect?to=${encodeURIComponent(asked)}`)).toEqual([false])
+  await open(asked)
+  await expect.poll(isShown).toEqual([true])
+  await open(`${paper}/test/redirect?to=${encodeURIComponent(asked)}`)
+  await new Promise(resolve => setTimeout(resolve, 1000))
+  expect(isShown()).toEqual([false])
 })
 
 test('who needed no consent last time needs none without a network either', async () => {

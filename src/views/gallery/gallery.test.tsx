@@ -158,6 +158,8 @@ test('the small pictures lead to the large ones, and follow them', async () => {
   await page.getByRole('button', { name: 'Pages' }).click()
   const small = (name: string) => page.getByRole('button', { name })
   await expect.element(small('1 of 3')).toHaveAttribute('aria-selected', 'true')
+  const shown = () => small('1 of 3').element().querySelector('img')?.src
+  await expect.poll(shown).toContain('swanRide.jpg')
   await small('3 of 3').click()
   await expect.element(page.getByText('Three')).toBeVisible()
   await expect.element(small('3 of 3')).toHaveAttribute('aria-selected', 'true')
@@ -182,8 +184,12 @@ test('a small picture that a tunnel has cost comes back; a film has a sign of it
     [false, true],
     [true, false],
   ])
-  dispatchEvent(new Event('online'))
-  await expect.poll(hasPicture).toEqual([[true, true]])
+  await expect
+    .poll(() => {
+      dispatchEvent(new Event('online'))
+      return hasPicture()
+    })
+    .toEqual([[true, true]])
   expect(small('2 of 3').querySelector('img')).toBeNull()
 })
 

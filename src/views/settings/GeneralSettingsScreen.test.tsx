@@ -3,10 +3,18 @@ import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
+import { PaperSetupManager } from '../../lib/config/PaperSetupManager'
 import type { AppEvents } from '../../lib/core/AppEvents'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { GlobalConfig } from '../../lib/core/GlobalConfig'
-import { getActivePSetup, getFolivoxConfig, getMainPSetup, getUserSettings } from '../../lib/core/Services'
+import {
+  getActivePSetup,
+  getFolivoxConfig,
+  getMainPSetup,
+  getPaperSetupManager,
+  getUserSettings,
+} from '../../lib/core/Services'
+import { Toast } from '../../lib/core/Toast'
 import { openPaper } from '../../lib/core/testPaper'
 import { NavigationService } from '../../lib/navigation/NavigationService'
 import { PushHelper } from '../../lib/push/PushHelper'
@@ -125,6 +133,33 @@ test('a list that is merely closed neither restarts the app nor opens an edition
   await expect.element(page.getByText('APP SETTINGS')).not.toBeInTheDocument()
   expect(heard).toEqual(['FOLIVOX_DOWNLOAD_EDITION'])
   expect(getActivePSetup().xpaper).toBe('north')
+})
+
+test('of two favorites the later one counts, and who has gone on meanwhile stays where he is', async () => {
+  const { load } = PaperSetupManager.prototype
+  const held: (() => void)[] = []
+  vi.spyOn(getPaperSetupManager(), 'load').mockImplementation(async (...request) => {
+    await new Promise<void>(resolve => held.push(resolve))
+    return load.apply(getPaperSetupManager(), request)
+  })
+  const row = 'Choose your favorite edition'
+  await open()
+  await pick(row, 'Ellory Tidings North')
+  await pick(row, 'The Ellory Tidings')
+  await expect.poll(() => held.length).toBe(2)
+  const toast = vi.spyOn(Toast, 'show')
+  held[0]?.()
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(toast).not.toHaveBeenCalled()
+
+  await goBack()
+  NavigationService.main.navigate('Settings', { module: 2 })
+  await expect.element(page.getByText('APP SETTINGS')).toBeVisible()
+  held[1]?.()
+  await expect.poll(() => heard).toEqual(['FOLIVOX_DOWNLOAD_EDITION'])
+  await new Promise(resolve => setTimeout(resolve, 600))
+  await expect.element(page.getByText('APP SETTINGS')).toBeVisible()
+  expect(getActivePSetup().xpaper).not.toBe('north')
 })
 
 test('only a choice is stored: not what a closed or cancelled list shows', async () => {

@@ -43,8 +43,10 @@ export class GeneralSettingsScreen extends NavigationBaseScreen<SettingsProps> {
   readonly onNavigation = (route: string, params?: object): void => {
     const { navigation } = this.props
     if (!navigation || !route) return
-    if (route === 'back') navigation.dispatch(StackActions.pop())
-    else NavigationService.default.navigate(navigation, route, params)
+    if (route === 'back') {
+      // Work that began here can end when the reader has already gone on.
+      if (navigation.isFocused?.() !== false) navigation.dispatch(StackActions.pop())
+    } else NavigationService.default.navigate(navigation, route, params)
   }
 
   readonly updateUI = (): void => {

@@ -73,8 +73,10 @@ test.each([
     const { container } = await render(<Image {...{ source, onError, onLoad }} />)
     await vi.waitFor(() => expect(onError).toHaveBeenCalledOnce())
     expect(container.querySelector('img')).toHaveStyle({ visibility: 'hidden' })
-    tellBack()
-    await vi.waitFor(() => expect(onLoad).toHaveBeenCalledOnce())
+    await vi.waitFor(() => {
+      tellBack()
+      expect(onLoad).toHaveBeenCalledOnce()
+    })
     expect(container.querySelector('img')).toHaveStyle({ visibility: 'visible' })
   },
 )
@@ -85,6 +87,8 @@ test('a tinted picture comes back, too', async () => {
   await render(<Image {...{ source, onError, onLoad }} tintColor="red" />)
   await vi.waitFor(() => expect(onError).toHaveBeenCalledOnce())
   expect(onLoad).not.toHaveBeenCalled()
-  networkReturn.tell()
-  await vi.waitFor(() => expect(onLoad).toHaveBeenCalledOnce())
+  await vi.waitFor(() => {
+    networkReturn.tell()
+    expect(onLoad).toHaveBeenCalledOnce()
+  })
 })

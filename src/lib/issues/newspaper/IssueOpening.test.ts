@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { issueDate } from '../../../../sample-paper/issueDates'
 import { API } from '../../core/API'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../core/DownloadError'
+import { EventRegister } from '../../core/EventRegister'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
 import { DownloadType } from '../../store/DownloadType'
@@ -62,9 +63,17 @@ test.each([
 
 test('a reader who changes his mind gets the issue that he asked for last, and keeps the other', async () => {
   const manager = await startManager('sample.adfile=slow')
+  const progress: number[] = []
+  const listener = EventRegister.on('FOLIVOX_DB_DOWNLOAD_PROGRESS', report => progress.push(report.progress))
   const first = manager.downloadNewspaper(today, 'Main').catch(error => error)
-  await vi.waitFor(() => expect(reportsOf('FOLIVOX_DB_DOWNLOAD_STARTED')).toHaveLength(1))
-  expect(await manager.downloadNewspaper(yesterday, 'Main')).toMatchObject({ success: true })
+  await vi.waitFor(() => expect(progress.at(-1)).toBeGreaterThan(0.2), 10_000)
+  const second = manager.downloadNewspaper(yesterday, 'Main')
+  await vi.waitFor(() => expect(reportsOf('FOLIVOX_DB_DOWNLOAD_STARTED')).toHaveLength(2))
+  progress.splice(0)
+  expect(await second).toMatchObject({ success: true })
+  EventRegister.rm(listener)
+  // He sees how far that one is, and nothing of the other.
+  expect(progress).toEqual(progress.toSorted((a, b) => a - b))
   expect(await first).toMatchObject({ code: DOWNLOAD_ERROR_CODES.GENERIC_ERROR })
   expect(manager.getCurrentNewspaper()?.getIssue()).toBe(yesterday)
   expect(manager.status?.lastIssue).toBe(yesterday)

@@ -38,6 +38,7 @@ export class IssueOpening {
     manager.clearQueues()
     await this.#leaveOtherIssue(issue, edition)
     this.#checkLatest(opening)
+    manager.issueStore.waitFor(issue, edition)
     const underWay = manager.issueStore.findDownload(issue, edition)
     if (underWay) await this.#showDownload(() => underWay.catch(() => {}))
     this.#checkLatest(opening)

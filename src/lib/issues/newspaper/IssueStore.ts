@@ -35,6 +35,9 @@ export type StoredIssue = {
 /** Of all managers: one that has ended leaves its last download behind. */
 const underWay = new Map<string, Promise<unknown>>()
 
+/** The edition that the reader has asked for last. Only its download tells him how far it is. */
+let awaited: string | undefined
+
 export class IssueStore {
   /** The server's word on where the issue's files are. Nobody waits for it unless they are not where they should be. */
   status: Promise<unknown> = Promise.resolve()
@@ -50,6 +53,10 @@ export class IssueStore {
   /** For whoever wants an edition that is on its way: a second download would write the same files. */
   findDownload(issue: string, edition: string): Promise<unknown> | undefined {
     return underWay.get(this.#keyOf(issue, edition))
+  }
+
+  waitFor(issue: string, edition: string): void {
+    awaited = this.#keyOf(issue, edition)
   }
 
   fetch(issue: string, edition: string): Promise<StoredIssue> {
@@ -154,8 +161,11 @@ export class IssueStore {
   ): Promise<Partial<EditionDownloadResult>> {
     const { manager } = this
     const { setup } = manager
+    // Nobody waits for a new version of what he can read.
+    const isAwaited = () => !folder && awaited === this.#keyOf(issue, edition)
+    const options = { folder, isAwaited }
     const download = async () =>
-      (await manager.downloadManager?.downloadEditionDB(setup, issue, edition, appendFirstPages, folder)) ??
+      (await manager.downloadManager?.downloadEditionDB(setup, issue, edition, appendFirstPages, options)) ??
       {}
     const asked = setup.fileSource?.dbDownloadPSetup
     const result = await download().catch(async error => {

@@ -10,7 +10,13 @@ import type { NewspaperIssue } from '../../store/NewspaperIssue'
 import { Logger } from '../../utils/Logger'
 import { getCurrentVersionOfPage } from '../newspaper/indexChanges'
 import { DownloadQueues } from './DownloadQueues'
-import { downloadArticles, downloadEditionDB, downloadIndex, updateCDNStatus } from './issueData'
+import {
+  type DatabaseDownload,
+  downloadArticles,
+  downloadEditionDB,
+  downloadIndex,
+  updateCDNStatus,
+} from './issueData'
 import {
   checkPageComponentsToDownload,
   checkPageHRImagesToDownload,
@@ -39,15 +45,14 @@ export class DownloadManager extends DownloadQueues {
     return downloadArticles(newspaper, pageFileName)
   }
 
-  /** Into the issue's directory, unless another folder is given. */
   downloadEditionDB(
     setup: PSetup,
     issue: string,
     edition: string,
     appendFirstPages = false,
-    folder?: string,
+    options?: DatabaseDownload,
   ) {
-    return downloadEditionDB(setup, this.paper, issue, edition, appendFirstPages, folder)
+    return downloadEditionDB(setup, this.paper, issue, edition, appendFirstPages, options)
   }
 
   readonly downloadIndex = downloadIndex

@@ -17,6 +17,13 @@ type Answer = Record<string, unknown>
 /** The pages, and what else the server tells of the issue. */
 export type IssueIndex = Answer & { index: unknown[] }
 
+export type DatabaseDownload = {
+  /** Otherwise it comes into the issue's directory. */
+  folder?: string
+  /** The reader sees how far it is. He may have chosen another issue meanwhile. */
+  isAwaited?: () => boolean
+}
+
 /** Empty when no database came. Fails only when the server refuses the issue. */
 export async function downloadEditionDB(
   setup: PSetup,
@@ -24,17 +31,18 @@ export async function downloadEditionDB(
   issue: string,
   edition: string,
   appendFirstPages: boolean,
-  folder?: string,
+  { folder, isAwaited = () => true }: DatabaseDownload = {},
 ): Promise<Partial<EditionDownloadResult>> {
   try {
     const result = await FolivoxAJAX.downloadEditionDB(setup, paper, issue, edition, appendFirstPages, {
       folder,
-      progressCallback: (received, total) =>
-        EventRegister.emit('FOLIVOX_DB_DOWNLOAD_PROGRESS', { progress: received / total }),
-      retryCallback: (retry, maxRetries) =>
-        EventRegister.emit('FOLIVOX_DB_DOWNLOAD_RETRY', {
-          retryText: strings('msg_download_retry', { retry, maxRetries }),
-        }),
+      progressCallback(received, total) {
+        if (isAwaited()) EventRegister.emit('FOLIVOX_DB_DOWNLOAD_PROGRESS', { progress: received / total })
+      },
+      retryCallback(retry, maxRetries) {
+        const retryText = strings('msg_download_retry', { retry, maxRetries })
+        if (isAwaited()) EventRegister.emit('FOLIVOX_DB_DOWNLOAD_RETRY', { retryText })
+      },
     })
     return result.db ? result : {}
   } catch (error) {

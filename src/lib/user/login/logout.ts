@@ -6,11 +6,12 @@ import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
 import { facebookLogout } from '../facebookLogin'
 import { clearClassicLoginStatus } from './classicLogins'
 import { clearPageCookies } from './pageCookies'
-import { tellAds, tellTrackers } from './storedLogin'
+import { beginAct, tellAds, tellTrackers } from './storedLogin'
 
 export async function ePaperLogout(paper = getActivePSetup()): Promise<void> {
   const { loginStatus, machine } = paper
   const extid = loginStatus?.extid
+  if (loginStatus) beginAct()(loginStatus)
   await loginStatus?.clear()
   tellAds()
   if (loginStatus && extid) await tellTrackers(loginStatus)

@@ -3,6 +3,7 @@ import { http } from '../../../host/http/Http'
 import { Analytics } from '../../analytics/Analytics'
 import { sendFolivoxLoginEvent } from '../../analytics/FolivoxAnalytics'
 import { EventRegister } from '../../core/EventRegister'
+import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import { getActivePSetup } from '../../core/Services'
 import { LoginManager } from '../LoginManager'
 import { openWithLogin, reader, storedLogin } from './testLogin'
@@ -43,6 +44,23 @@ test('a refusal goes to the page, and the login that was there stays', async () 
   expect(result).toEqual({ VMUID: '7', data: { protError: 2, userid: -1 } })
   expect(await storedLogin()).toMatchObject({ VMUID: '1001', ...reader })
   expect(sendFolivoxLoginEvent).toHaveBeenLastCalledWith('login failed')
+})
+
+test.each(['another login', 'a logout'])('a login that is answered late doesn’t undo %s', async act => {
+  const ask = FolivoxAJAX.login
+  let send = () => {}
+  const isSent = new Promise<void>(resolve => {
+    send = resolve
+  })
+  const request = vi.spyOn(FolivoxAJAX, 'login')
+  request.mockImplementationOnce((...login) => isSent.then(() => ask(...login)))
+  const late = LoginManager.login({ ...reader, username: 'family@example.com' })
+  await vi.waitFor(() => expect(request).toHaveBeenCalled())
+  await LoginManager.login(reader)
+  if (act === 'a logout') await LoginManager.logout()
+  send()
+  expect(await late).toEqual({})
+  expect((await storedLogin()).VMUID).toBe(act === 'a logout' ? undefined : '1001')
 })
 
 test('who was let in by the office’s address and logs in himself has a login of his own', async () => {

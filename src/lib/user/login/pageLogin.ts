@@ -4,7 +4,7 @@ import { API } from '../../core/API'
 import { openPaper } from '../../core/openPaper'
 import { keepPageCookies } from './pageCookies'
 import { type Credentials, callToLogin, readAnswer } from './request'
-import { keepAnswer } from './storedLogin'
+import { beginAct, keepAnswer } from './storedLogin'
 
 /** What the page hands over. Anything else in its message is ignored. */
 export type PageLogin = Credentials & { pSetup?: string; machine?: string; extid?: string }
@@ -14,6 +14,7 @@ export type PageLoginResult = { VMUID?: string | number; data?: object }
 
 /** Opens the paper that the page names, and logs in there. Never fails. */
 export async function login({ pSetup, machine, extid, ...credentials }: PageLogin): Promise<PageLoginResult> {
+  const takeEffect = beginAct()
   const { config } = await openPaper({ pSetup, server: machine })
   if (!config) return report('login error')
   const response = await callToLogin(credentials, config)
@@ -25,6 +26,7 @@ export async function login({ pSetup, machine, extid, ...credentials }: PageLogi
 
   const userid = answer.userid || VMUID
   const { loginStatus, machine: server } = config
+  if (!takeEffect(loginStatus)) return report('login timed out')
   keepPageCookies(API.getServer(server))
   loginStatus.updateToken(answer.token || token)
   // That of an earlier link could be another reader's.

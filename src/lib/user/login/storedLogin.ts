@@ -23,6 +23,20 @@ export async function tryLogin(
   return fingerprint(status) === before ? outcome : 'unknown'
 }
 
+/** What the reader did last to each login by himself, where it has taken effect. */
+const lastActs = new WeakMap<LoginStatus, number>()
+let acts = 0
+
+/** He logs in or out now. What is returned takes effect, and tells whether it may: a later act can have been faster. */
+export function beginAct(): (status: LoginStatus) => boolean {
+  const act = ++acts
+  return status => {
+    if (act < (lastActs.get(status) ?? 0)) return false
+    lastActs.set(status, act)
+    return true
+  }
+}
+
 export async function keepAnswer(
   status: LoginStatus,
   answer: LoginAnswer,

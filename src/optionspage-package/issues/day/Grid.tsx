@@ -36,22 +36,28 @@ export function Grid<Item>({
   const marginOf = (isAtEdge: boolean) => (isAtEdge || columns === 1 ? 0 : columnMargin / 2)
   return (
     <View style={[styles.grid, style]} onLayout={onLayout}>
-      {area &&
-        data.map((item, index) => (
-          <View
-            // biome-ignore lint/suspicious/noArrayIndexKey: a cell is its place
-            key={`grid_item${index}`}
-            style={{
-              ...size,
-              marginStart: marginOf(index % columns === 0),
-              marginEnd: marginOf((index + 1) % columns === 0),
-            }}
-          >
-            {renderItem(item)}
-          </View>
-        ))}
+      <View style={styles.cells}>
+        {area &&
+          data.map((item, index) => (
+            <View
+              // biome-ignore lint/suspicious/noArrayIndexKey: a cell is its place
+              key={`grid_item${index}`}
+              style={{
+                ...size,
+                marginStart: marginOf(index % columns === 0),
+                marginEnd: marginOf((index + 1) % columns === 0),
+              }}
+            >
+              {renderItem(item)}
+            </View>
+          ))}
+      </View>
     </View>
   )
 }
 
-const styles = StyleSheet.create({ grid: { width: '100%', flexDirection: 'row', flexWrap: 'wrap' } })
+const styles = StyleSheet.create({
+  grid: { width: '100%' },
+  /** Measured widths are rounded: cells that fill one need up to half a point more than there is. */
+  cells: { flexDirection: 'row', flexWrap: 'wrap', marginEnd: -1 },
+})

@@ -101,12 +101,16 @@ test('who has scrolled through the small pages finds his place again when they a
   while (list.parentElement && list.scrollHeight <= list.clientHeight + 1000) list = list.parentElement
   list.scrollTop += 3000
   await expect.element(small('A10')).not.toBeInViewport()
+  const firstInView = () =>
+    [...list.querySelectorAll('[role=button]')]
+      .find(button => {
+        const { top, bottom } = button.getBoundingClientRect()
+        return top > 0 && bottom < 400
+      })
+      ?.getAttribute('aria-label')
+  await expect.poll(firstInView).toBeTruthy()
   await new Promise(resolve => setTimeout(resolve, 300))
-  const [first] = [...list.querySelectorAll('[role=button]')].filter(button => {
-    const { top, bottom } = button.getBoundingClientRect()
-    return top > 0 && bottom < 400
-  })
-  const label = first?.getAttribute('aria-label')?.split(' ').at(-1) ?? expect.fail()
+  const label = firstInView()?.split(' ').at(-1) ?? expect.fail()
   await screen.rerender(pane({ width: 400, height: 700 }))
   await expect.element(small(label)).toBeInViewport()
 })
@@ -126,9 +130,12 @@ test('a small page that a tunnel has cost comes when the connection is back', as
   )
   await expect.poll(() => downloadImageMethod).toHaveBeenCalledOnce()
   isOnline = true
-  await new Promise(resolve => setTimeout(resolve))
-  networkReturn.tell()
-  await expect.poll(() => downloadImageMethod).toHaveBeenCalledTimes(2)
+  await expect
+    .poll(() => {
+      networkReturn.tell()
+      return downloadImageMethod
+    })
+    .toHaveBeenCalledTimes(2)
 })
 
 test('a key that opens a small page is for nobody else', async () => {

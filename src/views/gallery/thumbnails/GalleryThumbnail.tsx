@@ -19,6 +19,9 @@ type GalleryThumbnailProps = {
   onPress?: (item: string, index: number) => void
 }
 
+/** Of any server, also one with a port. What stands for a film can be markup. */
+const ADDRESS = /^https?:\/\/\S+$/i
+
 export function GalleryThumbnail({
   item,
   index,
@@ -32,7 +35,7 @@ export function GalleryThumbnail({
     const listener = EventRegister.on('GALLERY_THUMBNAIL_CLICK', shown => setSelected(shown.index === index))
     return () => EventRegister.rm(listener)
   }, [index])
-  const isPicture = StringUtils.isUrl(item) || StringUtils.isImageBase64(item)
+  const isPicture = ADDRESS.test(item) || StringUtils.isImageBase64(item)
   const [isMissing, setMissing] = useState(!isPicture)
   return (
     <Pressable

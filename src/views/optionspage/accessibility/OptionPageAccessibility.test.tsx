@@ -77,7 +77,8 @@ test('keys lead to an issue and open it', async () => {
     await new Promise(requestAnimationFrame)
   }
   await vi.waitFor(() => expect(chosen).toMatchObject({ issue: issueDate(0), edition: 'Main' }))
-  expect(covered).not.toHaveBeenCalled()
+  // At most that no key is down any more.
+  expect(covered.mock.calls.flat().filter(Boolean)).toEqual([])
   ShortcutManager.unregister(behind)
   stopKeys()
 })

@@ -4,6 +4,7 @@ import { type ComponentProps, type ReactNode, type Ref, useContext } from 'react
 import { StyleSheet, View } from 'react-native'
 import { LOGIN_TABS, locals, tabs } from '../../../lib/config/OptionspageUtils'
 import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
+import { markOf } from '../../../lib/config/paperCodes'
 import type { AppEvents } from '../../../lib/core/AppEvents'
 import { app } from '../../../lib/core/AppValues'
 import { EventRegister } from '../../../lib/core/EventRegister'
@@ -71,10 +72,11 @@ class PackageHost extends RouteHost {
 
   /** Who has never opened it with a network finds his stored issues in the reader's own menu. */
   protected override async open(request: AppEvents['OPEN_OPTIONSPAGE']): Promise<void> {
+    const { pSetup = '', paper = '' } = getActivePSetup()
     const isEmpty =
       request.tab === tabs.home &&
       !NetworkUtils.isOnline() &&
-      !(await hasStoredEditions(getActivePSetup().pSetup ?? ''))
+      !(await hasStoredEditions(pSetup, markOf(paper)))
     if (isEmpty) EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
     else super.open(request)
   }
@@ -142,7 +144,13 @@ class PackageHost extends RouteHost {
   override render(): ReactNode {
     const { OptionsPage } = OptionalPackages.getNativeOptionsPage()
     if (!this.state.visible || !OptionsPage) return null
-    const { pSetup = '', machine = '', optionsPageTabPath, overrideFoliVoxUserAgent } = getActivePSetup()
+    const {
+      pSetup = '',
+      machine = '',
+      paper = '',
+      optionsPageTabPath,
+      overrideFoliVoxUserAgent,
+    } = getActivePSetup()
     const { initialRoute, urlParams, visit } = this.state
     return (
       <View style={styles.layer}>
@@ -153,6 +161,7 @@ class PackageHost extends RouteHost {
           LogoComponent={LogoImage}
           pSetup={pSetup}
           server={machine}
+          paperMark={markOf(paper)}
           baseTabPath={optionsPageTabPath}
           initialRoute={initialRoute}
           hideCloseButton={this.shouldHideCloseButton()}

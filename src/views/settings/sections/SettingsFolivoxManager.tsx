@@ -2,7 +2,7 @@
 import { ACTIONS } from '../../../lib/buttons/ACTIONS'
 import { API } from '../../../lib/core/API'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { openPaper } from '../../../lib/core/openPaper'
+import { isOpeningPaper, openPaper } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../../../lib/core/Services'
 import { Toast } from '../../../lib/core/Toast'
 import { TranslationManager } from '../../../lib/issues/translation/TranslationManager'
@@ -110,10 +110,11 @@ export class SettingsFolivoxManager extends SettingsBaseManager {
     ]
   }
 
-  /** Opens the edition at once, which can belong to another paper. */
+  /** Opens the edition at once, which can belong to another paper. A later choice takes its place. */
   readonly changeFavoriteEdition = async (favorite: string): Promise<unknown> => {
-    if (favorite === getFolivoxConfig().favoriteEdition) return
-    const { config } = await openPaper({ pSetup: favorite.split('|')[1] })
+    if (favorite === getFolivoxConfig().favoriteEdition && !isOpeningPaper()) return
+    const { config, isOvertaken } = await openPaper({ pSetup: favorite.split('|')[1] })
+    if (isOvertaken) return
     if (!config) {
       Toast.show(strings('err_download_psetup'))
       return REFUSED

@@ -126,8 +126,12 @@ test('a logo that the network has cost comes with it, and the next paper’s at 
   const screen = await show(<LogoImage style={{ width: 200, height: 40 }} />)
   const shown = () => screen.container.querySelector('img')?.src
   await expect.poll(shown).toMatch(/text-banner|svg/)
-  networkReturn.tell()
-  await expect.poll(shown).toBe(late)
+  await expect
+    .poll(() => {
+      networkReturn.tell()
+      return shown()
+    })
+    .toBe(late)
 
   withIndex({ headerLogoURL: `${location.origin}/missing.png` })
   await screen.rerender(framed(<LogoImage style={{ width: 200, height: 40 }} />))

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
+import { networkReturn } from '../../../host/network/networkReturn'
 import { consent, forgetAnswers } from '../../../lib/consent/consentState'
 import { getMainPSetup } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
@@ -57,21 +58,30 @@ test('a banner for whose unit there is nothing has failed', async () => {
   await expect.poll(() => onFailed.mock.lastCall?.[0]?.message, { timeout: 5000 }).toContain('/1234/nobody')
 })
 
-test('a banner whose page was out of reach asks for that page again', async () => {
-  const network = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
-  setLaunchSettings({ adPage: `${inject('pages')}/ads/service.js` })
-  const onFailed = vi.fn()
-  const banner = createRef<DfpBannerHandle>()
-  const { container } = await render(
-    <Banner ref={banner} adUnitID="/1234/tidings" onDidFailToReceiveAdWithError={onFailed} />,
-  )
-  await expect.poll(() => onFailed.mock.calls.length, { timeout: 5000 }).toBe(1)
-  network.mockRestore()
-  const frame = () => container.querySelector('iframe')
-  const before = frame()
-  banner.current?.reload()
-  await expect.poll(() => frame() !== before).toBe(true)
-})
+test.each([
+  ['its owner asks for another one', (banner: DfpBannerHandle | null) => banner?.reload()],
+  ['the network is back', networkReturn.tell],
+])(
+  'a banner whose page was out of reach stays unseen, and asks for that page again when %s',
+  async (_, ask) => {
+    const network = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
+    setLaunchSettings({ adPage: `${inject('pages')}/ads/service.js` })
+    const onFailed = vi.fn()
+    const banner = createRef<DfpBannerHandle>()
+    const { container } = await render(
+      <Banner ref={banner} adUnitID="/1234/tidings" onDidFailToReceiveAdWithError={onFailed} />,
+    )
+    const frame = () => container.querySelector('iframe')
+    const isSeen = () => frame()?.checkVisibility({ opacityProperty: true })
+    await expect.poll(() => onFailed.mock.calls.length, { timeout: 5000 }).toBe(1)
+    await expect.poll(isSeen).toBe(false)
+    network.mockRestore()
+    const before = frame()
+    ask(banner.current)
+    await expect.poll(() => frame() !== before).toBe(true)
+    await expect.poll(isSeen).toBe(true)
+  },
+)
 
 test('a page that says nothing has no ad, and doesn’t stay', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })

@@ -13,12 +13,14 @@ import {
   useEffectEvent,
   useImperativeHandle,
   useRef,
+  useState,
   useSyncExternalStore,
 } from 'react'
 import { View } from 'react-native'
 import { back } from '../../../host/back/Back'
 import { launchSettings } from '../../../host/launch/LaunchSettings'
 import { FocusScope } from '../../../host/modal/FocusScope'
+import { useNetworkReturn } from '../../../host/network/useNetworkReturn'
 import { type LoadRequest, WebView, type WebViewHandle } from '../../../host/webview/WebView'
 import { getCMPScript } from '../../../lib/consent/adPageScripts'
 import {
@@ -57,16 +59,17 @@ type AdPageProps = { slot: Slot; ref?: Ref<DfpBannerHandle>; onAnswer(isFilled: 
 function AdPage({ slot, ref, onAnswer }: AdPageProps) {
   const { unit, size, targeting } = slot
   const page = useRef<WebViewHandle>(null)
-  const isMissing = useRef(false)
+  const [isMissing, setMissing] = useState(false)
+  useNetworkReturn(isMissing, () => page.current?.reload())
   useImperativeHandle(
     ref,
     () => ({
       reload() {
-        if (isMissing.current) page.current?.reload()
+        if (isMissing) page.current?.reload()
         else page.current?.injectJavaScript('refreshAd();')
       },
     }),
-    [],
+    [isMissing],
   )
   const patience = launchSettings.adPage ? LONGEST_ANSWER : 0
   const silence = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -93,16 +96,15 @@ function AdPage({ slot, ref, onAnswer }: AdPageProps) {
       ref={page}
       source={{ uri }}
       scrollEnabled={false}
-      style={{ flex: 1 }}
+      // The browser has a page of its own to say what is wrong.
+      style={{ flex: 1, opacity: isMissing ? 0 : 1 }}
       injectedJavaScriptBeforeContentLoaded={getCMPScript()}
       onShouldStartLoadWithRequest={openOutside}
-      onLoadStart={() => {
-        isMissing.current = false
-      }}
       onError={() => {
-        isMissing.current = true
+        setMissing(true)
         answer(false)
       }}
+      onLoadEnd={({ error }) => setMissing(error !== undefined)}
       onMessage={({ data }) => {
         const { type } = parseRecord(data)
         if (type === 'filled' || type === 'empty') answer(type === 'filled')

@@ -1,5 +1,5 @@
 /** A header button that is on or off, and looks like it. */
-import { useEffect, useState } from 'react'
+import { useLayoutEffect, useState } from 'react'
 import type { AppEventName } from '../../../../lib/core/AppEvents'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { SimpleButton, type SimpleButtonProps } from '../../../shared/buttons/SimpleButton'
@@ -31,7 +31,8 @@ export function TwoStateButton({
     setGiven(active)
     setActive(active)
   }
-  useEffect(() => {
+  // Articles tell how they are shown as soon as they are drawn.
+  useLayoutEffect(() => {
     const listeners = [
       toActiveEvent && EventRegister.on(toActiveEvent, () => setActive(true)),
       toInactiveEvent && EventRegister.on(toInactiveEvent, () => setActive(false)),

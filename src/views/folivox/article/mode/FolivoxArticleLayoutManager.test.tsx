@@ -128,8 +128,12 @@ test('the print button prints what is open, and as the reader sees it, also in a
   manager.onItemPress('toggleGraphic')
   await vi.waitFor(() => expect(manager.getCurrentPane()?.isTextMode()).toBe(false))
   await unmount()
+  const tellHeader = vi.fn()
+  const listener = EventRegister.on('TOGGLE_ARTICLE_GRAPHIC', tellHeader)
   const again = await open(first, status)
+  EventRegister.rm(listener)
   expect(again.manager.getCurrentPane()?.isTextMode()).toBe(false)
+  expect(tellHeader).toHaveBeenCalled()
 })
 
 test('other types of articles chosen in the settings leave the open one open', async () => {

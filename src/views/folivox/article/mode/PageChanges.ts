@@ -25,7 +25,10 @@ export class PageChanges {
   reportFirst(): void {
     const { list, articleViewPager } = this.manager
     const isOpen = articleViewPager.current?.state.index === list.currentPosition
-    if (this.#lastIndex === -1 && isOpen && list.current) this.onSwipe(list.currentPosition)
+    if (this.#lastIndex !== -1 || !isOpen || !list.current) return
+    this.onSwipe(list.currentPosition)
+    // An article that begins as it was printed has told so before anybody knew its pane.
+    if (this.manager.getCurrentPane()?.isTextMode() === false) this.onModeChange(false, list.currentPosition)
   }
 
   /** The pager has come to rest. */

@@ -153,8 +153,14 @@ test('on electronic ink, where nothing scrolls, flings move the text and turn to
   const { offset } = await open({ goNext, goPrev })
   const fling = (x: number, y: number) =>
     drag([{ from: { x: 200, y: 300 }, to: { x: 200 + x, y: 300 + y } }], { steps: 4, isThrow: true })
-  await fling(0, -150)
-  await expect.poll(offset).toBeCloseTo(HEIGHT / 3, -1)
+  // The text may not listen yet.
+  await expect
+    .poll(async () => {
+      await fling(0, -150)
+      await new Promise(resolve => setTimeout(resolve, 1000))
+      return offset()
+    })
+    .toBeCloseTo(HEIGHT / 3, -1)
   await fling(-150, 0)
   await expect.poll(() => goNext.mock.calls.length).toBe(1)
   await fling(150, 0)
