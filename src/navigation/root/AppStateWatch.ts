@@ -4,10 +4,11 @@ import type { AppStateName } from '../../host/lifecycle/AppState'
 import { InterstitialsHelper } from '../../lib/ads/InterstitialsHelper'
 import { trackEnterBackground, trackEnterForeground } from '../../lib/analytics/Analytics'
 import { EventRegister } from '../../lib/core/EventRegister'
-import { getAudio, getUserSettings } from '../../lib/core/Services'
+import { getActivePSetup, getAudio, getUserSettings } from '../../lib/core/Services'
 import { PushHelper } from '../../lib/push/PushHelper'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { JSUtils } from '../../lib/utils/JSUtils'
+import { Logger } from '../../lib/utils/Logger'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { PromiseTimeout } from '../../lib/utils/PromiseTimeout'
@@ -97,10 +98,24 @@ export class AppStateWatch {
 async function welcomeBack(): Promise<boolean> {
   PushHelper.resetBadge()
   PushHelper.checkIfSendRegistration()
-  const restarts =
-    NetworkUtils.isOnline() && (await PromiseTimeout(checkConfigUpdate(), PATIENCE).catch(() => false))
+  const restarts = NetworkUtils.isOnline() && (await checkPaper())
   if (getUserSettings().getAllowFontScaling()) followFontScale()
   return restarts
+}
+
+async function checkPaper(): Promise<boolean> {
+  const { storageKey, lastIssue } = getActivePSetup()
+  const check = checkConfigUpdate()
+  const offerNewIssue = (restarts: boolean) => {
+    const paper = getActivePSetup()
+    if (!restarts && paper.storageKey === storageKey && paper.lastIssue !== lastIssue)
+      EventRegister.emit('TRIGGER_FOLIVOX_RESTART')
+  }
+  return PromiseTimeout(check, PATIENCE).catch(() => {
+    // The return has been told without it.
+    check.then(offerNewIssue, Logger.warn)
+    return false
+  })
 }
 
 async function followFontScale(): Promise<void> {

@@ -122,6 +122,29 @@ test('a return is told once, though the paper’s server is silent', async () =>
   getPaperSetupManager().pSetups.delete('silent')
 })
 
+test('a new issue of which a slow server tells is offered when its answer comes', async () => {
+  app.pSetup = 'slow'
+  getPaperSetupManager().setPSetupConfig('slow', new PaperSetupConfig('slow', 'https://slow.example'))
+  getPaperSetupManager().setActivePSetup('slow')
+  let answer = (_: object) => {}
+  vi.spyOn(API, 'requestWithRetry').mockReturnValue(
+    new Promise<never>(resolve => (answer = resolve as never)),
+  )
+  const offer = vi.fn()
+  const listener = EventRegister.on('TRIGGER_FOLIVOX_RESTART', offer)
+  const watch = new AppStateWatch(network)
+  await watch.handleAppStateChange('background')
+  watch.handleAppStateChange('active')
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(told).toContain('ON_STATE_CHANGE_GOING_FOREGROUND')
+  expect(offer).not.toHaveBeenCalled()
+  answer({ lastIssue: '20240306' })
+  await vi.waitFor(() => expect(offer).toHaveBeenCalledOnce())
+  EventRegister.rm(listener)
+  getPaperSetupManager().setActivePSetup('')
+  getPaperSetupManager().pSetups.delete('slow')
+})
+
 test.each([
   ['android', 0],
   // Several reports come with one change.

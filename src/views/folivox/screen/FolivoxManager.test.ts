@@ -181,6 +181,21 @@ describe('when the reader comes back', () => {
   })
 })
 
+test('who comes back is offered the new issue also when the server tells of it only while he is being logged in', async () => {
+  spyOnDownloads()
+  await start({ read: yesterday, known: yesterday, idle: 1000 })
+  const setup = getActivePSetup() as PaperSetupConfig
+  setup.set({ lastIssue: yesterday })
+  let letIn = () => {}
+  vi.spyOn(LoginManager, 'recheckLogin').mockReturnValue(new Promise(resolve => (letIn = resolve)))
+  const back = manager.restart()
+  setup.set({ lastIssue: today })
+  const told = manager.restart({ forceMessage: true })
+  letIn()
+  await Promise.all([back, told])
+  expect(alerts).toMatchObject([{ message: expect.stringMatching(/is now available/) }])
+})
+
 describe('an issue that can’t be had', () => {
   test('is asked for once more after a login by the network’s address, then the reader decides', async () => {
     const download = spyOnDownloads().mockRejectedValue(

@@ -67,6 +67,8 @@ export class FolivoxManager {
   #latest?: Partial<Request> = {}
   /** Requests that have no end yet. */
   #opening = 0
+  /** How often he has come back, or his login or the paper has changed. */
+  #restarts = 0
   #isPaperChosen = false
   /** It stays on the device until another one can be opened. */
   readonly #lastOpen = new LastOpenIssue()
@@ -156,11 +158,14 @@ export class FolivoxManager {
       getActivePSetup()
     const { lastOperationTimestamp } = getFolivoxConfig()
     const isStale = !forceMessage && lastOperationTimestamp !== 0 && isIdle()
+    this.#restarts += 1
+    const restart = this.#restarts
     const isOvertaken = this.#watchRequests()
     await recheckLogin()
     const status = this.currentNewspaperManager?.status
     const isElsewhere = isOvertaken() || this.#latest?.isPending || isOpeningPaper()
-    if (!this.currentNewspaperManager || isElsewhere) return
+    // The latest one knows the newest issue.
+    if (!this.currentNewspaperManager || isElsewhere || restart !== this.#restarts) return
 
     const { lastIssue: read, lastEdition: readEdition, lastMostRecentIssueOnServer: known } = status ?? {}
     if (lastIssue) status?.setLastMostRecentIssueOnServer(lastIssue)

@@ -79,8 +79,16 @@ test('a toast is not lost when the one before goes at the same time', async () =
     Toast.show(`Second ${round}`, { fadeDuration }, 60_000)
     await wait(200)
     await expect.element(toast).toHaveTextContent(`Second ${round}`)
-    Toast.toastInstance?.closeToast({ duration: 0, fadeDuration })
-    await expect.element(toast).not.toBeInTheDocument()
+    // One that still comes up stays for its time.
+    await expect
+      .poll(
+        () => {
+          Toast.toastInstance?.closeToast({ duration: 0, fadeDuration })
+          return toast.elements()
+        },
+        { interval: 200 },
+      )
+      .toEqual([])
   }
 })
 
