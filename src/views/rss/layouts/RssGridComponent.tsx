@@ -8,7 +8,9 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { getAdsConfig, getRSSActivePSetup, getRssIndex } from '../../../lib/core/Services'
 import type { Article, CellSizes } from '../../../lib/news/content/Article'
 import type { DrawerItem } from '../../../lib/news/index/DrawerItem'
+import { currentLook } from '../../../lib/style/styleStore'
 import { colors } from '../../../lib/utils/colors'
+import { JSUtils } from '../../../lib/utils/JSUtils'
 import { PressArea } from '../../shared/buttons/PressArea'
 import { Css } from '../../shared/css/Css'
 import { Refresh } from '../../shared/scroll/Refresh'
@@ -59,8 +61,9 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
     offsetOf: story => this.#offsetOf(story),
   })
   #rows?: readonly LayoutRow[]
-  /** While the reader scrolls, what is drawn already stays as it is. */
+  /** What is drawn already stays as it is while the reader scrolls, and when the screen is drawn again for its own reasons. */
   #drawn = new Map<number, ReactNode>()
+  #drawnWith?: object
 
   // Sizes
 
@@ -235,7 +238,10 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
   }
 
   /** Rows beneath it move up. */
-  readonly onContainerChange = (): void => this.forceUpdate()
+  readonly onContainerChange = (): void => {
+    this.#drawnWith = undefined
+    this.forceUpdate()
+  }
 
   #offsetOf(story: number): number | undefined {
     const place = this.#rows?.findIndex(
@@ -266,6 +272,15 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
     this.keptTile.leave(this.#listName)
   }
 
+  #prepareRows(): void {
+    const drawnWith = { ...this.props, look: currentLook() }
+    if (this.#drawnWith && JSUtils.areEqualShallow(this.#drawnWith, drawnWith)) return
+    this.#drawnWith = drawnWith
+    this.#prepareItems()
+    this.#drawn = new Map()
+    this.#rows = this.getRowsData(this.props.items)
+  }
+
   #prepareItems(): void {
     const { items = [], settings } = this.props
     const hidesCategories = settings?.hideCategoryLabelInBox === '1'
@@ -279,10 +294,8 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
   override render(): ReactNode {
     const { items, refreshing = false, onRefresh, renderHeader, renderEmpty, renderError } = this.props
     const { orientation, onUserScroll, nativeID } = this.props
-    this.#prepareItems()
-    this.#drawn = new Map()
-    const rows = this.getRowsData(items)
-    this.#rows = rows
+    this.#prepareRows()
+    const rows = this.#rows
     return (
       <View style={{ flex: 1 }}>
         <RssBaseView
