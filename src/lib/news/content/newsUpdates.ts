@@ -2,7 +2,6 @@
  * Knows that newer news are due, and brings them, whichever screen is open: what is due stays due until it has been done.
  * Screens ask here for all their updates, so that those who want the same at the same time share one.
  */
-
 import { nameOnDevice } from '../../config/paperCodes'
 import { EventRegister } from '../../core/EventRegister'
 import { LiveConfig } from '../../core/LiveConfig'

@@ -1,5 +1,4 @@
 /** The news feed's indexes, by paper setup. */
-
 import { nameOnDevice } from '../../config/paperCodes'
 import { getPaperSetupManager, getRSSActivePSetup, type PSetup } from '../../core/Services'
 import { Logger } from '../../utils/Logger'

@@ -51,11 +51,13 @@ export abstract class RssNewsScreen<
   /** What is stored is mostly read within a moment: then the list is drawn once, and not first as it was. */
   async #show(): Promise<void> {
     const forceUpdate = this.forceUpdateCheck()
-    const stored = this.#showStored()
-    await Promise.race([stored, delay(MOMENT)]).catch(() => undefined)
+    const isOnline = NetworkUtils.isOnline()
+    // Without a network nobody waits for the server.
+    const shown = isOnline ? this.#showStored() : this._manageDatabase({ forceUpdate })
+    await Promise.race([shown, delay(MOMENT)]).catch(() => undefined)
     if (this.hasScreenFocus()) super.comeIntoView()
-    const isShown = await stored
-    if (forceUpdate || !isShown || !NetworkUtils.isOnline()) await this._manageDatabase({ forceUpdate })
+    const isShown = await shown
+    if (isOnline && (forceUpdate || !isShown)) await this._manageDatabase({ forceUpdate })
   }
 
   async #showStored(): Promise<boolean> {
