@@ -8,6 +8,7 @@ import { offlineApp } from './tools/offlineApp.ts'
 import { packagedFiles } from './tools/packagedFiles.ts'
 import { pageBridge } from './tools/pageBridge.ts'
 import { pdfRenderer } from './tools/pdfRenderer.ts'
+import { startAgain } from './tools/startAgain.ts'
 
 export default defineConfig(({ command }) => ({
   plugins: [
@@ -18,6 +19,7 @@ export default defineConfig(({ command }) => ({
     compactFonts,
     pdfRenderer(),
     classicScripts,
+    startAgain,
     contentPolicy,
   ],
   ...appResolution(command === 'serve'),

@@ -36,7 +36,7 @@ test('after one visit the app starts without a network', async () => {
   const page = await device.open('/?from=home')
 
   await appIsDrawn(page)
-  expect(await page.evaluate(async () => (await fetch('/pdf/legacy/build/pdf.worker.min.mjs')).ok)).toBe(true)
+  expect(await page.evaluate(async () => (await fetch('/pdf/legacy/build/pdf.worker.min.js')).ok)).toBe(true)
   expect(await page.evaluate(() => fetch('/app/endpoint.php?action=message').catch(() => 'no answer'))).toBe(
     'no answer',
   )

@@ -10,7 +10,10 @@ import { offline } from './host/offline/Offline.ts'
 import { startSqlite } from './host/sqlite/sqliteWorkerClient.ts'
 
 async function start() {
+  // Whoever frames the app within one of its own texts or pages isn't the reader.
+  if (location.ancestorOrigins?.contains(location.origin)) return
   if (!takeOverFromOtherWindows()) return
+  appPage.askSecurely()
   // The workers get ready while the browser still reads the app's own script.
   fileWorker()
   startSqlite().catch(console.error)

@@ -19,8 +19,15 @@ const FILE_LIST = 'app-files.json'
 const LEFT_ON_SERVER = /^\/(pdf\/cmaps\/|bridge\.js|service-worker\.js|app-files\.json)/
 
 /** Publishers put their own in the place of these, so they have no digest to be checked against. */
+const SETTINGS = '/reader.config.json'
 const OF_PUBLISHERS =
   /^\/(reader\.config\.json|manifest\.webmanifest|icon\.(svg|png)|default_(portrait|landscape)\.svg|closed\.html)$/
+
+const MISSING_SETTINGS = `
+
+  There is no public/reader.config.json: this build doesn't know your paper yet, and new readers can't start it.
+  README.md shows what belongs into that file. Put it there and build again, or put it beside index.html on the server.
+`
 
 export function offlineApp(): Plugin {
   return {
@@ -38,7 +45,10 @@ export function offlineApp(): Plugin {
       })
     },
     async writeBundle({ dir = '' }) {
-      await writeFile(join(dir, FILE_LIST), JSON.stringify(await listFiles(dir)))
+      const files = await listFiles(dir)
+      if (!(SETTINGS in files)) this.info(MISSING_SETTINGS)
+      // Publishers may add theirs later.
+      await writeFile(join(dir, FILE_LIST), JSON.stringify({ ...files, [SETTINGS]: '' }))
       await writeFile(join(dir, WORKER), await bundleWorker(false))
     },
   }

@@ -1,9 +1,11 @@
 /** Puts the parts of the built app together. Each script hands in one, which runs when it is asked for. */
 globalThis.appParts = (() => {
-  const folder = document.currentScript.src.replace(/[^/]*$/, '')
+  const [, folder, first] = /(.*\/)([^/?]*)/.exec(document.currentScript.src)
   const written = new Map()
   const made = new Map()
   const coming = new Map()
+  /** Asked for in vain. */
+  const missed = new Set()
 
   /** Runs a part once, when all that it needs has come. */
   function run(name) {
@@ -23,24 +25,40 @@ globalThis.appParts = (() => {
   /** A script that can't be had is asked for anew the next time. */
   function fetchPart(name) {
     if (!coming.has(name)) {
-      const arrival = new Promise((resolve, reject) => {
-        // The page itself names those of the start. When it is complete, one that is missing has failed.
-        const isOnItsWay = script => script.src === folder + name && document.readyState !== 'complete'
-        const script = [...document.scripts].find(isOnItsWay) ?? document.createElement('script')
-        script.addEventListener('load', resolve)
-        const fail = () => {
-          script.remove()
-          coming.delete(name)
-          reject(new Error(`A part of the app can't be loaded: ${name}`))
-        }
-        script.addEventListener('error', fail)
-        // One of the page's own may have failed before anybody asked for it.
-        if (script.src) addEventListener('load', () => written.has(name) || fail(), { once: true })
-        if (!script.src) document.head.append(Object.assign(script, { src: folder + name }))
-      })
+      // A cache on the way may keep a wrong answer for long.
+      const arrival = askFor(name).catch(() => askFor(name, `?${Date.now()}`))
       coming.set(name, arrival)
+      arrival.catch(() => {
+        coming.delete(name)
+        // The reader tries again. When the server has another build by now, only a new start can help.
+        if (missed.has(name)) startAnewIfOutdated()
+        missed.add(name)
+      })
     }
     return coming.get(name)
+  }
+
+  function askFor(name, pastCaches = '') {
+    return new Promise((resolve, reject) => {
+      // The page itself names those of the start. When it is complete, one that is missing has failed.
+      const isOnItsWay = script => script.src === folder + name && document.readyState !== 'complete'
+      const script = [...document.scripts].find(isOnItsWay) ?? document.createElement('script')
+      const end = () => {
+        if (written.has(name)) return resolve()
+        script.remove()
+        reject(new Error(`A part of the app can't be loaded: ${name}`))
+      }
+      script.addEventListener('load', end)
+      script.addEventListener('error', end)
+      // One of the page's own may have failed before anybody asked for it.
+      if (script.src) addEventListener('load', end, { once: true })
+      else document.head.append(Object.assign(script, { src: folder + name + pastCaches }))
+    })
+  }
+
+  async function startAnewIfOutdated() {
+    const answer = await fetch('/', { cache: 'no-cache' }).catch(() => undefined)
+    if (answer?.ok && !(await answer.text()).includes(first)) location.reload()
   }
 
   async function bring(name, asked = new Set()) {

@@ -12,16 +12,24 @@ const PACKAGE = fileURLToPath(new URL('../node_modules/pdfjs-dist', import.meta.
 /** Without the large stand-in for browsers that lack WebAssembly: the app's databases don't work there either. */
 const PARTS = [/^legacy\/build\/pdf(\.worker)?\.min\.mjs$/, /^(cmaps|standard_fonts|iccs|wasm)\/(?!.*nowasm)/]
 
+/** Many web servers don't know that files with the package's own ending are scripts. */
+const [OWN_ENDING, ENDING] = ['.min.mjs', '.min.js']
+
 export function pdfRenderer(): Plugin {
   return {
     name: 'pdf-renderer',
     configureServer(server) {
-      server.middlewares.use('/pdf', sirv(PACKAGE, { dev: true }))
+      const files = sirv(PACKAGE, { dev: true })
+      server.middlewares.use('/pdf', (request, response, next) => {
+        request.url = request.url?.replace(ENDING, OWN_ENDING)
+        files(request, response, next)
+      })
     },
     async generateBundle() {
       const names = (await readdir(PACKAGE, { recursive: true })).map(name => name.replaceAll('\\', '/'))
       for (const name of names.filter(name => PARTS.some(part => part.test(name)))) {
-        this.emitFile({ type: 'asset', fileName: `pdf/${name}`, source: await readFile(join(PACKAGE, name)) })
+        const fileName = `pdf/${name.replace(OWN_ENDING, ENDING)}`
+        this.emitFile({ type: 'asset', fileName, source: await readFile(join(PACKAGE, name)) })
       }
     },
   }

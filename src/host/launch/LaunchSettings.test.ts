@@ -4,6 +4,7 @@ import { launchSettings, loadLaunchSettings, onLaunchSettings, setLaunchSettings
 const page = location.href
 
 afterEach(() => {
+  vi.restoreAllMocks()
   history.replaceState(null, '', page)
   setLaunchSettings()
 })
@@ -12,8 +13,12 @@ test.each(['/', '/load/?page=4'])(
   'started at %s, the app has the served paper, and its server is where the app comes from',
   async address => {
     history.replaceState(null, '', address)
+    vi.spyOn(window, 'fetch').mockImplementation(async file => {
+      const isThere = new URL(String(file), location.href).pathname === '/reader.config.json'
+      return new Response('{ "properties": { "pSetup": "mypaper" } }', { status: isThere ? 200 : 404 })
+    })
     await loadLaunchSettings()
-    expect(launchSettings.properties).toMatchObject({ pSetup: expect.any(String), machine: location.origin })
+    expect(launchSettings.properties).toMatchObject({ pSetup: 'mypaper', machine: location.origin })
   },
 )
 
@@ -28,16 +33,13 @@ test('a mistake in the served file leaves the last good one in use', async () =>
     ['{ "properties": { "appName": "Other" } }'],
     ['{ "properties": { "pSetup": "other", } }'],
     ['<p>Busy</p>', 503],
+    ['Not found', 404],
   ] as const) {
     serve(text, status)
     await loadLaunchSettings()
     expect(launchSettings.properties.pSetup).toBe('mypaper')
   }
-  expect(told).toHaveBeenCalledTimes(4)
-  serve('Not found', 404)
-  await loadLaunchSettings()
-  expect(launchSettings.properties.pSetup).toBeUndefined()
-  vi.restoreAllMocks()
+  expect(told).toHaveBeenCalledTimes(5)
 })
 
 test('the page address chooses the device, and its other keys are launch properties', async () => {

@@ -37,7 +37,6 @@ export const launchSettings: Readonly<LaunchSettings> = structuredClone(DEFAULTS
 
 const listeners = new Set<() => void>()
 
-/** A missing file leaves the defaults. */
 export async function loadLaunchSettings(): Promise<void> {
   const served = parseSettings(await readServedSettings())
   const asked = import.meta.env.DEV ? parseSettings(readAddress()) : {}
@@ -102,14 +101,16 @@ function readAddress(): Record<string, unknown> {
   }
 }
 
-/** A mistake in the file on the server must not take the paper from readers who have it: the last good one stays in use. */
+/**
+ * A mistake in the file on the server, or a build that was uploaded without it, must not take the paper from readers who
+ * have it: the last good one stays in use.
+ */
 async function readServedSettings(): Promise<unknown> {
   try {
     const answer = await fetch(SERVED_SETTINGS)
-    if (answer.status === 404) return undefined
+    if (!answer.ok) throw new Error(`The server answered ${answer.status}`)
     const settings: unknown = JSON.parse(await answer.text())
-    if (!answer.ok || !isRecord(settings)) throw new Error(`The server answered ${answer.status}`)
-    if (!isRecord(settings.properties) || !filled(settings.properties.pSetup))
+    if (!isRecord(settings) || !isRecord(settings.properties) || !filled(settings.properties.pSetup))
       throw new Error('They lack {"properties": {"pSetup": "..."}}, the name of the paper’s setup')
     localStorage.setItem(LAST_GOOD, JSON.stringify(settings))
     return settings

@@ -3,6 +3,18 @@ export const COLOR_SCHEME = '--app-color-scheme'
 
 /** What the page says about the app to the browser, to the system and to screen readers. */
 export const appPage = {
+  /**
+   * Pictures and frames that a paper names by http are asked for by https, as its server is (`sentAddress`). On localhost,
+   * which has only http, some browsers would no longer find the app's own files.
+   */
+  askSecurely(): void {
+    if (location.protocol !== 'https:') return
+    const policy = document.createElement('meta')
+    policy.httpEquiv = 'Content-Security-Policy'
+    policy.content = 'upgrade-insecure-requests'
+    document.head.append(policy)
+  },
+
   /** Also the name that the app installs under: the service worker puts it into the manifest. */
   setName(name: string): void {
     if (name === document.title) return

@@ -2,6 +2,7 @@
  * The app's own files, kept on the device. A build is taken over as a whole: the list that says which files are in use
  * changes only when all of them are there, and the browser checks each against its digest.
  */
+import { partition } from 'es-toolkit'
 
 /**
  * Addresses with digests. Without a digest stands what a publisher may change on the server at any time: it is asked for
@@ -11,6 +12,16 @@ type FileList = Record<string, string>
 
 const LIST = '/app-files.json'
 const CACHE = 'app'
+
+/** The app starts without all others. */
+const NEEDED = /^\/($|document\.html|assets\/.*\.(js|css|wasm)$)/
+
+/** At a time: the paper has the better part of the line, and some servers count requests. */
+const FETCHES = 4
+const BUSY = [429, 503]
+/** Milliseconds, longer each time. */
+const PAUSE = 500
+const TRIES = 6
 
 let check: Promise<boolean> | undefined
 let isLive = false
@@ -25,7 +36,7 @@ export const keepsNothing = () => isLive
 export function keepApp(): Promise<boolean> {
   check ??= takeOverBuild()
     .catch(error => {
-      console.info('The app stays as it is on this device:', error)
+      console.warn('The app stays as it is on this device:', error)
       return false
     })
     .finally(() => {
@@ -49,33 +60,98 @@ export async function appFile(request: Request): Promise<Response> {
   return (await cache.match(keyOf(address, digest ?? ''))) ?? fetch(request)
 }
 
+/** What has come stays when the rest doesn't: the next start goes on from there. */
 async function takeOverBuild(): Promise<boolean> {
   const answer = await fetch(LIST, { cache: 'no-store' })
   if (!answer.ok) throw new Error(`${LIST} answered ${answer.status}`)
-  const next: FileList = await answer.clone().json()
+  const next: FileList = await answer.json()
   isLive = Object.keys(next).length === 0
 
   const cache = await caches.open(CACHE)
+  await forgetHeaders(cache)
   const current = await currentList(cache)
   const changeable = Object.keys(next).filter(address => !next[address])
   const renewed = await Promise.all(changeable.map(address => renew(cache, address)))
   if (JSON.stringify(next) === JSON.stringify(current)) return renewed.includes(true)
 
   const changed = Object.entries(next).filter(([address, digest]) => digest && digest !== current[address])
-  await Promise.all(changed.map(([address, digest]) => keep(cache, address, digest)))
-  await cache.put(LIST, answer)
+  const [needed, others] = partition(changed, ([address]) => NEEDED.test(address))
+  const missing = await keepAll(cache, needed)
+  if (missing.size > 0) throw new Error(`The server has these files in another form: ${told(missing)}`)
+  const late = await keepAll(cache, others)
+  if (late.size > 0) console.warn(`The app is kept on this device without these files: ${told(late)}`)
 
-  const used = new Set([LIST, ...keysOf(next), ...keysOf(current)])
+  const kept = Object.fromEntries(Object.entries(next).filter(([address]) => !late.has(address)))
+  await cache.put(LIST, Response.json(kept))
+  const used = new Set([LIST, ...keysOf(kept), ...keysOf(current)])
   for (const { url } of await cache.keys()) {
     if (!used.has(url.slice(location.origin.length))) await cache.delete(url)
   }
-  return Object.keys(current).length > 0
+  const hadBuild = Object.keys(current).length > 0
+  return renewed.includes(true) || (hadBuild && next['/'] !== current['/'])
 }
 
-async function keep(cache: Cache, address: string, digest: string): Promise<void> {
+/** Those that the server doesn't have, and what it answers in their place. */
+async function keepAll(
+  cache: Cache,
+  files: [address: string, digest: string][],
+): Promise<Map<string, string>> {
+  const refused = new Map<string, string>()
+  const waiting = files.values()
+  const keepNext = async () => {
+    for (const [address, digest] of waiting) {
+      const answer = await keep(cache, address, digest)
+      if (answer) refused.set(address, answer)
+    }
+  }
+  await Promise.all(Array.from({ length: FETCHES }, keepNext))
+  return refused
+}
+
+const told = (refused: Map<string, string>) =>
+  [...refused].map(([address, answer]) => `\n${address} (${answer})`).join('')
+
+async function keep(cache: Cache, address: string, digest: string): Promise<string | undefined> {
   const key = keyOf(address, digest)
   if (await cache.match(key)) return
-  await cache.put(key, await fetch(address, { integrity: digest, cache: 'no-cache', priority: 'low' }))
+  let refusal: string | undefined
+  // While a build was being uploaded, a cache on the way may have taken a wrong answer, and keeps it for long.
+  for (const asked of [address, `${address}?${encodeURIComponent(digest)}`]) {
+    const answer = await fetchPatiently(asked)
+    const body = await answer.arrayBuffer()
+    if (digest === (await digestOf(body)))
+      return cache.put(key, withTypeAlone(answer, body)).then(() => undefined)
+    refusal = answer.ok ? 'changed on its way' : `status ${answer.status}`
+  }
+  return refusal
+}
+
+async function fetchPatiently(address: string): Promise<Response> {
+  for (let attempt = 1; ; attempt++) {
+    const answer = await fetch(address, { cache: 'no-cache', priority: 'low' })
+    if (!BUSY.includes(answer.status) || attempt === TRIES) return answer
+    await new Promise(resolve => setTimeout(resolve, PAUSE * attempt))
+  }
+}
+
+async function digestOf(body: ArrayBuffer): Promise<string> {
+  const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', body))
+  return `sha256-${btoa(String.fromCharCode(...digest))}`
+}
+
+/** A wrong header, kept with a file, would stay with the reader after the server has been mended. */
+function withTypeAlone({ headers }: Response, body: BodyInit | null): Response {
+  return new Response(body, { headers: { 'Content-Type': headers.get('Content-Type') ?? '' } })
+}
+
+/** Earlier versions have kept the server's. */
+async function forgetHeaders(cache: Cache): Promise<void> {
+  const list = await cache.match(LIST)
+  if (!list || [...list.headers].length === 1) return
+  for (const request of await cache.keys()) {
+    const file = await cache.match(request)
+    if (file) await cache.put(request, withTypeAlone(file, await file.arrayBuffer()))
+  }
 }
 
 /** Tells whether it is another one than before. */
@@ -83,9 +159,11 @@ async function renew(cache: Cache, address: string): Promise<boolean> {
   const key = keyOf(address, '')
   const file = await fetch(address, { cache: 'no-cache' })
   if (file.status === 404) return cache.delete(key)
+  const body = await file.arrayBuffer()
   const kept = await cache.match(key)
-  if (!file.ok || (kept && (await kept.text()) === (await file.clone().text()))) return false
-  await cache.put(key, file)
+  if (!file.ok || (kept && (await digestOf(await kept.arrayBuffer())) === (await digestOf(body))))
+    return false
+  await cache.put(key, withTypeAlone(file, body))
   return true
 }
 

@@ -4,6 +4,8 @@
  * it is that page.
  */
 
+import { RIGHTS } from '../webview/sandbox.ts'
+
 /** The browser hands this header to the page's scripts, and to nobody else. */
 const HEADER = 'Server-Timing'
 /** `bridge.js` looks for it. */
@@ -11,19 +13,16 @@ const PAGE_KEY = 'page-key'
 
 const addresses = new Map<string, string>()
 
-/** Without an address there is no key: texts of anybody are shown in that page. */
-export async function withoutOrigin(page: Promise<Response>, address?: string): Promise<Response> {
+export async function withoutOrigin(page: Promise<Response>, address: string): Promise<Response> {
   const answer = await page
   // Its target is asked for in its turn.
   if (answer.type === 'opaqueredirect') return answer
   const { status, statusText } = answer
   const headers = new Headers(answer.headers)
-  headers.append('Content-Security-Policy', 'sandbox allow-scripts allow-forms')
-  if (address) {
-    const key = crypto.randomUUID()
-    addresses.set(key, address)
-    headers.append(HEADER, `${PAGE_KEY};desc="${key}"`)
-  }
+  headers.append('Content-Security-Policy', `sandbox ${RIGHTS.page}`)
+  const key = crypto.randomUUID()
+  addresses.set(key, address)
+  headers.append(HEADER, `${PAGE_KEY};desc="${key}"`)
   return new Response(answer.body, { status, statusText, headers })
 }
 

@@ -18,7 +18,7 @@ scope.addEventListener('install', event => event.waitUntil(scope.skipWaiting()))
 scope.addEventListener('activate', event => event.waitUntil(scope.clients.claim()))
 
 scope.addEventListener('message', event => {
-  if (event.data === KEEP_APP) event.waitUntil(keepApp())
+  if (event.data === KEEP_APP) event.waitUntil(keepFirstBuild())
   else if (isPageQuestion(event.data)) event.ports[0]?.postMessage(addressOfPage(event.data))
   // From a page that was loaded past the worker, at the first visit or by a forced reload.
   else event.waitUntil(scope.clients.claim())
@@ -27,15 +27,15 @@ scope.addEventListener('message', event => {
 /** The start page also answers links that open the app at some place in a paper. */
 const START_PAGE = /^\/((load|start|ul)(\/.*)?)?$/
 
-/** In which web views show texts. */
-const TEXT_PAGE = '/document.html'
+/** The ways to the texts of web views and to the frames within them. Both lead on at once. */
+const WAYS = ['/document.html', '/player.html']
 
 scope.addEventListener('fetch', event => {
   const { request } = event
   const { origin, pathname, search, searchParams } = new URL(request.url)
   if (origin !== location.origin) return
   const isFramed = request.mode === 'navigate' && request.destination === 'iframe'
-  if (isFramed && pathname === TEXT_PAGE) return event.respondWith(withoutOrigin(appFile(request)))
+  if (isFramed && WAYS.includes(pathname)) return event.respondWith(appFile(request))
   // While developing, the tests' own pages lie in frames.
   if (isFramed && !__DEV__ && !pathname.startsWith(DEVICE_FILES)) {
     return event.respondWith(withoutOrigin(fetch(request), request.url))
@@ -51,6 +51,11 @@ scope.addEventListener('fetch', event => {
   } else if (pathname === MANIFEST) event.respondWith(namedManifest(pathname, searchParams.get('name')))
   else if (!search) event.respondWith(appFile(request))
 })
+
+/** A window goes on with the build that it began with: newer ones come at a start, when no other window needs the old one. */
+async function keepFirstBuild(): Promise<void> {
+  if (!(await isKept())) await keepApp()
+}
 
 /**
  * The start goes on with the build that is there, without waiting for the network. As long as there is none, the page says

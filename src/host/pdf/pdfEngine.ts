@@ -3,13 +3,13 @@ import { startOnce } from '../startOnce.ts'
 import type { PdfDocument } from './Pdf.ts'
 
 const FOLDER = '/pdf/'
-const RENDERER = `${FOLDER}legacy/build/pdf.min.mjs`
+const RENDERER = `${FOLDER}legacy/build/pdf.min.js`
 
 const renderer = startOnce(async () => {
   const { GlobalWorkerOptions, getDocument, PDFWorker }: typeof import('pdfjs-dist') = await import(
     /* @vite-ignore */ RENDERER
   )
-  GlobalWorkerOptions.workerSrc = `${FOLDER}legacy/build/pdf.worker.min.mjs`
+  GlobalWorkerOptions.workerSrc = `${FOLDER}legacy/build/pdf.worker.min.js`
   return { getDocument, worker: new PDFWorker() }
 })
 

@@ -1,0 +1,63 @@
+/** Publishers' web servers, and the caches before them, as they are on a bad day. */
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { expect, test } from 'vitest'
+import { serveBuiltApp } from '../tools/serveBuiltApp.ts'
+import { appIsKept, ReaderDevice, readerIsOpen } from './ReaderDevice.ts'
+
+type Interference = (request: IncomingMessage, response: ServerResponse) => boolean
+
+const files = serveBuiltApp('dist')
+
+/** The server does what `interfere` tells, and answers as it should where that says false. */
+async function startBehind(interfere: Interference): Promise<ReaderDevice> {
+  const device = await ReaderDevice.start()
+  await serve(device, (request, response) => interfere(request, response) || files?.(request, response))
+  return device
+}
+
+async function serve(device: ReaderDevice, app: ReaderDevice['app']): Promise<void> {
+  await device.stopServer()
+  device.app = app
+  await device.startServer()
+}
+
+test('a wrong header goes from the device with the server’s mistake', async () => {
+  const device = await startBehind((_request, response) => {
+    response.setHeader('X-Frame-Options', 'DENY')
+    response.setHeader('Cross-Origin-Embedder-Policy', 'require-corp')
+    return false
+  })
+  await appIsKept(await device.open())
+  await serve(device, files)
+  const page = await device.open()
+  const headersOfText = () => page.evaluate(async () => [...(await fetch('/document.html')).headers.keys()])
+  expect(await headersOfText()).toEqual(['content-type'])
+})
+
+test('who comes while a new build is being uploaded is told, and gets in past a cache with a wrong answer', async () => {
+  const device = await startBehind(({ url = '' }, response) => {
+    const isKeptWrong = /^\/assets\/index-[^?]*\.js$/.test(url)
+    if (isKeptWrong) response.setHeader('Content-Type', 'text/html').end('<!doctype html>')
+    return isKeptWrong
+  })
+  const page = await device.open()
+  await page.getByText('Downloading latest app data...').waitFor()
+  await readerIsOpen(page)
+  await appIsKept(page)
+})
+
+test('the app is kept without a font that is missing, and on a server that counts requests', async () => {
+  const times: number[] = []
+  const device = await startBehind(({ url = '' }, response) => {
+    times.push(Date.now())
+    const isTooMany = times.filter(time => time > Date.now() - 1000).length > 20
+    if (!isTooMany && !url.startsWith('/packaged/fonts/Nunito-Light')) return false
+    response.writeHead(isTooMany ? 503 : 404).end()
+    return true
+  })
+  const page = await device.open()
+  await readerIsOpen(page)
+  await appIsKept(page)
+  await device.stopServer()
+  await readerIsOpen(await device.open())
+})
