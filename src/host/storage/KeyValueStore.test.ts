@@ -38,6 +38,20 @@ test('a batch of removals takes exactly the listed keys', async () => {
   expect(left.filter(key => key.startsWith('@login'))).toEqual(['@login:user2'])
 })
 
+test('texts that are read alone cost the others nothing', async () => {
+  await keyValueStore.set('#setup:large', 'a=1')
+  const getAll = vi.spyOn(IDBObjectStore.prototype, 'getAll')
+  // What couldn't be written has all others read anew.
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => {
+    throw new Error('The device is full')
+  })
+  await keyValueStore.set('font', 'large').catch(() => {})
+  expect(await keyValueStore.keys()).not.toContain('#setup:large')
+  const read = getAll.mock.results[0]?.value as IDBRequest<string[]>
+  expect(read.result).not.toContain('a=1')
+  expect(await keyValueStore.get('#setup:large')).toBe('a=1')
+})
+
 test('a text that could not be written does not count as stored', async () => {
   await keyValueStore.set('font', 'small')
   vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => {

@@ -1,7 +1,11 @@
 /** Texts under keys. Operations take effect in the order of the calls, also when nobody waits for them. */
 import { createStore, promisifyRequest } from 'idb-keyval'
 
+/** Texts whose keys begin with it are read one by one, when somebody asks for them. All others are read together. */
+export const READ_ALONE = '#'
+
 export interface KeyValueStore {
+  /** But of those that are read alone. */
   keys(): Promise<string[]>
   /** undefined when nothing is stored, which differs from the empty text. */
   get(key: string): Promise<string | undefined>
@@ -23,7 +27,10 @@ let copy: Promise<Map<string, string>> | undefined
 
 export const keyValueStore: KeyValueStore = {
   keys: async () => [...(await stored()).keys()],
-  get: async key => (await stored()).get(key),
+  get: async key =>
+    isReadAlone(key)
+      ? area('readonly', store => promisifyRequest<string | undefined>(store.get(key)))
+      : (await stored()).get(key),
   set: (key, value) => keyValueStore.setMany([[key, value]]),
   remove: key => keyValueStore.removeMany([key]),
   getMany: async wanted => {
@@ -36,7 +43,7 @@ export const keyValueStore: KeyValueStore = {
         for (const [key, value] of entries) store.put(value, key)
       },
       texts => {
-        for (const [key, value] of entries) texts.set(key, value)
+        for (const [key, value] of entries) if (!isReadAlone(key)) texts.set(key, value)
       },
     ),
   removeMany: unwanted =>
@@ -50,6 +57,8 @@ export const keyValueStore: KeyValueStore = {
     ),
 }
 
+const isReadAlone = (key: string) => key.startsWith(READ_ALONE)
+
 function stored(): Promise<Map<string, string>> {
   if (!copy) {
     copy = area('readonly', readAll)
@@ -59,9 +68,10 @@ function stored(): Promise<Map<string, string>> {
 }
 
 async function readAll(store: IDBObjectStore): Promise<Map<string, string>> {
+  const behindThose = IDBKeyRange.lowerBound(`${READ_ALONE}\uffff`)
   const [keys, values] = await Promise.all([
-    promisifyRequest(store.getAllKeys()),
-    promisifyRequest<string[]>(store.getAll()),
+    promisifyRequest(store.getAllKeys(behindThose)),
+    promisifyRequest<string[]>(store.getAll(behindThose)),
   ])
   return new Map(values.map((value, index) => [String(keys[index]), value]))
 }

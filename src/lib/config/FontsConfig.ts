@@ -1,5 +1,6 @@
 /** The fonts of one paper, fetched and ready for use: those for its texts, and all others for its web documents. */
-import { getRSSActivePSetup, getRssIndex } from '../core/Services'
+import { loadParts } from '../core/paperParts'
+import { getActivePSetup, getRSSActivePSetup, getRssIndex } from '../core/Services'
 import { VelmoraFileUtils } from '../store/VelmoraFileUtils'
 import {
   type CustomFont,
@@ -11,7 +12,12 @@ import {
   FontUtils,
   parseCustomFonts,
 } from '../utils/FontUtils'
+import { JSUtils } from '../utils/JSUtils'
+import { PromiseTimeout } from '../utils/PromiseTimeout'
 import { FontsHelper } from './FontsHelper'
+
+/** Milliseconds. */
+export const PATIENCE_WITH_FONTS = 1000
 
 export class FontsConfig {
   json: FontsJSON = {}
@@ -32,7 +38,7 @@ export class FontsConfig {
   async init(json: FontsJSON = {}): Promise<true> {
     this.json = json
     this.fonts = parseCustomFonts(await this.getValue('fonts'))
-    this.dynamicFonts = await FontUtils.getDynamicFonts(this.fonts, VelmoraFileUtils.getFontsDirectory())
+    this.dynamicFonts = await provide(this.fonts)
     this.mappedDynamicFonts = await Promise.all(
       this.dynamicFonts.map(font => FontUtils.dynamicFontMappingForApp(font)),
     )
@@ -67,4 +73,21 @@ export class FontsConfig {
     const font = this.dynamicFonts.find(({ name }) => name === fontName)
     return font ? FontUtils.dynamicFontMappingForApp(font, role) : FontUtils.fontMappingForApp(fontName, role)
   }
+}
+
+/** Nobody waits long for those that aren't on the device: all texts change once they are there. */
+async function provide(fonts: readonly CustomFont[]): Promise<DynamicFont[]> {
+  const directory = VelmoraFileUtils.getFontsDirectory()
+  const stored = await FontUtils.getDynamicFonts(fonts, directory, false)
+  const isCurrent = ({ name, time }: CustomFont) =>
+    stored.some(font => font.name === name && font.localPath.includes(`/${time}/`))
+  if (fonts.every(isCurrent)) return stored
+
+  const all = FontUtils.getDynamicFonts(fonts, directory)
+  return PromiseTimeout(all, PATIENCE_WITH_FONTS).catch(() => {
+    all.then(found => {
+      if (!JSUtils.equals(found, stored)) loadParts(getActivePSetup(), ['fonts'])
+    })
+    return stored
+  })
 }

@@ -8,7 +8,7 @@ const FILETIME = 'filetime'
 export class FontsHelper {
   private readonly name: string
 
-  constructor(paper = '') {
+  constructor(readonly paper = '') {
     this.name = paper ? `${paper}_fonts` : 'fonts'
   }
 

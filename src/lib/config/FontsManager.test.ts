@@ -1,8 +1,10 @@
 import { afterEach, beforeAll, beforeEach, expect, inject, test, vi } from 'vitest'
 import { offline } from '../../host/offline/Offline'
 import { FolivoxAJAX } from '../core/FolivoxAJAX'
+import { GlobalConfig } from '../core/GlobalConfig'
 import { getPaperSetupManager, getRssIndexManager, type PSetup } from '../core/Services'
 import { openPaper } from '../core/testPaper'
+import { FileUtils } from '../utils/FileUtils'
 import { NetworkUtils } from '../utils/NetworkUtils'
 import { FontsHelper } from './FontsHelper'
 import { FontsManager } from './FontsManager'
@@ -60,6 +62,36 @@ test.each(['broken', 'nonsense', 'offline'])(
     expect(await start(setup(6))).toEqual({ asked: true, ...own })
   },
 )
+
+test('a start waits but a moment for fonts, and has them as soon as they come', async () => {
+  const { fetch } = FileUtils
+  let bringFonts = () => {}
+  const isFast = new Promise<void>(resolve => (bringFonts = resolve))
+  vi.spyOn(FileUtils, 'fetch').mockImplementation(async (...request) => {
+    await isFast
+    return fetch(...request)
+  })
+  const late = setup(5, { paper: 'late' })
+  const font = { name: 'Late', path: `${inject('pages')}/fonts/${bold}.ttf?late` }
+  await FontsManager.preloadFonts('late', JSON.stringify({ fonts: [font], regular: 'Late' }), 5)
+  const begun = performance.now()
+  expect(await start(late)).toMatchObject(none)
+  expect(performance.now() - begun).toBeLessThan(2500)
+  const load = vi.spyOn(GlobalConfig, 'initCustomFonts')
+  bringFonts()
+  await expect.poll(() => load).toHaveBeenCalled()
+  expect(await start(late)).toMatchObject({ fonts: ['Late'], text: 'Late' })
+})
+
+test('two papers with the same fonts keep them when one of them has a new list', async () => {
+  const request = vi.spyOn(FileUtils, 'fetch')
+  await start(setup(5))
+  await start(setup(6, { paper: 'other' }))
+  request.mockClear()
+  expect(await start(setup(5))).toEqual({ asked: false, ...own })
+  expect(await start(setup(6, { paper: 'other' }))).toEqual({ asked: false, ...own })
+  expect(request).not.toHaveBeenCalled()
+})
 
 test('fonts inside the setup need no request', async () => {
   const fonts = [{ name: bold, path: `${inject('pages')}/fonts/${bold}.ttf` }]

@@ -1,14 +1,17 @@
 /** The fonts that papers bring along, by paper. */
 import type { FontsRequest } from '../core/epaper/questions'
 import { FolivoxAJAX } from '../core/FolivoxAJAX'
+import { loadParts } from '../core/paperParts'
 import { getActivePSetup, getMainPSetup, type PSetup } from '../core/Services'
 import { ApplicationManager } from '../store/ApplicationManager'
 import { type FontsJSON, FontUtils } from '../utils/FontUtils'
 import { JSUtils } from '../utils/JSUtils'
-import { isRecord, parseRecord } from '../utils/json'
+import { isList, isRecord, listOf, parseRecord } from '../utils/json'
 import { NetworkUtils } from '../utils/NetworkUtils'
+import { PromiseTimeout } from '../utils/PromiseTimeout'
 import { StorageUtils } from '../utils/StorageUtils'
-import { FontsConfig } from './FontsConfig'
+import { toFileName } from '../utils/safePaths'
+import { FontsConfig, PATIENCE_WITH_FONTS } from './FontsConfig'
 import { FontsHelper } from './FontsHelper'
 import { NO_TIME } from './settings/startUp'
 
@@ -43,14 +46,14 @@ export class FontsManager {
     const { data } = await FolivoxAJAX.customFonts(request)
     if (typeof data !== 'object' || data === null) throw new Error(`Got no fonts for ${request.pSetup}`)
     if (!('fonts' in data)) return {}
-    const fonts = toTexts(data, request.mtime)
+    const fonts = toTexts(data, stored.paper, request.mtime)
     await stored.replace(fonts)
     return fonts
   }
 
   /** For fonts that come inside the setup itself. What isn't JSON changes nothing. */
   static async preloadFonts(paper: string, rawJSON: string, fileTime: number): Promise<void> {
-    const fonts = toTexts(parseRecord(rawJSON), fileTime)
+    const fonts = toTexts(parseRecord(rawJSON), paper, fileTime)
     if (JSUtils.isEmpty(fonts)) return
     const stored = new FontsHelper(paper)
     await stored.replace(fonts)
@@ -72,20 +75,25 @@ export class FontsManager {
     // A wrong time, which may lie in the future, must not keep later fonts away.
     const isOther = !Number.isNaN(mtime) && mtime !== (await stored.getFiletime())
     if (!isOther || !NetworkUtils.isOnline()) return stored.dump()
-    try {
-      const fonts = await FontsManager.download({ pSetup, machine, cdnServer, mtime }, stored)
+    const fetched = FontsManager.download({ pSetup, machine, cdnServer, mtime }, stored).then(async fonts => {
       await stored.setFiletime(mtime)
       return fonts
-    } catch {
+    })
+    return PromiseTimeout(fetched, PATIENCE_WITH_FONTS).catch(() => {
+      fetched.then(
+        () => loadParts(getActivePSetup(), ['fonts']),
+        () => {},
+      )
       return stored.dump()
-    }
+    })
   }
 }
 
-/** The list of fonts becomes its JSON text, in which each font has the list's time. */
-function toTexts(answer: object, time: number): FontsJSON {
+/** The list of fonts becomes its JSON text, in which each font has the paper's name and the list's time. */
+function toTexts(answer: object, paper: string, fileTime: number): FontsJSON {
+  const time = toFileName(`${paper}.${fileTime}`)
   const stamp = (value: unknown) =>
-    Array.isArray(value) ? value.map(font => (isRecord(font) ? { ...font, time } : font)) : value
+    isList(value) ? listOf(value).map(font => (isRecord(font) ? { ...font, time } : font)) : value
   const values = Object.entries(answer).filter(([, value]) => value !== null)
   return Object.fromEntries(values.map(([key, value]) => [key, StorageUtils.formatValue(stamp(value))]))
 }

@@ -6,7 +6,7 @@ import { API } from '../core/API'
 import { app } from '../core/AppValues'
 import { getPublicationsManager } from '../core/Services'
 import { secrets } from '../user/secrets'
-import { isRecord, parseJson, parseRecord } from '../utils/json'
+import { isRecord, isYes, parseJson, parseRecord } from '../utils/json'
 import { isSaneCredential } from '../utils/outsideTexts'
 import { isTrustedServer, originOf } from '../utils/trustedServer'
 import { LoginHelper } from './LoginHelper'
@@ -215,7 +215,7 @@ export class LoginStatus {
   }
 
   isAdFree(): boolean {
-    return this.adFree === '1'
+    return isYes(this.adFree)
   }
 
   /** The time of a login that succeeded. */

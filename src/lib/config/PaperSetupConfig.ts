@@ -80,7 +80,9 @@ export class PaperSetupConfig extends BaseConfig {
     this.layoutStyle = texts(keys.layout_style)
     if (!this.layoutStyle) return false
 
-    Object.assign(this, readPaperSettings(await this.withForcedSubStyle(texts)))
+    // A small publisher has one server, which doesn't name itself.
+    const withServer: SetupTexts = key => texts(key) || (key === keys.machine ? this.originalMachine : '')
+    Object.assign(this, readPaperSettings(await this.withForcedSubStyle(withServer)))
     this.lastPSetup ||= this.pSetup
     NetworkUtils.setIP(texts(keys.user_ip) || 'n/a')
     const server = API.getServer(this.originalMachine)
@@ -92,6 +94,12 @@ export class PaperSetupConfig extends BaseConfig {
     this.loginStatus.setOneTimeToken(texts(keys.preview_token))
     await this.initSubConfigs(json)
     return true
+  }
+
+  /** Of a newer version of the same setup. What the server has said of an open issue still holds. */
+  takeOver(newer: PaperSetupConfig): void {
+    const { fileSource } = this
+    Object.assign(this, newer, { fileSource })
   }
 
   /** The fields have the new values at once, the stored copy soon after. */

@@ -1,16 +1,17 @@
 /** The key table of paper setups, and their stored copies. */
 import { StorageUtils } from '../utils/StorageUtils'
 import { keys } from './settings/keys'
+import { setupCopies } from './setupCopies'
 
 export class PaperSetupHelper {
   static readonly SP = { keys }
 
-  static setItem(namespace: string, key: string, value: unknown): Promise<void> {
-    return StorageUtils.setItem(namespace, key, value)
+  static setItem(name: string, key: string, value: unknown): Promise<void> {
+    return setupCopies.change(name, { [key]: StorageUtils.formatValue(value) })
   }
 
   /** undefined when nothing is stored. */
-  static getItem(namespace: string, key: string): Promise<string | undefined> {
-    return StorageUtils.getItem(namespace, key)
+  static async getItem(name: string, key: string): Promise<string | undefined> {
+    return (await setupCopies.get(name))[key]
   }
 }

@@ -5,6 +5,7 @@ import { getCurrentPublication, getPaperSetupManager, getPublicationsManager } f
 import { NetworkUtils } from '../utils/NetworkUtils'
 import { StorageUtils } from '../utils/StorageUtils'
 import { PaperSetupManager } from './PaperSetupManager'
+import { setupCopies } from './setupCopies'
 
 const server = inject('paper')
 const offline = { type: 'none', effectiveType: 'unknown' } as const
@@ -59,7 +60,7 @@ test('the stored copy becomes that of the newest setup, without its token', asyn
   expect(config).toMatchObject({ xpaper: 'new', loginStatus: { oneTimeToken: 'once-1001' } })
   expect(manager.getPSetupConfig(pSetup).xpaper).toBe('old')
 
-  const copy = await StorageUtils.multiGet(`${pSetup}-${server}`)
+  const copy = await manager.getStoredSetup(pSetup, server)
   expect(copy).toMatchObject({ layoutStyle: 'sample', xpaper: 'new' })
   expect(Object.keys(copy)).not.toContain('twitterText')
   expect(Object.keys(copy)).not.toContain('previewToken')
@@ -156,13 +157,35 @@ test('a paper is found again on its own server, but never the app’s own on a s
   expect((await manager.load('sample.linked')).config?.originalMachine).toBe(server)
 })
 
+test('after a stranger’s paper, an extra paper is that of the app’s own', async () => {
+  const stranger = server.replace('127.0.0.1', 'localhost')
+  app.pSetup = 'sample.main'
+  await manager.init()
+  await manager.load('sample.linked', stranger, {}, true)
+  expect((await manager.load('north', server)).config?.pSetup).toBe('sample.main-xp-north')
+})
+
 test('a stranger’s paper has marks on both its codes', async () => {
   const stranger = server.replace('127.0.0.1', 'localhost')
   const { config } = await manager.load('sample.claims.xpaper=north', stranger, {}, true)
   expect(config).toMatchObject({
-    paper: expect.stringMatching(/^smp@\w{8}$/),
-    xpaper: expect.stringMatching(/^north@\w{8}$/),
+    paper: expect.stringMatching(/^smp@\w{16}$/),
+    xpaper: expect.stringMatching(/^north@\w{16}$/),
   })
+})
+
+test('what an earlier version has stored is found again, a stranger’s under his short mark', async () => {
+  const stranger = server.replace('127.0.0.1', 'localhost')
+  const former = { layoutStyle: 'sample', rssIsEnable: '2', paper: 'old' }
+  const names = [`sample.former-${server}`, `sample.former-${stranger}`]
+  for (const name of names) await StorageUtils.multiSet(name, former)
+  await setupCopies.takeOverFormer()
+  for (const name of names) expect(await StorageUtils.multiGet(name)).toEqual({})
+  const paperOf = async (pSetup: string, machine: string) =>
+    (await manager.load(pSetup, machine, { fromCache: true }, true)).config?.paper
+  expect(await paperOf('sample.former', server)).toBe('old')
+  expect(await paperOf('sample.former', stranger)).toMatch(/^old@\w{8}$/)
+  expect(await paperOf('sample.later', stranger)).toMatch(/^smp@\w{8}$/)
 })
 
 test('after a special section the app starts on the paper again', async () => {

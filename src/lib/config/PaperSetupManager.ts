@@ -15,7 +15,6 @@ import {
 import { FolivoxUtils } from '../store/FolivoxUtils'
 import { EXTRA_PAPER } from '../store/issues/names'
 import { NetworkUtils } from '../utils/NetworkUtils'
-import { StorageUtils } from '../utils/StorageUtils'
 import { StringUtils } from '../utils/StringUtils'
 import { isTrustedServer, originOf } from '../utils/trustedServer'
 import { FontsManager } from './FontsManager'
@@ -24,6 +23,7 @@ import { PaperSetupService } from './PaperSetupService'
 import { keys } from './settings/keys'
 import { setupWith } from './settings/paperSettings'
 import { hasNewsFeed, hasPrintedEdition } from './settings/startUp'
+import { setupCopies } from './setupCopies'
 
 type ExtraParams = {
   /** These two come with a link and always ask the server. */
@@ -80,9 +80,8 @@ export class PaperSetupManager {
   async initConfigOnly(
     pSetup = PaperSetupManager.getMainPSetup(),
     machine?: string,
-  ): Promise<{ success: boolean; config: PaperSetupConfig }> {
-    const { success, config } = await this.read(pSetup, machine)
-    return { success, config }
+  ): Promise<{ success: boolean; config: PaperSetupConfig; fromServer: boolean }> {
+    return this.read(pSetup, machine)
   }
 
   private async read(pSetup: string, machine?: string, extraParams: ExtraParams = {}) {
@@ -174,6 +173,17 @@ export class PaperSetupManager {
     return this.pSetups.get(pSetup) ?? setupWith({})
   }
 
+  /** Who leaves a paper and comes back has its setup read anew from the device, while others still hold the former one. */
+  inUse(setup: PaperSetupConfig): PaperSetupConfig {
+    const registered = this.pSetups.get(setup.pSetup)
+    return registered?.storageKey === setup.storageKey ? registered : setup
+  }
+
+  /** Unless another server's paper of that name has come in its place. */
+  replace(setup: PaperSetupConfig, newer: PaperSetupConfig): void {
+    if (this.pSetups.get(setup.pSetup) === setup) this.setPSetupConfig(setup.pSetup, newer)
+  }
+
   getMainPSetupConfig(): PSetup {
     return this.getPSetupConfig(PaperSetupManager.getMainPSetup())
   }
@@ -228,7 +238,7 @@ export class PaperSetupManager {
     if (!answer[keys.layout_style] || (hasSide(cached) && !hasSide(answer))) {
       return { json: cached, fromServer: false }
     }
-    replaceCopy(namespaceOf(pSetup, machine), cached, answer)
+    replaceCopy(namespaceOf(pSetup, machine), answer)
     return { json: answer, fromServer: true }
   }
 
@@ -258,9 +268,14 @@ export class PaperSetupManager {
     return isVmAddon() || Boolean(this.getMainPSetupConfig().isGenericApp && !belongsToActive)
   }
 
-  /** The main paper is named before its extra paper, and keeps its own name when the reader goes back to it. */
+  /**
+   * The main paper is named before its extra paper, and keeps its own name when the reader goes back to it. A stranger's paper
+   * has none on the servers of others.
+   */
   private nameAsExtraPaper(pSetup: string): string {
-    const { mainpSetup } = FolivoxUtils.parseXpSetup(this.activePSetup)
+    const { originalMachine = '' } = this.getActivePSetupConfig()
+    const open = isTrustedServer(originalMachine) ? this.activePSetup : PaperSetupManager.getMainPSetup()
+    const { mainpSetup } = FolivoxUtils.parseXpSetup(open)
     const { xpSetup = pSetup } = FolivoxUtils.parseXpSetup(pSetup)
     return xpSetup === mainpSetup ? pSetup : `${mainpSetup}${EXTRA_PAPER}${xpSetup}`
   }
@@ -280,9 +295,9 @@ const namespaceOf = (pSetup: string, machine: string) => `${pSetup}-${API.getSer
 
 /** Older versions of the app left the protocol out of the namespace. */
 async function readCopy(pSetup: string, machine: string): Promise<Record<string, string>> {
-  const copy = await StorageUtils.multiGet(namespaceOf(pSetup, machine))
+  const copy = await setupCopies.get(namespaceOf(pSetup, machine))
   if (Object.keys(copy).length > 0 || !machine.startsWith('http')) return copy
-  return StorageUtils.multiGet(`${pSetup}-${StringUtils.removeProtocolFromURL(machine)}`)
+  return setupCopies.get(`${pSetup}-${StringUtils.removeProtocolFromURL(machine)}`)
 }
 
 /** What the server wants to know of a reader whose paper is known. */
@@ -297,13 +312,9 @@ async function readerParams(cached: Record<string, string>) {
   }
 }
 
-/** Nobody waits for it. The new values go first: whenever the app is closed, a copy is there. */
-function replaceCopy(namespace: string, old: Record<string, string>, answer: Record<string, string>): void {
+/** Nobody waits for it. */
+function replaceCopy(namespace: string, answer: Record<string, string>): void {
   // The login keeps this token, in the secure store.
   const { [keys.preview_token]: _, ...copy } = answer
-  StorageUtils.multiSet(namespace, copy)
-  StorageUtils.clearAllByKeys(
-    namespace,
-    Object.keys(old).filter(key => !(key in copy)),
-  )
+  setupCopies.replace(namespace, copy)
 }

@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest'
-import { faultOf, parse } from './PaperSetupService'
+import { expect, test, vi } from 'vitest'
+import { API } from '../core/API'
+import { faultOf, PaperSetupService, parse } from './PaperSetupService'
 
 test.each([
   ['', {}],
@@ -21,4 +22,15 @@ test.each([
 ])('whoever runs the server is told what is wrong with %s', (answer, fault) => {
   const told = faultOf(answer, parse(answer))
   expect(told.slice(0, fault.length || undefined)).toBe(fault)
+})
+
+test('a setup far above what papers need is none', async () => {
+  const setup = 'layoutStyle=mine&rssIsEnable=1'
+  const answer = vi.spyOn(API, 'requestWithRetry').mockResolvedValue(setup)
+  const params = { pSetup: 'sample', machine: 'https://stranger.example' }
+  expect(await PaperSetupService.getJson(params)).toEqual({ layoutStyle: 'mine', rssIsEnable: '1' })
+  const names = Array.from({ length: 800_000 }, (_, index) => `&a${index}=`)
+  answer.mockResolvedValue(setup + names.join(''))
+  expect(await PaperSetupService.getJson(params)).toEqual({})
+  answer.mockRestore()
 })

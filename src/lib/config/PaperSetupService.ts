@@ -8,16 +8,28 @@ import { messageOf } from '../utils/messageOf'
 import { StringUtils } from '../utils/StringUtils'
 import { keys } from './settings/keys'
 import { hasNewsFeed, hasPrintedEdition } from './settings/startUp'
+import { MAX_SETTINGS } from './setupCopies'
 
 export class PaperSetupService {
   /** Empty when the server gave no answer. Fails only when it refuses the app itself. */
   static async getJson(params: ServerParams): Promise<Record<string, string>> {
     const answer = await getDataFromApiResponse(params)
+    if (isTooLarge(answer)) {
+      Logger.warn(`The setup of "${params.pSetup}" that came from ${params.machine} is far too large.`)
+      return {}
+    }
     const setup = parse(answer)
     const fault = answer && faultOf(answer, setup)
     if (fault) Logger.warn(`The setup of "${params.pSetup}" that came from ${params.machine} ${fault}.`)
     return setup
   }
+}
+
+/** Characters. Far above what papers need, too. */
+const MAX_LENGTH = 5_000_000
+
+function isTooLarge(answer: string): boolean {
+  return answer.length > MAX_LENGTH || answer.split('&', MAX_SETTINGS + 1).length > MAX_SETTINGS
 }
 
 async function getDataFromApiResponse(params: ServerParams): Promise<string> {

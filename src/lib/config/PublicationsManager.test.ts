@@ -8,6 +8,7 @@ import { PublicationsManager } from './PublicationsManager'
 const machine = 'https://paper.example'
 
 beforeEach(async () => {
+  app.server = machine
   for (const key of Object.keys(await PublicationsHelper.getAllItems())) {
     await PublicationsHelper.removeItem(key)
   }

@@ -11,6 +11,8 @@ import { PublicationsHelper } from './PublicationsHelper'
 export class PublicationsManager {
   publications: Publication[] = []
   currentPublication?: Publication
+  /** On which the app starts again, by the name in the store. */
+  #choice?: string
   #firstLoad?: Promise<void>
 
   /** From then on it is known which servers the reader's papers have. */
@@ -22,6 +24,7 @@ export class PublicationsManager {
   async load(): Promise<void> {
     const { [PublicationsHelper.SP.keys.current]: current, ...stored } =
       await PublicationsHelper.getAllItems()
+    this.#choice = current
     this.publications = Object.values(stored).map(PublicationsManager.parsePublication)
     const isCurrent = (one: Publication) => PublicationsHelper.keyOf(one) === current
     this.currentPublication = this.publications.find(isCurrent) ?? this.getPublication(current)
@@ -68,12 +71,14 @@ export class PublicationsManager {
       one => one.psetup === pSetup && (!machine || isFrom(one, machine)),
     )
     this.publications = this.publications.filter(one => !deleted.includes(one))
-    const removals = deleted.map(one => PublicationsHelper.removeItem(PublicationsHelper.keyOf(one)))
-    if (this.currentPublication && deleted.includes(this.currentPublication)) {
+    const outdated: string[] = deleted.map(PublicationsHelper.keyOf)
+    if (this.currentPublication && deleted.includes(this.currentPublication))
       this.currentPublication = undefined
-      removals.push(PublicationsHelper.removeItem(PublicationsHelper.SP.keys.current))
+    if (this.#choice && outdated.includes(this.#choice)) {
+      this.#choice = undefined
+      outdated.push(PublicationsHelper.SP.keys.current)
     }
-    await Promise.all(removals)
+    await Promise.all(outdated.map(PublicationsHelper.removeItem))
     return true
   }
 
@@ -100,10 +105,16 @@ export class PublicationsManager {
       this.storePublication(known)
     }
     this.currentPublication = this.getPublication(pSetup, machine)
-    // The store keeps the order of the calls: with this one all are done.
-    const current = this.currentPublication ? PublicationsHelper.keyOf(this.currentPublication) : pSetup
-    await PublicationsHelper.setItem(PublicationsHelper.SP.keys.current, current)
+    // Links and pages lead to strangers.
+    if (!this.currentPublication?.stranger) await this.keepChoice(pSetup)
     return true
+  }
+
+  /** The reader himself has chosen the open one: the app starts on it again. */
+  async keepChoice(pSetup = ''): Promise<void> {
+    this.#choice = this.currentPublication ? PublicationsHelper.keyOf(this.currentPublication) : pSetup
+    // The store keeps the order of the calls: with this one all are done.
+    await PublicationsHelper.setItem(PublicationsHelper.SP.keys.current, this.#choice)
   }
 
   /** Earlier versions of the app stored fewer values. */

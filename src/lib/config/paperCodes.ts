@@ -3,16 +3,32 @@
  * server which isn't trusted gets the server's mark, so that its pages never take the place of another paper's.
  */
 import { getPublicationsManager, type PSetup } from '../core/Services'
+import { StorageUtils } from '../utils/StorageUtils'
 import { StringUtils } from '../utils/StringUtils'
 import { isTrustedServer, originOf } from '../utils/trustedServer'
 
 const MARK = '@'
-const MARK_LENGTH = 8
+/** Hexadecimal digits. Servers with the same short mark are found within seconds. */
+const MARK_LENGTH = 16
+const FORMER_MARK_LENGTH = 8
+
+/** The short marks that are still in use, by server. */
+const FORMER_MARKS = 'paperMarks'
+
+/** An earlier version of the app has kept papers of this server under a short mark: what it has stored is found again. */
+export async function noteFormerMark(server: string): Promise<void> {
+  const origin = originOf(server) ?? ''
+  const mark = StringUtils.getMd5(origin).slice(0, FORMER_MARK_LENGTH)
+  const isTaken = Object.values(await StorageUtils.multiGet(FORMER_MARKS)).includes(mark)
+  if (!isTaken) await StorageUtils.setItem(FORMER_MARKS, origin, mark)
+}
 
 export async function codeOnDevice(code: string, server: string): Promise<string> {
   await getPublicationsManager().whenLoaded()
   if (isTrustedServer(server)) return code
-  return `${code}${MARK}${StringUtils.getMd5(originOf(server) ?? '').slice(0, MARK_LENGTH)}`
+  const origin = originOf(server) ?? ''
+  const former = await StorageUtils.getItem(FORMER_MARKS, origin)
+  return `${code}${MARK}${former || StringUtils.getMd5(origin).slice(0, MARK_LENGTH)}`
 }
 
 /** By which the paper's own server knows it. */

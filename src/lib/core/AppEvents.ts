@@ -2,6 +2,7 @@
  * Everything that parts of the app tell each other over the event bus, by name, with what each event carries. Events
  * that ask for an answer carry the callbacks to answer with.
  */
+import type { LoginStatus } from '../config/LoginStatus'
 import type { CloseType } from '../config/OptionspageUtils'
 import type { PaperSetupConfig } from '../config/PaperSetupConfig'
 import type { DrawerItem } from '../news/index/DrawerItem'
@@ -155,8 +156,8 @@ export type AppEvents = {
   /** Pages by their labels. */
   FOLIVOX_ARTICLE_JUMP: { page?: string; issue?: string; filename?: string; xmlId?: string }
   FOLIVOX_ON_EXTRA_GO_TO_PAGE_PRESS: { page: string }
-  FOLIVOX_LOGIN_CHECK_STARTED: None
-  FOLIVOX_LOGIN_CHECK_ENDED: None
+  FOLIVOX_LOGIN_CHECK_STARTED: { login: LoginStatus }
+  FOLIVOX_LOGIN_CHECK_ENDED: { login: LoginStatus }
 
   // Page view, pager, navigation and footer of the e-paper
   /** `toSelect`: it is marked but not opened. The callback runs when the mark is drawn. */
@@ -186,7 +187,8 @@ export type AppEvents = {
     forceFullscreen?: boolean
     closeType?: CloseType
   }
-  CLOSE_OPTIONSPAGE: None
+  /** Only when the reader closes it he gets back to the issue that he had open. */
+  CLOSE_OPTIONSPAGE: { byApp: true } | None
   OPEN_OPTIONSPAGE_ACCESSIBILITY: None
   CLOSE_OPTIONSPAGE_ACCESSIBILITY: None
   /** The preferences as they were before. */
@@ -244,6 +246,8 @@ export type AppEvents = {
   // News feed
   /** Nothing for the search. */
   RSS_ACTIVE_SCREEN: { item?: DrawerItem }
+  /** Later than anybody waited for it. */
+  RSS_MENU_HAS_COME: None
   /** The drawer item's key. */
   FOOTER_ITEM_CLICK: { screen: string }
   /** The step is the scrolled distance, negative upwards. */

@@ -15,6 +15,8 @@ export type AlertRequest = {
     /** Drawn in the app's own overlay rather than in a window of its own. */
     dontUseModal?: boolean
     onDismiss?: () => void
+    /** A later question about the same takes the place of this one. */
+    subject?: string
   }
 }
 

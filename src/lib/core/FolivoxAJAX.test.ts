@@ -142,6 +142,14 @@ test('the server learns which editions the reader prefers', async () => {
     prefEdi: `North for ${udb}`,
     favEdi: 'Sports',
   })
+
+  const stranger = Object.assign(Object.create(getActivePSetup()), { machine: 'https://stranger.example' })
+  get.mockRejectedValue(new Error('No network'))
+  await FolivoxAJAX.getIssues(stranger, 'Main')
+  const [address, , params] = get.mock.lastCall ?? []
+  expect(address).toContain('stranger.example')
+  expect(params).not.toHaveProperty('prefEdi')
+  expect(params).not.toHaveProperty('favEdi')
 })
 
 test('an article is translated by the CDN, or by a server of its own', async () => {

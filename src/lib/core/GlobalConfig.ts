@@ -1,5 +1,5 @@
 /**
- * Makes the app's shared configurations ready, one by one or in the order of a start. Each step can run again at any time.
+ * Makes the app's shared configurations ready, one by one or all that a start needs. Each step can run again at any time.
  * What fails is left as it was, so that the app starts with what it has, unless a step says otherwise.
  */
 import { FOLIVOX_SCREENS, FOLIVOX_SCREENS_NAME } from '../config/paperSetupConstants'
@@ -13,6 +13,7 @@ import { app } from './AppValues'
 import { addDebugOperation, setDebugOperationsEnabled } from './debugOperations'
 import { deviceInfoText, networkLabel, usedSpaceText } from './diagnostics'
 import { loadEpaperLayout } from './epaperLayout'
+import { ALL_PARTS, loadParts, type MissingParts } from './paperParts'
 import {
   getActivePSetup,
   getAdsConfig,
@@ -72,15 +73,11 @@ export class GlobalConfig {
     await getFontsManager().init(config)
   }
 
-  /** The printed edition's buttons, and the icons and styles that go with them: those on the device, and newer ones later. */
+  /** The printed edition's buttons, and the icons that go with them: those on the device, and newer ones later. */
   static async initEpaperLayoutConfig(): Promise<void> {
     report('epaper layout config start')
     const active = getActivePSetup()
-    const setup = active.pSetup ? active : getMainPSetup()
-    if (setup.language !== getLocaleConfig().getLanguage()) await GlobalConfig.initLocale(setup)
-    // Buttons take icons from the paper's classes, and articles their colours.
-    GlobalConfig.initCustomStyles()
-    await loadEpaperLayout(setup)
+    await loadEpaperLayout(active.pSetup ? active : getMainPSetup())
     report('epaper layout config end')
   }
 
@@ -138,26 +135,17 @@ export class GlobalConfig {
       .catch(ignore)
   }
 
-  /** All that a start needs once the paper setups and the news feed's index are there. Fonts and styles must succeed. */
-  static async initConfigurations(): Promise<void> {
+  /** All that a start needs once the papers' setups are there. Fonts and styles must succeed; tells what else is missing. */
+  static async initConfigurations(): Promise<MissingParts> {
     report('init configurations')
-    await GlobalConfig.initUserConfig()
-    report('init user config completed')
-
-    const [main, active] = [getMainPSetup(), getActivePSetup()]
-    await GlobalConfig.initCustomFonts(main)
-    if (active.paper !== main.paper) await GlobalConfig.initCustomFonts(active)
-    report('init custom fonts completed')
-
     await GlobalConfig.initSSLCertificates()
     report('init SSL certs completed')
-    await GlobalConfig.initFolivoxConfig(main)
-    report('init folivox config completed')
-    await GlobalConfig.initAds()
-    report('init ads completed')
-    await GlobalConfig.initRssConfig()
-    GlobalConfig.initContext()
-    GlobalConfig.initCustomStyles()
+    let missing: MissingParts | undefined
+    // Another paper may open meanwhile.
+    while (!missing) missing = await loadParts(getActivePSetup(), ALL_PARTS, true)
+    for (const needed of ['styles', 'fonts'] as const) if (missing.has(needed)) throw missing.get(needed)
+    report('init configurations completed')
+    return missing
   }
 
   /** The route of the printed edition's reader. */

@@ -50,7 +50,6 @@ export const getRSSActivePSetup = (): PSetup => getPaperSetupManager().getRSSAct
 
 export const initPSetup = forward(getPaperSetupManager, 'init')
 export const initConfigOnly = forward(getPaperSetupManager, 'initConfigOnly')
-export const setPSetupConfig = forward(getPaperSetupManager, 'setPSetupConfig')
 export const reloadActivePSetup = forward(getPaperSetupManager, 'reload')
 
 /** Takes the stored copy of the setup unless `extraParams` say otherwise. */

@@ -3,6 +3,7 @@ import { beforeEach, expect, inject, test, vi } from 'vitest'
 import { issueDate } from '../../../sample-paper/issueDates'
 import { files } from '../../host/files/Files'
 import { ApplicationManager } from '../store/ApplicationManager'
+import { FolivoxDatabasesManager } from '../store/FolivoxDatabasesManager'
 import { Page } from '../store/model/Page'
 import { NewspaperIssue } from '../store/NewspaperIssue'
 import { FileUtils } from '../utils/FileUtils'
@@ -134,6 +135,26 @@ test('over a line that breaks off the edition comes without its first pages', as
     const edition = await FolivoxAJAX.downloadEditionDB(getActivePSetup(), 'smp', today, 'Main', true)
     expect([edition.db !== undefined, edition.pages?.length]).toEqual([true, count])
   }
+})
+
+test('editions of which the server’s names keep no letter do not take each other’s place', async () => {
+  const download = async (edition: string) => {
+    const name = `${today}__pages`
+    const database = zipSync({ [`${name}.db`]: strToU8(edition) })
+    await files.write('/cache/edition.zip', zipSync({ [`${name}.zip`]: database }))
+    vi.spyOn(FileUtils, 'fetch').mockResolvedValueOnce({
+      respInfo: { status: 200, headers: new Headers() },
+      path: () => '/cache/edition.zip',
+    })
+    const { db = '' } = await FolivoxAJAX.downloadEditionDB(getActivePSetup(), 'smp', today, edition, false)
+    return db
+  }
+  // As earlier versions of the app have stored it.
+  const old = `${FolivoxDatabasesManager.getNewspaperIssueDirectory('smp', today)}${today}__pages.db`
+  await files.write(old, 'old')
+  const editions = ['الطبعة', 'Αθήνα']
+  const paths = [await download(editions[0] ?? ''), await download(editions[1] ?? '')]
+  expect(await Promise.all([old, ...paths].map(path => files.read(path)))).toEqual(['old', ...editions])
 })
 
 test('an archive of pages replaces nothing but these pages', async () => {

@@ -1,5 +1,6 @@
 import { beforeEach, expect, inject, test, vi } from 'vitest'
 import { Css } from '../../views/shared/css/Css'
+import { AdsHelper } from '../ads/AdsHelper'
 import { phoneLayout } from '../buttons/layouts/phoneLayout'
 import { ApplicationManager } from '../store/ApplicationManager'
 import { FileUtils } from '../utils/FileUtils'
@@ -12,6 +13,8 @@ import {
   getFolivoxConfig,
   getFontsConfig,
   getRssIndex,
+  getUserSettings,
+  strings,
 } from './Services'
 import { getFolivoxStartupParams, setFolivoxStartupParams } from './StartupParams'
 import { openPaper as startOn } from './testPaper'
@@ -40,6 +43,38 @@ test('all that belongs to a paper comes with it, the classes before the buttons 
   await openPaper({ pSetup: 'sample' })
   expect(searchIcon()).not.toHaveProperty('src')
   init.mockRestore()
+})
+
+test('the news have the advertisements of their own paper', async () => {
+  const adAbove = () => AdsHelper.getModelFromConfiguration('', { screen: 'grid', position: 'top' })?.unitId
+  // One whose menu isn't there yet.
+  await openPaper({ pSetup: `sample.ads.at${Date.now()}`, server, external: true })
+  expect(adAbove()).toBe('/1234/tidings')
+  await openPaper({ pSetup: 'sample' })
+  expect(adAbove()).toBeUndefined()
+})
+
+test('who goes back before the other paper is open finds his own as it was', async () => {
+  await openPaper({ pSetup: 'sample.other', server, external: true })
+  await openPaper({ pSetup: 'sample' })
+  const settings = getUserSettings()
+  settings.addSelectedMyHomeCategory('Sailing')
+  const [thumbnails, icon] = [strings('btn_thumbnail'), searchIcon()]
+  // He changes his mind when the other paper has brought all but its trackers.
+  let back: Promise<unknown> | undefined
+  const { initAds } = GlobalConfig
+  const ads = vi.spyOn(GlobalConfig, 'initAds').mockImplementationOnce(async () => {
+    expect(strings('btn_thumbnail')).toBe('Sheets')
+    back = openPaper({ pSetup: 'sample' })
+    return initAds()
+  })
+  await openPaper({ pSetup: 'sample.own-look.showTypesArticle=2', server, external: true })
+  expect(await back).toMatchObject({ config: { pSetup: 'sample' } })
+  ads.mockRestore()
+  expect(strings('btn_thumbnail')).toBe(thumbnails)
+  expect(searchIcon()).toEqual(icon)
+  expect(getFolivoxConfig().showTypesArticle).toBe(getActivePSetup().showTypesArticle)
+  expect(settings.selectedMyHomeCategories).toEqual(['Sailing'])
 })
 
 test('what the reader has not chosen is as his paper wants it, not the last one', async () => {

@@ -6,7 +6,7 @@ import { PACKAGED_URL } from '../../host/bundle/packagedFiles'
 import { fonts as deviceFonts } from '../../host/fonts/Fonts'
 import { FileUtils } from './FileUtils'
 import { JSUtils } from './JSUtils'
-import { isRecord, parseJson } from './json'
+import { isRecord, listOf, parseJson } from './json'
 import { PlatformUtils } from './PlatformUtils'
 import { StringUtils } from './StringUtils'
 import { isFileName } from './safePaths'
@@ -22,7 +22,7 @@ export type CustomFont = {
   /** What web documents shall declare. */
   family?: string
   weight?: string
-  /** Of the list that it came with: a replaced file has a newer one. */
+  /** Of the list that it came with, behind the list's name and a full stop: a replaced file has a newer one. */
   time?: string
 }
 
@@ -107,15 +107,20 @@ export const FontUtils = {
   getSystemFontScaleFactor: (isAllowed: boolean, scale: number): number =>
     isAllowed ? Math.min(FONT_MAX_SCALE, Math.max(FONT_MIN_SCALE, scale)) : 1,
 
-  /** Fetches the files that are missing in the directory, and leaves out the fonts that can't be had. */
-  async getDynamicFonts(fonts: readonly CustomFont[] | undefined, directory: string): Promise<DynamicFont[]> {
+  /** Leaves out the fonts that can't be had. Those that are missing in the directory are fetched first, if they may be. */
+  async getDynamicFonts(
+    fonts: readonly CustomFont[] | undefined,
+    directory: string,
+    mayFetch = true,
+  ): Promise<DynamicFont[]> {
     const found: DynamicFont[] = []
     for (const { name, path, family, weight, time = '0' } of fonts ?? []) {
       const fileName = StringUtils.fileNameFromPath(path)
       if (!name || !path || !isFileName(fileName) || !isFileName(time)) continue
       // Papers give their files the same names.
       const folder = `${directory}${StringUtils.getMd5(path)}`
-      const font = await provideFont(name, path, { folder, time, fileName }).catch(() => undefined)
+      const file = { folder, time, fileName }
+      const font = await provideFont(name, mayFetch ? path : undefined, file).catch(() => undefined)
       if (font) found.push({ name, ...font, family, weight })
     }
     return found
@@ -136,8 +141,7 @@ export const FontUtils = {
 
 /** None for a text that is no list. */
 export function parseCustomFonts(json?: string): CustomFont[] {
-  const list = parseJson(json)
-  return Array.isArray(list) ? list.filter(isRecord).map(toCustomFont) : []
+  return listOf(parseJson(json)).filter(isRecord).map(toCustomFont)
 }
 
 function toCustomFont(record: Record<string, unknown>): CustomFont {
@@ -177,10 +181,10 @@ async function embedded(path: string): Promise<string> {
 type FontFile = { folder: string; time: string; fileName: string }
 type ProvidedFont = Pick<DynamicFont, 'fontName' | 'localPath'>
 
-/** Until a newer version can be used, the one that is there serves. */
+/** Until a newer version can be used, the one that is there serves; so it does without an address. */
 async function provideFont(
   name: string,
-  url: string,
+  url: string | undefined,
   { folder, time, fileName }: FontFile,
 ): Promise<ProvidedFont> {
   const register = async (version: string): Promise<ProvidedFont> => {
@@ -191,22 +195,38 @@ async function provideFont(
     FileUtils.clearUnusedDownloadedFiles(...versions.map(version => `${folder}/${version}`))
 
   const isThere = await FileUtils.exists(`${folder}/${time}/${fileName}`)
-  const hasOlder = !isThere && (await FileUtils.exists(folder))
-  const versions = hasOlder ? (await FileUtils.readDir(folder)).map(version => version.name) : []
-  const older = versions.filter(version => version !== time)
-  try {
-    if (!isThere) {
-      const response = await FileUtils.fetch(url)
-      await FileUtils.moveFile(response.path(), `${folder}/${time}/${fileName}`)
+  const hasOthers = !isThere && (await FileUtils.exists(folder))
+  const versions = hasOthers ? (await FileUtils.readDir(folder)).map(version => version.name) : []
+  const others = versions.filter(version => version !== time)
+  if (isThere || url) {
+    try {
+      if (!isThere) await fetchFont(url ?? '', `${folder}/${time}/${fileName}`)
+      const font = await register(time)
+      // Another paper's list can have the same file, with a time of its own.
+      await clear(...others.filter(version => ['', listNameIn(time)].includes(listNameIn(version))))
+      return font
+    } catch {
+      // An error page, or half a file: the next start asks the server again.
+      await clear(time)
     }
-    const font = await register(time)
-    await clear(...older)
-    return font
-  } catch (error) {
-    // An error page, or half a file: the next start asks the server again.
-    await clear(time)
-    const [kept] = older
-    if (kept === undefined) throw error
-    return register(kept)
   }
+  const [kept] = others
+  if (kept === undefined) throw new Error(`The font ${name} can't be had`)
+  return register(kept)
+}
+
+/** Earlier versions of the app named none. */
+const listNameIn = (time: string) => time.slice(0, time.lastIndexOf('.') + 1)
+
+const fetches = new Map<string, Promise<void>>()
+
+/** Papers that open one after the other want the same one. */
+function fetchFont(url: string, path: string): Promise<void> {
+  const fetched =
+    fetches.get(path) ??
+    FileUtils.fetch(url)
+      .then(response => FileUtils.moveFile(response.path(), path))
+      .finally(() => fetches.delete(path))
+  fetches.set(path, fetched)
+  return fetched
 }

@@ -75,6 +75,7 @@ test.each([
   ['https://paper.com:8080', false],
   ['https://localhost/a', false],
   ['read www.paper.com', false],
+  ['https://my_shop.bäckerei-müller.de ', true],
 ])('%j is a web address: %s', (text, expected) => {
   expect(StringUtils.isUrl(text)).toBe(expected)
 })
@@ -153,8 +154,8 @@ test('all character references are decoded, and tags stay', () => {
 test.each([
   ['one<br><hr>two<p class=abody>three<p>four', 'one<br/><hr/>two<p class="abody">three</p><p>four</p>'],
   [
-    '<img src="a?b=1&c" isChildArt><pageJump/>text',
-    '<img src="a?b=1&amp;c" isChildArt=""/><pageJump></pageJump>text',
+    '<IMG SRC="a?b=1&c" isChildArt><pageJump/>text',
+    '<img src="a?b=1&amp;c" ischildart=""/><pagejump></pagejump>text',
   ],
   ['<script>a < b && c</script>1 < 2', '<script>a < b && c</script>1 &lt; 2'],
   ['<!DOCTYPE html><html><body>a</body></html>', '<!DOCTYPE html><html><body>a</body></html>'],

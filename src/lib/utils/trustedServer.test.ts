@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { PublicationsHelper } from '../config/PublicationsHelper'
+import { API } from '../core/API'
 import { app } from '../core/AppValues'
 import { getPublicationsManager } from '../core/Services'
 import { isTrustedServer } from './trustedServer'
@@ -14,6 +15,7 @@ beforeEach(async () => {
   await getPublicationsManager().addPublication({ pSetup: 'new', machine: 'https://named-by-a-page.com' })
 })
 afterEach(() => {
+  vi.restoreAllMocks()
   app.server = ''
 })
 
@@ -36,6 +38,45 @@ test.each([
   ['', false],
 ])('%s may get logins: %s', (address, expected) => {
   expect(isTrustedServer(address)).toBe(expected)
+})
+
+test('however a stranger writes his address, no request of a trusted one goes to him', async () => {
+  const sent: string[] = []
+  vi.spyOn(window, 'fetch').mockImplementation(async request => {
+    sent.push(new URL((request as Request).url).hostname)
+    return new Response('{}')
+  })
+  const names = [`demo.${DOMAIN}`, 'stored.com', '127.0.0.1:8080', '', 'x']
+  const between = [
+    '',
+    '@',
+    '\\',
+    '\\@',
+    '\\\\',
+    '/',
+    '/@',
+    '?',
+    '#@',
+    ':',
+    ':@',
+    '%40',
+    '%5c@',
+    '\t@',
+    ' @',
+    '.',
+    ';@',
+    '&@',
+  ]
+  const addresses = ['https://', 'http://', '//', '', 'https:', 'https:/', 'http:\\\\', 'HTTPS://']
+    .flatMap(start => names.flatMap(name => between.map(sign => start + name + sign)))
+    .flatMap(known =>
+      ['stranger.com', 'stranger.com\\', `stranger.com/${known}`, `a@stranger.com#`].map(end => known + end),
+    )
+  const trusted = addresses.filter(isTrustedServer)
+  expect(trusted.length).toBeGreaterThan(100)
+  await Promise.all(trusted.map(address => API.get(API.baseUrl(address)).catch(() => {})))
+  expect(sent.length).toBeGreaterThan(100)
+  expect(sent.filter(host => host.endsWith('stranger.com'))).toEqual([])
 })
 
 test('a server stays what it was when the app starts again', async () => {

@@ -8,7 +8,7 @@ import { WebUtils } from './WebUtils'
 
 /** Nothing for an address that can't be repaired. */
 export function readWebAddress(given: string): { url: string; external: boolean } | undefined {
-  const text = nameOf(given)
+  const text = nameOf(given.trim())
   const isMarked = WebUtils.isExternalUrl(text)
   const leavesApp = text.startsWith('http://') && getMainPSetup().openHttpLinkOnExternalBrowser
   const url = repair(isMarked ? withoutMark(text) : text)

@@ -133,8 +133,11 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
   async #read({ pSetup, machine, paperDomain }: QueryMap): Promise<void> {
     this.#progress.current?.show()
     const server = paperDomain || machine
-    const { config, fromServer } = await openPaper({ pSetup, server })
+    const { config, fromServer, isOvertaken } = await openPaper({ pSetup, server })
+    // He has tapped once more: that opens it, or another one.
+    if (isOvertaken) return
     if (config) {
+      getPublicationsManager().keepChoice()
       if (!fromServer && NetworkUtils.isOnline()) EventRegister.emit('CONFIG_UPDATE_CHECK', { config })
       this._close(true)
     } else {

@@ -105,8 +105,7 @@ export class WebScreen extends NavigationBaseScreen<WebScreenProps, State> {
   /** Through the pages that were read, then out. */
   override handleBackButton(): boolean {
     super.handleBackButton()
-    if (this.webview && this.canGoBack) this.webview.goBack()
-    else this.#leave()
+    if (!this.canGoBack || !this.webview?.goBack()) this.#leave()
     return true
   }
 

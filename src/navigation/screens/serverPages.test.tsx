@@ -20,6 +20,7 @@ import {
   getPublicationsManager,
   getUserSettings,
 } from '../../lib/core/Services'
+import { Toast } from '../../lib/core/Toast'
 import { openPaper } from '../../lib/core/testPaper'
 import { NavigationService } from '../../lib/navigation/NavigationService'
 import { OurBridge } from '../../lib/utils/OurBridge'
@@ -212,6 +213,18 @@ test('a paper that can’t be had is not opened, and without any the page can on
   expect(getActivePSetup().pSetup).toBe('sample.publications')
   command('please_closeWindow_now')
   expect(exit).toHaveBeenCalledOnce()
+})
+
+test('who taps twice gets his paper, and no error', async () => {
+  const toast = vi.spyOn(Toast, 'show')
+  await openPaper(paper, 'sample.publications')
+  await open('PublicationsPageScreen')
+  await seesInPage('The Ellory Tidings from afar')
+  await press('The Ellory Tidings from afar')
+  await press('The Ellory Tidings from afar')
+  await sees('The start')
+  expect(getActivePSetup().pSetup).toBe('sample.cdn')
+  expect(toast).not.toHaveBeenCalled()
 })
 
 test.each([

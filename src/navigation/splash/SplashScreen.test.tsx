@@ -13,6 +13,7 @@ import { LiveConfig } from '../../lib/core/LiveConfig'
 import {
   getActivePSetup,
   getCurrentPublication,
+  getLocaleConfig,
   getMainPSetup,
   getPaperSetupManager,
   getPublicationsManager,
@@ -236,10 +237,37 @@ test('an app of several papers has one chosen, and starts on it from then on', a
   const first = await start('sample.publications')
   await reaches('PublicationsPageScreen')
   await first.unmount()
-  await getPublicationsManager().setCurrentPublication({ pSetup: 'sample.chosen', machine: paper })
+  const pSetup = 'sample.chosen.language=2'
+  await getPublicationsManager().setCurrentPublication({ pSetup, machine: paper })
   await start('sample.publications')
   await reaches('FolivoxNavigator')
-  expect(getActivePSetup().pSetup).toBe('sample.chosen')
+  expect(getActivePSetup().pSetup).toBe(pSetup)
+  // Though both have the same code.
+  expect(getLocaleConfig().getCurrentLocale()).toBe('de')
+})
+
+test('after a link to a stranger’s paper the app starts on the one that the reader has chosen', async () => {
+  const stranger = paper.replace('127.0.0.1', 'localhost')
+  await getPublicationsManager().setCurrentPublication({ pSetup: 'sample.chosen', machine: paper })
+  setFolivoxStartupParams({ pSetup: 'sample.linked', machine: stranger })
+  const first = await start('sample.publications')
+  await reaches('FolivoxNavigator')
+  expect(getActivePSetup()).toMatchObject({ pSetup: 'sample.linked', originalMachine: stranger })
+  await first.unmount()
+  setFolivoxStartupParams({})
+  await start('sample.publications')
+  await reaches('FolivoxNavigator')
+  expect(getActivePSetup()).toMatchObject({ pSetup: 'sample.chosen', originalMachine: paper })
+})
+
+test('a stranger can’t claim the name of a paper that the app’s own one lists', async () => {
+  const machine = paper.replace('127.0.0.1', 'localhost')
+  const manager = getPublicationsManager()
+  await manager.setCurrentPublication({ pSetup: 'partner', machine, external: true })
+  await manager.keepChoice()
+  await start('sample.links3.externalXPapers=partner')
+  await reaches('FolivoxNavigator')
+  expect(getActivePSetup().originalMachine).toBe(paper)
 })
 
 test('screens that come first lead on', async () => {

@@ -104,7 +104,8 @@ export class SplashScreen extends NavigationBaseScreen {
     LiveConfig.init()
     // The printed edition begins with it, and the first opening takes its time.
     if (foliVoxIsEnabled) FolivoxDatabasesManager.database.open()
-    await GlobalConfig.initConfigurations()
+    const missing = await GlobalConfig.initConfigurations()
+    if (missing.has('menu')) await this.#goOnWithoutNews()
     if (isUpgraded) {
       await getUserSettings().migrateSelectedMyHomeCategories()
       await new PurgeTask().purgeZombie().catch(ignore)
@@ -129,7 +130,7 @@ export class SplashScreen extends NavigationBaseScreen {
     if (!this.isScreenMounted()) throw new Error('The app has been started anew')
   }
 
-  /** The papers' setups, and what depends on them alone. */
+  /** The papers' setups. */
   async #manageStorage(): Promise<AppUpdateState> {
     report('version files check start')
     const state = await AppUtils.checkUpdate()
@@ -144,11 +145,6 @@ export class SplashScreen extends NavigationBaseScreen {
     await this.#loadMainPSetup(state)
     report('pSetup config load end')
     if (!(await checkStartupParams())) await checkPublications()
-
-    const [main, active] = [getMainPSetup(), getActivePSetup()]
-    await GlobalConfig.initLocale(main)
-    if (active.paper !== main.paper) await GlobalConfig.initLocale(active)
-    if (hasNews()) await this.#loadNewsFeed()
     report('storage setup end')
     app.startup = false
     return state
@@ -166,12 +162,10 @@ export class SplashScreen extends NavigationBaseScreen {
     EventRegister.emit('CONFIG_UPDATE_CHECK')
   }
 
-  /** Without its index there is no news feed in this run. Readers of the printed edition go on with that. */
-  async #loadNewsFeed(): Promise<void> {
-    report('RSS config load start')
+  /** There are none in this run. Readers of the printed edition don't miss their menu. */
+  async #goOnWithoutNews(): Promise<void> {
+    if (this.errorShown) return
     const setup = getRSSActivePSetup()
-    const loaded = await GlobalConfig.initRssIndex(setup).catch(ignore)
-    if (loaded?.success || this.errorShown) return
     const { foliVoxIsEnabled } = setup
     setup.setModeEnabled?.(DEFAULT, true)
     if (!foliVoxIsEnabled) await this.#handleForceExit()

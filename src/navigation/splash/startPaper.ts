@@ -2,7 +2,6 @@
 import { PaperSetupManager } from '../../lib/config/PaperSetupManager'
 import type { Publication } from '../../lib/config/Publication'
 import { EventRegister } from '../../lib/core/EventRegister'
-import { GlobalConfig } from '../../lib/core/GlobalConfig'
 import {
   getActivePSetup,
   getCurrentPublication,
@@ -62,17 +61,18 @@ async function openPSetup(...[pSetup, machine, params, external]: LoadParams): P
     const { config, fromServer } = await loadPSetup(pSetup, machine, params, external)
     if (!config) return false
     if (!fromServer && NetworkUtils.isOnline()) EventRegister.emit('CONFIG_UPDATE_CHECK', { config })
-    await GlobalConfig.initFolivoxConfig()
-    if (PaperSetupManager.isGenericAppConfigured()) await GlobalConfig.initAds()
-    if (external) await GlobalConfig.initCustomFonts(config)
     return true
   } catch {
     return false
   }
 }
 
-/** The main paper can list papers from outside that its app may open. Others are extra papers of the active one. */
-function belongsToActive({ psetup, external, paper, xpaper }: Publication): boolean {
+/**
+ * The main paper can list papers from outside that its app may open. Others are extra papers of the active one. Any server can
+ * claim the name of either.
+ */
+function belongsToActive({ psetup, external, paper, xpaper, stranger }: Publication): boolean {
+  if (stranger) return false
   const papers = externalPapers()
   if (external && papers.length > 0) return papers.includes(psetup)
   return paper !== '' && xpaper !== '' && paper === getActivePSetup().paper && paper !== xpaper

@@ -1,4 +1,5 @@
 /** Whether this start is the first one of the app, or of a new version, and what has to be cleaned up then. */
+import { setupCopies } from '../../lib/config/setupCopies'
 import { app } from '../../lib/core/AppValues'
 import { addDebugOperation } from '../../lib/core/debugOperations'
 import { getUserSettings } from '../../lib/core/Services'
@@ -90,6 +91,7 @@ function isOlder(versionName: string, version: number): boolean {
 const digitsOf = (version: number) => [...String(version)].join('.')
 
 async function cleanUpAfterUpgrade(): Promise<void> {
+  await setupCopies.takeOverFormer()
   await VelmoraFileUtils.clearOldVersionFiles()
   await getUserSettings().resetLastEpaperLayoutConfig()
   await ApplicationManager.deleteApplicationFolder()

@@ -156,11 +156,37 @@ test('without a good answer everything stays as it is', async () => {
   }
   await changePaper(name, 'paperName=Other')
   const unreadable = new PaperSetupConfig(name, paper)
-  vi.spyOn(getPaperSetupManager(), 'initConfigOnly').mockResolvedValue({ success: false, config: unreadable })
+  vi.spyOn(getPaperSetupManager(), 'initConfigOnly').mockResolvedValue({
+    success: false,
+    fromServer: false,
+    config: unreadable,
+  })
   await checkConfigUpdate()
   expect(getMainPSetup()).toBe(setup)
   expect({ ...setup }).toEqual(before)
   expect(seen).toEqual([])
+})
+
+test('today’s issue is offered though the new setup can’t be read', async () => {
+  const name = 'sample.unreadable'
+  await openPaper(paper, name)
+  await changePaper(name, 'lastIssue=20200101 message=broken')
+  await triggerCheckConfigUpdateOnPSetup()
+  await settled()
+  expect(seen).toEqual(['issue reloaded'])
+  expect(getMainPSetup().lastIssue).toBe('20200101')
+})
+
+test('an issue that is open asks the server to which the paper has moved', async () => {
+  const name = 'sample.moves-on'
+  await changePaper(name, '')
+  await openPaper(paper, name)
+  const ofIssue = getMainPSetup()
+  await changePaper(name, 'machine=https://new.example')
+  // The reader has looked into another paper meanwhile.
+  await getPaperSetupManager().init(name, paper, { fromCache: true })
+  await handleConfigUpdateOnPSetup(ofIssue)
+  expect([ofIssue.machine, getMainPSetup().machine]).toEqual(['https://new.example', 'https://new.example'])
 })
 
 test('a server that refuses the app gets no further questions', async () => {

@@ -2,11 +2,13 @@
  * Whether the paper has changed while the app runs, and what the reader sees of it: nothing, screens that are drawn
  * again, or a restart. The app's root starts the checks.
  */
+import { PaperSetupConfig } from '../../lib/config/PaperSetupConfig'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import {
   getActivePSetup,
   getMainPSetup,
+  getPaperSetupManager,
   getRSSActivePSetup,
   type PSetup,
   strings,
@@ -16,15 +18,15 @@ import { askToRestart } from '../../lib/navigation/restartPermission'
 import { FolivoxUtils } from '../../lib/store/FolivoxUtils'
 import { createPendingOperationPromise } from '../../lib/user/pendingOperations'
 import { HintOverlay } from '../../views/shared/hint/HintOverlay'
-import { handleConfigUpdateOnPSetup } from './setupUpdate'
+import { noteAnswer, noteSilence } from './laterCheck'
+import { handleConfigUpdateOnPSetup, type SetupUpdate } from './setupUpdate'
 
 /** Milliseconds. */
 const RESTART_HINT_TIME = 3000
 
 /** When the reader comes back to the app. Tells whether it will restart. */
 export async function checkConfigUpdate(): Promise<boolean> {
-  const [main, active] = [getMainPSetup(), getActivePSetup()]
-  const ofMain = await handleConfigUpdateOnPSetup(main)
+  const ofMain = await check(getMainPSetup())
   let restarts =
     ofMain.forceRestart ||
     ofMain.sslCertificateUpdated ||
@@ -32,9 +34,10 @@ export async function checkConfigUpdate(): Promise<boolean> {
     ofMain.migrateChanged
   let updates = ofMain.needUpdate
 
-  if (active.pSetup !== main.pSetup) {
-    const ofActive = await handleConfigUpdateOnPSetup(active)
-    if (ofMain.rnStylesUpdated && !ofActive.rnStylesUpdated) passStylesOn(main, active)
+  const active = getActivePSetup()
+  if (active.pSetup !== getMainPSetup().pSetup) {
+    const ofActive = await check(active)
+    if (ofMain.rnStylesUpdated && !ofActive.rnStylesUpdated) passStylesOn(active)
     restarts ||= ofActive.forceRestart
     updates ||= ofActive.needUpdate
   }
@@ -50,15 +53,22 @@ export async function triggerCheckConfigUpdateOnPSetup({
 }: {
   config?: PSetup
 } = {}): Promise<void> {
-  const update = await handleConfigUpdateOnPSetup(config)
+  const update = await check(config)
   if (update.forceRestart) return void showHintRestart()
 
-  if (update.lastIssueChanged && config.pSetup === getActivePSetup().pSetup) {
+  if (update.lastIssueChanged && config.storageKey === getActivePSetup().storageKey) {
     EventRegister.emit('TRIGGER_FOLIVOX_RESTART')
   }
-  const isNewsFeed = LiveConfig.isRssSide() && config.pSetup === getRSSActivePSetup().pSetup
+  const isNewsFeed = LiveConfig.isRssSide() && config.storageKey === getRSSActivePSetup().storageKey
   if (update.allowedIPChanged && isNewsFeed) showHintRestart()
   else if (update.needUpdate) showHintUpdateUi()
+}
+
+async function check(setup: PSetup): Promise<SetupUpdate> {
+  const update = await handleConfigUpdateOnPSetup(setup)
+  if (update.isAnswered) noteAnswer(setup)
+  else noteSilence(setup, config => void triggerCheckConfigUpdateOnPSetup({ config }))
+  return update
 }
 
 /** Waits until the screens allow it, and until no issue is being downloaded. */
@@ -81,11 +91,12 @@ export function forceRestart(): void {
   NavigationService.restart()
 }
 
-/** An extra paper looks like the paper that it belongs to. */
-function passStylesOn(main: PSetup, active: PSetup): void {
-  const { mainpSetup, xpSetup } = FolivoxUtils.parseXpSetup(active.pSetup ?? '')
-  if (!xpSetup || mainpSetup !== main.pSetup) return
-  const { rnStyles, rnStylesFileTime } = getMainPSetup()
-  getActivePSetup().setRNStyles?.(rnStyles)
-  getActivePSetup().setRNStylesFileTime?.(rnStylesFileTime)
+/** An extra paper looks like the paper that it belongs to. The reader may have left it since it was checked. */
+function passStylesOn(checked: PSetup): void {
+  const main = getMainPSetup()
+  const { mainpSetup, xpSetup } = FolivoxUtils.parseXpSetup(checked.pSetup ?? '')
+  if (!xpSetup || mainpSetup !== main.pSetup || !(checked instanceof PaperSetupConfig)) return
+  const extra = getPaperSetupManager().inUse(checked)
+  extra.setRNStyles(main.rnStyles)
+  extra.setRNStylesFileTime(main.rnStylesFileTime)
 }

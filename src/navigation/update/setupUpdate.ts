@@ -1,20 +1,21 @@
 /** Brings what the server reports about one paper's setup into the running app, as far as that goes without a restart. */
-import { uniqBy } from 'es-toolkit'
 import { PaperSetupConfig } from '../../lib/config/PaperSetupConfig'
-import { GlobalConfig } from '../../lib/core/GlobalConfig'
+import { loadParts, type PartName } from '../../lib/core/paperParts'
 import {
   getActivePSetup,
   getMainPSetup,
+  getPaperSetupManager,
+  getRSSActivePSetup,
   getRssIndexManager,
   initConfigOnly,
   type PSetup,
-  setPSetupConfig,
 } from '../../lib/core/Services'
-import { Logger } from '../../lib/utils/Logger'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { type ConfigAnswer, checkConfigUpdateOnPSetup } from './configAnswer'
 
 const NOTHING = {
+  /** Otherwise the paper's server has to be asked again. */
+  isAnswered: true,
   forceRestart: false,
   needUpdate: false,
   customLanguagePackUpdated: false,
@@ -33,29 +34,27 @@ export async function handleConfigUpdateOnPSetup(setup: PSetup = getMainPSetup()
 
   const answer = await checkConfigUpdateOnPSetup(setup)
   const { customLanguagePackUpdated, customFontsUpdated, sslCertificateUpdated, rnStylesUpdated } = answer
-  const has = (name: keyof ConfigAnswer['settings']) => name in answer.settings
-
   const { rssIndexFileTime } = setup
   const mustRead = answer.pSetupUpdated || rnStylesUpdated || answer.hybridUpdated
-  if (!mustRead) {
-    if (answer.userIP) NetworkUtils.setIP(answer.userIP)
-    setup.set(answer.settings)
-  }
-  const { current, forceRestart, pSetupUpdated, layoutUpdated } = mustRead
-    ? await readAgain(setup)
-    : { current: setup, forceRestart: answer.forceRestart, pSetupUpdated: false, layoutUpdated: false }
+  const fresh = mustRead ? await readAgain(setup) : undefined
+  const { current, differences, ...read } = fresh ?? takeAnswer(setup, answer, mustRead)
+  const has = (name: keyof ConfigAnswer['settings']) => name in answer.settings || differences.includes(name)
 
   // The time of a new menu of the news is stored with the menu: without it nobody would ask for that again.
   const menuTime = current.rssIndexFileTime
   if (answer.rssIndexUpdated && current.rssIsEnabled) current.setRssIndexFileTime(rssIndexFileTime)
 
-  const changes = { ...answer, pSetupUpdated, layoutUpdated, menuTime }
-  const needUpdate = !forceRestart && UI_CHANGES.some(name => changes[name])
-  if (!forceRestart) await initialise(current, changes)
+  const changes = { ...answer, ...read }
+  const { forceRestart } = changes
+  if (!forceRestart) {
+    const rssIndexUpdated = answer.rssIndexUpdated && (await fetchMenu(current, menuTime))
+    await load(current, { ...changes, rssIndexUpdated })
+  }
 
   return {
+    isAnswered: answer.isAnswered && (!mustRead || fresh !== undefined),
     forceRestart,
-    needUpdate,
+    needUpdate: !forceRestart && UI_CHANGES.some(name => changes[name]),
     customLanguagePackUpdated,
     customFontsUpdated,
     sslCertificateUpdated,
@@ -66,7 +65,15 @@ export async function handleConfigUpdateOnPSetup(setup: PSetup = getMainPSetup()
   }
 }
 
-type Changes = ConfigAnswer & { layoutUpdated: boolean; menuTime: number }
+type Read = {
+  current: PaperSetupConfig
+  /** The names of the settings that the newest setup has changed. */
+  differences: readonly string[]
+  forceRestart: boolean
+  pSetupUpdated: boolean
+  layoutUpdated: boolean
+}
+type Changes = Omit<ConfigAnswer & Read, 'current' | 'differences'>
 
 /** What screens have to be drawn again for. */
 const UI_CHANGES = [
@@ -79,48 +86,69 @@ const UI_CHANGES = [
   'hybridUpdated',
 ] as const satisfies (keyof Changes)[]
 
+/** What loads anew for them. New styles come with a restart. */
+const CHANGED_PARTS: { readonly [name in (typeof UI_CHANGES)[number]]?: readonly PartName[] } = {
+  pSetupUpdated: ['texts', 'settings'],
+  layoutUpdated: ['buttons'],
+  rssIndexUpdated: ['news'],
+  customLanguagePackUpdated: ['texts'],
+  customFontsUpdated: ['fonts'],
+  hybridUpdated: ['buttons', 'advertisements'],
+}
+
 const ISSUE_SETTINGS = ['lastIssue', 'lastEdition', 'lastPSetup', 'demoIssue'] as const
 
-/** The server's newest setup takes the place of the one in use, unless it can't be had. It tells itself what it changes. */
-async function readAgain(setup: PaperSetupConfig) {
-  const { success, config } = await initConfigOnly(setup.pSetup, setup.originalMachine).catch(() => ({
-    success: false,
-    config: setup,
-  }))
-  if (!success) return { current: setup, forceRestart: false, pSetupUpdated: false, layoutUpdated: false }
+/**
+ * The server's newest setup tells itself what it changes. Whoever works with the one in use, such as the engine of an open
+ * issue, goes on with the new settings, unless they need a restart. Nothing when the server has none.
+ */
+async function readAgain(setup: PaperSetupConfig): Promise<Read | undefined> {
+  const { pSetup, originalMachine, external } = setup
+  const read = await initConfigOnly(pSetup, originalMachine).catch(() => undefined)
+  // What lies on the device is older than the answer that told of a new one.
+  if (!read?.success || !read.fromServer) return undefined
 
-  config.setExternal(setup.external)
-  const differences = setup._getDifferences(config)
-  setPSetupConfig(setup.pSetup, config)
+  const { config } = read
+  config.setExternal(external)
+  const current = getPaperSetupManager().inUse(setup)
+  const differences = current._getDifferences(config)
+  const forceRestart = setup._checkIfNeedToRestart(differences)
+  if (forceRestart) getPaperSetupManager().replace(current, config)
+  else for (const one of new Set([current, setup])) one.takeOver(config)
   return {
-    current: config,
-    forceRestart: setup._checkIfNeedToRestart(differences),
+    current: forceRestart ? config : current,
+    differences,
+    forceRestart,
     pSetupUpdated: setup._checkIfNeedToUpdate(differences),
     layoutUpdated: setup._checkIfNeedLayoutUpdate(differences),
   }
 }
 
-async function initialise(setup: PaperSetupConfig, changes: Changes): Promise<void> {
-  const { pSetupUpdated, layoutUpdated, rssIndexUpdated, hybridUpdated, menuTime } = changes
-  if (rssIndexUpdated && setup.rssIsEnabled) {
-    const { success, fromServer } = await getRssIndexManager()
-      .init({ pSetup: setup.pSetup, paper: setup.paper })
-      .catch(() => ({ success: false, fromServer: false }))
-    if (fromServer) setup.setRssIndexFileTime(menuTime)
-    if (success) await GlobalConfig.initRssConfig()
-  }
-  if (pSetupUpdated || rssIndexUpdated) await GlobalConfig.initUserConfig()
-  if (pSetupUpdated) await GlobalConfig.initFolivoxConfig()
-  // Texts and fonts are those of the last setup that was initialised: another paper that is open gets its own back.
-  const papers = uniqBy([setup, getActivePSetup()], ({ pSetup }) => pSetup)
-  if (pSetupUpdated || changes.customLanguagePackUpdated) {
-    for (const paper of papers) await GlobalConfig.initLocale(paper)
-    GlobalConfig.initCustomStyles()
-  }
-  if (changes.customFontsUpdated) {
-    for (const paper of papers) await GlobalConfig.initCustomFonts(paper).catch(Logger.warn)
-    GlobalConfig.initContext()
-  }
-  if (layoutUpdated || hybridUpdated) await GlobalConfig.initEpaperLayoutConfig()
-  if (hybridUpdated || rssIndexUpdated) await GlobalConfig.initAds()
+/** All that the answer itself brings, such as today's issue. */
+function takeAnswer(asked: PaperSetupConfig, answer: ConfigAnswer, isOutdated: boolean): Read {
+  const setup = getPaperSetupManager().inUse(asked)
+  const { rnStylesFileTime, ...settings } = answer.settings
+  if (answer.userIP) NetworkUtils.setIP(answer.userIP)
+  // Only a new setup has the styles of that time.
+  setup.set(isOutdated ? settings : answer.settings)
+  const forceRestart = !isOutdated && answer.forceRestart
+  return { current: setup, differences: [], forceRestart, pSetupUpdated: false, layoutUpdated: false }
+}
+
+/** Whether it has come. */
+async function fetchMenu(setup: PaperSetupConfig, time: number): Promise<boolean> {
+  if (!setup.rssIsEnabled) return false
+  const { success, fromServer } = await getRssIndexManager()
+    .init({ pSetup: setup.pSetup, paper: setup.paper })
+    .catch(() => ({ success: false, fromServer: false }))
+  if (fromServer) setup.setRssIndexFileTime(time)
+  return success
+}
+
+/** For the paper that is open by now. It has much from the app's main one; a paper that was left loads all when it opens again. */
+async function load({ storageKey }: PaperSetupConfig, changes: Changes): Promise<void> {
+  const open = getActivePSetup()
+  if (![open, getMainPSetup(), getRSSActivePSetup()].some(paper => paper.storageKey === storageKey)) return
+  const changed = UI_CHANGES.flatMap(name => (changes[name] && CHANGED_PARTS[name]) || [])
+  if (changed.length > 0) await loadParts(open, changed)
 }

@@ -1,4 +1,5 @@
 /** The index of an edition, and what readers can do with an article: share, print, translate, listen. */
+import { isYes } from '../../utils/json'
 import { MAX_SHARE_CHECK_TYPES } from '../paperSetupConstants'
 import { keys } from './keys'
 import { decimalOr, flag, flagOn, integer, integerFlag, integerOr, type SettingsTable, text } from './rules'
@@ -11,7 +12,7 @@ export const articleServiceSettings = {
   enableTabIndexMode,
   /** Offered wherever there are tabs, unless the paper says otherwise. */
   showTabIndexModeCustomization: texts =>
-    text(keys.show_tab_index_mode_customization, enableTabIndexMode(texts) ? '1' : '0')(texts) === '1',
+    isYes(texts(keys.show_tab_index_mode_customization) || enableTabIndexMode(texts)),
   /** Where special sections stand: "1" or "top", "0" or "bottom", "left", "right"; all else hides them. */
   specialBeforeIndexTablet: text(keys.special_before_index_tablet),
   specialBeforeIndexPhone: text(keys.special_before_index_phone),

@@ -19,9 +19,9 @@ const { NaN: NO_NUMBER } = Number
 
 test.each<[name: string, rule: Setting<unknown>, results: Record<string, unknown>]>([
   ['text', text('key', 'd'), { '': 'd', '0': '0' }],
-  ['flag', flag('key'), { '': false, '1': true, '01': false, true: false }],
-  ['flagOn', flagOn('key'), { '': true, '1': true, '0': false, true: false }],
-  ['flagUnlessZero', flagUnlessZero('key'), { '': true, '0': false, true: true }],
+  ['flag', flag('key'), { '': false, '1': true, '0': false, '01': false, true: true }],
+  ['flagOn', flagOn('key'), { '': true, '1': true, '0': false, true: true, no: false }],
+  ['flagUnlessZero', flagUnlessZero('key'), { '': true, '0': false, false: false, true: true }],
   ['integer', integer('key', 5), { '': 5, '0': 0, '12px': 12, '3.7': 3, ' -4': -4, abc: NO_NUMBER }],
   ['integer without a default', integer('key'), { '': NO_NUMBER, '2': 2 }],
   ['integerOr', integerOr('key', 5, 1000), { '': 5000, '0': 5000, abc: 5000, '12px': 12_000 }],

@@ -2,7 +2,7 @@
  * How the texts of a paper's setup become settings. A table names each setting once, with its key, its reading rule, its
  * default and its unit; the type of the settings follows from the table.
  */
-import { parseJson } from '../../utils/json'
+import { isNo, isYes, parseJson } from '../../utils/json'
 import { parseQuerystring, type QueryMap } from '../../utils/strings/addresses'
 
 /** The text of a key; the empty text when the setup lacks it. */
@@ -31,19 +31,19 @@ export function text(key: string, whenEmpty = ''): Setting<string> {
   return texts => texts(key) || whenEmpty
 }
 
-/** Off unless it is "1". */
+/** Off unless the paper says yes. */
 export function flag(key: string): Setting<boolean> {
-  return texts => texts(key) === '1'
+  return texts => isYes(texts(key))
 }
 
-/** On without a value, else off unless it is "1". */
+/** On without a value, else off unless the paper says yes. */
 export function flagOn(key: string): Setting<boolean> {
-  return texts => ['', '1'].includes(texts(key))
+  return texts => texts(key) === '' || isYes(texts(key))
 }
 
-/** On unless it is "0". */
+/** On unless the paper says no. */
 export function flagUnlessZero(key: string): Setting<boolean> {
-  return texts => texts(key) !== '0'
+  return texts => !isNo(texts(key))
 }
 
 /** The whole number that the text begins with; NaN when it begins with none. */
@@ -56,9 +56,9 @@ export function integerOr(key: string, otherwise: number, unit = 1): Setting<num
   return texts => (Number.parseInt(texts(key), 10) || otherwise) * unit
 }
 
-/** On for whole numbers of 1, such as "01". */
+/** As `flag`; whole numbers of 1 count too, such as "01". */
 export function integerFlag(key: string, whenEmpty = 0): Setting<boolean> {
-  return texts => integer(key, whenEmpty)(texts) === 1
+  return texts => isYes(texts(key)) || integer(key, whenEmpty)(texts) === 1
 }
 
 export function decimal(key: string, whenEmpty: number): Setting<number> {

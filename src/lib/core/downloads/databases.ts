@@ -1,7 +1,12 @@
 /** A database that comes in an archive, as that of the news feed does. */
-import { withoutSecrets } from '../../utils/Logger'
+import { Logger, withoutSecrets } from '../../utils/Logger'
 import { DownloadError } from '../DownloadError'
-import { type DownloadOptions, downloadResourceAndUnzipInFolder, MAX_DOWNLOAD_ATTEMPTS } from './resources'
+import {
+  type DownloadOptions,
+  downloadResourceAndUnzipInFolder,
+  MAX_DOWNLOAD_ATTEMPTS,
+  MOST_UNPACKED,
+} from './resources'
 
 export type DatabaseOptions = DownloadOptions & {
   /** Once the database is in place under this path. */
@@ -16,6 +21,7 @@ export async function getDatabase(url: string, folder: string, options?: Databas
       if (path) return path
     } catch (error) {
       if (error instanceof DownloadError) throw error
+      Logger.warn(`Attempt ${attempt} to unpack a database has failed:`, error)
     }
   }
   throw new Error(`Failed to download db -> ${withoutSecrets(url)}`)
@@ -27,7 +33,7 @@ export async function getDBFromApiResponse(
   folder: string,
   { callbackAfterUnzip, ...options }: DatabaseOptions = {},
 ): Promise<string | undefined> {
-  const { files } = await downloadResourceAndUnzipInFolder(url, folder, options)
+  const { files } = await downloadResourceAndUnzipInFolder(url, folder, options, undefined, MOST_UNPACKED)
   const name = files.find(name => name.endsWith('.db'))
   if (!name) return undefined
   try {

@@ -8,7 +8,12 @@ import { StringUtils } from '../../utils/StringUtils'
 import { isFinal } from '../DownloadError'
 import { hasBrokenOff, isLineGone, overLine, pauseForLine, trustLine } from './line'
 import { type PageImageFile, scanPageFolder } from './pageFolders'
-import { type DownloadOptions, downloadResourceAndUnzipInFolder, MAX_DOWNLOAD_ATTEMPTS } from './resources'
+import {
+  type DownloadOptions,
+  downloadResourceAndUnzipInFolder,
+  MAX_DOWNLOAD_ATTEMPTS,
+  MOST_UNPACKED,
+} from './resources'
 
 export type PageFolder = {
   path: string
@@ -28,6 +33,8 @@ export type EditionOptions = DownloadOptions & {
   retryCallback?: (attempt: number, attempts: number) => void
   /** For a line that has broken off: an archive without the first pages. */
   smallerUrl?: string
+  /** Under which the database is kept, in place of the server's name for it. */
+  databaseName?: string
   /** Once the database is in place. */
   callbackAfterUnzip?: () => unknown
 }
@@ -75,16 +82,23 @@ export async function getEditionDBAndPagesFromApiResponse(
   url: string,
   databaseArchive: string,
   folder: string,
-  { callbackAfterUnzip, ...options }: EditionOptions = {},
+  { databaseName, callbackAfterUnzip, ...options }: EditionOptions = {},
 ): Promise<{ files: { db: string; secret?: string; pages: PageFolder[] }; responseHeaders: Headers }> {
   const { files, responseHeaders } = await downloadResourceAndUnzipInFolder(url, folder, options)
+  const database = getDatabaseName(databaseArchive)
+  const keptName = databaseName ?? database
+  // Under the server's name there may also be the database of another edition.
+  const aside = keptName === database ? folder : `${folder}${keptName}.new/`
   const [secret, inner] = await Promise.all([
     files.includes(SECRET) ? FileUtils.readFile(folder + SECRET) : undefined,
-    files.includes(databaseArchive) ? unpackInPlace(folder, databaseArchive) : [],
+    files.includes(databaseArchive) ? unpack(folder + databaseArchive, aside) : ([] as string[]),
   ])
-  const database = getDatabaseName(databaseArchive)
-  // Under this name there may also be the database of an earlier download.
-  if (![...files, ...inner].includes(database)) throw new Error('Editions database not found after unzip')
+  const hasCome = inner.includes(database)
+  if (!hasCome && !files.includes(database)) throw new Error('Editions database not found after unzip')
+  if (keptName !== database) {
+    await FileUtils.moveFile((hasCome ? aside : folder) + database, folder + keptName)
+    await FileUtils.clearUnusedDownloadedFiles(aside)
+  }
 
   const names = new Set(files.map(StringUtils.getParentPath).filter(Boolean))
   const pages = [...names].map(name => ({ name, path: folder + name }))
@@ -94,7 +108,7 @@ export async function getEditionDBAndPagesFromApiResponse(
     // The database is there all the same.
   }
   return {
-    files: { db: folder + database, ...(secret !== undefined && { secret }), pages },
+    files: { db: folder + keptName, ...(secret !== undefined && { secret }), pages },
     responseHeaders,
   }
 }
@@ -105,10 +119,10 @@ export function getDatabaseName(path: string): string {
 }
 
 /** Gives the names of the entries. */
-async function unpackInPlace(folder: string, archive: string): Promise<string[]> {
+async function unpack(archive: string, folder: string): Promise<string[]> {
   try {
-    return await FileUtils.unzip(folder + archive, folder)
+    return await FileUtils.unzip(archive, folder, undefined, MOST_UNPACKED)
   } finally {
-    FileUtils.unlink(folder + archive).catch(() => {})
+    FileUtils.unlink(archive).catch(() => {})
   }
 }

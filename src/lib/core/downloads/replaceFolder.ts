@@ -1,6 +1,7 @@
 /** Puts what an archive of the server holds in the place of a folder. */
 import { serialQueue } from '../../../host/storage/serialQueue'
 import { FileUtils } from '../../utils/FileUtils'
+import { MOST_UNPACKED } from './resources'
 
 /** Whoever changes such a folder in another way does that here, too: two at once would leave a mixture. */
 export const foldersInOrder = serialQueue()
@@ -30,7 +31,7 @@ async function unpack(
   const fresh = `${folder}.new`
   try {
     await FileUtils.clearUnusedDownloadedFiles(fresh)
-    await FileUtils.unzip(archive, fresh)
+    await FileUtils.unzip(archive, fresh, undefined, MOST_UNPACKED)
     await complete?.(fresh)
     if (isWanted?.() === false) return false
     await FileUtils.clearUnusedDownloadedFiles(folder)

@@ -28,6 +28,9 @@ export type DownloadedResource = {
 /** How often the download of a database is begun before it counts as failed. */
 export const MAX_DOWNLOAD_ATTEMPTS = 3
 
+/** Bytes that an archive without an issue's pages may take on the device: far more than any paper needs. */
+export const MOST_UNPACKED = 200 * 2 ** 20
+
 const BITS_IN_KILOBIT = 1024
 
 export async function downloadResource(
@@ -74,10 +77,16 @@ export async function downloadResourceAndUnzipInFolder(
   folder: string,
   options?: DownloadOptions,
   only?: readonly string[],
+  most?: number,
 ): Promise<{ files: string[]; responseHeaders: Headers }> {
-  const { resource, responseHeaders } = await downloadResource(url, options)
+  const { resource, responseHeaders, status } = await downloadResource(url, options)
   try {
-    return { files: await needingRoom(() => FileUtils.unzip(resource, folder, only)), responseHeaders }
+    const files = await needingRoom(() => FileUtils.unzip(resource, folder, only, most))
+    return { files, responseHeaders }
+  } catch (error) {
+    // Whoever runs the server would look for a fault in his archive.
+    if (status < HTTP_CODES.BAD_REQUEST) throw error
+    throw new Error(`${withoutSecrets(url)} was answered with status ${status}`, { cause: error })
   } finally {
     deleteLater(resource)
   }

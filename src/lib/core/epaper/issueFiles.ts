@@ -2,6 +2,7 @@
 import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
 import {
   ARCHIVE_ZIP_GRAPH_FILENAME,
+  editionFileName,
   fileSourceOf,
   getHrImageName,
   normalizeEdition,
@@ -77,7 +78,12 @@ export async function downloadEditionDB(
     urlOf(appendFirstPages),
     `${issue}_${adtype}.zip`,
     folder,
-    { smallerUrl: urlOf(false), completionCallback, ...options },
+    {
+      smallerUrl: urlOf(false),
+      databaseName: `${issue}_${editionFileName(edition)}_pages.db`,
+      completionCallback,
+      ...options,
+    },
   )
   return { ...filenames, responseHeaders, ...(speed > 0 && { speed }) }
 }

@@ -1,5 +1,6 @@
 /** A page as a document, for sharing. It stays until the cache is cleared. */
 import { FolivoxUtils } from '../../store/FolivoxUtils'
+import { editionFileName } from '../../store/fileNames'
 import type { Page } from '../../store/model/Page'
 import { PageUtils } from '../../store/model/PageUtils'
 import type { NewspaperIssue } from '../../store/NewspaperIssue'
@@ -22,8 +23,9 @@ export async function downloadPDF(newspaper: NewspaperIssue, page: Page): Promis
   return { path, name, url }
 }
 
-/** Editions have pages of the same label. A name without any Latin letter leaves nothing when it is normalised. */
+/** Editions have pages of the same label. */
 function editionFolder(edition: string): string {
-  const name = FolivoxUtils.normalizeEdition(edition) || StringUtils.getMd5(edition)
+  // A name of nothing but signs would leave none.
+  const name = editionFileName(edition) || StringUtils.getMd5(edition)
   return `${VelmoraFileUtils.getDownloadedPdfDirectory()}/${name}/`
 }

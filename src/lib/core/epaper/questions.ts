@@ -1,9 +1,10 @@
 /** What the app asks a paper's server: the login, lists of issues, articles, translations. */
 import type { HttpResponse } from '../../../host/http/Http'
 import { FolivoxUtils } from '../../store/FolivoxUtils'
-import { isRecord, textOf } from '../../utils/json'
+import { isRecord, listOf, recordOf, textOf } from '../../utils/json'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import type { QueryParams } from '../../utils/strings/addresses'
+import { isTrustedServer } from '../../utils/trustedServer'
 import { API } from '../API'
 import { getFolivoxConfig, type PSetup } from '../Services'
 import { getCMPVendorListUrl } from './addresses'
@@ -60,13 +61,14 @@ export function login(
 export async function getIssues(setup: PSetup, edition?: string): Promise<ListedIssue[]> {
   const { defaultMaxIssues, udb } = setup
   const config = getFolivoxConfig()
-  const [prefEdi, favEdi] = [await config.getPrefEdi(udb), await config.getFavEdi()]
-  const issues = await listOf(setup, {
+  const issues = await askForList(setup, {
     action: 'issues',
     maxIssues: defaultMaxIssues,
     edition,
-    prefEdi,
-    favEdi,
+    ...(isTrustedServer(baseUrl(setup)) && {
+      prefEdi: await config.getPrefEdi(udb),
+      favEdi: await config.getFavEdi(),
+    }),
   })
   return issues.map(({ issue, mainEdition, pSetup }) => ({
     issue: textOf(issue),
@@ -76,7 +78,7 @@ export async function getIssues(setup: PSetup, edition?: string): Promise<Listed
 }
 
 export async function getEditions(setup: PSetup, issue: string): Promise<ListedEdition[]> {
-  const editions = await listOf(setup, { action: 'editions', issue })
+  const editions = await askForList(setup, { action: 'editions', issue })
   return editions.map(({ edition }) => ({ edition: textOf(edition) }))
 }
 
@@ -86,11 +88,11 @@ export function getEditionsAndIssues(
   params: QueryParams = {},
 ): Promise<Answer> {
   const { mainpSetup } = FolivoxUtils.parseXpSetup(pSetup)
-  return recordOf(API.get(loadEditionsUrl, {}, { pSetup: mainpSetup, ...params }))
+  return recordIn(API.get(loadEditionsUrl, {}, { pSetup: mainpSetup, ...params }))
 }
 
 export function translationsAvailable(setup: PSetup): Promise<Answer> {
-  return recordOf(get(setup, { action: 'languages' }))
+  return recordIn(get(setup, { action: 'languages' }))
 }
 
 /** The answer's `text` is the article's. Papers may have a server of their own for this. */
@@ -110,12 +112,12 @@ export function translateArticle(
     ...getResourceCDNParams(setup, secret, 'filename', [filename], [filetime], useCDN),
   }
   const url = translationServer ? API.baseUrl(translationServer) : baseUrl(setup, useCDN)
-  return recordOf(API.get(url, {}, params, true))
+  return recordIn(API.get(url, {}, params, true))
 }
 
 export function share(setup: PSetup, request: QueryParams): Promise<Answer> {
   const { VMUID, TOKEN } = getLoginParams(setup)
-  return recordOf(get(setup, { action: 'share', ...request, VMUID, TOKEN }))
+  return recordIn(get(setup, { action: 'share', ...request, VMUID, TOKEN }))
 }
 
 /** The pages of an edition as they are now. */
@@ -163,7 +165,7 @@ export async function uploadSessionReport(
 }
 
 export function getCMPVendorList(params?: QueryParams): Promise<Answer> {
-  return recordOf(API.get(getCMPVendorListUrl(params), {}, {}, true))
+  return recordIn(API.get(getCMPVendorListUrl(params), {}, {}, true))
 }
 
 /** The fonts of any paper, whether it is open or not. */
@@ -178,14 +180,14 @@ export function customFonts({
   return API.get(API.baseUrl(cdnServer || machine), {}, params, true)
 }
 
-async function recordOf(request: Promise<HttpResponse>): Promise<Answer> {
-  const data = await request.then(answer => answer.data).catch(() => undefined)
-  return isRecord(data) ? data : {}
+async function recordIn(request: Promise<HttpResponse>): Promise<Answer> {
+  return recordOf(await dataOf(request))
 }
 
-async function listOf(setup: PSetup, params: QueryParams): Promise<Answer[]> {
-  const data = await get(setup, params)
-    .then(answer => answer.data)
-    .catch(() => undefined)
-  return Array.isArray(data) ? data.filter(isRecord) : []
+async function askForList(setup: PSetup, params: QueryParams): Promise<Answer[]> {
+  return listOf(await dataOf(get(setup, params))).filter(isRecord)
+}
+
+function dataOf(request: Promise<HttpResponse>): Promise<unknown> {
+  return request.then(answer => answer.data).catch(() => undefined)
 }

@@ -1,6 +1,7 @@
 /** The answers' status codes that the app tells apart. */
 export const HTTP_CODES = {
   PARTIAL_CONTENT: 206,
+  BAD_REQUEST: 400,
   UNAUTHORIZED: 401,
   FORBIDDEN: 403,
   NOT_FOUND: 404,

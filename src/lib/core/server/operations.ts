@@ -21,12 +21,14 @@ export function rssIndex({
   return customUrl ? get(customUrl, AS_TEXT) : ask('RSSindex', params, AS_TEXT)
 }
 
-export function cities({ wording }: { wording: string }): Promise<HttpResponse> {
-  return ask('utilscities', { wording })
+export function cities(params: ServerParams & { wording: string }): Promise<HttpResponse> {
+  return ask('utilscities', params)
 }
 
-export function closestCities({ lat, lon }: Record<'lat' | 'lon', number | string>): Promise<HttpResponse> {
-  return ask('utilsclosestcity', { lat, lon })
+export function closestCities(
+  params: ServerParams & Record<'lat' | 'lon', number | string>,
+): Promise<HttpResponse> {
+  return ask('utilsclosestcity', params)
 }
 
 export function registerDeviceToPushServer(params: PushParams): Promise<HttpResponse> {

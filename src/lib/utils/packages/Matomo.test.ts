@@ -84,6 +84,29 @@ test('what was read without a network is counted after the next start', async ()
   Matomo.forgetVisitor()
 })
 
+test('a refusal deletes what waits under the reader’s number, and nothing else', async () => {
+  await openPaper(inject('paper'), 'sample')
+  const siteId = StringUtils.getRandomIdentifier()
+  const offline = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
+  Matomo.initTracker(address, siteId)
+  for (const isKnown of [true, false]) {
+    answer(isKnown)
+    Matomo.trackScreen('/index', isKnown ? 'Known' : 'Nobody', {})
+    await new Promise(resolve => setTimeout(resolve, 100))
+  }
+  Matomo.dispatch()
+  await expect.poll(() => StorageUtils.getItem('matomo', 'waiting')).toContain('Nobody')
+  offline.mockRestore()
+
+  const file = '/src/lib/utils/packages/Matomo.ts?after-refusal'
+  const next: typeof import('./Matomo') = await import(/* @vite-ignore */ file)
+  await next.Matomo.forgetVisitor()
+  next.Matomo.dispatch()
+  await expect.poll(() => hitsOf(siteId), { timeout: 5000 }).toHaveLength(1)
+  expect(await hitsOf(siteId)).toMatchObject([{ action_name: 'Nobody' }])
+  await Matomo.forgetVisitor()
+})
+
 test('who doesn’t want to be known again is another visitor from then on, also when he agrees later', async () => {
   await openPaper(inject('paper'), 'sample')
   const siteId = StringUtils.getRandomIdentifier()

@@ -86,7 +86,7 @@ async function dispatch(): Promise<void> {
   clearTimeout(alarm)
   alarm = undefined
   recalled ??= recall()
-  await recalled
+  await Promise.all([recalled, forgotten])
   const hits = waiting.filter(({ time }) => Date.now() - time < LONGEST_WAIT)
   waiting = []
   const requests = Object.values(groupBy(hits, hit => hit.address)).flatMap(of => chunk(of, MOST_AT_ONCE))
@@ -102,6 +102,20 @@ async function dispatch(): Promise<void> {
   )
   await store()
 }
+
+/** Reports that nobody can tell from others stay. */
+async function forget(): Promise<void> {
+  const known = visitor?.isKept ? visitor.id : StorageUtils.getItem(STORAGE.name, STORAGE.visitor)
+  if (visitor?.isKept) visitor = undefined
+  recalled ??= recall()
+  const [id] = await Promise.all([known, recalled])
+  if (!id) return
+  await StorageUtils.clear(STORAGE.name, STORAGE.visitor)
+  waiting = waiting.filter(({ query }) => !query.includes(`&_id=${id}&`))
+  await store()
+}
+
+let forgotten: Promise<void> | undefined
 
 let site: Site | undefined
 const visitDimensions = new Map<number, string>()
@@ -135,12 +149,8 @@ export const Matomo: Packages['Matomo'] = {
   },
   dispatch,
   forgetVisitor() {
-    StorageUtils.clear(STORAGE.name, STORAGE.visitor)
-    StorageUtils.clear(STORAGE.name, STORAGE.waiting)
-    recalled = Promise.resolve()
-    if (!visitor?.isKept) return
-    visitor = undefined
-    waiting = []
+    forgotten = forget()
+    return forgotten
   },
 }
 

@@ -165,7 +165,7 @@ export interface Packages {
     trackEvent(category: unknown, action: unknown, label?: unknown): void
     dispatch(): void
     /** The reader doesn't want to be known again: what still waits under his number isn't sent. */
-    forgetVisitor(): void
+    forgetVisitor(): Promise<void>
   }
   MatomoTracker: {
     default: new (site: {

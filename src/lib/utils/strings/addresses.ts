@@ -24,7 +24,9 @@ export type UrlSegments = Omit<UrlInfo, 'gets'> & {
 /** Parameters without a value are left out of the query. */
 export type QueryParams = Record<string, unknown>
 
-export const REGEX_URL = /^(?:(?:https?|ftp):\/\/|www\.|ftp\.)[a-z\d-]+(?:\.[a-z\d-]+)+(?:[/?].*)?$/im
+/** A name is what browsers take for one: letters of any script, "_" too. */
+export const REGEX_URL =
+  /^\s*(?:(?:https?|ftp):\/\/|www\.|ftp\.)[\p{L}\p{M}\d_-]+(?:\.[\p{L}\p{M}\d_-]+)+(?:[/?#].*)?\s*$/imu
 export const REGEX_OPEN_URL = /^openUrl:.*$/
 const URL_PARTS = /^(?:([a-z]+):\/\/)?([^/?#]*)\/?([^?#]*)\??([^#]*)#?(.*)/
 const HOST_NAME = /(?:[a-z\d](?:[a-z\d-]{0,61}[a-z\d])?\.)+[a-z\d][a-z\d-]{0,61}[a-z\d]/

@@ -6,27 +6,20 @@
 import { type AnyNode, type Document, hasChildren, isComment, isDirective, isTag, isText } from 'domhandler'
 import { decodeHTML as decodeReferences, escapeText } from 'entities'
 import { parseDocument } from 'htmlparser2'
+import { inOneLine, isBlockName, isRawName } from '../../../host/markup/words'
+
+export { stripHTMLTags } from '../../../host/markup/words'
 
 /** Elements that end with their start tag. */
 const VOID = new Set('area base br col embed hr img input link meta param source track wbr'.split(' '))
-
-/** Elements whose text browsers take as it is. */
-const RAW = new Set(['script', 'style'])
 
 export function decodeHTML(text = ''): string {
   return decodeReferences(text)
 }
 
-/** Names stay as they are written, and nodes know where they stand. An XML type closes only what the text closes. */
+/** HTML has its names in small letters, whatever the paper writes. An XML type keeps them, and closes only what the text closes. */
 export function parseFromString(markup: string, type?: string): Document {
-  return parseDocument(markup, {
-    xmlMode: type?.endsWith('xml'),
-    lowerCaseTags: false,
-    lowerCaseAttributeNames: false,
-    recognizeSelfClosing: true,
-    withStartIndices: true,
-    withEndIndices: true,
-  })
+  return parseDocument(markup, { xmlMode: type?.endsWith('xml'), recognizeSelfClosing: true })
 }
 
 /** Closes what is open, and writes `<br/>`, all values in double quotes. */
@@ -50,7 +43,26 @@ export function nodeToMarkup(node: AnyNode): string {
     ([name, value]) => ` ${name}="${escapeText(value).replaceAll('"', '&quot;')}"`,
   )
   const start = `<${node.name}${attributes.join('')}`
-  return VOID.has(node.name.toLowerCase()) ? `${start}/>` : `${start}>${content}</${node.name}>`
+  return VOID.has(node.name) ? `${start}/>` : `${start}>${content}</${node.name}>`
 }
 
-const isRaw = (node: AnyNode | null) => node !== null && isTag(node) && RAW.has(node.name.toLowerCase())
+/** The words that readers see of a node, without the parts that aren't wanted. */
+export function wordsOf(node: AnyNode, isWanted: (part: AnyNode) => boolean = () => true): string {
+  const texts: string[] = []
+  const gather = (part: AnyNode) => {
+    if (isText(part)) texts.push(part.data)
+    if (!hasChildren(part) || isRaw(part) || !isWanted(part)) return
+    const border = isBlock(part) ? ' ' : ''
+    texts.push(border)
+    for (const child of part.children) gather(child)
+    texts.push(border)
+  }
+  gather(node)
+  return inOneLine(texts.join(''))
+}
+
+export const isBlock = (node: AnyNode | null): boolean =>
+  node !== null && isTag(node) && isBlockName(node.name)
+
+/** Browsers take its text as it is. */
+export const isRaw = (node: AnyNode | null): boolean => node !== null && isTag(node) && isRawName(node.name)

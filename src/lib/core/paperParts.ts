@@ -1,0 +1,137 @@
+/**
+ * What belongs to the paper that is being read, in the order in which it loads. A start, the way to another paper and a
+ * check for changes only say what has changed: that loads anew, and whatever needs it.
+ */
+import { serialQueue } from '../../host/storage/serialQueue'
+import { Analytics } from '../analytics/Analytics'
+import { Logger } from '../utils/Logger'
+import { PromiseTimeout } from '../utils/PromiseTimeout'
+import { EventRegister } from './EventRegister'
+import { GlobalConfig } from './GlobalConfig'
+import { getActivePSetup, getMainPSetup, getRSSActivePSetup, getUserSettings, type PSetup } from './Services'
+
+export type PartName =
+  | 'texts'
+  | 'settings'
+  | 'preferences'
+  | 'styles'
+  | 'buttons'
+  | 'menu'
+  | 'news'
+  | 'fonts'
+  | 'advertisements'
+  | 'trackers'
+
+type Part = {
+  name: PartName
+  /** They stand before it. */
+  needs?: readonly PartName[]
+  load(paper: PSetup, isStart: boolean): unknown
+}
+
+const PARTS: readonly Part[] = [
+  { name: 'texts', load: loadTexts },
+  // Where the reader has chosen nothing, the paper decides.
+  { name: 'settings', load: () => GlobalConfig.initUserConfig() },
+  // They have the size of articles' texts from the settings, and the language that is read aloud.
+  { name: 'preferences', needs: ['texts', 'settings'], load: () => GlobalConfig.initFolivoxConfig() },
+  // The reader can have a theme of his own.
+  { name: 'styles', needs: ['preferences'], load: () => GlobalConfig.initCustomStyles() },
+  // They take icons from the styles. After a start the printed edition loads them when it opens.
+  {
+    name: 'buttons',
+    needs: ['texts', 'styles'],
+    load: (_, isStart) => isStart || GlobalConfig.initEpaperLayoutConfig(),
+  },
+  { name: 'menu', load: loadMenu },
+  { name: 'news', needs: ['settings', 'menu'], load: loadNews },
+  // The menu may name some of them.
+  { name: 'fonts', needs: ['settings', 'news'], load: loadFonts },
+  // Some of them stand in the menu.
+  { name: 'advertisements', needs: ['news'], load: () => GlobalConfig.initAds() },
+  // At a start the reader is asked first what he allows.
+  { name: 'trackers', load: (_, isStart) => isStart || Analytics.updateAnalytics() },
+]
+
+export const ALL_PARTS: readonly PartName[] = PARTS.map(({ name }) => name)
+
+/** What couldn't be had, and why. */
+export type MissingParts = ReadonlyMap<PartName, unknown>
+
+/** Milliseconds. The issue that the reader has chosen can lie on the device, and the news' menu not. */
+const PATIENCE_WITH_MENU = 3000
+
+const inOrder = serialQueue()
+
+/**
+ * Never fails: a paper opens without what can't be had. Once the reader has left it nothing more loads for it, and there is
+ * no answer.
+ */
+export function loadParts(
+  { storageKey }: PSetup,
+  changed: readonly PartName[],
+  isStart = false,
+): Promise<MissingParts | undefined> {
+  return inOrder(async () => {
+    const due = new Set(changed)
+    const missing = new Map<PartName, unknown>()
+    for (const { name, needs = [], load } of PARTS) {
+      if (needs.some(needed => due.has(needed))) due.add(name)
+      // Its setup may have been read anew.
+      const paper = getActivePSetup()
+      if (paper.storageKey !== storageKey) return undefined
+      if (!due.has(name)) continue
+      try {
+        await load(paper, isStart)
+      } catch (error) {
+        Logger.warn(`The paper opens without its ${name}:`, error)
+        missing.set(name, error)
+      }
+    }
+    return missing
+  })
+}
+
+/** The main paper's texts also serve others in its language. */
+async function loadTexts(paper: PSetup): Promise<void> {
+  const main = getMainPSetup()
+  if (main.paper !== paper.paper && main.language === paper.language) await GlobalConfig.initLocale(main)
+  await GlobalConfig.initLocale(paper)
+}
+
+/** Only a start waits for it as long as it takes: there may be nothing else to read. */
+async function loadMenu(_: PSetup, isStart: boolean): Promise<void> {
+  const paper = getRSSActivePSetup()
+  if (!paper.rssIsEnabled) return
+  const menu = GlobalConfig.initRssIndex(paper).then(({ success }) => {
+    if (!success) throw new Error('There is none on the device, and none from the server')
+  })
+  if (isStart) return menu
+  await PromiseTimeout(menu, PATIENCE_WITH_MENU).catch(error => {
+    menu.then(
+      () => takeLateMenu(paper),
+      () => {},
+    )
+    throw error
+  })
+}
+
+async function takeLateMenu({ storageKey }: PSetup): Promise<void> {
+  if (getRSSActivePSetup().storageKey !== storageKey) return
+  await loadParts(getActivePSetup(), ['news'])
+  EventRegister.emit('RSS_MENU_HAS_COME')
+}
+
+/** What the menu offers, and what the reader keeps of it. */
+async function loadNews(): Promise<void> {
+  getUserSettings().initLayouts()
+  await GlobalConfig.initRssConfig()
+}
+
+/** Other papers also have those of the main one. */
+async function loadFonts(paper: PSetup): Promise<void> {
+  const main = getMainPSetup()
+  if (main.paper !== paper.paper) await GlobalConfig.initCustomFonts(main)
+  await GlobalConfig.initCustomFonts(paper)
+  GlobalConfig.initContext()
+}
