@@ -17,6 +17,12 @@ test.each([
   expect(await pictureSize(await file())).toEqual({ width: 300, height: 200 })
 })
 
+test.each([1, 3, 6, 8])('a JPEG that EXIF turns by its mark %d is as large as it is shown', async mark => {
+  const { width, height } = await createImageBitmap(await turned(mark))
+  expect(await pictureSize(await turned(mark))).toEqual({ width, height })
+  expect(width).toBe(mark < 5 ? 300 : 200)
+})
+
 test.each([
   ['an error page', async () => new Blob(['<html>Not found</html>'])],
   ['an empty file', async () => new Blob([])],
@@ -37,6 +43,18 @@ async function plainWebp(file: Blob, chunk: string): Promise<Blob> {
   const letters = new TextDecoder('latin1').decode(await file.arrayBuffer())
   expect(letters).toContain(chunk)
   return new Blob([file.slice(0, 12), file.slice(letters.indexOf(chunk))])
+}
+
+async function turned(mark: number): Promise<Blob> {
+  const jpeg = await drawn('image/jpeg')
+  const tag = [0x01, 0x12, 0, 3, 0, 0, 0, 1, 0, mark, 0, 0]
+  const tiff = [0x4d, 0x4d, 0, 42, 0, 0, 0, 8, 0, 1, ...tag, 0, 0, 0, 0]
+  const exif = [...new TextEncoder().encode('Exif\0\0'), ...tiff]
+  return new Blob([
+    jpeg.slice(0, 2),
+    new Uint8Array([0xff, 0xe1, 0, exif.length + 2, ...exif]),
+    jpeg.slice(2),
+  ])
 }
 
 async function withProfiles(): Promise<Blob> {

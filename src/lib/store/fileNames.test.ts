@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { setupWith } from '../config/settings/paperSettings'
-import { encryptFilenames, getCDNChecksum, mtime2Unix, normalizeEdition } from './fileNames'
+import { editionFileName, encryptFilenames, getCDNChecksum, mtime2Unix, normalizeEdition } from './fileNames'
 
 test.each([
   ['00000000', '312768000'],
@@ -31,4 +31,10 @@ test('names stay legible without both parts of a secret, and further parts chang
 
 test('an edition has the same name in all file names', () => {
   expect(normalizeEdition('L&#039;Edition du Soir &amp; 2')).toBe('leditiondusoiramp2')
+})
+
+test('on the device editions are told apart by all of their letters', () => {
+  const editions = ['الطبعة 1', 'מהדורה 1', 'Αθήνα 1', '&#1575;&#1604; 1', '1']
+  expect(new Set(editions.map(editionFileName)).size).toBe(editions.length)
+  expect(editionFileName('Main Edition')).toBe('mainedition')
 })

@@ -29,12 +29,21 @@ export function getHrTextImageName(xmlId: Id, boxId: Id): string {
   return getHrImageName(xmlId, boxId, false)
 }
 
-/** An edition's name as it stands in names of files. */
+/** An edition's name as it stands in the server's names of files. */
 export function normalizeEdition(edition: string): string {
   return edition
     .replace(/&#[a-z\d]+;/gi, '')
     .toLowerCase()
     .replace(/[^a-z\d]/g, '')
+}
+
+/**
+ * As it stands in names of files on the device. The server's leave out all letters but the Latin ones, which can be what tells
+ * two editions apart.
+ */
+export function editionFileName(edition: string): string {
+  const name = normalizeEdition(edition)
+  return /&#[a-z\d]+;|[^\0-\x7f]/i.test(edition) ? name + crypto.md5(edition) : name
 }
 
 export function normalizePaperName(paperName: string): string {

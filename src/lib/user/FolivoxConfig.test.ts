@@ -176,6 +176,7 @@ test('the reader’s choice of a download mode ends when the paper decides anew'
 
   config.setNetwork('2')
   config.checkNetworkTimestamp('20200101000000')
+  config.checkNetworkTimestamp('2020-01-01 00:00:00')
   expect((await start()).network).toBe('2')
   config.checkNetworkTimestamp('20990101000000')
   expect(config.network).toBe('0')
@@ -291,6 +292,17 @@ test.each([
   await FolivoxHelper.setItem('favoriteEdition', favoriteEdition)
   expect(config.getFavEdiSync()).toBeUndefined()
   expect([await config.getFavEdi(), await config.getFavEdiPSetup()]).toEqual([edition, pSetup])
+})
+
+test.each([
+  ['its own paper', {}, 'North'],
+  ['an extra paper', { pSetup: 'sample-xp-south' }, 'North'],
+  ['another paper', { pSetup: 'weekly' }, undefined],
+  ['a stranger’s paper of the same name', { paper: 'smp@1a2b3c4d' }, undefined],
+])('the favourite edition in %s', async (_, setup, expected) => {
+  const config = await start({ favoriteEdition: 'North|sample-xp-north' })
+  open(setup)
+  expect(config.getOwnFavEdi()).toBe(expected)
 })
 
 test('the native options page hears of a new favourite edition', async () => {

@@ -1,4 +1,6 @@
 /** What readers prefer in the printed edition, and what changes it. */
+
+import { markOf } from '../config/paperCodes'
 import {
   FOLIVOX_START_MODE,
   PAGES_NAVIGATION_BUTTONS_LAYOUT,
@@ -8,10 +10,11 @@ import { EventRegister } from '../core/EventRegister'
 import { FolivoxAJAX } from '../core/FolivoxAJAX'
 import { getActivePSetup, getAudio, getLocaleConfig, getUserSettings } from '../core/Services'
 import { NavigationService } from '../navigation/NavigationService'
+import { parseXpSetup } from '../store/issues/names'
 import { DateUtils } from '../utils/DateUtils'
 import { DeviceUtils } from '../utils/DeviceUtils'
 import { FontUtils } from '../utils/FontUtils'
-import { isRecord, parseJson, parseRecord } from '../utils/json'
+import { isList, isRecord, listOf, parseJson, parseRecord } from '../utils/json'
 import { Logger } from '../utils/Logger'
 import { OptionalPackages } from '../utils/OptionalPackages'
 import { PlatformUtils } from '../utils/PlatformUtils'
@@ -76,7 +79,7 @@ export class FolivoxConfig extends FolivoxValues {
     const stored = await storedLanguages()
     if (stored.length > 0) return stored
     const { languages } = await FolivoxAJAX.translationsAvailable(getActivePSetup())
-    if (Array.isArray(languages)) this.store(keys.translations_available, languages)
+    if (isList(languages)) this.store(keys.translations_available, listOf(languages))
     return readLanguages(languages)
   }
 
@@ -159,6 +162,14 @@ export class FolivoxConfig extends FolivoxValues {
     return this.favoriteEdition?.split('|')[1]
   }
 
+  /** That of the paper in use, or one of its extra papers: others can have an edition of the same name. */
+  getOwnFavEdi(): string | undefined {
+    const { pSetup = '', paper = '' } = getActivePSetup()
+    const chosenIn = this.getFavEdiPSetupSync()
+    const isOwn = !chosenIn || (mainOf(chosenIn) === mainOf(pSetup) && !markOf(paper))
+    return isOwn ? this.getFavEdiSync() : undefined
+  }
+
   /** Once found, it serves for all papers. */
   async getPrefEdi(udb?: string): Promise<string | undefined> {
     if (!this.prefEdi && udb) this.prefEdi = String((await this.getValue(preferredEditionKey(udb))) ?? '')
@@ -179,7 +190,7 @@ export class FolivoxConfig extends FolivoxValues {
 
   private tellOptionsPage(): void {
     if (!getActivePSetup().showNativeOptionsPage) return
-    OptionalPackages.getNativeOptionsPage().Methods?.setFavoriteEdition(this.getFavEdiSync())
+    OptionalPackages.getNativeOptionsPage().Methods?.setFavoriteEdition(this.getOwnFavEdi())
   }
 
   // Downloads
@@ -196,7 +207,7 @@ export class FolivoxConfig extends FolivoxValues {
   /** The reader's choice ends when the paper decides anew. */
   checkNetworkTimestamp(pSetupTimestamp?: string): void {
     if (!this.networkTimestamp || !pSetupTimestamp) return
-    if (Number(this.networkTimestamp) >= Number(pSetupTimestamp)) return
+    if (this.networkTimestamp >= asDateString(pSetupTimestamp)) return
     const network = folivoxPreferences.network.read({ stored: () => '', setup: getActivePSetup() })
     this.store(keys.network, '')
     this.setNetworkTimestamp()
@@ -359,6 +370,15 @@ function speakInterfaceLanguage(): void {
   getAudio().setLocale(getLocaleConfig().getCurrentLocale())
 }
 
+/** "2024-01-05 07:00:00" as "20240105070000": papers write it in both ways. */
+function asDateString(time: string): string {
+  return time.replace(/\D/g, '').slice(0, DATE_STRING_LENGTH).padEnd(DATE_STRING_LENGTH, '0')
+}
+
+const DATE_STRING_LENGTH = 14
+
+const mainOf = (pSetup: string) => parseXpSetup(pSetup).mainpSetup
+
 function layoutKey(pSetup: string): string {
   return `${keys.layout}_${pSetup}`
 }
@@ -368,8 +388,7 @@ async function storedLanguages(): Promise<TranslationLanguage[]> {
 }
 
 function readLanguages(value: unknown): TranslationLanguage[] {
-  const list: unknown[] = Array.isArray(value) ? value : []
-  return list.filter(isLanguage)
+  return listOf(value).filter(isLanguage)
 }
 
 function isLanguage(value: unknown): value is TranslationLanguage {

@@ -49,7 +49,6 @@ export class UserConfig extends UserValues {
   async init(): Promise<true> {
     await this.load(getActivePSetup())
     this.initLayouts()
-    this.layout = this.getLayout()
     await this.initStartupSide()
     await this.initPushTags()
     this.selectedMyHomeCategories = await this.getSelectedMyHomeCategory()
@@ -221,6 +220,7 @@ export class UserConfig extends UserValues {
 
   initLayouts(): void {
     this.layoutsAvailable = allLayouts()
+    this.layout = this.getLayout()
   }
 
   getLayouts(): ListLayout[] {

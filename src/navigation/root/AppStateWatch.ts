@@ -6,30 +6,43 @@ import { trackEnterBackground, trackEnterForeground } from '../../lib/analytics/
 import { EventRegister } from '../../lib/core/EventRegister'
 import { getActivePSetup, getAudio, getUserSettings } from '../../lib/core/Services'
 import { PushHelper } from '../../lib/push/PushHelper'
+import { DateUtils } from '../../lib/utils/DateUtils'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { JSUtils } from '../../lib/utils/JSUtils'
 import { Logger } from '../../lib/utils/Logger'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { PromiseTimeout } from '../../lib/utils/PromiseTimeout'
-import { checkConfigUpdate } from '../update/configUpdate'
+import { checkConfigUpdate, triggerCheckConfigUpdateOnPSetup } from '../update/configUpdate'
 import type { NetworkWatch } from './NetworkWatch'
 
 /** Milliseconds. iOS reports a short "inactive" with each change. */
 const IOS_BURST = 500
 /** For a server to say that the paper has changed, so that the app starts anew. Later it still may, under the reader's eyes. */
 const PATIENCE = 1000
+const MINUTE = 60_000
 
 export class AppStateWatch {
   #currentAppState = systemState()
   #changes = 0
   /** What the reader has paused himself stays so. */
   #hasPausedSpeech = false
+  /** When the paper's server was last asked for what is new. */
+  #lastLook = { day: today(), time: Date.now() }
 
   constructor(private readonly network: NetworkWatch) {}
 
   /** Until the given function is called. */
   listen(): () => void {
+    const clock = setInterval(this.#lookForIssue, MINUTE)
+    const endListening = this.#listen()
+    return () => {
+      clearInterval(clock)
+      endListening()
+    }
+  }
+
+  #listen(): () => void {
     if (PlatformUtils.isIOS()) {
       const follow = JSUtils.debounce(this.handleAppStateChange, IOS_BURST)
       const listener = AppState.addEventListener('change', () => follow(systemState()))
@@ -65,8 +78,20 @@ export class AppStateWatch {
     }
   }
 
+  /** Who has the app always in front, as in a waiting room, never comes back to it: he too hears of the day's issue. */
+  readonly #lookForIssue = (): void => {
+    if (this.#currentAppState !== 'active' || !NetworkUtils.isOnline()) return
+    const paper = getActivePSetup()
+    const { day, time } = this.#lastLook
+    const isIssueDue = (paper.lastIssue ?? '') < today()
+    if (day === today() && !(isIssueDue && Date.now() - time >= paper.timeLimitCheckEdition)) return
+    this.#lastLook = { day: today(), time: Date.now() }
+    triggerCheckConfigUpdateOnPSetup({ config: paper }).catch(Logger.warn)
+  }
+
   async #announce(change: { currentAppState: string; nextAppState: string }, isBack: boolean): Promise<void> {
     const changes = this.#changes
+    if (isBack) this.#lastLook = { day: today(), time: Date.now() }
     const restarts = isBack && (await welcomeBack())
     // The reader may have left again meanwhile, which has been told, and even be back once more.
     if (this.#changes !== changes) return
@@ -125,6 +150,9 @@ async function followFontScale(): Promise<void> {
   const isAllowed = mustAsk ? await settings.showAllowFontScalingModal() : settings.getAllowFontScaling()
   if (isAllowed) EventRegister.emit('SYSTEM_FONT_SIZE_CHANGED')
 }
+
+/** As issues are named. */
+const today = () => DateUtils.getTodayString('YYYYMMDD')
 
 function systemState(): AppStateName {
   const { currentState } = AppState

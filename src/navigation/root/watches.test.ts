@@ -145,6 +145,35 @@ test('a new issue of which a slow server tells is offered when its answer comes'
   getPaperSetupManager().pSetups.delete('slow')
 })
 
+test('an app that is always in front asks on a new day, and until the day’s issue is out', async () => {
+  vi.setSystemTime(new Date(2024, 2, 5, 23, 50))
+  const paper = new PaperSetupConfig('front', 'https://front.example')
+  paper.set({ lastIssue: '20240305' })
+  paper.timeLimitCheckEdition = 10 * 60_000
+  app.pSetup = 'front'
+  getPaperSetupManager().setPSetupConfig('front', paper)
+  getPaperSetupManager().setActivePSetup('front')
+  let answer = {}
+  const ask = vi.spyOn(API, 'requestWithRetry').mockImplementation(async () => answer as never)
+  const offer = vi.fn()
+  const listener = EventRegister.on('TRIGGER_FOLIVOX_RESTART', offer)
+  const end = new AppStateWatch(network).listen()
+  await vi.advanceTimersByTimeAsync(8 * 60_000)
+  expect(ask).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(4 * 60_000)
+  expect(ask).toHaveBeenCalledTimes(1)
+  expect(offer).not.toHaveBeenCalled()
+  answer = { lastIssue: '20240306' }
+  await vi.advanceTimersByTimeAsync(12 * 60_000)
+  expect(offer).toHaveBeenCalledTimes(1)
+  await vi.advanceTimersByTimeAsync(10 * 3_600_000)
+  expect(ask).toHaveBeenCalledTimes(2)
+  end()
+  EventRegister.rm(listener)
+  getPaperSetupManager().setActivePSetup('')
+  getPaperSetupManager().pSetups.delete('front')
+})
+
 test.each([
   ['android', 0],
   // Several reports come with one change.

@@ -11,6 +11,7 @@ import type { Edition } from '../../store/model/Edition'
 import type { EPaperArticle } from '../../store/model/EPaperArticle'
 import type { EPaperImage } from '../../store/model/EPaperImage'
 import type { Page } from '../../store/model/Page'
+import { PageUtils } from '../../store/model/PageUtils'
 import { FileUtils } from '../../utils/FileUtils'
 import { DTOToFolivox, OUTDATED } from './DTOToFolivox'
 import { FolivoxToDTO } from './FolivoxToDTO'
@@ -28,7 +29,7 @@ const ARTICLE_COLUMNS = 'pageId xmlId type subtype title html inc childart pj bo
 
 /** Rows of the types "IX" and "LT" are no pages: they hold the table of contents, and whether the issue is a lite one. Pages may have no type. */
 const PAGES_OF_EDITION =
-  "SELECT * FROM pages WHERE issueId = ? AND edition = ? AND type IS NOT 'IX' AND type IS NOT 'LT' ORDER BY page;"
+  "SELECT * FROM pages WHERE issueId = ? AND edition = ? AND type IS NOT 'IX' AND type IS NOT 'LT';"
 
 const CUSTOM_INDEX = `
   SELECT pages.pageId, pages.mtime, articles.html FROM pages
@@ -135,7 +136,9 @@ export class FolivoxEditionsManager {
     ])
     const articles = groupBy(allArticles, article => article.getPageId())
     const images = groupBy(allImages, image => image.getPageId())
-    const pages = pageRows.map(FolivoxToDTO.dbPageToDTO)
+    const pages = pageRows
+      .map(FolivoxToDTO.dbPageToDTO)
+      .sort((a, b) => PageUtils.compareLabels(a.getPage(), b.getPage()))
     for (const page of pages) {
       page.setArticles(articles[page.getPageId()] ?? [])
       page.setImages(images[page.getPageId()] ?? [])

@@ -60,7 +60,7 @@ test("a page's extras are read, and read again after they are written, without t
 })
 
 test("a title loses the printed page's styles, not its signs", () => {
-  const title = 'Salt &amp; <span class="red">pepper</span> &lt;b&gt; &#8364;5'
+  const title = 'Salt<br/>&amp; <span class="red">pep<i>per</i></span> &lt;b&gt; &#8364;5'
   expect(FolivoxToDTO.dbArticleToDTO({ title }).getTitle()).toBe('Salt & pepper <b> €5')
 })
 

@@ -136,9 +136,9 @@ export const FolivoxToDTO = {
   },
 }
 
-/** Titles come with character references, and words in them with styles of the printed page. */
+/** Titles come with the markup of the printed page, which can itself be written with references. */
 function unescapeHTML(title: string): string {
-  return StringUtils.decodeHTML(title).replace(/<\/?span\b[^>]*>/gi, '')
+  return StringUtils.stripHTMLTags(title).replace(/<\/?span\b[^>]*>/gi, '')
 }
 
 function entriesOf(text: string): string[][] {

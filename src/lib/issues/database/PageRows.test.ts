@@ -78,3 +78,28 @@ test('images that wait are lost with their database only', async () => {
   expect(await rows.flush()).toBe(true)
   expect([await storedImages(first), await storedImages(second)]).toEqual([['1 LL'], []])
 })
+
+test('pictures that arrive while others are written count as neither written nor failed', async () => {
+  const path = await store(today)
+  const { saveImages } = FolivoxEditionsManager.prototype
+  const save = vi.spyOn(FolivoxEditionsManager.prototype, 'saveImages')
+  save.mockImplementationOnce(async function (this: FolivoxEditionsManager, images) {
+    rows.saveImagesInDB(path, [imageOf(2, 'LL')])
+    await saveImages.call(this, images)
+  })
+  rows.saveImagesInDB(path, [imageOf(1, 'LL')])
+  expect(await rows.flush()).toBe(true)
+  expect(await storedImages(path)).toEqual(['1 LL'])
+  await rows.flush()
+  expect(await storedImages(path)).toEqual(['1 LL', '2 LL'])
+})
+
+test('what can not be written for one issue says nothing about another', async () => {
+  const [first, second] = [await store(today), await store(yesterday)]
+  const save = vi.spyOn(FolivoxEditionsManager.prototype, 'saveImages')
+  save.mockRejectedValueOnce(new Error('disk is full'))
+  rows.saveImagesInDB(first, [imageOf(1, 'LL')])
+  rows.saveImagesInDB(second, [imageOf(1, 'LL')])
+  const results = [rows.flush({ dbFilename: second }), rows.flush({ dbFilename: first })]
+  expect(await Promise.all(results)).toEqual([true, false])
+})

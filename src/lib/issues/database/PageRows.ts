@@ -16,11 +16,14 @@ const LONGEST_WAIT = 5000
 
 type IssueFile = { readonly dbFilename: string }
 
+/** Under way. Tells whether everything could be written. */
+type Write = IssueFile & { done: Promise<boolean> }
+
 export class PageRows {
   private imageToStoreList: { dbFilename: string; image: EPaperImage }[] = []
   private insertTimeout?: ReturnType<typeof setTimeout>
   private latestInsert = 0
-  private written: Promise<unknown> = Promise.resolve()
+  private readonly writes = new Set<Write>()
 
   /** Resolves at once, unless the images are to be written immediately: then it fails when they can't be. */
   async saveImagesInDB(dbFilename: string, images: readonly EPaperImage[], immediate = false): Promise<void> {
@@ -32,29 +35,38 @@ export class PageRows {
     this.insertTimeout = setTimeout(() => this.storeIntoDb(), wait)
   }
 
-  /** Writes what waits, now. False when some of it could not be written, as on a full device: that goes on waiting. */
-  async flush(): Promise<boolean> {
+  /**
+   * Writes what waits, now. False when some of it could not be written, as on a full device: that goes on waiting. Only the
+   * pictures of `issue` count, if it is given, and none that arrive meanwhile.
+   */
+  async flush(issue?: IssueFile): Promise<boolean> {
     clearTimeout(this.insertTimeout)
     this.storeIntoDb()
     // Also what the timer has begun to write.
-    await this.written
-    return this.imageToStoreList.length === 0
+    const writes = [...this.writes]
+    const results = await Promise.all(writes.map(({ done }) => done))
+    return writes.every((write, place) => results[place] || (issue && write.dbFilename !== issue.dbFilename))
   }
 
   /** One write for each database. */
   private storeIntoDb(): void {
     const groups = Object.entries(groupBy(this.imageToStoreList, ({ dbFilename }) => dbFilename))
     this.imageToStoreList = []
-    const writes = groups.map(async ([dbFilename, entries]) => {
+    for (const [dbFilename, entries] of groups) {
       const images = entries.map(({ image }) => image)
-      try {
-        await new FolivoxEditionsManager(dbFilename).saveImages(images)
-      } catch (error) {
-        Logger.warn('Pictures of pages are there, but can not be listed:', error)
-        this.imageToStoreList.push(...entries)
-      }
-    })
-    this.written = Promise.all([this.written, ...writes])
+      const save = new FolivoxEditionsManager(dbFilename).saveImages(images)
+      const done = save.then(
+        () => true,
+        error => {
+          Logger.warn('Pictures of pages are there, but can not be listed:', error)
+          this.imageToStoreList.push(...entries)
+          return false
+        },
+      )
+      const write = { dbFilename, done }
+      this.writes.add(write)
+      done.then(() => this.writes.delete(write))
+    }
   }
 
   /**

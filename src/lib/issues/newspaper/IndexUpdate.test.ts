@@ -101,7 +101,9 @@ test('an issue that is printed anew is fetched anew', async () => {
   )
   expect(reportsOf('FOLIVOX_UPDATE_FINISHED')).toEqual([{ success: false }])
   const next = await startManager('sample.reprinting')
-  expect(describePages(await next.getNewspaper(today, 'Main'))).toEqual(describePages(current))
+  const stored = await next.getNewspaper(today, 'Main')
+  expect(describePages(stored)).toEqual(describePages(current))
+  expect(stored?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
 })
 
 test.each([
@@ -281,6 +283,27 @@ test('pages without articles get them while the reader already sees the issue', 
   await vi.waitFor(async () => expect(await stored()).toEqual(texts))
 })
 
+test('an issue whose new page comes without its articles is complete only when the next update has brought them', async () => {
+  const [manager, newspaper] = await openStored('sample.speechless')
+  const before = new Set(newspaper.getPages().map(page => page.getFilename()))
+  const stored = async () => (await FolivoxDatabasesManager.getIssue('smp', today, 'Main')).getStatus()
+  const articles = () => {
+    const added = newspaper.getPages().find(page => !before.has(page.getFilename()))
+    return added?.getArticles().length
+  }
+  await switchPaper('sample.speechless', 'corrected articles=nonsense')
+  manager.loadPages()
+  await untilDownloaded()
+  await vi.waitFor(() => expect(newspaper.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED))
+  await manager.updateNewspaperStatus(newspaper.getStatus())
+  expect([articles(), await stored()]).toEqual([0, DBStatus.DB_DOWNLOADED])
+
+  await switchPaper('sample.speechless', 'corrected')
+  manager.loadPages()
+  await vi.waitFor(async () => expect(await stored()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED))
+  expect(articles()).toBeGreaterThan(0)
+})
+
 test('an update ends with the issue that it is for, and touches no other', async () => {
   const [manager, newspaper] = await openStored('sample.leaving', yesterday)
   await switchPaper('sample.leaving', 'corrected')
@@ -329,6 +352,7 @@ test('an issue that the reader leaves and opens again is updated once', async ()
 
 test('who loses an issue that he has left keeps his place in the one that he reads', async () => {
   const [manager] = await openStored('sample.losing', yesterday)
+  await login()
   let refuse = (): void => {}
   const refusal = new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, 'refused')
   const download = vi
@@ -343,13 +367,36 @@ test('who loses an issue that he has left keeps his place in the one that he rea
   expect(manager.status?.lastIssue).toBe(today)
 })
 
+/** The paper's server knows the reader 1001. */
+async function login(userid = '1001'): Promise<void> {
+  await getActivePSetup().loginStatus?.updateVMUID(userid)
+}
+
 test('a reader who has lost his right to an issue loses it, and none of the same day from other papers', async () => {
   const [manager] = await openStored('sample.refusing')
   await FolivoxDatabasesManager.insertIssue('other.db', 'other', today, 'Main')
+  await login()
   await switchPaper('sample.refusing', 'index=no-grants')
   expect(await manager.updateIndex()).toBe(false)
   expect(reportsOf('OPEN_OPTIONSPAGE')).toMatchObject([{ tab: 'validation' }])
   expect(manager.getCurrentNewspaper()).toBeUndefined()
   expect(await manager.getNewspaper(today, 'Main')).toBeUndefined()
   expect(await FolivoxDatabasesManager.getIssuesByPaper('other')).toHaveLength(1)
+})
+
+test.each([
+  ['is no longer known', 'updateIndex', '9999'],
+  ['has been logged out', 'updateIndex', '-1'],
+  ['is no longer known', 'refreshEdition', '9999'],
+] as const)('who %s keeps what is stored, and can log in again (%s)', async (_, step, userid) => {
+  const pSetup = `sample.expired${userid}${step}`
+  const [manager, newspaper] = await openStored(pSetup)
+  await login(userid)
+  await switchPaper(pSetup, 'members')
+  await manager.indexUpdate[step]()
+  expect(reportsOf('OPEN_OPTIONSPAGE')).toMatchObject([{ tab: 'validation', getParams: { valErrCode: 4 } }])
+  expect(manager.getCurrentNewspaper()).toBe(newspaper)
+  expect(manager.status?.lastIssue).toBe(today)
+  const next = await startManager(pSetup)
+  expect(describePages(await next.getNewspaper(today, 'Main'))).toEqual(describePages(newspaper))
 })

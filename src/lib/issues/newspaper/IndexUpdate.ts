@@ -7,19 +7,22 @@ import { EventRegister } from '../../core/EventRegister'
 import { FolivoxUtils } from '../../store/FolivoxUtils'
 import type { Edition } from '../../store/model/Edition'
 import { DBStatus, type NewspaperIssue } from '../../store/NewspaperIssue'
-import { isRecord } from '../../utils/json'
+import { isRecord, isYes } from '../../utils/json'
 import { Logger } from '../../utils/Logger'
 import { FolivoxToDTO } from '../database/FolivoxToDTO'
 import type { IssueIndex } from '../queues/issueData'
 import { TranslationManager } from '../translation/TranslationManager'
 import { analyzePagesToUpdate, type IndexChanges } from './indexChanges'
+import { fetchMissingArticles } from './missingArticles'
 import type { NewspaperManager } from './NewspaperManager'
 import { PageUpdate } from './PageUpdate'
-import { explainRefusal, purgeIssue } from './refusals'
+import { explainRefusal, isRightLost, purgeIssue } from './refusals'
 
 export class IndexUpdate {
   readonly #updating = new Set<NewspaperIssue>()
   readonly #replacing = new Set<NewspaperIssue>()
+  /** New pages of theirs have come, and the articles haven't. */
+  readonly #lackingArticles = new Set<NewspaperIssue>()
 
   constructor(private readonly manager: NewspaperManager) {}
 
@@ -30,6 +33,10 @@ export class IndexUpdate {
   /** It is being fetched anew. */
   isReplacing(newspaper: NewspaperIssue): boolean {
     return this.#replacing.has(newspaper)
+  }
+
+  lacksArticles(newspaper: NewspaperIssue): boolean {
+    return this.#lackingArticles.has(newspaper)
   }
 
   /** Whether the open issue is up to date now. Not when it is being fetched anew, or is no longer open. Never fails. */
@@ -55,7 +62,7 @@ export class IndexUpdate {
     const answer = await manager.downloadManager?.downloadIndex(newspaper)
     if (!answer || !edition || !this.#isOpen(newspaper)) return false
 
-    const liteChanged = await this.#updateLiteFlag(newspaper, edition, answer.folivoxLiteIssue === 1)
+    const liteChanged = await this.#updateLiteFlag(newspaper, edition, isYes(answer.folivoxLiteIssue))
     if (!this.#isOpen(newspaper)) return false
     const pages = FolivoxToDTO.parseIndex(answer.index)
     const changes = analyzePagesToUpdate(edition, pages)
@@ -104,6 +111,18 @@ export class IndexUpdate {
       }),
     ]
     for (const step of steps) if (this.#isOpen(newspaper)) await step()
+    if (pagesAdded.length > 0 || this.lacksArticles(newspaper)) await this.#completeArticles(newspaper)
+  }
+
+  /** The next update tries again, and until then the issue doesn't count as complete. */
+  async #completeArticles(newspaper: NewspaperIssue): Promise<void> {
+    const { manager } = this
+    if (!(await fetchMissingArticles(newspaper, manager.databaseOf(newspaper)))) {
+      this.#lackingArticles.add(newspaper)
+      return
+    }
+    const wereLacking = this.#lackingArticles.delete(newspaper)
+    if (wereLacking && this.#isOpen(newspaper)) await manager.updateNewspaperStatus(newspaper.getStatus())
   }
 
   /** The issue on the device stays, and stays open, until the new one can be opened. Never fails. */
@@ -121,8 +140,8 @@ export class IndexUpdate {
       manager.issueOpening.showNewVersion(newVersion, newspaper)
       await manager.loadPages(true)
     } catch (error) {
-      if (isNoGrants(error)) await this.#handleRefusal(newspaper, error)
-      else this.#stayWith(newspaper, error)
+      const isLost = isNoGrants(error) && (await this.#handleRefusal(newspaper, error))
+      if (!isLost) this.#stayWith(newspaper, error)
     }
   }
 
@@ -138,14 +157,16 @@ export class IndexUpdate {
     FolivoxUtils.showDownloadDBErrorDialog(issue, edition, retry, () => {})
   }
 
-  /** The reader has lost his right to the issue: what is on the device goes too. */
-  async #handleRefusal(newspaper: NewspaperIssue, { params }: DownloadError): Promise<void> {
+  /** The reader is told why. Whether he has lost his right to the issue: then what is on the device goes too. */
+  async #handleRefusal(newspaper: NewspaperIssue, error: DownloadError): Promise<boolean> {
     const { manager } = this
     const isOpen = () => manager.getCurrentNewspaper()?.equals(newspaper) ?? false
-    if (isOpen()) await explainRefusal(manager.setup, params, isOpen).catch(Logger.warn)
-    await purgeIssue(manager, newspaper.getIssue())
+    if (isOpen()) await explainRefusal(newspaper.setup, error.params, isOpen).catch(Logger.warn)
+    if (!isRightLost(newspaper, error)) return false
+    await purgeIssue(manager, newspaper.getIssue(), newspaper.getEdition())
     manager.removeNewspaper(newspaper)
     if (manager.status?.lastIssue === newspaper.getIssue()) await manager.status.reset()
+    return true
   }
 
   #isOpen(newspaper: NewspaperIssue): boolean {

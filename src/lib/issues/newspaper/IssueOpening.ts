@@ -111,7 +111,7 @@ export class IssueOpening {
   }
 
   async #download(opening: number, issue: string, edition: string): Promise<StoredIssue> {
-    EventRegister.emit('CLOSE_OPTIONSPAGE')
+    EventRegister.emit('CLOSE_OPTIONSPAGE', { byApp: true })
     try {
       return await this.#showDownload(() => this.manager.issueStore.fetch(issue, edition))
     } catch (error) {

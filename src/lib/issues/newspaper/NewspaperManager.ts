@@ -138,11 +138,12 @@ export class NewspaperManager extends LoadedIssues {
     await this.#statusWritten
   }
 
-  /** An issue whose pictures could not be listed must not count as complete at the next start. Never fails. */
+  /** An issue that lacks articles, or whose pictures could not be listed, must not count as complete at the next start. Never fails. */
   async #writeStatus(newspaper: NewspaperIssue): Promise<void> {
-    const areListed = await this.pageRows.flush()
+    const areListed = await this.pageRows.flush(newspaper)
     // It may have changed again meanwhile.
-    const status = areListed ? newspaper.getStatus() : DBStatus.DB_DOWNLOADED
+    const isComplete = areListed && !this.indexUpdate.lacksArticles(newspaper)
+    const status = isComplete ? newspaper.getStatus() : DBStatus.DB_DOWNLOADED
     await recordStatus(newspaper, status).catch(Logger.warn)
   }
 

@@ -195,6 +195,25 @@ test('what the loss of the network breaks off goes on by itself when that is bac
   expect(manager.getCurrentNewspaper()?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
 })
 
+test('after a tunnel that the device has not noticed the pages come by themselves, the one in view first', async () => {
+  const manager = await startManager('sample.appendFirstPages=0')
+  await manager.downloadNewspaper(today, 'Main')
+  const fetch = vi.spyOn(FileUtils, 'fetch').mockRejectedValue(new Error('The connection is lost'))
+  manager.loadPages(true)
+  await vi.waitFor(() => expect(alerts()).toHaveLength(1))
+  alerts()[0]
+    ?.buttons.find(({ text }) => text === 'Cancel')
+    ?.onPress?.()
+  const newspaper = manager.getCurrentNewspaper()
+  const inView = newspaper?.getPages()[6]
+  manager.setCurrentPage(inView?.getPageId())
+  const load = vi.spyOn(manager.downloadManager ?? expect.fail(), 'loadImageInQueue')
+  fetch.mockRestore()
+  await vi.waitFor(() => expect(newspaper?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED))
+  expect(load.mock.calls[0]?.[1]).toBe(inView)
+  expect(alerts()).toHaveLength(1)
+})
+
 test.each([
   ['phone', ['This edition is not fully downloaded. Some parts of the pages may appear blurry.']],
   ['tablet', []],

@@ -2,7 +2,7 @@
  * Brings an open issue up to date and fetches what its pages lack. A run of downloads lasts until all that it has asked for
  * has come or failed, or until the queues are emptied.
  */
-import { partition } from 'es-toolkit'
+import { partition, sortBy } from 'es-toolkit'
 import { CustomAlert } from '../../core/CustomAlert'
 import { trustLine } from '../../core/downloads/line'
 import { explainFailedDownload, isRoomMissing } from '../../core/downloads/room'
@@ -29,11 +29,19 @@ type Run = {
   failures: Promise<number>
 }
 
+/** Milliseconds until a run that was broken off is tried again. Each further time they get longer. */
+const PAUSES = { first: 5000, longest: 30_000 }
+
 export class PageLoading {
   /** They share the queue and the progress, and end together. */
   #runs: Run[] = []
-  /** Runs that were broken off: they go on when the network is back, or the reader wants it. */
+  /** Runs that were broken off: they go on as soon as something can be had again. */
   #cutOff: readonly Run[] = []
+  #nextTry?: ReturnType<typeof setTimeout>
+  #tries = 0
+  /** The reader knows that pages are missing, and need not be told each time. */
+  #isWarned = false
+  #hasMadeRoom = false
 
   constructor(private readonly manager: NewspaperManager) {}
 
@@ -119,6 +127,8 @@ export class PageLoading {
     const runs = this.#runs
     this.#runs = []
     this.#cutOff = []
+    clearTimeout(this.#nextTry)
+    this.#beginAnew()
     pageDownloads.resetPageCounters()
     downloadManager?.pauseStandardPriorityQueue()
     downloadManager?.standardDownloadQueue.clear()
@@ -130,27 +140,79 @@ export class PageLoading {
     const newspaper = this.manager.getCurrentNewspaper()
     const runs = this.#cutOff.filter(run => run.newspaper === newspaper)
     this.#cutOff = []
+    clearTimeout(this.#nextTry)
     if (!newspaper || this.#runs.length > 0 || this.manager.indexUpdate.isUpdating(newspaper)) return
     this.triggerInitialDownload(newspaper.getDbNetwork())
     this.#askAgain(runs)
   }
 
-  /** The retry fetches what is still missing. A full device may have room for it without the oldest issue. */
+  /** What is missing comes by itself, whatever the reader answers. A full device may have room for it without the oldest issue. */
   async handleFailedOperations(failed: readonly Run[]): Promise<void> {
-    if (failed.length === 0) return
+    if (failed.length === 0) return this.#beginAnew()
+    this.#cutOff = failed
     // He can do nothing, and need not.
-    if (!NetworkUtils.isOnline()) {
-      this.#cutOff = failed
+    if (!NetworkUtils.isOnline()) return
+    if (!isRoomMissing()) this.#tryLater()
+    else if (!this.#hasMadeRoom && (await makeRoom(this.manager, 1))) {
+      // The next issue goes only when he asks for it.
+      this.#hasMadeRoom = true
+      if (this.#cutOff === failed) this.goOn()
       return
     }
+    if (this.#isWarned) return
+    this.#isWarned = true
     const retry = () => {
+      this.#beginAnew()
       this.#cutOff = failed
       this.goOn()
     }
-    if (isRoomMissing() && (await makeRoom(this.manager, 1))) return retry()
     const buttons = [{ text: strings('btn_cancel') }, { text: strings('retry'), onPress: retry }]
     const message = explainFailedDownload('err_download_edition')
     CustomAlert.alert('', message, buttons, { cancelable: false })
+  }
+
+  #beginAnew(): void {
+    this.#tries = 0
+    this.#isWarned = false
+    this.#hasMadeRoom = false
+  }
+
+  /** A phone can believe in a network that is gone, and a server can be down for a while: one file shows when that is over. */
+  #tryLater(): void {
+    clearTimeout(this.#nextTry)
+    const pause = Math.min(PAUSES.longest, PAUSES.first * 2 ** this.#tries)
+    this.#nextTry = setTimeout(async () => {
+      const failed = this.#cutOff
+      const hasCome = await this.#fetchOne(this.#tries++)
+      if (failed !== this.#cutOff) return
+      if (hasCome) this.goOn()
+      else this.#tryLater()
+    }, pause)
+  }
+
+  /** Of what is missing, beginning with the page in view. Each attempt takes another page: one of them may never come. */
+  async #fetchOne(attempt: number): Promise<boolean> {
+    const { manager } = this
+    const { downloadManager, lastHighQueuePriorityValue: priority } = manager
+    const newspaper = manager.getCurrentNewspaper()
+    if (!downloadManager || !newspaper || !NetworkUtils.isOnline()) return false
+    const isLow = this.#cutOff.every(run => FolivoxUtils.isModeLow(run.network))
+    const isFull = this.#cutOff.some(run => FolivoxUtils.isModeFull(run.network))
+    const inView = manager.getCurrentPage()?.getPageId() ?? 0
+    const missing = sortBy(newspaper.getPages(), [page => Math.abs(page.getPageId() - inView)]).flatMap(
+      page => {
+        const image = downloadManager
+          .checkPageComponentsToDownload(page)
+          .find(image => !isLow || image.isLow())
+        if (image) return () => downloadManager.loadImageInQueue(newspaper, page, image, true, priority)
+        const lacksHr = isFull && downloadManager.checkPageHRImagesToDownload(page).length > 0
+        return lacksHr ? () => downloadManager.loadHRImagesInQueue(newspaper, page, true, priority) : []
+      },
+    )
+    const fetch = missing[attempt % missing.length]
+    // The reader has turned to all of them meanwhile.
+    if (!fetch) return true
+    return [await fetch()].flat().some(image => image !== undefined)
   }
 
   /** For the whole edition, unless that is on its way. */

@@ -35,15 +35,16 @@ export class PageUpdate {
   /** The old version stays when the articles of the new one can't be had, and its pictures until the new ones have come. */
   async replacePage({ oldPage, newPage }: PageChange): Promise<void> {
     const articles = await this.retrieveArticlesForPages(newPage.getFilename())
-    if (articles.length === 0) return
+    if (!articles?.length) return
     keepPictures(oldPage, newPage)
     await this.#insert(newPage, articles, oldPage)
     const folder = getPageFolder(this.newspaper.dbFilename, newPage)
     if (folder) await deleteOthers(folder)
   }
 
+  /** It is there without its articles when they can't be had: `fetchMissingArticles` brings them. */
   async addPage(newPage: Page): Promise<void> {
-    await this.#insert(newPage, await this.retrieveArticlesForPages(newPage.getFilename()))
+    await this.#insert(newPage, (await this.retrieveArticlesForPages(newPage.getFilename())) ?? [])
   }
 
   async removePage(page: Page): Promise<void> {
@@ -53,7 +54,7 @@ export class PageUpdate {
     if (folder) await deletePageFolders(this.newspaper.dbFilename, [folder])
   }
 
-  retrieveArticlesForPages(pageFileName: string): Promise<EPaperArticle[]> {
+  retrieveArticlesForPages(pageFileName: string): Promise<EPaperArticle[] | undefined> {
     return DownloadManager.downloadArticles(this.newspaper, pageFileName)
   }
 

@@ -10,20 +10,25 @@ import { DownloadManager } from '../queues/DownloadManager'
 /** Requests under way at the same time. */
 const CONCURRENCY = 4
 
-/** Those that the server has not yet are asked for again at the next opening. Never fails. */
+/**
+ * Those that the server has not yet are asked for again at the next opening. False when it has not answered for all pages.
+ * Never fails.
+ */
 export async function fetchMissingArticles(
   newspaper: NewspaperIssue,
   database: FolivoxEditionsManager,
-): Promise<void> {
+): Promise<boolean> {
   const pages = newspaper.getPages().filter(page => page.getAllArticles().length === 0)
-  if (pages.length === 0 || !NetworkUtils.isOnline()) return
+  if (pages.length === 0) return true
+  if (!NetworkUtils.isOnline()) return false
   const complete = limitAsync(async (page: Page) => {
     const articles = await DownloadManager.downloadArticles(newspaper, page.getFilename())
     // A new version of the page may have come with its own.
-    if (articles.length === 0 || !newspaper.getPages().includes(page)) return
+    if (!articles?.length || !newspaper.getPages().includes(page)) return articles !== undefined
     for (const article of articles) article.setPageId(page.getPageId())
     page.setArticles(articles)
     await database.saveArticles(articles).catch(Logger.warn)
+    return true
   }, CONCURRENCY)
-  await Promise.all(pages.map(complete))
+  return (await Promise.all(pages.map(complete))).every(hasAnswer => hasAnswer)
 }

@@ -3,6 +3,7 @@ import { OptionspageUtils, tabs } from '../../config/OptionspageUtils'
 import { DOWNLOAD_ERROR_CODES, DOWNLOAD_WARNING_CODES, DownloadError } from '../../core/DownloadError'
 import { EventRegister } from '../../core/EventRegister'
 import type { PSetup } from '../../core/Services'
+import type { NewspaperIssue } from '../../store/NewspaperIssue'
 import { PROT_ERROR } from '../../user/LoginError'
 import { LoginManager } from '../../user/LoginManager'
 import { parseRecord } from '../../utils/json'
@@ -38,6 +39,20 @@ export async function handleRefusal(
   }
   if (isWanted()) await manager.status?.reset()
   return error
+}
+
+/** What the server says of a reader whom it knows. All other reasons go away with a login. */
+const KNOWN: readonly unknown[] = [PROT_ERROR.LOGGED_IN, PROT_ERROR.NOT_VALIDATED, PROT_ERROR.MUST_PAY]
+
+/**
+ * Whether a reader has no right any more to an issue that lies on his device. Without a login that holds nobody can tell: what
+ * he has paid for stays readable.
+ */
+export function isRightLost({ setup, dbIssue }: NewspaperIssue, { params }: DownloadError): boolean {
+  const { valErrCode, issue } = params
+  const isMeant = !issue || String(issue) === dbIssue
+  const isKnown = !valErrCode || KNOWN.includes(Number(valErrCode))
+  return isMeant && isKnown && (setup.loginStatus?.isLoggedIn() ?? false)
 }
 
 /** In all its editions, unless one is named. Never fails. */

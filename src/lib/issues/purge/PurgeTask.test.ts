@@ -102,6 +102,25 @@ test.each([
   expect([...deleted, ...names].sort()).toEqual(stored.toSorted())
 })
 
+test('on a full device the oldest issue goes, however many there may be, and the open one never', async () => {
+  getFolivoxConfig().limit = 4
+  await store('20200103 Main', '20200102 Main')
+  const [open] = await issues.getIssuesByDates(['20200103'])
+  await new PurgeTask(open).purge(1)
+  expect(await storedIssues()).toEqual(['20200103 Main'])
+  await new PurgeTask(open).purge(1)
+  expect(await storedIssues()).toEqual(['20200103 Main'])
+})
+
+test('an issue stays while its special section is open', async () => {
+  await store('20200101 Main', '20200102 Main', '20200103 Main', '20200104 Main')
+  setSettings({ pSetup: 'sample-xp-north' })
+  await store('north/20200101 Main')
+  const [section] = await issues.getIssuesByPaper('north')
+  await new PurgeTask(section).purge()
+  expect(await storedIssues()).toEqual(['20200101 Main', '20200101 Main', '20200104 Main'])
+})
+
 test('nothing goes without a network, which could not bring it back', async () => {
   vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
   const dates = ['20200101', '20200102', '20200103', '20200104']

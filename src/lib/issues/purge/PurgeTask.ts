@@ -6,6 +6,7 @@ import { partition } from 'es-toolkit'
 import { getFolivoxConfig } from '../../core/Services'
 import { Database, succeeds } from '../../store/Database'
 import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
+import { FolivoxUtils } from '../../store/FolivoxUtils'
 import type { NewspaperIssue } from '../../store/NewspaperIssue'
 import { VelmoraFileUtils } from '../../store/VelmoraFileUtils'
 import { ALWAYS_KEPT, DEFAULT_MAX_NUMBER_OF_EDITION_TO_KEEP } from '../../user/folivox/preferences'
@@ -22,12 +23,12 @@ const SECRET = 'secret.pdf'
 export class PurgeTask {
   private newspapersToDelete: NewspaperIssue[] = []
 
-  /** The issue that is being read stays, whatever its age. */
+  /** The issue that is being read stays, whatever its age, and with a special section the issue that it belongs to. */
   constructor(private readonly openIssue?: NewspaperIssue) {}
 
   /**
-   * Deletes what is over the limit, once a new issue is there. `places` are for issues that are still to come. Not without a
-   * network: nothing could bring them back.
+   * Deletes what is over the limit, once a new issue is there. On a full device `places` are for issues that are still to come:
+   * so many go, whatever the limit is. Not without a network: nothing could bring them back.
    */
   async purge(places = 0): Promise<true> {
     if (!NetworkUtils.isOnline()) return true
@@ -64,11 +65,21 @@ export class PurgeTask {
     await FolivoxDatabasesManager.correctDownloadTimes().catch(() => {})
     const issues = await FolivoxDatabasesManager.getAllIssues()
     const newest = [DateUtils.getTodayString('YYYYMMDD'), DateUtils.getYesterdayString('YYYYMMDD')]
-    const [open, closed] = partition(issues, issue => issue.dbFilename === this.openIssue?.dbFilename)
+    const [open, closed] = partition(issues, issue => this.#isInUse(issue))
     const [first, others] = partition(closed, issue => newest.includes(issue.getIssue()))
     const sorted = [...open, ...first, ...others.sort((a, b) => b.getDownloadTime() - a.getDownloadTime())]
-    const places = getNIssuesToLeave() - placesToCome
+    const places = Math.max(open.length, Math.min(getNIssuesToLeave(), issues.length) - placesToCome)
     return { issuesToLeave: sorted.slice(0, places), issuesToRemove: sorted.slice(places) }
+  }
+
+  #isInUse(issue: NewspaperIssue): boolean {
+    const { openIssue } = this
+    if (!openIssue) return false
+    const { mainpSetup, xpSetup } = FolivoxUtils.parseXpSetup(openIssue.getPSetup())
+    const isParent = xpSetup !== undefined && issue.getPSetup() === mainpSetup
+    return (
+      issue.dbFilename === openIssue.dbFilename || (isParent && issue.getIssue() === openIssue.getIssue())
+    )
   }
 
   async #remove(issues: NewspaperIssue[]): Promise<true> {

@@ -4,7 +4,7 @@ import { Logger } from '../../utils/Logger'
 import type { LoadedIssues } from '../newspaper/LoadedIssues'
 import { PurgeTask } from './PurgeTask'
 
-/** Whether anything had to go. The open issue stays. `places` are for issues that are still to come. */
+/** Whether anything had to go. The open issue stays. On a full device `places` are for issues that are still to come. */
 export async function makeRoom(
   manager: LoadedIssues,
   places = 0,

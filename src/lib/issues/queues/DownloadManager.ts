@@ -41,7 +41,10 @@ export class DownloadManager extends DownloadQueues {
     super()
   }
 
-  static downloadArticles(newspaper: NewspaperIssue, pageFileName: string): Promise<EPaperArticle[]> {
+  static downloadArticles(
+    newspaper: NewspaperIssue,
+    pageFileName: string,
+  ): Promise<EPaperArticle[] | undefined> {
     return downloadArticles(newspaper, pageFileName)
   }
 

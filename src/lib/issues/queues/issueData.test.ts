@@ -90,19 +90,17 @@ test.each([
 test("a page's articles know their places on it", async () => {
   const { index } = await manager.downloadIndex(issueOf())
   const [{ filename }] = index as [{ filename: string }]
-  const articles = await DownloadManager.downloadArticles(
-    issueOf(`headline-${today}|deadline-${today}`),
-    filename,
-  )
+  const issue = issueOf(`headline-${today}|deadline-${today}`)
+  const articles = (await DownloadManager.downloadArticles(issue, filename)) ?? expect.fail('None came')
   expect(articles.length).toBeGreaterThan(1)
   expect(articles.map(article => article.getInc())).toEqual(articles.map((_, place) => place))
   expect(articles[0]?.getBoxes().length).toBeGreaterThan(0)
   expect(articles[0]?.getBoxesInfo()?.getPageWidth()).toBeGreaterThan(0)
 
   await openPaper(paper, 'sample.articles=down')
-  expect(await DownloadManager.downloadArticles(issueOf(), filename)).toEqual([])
+  expect(await DownloadManager.downloadArticles(issueOf(), filename)).toBeUndefined()
   vi.spyOn(FolivoxAJAX, 'downloadArticles').mockResolvedValue([{}, 'busy'])
-  expect(await DownloadManager.downloadArticles(issueOf(), filename)).toEqual([])
+  expect(await DownloadManager.downloadArticles(issueOf(), filename)).toBeUndefined()
 })
 
 test.each([
@@ -112,7 +110,7 @@ test.each([
   [{}, false, false],
 ])('an article with %j', async (places, hasInfo, hasTitleBox) => {
   vi.spyOn(FolivoxAJAX, 'downloadArticles').mockResolvedValue([{ xmlId: 1, boxes: '1,2,3,4,5', ...places }])
-  const [article] = await DownloadManager.downloadArticles(issueOf(), 'A01_0.pdf.0')
+  const [article] = (await DownloadManager.downloadArticles(issueOf(), 'A01_0.pdf.0')) ?? []
   expect(article?.getBoxes()).toHaveLength(1)
   expect([!!article?.getBoxesInfo(), !!article?.getTitleBox()]).toEqual([hasInfo, hasTitleBox])
 })
@@ -135,7 +133,8 @@ test("an issue's files come from where the server says, until the next issue is 
 })
 
 test.each([
-  ['a text for a number', { enabled: '1', oneTimeTokenValid: true }, false, 'once-1001'],
+  ['a text for a number', { enabled: '1', oneTimeTokenValid: true }, true, 'once-1001'],
+  ['texts that say no', { enabled: '0', oneTimeTokenValid: '0' }, false, undefined],
   ['no word about the token', { enabled: 1 }, true, undefined],
   ['a page of the Wi-Fi', '<h1>Welcome</h1>', true, 'once-1001'],
 ])('a CDN status with %s', async (_, data, cdnEnabled, oneTimeToken) => {

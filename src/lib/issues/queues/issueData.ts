@@ -8,7 +8,7 @@ import { type PSetup, strings } from '../../core/Services'
 import type { FileSource } from '../../store/fileNames'
 import type { EPaperArticle } from '../../store/model/EPaperArticle'
 import type { NewspaperIssue } from '../../store/NewspaperIssue'
-import { isRecord, recordOf } from '../../utils/json'
+import { isList, isRecord, isYes, listOf, numberOf, recordOf, textOf } from '../../utils/json'
 import { Logger } from '../../utils/Logger'
 import { FolivoxToDTO } from '../database/FolivoxToDTO'
 
@@ -64,8 +64,10 @@ export async function downloadIndex(newspaper: NewspaperIssue): Promise<IssueInd
   const answer = await FolivoxAJAX.downloadPaperIndex(setup, dbIssue, dbEdition).catch(() => {
     throw new DownloadError(TIMEOUT, 'Unable to download index from server')
   })
-  if (hasPages(answer)) return { index: answer }
-  const { invalid, index, ...others } = recordOf(answer)
+  const pages = listOf(answer)
+  if (hasPages(pages)) return { index: pages }
+  const { invalid, index: described, ...others } = recordOf(answer)
+  const index = listOf(described)
   const reason = Number.parseInt(String(invalid || 0), 10)
   if (reason === NO_GRANTS) throw refusalOf(others)
   if (reason !== 0) throw new DownloadError(GENERIC_ERROR, 'Invalid response from the server')
@@ -74,8 +76,8 @@ export async function downloadIndex(newspaper: NewspaperIssue): Promise<IssueInd
 }
 
 /** Some servers put their errors into a list, too. */
-function hasPages(index: unknown): index is unknown[] {
-  return Array.isArray(index) && FolivoxToDTO.parseIndex(index).length > 0
+function hasPages(index: readonly unknown[]): boolean {
+  return FolivoxToDTO.parseIndex(index).length > 0
 }
 
 function refusalOf({ valErrCode, issue, edition, extraParams }: Answer): DownloadError {
@@ -84,20 +86,21 @@ function refusalOf({ valErrCode, issue, edition, extraParams }: Answer): Downloa
   return error
 }
 
-/** None when they can't be had, or are nonsense. The server numbers the pages by itself. */
+/** Nothing when they can't be had, or are nonsense. The server numbers the pages by itself. */
 export async function downloadArticles(
   { setup, dbIssue, dbEdition, dbSecret }: NewspaperIssue,
   pageFileName: string,
-): Promise<EPaperArticle[]> {
+): Promise<EPaperArticle[] | undefined> {
   try {
     const articles = await FolivoxAJAX.downloadArticles(setup, dbIssue, dbEdition, pageFileName, dbSecret)
-    if (!Array.isArray(articles)) return []
-    return articles
-      .map(recordOf)
-      .filter(({ xmlId }) => xmlId !== undefined)
-      .map((article, inc) => FolivoxToDTO.dbArticleToDTO({ ...article, inc, boxes: joinBoxes(article) }))
+    const given = listOf(articles).map(recordOf)
+    const valid = given.filter(({ xmlId }) => xmlId !== undefined)
+    if (!isList(articles) || (given.length > 0 && valid.length === 0)) return undefined
+    return valid.map((article, inc) =>
+      FolivoxToDTO.dbArticleToDTO({ ...article, inc, boxes: joinBoxes(article) }),
+    )
   } catch {
-    return []
+    return undefined
   }
 }
 
@@ -123,10 +126,10 @@ export async function updateCDNStatus(
   // An error page says nothing about the reader's token.
   if (!isRecord(answer?.data)) return answer
   const { oneTimeTokenValid, enabled, server, version, pSetupChange } = answer.data
-  if (!oneTimeTokenValid) setup.loginStatus?.resetOneTimeToken()
-  if (enabled !== undefined) source.cdnEnabled = enabled === 1
-  if (server) source.cdnServer = String(server)
-  if (version !== undefined) source.cdnVersion = Number.parseInt(String(version), 10)
-  if (pSetupChange) source.dbDownloadPSetup = String(pSetupChange)
+  if (!isYes(oneTimeTokenValid)) setup.loginStatus?.resetOneTimeToken()
+  if (enabled != null) source.cdnEnabled = isYes(enabled)
+  if (server) source.cdnServer = textOf(server)
+  if (version != null) source.cdnVersion = numberOf(version)
+  if (pSetupChange) source.dbDownloadPSetup = textOf(pSetupChange)
   return answer
 }

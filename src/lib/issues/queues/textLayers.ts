@@ -5,6 +5,7 @@
 import { measurePicture, type PageImageFile } from '../../core/downloads/pageFolders'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import { getActivePSetup } from '../../core/Services'
+import { getFrameSize } from '../../store/geometry/pageSizes'
 import { type EPaperImage, EPaperImageName } from '../../store/model/EPaperImage'
 import type { Page } from '../../store/model/Page'
 import type { NewspaperIssue } from '../../store/NewspaperIssue'
@@ -55,8 +56,8 @@ async function draw(page: Page, source: string, destination: string): Promise<vo
     isDoubleTruck: page.isDoubleTruck(),
     source,
     destination,
-    graphWidth: page.getGraphImage()?.getWidth() || page.getFrameWidth(),
-    graphHeight: page.getGraphImage()?.getHeight() || page.getFrameHeight(),
+    graphWidth: page.getGraphImage()?.getWidth() || getFrameSize(page).width,
+    graphHeight: page.getGraphImage()?.getHeight() || getFrameSize(page).height,
     pngQualityFactor: setup.pngQualityFactor,
     generatePNGBasedOnScreenDimensions: setup.generatePNGBasedOnScreenDimensions,
     width,

@@ -49,6 +49,26 @@ test('a page is as large as its best picture', () => {
   expect(size()).toEqual([820, 1230])
 })
 
+test.each([0, Number.NaN])(
+  'a front page whose frame is %s has that of its pictures, or a common one',
+  frame => {
+    setSettings({ maxZoom: 5 })
+    const page = makePage(frame, frame)
+    const proportion = () => {
+      const slot = getPageViewSize(page, { width: 500, height: 1000 }, false, 1)
+      const { pageWidth, pageHeight } = getPageSizeFixed(undefined, page)
+      return [
+        slot && slot.scaledHeight / slot.scaledWidth,
+        pageHeight / pageWidth,
+        getVerticalPageDips(page) > 0,
+      ]
+    }
+    expect(proportion()).toEqual([1.4, 1.4, true])
+    addImage(page, 'low.jpg', 300, 450)
+    expect(proportion()).toEqual([1.5, 1.5, true])
+  },
+)
+
 test('a double truck without a picture is as wide as two first pages', () => {
   const edition = new Edition()
   edition.setPages([makePage(700, 1000), double])

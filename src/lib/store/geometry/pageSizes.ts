@@ -12,6 +12,21 @@ export type PageViewSize = { scaledWidth: number; scaledHeight: number; maxZoom:
 
 const POINTS_PER_INCH = 72
 
+/** Of a page of which nothing is known. */
+const COMMON_FRAME: Size = { width: 1000, height: 1400 }
+
+/** In pixels of the medium picture. Where the paper's server doesn't tell, the page's pictures and articles do. */
+export function getFrameSize(page: Page): Size {
+  const info = page.getBoxesInfo()
+  const pictures = [page.getGraphImage(), page.getLowImage()]
+  const sizes: Size[] = [
+    { width: page.getFrameWidth(), height: page.getFrameHeight() },
+    ...(info ? [{ width: info.getPageWidthMedium(), height: info.getPageHeightMedium() }] : []),
+    ...pictures.flatMap(image => (image ? [{ width: image.getWidth(), height: image.getHeight() }] : [])),
+  ]
+  return sizes.find(({ width, height }) => width > 0 && height > 0) ?? COMMON_FRAME
+}
+
 /** In pixels of the medium picture, or of what stands for it while it is not there. */
 export function getPageSize(edition: Edition | undefined, page: Page | undefined): PageSize {
   const graph = page?.getGraphImage()
@@ -20,9 +35,12 @@ export function getPageSize(edition: Edition | undefined, page: Page | undefined
 
   const low = page.getLowImage()
   const proportion = low && low.getWidth() > 0 ? low.getHeight() / low.getWidth() : undefined
+  const frame = getFrameSize(page)
+  // Where an edition begins with a double truck, single pages have its width too, and count half.
+  const isHalf = edition?.isFirstPageDoubleTruck() && !page.isDoubleTruck()
   return {
-    pageWidth: page.getFrameWidth(edition?.isFirstPageDoubleTruck()),
-    pageHeight: proportion ? proportion * page.getFrameWidth() : page.getFrameHeight(),
+    pageWidth: isHalf ? frame.width / 2 : frame.width,
+    pageHeight: proportion ? proportion * frame.width : frame.height,
   }
 }
 
@@ -44,8 +62,9 @@ export function getPageViewSize(
 ): PageViewSize | undefined {
   if (!page) return undefined
   const { maxZoom } = getActivePSetup()
-  const width = page.getFrameWidth() / (isFirstPage && page.isDoubleTruck() ? 2 : 1)
-  const height = page.getFrameHeight()
+  const frame = getFrameSize(page)
+  const width = frame.width / (isFirstPage && page.isDoubleTruck() ? 2 : 1)
+  const { height } = frame
   const scaleX = (width * numberOfShowedPages) / size.width
   const scale = fitHorizontally ? scaleX : Math.max(scaleX, height / size.height)
   return {
@@ -58,12 +77,13 @@ export function getPageViewSize(
 /** The width, in layout units, at which a page is as large as on paper. */
 export function getHorizontalPageDips(page: Page | undefined): number {
   if (!page) return 1
-  const width = Math.max(page.getWidth(), page.getFrameWidth())
+  const { width: frameWidth } = getFrameSize(page)
+  const width = Math.max(page.getWidth() || 0, frameWidth)
   return toLayoutUnits(page.isDoubleTruck() ? width / 2 : width)
 }
 
 export function getVerticalPageDips(page: Page | undefined): number {
-  return page ? toLayoutUnits(Math.max(page.getHeight(), page.getFrameHeight())) : 1
+  return page ? toLayoutUnits(Math.max(page.getHeight() || 0, getFrameSize(page).height)) : 1
 }
 
 /** What the paper and the reader make of the largest zoom. */

@@ -5,7 +5,10 @@ import { isSearchTermInArticle } from './search'
 test.each([
   ['  Town   HALL ', true],
   ['headline', true],
-  ['<b>town', true],
+  ['<b>town', false],
+  ['class', false],
+  ['harbour café', true],
+  ['open again', true],
   ['   ', true],
   ['', false],
   ['river', false],
@@ -14,7 +17,10 @@ test.each([
 ])('a search for %j finds the article: %s', (term, isFound) => {
   const article = new EPaperArticle()
   article.setTitle('A Headline')
-  article.setHtml('<p>The <b>town  hall</b>, the mayor&#8217;s salt &amp; pepper</p>')
+  article.setHtml(
+    '<p>The <b>town  hall</b>, the mayor&#8217;s salt &amp; pepper</p>' +
+      '<p class="abody">The <span>H</span>ar&shy;b<i>our</i> caf&eacute; is open\nagain</p>',
+  )
   article.setType(EPaperArticleType.EDITORIAL)
   expect(isSearchTermInArticle(article, term)).toBe(isFound)
   article.setType(EPaperArticleType.ADVERTISEMENT)

@@ -1,5 +1,5 @@
 /** The articles of an edition, and the search in them. */
-import { StringUtils } from '../../utils/StringUtils'
+import { searchable } from '../../../host/markup/words'
 import type { Edition } from '../model/Edition'
 import type { EPaperArticle } from '../model/EPaperArticle'
 
@@ -12,14 +12,12 @@ export function normalizeSearchText(text = ''): string {
   return text.trim().toLowerCase().replace(/ +/g, ' ').replace(/[‘’]/g, "'")
 }
 
-/** Looks in the headline and in the text, whose markup counts too. */
+/** Looks in the words of the headline and of the text. */
 export function isSearchTermInArticle(
   article: EPaperArticle | undefined,
   searchText: string | undefined,
 ): boolean {
   if (!searchText || !article?.isText()) return false
   const term = normalizeSearchText(searchText)
-  return [article.getHtml(), article.getTitle()].some(text =>
-    normalizeSearchText(StringUtils.decodeHTML(text)).includes(term),
-  )
+  return [article.getTitle(), article.getHtml()].some(text => searchable(text).includes(term))
 }

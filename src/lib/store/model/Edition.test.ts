@@ -36,9 +36,9 @@ const to = (label: string, articleId: string) => new PageJump('more', '', label,
 test('a new page comes where its label belongs, a newer version of a page keeps the place', () => {
   const edition = makeEdition(makePage(1, 'A1'), makePage(2, 'A2'))
   edition.updatePage(makePage(3, 'A10'))
-  expect(labelsOf(edition)).toEqual(['A1', 'A10', 'A2'])
+  expect(labelsOf(edition)).toEqual(['A1', 'A2', 'A10'])
   edition.updatePage(makePage(1, 'B1'))
-  expect(labelsOf(edition)).toEqual(['B1', 'A10', 'A2'])
+  expect(labelsOf(edition)).toEqual(['B1', 'A2', 'A10'])
   edition.removePage(makePage(4, 'A2'))
   edition.removePage(makePage(3, ''))
   expect(labelsOf(edition)).toEqual(['B1', 'A2'])

@@ -2,6 +2,7 @@
 import type { EPaperArticle } from './EPaperArticle'
 import type { Page } from './Page'
 import type { ArticleId } from './PageJump'
+import { PageUtils } from './PageUtils'
 
 export class Edition {
   private issueId = Number.NaN
@@ -70,7 +71,7 @@ export class Edition {
       return
     }
     this.pages.push(page)
-    this.pages.sort((a, b) => compareTexts(a.getPage(), b.getPage()))
+    this.pages.sort((a, b) => PageUtils.compareLabels(a.getPage(), b.getPage()))
   }
   removePage(page: Page): void {
     const place = this.#placeOf(page)
@@ -198,8 +199,4 @@ function follow(
     met.push(next)
   }
   return met
-}
-
-function compareTexts(a: string, b: string): number {
-  return a < b ? -1 : a > b ? 1 : 0
 }

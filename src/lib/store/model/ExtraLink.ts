@@ -31,6 +31,9 @@ export type Position = { left: number; top: number }
 const KEYS_IN_ADDRESSES = [PageExtraType.OPEN_ISSUE, PageExtraType.OPEN_ARTICLE]
 
 export class ExtraLink {
+  /** Pages ask for it very often. */
+  #asked?: { type: string; content: string; answer: string }
+
   constructor(
     private type: string,
     /** An address, a page's label, or what names a video or a gallery. */
@@ -44,6 +47,12 @@ export class ExtraLink {
   ) {}
 
   getType(): string {
+    const { type, content } = this
+    if (this.#asked?.type !== type || this.#asked.content !== content)
+      this.#asked = { type, content, answer: this.#readType() }
+    return this.#asked.answer
+  }
+  #readType(): string {
     const isAddress = this.type === PageExtraType.URL || this.type === PageExtraType.EXTERNAL_URL
     if (!isAddress || !this.content) return this.type
     const { getParams } = StringUtils.segmentUrl(StringUtils.decodeURIComponent(this.content))

@@ -24,6 +24,14 @@ test.each([
   ]).toEqual(expected)
 })
 
+test.each([['A1 A2 A10 A13 B1'], ['9 10 .A1 A A1 A2b A2b3 A2b20 A3 Weekend a1'], ['A01 A1 A002 A2 A010']])(
+  'pages come in the order of the numbers in their labels: %s',
+  labels => {
+    const sorted = labels.split(' ')
+    expect(sorted.toReversed().sort(PageUtils.compareLabels)).toEqual(sorted)
+  },
+)
+
 test('a page is found by its label, whatever its zeros, and leads to the next one', () => {
   const pages = ['A01', 'A02', 'B01'].map(label => {
     const page = new Page()

@@ -21,6 +21,13 @@ export const PageUtils = {
     const shown = letters.startsWith(SYMBOL_PAGE_STOP) ? letters.slice(1) : letters
     return shown + numbers.replace(/^0+/, '')
   },
+  /** The order of pages. The numbers in their labels count as numbers, with or without zeros before them: "A2" comes before "A10". */
+  compareLabels(label: string, other: string): number {
+    const [parts, others] = [label.split(/(\d+)/), other.split(/(\d+)/)]
+    const place = parts.findIndex((part, index) => order(part, others[index] ?? '', index) !== 0)
+    if (place >= 0) return order(parts[place] ?? '', others[place] ?? '', place)
+    return parts.length - others.length || compareTexts(label, other)
+  },
   comparePageNumber: (label: string | number, other: string | number): boolean =>
     PageUtils.removeZerosFromPageNumber(label) === PageUtils.removeZerosFromPageNumber(other),
   /** As wide as the given label, if zeros can make room: "A099" is followed by "A100". */
@@ -52,6 +59,15 @@ export const PageUtils = {
   /** A style, or a list of them, for a layout that runs the way of the reader's language. */
   traverseStyleForRTL: <Style>(style: Style): Style =>
     PlatformUtils.isRTL() ? (mirror(style) as Style) : style,
+}
+
+/** Every second part is a number. */
+function order(part: string, other: string, place: number): number {
+  return place % 2 === 1 ? Number(part) - Number(other) : compareTexts(part, other)
+}
+
+function compareTexts(text: string, other: string): number {
+  return text < other ? -1 : text > other ? 1 : 0
 }
 
 function mirror(style: unknown): unknown {

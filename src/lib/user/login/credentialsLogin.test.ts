@@ -40,6 +40,12 @@ test('a reader who can’t be known waits for the answer', async () => {
   expect(events).toEqual(check)
 })
 
+test('a server that writes its numbers as texts lets the reader in', async () => {
+  const status = await openWithLogin(machine, 'sample.old-server', { ...reader, VMUID: '-1' })
+  await LoginManager.credentialsLogin(true)
+  expect([status.VMUID, status.isLoggedIn()]).toEqual([1001, true])
+})
+
 test('a refusal in the background ends the login and restarts the paper', async () => {
   const status = await openWithLogin(machine, 'sample', { ...wrong, VMUID: '7', TOKEN: 'tk', extid: 'x' })
   const restarted = restart()

@@ -41,7 +41,7 @@ export async function performCredentialsLogin(
   credentials: Credentials,
   paper = getActivePSetup(),
 ): Promise<void> {
-  const olderChallenge = await whileShown(async () => {
+  const olderChallenge = await whileShown(status, async () => {
     const { isRefused, olderChallenge } = await loginAgain(paper, status, credentials)
     const { password, token } = credentials
     const isSocialLogin = getFolivoxConfig().soPass && token && !password

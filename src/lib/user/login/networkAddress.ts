@@ -14,7 +14,7 @@ export async function checkAllowedIP(config: PSetup = getActivePSetup()): Promis
   }
   if (status.isLoggedIn()) return false
 
-  const answer = await whileShown(() => tryLogin(config))
+  const answer = await whileShown(status, () => tryLogin(config))
   if (typeof answer === 'string') return false
   status.updateVMUID(answer.userid)
   status.setIsAllowedIPUser(true)

@@ -4,6 +4,7 @@ import { sendFolivoxLoginEvent } from '../../analytics/FolivoxAnalytics'
 import { LoginStatus } from '../../config/LoginStatus'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import { getActivePSetup } from '../../core/Services'
+import { isRecord, numberOf, textOf } from '../../utils/json'
 import { LoginError, type LoginErrorCode, PROT_ERROR } from '../LoginError'
 
 /** Without any, the device's network address has to do. */
@@ -71,19 +72,15 @@ export function readAnswer({ status, data }: HttpResponse): LoginAnswer | undefi
   const fields = new Map<string, unknown>(Object.entries(data))
   const [userid, info] = [fields.get('userid'), fields.get('extra_user_info')]
   return {
-    isAccepted: ACCEPTED.includes(fields.get('protError')),
+    isAccepted: ACCEPTED.includes(numberOf(fields.get('protError'))),
     userid: typeof userid === 'number' ? userid : textOf(userid),
     token: textOf(fields.get('token')),
     username: textOf(fields.get('username')),
     extid: textOf(fields.get('extid')),
-    extraUserInfo: typeof info === 'object' && info !== null ? info : undefined,
+    extraUserInfo: isRecord(info) ? info : undefined,
     adFree: fields.get('adFree'),
     body: data,
   }
-}
-
-function textOf(value: unknown): string | undefined {
-  return typeof value === 'string' || typeof value === 'number' ? String(value) : undefined
 }
 
 function failure(code: LoginErrorCode, message: string, data?: unknown): LoginError {

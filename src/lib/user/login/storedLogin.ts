@@ -78,13 +78,13 @@ export function tellAds(): void {
   EventRegister.emit('CHANGE_ADS_VISIBILITY', { hideAds })
 }
 
-/** The printed paper shows meanwhile that the reader is being logged in. */
-export async function whileShown<Result>(check: () => Promise<Result>): Promise<Result> {
-  EventRegister.emit('FOLIVOX_LOGIN_CHECK_STARTED')
+/** The printed paper shows meanwhile that the reader is being logged in, as long as that is the login to the paper in view. */
+export async function whileShown<Result>(login: LoginStatus, check: () => Promise<Result>): Promise<Result> {
+  EventRegister.emit('FOLIVOX_LOGIN_CHECK_STARTED', { login })
   try {
     return await check()
   } finally {
-    EventRegister.emit('FOLIVOX_LOGIN_CHECK_ENDED')
+    EventRegister.emit('FOLIVOX_LOGIN_CHECK_ENDED', { login })
   }
 }
 

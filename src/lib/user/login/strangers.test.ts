@@ -93,10 +93,11 @@ const roads: [string, server: string, open: () => unknown][] = [
     },
   ],
   [
-    'the next start on the paper of a link',
+    'the next start on a chosen paper',
     stranger,
     async () => {
       await loadPSetup(OTHER, stranger)
+      await getPublicationsManager().keepChoice()
       await openPaper(paper, 'sample.publications')
       return checkPublications()
     },

@@ -50,7 +50,7 @@ export async function tokenLoginFromUniversalLink(
   const { loginStatus, validateSite } = paper
   const stored = loginStatus?.universalLinkToken
   const fromLink = startUpToken(paper)
-  if (!fromLink && !stored) throw notLoggedIn('No token present')
+  if (!loginStatus || (!fromLink && !stored)) throw notLoggedIn('No token present')
 
   const tokens: string[] = []
   if (fromLink && fromLink !== stored) tokens.push(fromLink)
@@ -62,7 +62,7 @@ export async function tokenLoginFromUniversalLink(
     return true
   }
   report('token autologin start')
-  const result = await whileShown(() => loginWithAny(tokens, paper))
+  const result = await whileShown(loginStatus, () => loginWithAny(tokens, paper))
   report('token autologin end')
   if (result === FAILED) throw notLoggedIn('Unexpected token login result')
   return result === LOGGED_IN

@@ -111,7 +111,7 @@ export class FolivoxIndexLayoutManager extends PureShortcut<FolivoxIndexLayoutMa
   }
 
   override componentDidUpdate(): void {
-    if (this.isSecondLevel()) this.#alignPageToCurrentSection()
+    if (this.isSecondLevel()) this.#nameSection()
     this.props.onIndexLevelChange?.(this.#level)
   }
 
@@ -144,7 +144,7 @@ export class FolivoxIndexLayoutManager extends PureShortcut<FolivoxIndexLayoutMa
   #show(level: IndexLevel, section: number): void {
     this.#level = levelOf({ ...this.props, indexLevel: level })
     this.#section = section
-    this.forceUpdate()
+    this.forceUpdate(() => this.isSecondLevel() && this.#followChoice())
   }
 
   /** Papers without sections have their texts in the place of these. */
@@ -176,14 +176,20 @@ export class FolivoxIndexLayoutManager extends PureShortcut<FolivoxIndexLayoutMa
     if (edition && firstPage) sendFolivoxSectionIndex(edition, firstPage)
     if (section === this.#section) return
     this.#section = section
-    this.#alignPageToCurrentSection()
+    this.#nameSection()
+    this.#followChoice()
   }
 
-  #alignPageToCurrentSection(): void {
+  /** In the header. */
+  #nameSection(): void {
     const page = this.#lists.firstLevel[this.#section]
-    if (!page) return
-    EventRegister.emit('FOLIVOX_INDEX_CHANGE', { leftText: page.getSection() })
-    this.props.onOpenSection?.(page)
+    if (page) EventRegister.emit('FOLIVOX_INDEX_CHANGE', { leftText: page.getSection() })
+  }
+
+  /** Only when the reader has chosen a section: otherwise the pages stay where he has turned them. */
+  #followChoice(): void {
+    const page = this.#lists.firstLevel[this.#section]
+    if (page) this.props.onOpenSection?.(page)
   }
 
   // Keys and spoken words

@@ -33,11 +33,14 @@ export class ArticleSelection {
     place.beginText()
     place.forgetSearch()
     place.comeToPage(article.getPageId())
-    if (open) place.chooseArticle(article)
-    const openArticle = open ? () => this.reader.onItemPress({ action: 'openArticle' }) : undefined
-    // The reader sees what he has hit before the article covers it.
-    if (this.reader.highlightEnabled) highlight({ article, toSelect: !open, callback: openArticle })
-    else openArticle?.()
+    const openArticle = () => {
+      place.chooseArticle(article)
+      this.reader.onItemPress({ action: 'openArticle' })
+    }
+    // The reader sees what he has hit before the article covers it. Where its page isn't in view nothing opens.
+    const callback = open ? openArticle : undefined
+    if (this.reader.highlightEnabled) highlight({ article, toSelect: !open, callback })
+    else callback?.()
   }
 
   readonly openCurrentPageFirstArticle = (): void => {
@@ -77,6 +80,11 @@ export class ArticleSelection {
   /** The reader comes back to his article. */
   markNext(): void {
     this.#marksNext = true
+  }
+
+  /** The reader has left the issue. */
+  end(): void {
+    clearTimeout(this.#readTimer)
   }
 
   /** Articles that the reader only passes, or closes at once, don't count as read. */

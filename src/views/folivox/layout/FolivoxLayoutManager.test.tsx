@@ -137,6 +137,17 @@ test('an article that is closed at once doesn’t count as read', async () => {
   await expect.poll(() => read.mock.calls.length).toBe(1)
 })
 
+test('nor does one that is left at once for the news', async () => {
+  const read = vi.mocked(sendFolivoxArticle)
+  const { reader, article, unmount } = await open()
+  reader.articles.onIndexOpenArticle(article)
+  reader.articles.onArticleSelected(article, 'text')
+  await unmount()
+  read.mockClear()
+  await new Promise(resolve => setTimeout(resolve, ARTICLE_READ_ANALYTICS_COOL_DOWN + 100))
+  expect(read).not.toHaveBeenCalled()
+})
+
 describe('the reader finds his article again', () => {
   const expectArticle = (reader: FolivoxLayoutManager, article: EPaperArticle) =>
     expect
@@ -155,6 +166,20 @@ describe('the reader finds his article again', () => {
     await expect.poll(() => !!reader.articleLayoutManager).toBe(false)
     reader.place.search('What no article says')
     reader.handleBack()
+    await expectArticle(reader, article)
+  })
+
+  test.each(['openIndex', 'openSearch'])('when he has read another one meanwhile (%s)', async way => {
+    const { reader, press, layout, article, other } = await open()
+    reader.articles.onIndexOpenArticle(article)
+    await expectArticle(reader, article)
+    press(way)
+    await expect.poll(() => !!reader.articleLayoutManager).toBe(false)
+    if (way === 'openIndex') reader.articles.onIndexOpenArticle(other)
+    else reader.articles.onSearchPress(other.getTitle(), 0, [{ article: other }])
+    await expectArticle(reader, other)
+    do reader.handleBack()
+    while (layout() !== 'article' && layout() !== 'browse')
     await expectArticle(reader, article)
   })
 
@@ -302,6 +327,16 @@ describe('who turns the device finds again', () => {
     expect(layout()).toBe('browse')
   })
 
+  test('the pages behind an article, where the contents stood beside them by themselves', async () => {
+    hold(onSide)
+    const { reader, layout, article, turnSurface } = await open('tablet')
+    reader.articles.onIndexOpenArticle(article)
+    await turnSurface(upright)
+    expect(layout()).toBe('article')
+    expect([reader.handleBack(), layout()]).toEqual([true, 'browse'])
+    expect(reader.handleBack()).toBe(false)
+  })
+
   test('pages without the mark of an article that he has closed', async () => {
     const { reader, article, turnSurface } = await open()
     await expect.poll(() => !!reader.pageLayoutManager).toBe(true)
@@ -312,6 +347,25 @@ describe('who turns the device finds again', () => {
     await turnSurface(onSide)
     await expect.poll(hasMark).toBe(false)
   })
+})
+
+test('pages follow the section that is chosen beside them, and then stay where the reader turns them', async () => {
+  hold(onSide)
+  const { reader, press, getByText } = await open('tablet')
+  press('openIndex')
+  await expect.poll(() => !!reader.pageLayoutManager).toBe(true)
+  await getByText('Sport', { exact: true }).click()
+  await expect.poll(() => reader.place.getCurrentPage()?.getSection()).toBe('Sport')
+  const last = reader.getCurrentEdition()?.getPages().at(-1)?.getPageId() ?? expect.fail()
+  const chosen = reader.getCurrentPageId()
+  reader.pageLayoutManager?.navigateToPage(last)
+  await expect.poll(() => reader.getCurrentPageId()).not.toBe(chosen)
+  const turnedTo = reader.getCurrentPageId()
+  // As at each return to the app.
+  await new Promise<void>(resolve => reader.forceUpdate(resolve))
+  expect(reader.getCurrentPageId()).toBe(turnedTo)
+  reader.indexLayoutRef?.goToPreviousSection()
+  await expect.poll(() => reader.getCurrentPageId()).not.toBe(turnedTo)
 })
 
 test('who comes back from the news finds the text of his article as he left it', async () => {
@@ -338,6 +392,15 @@ test('pages are never built for a size from before the turn', async () => {
 })
 
 describe('an article', () => {
+  test('counts as open only when it opens', async () => {
+    const { reader, press, article } = await open()
+    reader.place.comeToPage(article.getPageId())
+    press('openThumbnail')
+    await expect.poll(() => !!reader.pageLayoutManager).toBe(false)
+    reader.articles.openCurrentPageFirstArticle()
+    expect([reader.layoutFlexManager.getLayout(), status.lastArticleId]).toEqual(['thumbnail', undefined])
+  })
+
   test('opens from its page once it is marked there, and its page is where the reader goes on', async () => {
     const { reader, layout, other } = await open()
     const marks: unknown[] = []

@@ -67,6 +67,7 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
   readonly layoutFlexManager = new LayoutFlexManager(
     isArticleFullscreen(),
     getActivePSetup().fixButtonsBarToBottom,
+    () => this.place.getOpenArticle(),
   )
   readonly place = new ReadingPlace(() => this.props.currentNewspaperManager)
   readonly modes = new ReaderModes(this)
@@ -130,6 +131,7 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
     this.#listeners.forEach(EventRegister.rm)
     this.#endExpectation?.()
     this.measurement.end()
+    this.articles.end()
     this.#backSteps.follow(0)
     this.#followCarMode(this.layoutFlexManager.isCarModeEnabled())
     this.#followCarMode(false)
@@ -228,9 +230,13 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
         return true
       }
     }
+    const article = layoutFlexManager.getLatestArticle()
     if (!layoutFlexManager.goBack()) return false
     if (layoutFlexManager.isBrowse() || layoutFlexManager.isRead()) place.closeArticle()
-    if (layoutFlexManager.isArticle()) this.articles.markNext()
+    if (layoutFlexManager.isArticle()) {
+      if (article) place.returnToArticle(article)
+      this.articles.markNext()
+    }
     this.showLayout()
     return true
   }

@@ -8,9 +8,13 @@ import { JSUtils } from '../../../lib/utils/JSUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import type { Size } from '../pages-layout-manager/pageTypes'
 import { getFooterSize, LAYOUTS, type Layout, type LayoutKey, type PaneStyle } from './layouts'
+import type { OpenArticle } from './ReadingPlace'
 
 /** A pane without a style is not there. */
 export type PaneStyles = ReturnType<LayoutFlexManager['getStyles']>
+
+/** On the way back. */
+type Step = { layout: LayoutKey; isIndexWanted: boolean; article?: OpenArticle }
 
 const NO_SIZE: Size = { width: 0, height: 0 }
 
@@ -20,7 +24,7 @@ export class LayoutFlexManager {
 
   layout: Layout = LAYOUTS.BROWSE
   /** Earlier layouts, the latest last. */
-  history: LayoutKey[] = []
+  history: Step[] = []
   readonly isPhone = !PlatformUtils.isTablet()
   isLandscape = !DeviceUtils.isPortrait()
   /** An open article or index covers the pages. Always so on phones. */
@@ -40,9 +44,11 @@ export class LayoutFlexManager {
   /** The width of the first page when it is as high as the surface. */
   pageFitVerticalWidth?: number
 
+  /** Back brings the article that `getArticle` gives when its layout is left. */
   constructor(
     articleFullscreen: boolean,
     readonly isFooterAlwaysBottom = false,
+    private readonly getArticle: () => OpenArticle | undefined = () => undefined,
   ) {
     this.isArticleFullscreen = this.isPhone || articleFullscreen
     LayoutFlexManager.LAST_ACCESSIBILITY_STATE = this.accessibilityModeEnabled
@@ -79,7 +85,7 @@ export class LayoutFlexManager {
   }
 
   setLayout(layout: Layout): void {
-    this.history.push(this.layout.key)
+    this.history.push(this.#present())
     this.layout = layout
     if (!this.isBrowse()) this.setIsFooterAbsolute(false)
     if (this.isBrowse() || this.isRead()) this.isIndexWanted = false
@@ -101,8 +107,8 @@ export class LayoutFlexManager {
     this.setLayout(read ? LAYOUTS.READ : LAYOUTS.ARTICLE)
   }
   openIndex(): void {
-    this.isIndexWanted = true
     this.setLayout(LAYOUTS.INDEX)
+    this.isIndexWanted = true
   }
   openAccessibility(): void {
     this.openIndex()
@@ -117,24 +123,47 @@ export class LayoutFlexManager {
     this.setLayout(LAYOUTS.SEARCH)
   }
 
+  #present(): Step {
+    const article = this.isArticle() ? this.getArticle() : undefined
+    return { layout: this.layout.key, isIndexWanted: this.isIndexWanted, article }
+  }
+
   /** False when there is nothing to go back to. */
   goBack(): boolean {
+    const { isIndexWanted = false } = this.history.at(-1) ?? {}
     const previous = this.popPreviousLayout()
-    if (previous) this.layout = previous
-    return !!previous
+    if (!previous) return false
+    this.layout = previous
+    this.isIndexWanted = isIndexWanted
+    return true
   }
   /** Takes it from the history. */
   popPreviousLayout(): Layout | undefined {
-    const key = this.history.pop()
-    return key && LAYOUTS[key.toUpperCase() as Uppercase<LayoutKey>]
+    const step = this.history.pop()
+    return step && LAYOUTS[step.layout.toUpperCase() as Uppercase<LayoutKey>]
   }
   getLatestLayout(): LayoutKey | undefined {
-    return this.history.at(-1)
+    return this.history.at(-1)?.layout
+  }
+  getLatestArticle(): OpenArticle | undefined {
+    return this.history.at(-1)?.article
+  }
+
+  /** There is no room any more for an index that stood beside the pages by itself: Back leads to these. */
+  forgetOwnIndex(): void {
+    const isOwnIndex = ({ layout, isIndexWanted }: Step) => layout === 'index' && !isIndexWanted
+    const hasPagesOnly = (step?: Step) => step?.layout === 'browse' || step?.layout === 'read'
+    const way: Step[] = []
+    for (const step of [...this.history, this.#present()]) {
+      const next: Step = isOwnIndex(step) ? { ...step, layout: 'browse' } : step
+      if (!hasPagesOnly(next) || !hasPagesOnly(way.at(-1))) way.push(next)
+    }
+    this.history = way.slice(0, -1)
   }
 
   /** An article is open, or one of the layouts behind Back. */
   leadsToArticle(): boolean {
-    return this.isArticle() || this.history.includes('article')
+    return this.isArticle() || this.history.some(({ layout }) => layout === 'article')
   }
 
   getLayout(): LayoutKey {

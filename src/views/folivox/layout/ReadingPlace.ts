@@ -26,6 +26,9 @@ type LeftText = {
 
 let leftText: LeftText | undefined
 
+/** With what he had searched for, if he came from there. */
+export type OpenArticle = { article: EPaperArticle; searchedTerm?: string; foundWith?: string }
+
 export class ReadingPlace {
   indexLevel: IndexLevel = 1
   smallPages = new SmallPagesView()
@@ -101,6 +104,18 @@ export class ReadingPlace {
     this.#article = article
     this.#section = undefined
     this.#getStatus()?.setLastArticleId(getArticleId(article))
+  }
+
+  getOpenArticle(): OpenArticle | undefined {
+    const article = this.getCurrentArticle()
+    return article && { article, searchedTerm: this.#searchedTerm, foundWith: this.#foundWith }
+  }
+  /** He has opened others since. */
+  returnToArticle({ article, searchedTerm, foundWith }: OpenArticle): void {
+    if (article.equals(this.getCurrentArticle())) return
+    this.chooseArticle(article)
+    this.#searchedTerm = searchedTerm
+    this.#foundWith = foundWith
   }
 
   /** The article opens from its top, in the form that its kind has. */

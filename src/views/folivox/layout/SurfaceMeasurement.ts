@@ -4,6 +4,7 @@
  */
 import type { LayoutChangeEvent } from 'react-native'
 import { getActivePSetup } from '../../../lib/core/Services'
+import { getFrameSize } from '../../../lib/store/geometry/pageSizes'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { JSUtils } from '../../../lib/utils/JSUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
@@ -73,7 +74,9 @@ export class SurfaceMeasurement {
   /** The width of the first page when it is as high as the surface. */
   #getFirstPageFitVerticalWidth({ height }: Size): number | undefined {
     const firstPage = this.reader.getCurrentEdition()?.getFirstPage()
-    return firstPage && (firstPage.getFrameWidth() / firstPage.getFrameHeight()) * height
+    if (!firstPage) return undefined
+    const frame = getFrameSize(firstPage)
+    return (frame.width / frame.height) * height
   }
 }
 

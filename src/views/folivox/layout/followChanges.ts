@@ -41,6 +41,7 @@ function changePanes(reader: FolivoxLayoutManager, isLandscape: boolean): void {
   const isIndexBeside = layoutFlexManager.isIndex() && !layoutFlexManager.isIndexWanted
   const isWithoutArticle = layoutFlexManager.isRead() || (layoutFlexManager.isArticle() && !hasArticle)
   if (isIndexBeside || isWithoutArticle) layoutFlexManager.setLayout(LAYOUTS.BROWSE)
+  layoutFlexManager.forgetOwnIndex()
 }
 
 export function followPreferences(

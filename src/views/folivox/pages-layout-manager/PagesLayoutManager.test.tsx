@@ -203,7 +203,7 @@ test('two pages are seen together, a double truck as one', async () => {
 
 test.each([
   ['left to right', 2, 'A03', false],
-  ['right to left', 3, 'A02', true],
+  ['right to left', 2, 'A03', true],
 ])(
   'of two pages that run from %s the one with the article is the reader’s',
   async (_, currentPageId, label, isRtl) => {
@@ -217,6 +217,20 @@ test.each([
     expect(shown).toEqual([label])
   },
 )
+
+test('from right to left the arrows lead to their sides, and the first one of two pages is where the reader goes on', async () => {
+  vi.spyOn(PlatformUtils, 'isRTL').mockReturnValue(true)
+  const pages = [1, 2, 3, 4, 5, 6].map(pageId => newPage(pageId))
+  const view = { numberOfShowedPages: 2, size: { width: 800, height: 600 } }
+  const { manager, go } = await open({ pages, ...view })
+  const press = (key: string) => () => {
+    const entries = manager.horizontalPagesManagerRef?.handleShortcut() ?? []
+    entries.find(({ keys }) => keys.includes(key))?.callbackRepeat?.()
+  }
+  await go(press('DPAD_LEFT'), 'A02')
+  await go(press('PAGE_UP'), 'A04')
+  await go(press('DPAD_RIGHT'), 'A02')
+})
 
 test.each([
   [4, 'A05'],

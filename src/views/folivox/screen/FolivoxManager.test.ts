@@ -17,6 +17,7 @@ import {
 } from '../../../lib/core/StartupParams'
 import { openPaper as startOn } from '../../../lib/core/testPaper'
 import { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
+import { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
 import { PurgeTask } from '../../../lib/issues/purge/PurgeTask'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
 import { VelmoraFileUtils } from '../../../lib/store/VelmoraFileUtils'
@@ -147,6 +148,14 @@ describe('at the start', () => {
     expect(download).not.toHaveBeenCalled()
   })
 
+  test('without a network a tab of the options page is no reason to leave the reader with nothing', async () => {
+    const download = spyOnDownloads()
+    await start({ read: before })
+    goOffline()
+    await manager.load('archive')
+    await vi.waitFor(() => expect(download).toHaveBeenCalledWith(before, 'North'))
+  })
+
   test('a tab of the options page opens in place of an issue', async () => {
     const download = spyOnDownloads()
     await start()
@@ -164,7 +173,6 @@ describe('when the reader comes back', () => {
     ['soon, a new issue is a question', { read: yesterday, known: yesterday, idle: 1000 }, NEW],
     ['an old issue is a question', { read: before, known: yesterday, idle: HOUR }, OLD],
     ['an old issue stays while none is new', { read: before, known: today, idle: 1000 }, before],
-    ['without anything known, the issue stays', { read: before, idle: HOUR }, before],
   ])('%s', async (_, reading, outcome) => {
     const download = spyOnDownloads()
     await start(reading)
@@ -179,6 +187,70 @@ describe('when the reader comes back', () => {
       await vi.waitFor(() => expect(download).toHaveBeenCalledWith(today, 'Main'))
     }
   })
+})
+
+describe('overnight', () => {
+  /** The evening before: yesterday's issue is the newest one. */
+  async function startLastEvening(pSetup?: string) {
+    await startOn(inject('paper'), pSetup ?? 'sample')
+    const setup = getActivePSetup() as PaperSetupConfig
+    setup.set({ lastIssue: yesterday })
+    manager = new FolivoxManager()
+    await manager.init(setup)
+    return {
+      goToSleep() {
+        setup.set({ lastIssue: today })
+        getFolivoxConfig().lastOperationTimestamp = Date.now() - 9 * HOUR
+      },
+    }
+  }
+  const openIssue = () => manager.currentNewspaperManager?.getCurrentNewspaper()?.getIssue()
+
+  test('who logged in last and left the app open gets today’s issue at once', async () => {
+    const evening = await startLastEvening('sample.protectSite=1')
+    const login = vi.spyOn(LoginManager, 'recheckLogin')
+    login.mockRejectedValue(new LoginError(PROT_ERROR.NOT_LOGGEDIN, ''))
+    await manager.load()
+    expect(optionsPages).toMatchObject([{ tab: 'home' }])
+    login.mockResolvedValue()
+    await getActivePSetup().loginStatus?.updateVMUID('1001')
+    await getActivePSetup().loginStatus?.updateToken('tk-1001')
+    await choose(yesterday, 'Main')
+    expect(openIssue()).toBe(yesterday)
+    evening.goToSleep()
+    await manager.restart()
+    expect(openIssue()).toBe(today)
+  })
+
+  test('a question that was left open means the issue that is newest when it is answered', async () => {
+    const download = spyOnDownloads()
+    const evening = await startLastEvening()
+    manager.showDialog(true)
+    evening.goToSleep()
+    alerts[0]?.buttons.at(-1)?.onPress?.()
+    await vi.waitFor(() => expect(download).toHaveBeenCalledWith(today, expect.any(String)))
+  })
+})
+
+test('nobody is asked whether he wants the issue that he reads, whatever he knew of its paper', async () => {
+  await start()
+  await openSecond()
+  const status = new NewspaperStatus()
+  await status.init(getActivePSetup())
+  await status.setLastMostRecentIssueOnServer(before)
+  await choose(today, 'Main')
+  await manager.restart({ forceMessage: true })
+  expect(alerts).toEqual([])
+})
+
+test('a new issue that comes out behind an open page is offered when that is closed', async () => {
+  spyOnDownloads()
+  await start({ read: yesterday, known: yesterday })
+  await manager.restart({ isOptionspageOpen: true })
+  expect(alerts).toEqual([])
+  await vi.waitFor(() => expect(manager.phase.name).not.toBe('choosing'))
+  await manager.restart({ forceMessage: true })
+  expect(alerts).toMatchObject([{ message: expect.stringMatching(/is now available/) }])
 })
 
 test('who comes back is offered the new issue also when the server tells of it only while he is being logged in', async () => {
@@ -313,6 +385,14 @@ describe('the open issue stays', () => {
     expect(openIssue()?.getIssue()).toBe(today)
   })
 
+  test('and opens again without a question to the server, whichever edition of it was meant', async () => {
+    const ask = vi.spyOn(FolivoxAJAX, 'getEditions').mockReturnValue(new Promise(() => {}))
+    await manager.downloadPublication(yesterday, 'North')
+    await choose(today)
+    expect([openIssue()?.getIssue(), openIssue()?.getEdition()]).toEqual([today, 'Main'])
+    expect(ask).not.toHaveBeenCalled()
+  })
+
   test.each(['issues', 'editions'])('when the server has no list of %s', async list => {
     const open = openIssue()
     const fail = list === 'issues' ? 'getIssues' : 'getEditions'
@@ -339,6 +419,7 @@ describe('the open issue stays', () => {
   })
 
   test('until the reader has lost his right to it: then nothing lies behind the page that says so', async () => {
+    await getActivePSetup().loginStatus?.updateVMUID('1001')
     const refusal = { invalid: DOWNLOAD_ERROR_CODES.NO_GRANTS }
     vi.spyOn(FolivoxAJAX, 'downloadPaperIndex').mockResolvedValue(refusal)
     await manager.downloadPublication(today, 'Main')

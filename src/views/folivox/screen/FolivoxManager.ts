@@ -10,7 +10,7 @@ import { CustomAlert } from '../../../lib/core/CustomAlert'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../lib/core/DownloadError'
 import { isRoomMissing } from '../../../lib/core/downloads/room'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { isOpeningPaper, openPaper } from '../../../lib/core/openPaper'
+import { isOpeningPaper, openPaper, untilPaperIsOpen } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../../../lib/core/Services'
 import {
   getFolivoxStartupParams,
@@ -30,6 +30,7 @@ import { Logger } from '../../../lib/utils/Logger'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { isTrustedServer } from '../../../lib/utils/trustedServer'
+import { type IssuePhase, isOnItsWay, NOTHING_OPEN, nextPhase, type PhaseEvent } from './issuePhase'
 import { LastOpenIssue } from './LastOpenIssue'
 import { newIssueTexts } from './newIssueTexts'
 import { isOptionsPageReachable } from './optionsPage'
@@ -41,15 +42,14 @@ export type FolivoxNavigation = { popToTop(): void }
 type IssueChoice = { issue?: string; edition?: string }
 
 /** What the reader has asked for, with the ways that were tried to get it. */
-type Request = IssueChoice & {
+type Wish = IssueChoice & {
   chosen?: Chosen
-  /** The open issue hasn't made way for it yet. */
-  isPending?: boolean
   /** On the first page, also when the newest issue is the one that was read. */
   beginsAnew?: boolean
-  hasRetriedLogin: boolean
-  triedSetups: string[]
+  hasRetriedLogin?: boolean
+  triedSetups?: readonly string[]
 }
+type Request = Wish & { number: number }
 
 /** An issue of this paper takes the place of the open one, as soon as it can be shown. */
 type Chosen = {
@@ -61,33 +61,55 @@ type Chosen = {
 export class FolivoxManager {
   /** Downloads and keeps the issues of the paper that is open. Missing before the first `init` and after the end. */
   currentNewspaperManager?: NewspaperManager
+  phase = NOTHING_OPEN
   /** Two managers at once would have one database. */
   readonly #inOrder = serialQueue()
-  /** The last request. Missing after the end: then nothing begins any more. */
-  #latest?: Partial<Request> = {}
-  /** Requests that have no end yet. */
-  #opening = 0
   /** How often he has come back, or his login or the paper has changed. */
   #restarts = 0
   #isPaperChosen = false
   /** It stays on the device until another one can be opened. */
   readonly #lastOpen = new LastOpenIssue()
 
-  constructor(readonly navigation?: FolivoxNavigation) {}
+  constructor(
+    readonly navigation?: FolivoxNavigation,
+    private readonly onPhase = (_phase: IssuePhase, _before: IssuePhase): void => {},
+  ) {}
 
   init(setup: PaperSetupConfig): Promise<void> {
     return this.#inOrder(async () => {
       await this.#leavePaper()
-      if (!this.#latest) return
+      if (this.phase.name === 'left') return
       const manager = new NewspaperManager(setup)
       this.currentNewspaperManager = manager
       await manager.init()
+      // Whoever opens a paper knows which issue is its newest.
+      if (setup.lastIssue) manager.status?.setLastMostRecentIssueOnServer(setup.lastIssue)
     })
   }
 
   destroy(): Promise<void> {
-    this.#latest = undefined
+    this.tell({ type: 'left' })
     return this.#inOrder(() => this.#leavePaper())
+  }
+
+  tell(event: PhaseEvent): void {
+    const before = this.phase
+    this.phase = nextPhase(before, event)
+    if (this.phase !== before) this.onPhase(this.phase, before)
+  }
+
+  /** Nothing else was asked for since, and the reader isn't on his way to another paper. */
+  #counts(request: number): boolean {
+    return this.phase.request === request && !isOpeningPaper()
+  }
+
+  /** Nothing more is done for the request: what is open shows again. */
+  settle(request: number): void {
+    this.tell({ type: 'ended', request, isOpen: this.isIssueOpen() })
+  }
+
+  isIssueOpen(): boolean {
+    return this.currentNewspaperManager?.getCurrentNewspaper() !== undefined
   }
 
   async deleteCurrentEditionDatabase(): Promise<boolean> {
@@ -98,28 +120,35 @@ export class FolivoxManager {
 
   /** At the start. With a tab of the options page, that page opens in place of an issue. */
   async load(tab?: string): Promise<void> {
+    const request = this.#ask()
+    await this.#load(request, tab)
+    this.settle(request)
+  }
+
+  async #load(request: number, tab?: string): Promise<void> {
     let { lastIssue: issue, lastEdition: edition } = this.currentNewspaperManager?.status ?? {}
     // The status has taken over the issue that a link names.
     const isForced = isIssueInFolivoxStartupParams()
     if (isForced)
       ({ lastEdition: edition } = FolivoxUtils.getStatusFromStartupParams(getFolivoxStartupParams()))
 
-    const isOvertaken = this.#watchRequests()
     const isLoggedOut = await recheckLogin()
     // After the end they are those of the next start.
-    if (this.#latest) resetFolivoxStartupParams()
-    if (isOvertaken()) return
+    if (this.phase.name !== 'left') resetFolivoxStartupParams()
+    await untilPaperIsOpen()
+    if (!this.#counts(request)) return
     if (isLoggedOut && !issue && !tab) {
       const allowed = await this.handleNotLoggedUser(issue, edition)
       if (!allowed) return
       ;({ lastIssue: issue, lastEdition: edition } = allowed)
     }
-    if (tab) return openOptionsPage(tab)
-    if (getFolivoxConfig().accessibilityModeEnabled) return openOptionsPage(tabs.accessibility, {}, true)
+    const { accessibilityModeEnabled } = getFolivoxConfig()
+    if (tab) openOptionsPage(tab)
+    else if (accessibilityModeEnabled) openOptionsPage(tabs.accessibility, {}, true)
+    // Without a network the page has only said so: there must be something to read behind that.
+    if ((tab || accessibilityModeEnabled) && isOptionsPageReachable()) return
 
     const { lastIssue, lastEdition, lastPSetup, optionspageConfig, loginStatus } = getActivePSetup()
-    if (lastIssue) this.currentNewspaperManager?.status?.setLastMostRecentIssueOnServer(lastIssue)
-
     const isStale = !getFolivoxConfig().lastOperationTimestamp || isIdle()
     if (!NetworkUtils.isOnline() || !isStale || isForced) {
       this.downloadPublication(issue, edition)
@@ -148,29 +177,33 @@ export class FolivoxManager {
       if (newest) return { lastIssue: newest.getIssue(), lastEdition: newest.getEdition() }
     }
     const tab = PlatformUtils.isSystemAccessibilityEnabled() ? tabs.account : onLoginErrorGoTo
-    openOptionsPage(tab, { edition: lastEdition })
+    leadOn(tab, { edition: lastEdition })
     return undefined
   }
 
-  /** When the reader comes back, or his login or the paper has changed. */
+  /**
+   * When the reader comes back, or his login or the paper has changed. Until an issue is there, he isn't asked about a newer
+   * one.
+   */
   async restart({ forceMessage = false, isOptionspageOpen = false } = {}): Promise<void> {
-    const { lastIssue, lastEdition, lastPSetup, optionspageConfig, enableSessionCollection } =
-      getActivePSetup()
     const { lastOperationTimestamp } = getFolivoxConfig()
     const isStale = !forceMessage && lastOperationTimestamp !== 0 && isIdle()
     this.#restarts += 1
     const restart = this.#restarts
-    const isOvertaken = this.#watchRequests()
+    const { request } = this.phase
     await recheckLogin()
-    const status = this.currentNewspaperManager?.status
-    const isElsewhere = isOvertaken() || this.#latest?.isPending || isOpeningPaper()
-    // The latest one knows the newest issue.
-    if (!this.currentNewspaperManager || isElsewhere || restart !== this.#restarts) return
+    const { status } = this.currentNewspaperManager ?? {}
+    if (!status || !this.#counts(request) || isOnItsWay(this.phase) || restart !== this.#restarts) return
 
-    const { lastIssue: read, lastEdition: readEdition, lastMostRecentIssueOnServer: known } = status ?? {}
-    if (lastIssue) status?.setLastMostRecentIssueOnServer(lastIssue)
-    const isNewOut = isNewer(lastIssue, known)
+    const { lastIssue, lastEdition, lastPSetup, optionspageConfig, enableSessionCollection } =
+      getActivePSetup()
+    const { lastIssue: read, lastEdition: readEdition, lastMostRecentIssueOnServer: known } = status
+    const isOnNewest = read === lastIssue
+    const isNewOut = isNewer(lastIssue, known) && !isOnNewest
     const wasOnNewest = read === known
+    // Behind an open options page he hears nothing of it: he is asked when he has closed that.
+    const isUntold = isNewOut && isOptionspageOpen && !isStale
+    if (lastIssue && !isUntold) status.setLastMostRecentIssueOnServer(lastIssue)
     const reopenOptionsPage = () =>
       openOptionsPage(tabs.home, {
         pSetup: lastPSetup,
@@ -188,31 +221,31 @@ export class FolivoxManager {
     if (isNewOut && wasOnNewest) {
       if (isOptionspageOpen || optionspageConfig?.alwaysOpenAtStartup()) reopenOptionsPage()
       else await this.downloadLatestPublication()
-    } else if (!isNewOut && (!known || wasOnNewest)) {
+    } else if (isOnNewest || (!isNewOut && (!known || wasOnNewest))) {
       this.reloadLastPublication()
     } else if (read) {
-      if (isNewOut && isOptionspageOpen) reopenOptionsPage()
-      if (read === lastIssue) this.reloadLastPublication()
-      else if (!isOptionspageOpen) this.showDialog(false)
+      if (!isOptionspageOpen) this.showDialog(false)
+      else if (isNewOut) reopenOptionsPage()
     }
   }
 
-  /** Asks whether the newest issue shall open in place of the one that is being read. */
+  /** Asks whether the newest issue shall open in place of the one that is being read. It is the one that is newest when he answers. */
   showDialog(newIssueAvailable: boolean): void {
-    const { lastIssue, lastEdition } = getActivePSetup()
     const { title, message } = newIssueTexts(newIssueAvailable, this.currentNewspaperManager?.status)
     const open = () => {
+      const { lastIssue, lastEdition } = getActivePSetup()
       this.navigation?.popToTop()
       this.downloadPublication(lastIssue, lastEdition)
     }
-    CustomAlert.alert(title, message, [
+    const buttons = [
       { text: strings('btn_cancel'), onPress: () => this.reloadLastPublication() },
       { text: strings('btn_ok'), onPress: open },
-    ])
+    ]
+    CustomAlert.alert(title, message, buttons, { subject: 'newest issue' })
   }
 
   downloadLatestPublication(): Promise<void> {
-    return this.#open({ beginsAnew: true, hasRetriedLogin: false, triedSetups: [] })
+    return this.#open({ beginsAnew: true })
   }
 
   reloadLastPublication(): void {
@@ -225,66 +258,58 @@ export class FolivoxManager {
   /** Of a paper that the reader has chosen: none takes its place. */
   downloadChosen(chosen: Chosen, issue?: string, edition?: string): Promise<void> {
     this.#isPaperChosen = true
-    return this.#open({ issue, edition, chosen, hasRetriedLogin: false, triedSetups: [] })
+    return this.#open({ issue, edition, chosen })
   }
 
-  /** For who has closed the page that told him why he can't have another one. False when another one is on its way. */
-  async returnToOpenIssue(): Promise<boolean> {
-    if (this.#opening > 0 || isOpeningPaper()) return false
-    const isOvertaken = this.#watchRequests()
-    await this.#reopenLast(isOvertaken)
-    return !isOvertaken()
+  /** For who has closed the page that told him why he can't have another one, unless that is on its way. */
+  async returnToOpenIssue(): Promise<void> {
+    const { request } = this.phase
+    if (isOnItsWay(this.phase) || isOpeningPaper()) return
+    await this.#reopenLast(request)
+    this.settle(request)
   }
 
   /** Also one that has made way for another, which can't be had. */
   hasOpenIssue(): boolean {
-    return Boolean(this.currentNewspaperManager?.getCurrentNewspaper() ?? this.#lastOpen.newspaper)
+    return this.isIssueOpen() || this.#lastOpen.newspaper !== undefined
   }
 
   /** Chooses what isn't given. Never fails: the reader is told. */
   downloadPublication(issue?: string, edition?: string): Promise<void> {
-    return this.#open({ issue, edition, hasRetriedLogin: false, triedSetups: [] })
+    return this.#open({ issue, edition })
   }
 
-  /** Tells whether the reader has chosen an issue himself since, or has left. */
-  #watchRequests(): () => boolean {
-    const before = this.#latest
-    return () => !this.#latest || this.#latest !== before
+  /** From now on work for an earlier request doesn't count. Gives the number of the new one. */
+  #ask(): number {
+    this.tell({ type: 'asked' })
+    return this.phase.request
   }
 
-  /** He has asked for another issue, or is on his way to its paper. */
-  #isLeft(request: Request): boolean {
-    return this.#latest !== request || isOpeningPaper()
-  }
-
-  async #open(request: Request): Promise<void> {
-    if (!this.#latest) return
-    this.#latest = request
-    this.#opening += 1
-    request.isPending = true
-    const isOvertaken = () => this.#latest !== request
+  async #open(wish: Wish): Promise<void> {
+    if (this.phase.name === 'left') return
+    const number = this.#ask()
+    const request = { ...wish, number }
     try {
       const choice = await this.#choose(request)
-      if (isOvertaken()) return
+      if (!this.#counts(number)) return
       const setup = request.chosen?.setup ?? this.currentNewspaperManager?.setup
       if (!setup) throw new Error('No paper is open')
       this.#lastOpen.remember(this.currentNewspaperManager)
-      if (this.#lastOpen.newspaper && !(await canBeHad(setup, choice))) return this.#stayOffline(request)
+      if (this.#lastOpen.newspaper && !(await canBeHad(setup, choice)))
+        return await this.#stayOffline(request)
       if (request.chosen) await this.#leaveFor(request.chosen)
-      if (isOvertaken() || !this.currentNewspaperManager) return
+      if (!this.#counts(number) || !this.currentNewspaperManager) return
       if (request.beginsAnew) await this.currentNewspaperManager.status?.reset()
-      request.isPending = false
+      this.tell({ type: 'handedToEngine', request: number })
       await this.#download(this.currentNewspaperManager, choice, request).catch(error =>
-        this.#isLeft(request) ? undefined : this.#recover(error, request),
+        this.#counts(number) ? this.#recover(error, request) : undefined,
       )
     } catch (error) {
       Logger.warn('The issue can’t be opened:', error)
-      if (this.#isLeft(request)) return
-      if (isOptionsPageReachable()) openOptionsPage(tabs.home)
-      else EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
+      if (!this.#counts(number)) return
+      leadOn()
     } finally {
-      request.isPending = false
-      this.#opening -= 1
+      this.settle(number)
     }
   }
 
@@ -329,9 +354,10 @@ export class FolivoxManager {
       ({ success, downloadedDB } = await download())
     if (success) {
       this.#lastOpen.newspaper = undefined
+      this.tell({ type: 'opened', isNew: downloadedDB })
       await makeRoom(manager)
       await manager.loadPages(downloadedDB)
-    } else if (this.#isLeft(request)) return
+    } else if (!this.#counts(request.number)) return
     else if (NetworkUtils.isOnline()) this.#askHowToGoOn(request)
     else if (this.#lastOpen.newspaper) await this.#stayOffline(request)
     else this.#leadToStoredIssues()
@@ -365,47 +391,49 @@ export class FolivoxManager {
   async #giveBack(request: Request): Promise<void> {
     const { newspaper } = this.#lastOpen
     const isSamePaper = newspaper?.setup.storageKey === this.currentNewspaperManager?.setup.storageKey
-    if (isSamePaper || !isOptionsPageReachable()) await this.#reopenLast(() => this.#latest !== request)
+    if (isSamePaper || !isOptionsPageReachable()) await this.#reopenLast(request.number)
   }
 
   /** In its paper, which another one may have replaced. Never fails. */
-  async #reopenLast(isOvertaken: () => boolean): Promise<void> {
-    const newspaper = this.currentNewspaperManager?.getCurrentNewspaper() ?? this.#lastOpen.newspaper
-    if (!newspaper || isOvertaken()) return
+  async #reopenLast(request: number): Promise<void> {
+    this.#lastOpen.remember(this.currentNewspaperManager)
+    const { newspaper } = this.#lastOpen
+    if (!newspaper || !this.#counts(request)) return
     const { pSetup, originalMachine: server, external, storageKey } = newspaper.setup
     const isActive = activeSetup().storageKey === storageKey
     const setup = isActive
       ? activeSetup()
       : (await openPaper({ pSetup, server, external, hasFullName: true })).config
-    if (!setup || isOvertaken()) return
+    if (!setup || !this.#counts(request)) return
     if (this.currentNewspaperManager?.setup.storageKey !== setup.storageKey) await this.init(setup)
     const manager = this.currentNewspaperManager
     // Whoever asks the engine for another issue has left his place in the open one.
     if (!manager || (manager.getCurrentNewspaper() && manager.status?.lastIssue)) return
     await this.#lastOpen
-      .reopen(manager, () => isOvertaken() || this.currentNewspaperManager !== manager)
+      .reopen(manager, () => !this.#counts(request) || this.currentNewspaperManager !== manager)
       .catch(error => Logger.warn('The issue before can’t be opened again:', error))
   }
 
   /** The issue that is open stays, in its own paper. */
   async #stayOffline(request: Request): Promise<void> {
     CustomAlert.alert('', strings('err_offline'))
-    await this.#reopenLast(() => this.#latest !== request)
+    await this.#reopenLast(request.number)
   }
 
   /** The issue may have moved to another paper. */
   async #followTo(params: Record<string, unknown>, request: Request): Promise<void> {
     const target = pSetupOf(params.pSetupChange)
     const { pSetup = '' } = getActivePSetup()
-    const isKnown = target === pSetup || request.triedSetups.includes(target ?? '')
+    const { triedSetups = [] } = request
+    const isKnown = target === pSetup || triedSetups.includes(target ?? '')
     if (target && !isKnown) {
       const isOpen = await this.#openPaper(target, this.currentNewspaperManager?.setup).then(
         () => true,
         () => false,
       )
-      const triedSetups = [...request.triedSetups, pSetup, target]
-      if (this.#isLeft(request)) return
-      if (isOpen) return this.#open({ ...request, chosen: undefined, triedSetups })
+      if (!this.#counts(request.number)) return
+      if (isOpen)
+        return this.#open({ ...request, chosen: undefined, triedSetups: [...triedSetups, pSetup, target] })
     }
     openOptionsPage(tabs.home, params)
     await this.#giveBack(request)
@@ -440,13 +468,18 @@ export class FolivoxManager {
     return { issue: latest.issue, edition: latest.mainEdition }
   }
 
-  /** The reader's own edition of an issue, or its first one. */
+  /** The reader's own edition of an issue, or its first one. What lies on the device needs no question to the server. */
   async getEdition(issue: string, chosen?: Chosen): Promise<IssueChoice> {
     const setup = chosen?.setup ?? this.currentNewspaperManager?.setup
-    const editions = setup ? await getEditions(setup, issue) : []
-    const [first] = editions
+    if (!setup) throw new Error('No paper is open')
+    const { prefEdi } = getFolivoxConfig()
+    const stored = await storedEditions(setup, issue)
+    if (stored.length > 0 && (!prefEdi || stored.includes(prefEdi)))
+      return { issue, edition: prefEdi || stored[0] }
+    const editions = await getEditions(setup, issue)
+    const [first = stored[0]] = editions
     if (!first) throw new Error(`The server names no edition of ${issue}`)
-    return { issue, edition: editions.find(name => name === getFolivoxConfig().prefEdi) ?? first }
+    return { issue, edition: editions.find(name => name === prefEdi) ?? first }
   }
 
   /** For a chosen issue the open one makes way later. A stranger's server names papers of its own. */
@@ -461,6 +494,7 @@ export class FolivoxManager {
 
   async #leavePaper(): Promise<void> {
     const manager = this.currentNewspaperManager
+    if (this.isIssueOpen()) this.tell({ type: 'madeWay' })
     this.currentNewspaperManager = undefined
     this.#lastOpen.remember(manager)
     await manager?.destroy()
@@ -479,6 +513,13 @@ async function canBeHad(setup: PaperSetupConfig, { issue, edition }: IssueChoice
     () => true,
     () => false,
   )
+}
+
+async function storedEditions({ xpaper, pSetup }: PaperSetupConfig, issue: string): Promise<string[]> {
+  const issues = await FolivoxDatabasesManager.getIssuesByDates([issue]).catch(() => [])
+  return issues
+    .filter(stored => stored.getPaper() === xpaper && stored.getPSetup() === pSetup)
+    .map(stored => stored.getEdition())
 }
 
 /** True when the reader is not logged in. */
@@ -509,6 +550,12 @@ function isIdle(): boolean {
 
 function openOptionsPage(tab: string, getParams?: Record<string, unknown>, hidden?: boolean): void {
   EventRegister.emit('OPEN_OPTIONSPAGE', { tab, getParams, hidden })
+}
+
+/** For who has nothing to read: without a network the paper's pages can't help him. */
+function leadOn(tab: string = tabs.home, getParams?: Record<string, unknown>): void {
+  if (isOptionsPageReachable()) openOptionsPage(tab, getParams)
+  else EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
 }
 
 function pSetupOf(change: unknown): string | undefined {

@@ -3,6 +3,8 @@ import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { LoginStatus } from '../../../lib/config/LoginStatus'
+import { locals } from '../../../lib/config/OptionspageUtils'
 import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
 import type { AlertRequest } from '../../../lib/core/CustomAlert'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
@@ -15,6 +17,7 @@ import { navigation } from '../../../lib/navigation/testNavigator'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import { createPendingOperationPromise } from '../../../lib/user/pendingOperations'
 import { openIssue } from '../../optionspage/bridge/openIssue'
+import { SpecialSection } from '../../optionspage/special/SpecialSection'
 import { newIssue, newPage } from '../pages-layout-manager/testPages'
 import { FolivoxManager } from './FolivoxManager'
 import { FolivoxScreen } from './FolivoxScreen'
@@ -89,14 +92,106 @@ test('a newer issue that is named while the first one is on its way is told of o
 test('only who has just got an issue is asked how he likes to read', async () => {
   vi.spyOn(FolivoxUtils, 'canEnableReadMode').mockReturnValue(true)
   const opened = vi.spyOn(navigation, 'dispatch')
-  await open()
+  const screen = createRef<FolivoxScreen>()
+  await open(screen)
   emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
   await expect.element(footer()).toBeInTheDocument()
   expect(opened).not.toHaveBeenCalled()
-  emit('FOLIVOX_DB_DOWNLOAD_STARTED')
-  emit('FOLIVOX_DB_DOWNLOAD_FINISHED')
+  screen.current?.folivoxManager.tell({ type: 'opened', isNew: true })
   emit('FOLIVOX_NEWSPAPER_LOADED', { status: 0 })
   expect(opened).toHaveBeenCalledOnce()
+})
+
+test('an issue that has come can be read, also when the network goes just then', async () => {
+  await open()
+  emit('FOLIVOX_NEWSPAPER_LOADING', { changed: true })
+  emit('FOLIVOX_DB_DOWNLOAD_STARTED')
+  emit('FOLIVOX_DB_DOWNLOAD_FINISHED')
+  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  emit('FOLIVOX_UPDATE_FINISHED', { success: false })
+  await expect.element(footer()).toBeInTheDocument()
+})
+
+test('a login that is still being checked hides its own paper, and no other', async () => {
+  await open()
+  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  await expect.element(footer()).toBeInTheDocument()
+  const { loginStatus } = getActivePSetup()
+  if (!loginStatus) throw new Error('No paper is open')
+  emit('FOLIVOX_LOGIN_CHECK_STARTED', { login: loginStatus })
+  await expect.element(footer()).not.toBeInTheDocument()
+  await openPaperOf({ pSetup: 'sample.login', server: inject('paper'), external: true })
+  getActivePSetup().loginStatus = new LoginStatus()
+  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  await expect.element(footer()).toBeInTheDocument()
+})
+
+test('who comes back while his issue is on its way hears of a newer one once it is there', async () => {
+  const restart = vi.spyOn(FolivoxManager.prototype, 'restart').mockResolvedValue()
+  await open()
+  emit('FOLIVOX_DB_DOWNLOAD_STARTED')
+  emit('ON_STATE_CHANGE_GOING_FOREGROUND', { currentAppState: 'background', nextAppState: 'active' })
+  expect(restart).not.toHaveBeenCalled()
+  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  await expect.poll(() => restart).toHaveBeenCalledOnce()
+})
+
+test('a page that the app closes leads nowhere: only the reader’s own closing asks for the issue that was open', async () => {
+  const comeBack = vi.spyOn(FolivoxManager.prototype, 'returnToOpenIssue').mockResolvedValue()
+  await open()
+  for (const request of [{ byApp: true } as const, undefined]) {
+    emit('OPEN_OPTIONSPAGE', { tab: 'home' })
+    await expect.poll(() => document.querySelector('iframe')).not.toBeNull()
+    emit('CLOSE_OPTIONSPAGE', request)
+    await expect.poll(() => document.querySelector('iframe')).toBeNull()
+    expect(comeBack).toHaveBeenCalledTimes(request ? 0 : 1)
+  }
+})
+
+test('news that come behind an open page make the issue load again once, and once more when the page is closed', async () => {
+  vi.spyOn(NewspaperManager.prototype, 'getCurrentNewspaper').mockReturnValue(newIssue(newPage(1)))
+  const restart = vi.spyOn(FolivoxManager.prototype, 'restart').mockImplementation(async function (
+    this: FolivoxManager,
+  ) {
+    await Promise.resolve()
+    this.tell({ type: 'asked' })
+    this.settle(this.phase.request)
+  })
+  const screen = createRef<FolivoxScreen>()
+  await open(screen)
+  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  emit('OPEN_OPTIONSPAGE', { tab: 'home' })
+  await expect.poll(() => document.querySelector('iframe')).not.toBeNull()
+  emit('TRIGGER_FOLIVOX_RESTART')
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(restart).toHaveBeenCalledOnce()
+  screen.current?.handleBackButton()
+  await expect.poll(() => restart).toHaveBeenCalledTimes(2)
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(restart).toHaveBeenCalledTimes(2)
+})
+
+test('who has chosen a special section doesn’t see the old issue again until it comes', async () => {
+  const page = `${inject('paper')}/specials`
+  vi.spyOn(NewspaperManager.prototype, 'getSpecialSectionPage').mockReturnValue(page)
+  vi.spyOn(NewspaperManager.prototype, 'getCurrentNewspaper').mockReturnValue(newIssue(newPage(1)))
+  const draw = vi.spyOn(SpecialSection.prototype, 'render')
+  const download = spyOnChoices()
+  await open()
+  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  await expect.element(footer()).toBeInTheDocument()
+  emit('FOLIVOX_OPEN_SPECIAL_SECTION')
+  await expect.poll(() => document.querySelector('iframe')).not.toBeNull()
+  let bringSetup = () => {}
+  vi.spyOn(GlobalConfig, 'initLocale').mockReturnValue(new Promise(resolve => (bringSetup = resolve)))
+  const getParams = { pSetup: 'sample.north', issue: '20240306', edition: 'North', machine: '' }
+  const window = draw.mock.contexts.at(-1) as SpecialSection
+  window.onLocal({ domain: locals.INITPAGE_SET_NEWSPAPER_AND_READ, getParams } as never, page)
+  await expect.element(footer()).not.toBeInTheDocument()
+  await new Promise(resolve => setTimeout(resolve, 500))
+  await expect.element(footer()).not.toBeInTheDocument()
+  bringSetup()
+  await expect.poll(() => download).toHaveBeenCalledOnce()
 })
 
 /** The paper, the issue and the edition of each. */
@@ -183,7 +278,7 @@ test('who leaves the login page for his password finds it as it was', async () =
 
 test('Back closes the login page, also while his issue has made way; then he is told of a newer one', async () => {
   const restart = vi.spyOn(FolivoxManager.prototype, 'restart').mockResolvedValue()
-  const comeBack = vi.spyOn(FolivoxManager.prototype, 'returnToOpenIssue').mockResolvedValue(true)
+  const comeBack = vi.spyOn(FolivoxManager.prototype, 'returnToOpenIssue').mockResolvedValue()
   vi.spyOn(FolivoxManager.prototype, 'hasOpenIssue').mockReturnValue(true)
   const screen = createRef<FolivoxScreen>()
   await open(screen)
@@ -211,14 +306,14 @@ test('who has chosen an issue of another paper sees that it comes, or gets his o
     vi.spyOn(GlobalConfig, 'initLocale').mockReturnValue(new Promise(resolve => (bringTexts = resolve)))
     emit('OPEN_OPTIONSPAGE', { tab: 'home' })
     await expect.poll(() => document.querySelector('iframe')).not.toBeNull()
-    choose(() => emit('CLOSE_OPTIONSPAGE'))
+    choose(() => emit('CLOSE_OPTIONSPAGE', { byApp: true }))
     await expect.poll(() => document.querySelector('iframe')).toBeNull()
     await expect.element(footer()).not.toBeInTheDocument()
   }
   // He has logged in to it, and asks for no issue.
   const paper = { pSetup: 'sample.login', server: inject('paper'), external: true }
   await chooseOnPage(onPaperLoaded => openPaperOf({ ...paper, onPaperLoaded }))
-  vi.spyOn(FolivoxManager.prototype, 'returnToOpenIssue').mockResolvedValue(true)
+  vi.spyOn(FolivoxManager.prototype, 'returnToOpenIssue').mockResolvedValue()
   bringTexts()
   await expect.element(footer()).toBeInTheDocument()
 
@@ -230,6 +325,7 @@ test('who has chosen an issue of another paper sees that it comes, or gets his o
 })
 
 test('a page can’t lead the reader to a stranger’s paper: his own issue shows again', async () => {
+  vi.spyOn(NewspaperManager.prototype, 'getCurrentNewspaper').mockReturnValue(newIssue(newPage(1)))
   await open()
   emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
   const machine = 'https://stranger.example'

@@ -38,6 +38,7 @@ import type { ReaderNavigation } from '../pages-layout-manager/pageTypes'
 import { colourBars } from './barColours'
 import { FolivoxManager, type FolivoxNavigation } from './FolivoxManager'
 import { IssueWait } from './IssueWait'
+import { type IssuePhase, isOnItsWay, NOTHING_OPEN, type PhaseEvent } from './issuePhase'
 import { OfflineWarning } from './OfflineWarning'
 import { OptionsPageHost } from './OptionsPageHost'
 import { isOptionsPageReachable } from './optionsPage'
@@ -51,16 +52,9 @@ type FolivoxScreenProps = Omit<ScreenProps, 'navigation'> & {
 }
 
 type State = {
-  /** The issue's list of pages comes from the server. */
-  downloadingDB: boolean
-  /** The issue can be read. */
-  loaded: boolean
+  phase: IssuePhase
   /** Each issue has a reader of its own. */
   reader: number
-  /** Another paper is being opened. */
-  showLoading: boolean
-  /** The reader's login is being checked. */
-  logging: boolean
 }
 
 type Choice = AppEvents['FOLIVOX_DOWNLOAD_EDITION']
@@ -73,7 +67,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   /** Of a notice that waits to greet the reader, whichever screen asked for it. */
   static INTERSTITIAL_TIMER?: NoticeTimer
 
-  folivoxManager = new FolivoxManager(this.props.navigation)
+  folivoxManager = this.#newManager()
   readonly layoutManagerRef = createRef<FolivoxLayoutManager>()
   readonly folivoxRef = createRef<ViewInstance>()
   /** The options page to begin with. */
@@ -82,11 +76,9 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   #isOptionPageOpenedByBackKey = false
   /** On the options page, or on the site to which it has led: nothing may take its place. */
   #isReaderLoggingIn = false
-  #isReady = false
   /** Downloads and updates that a restart of the app waits for. */
   #pendingOperations = 0
-  #hasIssueJustCome = false
-  /** The server has named a newer issue while the first one was still on its way. */
+  /** There may be a newer issue, of which the reader can't be told yet: his own one is on its way, or a page covers it. */
   #isNewsWaiting = false
   readonly #offlineWarning = new OfflineWarning(() =>
     this.folivoxManager.currentNewspaperManager?.getCurrentNewspaper(),
@@ -96,13 +88,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   #lastRequest?: { choice: string; time: number }
 
   constructor(props: FolivoxScreenProps) {
-    super(props, {
-      downloadingDB: false,
-      loaded: false,
-      reader: 0,
-      showLoading: false,
-      logging: false,
-    })
+    super(props, { phase: NOTHING_OPEN, reader: 0 })
     LiveConfig.setEpaperSide()
     Analytics.initMatomo()
     Analytics.initMatomoTracker()
@@ -141,6 +127,22 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
 
   // Opening
 
+  #newManager(): FolivoxManager {
+    return new FolivoxManager(this.props.navigation, (...phases) => this.#followPhase(...phases))
+  }
+
+  #followPhase(phase: IssuePhase, before: IssuePhase): void {
+    this.setState({ phase })
+    if (phase.name !== 'reading') return
+    if (before.inView !== 'issue') {
+      addDebugOperation('FolivoxScreen', 'newspaper loaded')
+      this.#checkSpecialSections()
+    }
+    // Behind a page the issue has only been read again.
+    if (before.name !== 'reading' && this.#isNewsWaiting && !this.#isOptionPageOpened) this.#followNews()
+    if (phase.isNew && !(before.name === 'reading' && before.isNew)) this.#askHowToRead()
+  }
+
   async #load(): Promise<void> {
     addDebugOperation('FolivoxScreen', 'load start')
     await FolivoxDatabasesManager.makeNewspaperDirectory()
@@ -154,7 +156,6 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     addDebugOperation('FolivoxScreen', 'folivox init end')
     await this.folivoxManager.load(this.#tab)
     this.#tab = undefined
-    this.#isReady = true
     addDebugOperation('FolivoxScreen', 'load end')
   }
 
@@ -167,7 +168,8 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     if (last?.choice === request.choice && request.time - last.time < REQUEST_PAUSE) return
     await this.#downloadEdition(setup, issue, edition, goesOn)
     // He may want to try again at once.
-    if (!this.#isIssueOpen() && this.#lastRequest?.choice === request.choice) this.#lastRequest = undefined
+    if (!this.folivoxManager.isIssueOpen() && this.#lastRequest?.choice === request.choice)
+      this.#lastRequest = undefined
   }
 
   async #downloadEdition(
@@ -179,12 +181,10 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     // Another paper remembers a page of its own.
     const chosen = { setup, onLeave: async () => (goesOn ? undefined : this.#beginAnew()) }
     await this.folivoxManager.downloadChosen(chosen, issue, edition)
-    // He stays with the open issue, which has made way for the one that could not be had.
-    if (this.#isIssueOpen()) this.setState({ loaded: true, showLoading: false })
   }
 
   async #reloadEdition(): Promise<void> {
-    if (!this.#isIssueOpen()) return
+    if (!this.folivoxManager.isIssueOpen()) return
     await this.#beginAnew()
     this.folivoxManager.reloadLastPublication()
   }
@@ -206,7 +206,8 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
       await currentNewspaperManager?.status?.reset()
       await this.folivoxManager.deleteCurrentEditionDatabase()
       await this.folivoxManager.destroy()
-      this.folivoxManager = new FolivoxManager(this.props.navigation)
+      this.folivoxManager = this.#newManager()
+      this.setState({ phase: this.folivoxManager.phase })
       await this.folivoxManager.init(activeSetup())
       onFinish?.()
     } catch (error) {
@@ -218,7 +219,8 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
 
   /** Until it is there, the reader sees that something loads; when it can't be had, his issue again. */
   async #openOtherPaper(open: () => Promise<Choice | undefined>): Promise<void> {
-    this.setState({ loaded: false, showLoading: true })
+    this.folivoxManager.tell({ type: 'paperAsked' })
+    const { request } = this.folivoxManager.phase
     try {
       const choice = await open()
       if (choice) return this.#requestAtOnce(choice)
@@ -227,7 +229,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     } catch (error) {
       Logger.warn('The other paper can’t be opened:', error)
     }
-    this.setState({ loaded: true, showLoading: false })
+    this.folivoxManager.settle(request)
   }
 
   /** The pages have gone already: this request must not be taken for a second tap. */
@@ -239,7 +241,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   readonly displayOfflineIssues = (): Promise<void> =>
     showStoredIssues({
       current: this.folivoxManager.currentNewspaperManager?.getCurrentNewspaper(),
-      cancelable: this.state.loaded,
+      cancelable: this.state.phase.inView === 'issue',
       onChoose: choice => this.#requestAtOnce(choice),
       onRetry: () => this.folivoxManager.downloadPublication(),
     })
@@ -253,6 +255,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
 
   #listen(): ListenerId[] {
     const { on } = EventRegister
+    const tell = (event: PhaseEvent) => this.folivoxManager.tell(event)
     return [
       on('FOLIVOX_DOWNLOAD_EDITION', choice => this.#requestEdition(choice)),
       on('FOLIVOX_RELOAD_EDITION', () => this.#reloadEdition()),
@@ -261,21 +264,22 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
       on('FOLIVOX_DB_DOWNLOAD_STARTED', () => {
         this.#beginOperation()
         addDebugOperation('FolivoxScreen', 'download start')
-        this.setState({ downloadingDB: true })
+        tell({ type: 'downloadStarted' })
       }),
       on('FOLIVOX_DB_DOWNLOAD_FINISHED', () => {
         this.#endOperation()
         addDebugOperation('FolivoxScreen', 'download end')
-        this.#hasIssueJustCome = true
-        this.setState({ downloadingDB: false })
+        tell({ type: 'downloadEnded' })
       }),
       on('FOLIVOX_NEWSPAPER_LOADING', ({ changed }) => {
-        this.#hasIssueJustCome = false
-        if (changed) this.setState(({ reader }) => ({ loaded: false, reader: reader + 1 }))
+        if (!changed) return
+        tell({ type: 'madeWay' })
+        this.setState(({ reader }) => ({ reader: reader + 1 }))
       }),
       on('FOLIVOX_NEWSPAPER_LOADED', () => {
-        this.layoutManagerRef.current?.reset()
-        this.#showIssue()
+        const { phase } = this.folivoxManager
+        if (phase.name === 'reading' && !phase.isNew) this.layoutManagerRef.current?.reset()
+        tell({ type: 'opened' })
       }),
       on('FOLIVOX_UPDATE_STARTED', ({ needUpdate }) => {
         if (needUpdate) this.#beginOperation()
@@ -289,41 +293,36 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
         const edition = newspaper.getEditionModel()
         const firstPage = edition?.getFirstPage()
         if (edition && firstPage) sendFolivoxEditionLoad(edition, firstPage)
-        // What lies on the device is read at once, whatever the server has to say to it.
-        if (!this.#hasIssueJustCome) this.#showIssue()
+        // It is read at once, whatever the server has to say to it, and also when the network has gone meanwhile.
+        tell({ type: 'opened' })
       }),
       on('FOLIVOX_ON_CLEAR_STORAGE', request => this.#clearStorage(request)),
       on('FOLIVOX_DOWNLOAD_LATEST_EDITION', () => this.folivoxManager.downloadLatestPublication()),
       on('ON_STATE_CHANGE_GOING_FOREGROUND', () => this.#comeBack()),
-      on('FOLIVOX_LOGIN_CHECK_STARTED', () =>
-        this.setState(({ loaded }) => (loaded || !isVmAddon() ? { logging: true } : null)),
-      ),
-      on('FOLIVOX_LOGIN_CHECK_ENDED', () => this.setState({ logging: false })),
+      on('FOLIVOX_LOGIN_CHECK_STARTED', ({ login }) => {
+        if (this.state.phase.inView === 'issue' || !isVmAddon()) tell({ type: 'loginCheckStarted', login })
+      }),
+      on('FOLIVOX_LOGIN_CHECK_ENDED', ({ login }) => tell({ type: 'loginCheckEnded', login })),
       on('FOLIVOX_OPEN_OFFLINE_EDITION_MENU', this.displayOfflineIssues),
       on('TRIGGER_FOLIVOX_RESTART', () => {
-        const isShown = this.#isIssueOpen() || this.#isOptionPageOpened
-        if (this.#isReady && isShown && !this.#isReaderLoggingIn) this.#followNews()
+        const isShown = this.folivoxManager.isIssueOpen() || this.#isOptionPageOpened
+        if (isShown) this.#followNews(!this.#isOptionPageOpened)
         else this.#isNewsWaiting = true
       }),
     ]
   }
 
-  #followNews(): void {
+  #followNews(forceMessage = true): void {
     const isOptionspageOpen = this.#isOptionPageOpened
-    this.#isNewsWaiting = false
-    this.folivoxManager.restart({ forceMessage: !isOptionspageOpen, isOptionspageOpen })
+    const mustWait = this.#isReaderLoggingIn || isOnItsWay(this.folivoxManager.phase)
+    this.#isNewsWaiting = mustWait || isOptionspageOpen
+    if (!mustWait) this.folivoxManager.restart({ forceMessage, isOptionspageOpen })
   }
 
-  #showIssue(): void {
-    addDebugOperation('FolivoxScreen', 'newspaper loaded')
-    this.setState({ loaded: true })
-    if (this.#isNewsWaiting) this.#followNews()
-    this.#checkSpecialSections()
+  #askHowToRead(): void {
     const manager = this.folivoxManager.currentNewspaperManager
     const mayAsk =
-      this.#hasIssueJustCome &&
-      !getActivePSetup().disableEPaperModeSelectionPage &&
-      !getFolivoxConfig().epaperStartModeDontShowAgain
+      !getActivePSetup().disableEPaperModeSelectionPage && !getFolivoxConfig().epaperStartModeDontShowAgain
     if (NetworkUtils.isOnline() && mayAsk && FolivoxUtils.canEnableReadMode(manager))
       NavigationService.default.navigate(this.props.navigation, 'EpaperModeSelectionScreen')
   }
@@ -356,9 +355,8 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
       NavigationService.restart()
       return
     }
-    if (this.#isReaderLoggingIn) return
-    new Feedback().check()
-    this.folivoxManager.restart({ forceMessage: false, isOptionspageOpen: this.#isOptionPageOpened })
+    if (!this.#isReaderLoggingIn) new Feedback().check()
+    this.#followNews(false)
   }
 
   override handleConnectivityChange({ online }: AppEvents['ON_CONNECTIVITY_CHANGE']): void {
@@ -408,24 +406,21 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
 
   // The options page over the issue
 
-  readonly #isIssueOpen = (): boolean =>
-    this.folivoxManager.currentNewspaperManager?.getCurrentNewspaper() !== undefined
-
   readonly #canOptionPageBeClosed = (): boolean => this.folivoxManager.hasOpenIssue()
 
   readonly onOptionPageOpened = (): void => this.#setOpened('optionsPage', true)
 
-  readonly onOptionPageClosed = (): void => {
+  readonly onOptionPageClosed = (byApp = false): void => {
     this.#isOptionPageOpenedByBackKey = false
     this.#isReaderLoggingIn = false
-    this.#setOpened('optionsPage', false)
+    this.#setOpened('optionsPage', false, byApp)
   }
 
   readonly #onSpecialSectionOpened = (): void => this.#setOpened('specialSection', true)
-  readonly #onSpecialSectionClosed = (): void => this.#setOpened('specialSection', false)
+  readonly #onSpecialSectionClosed = (byApp = false): void => this.#setOpened('specialSection', false, byApp)
 
   /** Each page tells again and again how it is: a closed one must not hide that the other one is open. */
-  #setOpened(page: PageOverReader, isOpened: boolean): void {
+  #setOpened(page: PageOverReader, isOpened: boolean, byApp = false): void {
     const wasOpened = this.#isOptionPageOpened
     if (isOpened) this.#openedPages.add(page)
     else this.#openedPages.delete(page)
@@ -435,20 +430,25 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     this.updateStatusBarColor()
     // Refused an issue, he logs in and asks again, maybe soon: that is no second tap.
     if (!wasOpened) this.#lastRequest = undefined
-    else this.#returnToIssue()
+    else this.#followClosing(byApp)
   }
 
-  async #returnToIssue(): Promise<void> {
-    const { setup } = this.folivoxManager.currentNewspaperManager ?? {}
-    if (isOpeningPaper() && getActivePSetup().storageKey !== setup?.storageKey) {
+  /** The reader gets back to the issue that he had open. The app closes a page on the way to something else. */
+  async #followClosing(byApp: boolean): Promise<void> {
+    const { folivoxManager } = this
+    if (
+      isOpeningPaper() &&
+      getActivePSetup().storageKey !== folivoxManager.currentNewspaperManager?.setup.storageKey
+    ) {
       // He has chosen an issue of another paper: it must not look as if nothing happened.
-      this.setState({ loaded: false, showLoading: true })
+      folivoxManager.tell({ type: 'paperAsked' })
+      const { request } = folivoxManager.phase
       await untilPaperIsOpen()
-    }
-    const hasReturned = await this.folivoxManager.returnToOpenIssue()
-    if (!hasReturned || !this.#isIssueOpen()) return
-    this.setState({ loaded: true, showLoading: false })
-    if (this.#isNewsWaiting) this.#followNews()
+      // Perhaps he has only logged in there, and asks for no issue.
+      folivoxManager.settle(request)
+    } else if (byApp) return
+    await folivoxManager.returnToOpenIssue()
+    if (this.#isNewsWaiting && folivoxManager.isIssueOpen()) this.#followNews()
   }
 
   get #isOptionPageOpened(): boolean {
@@ -477,7 +477,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
             folivoxManager={this.folivoxManager}
             shortcutPriority={100}
           />
-          {this.state.loaded && (
+          {this.state.phase.inView === 'issue' && (
             <SpecialSection
               newspaperManager={this.folivoxManager.currentNewspaperManager}
               onOpen={this.#onSpecialSectionOpened}
@@ -490,9 +490,11 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   }
 
   #renderReader() {
-    const { downloadingDB, loaded, reader, showLoading, logging } = this.state
-    if (logging || downloadingDB || !loaded)
-      return <IssueWait isChecking={logging} isDownloading={downloadingDB} showLoading={showLoading} />
+    const { phase, reader } = this.state
+    // A login to a paper that the reader has left is checked to its end.
+    const isChecking = phase.login !== undefined && phase.login === getActivePSetup().loginStatus
+    if (isChecking || phase.inView !== 'issue')
+      return <IssueWait isChecking={isChecking} waitsFor={phase.inView} />
     return (
       <View ref={this.folivoxRef} style={styles.screen}>
         <FolivoxLayoutManager

@@ -5,20 +5,20 @@ import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import { Css } from '../../shared/css/Css'
 import { ProgressCircle } from '../../shared/progress/ProgressCircle'
 import { WallpaperLoading } from '../loading/WallpaperLoading'
+import type { IssuePhase } from './issuePhase'
 import { ProgressDownload } from './ProgressDownload'
 
 type IssueWaitProps = {
-  /** The login or the issue is being checked. */
+  /** The login is being checked. */
   isChecking: boolean
-  isDownloading: boolean
-  /** Otherwise only the wallpaper shows. */
-  showLoading: boolean
+  waitsFor: IssuePhase['inView']
 }
 
-export function IssueWait({ isChecking, isDownloading, showLoading }: IssueWaitProps) {
+export function IssueWait({ isChecking, waitsFor }: IssueWaitProps) {
   const { color = FolivoxUtils.getSpinnerColor() } = Css.getStyleByCssClasses(['folivox-screen'])
   if (isChecking) return <ProgressCircle spinnerColor={String(color)} spinnerStyle={styles.wait} />
-  if (!isDownloading) {
+  if (waitsFor !== 'download') {
+    const showLoading = waitsFor === 'otherPaper'
     return (
       <WallpaperLoading
         showLoading={showLoading}

@@ -13,6 +13,8 @@ export class LastOpenIssue {
   remember(manager?: NewspaperManager): void {
     const newspaper = manager?.getCurrentNewspaper()
     if (!newspaper) return
+    // He has left his place in it for an issue that didn't come.
+    if (!manager?.status?.lastIssue && this.newspaper?.equals(newspaper)) return
     this.newspaper = newspaper
     this.#page = manager?.getCurrentPage()?.getPage()
     this.#article = manager?.status?.lastArticleId
@@ -28,6 +30,7 @@ export class LastOpenIssue {
     if (this.#article) manager.status?.setLastArticleId(this.#article)
     const { success } = await manager.downloadNewspaper(issue, edition)
     if (!success || isOvertaken()) return
+    this.newspaper = undefined
     // No update: it would ask whether he may read this one, while he is being asked to log in.
     EventRegister.emit('FOLIVOX_NEWSPAPER_LOADED', { status: stored.getStatus() })
     // Without a network he has been told so already.

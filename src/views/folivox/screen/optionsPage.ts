@@ -1,8 +1,14 @@
-/** The options page comes from the paper's server, unless the paper has one within the app. */
+/** The options page comes from the paper's server, unless the paper has one within the app. A small paper has none. */
 import { getActivePSetup } from '../../../lib/core/Services'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 
+export function hasOptionsPage(): boolean {
+  const { showNativeOptionsPage, showNativeOptionsPageFallbackUrl, optionspageConfig } = getActivePSetup()
+  return Boolean(showNativeOptionsPage || showNativeOptionsPageFallbackUrl || optionspageConfig?.getBaseURL())
+}
+
 export function isOptionsPageReachable(): boolean {
+  if (!hasOptionsPage()) return false
   const { showNativeOptionsPage, showNativeOptionsPageFallbackUrl } = getActivePSetup()
   return NetworkUtils.isOnline() || Boolean(showNativeOptionsPage && !showNativeOptionsPageFallbackUrl)
 }

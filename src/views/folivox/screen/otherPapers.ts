@@ -1,7 +1,7 @@
 /** The ways between a paper and its special sections, which are papers of their own. */
 import { API } from '../../../lib/core/API'
 import type { AppEvents } from '../../../lib/core/AppEvents'
-import { openPaper } from '../../../lib/core/openPaper'
+import { openPaper, type PaperRequest } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup } from '../../../lib/core/Services'
 import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
@@ -9,7 +9,7 @@ import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import { JSUtils } from '../../../lib/utils/JSUtils'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
-import { isTrustedServer } from '../../../lib/utils/trustedServer'
+import { isTrustedServer, originOf } from '../../../lib/utils/trustedServer'
 
 /** What to open; the newest issue where none is named. */
 type Choice = AppEvents['FOLIVOX_DOWNLOAD_EDITION']
@@ -32,11 +32,22 @@ export async function checkSpecialSections(manager?: NewspaperManager): Promise<
 
 /** Makes a special section the active paper. Nothing when it can't be had. */
 export async function openSpecialSection(params: Record<string, string>): Promise<Choice | undefined> {
-  const { pSetup, issue, edition, machine, paperDomain } = params
+  const { pSetup = '', issue, edition, machine, paperDomain } = params
   const server = paperDomain || machine
-  if (server && !isTrustedServer(server)) return undefined
-  const { config: setup } = await openPaper({ pSetup, server })
+  const ofLinked = ofLinkedPaper(pSetup, server)
+  if (server && !isTrustedServer(server) && !ofLinked) return undefined
+  const { config: setup } = await openPaper(ofLinked ?? { pSetup, server })
   return setup && { issue, edition, setup }
+}
+
+/** A paper that a link has opened has its special sections on its own server, and nowhere else. */
+function ofLinkedPaper(pSetup: string, server?: string): PaperRequest | undefined {
+  const { pSetup: open = '', originalMachine = '' } = getActivePSetup()
+  const isItsOwn = !server || originOf(server) === originOf(originalMachine)
+  if (!isItsOwn || !originalMachine || isTrustedServer(originalMachine)) return undefined
+  const { mainpSetup } = FolivoxUtils.parseXpSetup(open)
+  const { xpSetup = pSetup } = FolivoxUtils.parseXpSetup(pSetup)
+  return { pSetup: `${mainpSetup}-xp-${xpSetup}`, server: originalMachine, hasFullName: true }
 }
 
 /** Makes the paper active that the reader has left, for a special section or by a link. Nothing when it can't be had. */

@@ -21,7 +21,6 @@ import {
   extraIntersectsRect,
   getExtrasForArticle,
   getTitleBoxExtrasForArticle,
-  isExtraForArticle,
   isSquare,
 } from './extrasOfArticles'
 import { OpenArticleExtra } from './OpenArticleExtra'
@@ -83,14 +82,15 @@ function chooseExtras({ page, article, pageSize, zoom }: Params): ExtraLink[] {
   if (getActivePSetup().showOpenArticleExtraOnTitleBox === ARTICLE_TITLE_BOX_MODE.NEVER) return extras
 
   // The app's own markers take the place of the paper's.
-  const marked = page.getArticles().flatMap(article => {
+  const markers: ExtraLink[] = []
+  const replaced = new Set<ExtraLink>()
+  for (const article of page.getArticles()) {
     const marker = getTitleBoxExtrasForArticle(page, article)
-    return marker ? [{ article, marker }] : []
-  })
-  const isReplaced = (extra: ExtraLink) =>
-    isMarker(extra) &&
-    marked.some(({ article }) => isExtraForArticle(page, article, extra, PageExtraType.OPEN_ARTICLE))
-  return [...extras.filter(extra => !isReplaced(extra)), ...marked.map(({ marker }) => marker)]
+    if (!marker) continue
+    markers.push(marker)
+    for (const extra of getExtrasForArticle(page, article)) if (isMarker(extra)) replaced.add(extra)
+  }
+  return [...extras.filter(extra => !replaced.has(extra)), ...markers]
 }
 
 /** Units of the shown page for each unit in which the extra is measured. */

@@ -1,15 +1,24 @@
+import { Animated } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { links } from '../../../../host/links/Links'
 import { EventRegister } from '../../../../lib/core/EventRegister'
-import { getActivePSetup } from '../../../../lib/core/Services'
+import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
 import { getFolivoxStartupParams } from '../../../../lib/core/StartupParams'
 import { openPaper } from '../../../../lib/core/testPaper'
 import { NavigationService } from '../../../../lib/navigation/NavigationService'
 import { ExtraLink } from '../../../../lib/store/model/ExtraLink'
+import { TitleBox } from '../../../../lib/store/model/TitleBox'
 import { newArticle, newIssue, newPage } from '../../pages-layout-manager/testPages'
 import { FolivoxExtraUtils } from './FolivoxExtraUtils'
 
-const { getExtrasForArticle, hasExtraForEvent, isExtraValid, canShowExtras, onExtraPress } = FolivoxExtraUtils
+const {
+  generateExtraViews,
+  getExtrasForArticle,
+  hasExtraForEvent,
+  isExtraValid,
+  canShowExtras,
+  onExtraPress,
+} = FolivoxExtraUtils
 
 const SIZE = { width: 400, height: 600 }
 
@@ -32,6 +41,29 @@ test('an article has the extras of which a quarter lies on it; icons stand where
   const [icon, farIcon] = [newExtra('video', [75, 525]), newExtra('video', [74, 526])]
   page.setExtralinks([on, beside, icon, farIcon])
   expect(getExtrasForArticle(page, article)).toEqual([on, icon])
+})
+
+test('the app’s markers take the place of the paper’s, also on a page of very many articles', () => {
+  Object.assign(getActivePSetup(), { showOpenArticleExtraOnTitleBox: '2' })
+  Object.assign(getFolivoxConfig(), { readModeEnabled: true })
+  const page = newPage(1)
+  const places = Array.from({ length: 150 }, (_, place) => [(place % 15) * 25, Math.floor(place / 15) * 60])
+  const extras = places.map(([left = 0, top = 0], place) => {
+    newArticle(page, place + 1, [left, top, 25, 60]).setTitleBox(new TitleBox(left, top, 25, 10))
+    const address = `https://paper.example/?openArticle&artid=${place + 1}&goTo=A01`
+    return newExtra('url', [left, SIZE.height - top], address)
+  })
+  const link = newExtra('url', [0, 0, 20, 20], 'https://shop.example')
+  page.setExtralinks([...extras, link])
+  const start = performance.now()
+  const look = { urlType: 'none', backgroundColor: '', opacity: new Animated.Value(1) }
+  const layout = { page, edition: newIssue(page).getEditionModel(), size: SIZE, pageSize: SIZE, zoom: 1 }
+  const shown = generateExtraViews({ ...layout, ...look, skipView: true }).map(view => view.link)
+  // It was the better part of a minute.
+  expect(performance.now() - start).toBeLessThan(2000)
+  expect(shown.filter(extra => extras.includes(extra))).toEqual([])
+  expect(shown[0]).toBe(link)
+  expect(shown).toHaveLength(places.length + 1)
 })
 
 test.each([

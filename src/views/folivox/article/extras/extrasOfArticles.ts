@@ -23,8 +23,12 @@ export function isSquare(extra: ExtraLink): boolean {
 }
 
 export function extraIntersectsRect(extra: ExtraLink, rect: Rect): boolean {
+  return liesOn(placeOf(extra), rect)
+}
+
+function placeOf(extra: ExtraLink): Rect {
   const { left: start, top } = extra.getCoordinates()
-  const place = isSquare(extra)
+  return isSquare(extra)
     ? {
         start,
         top: extra.getPdfSize().height - top,
@@ -32,6 +36,9 @@ export function extraIntersectsRect(extra: ExtraLink, rect: Rect): boolean {
         height: ENRICHMENT_DEFAULT_SIZE,
       }
     : { start, top, ...extra.getSize() }
+}
+
+function liesOn(place: Rect, rect: Rect): boolean {
   return JSUtils.intersectArea(place, rect) >= place.width * place.height * LEAST_SHARE
 }
 
@@ -47,9 +54,10 @@ export function getExtrasForArticle(page: Page, article: EPaperArticle, pageSize
         ? FolivoxUtils.getHrStyle(box, info, pageSize, true)
         : { start: box.getLeft(), top: box.getTop(), width: box.getWidth(), height: box.getHeight() },
     )
-  return [...page.getExtralinks(), ...(marker ? [marker] : [])].filter(extra =>
-    places.some(place => extraIntersectsRect(extra, place)),
-  )
+  return [...page.getExtralinks(), ...(marker ? [marker] : [])].filter(extra => {
+    const own = placeOf(extra)
+    return places.some(place => liesOn(own, place))
+  })
 }
 
 export function isExtraForArticle(

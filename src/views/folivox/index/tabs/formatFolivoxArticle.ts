@@ -1,4 +1,5 @@
 /** A text of the printed paper as an item of the news: what its card shows. */
+import { type AnyNode, type Document, isTag } from 'domhandler'
 import { getActivePSetup } from '../../../../lib/core/Services'
 import { Article } from '../../../../lib/news/content/Article'
 import { parsePriority } from '../../../../lib/news/content/formatArticles'
@@ -12,16 +13,16 @@ import { ArticleHtml } from '../../article/text/ArticleHtml'
 
 /** A summary goes on until it has so many characters, and then to the end of its sentence. */
 const SUMMARY_LENGTH = 200
-const END_OF_BLOCK = /<\/(?:p|div|h\d|li|figcaption)>|<br[^>]*>/gi
 
 export function formatFolivoxArticle(article: EPaperArticle, newspaper: NewspaperIssue): Article {
   const html = article.getHtml()
-  const text = withOtherParts(article, newspaper)
+  const story = ArticleHtml.readStory(html)
+  addOtherParts(story, article, newspaper)
   return Object.assign(new Article(), {
     feedId: getArticleId(article),
     title: article.getTitle().replace(/ {2,}/g, ' '),
-    summary: summaryOf(text, article.getTitle()),
-    image: ArticleHtml.getBiggestImage(ArticleHtml.getAllImages(text))?.url ?? '',
+    summary: summaryOf(story, article.getTitle()),
+    image: ArticleHtml.getBiggestImage(ArticleHtml.getAllImages(story))?.url ?? '',
     html,
     date: newspaper.getEditionModel()?.getPageByArticle(article)?.getShownPage() ?? '',
     action: new RssActionManager(),
@@ -30,30 +31,22 @@ export function formatFolivoxArticle(article: EPaperArticle, newspaper: Newspape
 }
 
 /** As the paper merges stories that go on elsewhere. */
-function withOtherParts(article: EPaperArticle, newspaper: NewspaperIssue): string {
+function addOtherParts(story: Document, article: EPaperArticle, newspaper: NewspaperIssue): void {
   const edition = newspaper.getEditionModel()
-  if (!edition) return article.getHtml()
-  return ArticleHtml.applyMergeArtToHTML(
-    article.getHtml(),
-    getActivePSetup().mergeArticles,
-    false,
-    false,
-    NetworkUtils.isOnline(),
+  if (!edition) return
+  ArticleHtml.applyMergeArtToHTML(story, article, {
     edition,
-    article,
-    newspaper.getSecret(),
-  )
+    mergeArticles: getActivePSetup().mergeArticles,
+    isOnline: NetworkUtils.isOnline(),
+    secret: newspaper.getSecret(),
+  })
 }
 
 /** Whole sentences from the beginning, without the title and the authors. */
-export function summaryOf(html: string, title: string): string {
-  const text = html.replace(ArticleHtml.REGEX_TAGS.BYLINE, '').replace(END_OF_BLOCK, tag => `${tag} `)
-  const sentences = ArticleHtml.stripHTMLTags(StringUtils.decodeHTML(text))
-    .replace(title, '')
-    .trim()
-    .replace(/[\t\n]/g, '')
-    .replace(/ {2,}/g, ' ')
-    .split('.')
+export function summaryOf(story: Document, title: string): string {
+  const isText = (node: AnyNode) => !isTag(node) || !/\bbyline\b/.test(node.attribs.class ?? '')
+  const text = StringUtils.wordsOf(story, isText).replace(StringUtils.stripHTMLTags(title), '').trim()
+  const sentences = text.split('.')
   if (sentences.at(-1) === '') sentences.pop()
   let summary = ''
   for (const sentence of sentences) {

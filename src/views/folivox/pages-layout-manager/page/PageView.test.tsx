@@ -3,6 +3,7 @@ import { afterEach, beforeAll, beforeEach, expect, inject, onTestFinished, test,
 import { render } from 'vitest-browser-react'
 import { files } from '../../../../host/files/Files'
 import { localImages } from '../../../../host/images/LocalImages'
+import { networkReturn } from '../../../../host/network/networkReturn'
 import { offline } from '../../../../host/offline/Offline'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { openPaper } from '../../../../lib/core/testPaper'
@@ -97,12 +98,15 @@ test('a corrected page is drawn anew as soon as its new pictures are there', asy
   await expect.poll(() => drawn().includes(localImages.source(`file://${path()}`))).toBe(true)
 })
 
-test('a picture that can’t be had is asked for three times, and anew once there is a connection', async () => {
+test.each([
+  ['there is a connection', () => EventRegister.emit('ON_CONNECTIVITY_CHANGE', { online: true } as never)],
+  ['a server answers, though the device never lost its network', () => networkReturn.tell()],
+])('a picture that can’t be had is asked for three times, and anew once %s', async (_, comeBack) => {
   const asked = watchRequests((_, callback) => callback())
   const { container } = await show(newPage(1, { images: ALL.slice(1) }))
   await expect.poll(() => container.querySelector('[role=progressbar]')).not.toBeNull()
   expect(asked).toEqual(['LL', 'LL', 'LL'])
-  EventRegister.emit('ON_CONNECTIVITY_CHANGE', { online: true } as never)
+  comeBack()
   await expect.poll(() => asked).toHaveLength(6)
 })
 

@@ -4,6 +4,7 @@
  */
 import { Component, createRef } from 'react'
 import { View } from 'react-native'
+import { networkReturn } from '../../../../host/network/networkReturn'
 import { ARTICLE_TITLE_BOX_MODE } from '../../../../lib/config/paperSetupConstants'
 import { app } from '../../../../lib/core/AppValues'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
@@ -19,7 +20,7 @@ import { PageHighlight } from './layers/PageHighlight'
 import type { PageArea } from './layers/Pdf'
 import { pageViewStyles } from './layers/pageViewStyles'
 import { TitleBoxFrames } from './layers/TitleBoxFrames'
-import { forgetFailures, getReady, newDownloadStatus, requestMissing } from './missingImages'
+import { forgetFailures, getMissing, getReady, newDownloadStatus, requestMissing } from './missingImages'
 import { PagePictures } from './PagePictures'
 import { getPageFit, type PageFit } from './pageFit'
 
@@ -57,6 +58,8 @@ export class PageView extends Component<PageViewProps, State> implements PageVie
   readonly #border = createRef<PageBorderView>()
   readonly #extras = createRef<PageExtra>()
   #listeners: ListenerId[] = []
+  /** While something can't be had. */
+  #endWait?: () => void
 
   // What the pager asks of it. Calls that follow each other may come before the next drawing.
 
@@ -117,11 +120,7 @@ export class PageView extends Component<PageViewProps, State> implements PageVie
       EventRegister.on('FOLIVOX_CONFIG_CHANGE', () => {
         this.setState({ titleBoxDebug: getFolivoxConfig().titleBoxDebug })
       }),
-      EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
-        if (!online) return
-        forgetFailures(this.#downloadStatus)
-        this.checkDownloadStatus()
-      }),
+      EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => online && this.#askAnew()),
     ]
     this.checkDownloadStatus()
   }
@@ -139,6 +138,7 @@ export class PageView extends Component<PageViewProps, State> implements PageVie
   override componentWillUnmount(): void {
     this.#listeners.forEach(EventRegister.rm)
     this.#listeners = []
+    this.#endWait?.()
   }
 
   /** Asks for what the page lacks. */
@@ -147,6 +147,16 @@ export class PageView extends Component<PageViewProps, State> implements PageVie
     if (this.state.hidePage) return
     this.#downloadStatus.ready = getReady(page, this.#downloadStatus)
     requestMissing(page, this.#downloadStatus, this._downloadMissingResource)
+    const missing = getMissing(page, this.#downloadStatus)
+    if (missing.givenUp) this.#endWait ??= networkReturn.wait(this.#askAnew)
+    if (missing.some) return
+    this.#endWait?.()
+    this.#endWait = undefined
+  }
+
+  readonly #askAnew = (): void => {
+    forgetFailures(this.#downloadStatus)
+    this.checkDownloadStatus()
   }
 
   readonly _downloadMissingResource = (type: string, onAnswer: () => void): boolean => {

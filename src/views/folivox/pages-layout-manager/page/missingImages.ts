@@ -69,6 +69,12 @@ export function requestMissing(
   ask('graph')
 }
 
+/** Whether anything is, and whether some of it is no longer asked for. */
+export function getMissing(page: Page, { requests }: DownloadStatus): { some: boolean; givenUp: boolean } {
+  const missing = (Object.keys(TYPES) as ImageKind[]).filter(kind => !page.hasPresentImage(TYPES[kind]))
+  return { some: missing.length > 0, givenUp: missing.some(kind => hasFailed(requests[kind])) }
+}
+
 /** After this all that is missing is asked for anew. */
 export function forgetFailures(status: DownloadStatus): void {
   status.requests = newRequests()

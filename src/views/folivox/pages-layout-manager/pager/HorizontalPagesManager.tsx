@@ -158,18 +158,21 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
     const visible = new Set(visibleAreas.map(area => this.getPageIndex(area.index)))
     this.#drawAround(windows, visible, isScrolling)
 
-    const neighbour = this._isRtl ? index - 1 : index + 1
-    const neighbourPage = numberOfShowedPages === 2 ? this.getPage(neighbour) : undefined
+    // In the order in which they are read. The pager tells the one on the left.
+    const isPair = numberOfShowedPages === 2
+    const first = isPair && this._isRtl && this.getPage(index - 1) ? index - 1 : index
+    const second = first === index ? index + 1 : index
+    const secondPage = isPair ? this.getPage(second) : undefined
     // A turned device must not lead the reader to the page beside his own.
-    const wasThere = this.firstRender && this.getPageIndex(neighbour) === this.props.firstPage
-    const isReaders =
-      neighbourPage && (wasThere || getCurrentArticle()?.getPageId() === neighbourPage.getPageId())
+    const wasThere = this.firstRender && this.getPageIndex(second) === this.props.firstPage
+    const isReaders = secondPage && (wasThere || getCurrentArticle()?.getPageId() === secondPage.getPageId())
+    const isZoomed = scale > MIN_ZOOM
     const infos = getVisiblePagesInfo(data, this.pagesIndexMapping, index, numberOfShowedPages, this._isRtl)
     const dividers = getMarginDividers(infos)
     this.pagesViewPager?.reduceMargins(dividers.left, dividers.right)
     const range = [...windows.midAhead, ...windows.midBehind].flatMap(index => data[index]?.getPageId() ?? [])
-    const reported = this.getPageIndex(isReaders ? neighbour : current) ?? page
-    onPageChange(reported, range, isScrolling, scale > MIN_ZOOM, infos)
+    const reported = this.getPageIndex(isReaders ? second : isZoomed ? current : first) ?? page
+    onPageChange(reported, range, isScrolling, isZoomed, infos)
   }
 
   #drawAround(
@@ -278,15 +281,27 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
         return this.getCallbackRepeatPromise(duration)
       },
     })
+    const goBack = (pager: ZoomViewPager) => pager.scrollToPrev()
+    const goOn = (pager: ZoomViewPager) => pager.scrollToNext()
+    // The arrows lead to what lies on their side.
+    const [toLeft, toRight] = this._isRtl
+      ? [
+          { keys: PAGE_UP, turn: goOn },
+          { keys: PAGE_DOWN, turn: goBack },
+        ]
+      : [
+          { keys: PAGE_DOWN, turn: goBack },
+          { keys: PAGE_UP, turn: goOn },
+        ]
     return [
       entry(
-        [...LEFT, ...PAGE_DOWN],
-        pager => (pager.isScaled() ? pager.panToLeft() : pager.scrollToPrev()),
+        [...LEFT, ...toLeft.keys],
+        pager => (pager.isScaled() ? pager.panToLeft() : toLeft.turn(pager)),
         ZOOM_TO_DURATION,
       ),
       entry(
-        [...RIGHT, ...PAGE_UP],
-        pager => (pager.isScaled() ? pager.panToRight() : pager.scrollToNext()),
+        [...RIGHT, ...toRight.keys],
+        pager => (pager.isScaled() ? pager.panToRight() : toRight.turn(pager)),
         ZOOM_TO_DURATION,
       ),
       entry(UP, pager => pager.panToUp(), ZOOM_TO_DURATION),

@@ -3,6 +3,7 @@ import { sendFolivoxDoubleTapToZoomEvent } from '../../../../lib/analytics/Foliv
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getActivePSetup, getFolivoxConfig, strings } from '../../../../lib/core/Services'
 import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
+import { getFrameSize } from '../../../../lib/store/geometry/pageSizes'
 import type { Box } from '../../../../lib/store/model/Box'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import { PageExtraType } from '../../../../lib/store/model/ExtraLink'
@@ -147,7 +148,7 @@ export class PageTaps {
     const { pageWidth, pageHeight } = FolivoxUtils.getPageSize(strip.props.newspaper?.getEditionModel(), page)
     const slots = page.isDoubleTruck() ? 2 : 1
     if (round(position.width / position.height) > round(pageWidth / slots / pageHeight)) {
-      const factor = position.height / page.getFrameHeight()
+      const factor = position.height / getFrameSize(page).height
       position.width = (pageWidth / slots) * factor
       position.height = pageHeight * factor
     }
