@@ -2,7 +2,7 @@
  * A reader's device for the tests: the built app on localhost, its paper, and a browser with a profile on disk, so that
  * the app can be closed, reopened, and cut off from its server. When a test fails, it says what the reader saw.
  */
-import { mkdirSync, mkdtempSync, rmSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { type BrowserContext, type BrowserContextOptions, chromium, type Page } from 'playwright-core'
@@ -18,6 +18,9 @@ export const PHONE = {
   deviceScaleFactor: 2,
 }
 export const TABLET = { ...PHONE, viewport: { width: 1180, height: 820 } }
+
+/** Players and posts in frames may keep things, as in most readers' browsers. Some builds of Chromium begin otherwise. */
+const PREFERENCES = { profile: { block_third_party_cookies: false, cookie_controls_mode: 0 } }
 
 const SCREENSHOTS = join(tmpdir(), 'reader-screenshots')
 
@@ -44,7 +47,10 @@ export class ReaderDevice {
     return device
   }
 
-  private constructor(private readonly options: BrowserContextOptions) {}
+  private constructor(private readonly options: BrowserContextOptions) {
+    mkdirSync(join(this.profile, 'Default'))
+    writeFileSync(join(this.profile, 'Default', 'Preferences'), JSON.stringify(PREFERENCES))
+  }
 
   /** Takes the ports of the first start again, so that the app finds its server where it was. */
   async startServer(): Promise<void> {

@@ -50,7 +50,7 @@ test('two fingers enlarge the page, never the app around it', async () => {
 test('who left the app open overnight is offered the new issue', async () => {
   const device = await ReaderDevice.start()
   await device.changePaper(`lastIssue=${issueDate(1)}`)
-  const page = await device.open()
+  const page = await device.open(`/load/?issue=${issueDate(1)}`)
   await readerIsOpen(page)
   await device.changePaper('')
 

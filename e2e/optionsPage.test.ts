@@ -105,6 +105,71 @@ test('a foreign site gets nothing of what the paper’s page has stored', PATIEN
   await page.frameLocator('iframe').getByText('Earlier this week').waitFor()
 })
 
+test('a page of the paper that knows nothing of the app works as in any browser', PATIENCE, async () => {
+  const page = await device.open()
+  await readerIsOpen(page)
+  await page.getByRole('button', { name: 'More' }).tap()
+  await page.getByText('Help', { exact: true }).tap()
+  await pageWith(page, 'details').then(help =>
+    help.evaluate(() => {
+      const link = Object.assign(document.createElement('a'), { href: 'devices.php' })
+      document.body.append(link)
+      link.click()
+    }),
+  )
+  const account = await pageWith(page, '[data-devices]')
+  page.once('dialog', dialog => dialog.accept())
+  await account.getByRole('button', { name: 'Remove' }).first().tap()
+  await expect.poll(() => account.locator('[data-devices] li').count()).toBe(1)
+
+  const download = page.waitForEvent('download')
+  await account.getByText('Invoice for March').tap()
+  expect((await download).suggestedFilename()).toBe('invoice-march.txt')
+
+  await account.getByRole('button', { name: 'Copy number' }).tap()
+  await account.getByText('Copied').waitFor()
+
+  const confirmation = page.waitForEvent('popup')
+  await account.getByRole('button', { name: 'Confirm' }).tap()
+  await (await confirmation).getByRole('button', { name: 'It is me' }).tap()
+  await account.getByText('Thank you, we know you.').waitFor()
+
+  const terms = page.waitForEvent('popup')
+  await account.getByText('Terms').tap()
+  await (await terms).getByRole('heading', { name: 'Terms' }).waitFor()
+  // The phone program is the system's: the browser says only when it refuses to open it.
+  const refusals: string[] = []
+  page.on('console', message => {
+    if (message.type() === 'error') refusals.push(message.text())
+  })
+  await account.getByText('Call us').tap()
+  await page.waitForTimeout(500)
+  expect(refusals).toEqual([])
+})
+
+test('on a site that knows nothing of the app Escape goes back page by page', PATIENCE, async () => {
+  const page = await device.open()
+  await readerIsOpen(page)
+  await page.getByRole('button', { name: 'More' }).tap()
+  await page.getByText('Help', { exact: true }).tap()
+  const help = await pageWith(page, 'details')
+  await help.evaluate(() => {
+    const url = encodeURIComponent('https://tidings.papers.example/paper/devices.php?page=terms')
+    window.open(`local://openInAppBrowser?url=${url}&close=1`)
+  })
+  const site = page.frameLocator('iframe')
+  const shows = (title: string) => site.getByRole('heading', { name: title }).waitFor()
+  await site.getByText('Privacy').tap()
+  await shows('Privacy')
+  // Such a site keeps the keys for itself.
+  await page.evaluate(() => (document.activeElement as HTMLElement).blur())
+  await page.keyboard.press('Escape')
+  await shows('Terms')
+  await page.keyboard.press('Escape')
+  await readerIsOpen(page)
+  expect(await page.locator('iframe').count()).toBe(0)
+})
+
 test('who has no issue yet finds the way on once the server is back', PATIENCE, async () => {
   await device.changePaper('members')
   const page = await device.open()
@@ -120,6 +185,24 @@ test('who has no issue yet finds the way on once the server is back', PATIENCE, 
   await page.getByText('Retry', { exact: true }).tap()
   await archive.waitFor()
 })
+
+/** The web page over the reader that has such an element. */
+async function pageWith(page: Page, element: string): Promise<Frame> {
+  let found: Frame | undefined
+  const look = async () => {
+    for (const frame of page.frames().slice(1))
+      if (
+        (await frame
+          .locator(element)
+          .count()
+          .catch(() => 0)) > 0
+      )
+        found = frame
+    return found
+  }
+  await expect.poll(look, { timeout: 20_000 }).toBeDefined()
+  return found as Frame
+}
 
 /** The page that prints what the app answers. */
 async function pageAt(page: Page, origin: string): Promise<Frame> {

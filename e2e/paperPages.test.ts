@@ -49,10 +49,9 @@ test('a page that leads itself to the app’s own address gets no hold of it', P
   await shown.waitFor()
   const frame = await (await shown.elementHandle())?.ownerFrame()
   await frame?.goto(device.paper.origin)
-  await inPage(page).getByText('open in another window').waitFor()
   expect(await frame?.evaluate(() => self.origin)).toBe('null')
   // Time for the app to close, had the page taken it over.
-  await page.waitForTimeout(1000)
+  await page.waitForTimeout(3000)
   expect(new URL(page.url()).pathname).toBe('/')
 })
 

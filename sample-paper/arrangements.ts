@@ -2,6 +2,7 @@
  * The printed paper made up in other ways, each under a switch of its own. Nothing is printed anew for it: pages keep
  * their pictures and the tiles of their boxes, and only what is told of them changes.
  */
+import { exportedTexts } from './exportedTexts.ts'
 import type { PrintedPage } from './printedPaper.ts'
 import type { Paper, VariantName } from './switches.ts'
 
@@ -16,6 +17,7 @@ export const arrangements = {
   trimmed: pages => pages.map(trim),
   'full-bleed': pages => pages.map(bleed),
   covered: pages => pages.map(cover),
+  exported: exportTexts,
 } satisfies Partial<Record<VariantName, (pages: PrintedPage[]) => PrintedPage[]>>
 
 export const arrangementNames = Object.keys(arrangements) as (keyof typeof arrangements)[]
@@ -151,4 +153,16 @@ function mapBoxes(boxes: string, change: (box: Box) => Box): string {
       return [ids[place], left, top, width, height].join()
     })
     .join(';')
+}
+
+/** The first stories of the edition have other texts than are printed. None goes on elsewhere. */
+function exportTexts(pages: PrintedPage[]): PrintedPage[] {
+  const texts = exportedTexts.values()
+  return pages.map(page => ({
+    ...page,
+    articles: page.articles.map(article => {
+      const isStory = article.type === 'Editorial' && !article.childart
+      return { ...article, pj: '{}', ...(isStory && texts.next().value) }
+    }),
+  }))
 }

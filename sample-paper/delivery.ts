@@ -31,9 +31,12 @@ export async function deliver(
   const due = fault && isDue(fault, request) ? fault : undefined
   if (due?.delay) await pause(due.delay)
   const sent = due?.body ?? answer.body
-  const body = typeof sent === 'string' ? Buffer.from(sent) : sent
-  response.writeHead(due?.status ?? answer.status ?? 200, {
+  const whole = typeof sent === 'string' ? Buffer.from(sent) : sent
+  const part = answer.type.startsWith('video/') ? partOf(whole, request.headers.range) : undefined
+  const body = part?.body ?? whole
+  response.writeHead(due?.status ?? (part ? 206 : answer.status) ?? 200, {
     ...answer.headers,
+    ...part?.headers,
     'Content-Type': due?.body === undefined ? answer.type : 'text/html',
     'Content-Length': body.length,
   })
@@ -41,6 +44,17 @@ export async function deliver(
   else if (due?.breaksOff) response.write(body.subarray(0, body.length / 2), () => response.destroy())
   else if (due?.speed) await trickle(response, body, due.speed)
   else response.end(body)
+}
+
+/** iPhones play no film whose server sends it only as a whole. */
+function partOf(whole: Uint8Array, range = '') {
+  const [, first, last] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? []
+  if (first === undefined) return undefined
+  const end = Math.min(Number(last || whole.length - 1), whole.length - 1)
+  return {
+    body: whole.subarray(Number(first), end + 1),
+    headers: { 'Accept-Ranges': 'bytes', 'Content-Range': `bytes ${first}-${end}/${whole.length}` },
+  }
 }
 
 function isDue(fault: Fault, request: IncomingMessage): boolean {

@@ -131,7 +131,7 @@ export function addressLinks(
   const articles = page.articles.map(article => ({
     ...article,
     html: article.html
-      .replace(/src="(\w+)\/img\//g, `src="${folder}/$1${FILE_ENDING}/img/`)
+      .replace(/(src)="(\w+)\/img\//gi, `$1="${folder}/$2${FILE_ENDING}/img/`)
       .replaceAll('{issue}', date),
   }))
   const yesterday = issueDate(daysSince(date) + 1)

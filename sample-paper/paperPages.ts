@@ -1,5 +1,4 @@
 /** The web pages and layout files that the paper's setup and the app's requests name. */
-import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
@@ -20,6 +19,7 @@ import { iconFont } from './ownIndex.ts'
 import { advertiserPage, film, filmAddress, gallery, sharedArticle } from './pageExtras.ts'
 import { editions, pageFile } from './printedFiles.ts'
 import { registerAtService, sendToAll } from './push/registrations.ts'
+import { serviceFile } from './services/servicePages.ts'
 import { command, escapeHtml, list, sheet } from './sheet.ts'
 import { changeSwitches, entry } from './switches.ts'
 import { recorder } from './trackers/recorder.ts'
@@ -51,6 +51,7 @@ const PATHS: Record<'paper' | 'pages', Record<string, Operation>> = {
   pages: {
     '/news/': newsFile,
     '/ads/': adFile,
+    '/services/': serviceFile,
     '/trackers/': recorder,
     '/events/': eventService,
     '/event/': sharedEvent,
@@ -87,12 +88,11 @@ export function findPage(path: string, port: keyof typeof PATHS): Operation | un
 /** Films play in the app's own browser, which opens no address with a port in it. */
 const PAPER_SITE = 'https://paper.ellory.example'
 
-/** Those of the app as it is built, and the place of the site's pages. */
+/** What a publisher puts beside the app, and the place of the site's pages. */
 function launchSettings({ site, service, origin, pagesOrigin }: Question): Answer {
-  const own = JSON.parse(readFileSync(new URL('../public/reader.config.json', import.meta.url), 'utf8'))
   // The app takes the first one that fits.
   return json({
-    ...own,
+    properties: { pSetup: 'sample' },
     adPage: `${site}/ads/slot.html`,
     sites: { [service]: pagesOrigin + SERVICE_FOLDER, [site]: pagesOrigin, [PAPER_SITE]: origin },
   })

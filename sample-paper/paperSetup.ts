@@ -2,6 +2,7 @@
 import { json, type Operation, type Question, text } from './answers.ts'
 import { issueDate } from './issueDates.ts'
 import { chooseEdition } from './issues.ts'
+import { oldSetting } from './oldForm.ts'
 
 /** Of the logic bundle that the server can hand out. */
 export const NEWEST_LOGIC = '002'
@@ -75,8 +76,11 @@ export function paperSetup({ query, paper, address, origin, pagesOrigin, site, s
 
 /** Names as they are, values encoded, joined like a query. */
 export const setupText: Operation = question => {
-  const pairs = Object.entries(paperSetup(question))
-  return text(pairs.map(([name, value = '']) => `${name}=${encodeURIComponent(value)}`).join('&'))
+  const isOld = question.paper.is('old-server')
+  const pairs = Object.entries(paperSetup(question)).map(([name, value = '']) => {
+    return `${name}=${encodeURIComponent(isOld ? oldSetting(name, value) : value)}`
+  })
+  return text(pairs.join('&'))
 }
 
 /** What the setup has a time of: the query key under which the app sends its own, the setting, the name in the answer. */

@@ -14,6 +14,7 @@ import {
   SITE,
 } from './answers.ts'
 import { deliver, faultOf } from './delivery.ts'
+import { inOldForm } from './oldForm.ts'
 import { operations } from './operations.ts'
 import { findPage, OPTIONS_ENDPOINT, SERVICE_FOLDER } from './paperPages.ts'
 import { entry, readPaperName } from './switches.ts'
@@ -40,7 +41,7 @@ const EXPOSED_HEADERS =
   'Vm-Validation-Error, Vm-Validation-Warning, Length-If-Chunked, Content-Length, Content-Type, Content-Disposition'
 
 /** The app is served here too, and a script in one of the paper's pages must not reach what it has stored. */
-const WITHOUT_ORIGIN = 'sandbox allow-scripts allow-forms allow-popups'
+const WITHOUT_ORIGIN = 'sandbox allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox'
 
 const LARGEST_UPLOAD = 50_000_000
 
@@ -86,7 +87,8 @@ export async function startSamplePaper(options: SamplePaperOptions): Promise<Sam
       onCdn,
       ...originsFor(request),
     }
-    const given = await askFor(operation, question)
+    const told = await askFor(operation, question)
+    const given = question.paper.is('old-server') ? inOldForm(told) : told
     return deliver(request, response, given, faultOf(question) ?? given.fault)
   }
 

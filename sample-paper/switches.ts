@@ -40,6 +40,7 @@ export const faults: Record<string, Fault> = {
   broken: { does: 'answers 500', status: 500, body: '' },
   forbidden: { does: 'answers 403', status: 403, body: '' },
   unauthorised: { does: 'answers 401', status: 401, body: '' },
+  unknown: { does: 'answers 404, as a server without that operation', status: 404, body: '' },
   empty: { does: 'answers 200 without a body', body: '' },
   nonsense: { does: 'answers 200 with an error page', body: '<h1>Something went wrong</h1>' },
 }
@@ -74,6 +75,7 @@ export const variants = {
   trimmed: { does: 'tells how much was cut off its pages' },
   'full-bleed': { does: 'has articles that reach to the right and the lower edge of the page' },
   covered: { does: 'has a hidden article over the beginning of the first story of each page' },
+  exported: { does: 'has its first stories as editorial systems export them' },
   lite: { does: 'has issues without articles to open' },
   'own-index': { does: 'brings a table of contents of its own with each issue' },
   parts: {
@@ -166,6 +168,9 @@ export const variants = {
   'news-anew': { does: 'asks for its news to be loaded as a whole, whatever a reader has of them' },
   tutorial: { does: 'explains its news on a few pictures first' },
   ads: { does: 'has advertisements around its news and notices on its printed pages' },
+  'old-server': {
+    does: 'writes flags, numbers and lists as old servers do: "0" and 0, {} and [] mean the same',
+  },
 } as const satisfies Record<string, Variant>
 
 export type VariantName = keyof typeof variants

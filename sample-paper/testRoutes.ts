@@ -70,8 +70,9 @@ async function echo(request: IncomingMessage, response: ServerResponse) {
 
 let asked = 0
 
-/** A new answer each time, from a server that doesn't say how long one holds. */
-async function sendCount(_request: IncomingMessage, response: ServerResponse) {
+/** A new answer each time, from a server that doesn't say how long one holds. Who has one already keeps it. */
+async function sendCount(request: IncomingMessage, response: ServerResponse) {
+  if (request.headers['if-modified-since']) return void response.writeHead(304).end()
   asked += 1
   response.writeHead(200, { 'Last-Modified': 'Thu, 02 Jan 2020 07:00:00 GMT' }).end(`${asked}`)
 }

@@ -1,5 +1,5 @@
 /** Who advertises in the paper, and how their advertisements look on a screen. */
-import { type Answer, html, SITE } from '../answers.ts'
+import { type Answer, html } from '../answers.ts'
 import { escapeHtml } from '../sheet.ts'
 
 export type Advert = { name: string; slogan: string; colour: string; picture?: string }
@@ -29,12 +29,34 @@ export const adverts = {
 
 const FILLING = 'width:100%;height:100%;min-height:50px'
 
-/** Fills whatever place it gets, or has a size of its own: a strip of 50 points shows a line, a whole screen a picture too. */
-export function advertHtml({ name, slogan, colour, picture }: Advert, pages: string, size = FILLING): string {
+/** Fills whatever place it gets: a strip of 50 points shows a line, a whole screen a picture too. */
+function advertHtml({ name, slogan, colour, picture }: Advert, pages: string, target = ''): string {
   const drawing = picture
     ? `background:linear-gradient(#0000 50%,${colour} 80%),url(${pages}/news/pictures/${picture}.jpg) top/cover ${colour}`
     : `background:${colour}`
-  return `<a href="${SITE}/advertisement.html" style="box-sizing:border-box;display:flex;flex-direction:column;justify-content:flex-end;${size};padding:4px 14px;overflow:hidden;text-decoration:none;color:#fdfbf5;font:15px/1.25 Georgia,'Liberation Serif',serif;${drawing}"><b style="font-size:18px">${escapeHtml(name)}</b>${escapeHtml(slogan)}</a>`
+  return `<a href="${pages}/advertisement.html"${target} style="box-sizing:border-box;display:flex;flex-direction:column;justify-content:flex-end;${FILLING};padding:4px 14px;overflow:hidden;text-decoration:none;color:#fdfbf5;font:15px/1.25 Georgia,'Liberation Serif',serif;${drawing}"><b style="font-size:18px">${escapeHtml(name)}</b>${escapeHtml(slogan)}</a>`
+}
+
+/** As services draw it: in a frame of its own, from their site, with a link that opens a new window. */
+export function advertFrame(
+  advert: keyof typeof adverts,
+  pages: string,
+  width = '100%',
+  height = '100%',
+): string {
+  const address = `${pages}/ads/creative.html?advert=${advert}`
+  return `<iframe src="${address}" width="${width}" height="${height}" scrolling="no" style="display:block;border:0"></iframe>`
+}
+
+/** What is in that frame. */
+export function creativePage(advert: Advert, pages: string): Answer {
+  return html(`<!doctype html>
+<html lang="en">
+<meta charset="utf-8">
+<title>${escapeHtml(advert.name)}</title>
+<style>html, body { height: 100%; margin: 0 }</style>
+${advertHtml(advert, pages, ' target="_blank"')}
+</html>`)
 }
 
 /** The page of an advertisement. Scripts in it can speak to the app. */

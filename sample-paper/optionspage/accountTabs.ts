@@ -25,6 +25,7 @@ function subscription(question: Question): Answer {
       <dt>Reader</dt><dd data-username>No ${escapeHtml(question.query.get('VMUID') ?? '')}</dd>
       <dt>Subscription</dt><dd>Every morning, on all your devices</dd>
     </dl>
+    <p><a href="devices.php">Devices and invoices</a></p>
     <p><a class="button strong" href="${openIssue(question, issue, edition)}">Read ${titleOf(edition)}</a>
     <a class="button" data-logout="${tabLink(question, 'login', { VMUID: '' })}" href="${commandAddress('xc_initPage_logout')}">Log out</a></p>`,
     script: `inApp(() => ask('getFromKey', { key: ${JSON.stringify(key)} }))

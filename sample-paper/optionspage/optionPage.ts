@@ -1,12 +1,13 @@
 /** The paper's own pages for issues, account and settings, one for each tab, and the files that they show. */
 import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
-import { file, type Operation } from '../answers.ts'
+import { file, html, type Operation } from '../answers.ts'
 import { keepFolder } from '../keptFolder.ts'
 import { pageFile } from '../printedFiles.ts'
 import { entry } from '../switches.ts'
 import { accountTab, loginTab, validationTab } from './accountTabs.ts'
 import { commandsTab } from './commandsTab.ts'
+import { devicesPages } from './devicesPages.ts'
 import { page, tabLink } from './frame.ts'
 import { accessibilityTab, archiveTab, homeTab } from './issueTabs.ts'
 import { routesPage } from './routesPage.ts'
@@ -41,13 +42,19 @@ const FONTS = ['libre-franklin', 'newsreader', 'noto-serif-display'].map(name =>
   return keepFolder(join(folder, 'files'))
 })
 
-/** Everything under the site of the options page, by the first part of the path there. */
+/**
+ * Everything under the site of the options page, by the first part of the path there. With `account` in its address the login
+ * is left to the site that it names.
+ */
 export const optionPageSite: Operation = question => {
   const [, , folder, name = ''] = question.path.split('/')
   if (folder === 'covers') return file(name, pageFile(name.replace(/\.jpg$/, ''), 'low.jpg'))
   if (folder === 'fonts') return file(name, FONTS.map(fonts => fonts.read(name)).find(Boolean))
+  if (name === 'devices.php') return devicesPages(question)
   if (folder === 'routes') return routesPage(question)
   const tab = entry(SCRIPTS, name) ?? question.query.get('tab') ?? 'home'
+  const account = question.query.get('account')
+  if (tab === 'login' && account) return { ...html(''), status: 302, headers: { Location: account } }
   const notHere = () =>
     page(question, {
       tab,

@@ -72,7 +72,7 @@ function onLogin() {
   form.addEventListener('submit', () => say(''))
   window.xcj_loginResults = (_id, text) => {
     const { protError } = JSON.parse(text)
-    if (ACCEPTED.includes(protError)) send(form.dataset.next)
+    if (ACCEPTED.includes(Number(protError))) send(form.dataset.next)
     else say(REFUSALS[protError] ?? 'This account can’t be used here. Please write to the desk.')
   }
 }

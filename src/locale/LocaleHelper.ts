@@ -1,6 +1,6 @@
 /** Keeps the language packs on the device: each paper has a namespace of its own. */
 import { NO_TIME } from '../lib/config/settings/startUp'
-import { isRecord, parseJson } from '../lib/utils/json'
+import { givenRecord, parseJson } from '../lib/utils/json'
 import { StorageUtils } from '../lib/utils/StorageUtils'
 import type { Texts } from './translations'
 
@@ -49,7 +49,8 @@ export class LocaleHelper {
 
 /** Nothing for what is no record; entries that are no texts are left out. */
 export function parseTexts(value: unknown): Texts | undefined {
-  if (!isRecord(value)) return undefined
+  const texts = givenRecord(value)
+  if (!texts) return undefined
   const isText = (entry: [string, unknown]): entry is [string, string] => typeof entry[1] === 'string'
-  return Object.fromEntries(Object.entries(value).filter(isText))
+  return Object.fromEntries(Object.entries(texts).filter(isText))
 }

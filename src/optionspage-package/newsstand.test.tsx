@@ -78,8 +78,11 @@ test('another day is chosen on the calendar, and its issue opens', async () => {
     'Main',
     String(day.getDate()).padStart(2, '0'),
   ])
+  // The tab says what it shows by now.
+  const chosen = page.getByRole('tab', { name: weekday.toUpperCase(), exact: true })
+  await expect.element(chosen).toHaveAttribute('aria-selected', 'true')
   await userEvent.keyboard('{Escape}')
-  await expect.element(tab('TODAY')).toHaveAttribute('aria-selected', 'false')
+  await expect.element(chosen).toHaveAttribute('aria-selected', 'false')
 })
 
 test('a favourite is marked, is shown under the day, and is there at the next opening', async () => {

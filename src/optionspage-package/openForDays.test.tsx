@@ -110,6 +110,39 @@ test('what was opened without a network is there when the network returns', asyn
   await expect.element(heading(0)).toBeVisible()
 })
 
+test('on a line that only counts as a network the stored list comes first', async () => {
+  const paper = 'sample.dead-line'
+  const { unmount } = await render(newsstand({ pSetup: paper }))
+  await expect.element(tab('TODAY')).toBeVisible()
+  await unmount()
+  vi.spyOn(http, 'request').mockReturnValue(new Promise(() => {}))
+  await render(newsstand({ pSetup: paper }))
+  await expect.element(tab('TODAY')).toBeVisible()
+})
+
+test('what was stored since is offered without a network, also when a page is missing', async () => {
+  const paper = 'sample.train'
+  startYesterday()
+  const { unmount } = await render(newsstand({ pSetup: paper }))
+  await expect.element(heading(1)).toBeInTheDocument()
+  await unmount()
+  const issue = new Date().toLocaleDateString('sv').replaceAll('-', '')
+  const saved = [
+    { edition: 'Main', issue, pSetup: paper, paper: 'smp', status: 0 },
+    { edition: 'Late extra', issue, pSetup: paper, paper: 'smp', status: 1 },
+    { edition: 'Elsewhere', issue, pSetup: 'weekly', paper: 'wkl', status: 1 },
+  ]
+  vi.spyOn(reachability, 'current').mockResolvedValue({ type: 'none', reachable: false })
+  vi.spyOn(http, 'request').mockRejectedValue(new Error('offline'))
+  await render(newsstand({ pSetup: paper, getSavedIssues: async () => saved }))
+  await tab('TODAY').click()
+  await expect.element(heading(0)).toBeVisible()
+  await expect.element(button(/^Ellory & Bay, /).first()).toBeInTheDocument()
+  await tab('DOWNLOADED').click()
+  await expect.element(button(/^Late extra, /).first()).toBeVisible()
+  expect(button(/^Elsewhere, /).elements()).toEqual([])
+})
+
 test('an open folder stays open when newer editions come', async () => {
   await render(newsstand())
   await tab('ARCHIVE').click()

@@ -2,7 +2,7 @@
  * Items that are no printed stories: ways to other places, advertisements, and texts that do more than be read. In a
  * text, {pages} stands for the second port, {popular} and {gallery} for items and pictures as a link hands them over.
  */
-import { advertHtml, adverts } from '../../ads/adverts.ts'
+import { advertFrame, adverts } from '../../ads/adverts.ts'
 import { SITE } from '../../answers.ts'
 import { actions, type Medium, type NewsItem } from './newsItem.ts'
 
@@ -63,12 +63,12 @@ export const others = {
     picture: 'frontPage',
     action: actions({ mainAction: { action: 'openEedition', issue: '{today}', edition: 'Main' } }),
   },
-  houseAd: { ...HOUSE_AD, html: advertHtml(adverts.bicycles, '{pages}', 'width:300px;height:250px') },
+  houseAd: { ...HOUSE_AD, html: advertFrame('bicycles', '{pages}', '300', '250') },
   smallAd: {
     title: adverts.tea.name,
     category: 'Advertisement',
     byline: '300,50',
-    html: advertHtml(adverts.tea, '{pages}', 'width:300px;height:50px'),
+    html: advertFrame('tea', '{pages}', '300', '50'),
   },
   networkAd: {
     ...HOUSE_AD,
@@ -102,6 +102,9 @@ export const others = {
         type: 'SET_CUSTOM_EMBED',
         content: { embed: '&lt;p&gt;The next ferry leaves at ten past.&lt;/p&gt;', height: 120 }
       }))">Keep the next ferry in sight</button></p>
+      <iframe title="The ferryman’s last trip" src="{pages}/services/player.html?film=ferryman" width="100%" height="200" frameborder="0" allow="autoplay; fullscreen" allowfullscreen></iframe>
+      <iframe title="A post" src="{pages}/services/post.html" width="100%" height="40" frameborder="0" scrolling="no"></iframe>
+      <script src="{pages}/services/posts.js"></script>
       <p>Mrs Dowd, the bridge master, answers the other two on the ferry steps, at noon.</p>`,
     resources: { url_top_story: `${SITE}/news/top-stories.html` },
   },

@@ -16,6 +16,11 @@ export interface Back {
   enter(): () => void
   /** For what lies over all screens until the returned call: both of the above, and Back ends there. */
   openOverlay(onBack: () => void): () => void
+  /**
+   * For a web document that has led on by itself, whose steps the browser keeps beside the app's. To be asked by a handler; false
+   * when those steps are used up.
+   */
+  stepInDocument(): boolean
 }
 
 /**
@@ -35,6 +40,8 @@ let current = stepOf(history.state)
 /** Since the last press of Back. */
 let touched = false
 let isMoving = false
+/** The press has come from the browser's history, which has gone through the steps of web documents first. */
+let isFromHistory = false
 /** Another page is about to take the place of this one. A move in its history would call that off. */
 let isLeaving = false
 
@@ -67,6 +74,11 @@ export const back: Back = {
       end()
     }
   },
+  stepInDocument() {
+    if (isFromHistory || current === 0) return false
+    history.back()
+    return true
+  },
 }
 
 touch.onInteraction(kind => {
@@ -89,7 +101,10 @@ window.addEventListener('popstate', () => {
   current = step
   if (!isPress) return settleSoon()
   touched = false
-  if (!press()) moveTo(0)
+  isFromHistory = true
+  const isTaken = press()
+  isFromHistory = false
+  if (!isTaken) moveTo(0)
 })
 
 window.addEventListener('keydown', event => {
@@ -118,16 +133,26 @@ function settle() {
   while (current < wanted) history.pushState({ backStep: ++current } satisfies Step, '')
 }
 
-/** Steps are found by their keys: web documents in the page may have put steps of their own between them. */
 async function moveTo(step: number) {
-  const target = navigation.entries()[(navigation.currentEntry?.index ?? 0) - (current - step)]
-  if (!target || step === current) return
+  if (step === current) return
   isMoving = true
-  // Fails when the person leaves the page meanwhile.
-  await navigation.traverseTo(target.key).finished?.catch(() => undefined)
+  await (window.navigation ? moveByKey : moveByNumber)(step - current)
   isMoving = false
   current = stepOf(history.state)
   settle()
+}
+
+/** Web documents in the page may have put steps of their own between those of the app. */
+async function moveByKey(steps: number): Promise<void> {
+  const target = navigation.entries()[(navigation.currentEntry?.index ?? 0) + steps]
+  // Fails when the person leaves the page meanwhile.
+  if (target) await navigation.traverseTo(target.key).finished?.catch(() => undefined)
+}
+
+function moveByNumber(steps: number): Promise<unknown> {
+  const moved = new Promise(resolve => window.addEventListener('popstate', resolve, { once: true }))
+  history.go(steps)
+  return moved
 }
 
 function stepOf(state: Step): number {

@@ -35,6 +35,12 @@ test('each answer is the server’s newest', async () => {
   expect(second.data).not.toBe(first.data)
 })
 
+test('an answer that is kept comes again only when it has changed', async () => {
+  const [first, second] = [await get('count', { isKept: true }), await get('count', { isKept: true })]
+  expect(second).toMatchObject({ status: 200, data: first.data })
+  expect((await get('count')).data).not.toBe(first.data)
+})
+
 test('sends a body as a form unless a header says otherwise', async () => {
   expect((await post({})).data).toMatchObject({
     method: 'POST',

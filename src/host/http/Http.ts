@@ -2,6 +2,7 @@
 import { crypto } from '../crypto/Crypto.ts'
 import { nameOf, placeOf } from '../launch/sites.ts'
 import { networkReturn } from '../network/networkReturn.ts'
+import { sentAddress } from './sentAddress.ts'
 import { withoutQuery } from './withoutQuery.ts'
 
 export type HttpRequest = {
@@ -15,6 +16,8 @@ export type HttpRequest = {
   /** Without it a body that is JSON arrives parsed. */
   responseType?: 'text'
   auth?: { username: string; password: string }
+  /** The browser keeps the answer, and asks whether it still holds: for long ones that tell nothing of the reader. */
+  isKept?: boolean
 }
 
 export type HttpResponse = {
@@ -75,26 +78,28 @@ export const http: Http = {
 function questionOf(request: HttpRequest): Request | undefined {
   const { method, url, body, timeout } = request
   try {
-    return new Request(withoutUser(placeOf(url)), {
+    return new Request(sentAddress(placeOf(url)), {
       method,
       body: method === 'POST' ? body : undefined,
       headers: requestHeaders(request),
       signal: timeout ? AbortSignal.timeout(timeout) : undefined,
       // Servers that say nothing of how long an answer holds would have the browser hand out the last one for hours.
-      cache: 'no-store',
+      cache: request.isKept ? 'no-cache' : 'no-store',
     })
   } catch {
     return undefined
   }
 }
 
-/** Browsers refuse addresses that carry a login. Callers give theirs in `auth`. */
-const withoutUser = (url: string) => url.replace(/^(\w+:\/\/)[^/?#]*@/, '$1')
-
 /** Browsers keep the answers of servers that don't allow the app to read them. That there is one can still be found out. */
 async function answersUnseen({ url, timeout }: HttpRequest): Promise<boolean> {
   const signal = timeout ? AbortSignal.timeout(timeout) : undefined
-  return fetch(placeOf(url), { method: 'HEAD', mode: 'no-cors', credentials: 'omit', signal }).then(
+  return fetch(sentAddress(placeOf(url)), {
+    method: 'HEAD',
+    mode: 'no-cors',
+    credentials: 'omit',
+    signal,
+  }).then(
     () => true,
     () => false,
   )

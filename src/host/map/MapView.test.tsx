@@ -33,3 +33,51 @@ test('keys open a marker’s callout, press what it shows, and lead back to the 
   await expect.element(marker).toHaveFocus()
   await expect.element(page.getByText('Harbour concert')).not.toBeInTheDocument()
 })
+
+test('a callout at the upper edge lies whole on the map', async () => {
+  await render(
+    <MapView
+      region={{ ...place, latitudeDelta: 0.1, longitudeDelta: 0.1 }}
+      tiles={TILES}
+      style={{ width: 400, height: 400 }}
+    >
+      <Marker coordinate={{ ...place, latitude: place.latitude + 0.05 }} title="The pier">
+        <Text style={{ height: 120 }}>Harbour concert</Text>
+      </Marker>
+    </MapView>,
+  )
+  const marker = page.getByRole('button', { name: 'The pier' })
+  await expect.element(marker).toBeInTheDocument()
+  marker.element().focus()
+  await userEvent.keyboard('{Enter}')
+  const title = page.getByText('Harbour concert')
+  const top = () => document.querySelector('.leaflet-container')?.getBoundingClientRect().top
+  await expect.poll(() => title.element().getBoundingClientRect().top).toBeGreaterThanOrEqual(Number(top()))
+})
+
+test('a map that gets another form still shows all places, until the reader looks elsewhere', async () => {
+  const ends = [-0.5, 0.5].map(east => ({ ...place, longitude: place.longitude + east }))
+  const mapOf = (width: number, height: number) => (
+    <MapView
+      region={{ ...place, latitudeDelta: 0.1, longitudeDelta: 1 }}
+      tiles={TILES}
+      style={{ width, height, flexGrow: 0, flexBasis: 'auto' }}
+    >
+      {ends.map(coordinate => (
+        <Marker key={coordinate.longitude} coordinate={coordinate} title="A place" />
+      ))}
+    </MapView>
+  )
+  const { rerender } = await render(mapOf(800, 300))
+  const markers = page.getByRole('button', { name: 'A place' })
+  await expect.poll(() => markers.elements().length).toBe(2)
+  const inView = () => {
+    const { left = 0, right = 0 } =
+      document.querySelector('.leaflet-container')?.getBoundingClientRect() ?? {}
+    const middles = markers.elements().map(marker => marker.getBoundingClientRect().left + 18)
+    return middles.filter(middle => middle > left && middle < right).length
+  }
+  expect(inView()).toBe(2)
+  await rerender(mapOf(300, 800))
+  await expect.poll(inView).toBe(2)
+})

@@ -69,14 +69,34 @@ export function MapView({ region, tiles, attribution, style, children }: MapView
 
   const { latitude, longitude, latitudeDelta, longitudeDelta } = region
   useEffect(() => {
+    if (!drawn) return
+    const { map } = drawn
     const [north, east] = [latitudeDelta / 2, longitudeDelta / 2]
-    drawn?.map.fitBounds(
-      [
-        [latitude - north, longitude - east],
-        [latitude + north, longitude + east],
-      ],
-      { padding: [MARKER.width, MARKER.height], animate: false },
-    )
+    let isFitting = false
+    let hasMoved = false
+    const showRegion = () => {
+      isFitting = true
+      map.fitBounds(
+        [
+          [latitude - north, longitude - east],
+          [latitude + north, longitude + east],
+        ],
+        { padding: [MARKER.width, MARKER.height], animate: false },
+      )
+      isFitting = false
+    }
+    const follow = () => {
+      hasMoved ||= !isFitting
+    }
+    // With another form it shows other places, unless the reader has looked for some himself.
+    const onResize = () => {
+      if (!hasMoved) showRegion()
+    }
+    showRegion()
+    map.on('dragstart zoomstart', follow).on('resize', onResize)
+    return () => {
+      map.off('dragstart zoomstart', follow).off('resize', onResize)
+    }
   }, [drawn, latitude, longitude, latitudeDelta, longitudeDelta])
 
   return (
@@ -110,6 +130,8 @@ export function Marker({ coordinate, title, image, children }: MarkerProps) {
   useEffect(() => {
     if (!callout) return
     const { marker, content } = callout
+    // The map has made room for an empty one.
+    marker.getPopup()?.update()
     content.querySelector<HTMLElement>('[role=button]')?.focus({ preventScroll: true })
     return back.onBack(() => {
       marker.closePopup()

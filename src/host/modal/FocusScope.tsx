@@ -74,6 +74,12 @@ export function FocusScope({
   )
 }
 
+/** The dialog on top keeps the focus to itself. */
+export function isBehindDialog(view: Element): boolean {
+  const top = [...active].at(-1)
+  return top !== undefined && !top.contains(view)
+}
+
 function keepInside(event: KeyboardEvent) {
   if (event.key !== 'Tab') return
   const scope = event.currentTarget as HTMLElement

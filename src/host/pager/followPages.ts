@@ -1,4 +1,5 @@
 /** Which page a scroller shows, told while the browser scrolls from one to the next. */
+import { onScrollEnd } from '../touch/scrollEnd.ts'
 
 export type PageEvents = {
   /** The place on the way, as a page number with a fraction. */
@@ -71,7 +72,7 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
     isDragged = true
     selectNearest()
   }
-  const onScrollEnd = () => {
+  const rest = () => {
     if (isResized()) return
     isMoving = isOldMove && target !== undefined && !isAt(target, IN_VIEW)
     isOldMove = false
@@ -93,7 +94,7 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
 
   const listeners = new AbortController()
   scroller.addEventListener('scroll', onScroll, { signal: listeners.signal, passive: true })
-  scroller.addEventListener('scrollend', onScrollEnd, { signal: listeners.signal })
+  onScrollEnd(scroller, rest, listeners.signal)
   // Also brings up the first page, as soon as there is room for it.
   const size = new ResizeObserver(() => {
     width = scroller.clientWidth

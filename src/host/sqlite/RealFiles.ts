@@ -16,6 +16,8 @@ export const JOURNAL = '-journal'
 
 /** A worker that was ended in the middle keeps its files for a moment, and so may a busy browser. Milliseconds. */
 const RELEASE = { tries: 40, pause: 50 }
+/** What browsers say of a file that somebody still holds. */
+const HELD = ['NoModificationAllowedError', 'InvalidStateError']
 
 export class RealFiles extends OPFSCoopSyncVFS {
   #count = 0
@@ -100,7 +102,7 @@ export async function whenReleased<Result>(work: () => Promise<Result>): Promise
     try {
       return await work()
     } catch (error) {
-      if ((error as Error).name !== 'NoModificationAllowedError' || attempt === RELEASE.tries) throw error
+      if (!HELD.includes((error as Error).name) || attempt === RELEASE.tries) throw error
       await new Promise(resolve => setTimeout(resolve, RELEASE.pause))
     }
   }

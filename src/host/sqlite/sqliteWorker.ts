@@ -4,6 +4,7 @@ import loadEngine from '@journeyapps/wa-sqlite/dist/wa-sqlite.mjs'
 import { expose } from 'comlink'
 import { folderOf, nameOf } from '../files/devicePath.ts'
 import { fileAt, folderAt } from '../files/handles.ts'
+import { searchable } from '../markup/words.ts'
 import { serialQueue } from '../storage/serialQueue.ts'
 import { JOURNAL, RealFiles, whenReleased } from './RealFiles.ts'
 import type { SqlRow, SqlValue } from './Sqlite.ts'
@@ -100,12 +101,26 @@ async function connect(path: string): Promise<Connection> {
     const connection = { file, handle: await api.open_v2(file) }
     connections.set(path, connection)
     await api.exec(connection.handle, FIRST_STATEMENTS)
+    addFunctions(api, connection.handle)
     return connection
   } catch (error) {
     await disconnect(path)
     files.detach(file)
     throw error
   }
+}
+
+/** `searchable(markup)` gives what a search goes through. */
+function addFunctions(api: SQLiteAPI, connection: number) {
+  const { SQLITE_UTF8, SQLITE_DETERMINISTIC } = SQLite
+  api.create_function(
+    connection,
+    'searchable',
+    1,
+    SQLITE_UTF8 | SQLITE_DETERMINISTIC,
+    0,
+    (context, [markup = 0]) => api.result(context, searchable(api.value_text(markup) ?? '')),
+  )
 }
 
 async function disconnect(path: string) {

@@ -41,6 +41,11 @@ export function askSqlite<T>(task: (worker: Remote<SqliteWorker>) => Promise<T>)
   })
 }
 
+// Some browsers keep a page that was left, and the worker with it, which would go on holding its files.
+window.addEventListener('pagehide', async ({ persisted }) => {
+  if (persisted) (await running)?.end()
+})
+
 async function start(): Promise<Running> {
   const worker = new Worker(new URL('./sqliteWorker.ts', import.meta.url), { type: 'module' })
   const remote = wrap<SqliteWorker>(worker)

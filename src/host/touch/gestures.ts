@@ -262,7 +262,8 @@ export function watchGestures(
   for (const own of ['contextmenu', 'dragstart'])
     view.addEventListener(own, event => event.preventDefault(), { signal })
   ground.style.touchAction = 'none'
-  view.style.userSelect = 'none'
+  // By this name all browsers know it.
+  view.style.webkitUserSelect = 'none'
 
   return () => {
     events.abort()

@@ -3,6 +3,7 @@ import { proxy } from 'comlink'
 import { devicePath } from '../files/devicePath.ts'
 import { fileWorker } from '../files/fileWorkerClient.ts'
 import { change, operate } from '../files/operations.ts'
+import { sentAddress } from '../http/sentAddress.ts'
 import { withoutQuery } from '../http/withoutQuery.ts'
 import { placeOf } from '../launch/sites.ts'
 import { networkReturn } from '../network/networkReturn.ts'
@@ -59,7 +60,7 @@ export const transfer: Transfer = {
     signal?.addEventListener('abort', abort)
     try {
       const { status, headers, content } = await operate({ doing }, () =>
-        fileWorker().download({ id, url: absolute(placeOf(url)), ...task }, listener),
+        fileWorker().download({ id, url: sentAddress(placeOf(url)), ...task }, listener),
       )
       networkReturn.onAnswer()
       await change({ doing, takes: [path] }, () => fileWorker().place(content, path))
@@ -79,7 +80,7 @@ export const transfer: Transfer = {
       const body = new FormData()
       body.append(part.name, file.slice(0, file.size, part.type), part.filename)
       const signal = timeout ? AbortSignal.timeout(timeout) : undefined
-      const answer = await fetch(absolute(url), { method: 'POST', headers, body, signal })
+      const answer = await fetch(sentAddress(url), { method: 'POST', headers, body, signal })
       return { status: answer.status, body: await answer.text() }
     })
   },
@@ -95,7 +96,3 @@ function unfailing<Parameters extends unknown[]>(listener?: (...parameters: Para
     }
   }
 }
-
-/** The worker has an address of its own. Browsers refuse names and passwords in addresses, and quote them in the error. */
-const absolute = (url: string) =>
-  Object.assign(new URL(url, location.href), { username: '', password: '' }).href

@@ -4,10 +4,14 @@ import { placeOf } from '../launch/sites.ts'
 import type { Order } from './bridgeMessages.ts'
 import { DocumentFrame, type FrameSettings, type LeaveRequest } from './DocumentFrame.ts'
 import { frameContent } from './frameContent.ts'
+import { isCovered } from './frameFocus.ts'
 import type { MediaProps, NavigationState, WebViewProps, WebViewSource } from './WebView.tsx'
 
 /** `leave` takes back the step that the system's back key got for the page. */
 type Page = { source: WebViewSource; leave: () => void }
+
+/** Milliseconds. */
+const PAUSE = 250
 
 export class Browsing {
   readonly #place: HTMLElement
@@ -16,6 +20,7 @@ export class Browsing {
   readonly #pages: Page[] = []
   #frame?: DocumentFrame
   #isLoading = false
+  #return?: ReturnType<typeof setInterval>
   /** Why the last load has failed. */
   #error?: string
 
@@ -42,18 +47,22 @@ export class Browsing {
     return () => frame === this.#frame && isSame?.() === true
   }
 
-  goBack(): void {
-    if (this.#pages.length < 2) return
+  /** False when there is nothing to go back to. */
+  goBack(): boolean {
+    if (this.#frame?.hasLedOn && back.stepInDocument()) return true
+    if (this.#pages.length < 2) return false
     this.#pages.pop()?.leave()
     this.reload()
+    return true
   }
 
   async reload(): Promise<void> {
     const page = this.#pages.at(-1)
     if (!page) return
     const source = placed(page.source)
-    const settings = frameSettings(this.#props(), addressOf(page.source))
+    const settings = frameSettings(this.#props())
     this.#frame?.close()
+    clearInterval(this.#return)
     const frame = new DocumentFrame(addressOf(source), settings, {
       onReplaced: () => this.#start(),
       onProgress: progress => this.#props().onLoadProgress?.({ progress }),
@@ -62,6 +71,7 @@ export class Browsing {
       onRefused: statusCode => this.#props().onHttpError?.({ url: frame.url, statusCode }),
       onText: data => this.#props().onMessage?.({ data, url: frame.url }),
       onLeave: request => this.#leave(request),
+      onFocusStolen: () => this.#awaitUncovered(),
     })
     this.#frame = frame
     this.#start()
@@ -84,9 +94,17 @@ export class Browsing {
   }
 
   close(): void {
+    clearInterval(this.#return)
     this.#frame?.close()
     this.#frame = undefined
     for (const { leave } of this.#pages.splice(0)) leave()
+  }
+
+  /** Its place stays empty for as long as something lies over it. */
+  #awaitUncovered() {
+    this.#return = setInterval(() => {
+      if (!isCovered(this.#place)) this.reload()
+    }, PAUSE)
   }
 
   #start() {
@@ -113,27 +131,25 @@ export class Browsing {
     const state = {
       url: this.#frame?.url ?? '',
       loading: this.#isLoading,
-      canGoBack: this.#pages.length > 1,
+      canGoBack: this.#pages.length > 1 || this.#frame?.hasLedOn === true,
     }
     return this.#error === undefined ? state : { ...state, error: this.#error }
   }
 
-  #leave({ url, cause }: LeaveRequest) {
+  #leave({ url, cause, isByHand }: LeaveRequest) {
     const request = {
       url,
       mainDocumentURL: url,
       navigationType: cause,
       sender: this.#frame?.url ?? '',
-      isByHand: this.#frame?.touch.use() ?? false,
+      isByHand,
     }
     if (this.#props().onShouldStartLoadWithRequest?.(request) === false) return
-    if (/^https?:/.test(url)) this.open({ uri: url, ...headersOf(this.#props().source) })
+    if (!/^https?:/.test(url)) return
+    this.open({ uri: url, headers: this.#props().headersFor?.(url) })
+    // All that the same touch leads to.
+    if (isByHand) this.#frame?.touch.give()
   }
-}
-
-/** The way on gets the same headers as the page that the owner has opened. */
-function headersOf(source: WebViewSource): { headers?: Record<string, string> } {
-  return 'headers' in source ? { headers: source.headers } : {}
 }
 
 function placed(source: WebViewSource): WebViewSource {
@@ -144,7 +160,7 @@ function addressOf(source: WebViewSource): string {
   return 'html' in source ? (source.baseUrl ?? 'about:blank') : source.uri
 }
 
-function frameSettings(props: WebViewProps, address: string): FrameSettings {
+function frameSettings(props: WebViewProps): FrameSettings {
   const early = [props.userAgent && tellName(props.userAgent), props.injectedJavaScriptBeforeContentLoaded]
   return {
     label: props.accessibilityLabel,
@@ -152,7 +168,6 @@ function frameSettings(props: WebViewProps, address: string): FrameSettings {
     lateScripts: [props.injectedJavaScript].filter(script => script !== undefined),
     scrolls: props.scrollEnabled ?? true,
     features: featuresOf(props),
-    opensWindows: props.mayOpenWindows?.(address),
   }
 }
 
@@ -160,6 +175,8 @@ function frameSettings(props: WebViewProps, address: string): FrameSettings {
 export function featuresOf(props: MediaProps): string {
   const features = {
     autoplay: props.mediaPlaybackRequiresUserAction === false,
+    // Browsers ask for a touch besides.
+    'clipboard-write': true,
     fullscreen: props.allowsFullscreenVideo ?? false,
     // Screens that others cover aren't drawn.
     'media-playback-while-not-visible': false,

@@ -10,8 +10,9 @@ import { TOUCH_RULE_CHANGED } from '../touch/Touch.ts'
 import { type Greeting, type News, type Order, parseGreeting, parseNews } from './bridgeMessages.ts'
 import { FramePointers } from './FramePointers.ts'
 import type { FrameContent } from './frameContent.ts'
-import { ReaderTouch } from './ReaderTouch.ts'
-import { loadInFrame, newFrame } from './sandbox.ts'
+import { focusFrame, isEntered, watchFocus } from './frameFocus.ts'
+import { ReaderTouch, type Touched, touchOf } from './ReaderTouch.ts'
+import { loadPage, newFrame } from './sandbox.ts'
 import { prepareFrame, type TextFrame, takeFrame } from './TextFrame.ts'
 import { touchRule } from './touchRule.ts'
 
@@ -24,8 +25,6 @@ export type FrameSettings = {
   scrolls: boolean
   /** What the document may do beside showing itself, as a permissions policy. */
   features: string
-  /** For a page without our bridge, which hands no link to the app. */
-  opensWindows?: boolean
 }
 
 export type FrameEvents = {
@@ -38,9 +37,11 @@ export type FrameEvents = {
   onRefused(statusCode: number): void
   onText(text: string): void
   onLeave(request: LeaveRequest): void
+  /** Covered, it has taken the focus from under what the reader types: it has to go. */
+  onFocusStolen?(): void
 }
 
-export type LeaveRequest = Extract<News, { type: 'leave' }>
+export type LeaveRequest = Extract<News, { type: 'leave' }> & { isByHand: boolean }
 
 /** With a colour scheme of its own the frame of a text would get an opaque ground. */
 const STYLE = 'position:absolute;inset:0;width:100%;height:100%;border:0;color-scheme:normal'
@@ -67,6 +68,10 @@ export class DocumentFrame {
   /** Orders for a document that is still on its way. */
   #waiting?: Order[] = []
   #isClosed = false
+  #hasLedOn = false
+  #unwatchFocus = () => {}
+  /** The reader has touched the document that was there before, and so has led to this one. */
+  #isLedOn = false
 
   constructor(address: string, settings: FrameSettings, events: FrameEvents) {
     this.#url = address
@@ -79,9 +84,14 @@ export class DocumentFrame {
     return nameOf(this.#url)
   }
 
+  /** By itself, from the document that the app has opened to another one. */
+  get hasLedOn(): boolean {
+    return this.#hasLedOn
+  }
+
   show(place: HTMLElement, content: FrameContent): void {
     if (this.#isClosed) return
-    const { features, earlyScripts, opensWindows } = this.#settings
+    const { features, earlyScripts } = this.#settings
     if ('text' in content) this.#moveInto(takeFrame(features))
     const frame = this.#element
     frame.style.cssText = STYLE
@@ -95,11 +105,15 @@ export class DocumentFrame {
       const origin = webOrigin(content.src)
       const isOwn = origin === location.origin
       const keepsOrigin = isOwn ? offline.guardsPages() : origin !== undefined
-      loadInFrame(frame, content.src, { keepsOrigin, opensWindows })
+      loadPage(frame, content.src, keepsOrigin)
     }
     frame.addEventListener('load', this.#onFrameLoad)
     frame.addEventListener(TOUCH_RULE_CHANGED, this.#sendTouchRule)
     window.addEventListener('message', this.#onMessage)
+    this.#unwatchFocus = watchFocus(frame, () => {
+      this.close()
+      this.#events.onFocusStolen?.()
+    })
     // Appended, one that has loaded would load again.
     if (frame.isConnected && place.isConnected) place.moveBefore(frame, null)
     else place.append(frame)
@@ -108,7 +122,7 @@ export class DocumentFrame {
 
   order(order: Order): void {
     // The reader's own, on a view above the document.
-    if (order.type === 'tap') this.touch.note()
+    if (order.type === 'tap') this.touch.give()
     if (this.#waiting) this.#waiting.push(order)
     else this.#line?.postMessage(order)
   }
@@ -125,7 +139,7 @@ export class DocumentFrame {
   }
 
   focus(): void {
-    this.#element.focus()
+    focusFrame(this.#element)
   }
 
   /** A page without a bridge takes no orders. But what plays in it stops when it isn't drawn, if only for a moment. */
@@ -142,6 +156,7 @@ export class DocumentFrame {
 
   close(): void {
     this.#isClosed = true
+    this.#unwatchFocus()
     this.#line?.close()
     this.#pointers.cancel()
     window.removeEventListener('message', this.#onMessage)
@@ -189,16 +204,18 @@ export class DocumentFrame {
     this.#obeyScrollRule()
     this.#url = url
     this.#isFirst = false
+    if (this.#isLedOn) this.touch.give()
+    this.#isLedOn = false
     this.#waiting ??= []
     this.#line = line
-    line.onmessage = ({ data }) => {
-      const news = parseNews(data)
-      if (news) this.#hear(news)
+    line.onmessage = message => {
+      const news = parseNews(message.data)
+      if (news) this.#hear(news, touchOf(message, this.#element))
     }
     this.#events.onProgress(PROGRESS.greeted)
   }
 
-  #hear(news: News) {
+  #hear(news: News, { isActive, hasBeenActive }: Touched) {
     switch (news.type) {
       case 'received':
         return this.#textFrame?.confirm()
@@ -211,16 +228,17 @@ export class DocumentFrame {
         this.#run(this.#settings.lateScripts)
         return this.#events.onLoaded()
       case 'left':
+        this.#isLedOn = isActive
         return this.#replaced()
       case 'text':
         return this.#events.onText(news.text)
       case 'leave':
-        return this.#events.onLeave({ ...news, url: nameOf(news.url) })
+        return this.#events.onLeave({ ...news, url: nameOf(news.url), isByHand: this.touch.use(isActive) })
       case 'touched':
-        return this.touch.note()
+        if (isActive) this.touch.note()
+        return
       case 'key':
-        // Nobody types in a document that doesn't have the focus.
-        if (news.name === 'up' || document.activeElement === this.#element) keys.forward(news.name, news.code)
+        if (news.name === 'up' || this.#isTypedIn(hasBeenActive)) keys.forward(news.name, news.code)
         return
       case 'pointer':
         // Views around the document may have begun to follow fingers, or given it up.
@@ -231,6 +249,11 @@ export class DocumentFrame {
         // The app's window hears nothing of them while one of its frames has the focus.
         window.dispatchEvent(new FocusEvent(news.type))
     }
+  }
+
+  /** Any document can take the focus, and claim that a key was pressed. */
+  #isTypedIn(hasBeenActive: boolean) {
+    return document.activeElement === this.#element && (hasBeenActive || isEntered(this.#element))
   }
 
   #run(scripts: string[]) {
@@ -252,6 +275,7 @@ export class DocumentFrame {
     this.#line?.close()
     this.#line = this.#latest = undefined
     this.#waiting = []
+    this.#hasLedOn = true
     // The next one may have no bridge.
     this.#element.removeAttribute('scrolling')
     this.#events.onReplaced()
@@ -261,9 +285,10 @@ export class DocumentFrame {
   readonly #onFrameLoad = async () => {
     const { contentDocument } = this.#element
     // It is loaded again, without the app's origin.
-    if (contentDocument || this.#line || this.#latest || (this.#textFrame && this.#isFirst)) return
+    if (contentDocument || this.#line || this.#latest || this.#textFrame?.isOpening) return
     const { isThere, status = 0 } = this.#isFirst ? await answerOf(this.#url) : { isThere: true }
     if (this.#line || this.#isClosed) return
+    this.#hasLedOn = !this.#isFirst
     this.#isFirst = false
     this.#waiting = undefined
     if (!isThere) this.#events.onFailed()

@@ -1,6 +1,6 @@
 /**
- * Whether the reader has just touched a web document. Browsers only tell that he has touched something on the page: it may
- * have been the app's own button that closes the document.
+ * Whether the reader has just touched a web document. The browser itself says so with each message that the document sends:
+ * no script can claim it, and touches on the app or on other documents don't count.
  */
 
 /** Milliseconds that browsers give to a touch. */
@@ -8,33 +8,52 @@ const LIFETIME = 5000
 /** All that one touch leads to comes as quickly as that. */
 const BURST = 500
 
-const TOUCHES = ['pointerdown', 'pointerup', 'keydown']
-
-/** The last one on the app's own views. */
-let elsewhere = Number.NEGATIVE_INFINITY
-for (const type of TOUCHES) {
-  // Those that views repeat for the documents on them aren't the reader's.
+let last = Number.NEGATIVE_INFINITY
+for (const type of ['pointerup', 'keydown']) {
   const note = ({ isTrusted }: Event) => {
-    if (isTrusted) elsewhere = performance.now()
+    if (isTrusted && !document.querySelector('[role=alertdialog]')) last = performance.now()
   }
   window.addEventListener(type, note, { capture: true, passive: true })
 }
 
+/** When he has last touched the app or a document in it, but for what he does while a question is open. */
+export const lastTouch = (): number => last
+
+/** Missing in browsers that don't tell. */
+type Told = MessageEvent & { userActivation?: Touched | null }
+
+/** Lately, and at all. */
+export type Touched = Pick<UserActivation, 'isActive' | 'hasBeenActive'>
+
+/** The frame is that of the sender. */
+export function touchOf(message: Told, frame: Element): Touched {
+  const { userActivation } = message
+  if (userActivation !== undefined) return userActivation ?? { isActive: false, hasBeenActive: false }
+  // There a touch anywhere on the page is all that is known, and who has the focus.
+  const hasFocus = document.activeElement === frame
+  return { isActive: hasFocus && navigator.userActivation?.isActive !== false, hasBeenActive: hasFocus }
+}
+
 export class ReaderTouch {
-  #time = Number.NEGATIVE_INFINITY
+  #given = Number.NEGATIVE_INFINITY
   #firstUse = Number.NEGATIVE_INFINITY
 
-  /** The document tells it; nothing does in pages within it. */
+  /** A new one on the document. */
   note(): void {
-    this.#time = performance.now()
+    last = performance.now()
+    this.#firstUse = Number.NEGATIVE_INFINITY
+  }
+
+  /** On a view above the document, or on the page that has led to it: the browser counts neither. */
+  give(): void {
+    this.#given = performance.now()
     this.#firstUse = Number.NEGATIVE_INFINITY
   }
 
   /** True for what the touch leads to. Later it would take another one. */
-  use(): boolean {
+  use(isActive: boolean): boolean {
     const now = performance.now()
-    const isElsewhere = elsewhere > this.#time && now - elsewhere < LIFETIME
-    if (isElsewhere || navigator.userActivation?.isActive === false) return false
+    if (!isActive && now - this.#given > LIFETIME) return false
     if (now - this.#firstUse > LIFETIME) this.#firstUse = now
     return now - this.#firstUse < BURST
   }

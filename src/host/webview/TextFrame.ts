@@ -7,17 +7,30 @@
  */
 import { stillness } from '../animation/stillness.ts'
 import { parseTextRequest } from './bridgeMessages.ts'
-import { loadInFrame, newFrame } from './sandbox.ts'
+import { RIGHTS } from './sandbox.ts'
 
 /** Lies in `public/`. */
 const TEXT_PAGE = '/document.html'
+/** Milliseconds for the page to come from the server, and to speak once anything has come. */
+const PATIENCE_WITH_SERVER = 1000
+const PATIENCE_WITH_PAGE = 150
+/** Milliseconds from there to the page that takes the text. */
+const PATIENCE_ON_THE_WAY = 5000
 /** Milliseconds for a page that was ready to take its text. */
 const PATIENCE = 2000
 
+/**
+ * `coming`: the page has said nothing so far. `leading on`: it has its rights, and leads on to where the text will be.
+ * `ready`: the text can come.
+ */
+type Phase = 'coming' | 'leading on' | 'ready'
+
 export class TextFrame {
-  readonly element = newFrame()
+  readonly element = document.createElement('iframe')
   /** Given only to the page that the app has opened, which names it. */
   readonly #key = crypto.randomUUID()
+  #loads = 0
+  #phase: Phase = 'coming'
   #line?: MessagePort
   #onAsked?: (line: MessagePort) => void
   #alarm?: ReturnType<typeof setTimeout>
@@ -25,18 +38,15 @@ export class TextFrame {
   /** What the document may do beside showing itself, as a permissions policy. */
   constructor(readonly features: string) {
     this.element.allow = features
+    this.element.addEventListener('load', this.#onLoad)
     window.addEventListener('message', this.#onMessage)
     window.addEventListener('online', this.#loadMissing)
     this.#load()
   }
 
-  /**
-   * The page has to come as one of the app's own, or it would not come without a network: the service worker takes the
-   * origin away from it.
-   */
-  #load() {
-    const hasWorker = navigator.serviceWorker?.controller != null
-    loadInFrame(this.element, `${TEXT_PAGE}?${this.#key}`, { keepsOrigin: hasWorker })
+  /** Nothing of the text, nor of what follows it, has loaded yet. */
+  get isOpening(): boolean {
+    return this.#phase !== 'ready'
   }
 
   /** The line leads to the document alone. Another one comes when the document loads itself anew. */
@@ -45,7 +55,7 @@ export class TextFrame {
     if (!this.#line) return
     answer(this.#line)
     // Systems that are short of memory end what isn't seen, and tell nobody.
-    this.#alarm = setTimeout(() => this.#load(), PATIENCE)
+    this.#setAlarm(PATIENCE, this.#load)
   }
 
   /** The page has its text. */
@@ -60,17 +70,76 @@ export class TextFrame {
     this.element.remove()
   }
 
+  /**
+   * From the server and without an origin, so that the browser gives it a process of its own: a text that is busy then doesn't
+   * hold up the app. Where the server doesn't answer in time, the page comes from the device.
+   */
+  readonly #load = () => {
+    this.#open(RIGHTS.none)
+    if (isKept()) this.#setAlarm(PATIENCE_WITH_SERVER, this.#loadKept)
+  }
+
+  /** The service worker answers only for pages of the app's origin. This one leaves it at once. */
+  readonly #loadKept = () => this.#open(RIGHTS.text)
+
+  #open(rights: string) {
+    const { element } = this
+    this.#phase = 'coming'
+    this.#line = undefined
+    element.setAttribute('sandbox', rights)
+    // The same address again would do nothing as long as it is awaited.
+    const address = new URL(`${TEXT_PAGE}?${this.#key}.${this.#loads++}`, location.href).href
+    // A second address in `src` would be a step for the system's Back.
+    if (element.contentWindow) element.contentWindow.location.replace(address)
+    else element.src = address
+  }
+
+  #setAlarm(time: number, act: () => void) {
+    clearTimeout(this.#alarm)
+    this.#alarm = setTimeout(act, time)
+  }
+
+  /** What has come may be the browser's own page about an error. */
+  readonly #onLoad = () => {
+    const isFromServer = this.element.getAttribute('sandbox') === RIGHTS.none
+    if (this.#phase === 'coming' && isFromServer && isKept())
+      this.#setAlarm(PATIENCE_WITH_PAGE, this.#loadKept)
+  }
+
   /** Until the app is kept on the device, its page can't come without a network. */
   readonly #loadMissing = () => {
-    if (!this.#line) this.#load()
+    if (this.#phase === 'coming') this.#load()
   }
 
   readonly #onMessage = ({ source, data, ports: [line] }: MessageEvent) => {
-    if (source !== this.element.contentWindow || !line || parseTextRequest(data) !== this.#key) return
+    const request = source === this.element.contentWindow && parseTextRequest(data)
+    if (!request || request.key !== this.#key) return
+    // It has loaded itself anew, or was moved. Nobody knows any more what is there.
+    if (this.#phase === 'ready') this.#load()
+    else if (request.wants === 'rights') this.#giveRights()
+    else if (line) this.#take(line)
+  }
+
+  /** Until the text comes, only the app's own page is there. By a line the answer could overtake them. */
+  #giveRights() {
+    this.#setAlarm(PATIENCE_ON_THE_WAY, this.#load)
+    this.#phase = 'leading on'
+    this.element.setAttribute('sandbox', RIGHTS.text)
+    this.element.contentWindow?.postMessage('You have your rights.', '*')
+  }
+
+  /** What is there keeps its rights. Whatever it leads to gets none. */
+  #take(line: MessagePort) {
+    clearTimeout(this.#alarm)
+    this.#phase = 'ready'
+    this.element.setAttribute('sandbox', RIGHTS.none)
     this.#line = line
     this.#onAsked?.(line)
   }
 }
+
+/** The service worker can have the page. */
+const isKept = () => navigator.serviceWorker?.controller != null
 
 /** What the documents to come may do, for each who expects some. */
 const expected = new Set<{ features: string }>()

@@ -67,6 +67,8 @@ test.each(FORMS)('a %s asks before it leads anywhere', async (form, source) => {
     link: [ANSWERS, 'click'],
     newWindow: [ANSWERS, 'click'],
     newWindowByScript: [ANSWERS, 'other'],
+    newWindowFirst: [ANSWERS, 'other'],
+    buttonWithPlace: [ANSWERS, 'other'],
     hidden: [ANSWERS, 'click'],
     search: [`${ANSWERS}?word=bread%20%26%20butter&in=articles`, 'formsubmit'],
   }
@@ -115,6 +117,36 @@ test.each(FORMS)('a %s reads nothing that the app keeps', async (_, source) => {
   expect(await view.message('SECRETS')).toEqual([])
 })
 
+test('the scripts of a text have a storage, which lasts as long as the text', async () => {
+  const script = `localStorage.visits = 1
+    localStorage.setItem('volume', 0.5)
+    document.cookie = 'reader=7; path=/; max-age=60'
+    document.cookie = 'gone=1; expires=Thu, 01 Jan 1970 00:00:00 GMT'
+    const { length, visits } = localStorage
+    const content = [Object.keys(localStorage), length, visits, localStorage.getItem('none'), document.cookie]
+    ReactNativeWebView.postMessage(JSON.stringify({ type: 'KEPT', content }))`
+  for (let time = 0; time < 2; time++) {
+    const view = showWebView({ source: { html: `<script>${script}</script>`, folders: [] } })
+    expect(await view.message('KEPT')).toEqual([['visits', 'volume'], 2, '1', null, 'reader=7'])
+  }
+})
+
+test('players and posts in a text keep their origin; where the text itself leads, there is none', async () => {
+  const post = `${inject('pages')}/services/post.html`
+  const script = `onmessage = ({ origin }) =>
+    ReactNativeWebView.postMessage(JSON.stringify({ type: 'ORIGIN', content: origin }))`
+  const html = `<script>${script}</script><iframe src="${post}"></iframe>`
+  const view = showWebView({ source: { html, folders: [] } })
+  expect(await view.message('ORIGIN')).toBe(inject('pages'))
+
+  const origins: string[] = []
+  const onMessage = ({ data, origin }: MessageEvent) => data?.service === 'posts' && origins.push(origin)
+  window.addEventListener('message', onMessage)
+  onTestFinished(() => window.removeEventListener('message', onMessage))
+  view.handle.injectJavaScript(`location.href = '${post}'`)
+  await vi.waitFor(() => expect(origins).toContain('null'))
+})
+
 test.each(FORMS)('a %s and the app send each other texts and pictures', async (_, source) => {
   const view = showWebView({ source })
   await view.loaded()
@@ -151,7 +183,7 @@ test('pages that may load in place do so, and the way back leads over each', asy
   // What a form posts goes out from the page itself, whatever the app thinks of links.
   view.draw({ onShouldStartLoadWithRequest: () => false })
   click('letter')
-  expect(await shown(6)).toEqual({ url: ANSWERS, loading: false, canGoBack: false })
+  expect(await shown(6)).toEqual({ url: ANSWERS, loading: false, canGoBack: true })
   view.handle.injectJavaScript(
     'ReactNativeWebView.postMessage(JSON.stringify({ type: "POSTED", content: document.body.innerText }))',
   )
@@ -248,17 +280,6 @@ test('a server out of reach is an error, then the end of the load', async () => 
   view.draw({ source: { uri: `${inject('pages')}/no-such-page` } })
   await view.loaded(2)
   expect(view.events.at(-1)?.[1]).not.toHaveProperty('error')
-})
-
-test('only where the app takes no links do they open windows by themselves', async () => {
-  const rights = []
-  for (const isForeign of [false, true]) {
-    const uri = `${inject('pages')}/no-such-page`
-    const view = showWebView({ source: { uri }, mayOpenWindows: url => url === uri && isForeign })
-    await view.loaded()
-    rights.push(view.element.querySelector('iframe')?.sandbox.contains('allow-popups'))
-  }
-  expect(rights).toEqual([false, true])
 })
 
 test('a page that leads on to the app itself loses its origin there', async () => {
@@ -427,6 +448,16 @@ test('a text that loads itself anew comes back, and is still known by its addres
   view.handle.injectJavaScript('location.reload()')
   await view.message('HERE')
   expect(view.events.find(([name]) => name === 'message')?.[1]).toMatchObject({ url: SPEAKING })
+})
+
+test('a text whose frame was moved comes back', async () => {
+  const html = '<script>ReactNativeWebView.postMessage(JSON.stringify({ type: "HERE", content: 1 }))</script>'
+  const view = showWebView({ source: { html, folders: [] } })
+  await view.message('HERE')
+  view.events.length = 0
+  const frame = view.element.querySelector('iframe') as HTMLIFrameElement
+  frame.parentElement?.append(frame)
+  await view.message('HERE')
 })
 
 test('a web view listens to its own document alone', async () => {

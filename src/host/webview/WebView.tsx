@@ -20,8 +20,8 @@ export type HtmlSource = {
 export type WebViewSource =
   | HtmlSource
   /**
-   * With headers the page is fetched and shown as a text, where the other side allows it. Pages that follow in the same
-   * place get them too, but no other server to which a page is redirected.
+   * With headers the page is fetched and shown as a text, where the other side allows it. No other server to which it is
+   * redirected gets them.
    */
   | { uri: string; headers?: Record<string, string> }
 
@@ -68,8 +68,8 @@ export type WebViewProps = ViewProps &
      * out from the document itself, in place and unasked.
      */
     onShouldStartLoadWithRequest?(request: LoadRequest): boolean
-    /** Whether the page at the address lacks our bridge: its links to new windows, phones and mail are then the browser's. */
-    mayOpenWindows?(url: string): boolean
+    /** Of a page to which a link leads in place. */
+    headersFor?(url: string): Record<string, string> | undefined
     onLoadStart?(state: NavigationState): void
     /** From 0 to 1, which comes before the end of each load. */
     onLoadProgress?(event: { progress: number }): void
@@ -95,7 +95,8 @@ export type WebViewHandle = ComponentRef<typeof View> & {
   watchDocument(): () => boolean
   /** At a place in the document as it is shown. */
   tap(x: number, y: number): void
-  goBack(): void
+  /** False when there is nothing to go back to. */
+  goBack(): boolean
   reload(): void
   stopLoading(): void
   requestFocus(): void
@@ -126,7 +127,7 @@ export function WebView({ ref, ...props }: WebViewProps & { ref?: Ref<WebViewHan
         postMessage: (data: unknown) => browsing.current?.order({ type: 'post', data }),
         watchDocument: () => browsing.current?.watchDocument() ?? (() => false),
         tap: (x: number, y: number) => browsing.current?.order({ type: 'tap', x, y }),
-        goBack: () => browsing.current?.goBack(),
+        goBack: () => browsing.current?.goBack() ?? false,
         reload: () => browsing.current?.reload(),
         stopLoading: () => browsing.current?.stop(),
         requestFocus: () => browsing.current?.focus(),

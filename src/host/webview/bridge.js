@@ -10,15 +10,29 @@
  */
 // biome-ignore lint/correctness/noUnusedVariables: called where this text is put into a document
 function connectToApp(apps, textScripts) {
-  const app = location.ancestorOrigins[0] ?? ''
-  if (window.ReactNativeWebView || !apps.includes(app.replace(/:\d+$/, ''))) return
+  const [app = '', ...around] = location.ancestorOrigins
+  const isApp = origin => apps.includes(origin.replace(/:\d+$/, ''))
+  if (window.ReactNativeWebView) return
+  // Within an article. Elsewhere frames lead on in place.
+  if (!isApp(app) && around.some(isApp) && window.name === 'advertisement') openWindowsFrom(document)
+  if (!isApp(app)) return
 
   const earlyScripts = textScripts ?? takeEarlyScripts()
   const line = takeLine() ?? greet()
-  const tell = (type, details) => line.postMessage({ type, ...details })
+  // The browser adds whether the reader has touched the document: nobody would take its own word for it.
+  const tell = (type, details) => line.postMessage({ type, ...details }, { includeUserActivation: true })
   // To its scripts the document is the outermost one: they may define functions on its parent, and call them there.
   window.parent = window
   window.ReactNativeWebView = Object.freeze({ postMessage: text => tell('text', { text: String(text) }) })
+  if (textScripts) {
+    lendStorage()
+    // Else its page would be asked for before it is led there by another way. In the text's markup that is so already.
+    document.createElement = (...values) => {
+      const element = Document.prototype.createElement.apply(document, values)
+      if (element instanceof HTMLIFrameElement) element.loading = 'lazy'
+      return element
+    }
+  }
   earlyScripts?.forEach(run)
 
   const orders = {
@@ -63,6 +77,52 @@ function connectToApp(apps, textScripts) {
     return isOpenedByApp && name ? JSON.parse(name) : undefined
   }
 
+  /** Texts have none. Theirs lasts as long as they do, and most scripts are content with that. */
+  function lendStorage() {
+    for (const name of ['localStorage', 'sessionStorage'])
+      Object.defineProperty(window, name, { configurable: true, value: newStorage() })
+    const cookies = newStorage()
+    Object.defineProperty(document, 'cookie', {
+      configurable: true,
+      get: () =>
+        Object.entries(cookies)
+          .map(pair => pair.join('='))
+          .join('; '),
+      set(text) {
+        const [, name, value] = /^\s*([^=;]*)=?([^;]*)/.exec(text)
+        const [, age] = /;\s*max-age=([^;]*)/i.exec(text) ?? []
+        const [, end] = /;\s*expires=([^;]*)/i.exec(text) ?? []
+        if (age === undefined ? Date.parse(end) <= Date.now() : age <= 0) delete cookies[name]
+        else cookies[name] = value
+      },
+    })
+  }
+
+  function newStorage() {
+    const texts = Object.create(null)
+    const methods = {
+      getItem: name => texts[name] ?? null,
+      setItem(name, text) {
+        texts[name] = String(text)
+      },
+      removeItem(name) {
+        delete texts[name]
+      },
+      clear() {
+        for (const name of Object.keys(texts)) delete texts[name]
+      },
+      key: index => Object.keys(texts)[index] ?? null,
+    }
+    // Its own methods aren't among its names.
+    return new Proxy(texts, {
+      get: (_, name) => (name === 'length' ? Object.keys(texts).length : (methods[name] ?? texts[name])),
+      set(_, name, text) {
+        texts[name] = String(text)
+        return true
+      },
+    })
+  }
+
   function run(text) {
     const script = document.createElement('script')
     script.textContent = text
@@ -84,11 +144,11 @@ function connectToApp(apps, textScripts) {
   let submission
 
   const onClick = event => {
-    const link = event
-      .composedPath()
-      .find(node => node instanceof Element && node.matches('a[href], area[href]'))
-    const url = link && wayOut(link.getAttribute('href'))
-    if (url) afterDocument(event, link, () => follow(url))
+    const link = linkOf(event)
+    const address = link?.getAttribute('href')
+    const url = link && wayOut(address)
+    // A text can't be asked for again.
+    if (url) afterDocument(event, link, () => (textScripts && !address) || follow(url, 'click'))
   }
   const onSubmit = event => {
     const { target: form, submitter } = event
@@ -100,6 +160,8 @@ function connectToApp(apps, textScripts) {
     })
   }
   addEventListener('click', onClick, true)
+  // The middle button opens a new window by itself.
+  addEventListener('auxclick', event => event.button === 1 && onClick(event), true)
   addEventListener('submit', onSubmit, true)
   // Where the browser still acts, it reads the fields behind the document's scripts, and writes the address that it refuses
   // to its console: without them it holds no password.
@@ -114,11 +176,19 @@ function connectToApp(apps, textScripts) {
   HTMLFormElement.prototype.submit = function () {
     submit(this)
   }
-  window.open = (address = 'about:blank') => {
-    ask(new URL(address, document.baseURI), 'other')
-    return null
+  window.open = openWindow
+  // Scripts that set the location can be stopped only in documents with an origin of their own. In texts those of buttons are
+  // changed before they run.
+  if (textScripts) {
+    window.appWindow = openWindow()
+    const onButton = event => {
+      for (const node of event.composedPath()) {
+        const script = node.getAttribute?.('onclick') ?? ''
+        if (askingApp(script) !== script) node.setAttribute('onclick', askingApp(script))
+      }
+    }
+    addEventListener('click', onButton, true)
   }
-  // Scripts that set the location can be stopped only in documents with an origin of their own.
   window.navigation?.addEventListener('navigate', event => {
     if (event.destination.sameDocument || !['push', 'replace'].includes(event.navigationType)) return
     if (!isAllowed) {
@@ -127,14 +197,91 @@ function connectToApp(apps, textScripts) {
     }
     isAllowed = false
   })
-  // Papers' scripts give their commands to a hidden frame, so that the document itself stays.
   new MutationObserver(changes => {
-    const changed = changes.flatMap(({ target, addedNodes }) => [target, ...addedNodes])
-    for (const node of new Set(changed)) {
-      const command = node instanceof HTMLIFrameElement && wayOut(node.getAttribute('src') ?? '')
-      if (command && command.protocol === 'local:') ask(command, 'other')
-    }
+    const changed = changes.flatMap(({ type, target, addedNodes }) =>
+      type === 'attributes' ? target : [...addedNodes].flatMap(framesIn),
+    )
+    for (const node of new Set(changed)) if (node instanceof HTMLIFrameElement) onFrame(node)
   }).observe(document, { subtree: true, childList: true, attributeFilter: ['src'] })
+  // Services draw advertisements in frames without an address.
+  const onLoad = ({ target }) => {
+    if (!/^(?!about:)./i.test(target.getAttribute?.('src') ?? '')) openWindowsFrom(target.contentDocument)
+  }
+  addEventListener('load', onLoad, true)
+
+  /** Where the script sets the location of the document, it sets that of a window which asks the app. */
+  function askingApp(script) {
+    const place =
+      /(?<![\w$.?&/=#-])((window|self|top|parent|document)\.)*location(?=\s*(\.\s*href\s*)?=(?!=)|\.(assign|replace)\b)/g
+    return textScripts ? script.replace(place, 'appWindow.location') : script
+  }
+
+  function framesIn(node) {
+    return node instanceof Element ? [node, ...node.querySelectorAll('iframe')] : []
+  }
+
+  function onFrame(frame) {
+    const url = wayOut(frame.getAttribute('src') || 'about:blank')
+    // Papers' scripts give their commands to a hidden frame, so that the document itself stays.
+    if (url?.protocol === 'local:') ask(url, 'other')
+    if (!textScripts) return
+    // Players that ask who shows them hear of the app. Written into `src`, the other address would cost them the full screen.
+    if (/^https?:$/.test(url?.protocol) && !frame.hasAttribute('srcdoc'))
+      frame.contentWindow?.location.replace(`${app}/player.html#${url.href}`)
+    else frame.loading = 'eager'
+  }
+
+  function linkOf(event) {
+    return event.composedPath().find(node => node.matches?.('a[href], area[href]'))
+  }
+
+  /** An advertisement that fills a frame stays there, wherever its links lead. */
+  function openWindowsFrom(page) {
+    page?.addEventListener(
+      'click',
+      event => {
+        const link = linkOf(event)
+        if (/^https?:$/.test(link?.protocol) && !link.getAttribute('href').startsWith('#'))
+          link.target = '_blank'
+      },
+      true,
+    )
+  }
+
+  /** Scripts open a window, and often say later where it leads. This is none: the app gets each of its addresses. */
+  function openWindow(address) {
+    const go = to => {
+      if (to && to !== 'about:blank') follow(new URL(to, document.baseURI), 'other')
+    }
+    const place = {
+      assign: go,
+      replace: go,
+      get href() {
+        return 'about:blank'
+      },
+      set href(to) {
+        go(to)
+      },
+    }
+    const ignore = () => {}
+    go(address)
+    return {
+      closed: false,
+      close() {
+        this.closed = true
+      },
+      focus: ignore,
+      blur: ignore,
+      postMessage: ignore,
+      document: document.implementation.createHTMLDocument(''),
+      get location() {
+        return place
+      },
+      set location(to) {
+        go(to)
+      },
+    }
+  }
 
   /** Nothing for a broken address. */
   function wayOut(address) {
@@ -143,7 +290,7 @@ function connectToApp(apps, textScripts) {
 
   /**
    * Acts in the browser's place once the document's own scripts have had the event, however they end it. Where they keep
-   * it from the window, the browser still acts: until then it leads to a new window, and the sandbox opens none.
+   * it from the window, the browser still acts: until then it leads to the app's own page, which the sandbox forbids.
    */
   function afterDocument(event, element, act) {
     const target = element.getAttribute('target')
@@ -153,7 +300,7 @@ function connectToApp(apps, textScripts) {
       isPrevented = event.defaultPrevented
       if (!hasOwnSwitch(event, element)) event.preventDefault()
     }
-    element.setAttribute('target', '_blank')
+    element.setAttribute('target', '_top')
     // Only now, so that it comes behind all others there.
     addEventListener(event.type, preventLast)
     setTimeout(() => {
@@ -170,10 +317,13 @@ function connectToApp(apps, textScripts) {
     return path.slice(0, path.indexOf(element)).some(node => node.matches?.('input, label'))
   }
 
-  function follow(url) {
+  function follow(url, cause) {
     const [place, fragment] = url.href.split('#')
-    if (fragment === undefined || place !== document.baseURI.split('#')[0]) return ask(url, 'click')
+    if (fragment === undefined || place !== document.baseURI.split('#')[0]) return ask(url, cause)
     location.replace(`${location.href.split('#')[0]}#${fragment}`)
+    // The views around the frame scroll, too.
+    const target = /^(top)?$/i.test(fragment) ? document.documentElement : document.querySelector(':target')
+    target?.scrollIntoView()
   }
 
   /** Forms that only close a dialogue lead nowhere. */
@@ -206,7 +356,7 @@ function connectToApp(apps, textScripts) {
 
   function ask(url, cause) {
     // Browsers run them only in documents with an origin of their own.
-    if (isScript(url)) return run(decode(url.href.slice(url.protocol.length)))
+    if (isScript(url)) return run(askingApp(decode(url.href.slice(url.protocol.length))))
     tell('leave', { url: url.href, cause })
   }
 
@@ -221,7 +371,7 @@ function connectToApp(apps, textScripts) {
 
   // What the person does in it
 
-  for (const type of ['pointerdown', 'pointerup', 'keydown'])
+  for (const type of ['pointerdown', 'pointerup', 'click', 'keydown'])
     addEventListener(type, ({ isTrusted }) => isTrusted && tell('touched'), true)
 
   for (const name of ['down', 'up']) {

@@ -77,7 +77,11 @@ export function parseGreeting(data: unknown): Greeting | undefined {
   return isGreeting ? (data as Greeting) : undefined
 }
 
-/** The key that the page for texts names. */
-export function parseTextRequest(data: unknown): string | undefined {
-  return isRecord(data) && isText(data.wantsText) ? data.wantsText : undefined
+/** What the page for texts asks for, and the key that it names. */
+export type TextRequest = { wants: 'rights' | 'text'; key: string }
+
+export function parseTextRequest(data: unknown): TextRequest | undefined {
+  if (!isRecord(data)) return undefined
+  if (isText(data.wantsRights)) return { wants: 'rights', key: data.wantsRights }
+  return isText(data.wantsText) ? { wants: 'text', key: data.wantsText } : undefined
 }

@@ -2,6 +2,7 @@
 import { localImages } from '../images/LocalImages.ts'
 import { offline } from '../offline/Offline.ts'
 import bridge from './bridge.js?raw'
+import { pageText } from './pageText.ts'
 import type { HtmlSource, WebViewSource } from './WebView.tsx'
 
 /** A document's whole text and where it has come from, or an address that the frame loads by itself. */
@@ -10,6 +11,12 @@ export type FrameContent = { text: string; url: string } | { src: string }
 const NO_PLACE = 'about:blank'
 /** Anything before the document type would put the browser into its old way of laying pages out. */
 const DOCTYPE = /^(?:\s|<!--(?:(?!-->).)*-->)*<!doctype[^>]*>/is
+
+/** Old scripts ask for others by plain http unless their own page has come by https. A text has come by neither. */
+const SECURELY =
+  location.protocol === 'https:'
+    ? '<meta http-equiv="Content-Security-Policy" content="upgrade-insecure-requests">'
+    : ''
 
 /** Texts hold the scripts that run before their own. */
 export async function frameContent(source: WebViewSource, earlyScripts: string[]): Promise<FrameContent> {
@@ -32,7 +39,7 @@ async function fetchPage(
 ): Promise<FrameContent | undefined> {
   const answer = await askWithHeaders(uri, headers).catch(() => undefined)
   if (!answer?.headers.get('Content-Type')?.startsWith('text/html')) return undefined
-  return asDocument(await answer.text(), answer.url, earlyScripts)
+  return asDocument(await pageText(answer), answer.url, earlyScripts)
 }
 
 /** The headers are for this server: where it leads to another one, they stay behind, and the frame goes there alone. */
@@ -49,6 +56,8 @@ function asDocument(html: string, baseUrl = NO_PLACE, earlyScripts: string[]): F
   const values = [apps, earlyScripts].map(value => JSON.stringify(value).replaceAll('<', '\\u003c')).join()
   const base = baseUrl.replaceAll('&', '&amp;').replaceAll('"', '&quot;')
   const [doctype = ''] = html.match(DOCTYPE) ?? []
-  const head = `<script>(${bridge})(${values})</script><base href="${base}">`
-  return { text: doctype + head + html.slice(doctype.length), url: baseUrl }
+  const head = `${SECURELY}<script>(${bridge})(${values})</script><base href="${base}">`
+  // The bridge leads them to their pages.
+  const body = html.slice(doctype.length).replace(/<iframe(?=\s)/gi, '$& loading=lazy')
+  return { text: doctype + head + body, url: baseUrl }
 }

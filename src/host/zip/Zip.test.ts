@@ -96,6 +96,12 @@ test.each(unusable)('an archive that %s changes nothing', async (_, content, mes
   await expectNothingChanged()
 })
 
+test('an archive that takes more than it may changes nothing', async () => {
+  await files.write(archive, zipSync({ 'page/low.jpg': strToU8('new'), large: new Uint8Array(5_000_000) }))
+  await expect(zip.unzip(archive, target, undefined, 4_000_000)).rejects.toThrow('it would take 5 MB')
+  await expectNothingChanged()
+})
+
 test('an archive too large for the device changes nothing', async () => {
   await files.write(archive, zipSync({ 'page/low.jpg': strToU8('new'), large: new Uint8Array(5_000_000) }))
   const setQuota = (quotaSize?: number) =>

@@ -9,9 +9,9 @@ export interface Zip {
   /**
    * Unpacks into a folder and gives the entry names in the archive's order. An archive that is broken, too large for the
    * device, or has an entry that would leave the folder, changes nothing there. With `only` nothing is unpacked but what the
-   * archive has in these folders.
+   * archive has in these folders. `most` is the number of bytes that it may take on the device.
    */
-  unzip(source: string, targetFolder: string, only?: readonly string[]): Promise<string[]>
+  unzip(source: string, targetFolder: string, only?: readonly string[], most?: number): Promise<string[]>
   /** One entry, without unpacking the rest; undefined when the archive has none of that name. */
   readEntry(source: string, entry: string): Promise<Uint8Array | undefined>
 }
@@ -29,10 +29,12 @@ export const zip: Zip = {
     await change({ doing, takes: [path] }, () => fileWorker().place(content, path))
   },
 
-  async unzip(source, targetFolder, only) {
+  async unzip(source, targetFolder, only, most = Number.POSITIVE_INFINITY) {
     const [archive, folder] = [devicePath(source), devicePath(targetFolder)]
     const doing = `unpack ${archive} to ${folder}`
-    const unpacked = await operate({ doing, takes: [archive] }, () => fileWorker().unpack(archive, only))
+    const unpacked = await operate({ doing, takes: [archive] }, () =>
+      fileWorker().unpack(archive, only, most),
+    )
     const takes = unpacked.files.map(({ path }) => devicePath(folder + path))
     await change({ doing, takes }, () => fileWorker().placeUnpacked(unpacked, folder))
     return unpacked.names

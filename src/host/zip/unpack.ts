@@ -12,14 +12,20 @@ export type Unpacked = { names: string[]; folders: string[]; files: { path: stri
 /** Bytes after which others get their turn in this worker. */
 const SHIFT = 4 * 2 ** 20
 
-export async function unpack(source: string, only?: readonly string[]): Promise<Unpacked> {
+export async function unpack(
+  source: string,
+  only: readonly string[] | undefined,
+  most: number,
+): Promise<Unpacked> {
   const archive = await openFile(await fileAt(source))
   try {
     const read = readerOf(archive)
     const all = await readEntries(read, archive.getSize())
     const entries = only ? all.filter(isIn(only)) : all
     const { folders, packed } = layOut(entries)
-    await checkRoom(entries.reduce((sum, { size }) => sum + size, 0))
+    const size = entries.reduce((sum, entry) => sum + entry.size, 0)
+    if (size > most) throw new Error(`it would take ${Math.round(size / 2 ** 20)} MB`)
+    await checkRoom(size)
     const files: Unpacked['files'] = []
     try {
       await forEach(packed, async ([path, entry]) => {

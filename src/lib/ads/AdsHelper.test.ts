@@ -22,6 +22,7 @@ test.each([
   ['a network’s unit among the items', setup(native), 'grid inside', ['/1234/inside', 300, 250]],
   ['sizes with words behind them', setup({ ...web, w: '200px', h: '0' }), 'grid top', [web.id, 200, 0]],
   ['one for the other system', setup({ ...native, os: 'ios' }), 'grid inside', undefined],
+  ['one for any system', setup({ ...native, os: '' }), 'grid inside', ['/1234/inside', 300, 250]],
   ['a unit that is none', setup({ ...native, id: 'abc' }), 'grid inside', undefined],
   [
     'an address for a network that wants one',
@@ -55,6 +56,15 @@ test.each([
 ])('%s: %s at "%s"', (_, data, place, expected) => {
   const model = AdsHelper.getModelFromConfiguration(data, at(place))
   expect(model && [model.unitId, model.width, model.height]).toEqual(expected)
+})
+
+test.each([
+  ['0', false],
+  ['1', true],
+])('an advertisement with the flags "%s" can be folded, and is marked: %s', (flag, isOn) => {
+  const data = setup({ ...web, collapsable: flag, marked: flag })
+  const model = AdsHelper.getModelFromConfiguration(data, at('grid top'))
+  expect([model?.collapsable, model?.marked]).toEqual([isOn, isOn])
 })
 
 test('who wants the advertisement of one network gets no other', () => {

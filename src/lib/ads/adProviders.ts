@@ -1,6 +1,6 @@
 /** Whose advertisements a paper has, which decides what its readers must be asked. */
 import type { DrawerItem } from '../news/index/DrawerItem'
-import { isRecord, parseRecord } from '../utils/json'
+import { isNo, isRecord, listOf, parseRecord, textOf } from '../utils/json'
 import { type AdProvider, values } from './NoticeValues'
 import { KEYS } from './notices/keys'
 
@@ -23,15 +23,14 @@ export function hasAdsOf(
   const isInMenu = ({ adUnitId }: DrawerItem) => {
     const { version, items } = parseRecord(adUnitId)
     return (
-      version === '2' &&
-      Array.isArray(items) &&
-      items.filter(isRecord).some(({ type, provider }) => {
-        return isWanted(provider) || (type === 'native' && isServed(provider))
-      })
+      textOf(version) === '2' &&
+      listOf(items)
+        .filter(isRecord)
+        .some(({ type, provider }) => isWanted(provider) || (type === 'native' && isServed(provider)))
     )
   }
   const isNotice = (notice: Record<string, unknown>) =>
-    notice[KEYS.IS_DISABLED] === '0' && !!notice[KEYS.UNIT_ID] && isServed(notice[KEYS.AD_PROVIDER])
+    isNo(notice[KEYS.IS_DISABLED]) && !!notice[KEYS.UNIT_ID] && isServed(notice[KEYS.AD_PROVIDER])
 
   return (
     isWanted(adProvider) ||

@@ -50,6 +50,7 @@ test('the paper’s buttons stay when its server fails, and at starts that don�
 test.each([
   [false, 'an empty answer', '', true],
   [true, 'an empty answer', '', true],
+  [false, 'an empty layout that came as a list', [], true],
   [false, 'a layout without a main bar', { article: { hr: {}, footer: { buttons: [{}] } } }, true],
   [false, 'an error page', '<h1>Oh</h1>', false],
 ])('with tablet %s, %s leaves the app’s own buttons', async (tablet, _, data, hasCome) => {

@@ -3,7 +3,7 @@ import { PaperSetupManager } from '../config/PaperSetupManager'
 import { nameOnDevice } from '../config/paperCodes'
 import { FolivoxAJAX } from '../core/FolivoxAJAX'
 import { getActivePSetup, getFolivoxConfig, type PSetup } from '../core/Services'
-import { isRecord } from '../utils/json'
+import { givenRecord, isRecord } from '../utils/json'
 import { PlatformUtils } from '../utils/PlatformUtils'
 import { ACTIONS } from './ACTIONS'
 import { phoneLayout } from './layouts/phoneLayout'
@@ -123,8 +123,7 @@ function barOf(bar: unknown, own: object): Footer {
 async function fetchLayout(setup: PSetup): Promise<object | undefined> {
   try {
     const { data } = await FolivoxAJAX.getEpaperLayoutConfig(setup)
-    if (!data) return {}
-    return isRecord(data) ? data : undefined
+    return data ? givenRecord(data) : {}
   } catch {
     return undefined
   }

@@ -26,7 +26,11 @@ const Settings = subConfig(group, {
   /** "YYYYMMDD": older answers don't count. */
   resetConsentDate: text(group.reset_consent_date),
   forceConsentPopup: flag(group.force_consent_popup),
-  referencePrivacyLaws: texts => (texts(group.ref_privacy_laws) || PRIVACY_LAWS.NONE).split(','),
+  referencePrivacyLaws: texts => {
+    const laws = texts(group.ref_privacy_laws).toLowerCase().split(',')
+    const named = laws.map(law => law.trim()).filter(Boolean)
+    return named.length > 0 ? named : [PRIVACY_LAWS.NONE as string]
+  },
   /** As the paper says. What the app finds out by itself comes later than the setup, and is no change of it. */
   ownLanguage: text(group.lang),
   hasOwnGoogleAds: flag(group.google_ads_present),

@@ -27,6 +27,7 @@ test.each([
   ['gdpr', undefined, [MATOMO], false],
   ['lgpd', undefined, [MATOMO, FIREBASE], false],
   ['us', undefined, SERVICES, true],
+  ['US, GDPR', undefined, [MATOMO], false],
   ['none', undefined, SERVICES, true],
 
   ['gdpr', { perPurposeConsents: { 4: false, 5: false } }, [MATOMO], false],

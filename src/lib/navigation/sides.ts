@@ -74,7 +74,7 @@ export function leaveWithoutIssue(goBack?: () => void): void {
   if (hasNews()) openNews()
   else if (PaperSetupManager.isGenericAppConfigured()) openPublications()
   else if (isLinkedPaper()) {
-    EventRegister.emit('CLOSE_OPTIONSPAGE')
+    EventRegister.emit('CLOSE_OPTIONSPAGE', { byApp: true })
     EventRegister.emit('FOLIVOX_ON_LOAD_MAIN_EDITION_FROM_SPECIAL')
   } else goBack?.()
 }

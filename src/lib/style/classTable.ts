@@ -2,8 +2,9 @@
  * Styles by class names, as the app and the paper's server write them. A table has three layers: what holds in every
  * theme, what dark themes add, and what a single theme adds.
  */
-import { isPlainObject, mapValues, mergeWith, pickBy } from 'es-toolkit'
+import { mapValues, mergeWith, pickBy } from 'es-toolkit'
 import type { ImageStyle, TextStyle } from 'react-native'
+import { isYes, recordOf } from '../utils/json'
 
 /** What views draw with, and a few attributes that only the kit's own components understand. */
 export type ClassStyle = Omit<TextStyle, 'overflow'> &
@@ -57,7 +58,18 @@ export function merged<Value extends object>(...values: (Value | undefined)[]): 
 /** Leaves out what doesn't have the form of a table. The attributes of styles are taken as they are. */
 export function parseClassTable(value: unknown): ClassTable {
   const { base, baseDark, themes } = recordOf(value)
-  return { base: parseLayer(base), baseDark: parseLayer(baseDark), themes: recordsOf(themes) }
+  return {
+    base: parseLayer(base),
+    baseDark: parseLayer(baseDark),
+    themes: mapValues(recordsOf(themes), parseTheme),
+  }
+}
+
+const THEME_FLAGS = ['dark', 'default', 'automatic']
+
+function parseTheme(theme: Record<string, unknown>): Theme {
+  const read = (value: unknown, name: string) => (THEME_FLAGS.includes(name) ? Number(isYes(value)) : value)
+  return mapValues(theme, read)
 }
 
 function parseLayer(value: unknown): ClassLayer {
@@ -67,8 +79,4 @@ function parseLayer(value: unknown): ClassLayer {
 
 function recordsOf(value: unknown): Record<string, Record<string, unknown>> {
   return mapValues(recordOf(value), recordOf)
-}
-
-function recordOf(value: unknown): Record<string, unknown> {
-  return isPlainObject(value) ? (value as Record<string, unknown>) : {}
 }

@@ -1,14 +1,18 @@
 /**
- * What the reader keeps of one listing: his favourites, the searches that he has saved, the last one, and the one with which
- * each begins. A change is in memory at once, then stored, then told to whoever shows it.
+ * What the reader keeps of one listing in one paper: his favourites, the searches that he has saved, the last one, and the one
+ * with which each begins. A change is in memory at once, then stored, then told to whoever shows it.
  */
+import { nameOnDevice } from '../config/paperCodes'
+import { isOwnPaper, takeOver } from '../config/paperStorage'
 import { EventRegister } from '../core/EventRegister'
-import { isRecord, parseJson } from '../utils/json'
+import { getRSSActivePSetup, type PSetup } from '../core/Services'
+import { isRecord, parseJson, recordOf, textOf } from '../utils/json'
 import { StorageUtils } from '../utils/StorageUtils'
 import { StringUtils } from '../utils/StringUtils'
 
 type VerticalTag = 'JOB' | 'REAL_ESTATE' | 'AUTO' | 'EVENTS'
 type ChangeEvent<Kind extends string> = `TOGGLE_${VerticalTag}_${Kind}`
+type Kept = 'FAVORITES' | 'SEARCHES'
 
 /** Never the digest of a record. */
 const LAST_SEARCH = 'uniqueKey'
@@ -18,19 +22,57 @@ const DEFAULT_SEARCH = 'defaultKey'
 export class VerticalConfig<Item extends object = object, Search extends object = object> {
   favorites = new Map<string, Item>()
   searches = new Map<string, Search>()
+  /** Whose favourites and searches are in memory. */
+  #paper?: string
 
   constructor(
     readonly tag: VerticalTag,
     readonly favoriteEvent: ChangeEvent<'FAVORITE'>,
     readonly searchEvent: ChangeEvent<'SEARCH'>,
+    /** By which its service tells one record from the others, however it has changed since. */
+    private readonly idKey = '',
   ) {}
 
   /** Lists may be open already: they read again. */
   async init(): Promise<void> {
-    this.favorites = await this._retrieve<Item>(`FAVORITES_${this.tag}`)
-    this.searches = await this._retrieve<Search>(`SEARCHES_${this.tag}`)
+    const paper = getRSSActivePSetup()
+    const name = nameOnDevice(paper)
+    if (name !== this.#paper) {
+      this.favorites = new Map()
+      this.searches = new Map()
+    }
+    this.#paper = name
+    const [favorites, searches] = await Promise.all([
+      this.#read<Item>('FAVORITES', paper),
+      this.#read<Search>('SEARCHES', paper),
+    ])
+    if (name !== this.#paper) return
+    this.favorites = new Map([...favorites.values()].map(item => [this.favoriteKey(item), item]))
+    this.searches = searches
+    const former = [...favorites.keys()].filter(key => !this.favorites.has(key))
+    if (former.length > 0) await this.#storeByIds(former)
     EventRegister.emit(this.favoriteEvent, {})
     EventRegister.emit(this.searchEvent, {})
+  }
+
+  #namespace(kept: Kept, paper = this.#paper ?? nameOnDevice(getRSSActivePSetup())): string {
+    return `${kept}_${this.tag}_${paper}`
+  }
+
+  async #read<Value extends object>(kept: Kept, paper: PSetup): Promise<Map<string, Value>> {
+    const namespace = this.#namespace(kept, nameOnDevice(paper))
+    if (isOwnPaper(paper)) await takeOver(`${kept}_${this.tag}`, namespace)
+    return this._retrieve<Value>(namespace)
+  }
+
+  /** Earlier versions knew favourites by a digest of all their fields. Nothing is deleted that hasn't its new place. */
+  async #storeByIds(former: readonly string[]): Promise<void> {
+    const namespace = this.#namespace('FAVORITES')
+    const favorites = Object.fromEntries(this.favorites)
+    await StorageUtils.multiSet(namespace, favorites)
+    const arrived = await StorageUtils.multiGet(namespace)
+    if (Object.keys(favorites).every(key => key in arrived))
+      await StorageUtils.clearAllByKeys(namespace, former)
   }
 
   async _retrieve<Value extends object>(namespace: string): Promise<Map<string, Value>> {
@@ -41,6 +83,10 @@ export class VerticalConfig<Item extends object = object, Search extends object 
   /** The same for records of the same content, whatever the order of their fields. */
   _getKey(record: object): string {
     return StringUtils.getMd5(JSON.stringify(record, (_, value) => (isRecord(value) ? sorted(value) : value)))
+  }
+
+  favoriteKey(item: Item): string {
+    return textOf(recordOf(item)[this.idKey]) || this._getKey(item)
   }
 
   searchIsStored(search: Search, overrideKey?: string): boolean {
@@ -74,12 +120,15 @@ export class VerticalConfig<Item extends object = object, Search extends object 
     return this.searches.get(LAST_SEARCH)
   }
   favoriteIsStored(favorite: Item): boolean {
-    return this.favorites.has(this._getKey(favorite))
+    return this.favorites.has(this.favoriteKey(favorite))
   }
 
   /** The saved ones alone. */
   getSearches(): Search[] {
     return this.#saved().map(([, search]) => search)
+  }
+  getFavorite(id: string | number): Item | undefined {
+    return this.favorites.get(String(id))
   }
   getFavorites(): Item[] {
     return [...this.favorites.values()]
@@ -112,21 +161,21 @@ export class VerticalConfig<Item extends object = object, Search extends object 
 
   _addSearch(search: Search, key = this._getKey(search)): void {
     this.searches.set(key, search)
-    StorageUtils.setItem(`SEARCHES_${this.tag}`, key, search)
+    StorageUtils.setItem(this.#namespace('SEARCHES'), key, search)
   }
   _removeSearch(search: Search, key = this.#savedKey(search) ?? this._getKey(search)): void {
     this.searches.delete(key)
-    StorageUtils.clear(`SEARCHES_${this.tag}`, key)
+    StorageUtils.clear(this.#namespace('SEARCHES'), key)
   }
   _addFavorite(favorite: Item): void {
-    const key = this._getKey(favorite)
+    const key = this.favoriteKey(favorite)
     this.favorites.set(key, favorite)
-    StorageUtils.setItem(`FAVORITES_${this.tag}`, key, favorite)
+    StorageUtils.setItem(this.#namespace('FAVORITES'), key, favorite)
   }
   _removeFavorite(favorite: Item): void {
-    const key = this._getKey(favorite)
+    const key = this.favoriteKey(favorite)
     this.favorites.delete(key)
-    StorageUtils.clear(`FAVORITES_${this.tag}`, key)
+    StorageUtils.clear(this.#namespace('FAVORITES'), key)
   }
 }
 

@@ -6,7 +6,7 @@ import { VerticalConfig } from './VerticalConfig'
 
 export class JobConfig extends VerticalConfig<JobItem, JobSearch> {
   constructor() {
-    super('JOB', 'TOGGLE_JOB_FAVORITE', 'TOGGLE_JOB_SEARCH')
+    super('JOB', 'TOGGLE_JOB_FAVORITE', 'TOGGLE_JOB_SEARCH', 'id')
   }
 }
 
@@ -24,7 +24,7 @@ export class AutoConfig extends VerticalConfig {
 
 export class EventsConfig extends VerticalConfig<EventRecord, EventSearch> {
   constructor() {
-    super('EVENTS', 'TOGGLE_EVENTS_FAVORITE', 'TOGGLE_EVENTS_SEARCH')
+    super('EVENTS', 'TOGGLE_EVENTS_FAVORITE', 'TOGGLE_EVENTS_SEARCH', 'eventId')
   }
 
   override isSameSearch(one: EventSearch, other: EventSearch): boolean {

@@ -105,21 +105,28 @@ test('whoever comes back to a section of tabs has the advertisements of the one 
   EventRegister.rm(listener)
 })
 
-test('a notification opens its text as soon as the news are there, on whatever list they open', async () => {
-  LiveConfig.setLastRssCategory('Saved')
+/** The reader has pressed a notice; tells whether a list has taken it up. */
+function pressNotice() {
   let push: ReturnType<typeof PushHelper.getPush> = { action: 'openArticle', value: '' }
   vi.spyOn(PushHelper, 'isTherePush').mockImplementation(() => push !== undefined)
   vi.spyOn(PushHelper, 'getPush').mockImplementation(() => push)
   vi.spyOn(PushHelper, 'clearPush').mockImplementation(() => {
     push = undefined
   })
-  const byId = vi.spyOn(RssContentHelper, 'getArticleByFeedId')
-  byId.mockImplementation(async () => {
-    const stories = await RssContentHelper.getArticlesBySearch('bridge')
-    return stories.filter(({ title }) => title === BRIDGE)
-  })
+  return () => push === undefined
+}
+
+async function bridgeStory() {
+  const stories = await RssContentHelper.getArticlesBySearch('bridge')
+  return stories.filter(({ title }) => title === BRIDGE)
+}
+
+test('a notification opens its text as soon as the news are there, on whatever list they open', async () => {
+  LiveConfig.setLastRssCategory('Saved')
+  const isTakenUp = pressNotice()
+  vi.spyOn(RssContentHelper, 'getArticleByFeedId').mockImplementation(bridgeStory)
   await open()
-  await expect.poll(() => push).toBeUndefined()
+  await expect.poll(isTakenUp).toBe(true)
   await expect.element(button('Back')).toBeVisible()
 })
 
@@ -191,4 +198,19 @@ test('without a menu the reader can ask for it again', async () => {
   index.mockRestore()
   await message.click()
   await expect.poll(() => opened).toEqual(['RssNavigator'])
+})
+
+test('a menu that comes late brings the front page', async () => {
+  const opened: string[] = []
+  onScreenOpened(name => opened.push(name))
+  const index = vi.spyOn(getRssIndexManager(), 'getIndex').mockImplementation(() => new RssIndexConfig())
+  await open()
+  await expect.element(button(/Error during update/)).toBeVisible()
+  index.mockRestore()
+  // Whatever draws the screens again before the menu is told of.
+  EventRegister.emit('CONFIG_FORCE_UPDATE', { message: 'There is a new menu' })
+  await button('Close').click()
+  await expect.poll(() => opened).toEqual(['RssNavigator'])
+  EventRegister.emit('RSS_MENU_HAS_COME')
+  expect(opened).toEqual(['RssNavigator'])
 })

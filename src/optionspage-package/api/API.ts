@@ -1,7 +1,7 @@
 /** The newsstand's questions to the paper's server. A request that fails gives nothing, and a line in the log. */
 import { http } from '../../host/http/Http'
 import { API as appAPI } from '../../lib/core/API'
-import { isRecord } from '../../lib/utils/json'
+import { givenRecord } from '../../lib/utils/json'
 import { messageOf } from '../../lib/utils/messageOf'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { StringUtils } from '../../lib/utils/StringUtils'
@@ -65,10 +65,10 @@ async function get(params: Params, isComplete = (_: Answer) => true): Promise<An
   log.debug(`GET ${url}`, query)
   try {
     const request = `${url}?${StringUtils.getQuerystring(query)}`
-    const { data } = await http.request({ method: 'GET', url: request, timeout: appAPI.timeout })
-    // The server writes a record without entries as a list.
-    const answer = Array.isArray(data) && data.length === 0 ? {} : data
-    if (isRecord(answer) && isComplete(answer)) return answer
+    const { timeout } = appAPI
+    const { data } = await http.request({ method: 'GET', url: request, timeout, isKept: true })
+    const answer = givenRecord(data)
+    if (answer && isComplete(answer)) return answer
     throw new Error('the answer is not what was asked for')
   } catch (error) {
     log.warning(`GET ${url} fails with error ${messageOf(error)}`)

@@ -1,5 +1,5 @@
 /** Loads the newsstand when it is opened, and anew whenever the reader or the network returns: it can stay open for days. */
-import { omit } from 'es-toolkit'
+import { delay, omit } from 'es-toolkit'
 import { Component } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { EventRegister } from '../../lib/core/EventRegister'
@@ -12,15 +12,24 @@ import { AspectRatioContext } from '../issues/AspectRatioContext'
 import { Content } from '../navigation/Content'
 import { MainHeader } from '../navigation/header/MainHeader'
 import { LiveConfig } from '../settings/LiveConfig'
+import { hasStoredEditions } from '../settings/UserConfig'
 import { log } from '../utils/log'
 import { Network } from '../utils/Network'
 import type { ContainerProps, NewsstandData } from './ContainerProps'
 import { receiveFavoriteEdition } from './favoriteEdition'
-import { loadConfiguration } from './loadConfiguration'
+import { askForSetup, loadConfiguration, prepare } from './loadConfiguration'
 import { askForEditions, loadData, loadSpecials, makeRoutes, tellOfFailure } from './loadEditions'
 import { pressIssue } from './pressIssue'
 
 type State = { data?: NewsstandData }
+
+/** Milliseconds for which a reader waits for the server. A dead line can count as a network for long. */
+const PATIENCE = 1500
+
+const NO_ANSWER = Promise.resolve(undefined)
+
+const isLate = (answers: Promise<unknown>): Promise<boolean> =>
+  Promise.race([answers.then(() => false), delay(PATIENCE).then(() => true)])
 
 export class Container extends Component<ContainerProps, State> {
   override state: State = {}
@@ -79,21 +88,37 @@ export class Container extends Component<ContainerProps, State> {
     this.#loading.abort()
     this.#loading = new AbortController()
     const { signal } = this.#loading
-    const isConfigured = loadConfiguration(this.props, signal)
+    prepare(this.props)
+    const setup = askForSetup(this.props)
     const asked = askForEditions()
-    await isConfigured
+    if (!this.state.data && (await isLate(Promise.all([setup, asked]))) && (await this.#hasStored()))
+      await this.#show(signal)
+    const data = await this.#show(signal, setup, asked)
     if (signal.aborted) return
-    LiveConfig.getSettings().setFavoriteEdition(this.#favoriteEdition)
-    const data = await loadData(this.props, signal, asked).catch(error => {
-      this.props.onEditionsError(error)
-      return undefined
-    })
-    if (signal.aborted) return
-    if (data) this.setState({ data })
     const isOutdated = !(await asked) && Network.isOnline()
     if (isOutdated && !this.#isOutdated) tellOfFailure()
     this.#isOutdated = isOutdated
     this.#loadSpecials(signal, data ?? this.state.data).catch(this.props.onSpecialsError)
+  }
+
+  readonly #hasStored = () => hasStoredEditions(this.props.pSetup, this.props.paperMark)
+
+  /** Without the server's answers the reader has what was stored of them. */
+  async #show(
+    signal: AbortSignal,
+    setup: ReturnType<typeof askForSetup> = NO_ANSWER,
+    editions: ReturnType<typeof askForEditions> = NO_ANSWER,
+  ): Promise<NewsstandData | undefined> {
+    if (signal.aborted) return undefined
+    await loadConfiguration(this.props, signal, setup)
+    if (signal.aborted) return undefined
+    LiveConfig.getSettings().setFavoriteEdition(this.#favoriteEdition)
+    const data = await loadData(this.props, signal, editions).catch(error => {
+      this.props.onEditionsError(error)
+      return undefined
+    })
+    if (data && !signal.aborted) this.setState({ data })
+    return data
   }
 
   async #loadSpecials(signal: AbortSignal, data?: NewsstandData): Promise<void> {

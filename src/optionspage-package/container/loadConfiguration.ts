@@ -1,5 +1,5 @@
 /** Loads what the newsstand needs before it can show anything: the paper's settings, its texts, the reader's settings. */
-import { API } from '../api/API'
+import { API, getPSetup } from '../api/API'
 import { LiveConfig } from '../settings/LiveConfig'
 import { PaperSetupConfig } from '../settings/PaperSetupConfig'
 import { UserConfig } from '../settings/UserConfig'
@@ -9,19 +9,29 @@ import { Network } from '../utils/Network'
 import type { ContainerProps } from './ContainerProps'
 import { getVersion } from './version'
 
-/** What fails is told to the host, and the rest goes on without it. Ends early when the newsstand is closed. */
-export async function loadConfiguration(props: ContainerProps, closed: AbortSignal): Promise<void> {
-  const start = Date.now()
+/** From then on the paper's server can be asked. */
+export function prepare(props: ContainerProps): void {
   LiveConfig.setInitialProps(props)
   LiveConfig.WebViewComponent = props.WebViewComponent
   initAPI(props)
   Network.isHTTPS = LiveConfig.getProtocol() === 'https:'
+}
 
+export const askForSetup = ({ pSetup }: ContainerProps) => getPSetup({ pSetup })
+
+/** What fails is told to the host, and the rest goes on without it. Ends early when the newsstand is closed. */
+export async function loadConfiguration(
+  props: ContainerProps,
+  closed: AbortSignal,
+  asked?: ReturnType<typeof askForSetup>,
+): Promise<void> {
+  const start = Date.now()
+  prepare(props)
   const mPSetup = new PaperSetupConfig(props.pSetup, props.paperMark)
   const mLocale = new LocaleConfig()
   const mUserSettings = new UserConfig(props.pSetup, props.paperMark)
   const stages: [load: () => Promise<unknown>, onError: (error: unknown) => void][] = [
-    [() => mPSetup.download(props.pSetupOverride).then(() => mPSetup.init()), props.onPSetupError],
+    [() => mPSetup.download(props.pSetupOverride, asked).then(() => mPSetup.init()), props.onPSetupError],
     [() => mLocale.init(mPSetup, props.languagePackOverride), props.onLocaleError],
     [() => mUserSettings.init(mPSetup), props.onUserSettingsError],
   ]

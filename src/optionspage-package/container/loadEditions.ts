@@ -31,7 +31,7 @@ export async function loadData(
   const settings = LiveConfig.getSettings()
   settings.setEditions(answer)
   const parsed = EditionsHelper.parseEditions(settings.editions)
-  await markSavedIssues(parsed)
+  await markSavedIssues(parsed, !answer)
   const editions = EditionsHelper.filterEditions(parsed, issue => Network.isOnline() || issue.isDownloaded())
   // Without an answer the picture would only keep the reader waiting.
   const measured = answer && EditionsHelper.getFirstValidIssue(editions)

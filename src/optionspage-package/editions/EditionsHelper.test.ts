@@ -13,7 +13,7 @@ test('editions come as the server describes them, newest issues first', () => {
     Main: { label_edition: 'Ellory &amp; Bay', pSetup: 'daily', days: ['03', '01', '02'] },
     Regions: {
       is_secondary_edition: 1,
-      group: { 'Coast---2': { days: ['04'] }, Hills: { is_secondary_edition: 0 } },
+      group: { 'Coast---2': { days: ['04'] }, Hills: { is_secondary_edition: '0' } },
     },
   })
   expect(main).toMatchObject({
@@ -36,7 +36,7 @@ test('editions come as the server describes them, newest issues first', () => {
 
 test('editions stand in the order of their names, but for those with a fixed place', () => {
   const fixed = { force_position: 1 }
-  expect(names(editionsOf({ c: {}, a: {}, b: {} }))).toEqual(['a', 'b', 'c'])
+  expect(names(editionsOf({ c: { force_position: '0' }, a: {}, b: {} }))).toEqual(['a', 'b', 'c'])
   expect(names(editionsOf({ c: fixed, a: fixed, b: fixed }))).toEqual(['c', 'a', 'b'])
   expect(names(editionsOf({ d: {}, z: fixed, a: {}, b: {} }))).toEqual(['a', 'z', 'b', 'd'])
 })
@@ -75,6 +75,14 @@ test.each([
   const editions = editionsOf({ Ellory: { pSetup: 'daily', days: ['01'] } })
   EditionsHelper.updateDownloadIssues(editions, [{ edition: 'Main', issue: '20240301', ...saved }])
   expect(EditionsHelper.getDownloadedIssues(editions)).toHaveLength(isMarked ? 1 : 0)
+})
+
+test('local editions of one name are told apart by their papers', () => {
+  const hills = { Hills: { days: ['01'] } }
+  const editions = editionsOf({ Gazette: { group: hills }, Packet: { group: { ...hills, Coast: {} } } })
+  const labels = editions.flatMap(edition => edition.getGroup().map(child => child.getLabel()))
+  expect(labels).toEqual(['Gazette - Hills', 'Coast', 'Packet - Hills'])
+  expect(editions[0]?.getGroup()[0]?.getIssues()[0]?.getEditionLabel()).toBe('Gazette - Hills')
 })
 
 test('main editions are one list without taking each other’s issues', () => {

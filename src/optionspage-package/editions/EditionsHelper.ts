@@ -4,6 +4,7 @@ import { markOf } from '../../lib/config/paperCodes'
 import { DateUtils } from '../../lib/utils/DateUtils'
 import type { SavedIssue } from '../container/ContainerProps'
 import { LiveConfig } from '../settings/LiveConfig'
+import { Network } from '../utils/Network'
 import { Edition } from './Edition'
 import type { Issue } from './Issue'
 import type { Publication } from './Publication'
@@ -73,12 +74,15 @@ export const EditionsHelper = {
   },
 
   /** Of a folder only what is in it counts. */
-  getAllOtherIssuesForDate: (editions: Edition[], date: string): Issue[] =>
+  getAllOtherIssues: (editions: Edition[]): Issue[] =>
     editions.flatMap(edition =>
       edition.getGroup().length > 0
-        ? EditionsHelper.getAllOtherIssuesForDate(edition.getGroup(), date)
-        : edition.getIssues().filter(issue => issue.getIssue() === date),
+        ? EditionsHelper.getAllOtherIssues(edition.getGroup())
+        : edition.getIssues(),
     ),
+
+  getAllOtherIssuesForDate: (editions: Edition[], date: string): Issue[] =>
+    EditionsHelper.getAllOtherIssues(editions).filter(issue => issue.getIssue() === date),
 
   /** Newest first, one for each date. The first edition counts as a main one in any case. */
   getAllIssuesForMainEditions([first, ...others]: Edition[]): Issue[] {
@@ -149,26 +153,27 @@ export const EditionsHelper = {
     }
   },
 
-  /** Marks the issues that lie on the device. */
-  updateDownloadIssues(editions: Edition[] = [], saved: SavedIssue[] = []): void {
+  /** Marks the issues that lie on the device. Without a network those count too that lack a page. */
+  updateDownloadIssues(editions: Edition[] = [], saved: readonly SavedIssue[] = []): void {
+    const ready = saved.filter(({ status }) => status !== 0 || !Network.isOnline())
     for (const edition of editions) {
-      EditionsHelper.updateDownloadIssues(edition.getGroup(), saved)
+      EditionsHelper.updateDownloadIssues(edition.getGroup(), ready)
       for (const issue of edition.getIssues())
-        if (saved.some(record => record.status !== 0 && isSameIssue(record, issue))) issue.setDownloaded(true)
+        if (ready.some(record => EditionsHelper.isSameIssue(record, issue))) issue.setDownloaded(true)
     }
+  },
+
+  /** Other papers have editions of the same name, and other servers papers of the same name. */
+  isSameIssue({ edition, issue, pSetup, paper: code }: SavedIssue, listed: Issue): boolean {
+    if (issue !== listed.getIssue() || edition !== nameInApp(listed.getEdition())) return false
+    if (code && markOf(code) !== LiveConfig.getPaperMark()) return false
+    const paper = listed.getPSetup()
+    const main = LiveConfig.getMainPSetupName()
+    return !pSetup || [paper || main, `${main}-xp-${paper}`].includes(pSetup)
   },
 }
 
 const nameInApp = (listed: string) => LiveConfig.getPSetup().nameInApp(listed)
-
-/** Other papers have editions of the same name, and other servers papers of the same name. */
-function isSameIssue({ edition, issue, pSetup, paper: code }: SavedIssue, listed: Issue): boolean {
-  if (issue !== listed.getIssue() || edition !== nameInApp(listed.getEdition())) return false
-  if (code && markOf(code) !== LiveConfig.getPaperMark()) return false
-  const paper = listed.getPSetup()
-  const main = LiveConfig.getMainPSetupName()
-  return !pSetup || [paper || main, `${main}-xp-${paper}`].includes(pSetup)
-}
 
 function chosenIssues(publication: Publication, mainEdition: string | undefined, choice: Choice): Issue[] {
   if (!publication.isShortcut() && !choice.forceShortcut) return publication.getIssues()

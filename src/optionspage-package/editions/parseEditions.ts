@@ -1,5 +1,6 @@
 /** Makes the newsstand's editions and issues of the server's answers. */
-import { isRecord, recordOf, textOf } from '../../lib/utils/json'
+import { countBy } from 'es-toolkit'
+import { isRecord, isSet, recordOf, textOf } from '../../lib/utils/json'
 import { StringUtils } from '../../lib/utils/StringUtils'
 import type { EditionsAnswer } from '../api/API'
 import { LiveConfig } from '../settings/LiveConfig'
@@ -13,7 +14,9 @@ const LAZY_SPECIAL = /.---\d/
 type Above = { name: string; isSecondary: boolean }
 
 export function parseEditions({ edition, pics }: EditionsAnswer = {}): Edition[] {
-  return parseLevel(edition, recordOf(pics), { name: '', isSecondary: false })
+  const editions = parseLevel(edition, recordOf(pics), { name: '', isSecondary: false })
+  tellApart(editions)
+  return editions
 }
 
 export function parseSpecials(answer: Record<string, unknown> = {}): Special[] {
@@ -48,7 +51,7 @@ function parseEdition(
   above: Above,
 ): Edition {
   const pSetup = textOf(entry.pSetup) || undefined
-  const isSecondary = Boolean(entry.is_secondary_edition ?? above.isSecondary)
+  const isSecondary = isSet(entry.is_secondary_edition ?? above.isSecondary)
   const edition = new Edition()
   edition.setName(name)
   edition.setPSetup(pSetup)
@@ -56,9 +59,9 @@ function parseEdition(
   edition.setLabel(StringUtils.decodeHTML(textOf(entry.label_edition) || name))
   edition.setSubLabel(textOf(entry.subtitle_edition) || undefined)
   edition.setIsSecondary(isSecondary)
-  edition.setIsPlaceholder(Boolean(entry.is_placeholder_edition))
-  edition.setIsShortcut(Boolean(entry.is_shortcut_edition))
-  edition.setForcePosition(Boolean(entry.force_position))
+  edition.setIsPlaceholder(isSet(entry.is_placeholder_edition))
+  edition.setIsShortcut(isSet(entry.is_shortcut_edition))
+  edition.setForcePosition(isSet(entry.force_position))
   edition.setGroup(parseLevel(entry.group, pics, { name, isSecondary }))
   edition.setParent(above.name)
   edition.setIcon(textOf(entry.icon) || undefined)
@@ -90,6 +93,25 @@ function parseIssue(publication: Publication, date: string, entry: Record<string
   issue.setMachine(text('machine'))
   return issue
 }
+
+type Leaf = { edition: Edition; folder?: Edition }
+
+/** Several papers can have a local edition of one name: it gets that of its folder, too. */
+function tellApart(editions: readonly Edition[]): void {
+  const leaves = leavesOf(editions)
+  const labels = countBy(leaves, ({ edition }) => edition.getLabel())
+  for (const { edition, folder } of leaves) {
+    const label = edition.getLabel()
+    if (!folder || labels[label] === 1) continue
+    edition.setLabel(`${folder.getLabel()} - ${label}`)
+    for (const issue of edition.getIssues()) issue.setEditionLabel(edition.getLabel())
+  }
+}
+
+const leavesOf = (editions: readonly Edition[], folder?: Edition): Leaf[] =>
+  editions.flatMap(edition =>
+    edition.getGroup().length > 0 ? leavesOf(edition.getGroup(), edition) : [{ edition, folder }],
+  )
 
 /** Editions with a fixed position keep it, the others share the places between them. */
 function sortByName(editions: Edition[]): Edition[] {

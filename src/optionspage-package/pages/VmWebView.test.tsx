@@ -46,6 +46,8 @@ test.each([
   ['https://paper.example/next', true, undefined],
   ['https://paper.example/form.PDF?v=2', false, 'https://paper.example/form.PDF?v=2'],
   ['xhttps://shop.example/', false, 'https://shop.example/'],
+  ['mailto:desk@paper.example', false, 'mailto:desk@paper.example'],
+  ['tel:+15550100', false, 'tel:+15550100'],
   ['https://paper.example/?to=xhttp://shop.example', false, 'https://paper.example/?to=xhttp://shop.example'],
 ])('the link %s stays in the page: %s', (url, stays, outside) => {
   expect(ask(url)).toBe(stays)

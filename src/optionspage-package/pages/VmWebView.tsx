@@ -29,6 +29,7 @@ type VmWebViewProps = Omit<PageProps, 'ref'> & {
 type Script = { js?: string }
 
 const LOCAL = 'local://'
+const WEB = /^(x?https?|about|blob|data):/i
 /** Before "http" it says that the address opens outside the newsstand. */
 const EXTERNAL = 'xhttp'
 /** What a page can't show in its place: the system opens it, or keeps it. */
@@ -52,11 +53,16 @@ export function VmWebView({ canUseCustomComponent = false, ...props }: VmWebView
     }
   }
   const handlers: Partial<PageProps> = {
-    onShouldStartLoadWithRequest({ url, sender }: LoadRequest) {
+    onShouldStartLoadWithRequest({ url, sender, isByHand }: LoadRequest) {
       if (url.startsWith(LOCAL)) {
         const uri = segmentURL(url)
         log.debug(`domain: ${uri.getDomain()}`)
         EventRegister.emit(Events.WEBVIEW_ON_LOCAL, { uri, sender, jsInjection: wayBack() })
+        return false
+      }
+      // Phones and mail: the system's own.
+      if (!WEB.test(url)) {
+        if (isByHand) openOutside(url)
         return false
       }
       if (!url.includes(EXTERNAL) && !FILE.test(segmentURL(url).getURL()?.pathname ?? '')) return true

@@ -102,10 +102,10 @@ test.each([
 test('pages of their own, actions and the login have their own addresses', () => {
   configure()
   const { drawerRoutes, tabsRoutes } = RoutesHelper.getRoutes({
-    login: { php: 'ipad_login.php', label: 'Account' },
+    login: { php: 'ipad_login.php', label: 'Account', customUrlTarget: '0' },
     shop: { customUrl: '/shop', customUrlTarget: '1' },
     club: { customUrl: 'club.example/in', isTabElement: '1' },
-    settings: { action: 'openSettings', php: 'x.php' },
+    settings: { action: 'openSettings', php: 'x.php', isTabElement: '0' },
     nothing: { label: 'Nothing' },
   })
   const url = (route: unknown) => [(route as RouteUrl).getUrl(), (route as RouteUrl).getTarget()]

@@ -1,5 +1,6 @@
 /** Makes the drawer's routes and the newsstand's tabs of the paper's settings and its editions. */
 import { sortBy } from 'es-toolkit'
+import { isSet } from '../../lib/utils/json'
 import type { Edition } from '../editions/Edition'
 import { EditionsHelper } from '../editions/EditionsHelper'
 import { TABS } from '../navigation/TABS'
@@ -33,7 +34,7 @@ export const RoutesHelper = {
       route.setLevel(level)
       route.setParent(parent)
       route.setVisibleIfLoggedIn(entry.showIfIsLoggedIn)
-      const list = entry.isTabElement ? tabsRoutes : drawerRoutes
+      const list = isSet(entry.isTabElement) ? tabsRoutes : drawerRoutes
       list.push(route)
     }
     return { drawerRoutes, tabsRoutes }
@@ -41,7 +42,7 @@ export const RoutesHelper = {
 
   /** The paper's own pages learn who asks; those with an address of their own stay as they are. */
   getUrl(php = '', customUrl?: string, customUrlTarget?: unknown): { url: string; target: string } {
-    const target = customUrlTarget ? BLANK : ''
+    const target = isSet(customUrlTarget) ? BLANK : ''
     const server = addProtocol(LiveConfig.getServer())
     if (customUrl) {
       const url = customUrl.startsWith('/') ? server + customUrl : customUrl

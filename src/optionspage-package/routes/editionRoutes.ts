@@ -1,4 +1,5 @@
 /** The newsstand's tabs of editions, each with the condition under which a paper has it. */
+import { groupBy } from 'es-toolkit'
 import { Edition } from '../editions/Edition'
 import { EditionsHelper } from '../editions/EditionsHelper'
 import type { Issue } from '../editions/Issue'
@@ -121,11 +122,13 @@ function archiveOf(editions: Edition[], main: Edition): Edition {
   const others = editions.filter(
     edition => !edition.isMain() && !edition.isSecondary() && edition.getName() !== main.getName(),
   )
+  // Ten years of a large paper have too many to look through for each day.
+  const byDate = groupBy(EditionsHelper.getAllOtherIssues(others), issue => issue.getIssue())
   const folderOf = (issue: Issue) => {
     const day = new Edition()
     day.setName(issue.getEdition())
     day.setLabel(issue.getDateLabel())
-    day.setIssues([issue, ...EditionsHelper.getAllOtherIssuesForDate(others, issue.getIssue())])
+    day.setIssues([issue, ...(byDate[issue.getIssue()] ?? [])])
     return day
   }
   const archive = new Edition()

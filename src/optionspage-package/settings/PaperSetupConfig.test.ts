@@ -13,16 +13,16 @@ async function read(values: Record<string, unknown>) {
 
 test('settings are read from the texts that the server sends', async () => {
   const setup = await read({
-    ...{ showEntireMainIssue: '1', hideFavoritesModal: 'true', disableRnStyles: '' },
+    ...{ showEntireMainIssue: '1', hideFavoritesModal: 'false', disableRnStyles: '' },
     ...{ maxEditionsNotGrouped: '0', pSetupTime: '17x', customLanguagePackFileTimestamp: '' },
-    ...{ orderEditions: 'Main, North', orderNewsstandTabs: '', newsstandTabs: '[]' },
+    ...{ orderEditions: 'Main, North', orderNewsstandTabs: '', newsstandTabs: '{"0":"a","2":"b"}' },
     remapEdition: { Main: 'Ellory' },
     logoUrl: null,
   })
   expect(setup).toMatchObject({
     ...{ showEntireMainIssue: true, hideFavoritesModal: false, disableRnStyles: false },
     ...{ maxEditionsNotGrouped: 0, pSetupFileTime: 17, customLanguagePackFileTime: -1 },
-    ...{ orderEditions: ['Main', ' North'], orderNewsstandTabs: [], newsstandTabs: [] },
+    ...{ orderEditions: ['Main', ' North'], orderNewsstandTabs: [], newsstandTabs: ['a', 'b'] },
     remapEdition: { Main: 'Ellory' },
     logoUrl: '',
   })

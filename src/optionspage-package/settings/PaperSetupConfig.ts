@@ -4,7 +4,7 @@
  */
 import { pickBy } from 'es-toolkit'
 import { JSUtils } from '../../lib/utils/JSUtils'
-import { isRecord, parseJson } from '../../lib/utils/json'
+import { isList, isRecord, isYes, listOf, parseJson } from '../../lib/utils/json'
 import { messageOf } from '../../lib/utils/messageOf'
 import { StorageUtils } from '../../lib/utils/StorageUtils'
 import { parseTexts } from '../../locale/LocaleHelper'
@@ -74,9 +74,12 @@ export class PaperSetupConfig {
   }
 
   /** Without an answer the stored settings count. */
-  async download(pSetupOverride: Record<string, unknown> = {}): Promise<void> {
+  async download(
+    pSetupOverride: Record<string, unknown> = {},
+    asked = getPSetup({ pSetup: this.pSetup }),
+  ): Promise<void> {
     log.debug(`Loading pSetup ${this.pSetup}`)
-    const answer = await getPSetup({ pSetup: this.pSetup })
+    const answer = await asked
     if (!answer) {
       this.json = await StorageUtils.multiGet(this.storageName)
       return
@@ -106,7 +109,7 @@ export class PaperSetupConfig {
 
   private read(): Partial<PaperSetupConfig> {
     const text = (key: string) => this.json[key] ?? ''
-    const flag = (key: string) => text(key) === '1'
+    const flag = (key: string) => isYes(text(key))
     const number = (key: string, fallback: number) => (text(key) ? Number.parseInt(text(key), 10) : fallback)
     const names = (key: string) => (text(key) ? text(key).split(',') : [])
     return {
@@ -174,4 +177,4 @@ const readRecord = (value: unknown) => (isRecord(value) ? value : undefined)
 const readTabs = (value: unknown): Record<string, TabEntry> | undefined =>
   isRecord(value) ? (pickBy(value, isRecord) as Record<string, TabEntry>) : undefined
 const readNames = (value: unknown) =>
-  Array.isArray(value) ? value.filter(name => typeof name === 'string') : undefined
+  isList(value) ? listOf(value).filter(name => typeof name === 'string') : undefined

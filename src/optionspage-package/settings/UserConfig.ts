@@ -1,7 +1,9 @@
 /** What the newsstand keeps of its own on the device. Editions and favourites are those of one paper. */
+import { markOf } from '../../lib/config/paperCodes'
 import { isRecord, parseJson } from '../../lib/utils/json'
 import { StorageUtils } from '../../lib/utils/StorageUtils'
 import type { EditionsAnswer } from '../api/API'
+import type { SavedIssue } from '../container/ContainerProps'
 import { log } from '../utils/log'
 import type { PaperSetupConfig } from './PaperSetupConfig'
 
@@ -13,6 +15,10 @@ type PaperValue = 'editions' | 'selectedEditions'
 
 /** The setups of a paper's other editions have its name in front of theirs. */
 export const mainPSetupOf = (pSetup: string): string => pSetup.split('-xp-')[0] ?? ''
+
+/** Other servers can have papers of its name. */
+export const isOfPaper = ({ pSetup, paper }: SavedIssue, name: string, paperMark = ''): boolean =>
+  (!pSetup || mainPSetupOf(pSetup) === mainPSetupOf(name)) && (!paper || markOf(paper) === paperMark)
 
 /** Whether there is anything to show without a network. */
 export const hasStoredEditions = async (pSetup: string, paperMark = '') =>

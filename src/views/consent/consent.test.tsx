@@ -127,6 +127,19 @@ test('who needed no consent last time needs none without a network either', asyn
   expect(CmpUtils.isAnalyticsTrackingAllowed(ADOBE)).toBe(true)
 })
 
+test('who needed no consent last time needs none until a silent page asks for it', async () => {
+  await Iubenda.onPreferenceNotNeeded()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+  const { settled } = await start('sample.consent.cmp=late')
+  await expect.poll(askedFor).toBe('cmp')
+  vi.advanceTimersByTime(1500)
+  await settled
+  expect(CmpUtils.isAnalyticsTrackingAllowed(ADOBE)).toBe(true)
+  await expect.poll(() => frame()?.closest('[inert]'), { timeout: 5000 }).toBeNull()
+  await Iubenda.onPreferenceExpressed(answer(false))
+  await expect.poll(() => CmpUtils.isAnalyticsTrackingAllowed(ADOBE)).toBe(false)
+})
+
 test.each([
   ['asks for each tracker that needs consent', 'rempAccount=1', 'cmp'],
   ['needs no consent', 'rempAccount=', null],

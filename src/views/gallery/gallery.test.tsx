@@ -54,6 +54,7 @@ async function open(items: readonly GalleryItem[], index = 0) {
     navigation,
     container: screen.container,
     turn: (width: number) => screen.rerender(draw(width)),
+    close: () => screen.unmount(),
     /** Another screen opens above it. */
     cover: () => listeners.blur?.(),
   }
@@ -191,6 +192,18 @@ test('a small picture that a tunnel has cost comes back; a film has a sign of it
     })
     .toEqual([[true, true]])
   expect(small('2 of 3').querySelector('img')).toBeNull()
+})
+
+test('who has opened a gallery by keys is at its button again afterwards', async () => {
+  const button = document.body.appendChild(document.createElement('button'))
+  onTestFinished(() => button.remove())
+  await userEvent.keyboard('{Tab}')
+  button.focus()
+  const { close } = await open([picture('The swan')])
+  await expect.element(page.getByText('1 of 1')).toBeVisible()
+  button.blur()
+  await close()
+  await expect.poll(() => document.activeElement === button).toBe(true)
 })
 
 test('an empty gallery leaves once, however often it is drawn', async () => {

@@ -67,7 +67,7 @@ export type BaseOptionspageProps = ShortcutProps & {
   forceFullscreen?: boolean
   /** These two tell how things are, and can come several times in a row. */
   onOpen?: () => void
-  onClose?: () => void
+  onClose?: (byApp?: boolean) => void
   onMessage?: (message: WebViewMessage) => void
   onTabLoaded?: (tab?: string) => void
   /** Around a window. */
@@ -118,6 +118,8 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
   /** As they were when the page opened. */
   #previousConfig?: Partial<FolivoxPreferences>
   #isShown = false
+  /** On the way to something else, and not by the reader. */
+  #isClosedByApp = false
   #listeners: ListenerId[] = []
 
   constructor(props: Props) {
@@ -135,7 +137,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
     const { on } = EventRegister
     this.#listeners = [
       on('OPEN_OPTIONSPAGE', request => this.openTab(request)),
-      on('CLOSE_OPTIONSPAGE', () => this.close(true)),
+      on('CLOSE_OPTIONSPAGE', request => this.close(true, request?.byApp)),
       on('ON_STATE_CHANGE_GOING_FOREGROUND', () => this.#comeBack()),
       on('ON_ORIENTATION_CHANGE', ({ orientation }) => this.#turn(orientation)),
     ]
@@ -150,7 +152,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
     super.componentWillUnmount()
     for (const listener of this.#listeners) EventRegister.rm(listener)
     // Another host takes its place, closed.
-    if (this.#isShown) this.props.onClose?.()
+    if (this.#isShown) this.props.onClose?.(true)
   }
 
   getTag(): string {
@@ -188,8 +190,9 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
     }
   }
 
-  /** `force`: it isn't the reader who closes it. */
-  close(_force = false): void {
+  /** `force`: also with nothing behind it. */
+  close(_force = false, byApp = false): void {
+    this.#isClosedByApp = byApp
     this.setState({ uri: '' })
   }
 
@@ -208,6 +211,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
 
   /** Where going back leads to the home tab, that tab comes anew. */
   _resetToHome(): void {
+    this.#isClosedByApp = true
     this.setState({ uri: '' }, () => this._goBack())
   }
 
@@ -241,7 +245,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
     }
     const previousConfig = this.#previousConfig
     this.#previousConfig = undefined
-    this.props.onClose?.()
+    this.props.onClose?.(this.#isClosedByApp)
     if (!previousConfig || JSUtils.equals(previousConfig, { ...getFolivoxConfig() })) return
     EventRegister.emit('FOLIVOX_CONFIG_CHANGE', { previousConfig })
   }
@@ -411,6 +415,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
         ref={this.#takeWebView}
         browser
         isPaperPage
+        isForPaper={() => this.#isForLogin}
         source={{ uri }}
         userAgent={getActivePSetup().overrideFoliVoxUserAgent || PlatformUtils.getUserAgent()}
         enableKeyboardResize={PlatformUtils.isAndroid()}
@@ -435,10 +440,10 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
     return <CornerButton isBack={isBack} onPress={() => (isBack ? this._goBack() : this.close())} />
   }
 
-  readonly #followPage = ({ url, loading }: NavigationState): void => {
+  readonly #followPage = ({ url }: NavigationState): void => {
     this.currentUrl = url
-    // Only at its end a load tells who has answered.
-    if (!loading && isOwnPage(url, this.#ownPages()))
+    // A load begins with the address that was asked for: its server may lead on to another site at once.
+    if (isOwnPage(url, this.#ownPages()))
       this.#isForLogin = LOGIN_TABS.includes(OptionspageUtils.getTabByURL(url) ?? '')
   }
 

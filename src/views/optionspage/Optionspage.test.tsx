@@ -189,6 +189,37 @@ test('a reader whose login has ended renews it on the site to which the login pa
   await vi.waitFor(() => expect(login.mock.calls).toMatchObject([[{ token: 'login' }]]))
 })
 
+test('a login tab can lead to another site at once, and the login counts', async () => {
+  const login = vi.spyOn(LoginManager, 'login').mockResolvedValue({})
+  const site = 'https://accounts.example'
+  setLaunchSettings({
+    sites: { 'https://tidings.papers.example': `${inject('pages')}/tidings`, [site]: inject('pages') },
+  })
+  getActivePSetup().loginStatus?.setVMUID('3')
+  await show()
+  const getParams = { account: `${inject('pages')}/landing.html` }
+  EventRegister.emit('OPEN_OPTIONSPAGE', { tab: 'login', getParams })
+  await isLoaded(undefined)
+  webView?.injectJavaScript(`window.open('local://returnFromLogin?token=new')`)
+  await vi.waitFor(() => expect(login.mock.calls).toMatchObject([[{ token: 'new' }]]))
+})
+
+test('a page can’t keep the reader by asking again and again', async () => {
+  await show()
+  await open('help')
+  webView?.injectJavaScript(`let asked = 0
+    setInterval(() => window.open('local://confirm?message=' + ++asked), 10)`)
+  const questions = page.getByRole('alertdialog')
+  await expect.element(questions).toBeVisible()
+  for (let answered = 0; answered < 3 && questions.elements().length > 0; answered++) {
+    await page.getByText('Cancel').click()
+    await new Promise(resolve => setTimeout(resolve, 700))
+  }
+  expect(questions.elements()).toEqual([])
+  await close()
+  await isClosed()
+})
+
 test('a hidden page leaves the reader free', async () => {
   await show()
   await open('help')

@@ -6,18 +6,21 @@ import { NavigationContext } from '@react-navigation/native'
 import { type ComponentProps, useContext } from 'react'
 import type { NavigationState } from '../../host/webview/WebView'
 import { closeTypes, locals, OptionspageUtils, tabs } from '../../lib/config/OptionspageUtils'
+import { keys } from '../../lib/config/settings/keys'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { getActivePSetup, getFolivoxConfig, strings } from '../../lib/core/Services'
 import { Toast } from '../../lib/core/Toast'
 import { NavigationService } from '../../lib/navigation/NavigationService'
 import { canLeaveWithoutIssue, hasNews, leaveWithoutIssue, openNews } from '../../lib/navigation/sides'
 import { NavigationUtils } from '../../lib/news/index/NavigationUtils'
+import { Logger } from '../../lib/utils/Logger'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { StringUtils } from '../../lib/utils/StringUtils'
 import type { QueryParams, UrlSegments } from '../../lib/utils/strings/addresses'
 import { WebUtils } from '../../lib/utils/WebUtils'
 import type { FolivoxManager } from '../folivox/screen/FolivoxManager'
+import { hasOptionsPage } from '../folivox/screen/optionsPage'
 import { BaseOptionspage, type BaseOptionspageProps, type OpenRequest } from './BaseOptionspage'
 import { type Asked, type Command, obey } from './bridge/commands'
 import { openIssue } from './bridge/openIssue'
@@ -61,11 +64,18 @@ class EpaperOptionspage extends BaseOptionspage<Props> {
 
   override openTab(request: OpenRequest): void {
     if (request.tab !== tabs.specialsections || !NetworkUtils.isOnline()) {
-      super.openTab(request)
+      if (request.url || hasOptionsPage()) super.openTab(request)
+      else this.#doWithoutPage(request)
       return
     }
     const manager = this.props.folivoxManager.currentNewspaperManager
     if (manager) this.setState({ uri: manager.getSpecialSectionPage(true) })
+  }
+
+  /** There are still the issues on the device. */
+  #doWithoutPage({ tab }: OpenRequest): void {
+    Logger.warn(`There is no page for "${tab}": the paper’s setup names none ("${keys.option_page_url}")`)
+    EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
   }
 
   /** The page comes anew, even if it is there already. */
@@ -90,11 +100,11 @@ class EpaperOptionspage extends BaseOptionspage<Props> {
     EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
   }
 
-  override close(force = false): void {
+  override close(force = false, byApp = false): void {
     const config = getFolivoxConfig()
     if (!force && config.accessibilityModeEnabled) config.setAccessibilityMode(false)
     config.setArchiveMode(false)
-    if (force || this.props.isNewspaperLoaded()) super.close(force)
+    if (force || this.props.isNewspaperLoaded()) super.close(force, byApp)
     else this.#leaveEmptyReader()
   }
 
@@ -162,7 +172,7 @@ class EpaperOptionspage extends BaseOptionspage<Props> {
     const wantsLatest = await optionspageDeleteProcess().catch(() => undefined)
     if (wantsLatest) {
       EventRegister.emit('FOLIVOX_DOWNLOAD_LATEST_EDITION')
-      this.close(true)
+      this.close(true, true)
     } else if (wantsLatest === false) this._resetToHome()
   }
 
@@ -180,7 +190,7 @@ class EpaperOptionspage extends BaseOptionspage<Props> {
   async #loadPublication(request: PageRequest, external = false): Promise<void> {
     const { pSetup, issue, edition, machine, paperDomain } = request
     const chosen = { pSetup, issue, edition, server: paperDomain || machine }
-    const isOpen = await openIssue(chosen, { external, onPaperLoaded: () => this.close(true) })
+    const isOpen = await openIssue(chosen, { external, onPaperLoaded: () => this.close(true, true) })
     if (!isOpen) Toast.show(strings('err_download_psetup'))
   }
 
@@ -204,6 +214,6 @@ class EpaperOptionspage extends BaseOptionspage<Props> {
       },
     })
     answer(callPage(callback))
-    this.close(true)
+    this.close(true, true)
   }
 }

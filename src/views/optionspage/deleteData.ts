@@ -1,7 +1,7 @@
 /** How readers delete their downloaded issues and, if they want, their login and preferences. */
 import { CustomAlert } from '../../lib/core/CustomAlert'
 import { EventRegister } from '../../lib/core/EventRegister'
-import { GlobalConfig } from '../../lib/core/GlobalConfig'
+import { loadParts } from '../../lib/core/paperParts'
 import { getActivePSetup, getFolivoxConfig, strings } from '../../lib/core/Services'
 import { Toast } from '../../lib/core/Toast'
 import { TranslationManager } from '../../lib/issues/translation/TranslationManager'
@@ -73,7 +73,7 @@ async function deleteUserInfo(): Promise<void> {
   await LoginManager.clearAll()
   await getFolivoxConfig().reset()
   // The theme was the reader's choice, and the stored buttons have gone.
-  await GlobalConfig.initEpaperLayoutConfig()
+  await loadParts(getActivePSetup(), ['preferences'])
 }
 
 /** Ends when the notice closes, however that happens. */

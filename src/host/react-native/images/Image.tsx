@@ -1,7 +1,7 @@
 /** Pictures from any address, also of files on the device. */
 import { type Ref, useContext, useState } from 'react'
 import type { ImageInstance, ImageProps, ImageSourcePropType, ImageURISource } from 'react-native'
-import { Image as WebImage } from 'react-native-web'
+import { StyleSheet, Image as WebImage } from 'react-native-web'
 import TextAncestorContext from 'react-native-web/dist/exports/Text/TextAncestorContext.js'
 import { keptPictures } from '../../images/keptPictures.ts'
 import { localImages } from '../../images/LocalImages.ts'
@@ -104,10 +104,13 @@ function PlainPicture({ source, onLoad, onError, ...props }: Props) {
       onError?.(event)
     },
   }
+  // Some browsers go on drawing a picture in the colour that it had at first.
+  const { tintColor = props.tintColor } = StyleSheet.flatten(props.style) ?? {}
+  const key = `${attempt} ${String(tintColor)}`
   return !isInText && isFitted(drawn) ? (
-    <FittedPicture key={attempt} {...drawn} />
+    <FittedPicture key={key} {...drawn} />
   ) : (
-    <WebImage key={attempt} {...drawn} />
+    <WebImage key={key} {...drawn} />
   )
 }
 

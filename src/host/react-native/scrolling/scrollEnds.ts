@@ -2,10 +2,11 @@
 import { type RefObject, useEffect, useRef } from 'react'
 import type { ScrollEvent, ScrollViewProps } from 'react-native'
 import { stillness } from '../../animation/stillness.ts'
+import { onScrollEnd } from '../../touch/scrollEnd.ts'
 
 type Handlers = Pick<ScrollViewProps, 'onMomentumScrollEnd' | 'onScrollEndDrag'>
 
-/** Milliseconds without a step: not every browser tells the end. */
+/** Milliseconds without a step: a view that is covered in mid-move never comes to rest. */
 const LONGEST_PAUSE = 1000
 
 export function useScrollEnds(view: RefObject<HTMLElement | null>, handlers: Handlers): void {
@@ -38,15 +39,13 @@ export function useScrollEnds(view: RefObject<HTMLElement | null>, handlers: Han
       },
       options,
     )
-    element.addEventListener(
-      'scrollend',
-      ({ target }) => {
-        // Scroll views inside this one rest for themselves.
-        if (target !== element) return
+    onScrollEnd(
+      element,
+      () => {
         rest()
         tell('onMomentumScrollEnd')
       },
-      options,
+      listeners.signal,
     )
     // Browsers cancel the pointer when a scroll begins, but not the touch.
     element.addEventListener(

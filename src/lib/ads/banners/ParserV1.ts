@@ -1,5 +1,5 @@
 /** What papers wrote before: one advertisement or a list of them, whose types say where they go. */
-import { isRecord } from '../../utils/json'
+import { isList, isRecord, listOf } from '../../utils/json'
 import type { AdConfiguration, BannerModel } from '../adModels'
 import { leadingInteger } from '../notices/leadingInteger'
 import { adTypes, BANNER_SIZE, BOX_SIZE, fits, nativeAdsTypes, regExps, webAdsTypes } from './AdKeysAndValues'
@@ -22,7 +22,7 @@ const LARGE: readonly string[] = [native.grid, native.list]
 
 export class ParserV1 {
   parse(json: unknown): BannerModel[] {
-    return (Array.isArray(json) ? json : [json]).filter(isRecord).flatMap(toModel)
+    return (isList(json) ? listOf(json) : [json]).filter(isRecord).flatMap(toModel)
   }
 
   _validityCondition({ position = '' }: BannerModel, wanted: AdConfiguration): boolean {

@@ -1,5 +1,5 @@
 /** What papers write today: `{"version": "2", "items": [...]}`, with the place of each advertisement. */
-import { isRecord, textOf } from '../../utils/json'
+import { isList, isRecord, isSet, listOf, textOf } from '../../utils/json'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import type { AdConfiguration, BannerModel } from '../adModels'
 import { type AdProvider, values } from '../NoticeValues'
@@ -15,9 +15,8 @@ const PROVIDERS: readonly unknown[] = Object.values(values.provider)
 
 export class ParserV2 {
   parse(json: unknown): BannerModel[] {
-    const setup = (Array.isArray(json) ? json : [json]).findLast(isVersion2)
-    const items = setup && Array.isArray(setup.items) ? setup.items : []
-    return items.filter(isRecord).filter(isUsable).map(toModel)
+    const setup = (isList(json) ? listOf(json) : [json]).findLast(isVersion2)
+    return listOf(setup?.items).filter(isRecord).filter(isUsable).map(toModel)
   }
 
   _validityCondition(model: BannerModel, wanted: AdConfiguration): boolean {
@@ -37,12 +36,11 @@ export class ParserV2 {
   }
 }
 
-const isVersion2 = (value: unknown): value is Item =>
-  isRecord(value) && (value.version === '2' || value.version === 2)
+const isVersion2 = (value: unknown): value is Item => isRecord(value) && textOf(value.version) === '2'
 
 function isUsable({ type, screen, position, os, id, provider }: Item): boolean {
-  const isNamed = id === undefined || fits(id, idPattern(type, provider))
-  const isForDevice = os === undefined || os === (PlatformUtils.isIOS() ? 'ios' : 'android')
+  const isNamed = id == null || fits(id, idPattern(type, provider))
+  const isForDevice = !os || os === (PlatformUtils.isIOS() ? 'ios' : 'android')
   const isPlaced = fits(screen, regExps.screen) && fits(position, regExps.position)
   return (type === web.default || type === native.default) && isNamed && isPlaced && isForDevice
 }
@@ -59,7 +57,7 @@ function toModel(item: Item): BannerModel {
   return {
     screen: textOf(item.screen),
     position: textOf(item.position),
-    unitId: item.id as string | undefined,
+    unitId: textOf(item.id) || undefined,
     width: numberIn(item.w) || width,
     height: numberIn(item.h) ?? height,
     isWeb,
@@ -67,8 +65,8 @@ function toModel(item: Item): BannerModel {
     provider: PROVIDERS.includes(item.provider) ? (item.provider as AdProvider) : undefined,
     targeting: item.targeting as BannerModel['targeting'],
     headerText: textOf(item.headerText) || undefined,
-    collapsable: Boolean(item.collapsable),
-    marked: Boolean(item.marked),
+    collapsable: isSet(item.collapsable),
+    marked: isSet(item.marked),
   }
 }
 

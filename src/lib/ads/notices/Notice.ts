@@ -1,9 +1,9 @@
 /**
- * An advertisement that the paper's server describes, with the rules for where and when it shows. All its values are texts;
- * a flag is on when it is "1", times are in seconds, and lists have ";" between their entries.
+ * An advertisement that the paper's server describes, with the rules for where and when it shows. Times are in seconds, and
+ * lists are texts with ";" between their entries.
  */
 import { colors } from '../../utils/colors'
-import { recordOf, textOf } from '../../utils/json'
+import { isYes, recordOf, textOf } from '../../utils/json'
 import { StringUtils } from '../../utils/StringUtils'
 import { type AdProvider, values } from '../NoticeValues'
 import { KEYS } from './keys'
@@ -141,7 +141,7 @@ export class Notice {
   }
 
   protected isOn(key: string): boolean {
-    return this.json[key] === '1'
+    return isYes(this.json[key])
   }
 
   #stored(key: string): string | undefined {

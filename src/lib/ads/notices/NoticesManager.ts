@@ -3,7 +3,7 @@ import type { AppSide } from '../../core/LiveConfig'
 import { LiveConfig } from '../../core/LiveConfig'
 import type { PSetup } from '../../core/Services'
 import { DeviceUtils } from '../../utils/DeviceUtils'
-import { isRecord } from '../../utils/json'
+import { isRecord, isYes } from '../../utils/json'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import { InStoryAdType } from '../InStoryAd'
 import { type NoticeType, types, values } from '../NoticeValues'
@@ -52,7 +52,7 @@ export class NoticesManager {
     this.notices = notices
     for (const [key, json] of Object.entries(isRecord(this.json) ? this.json : {})) {
       const [, number] = key.split('_')
-      if (number === undefined || !isRecord(json) || json[KEYS.IS_DISABLED] === '1') continue
+      if (number === undefined || !isRecord(json) || isYes(json[KEYS.IS_DISABLED])) continue
       const Kind = this.#kindOf(json)
       if (!Kind) continue
       const notice = new Kind(number, json)
@@ -152,11 +152,11 @@ export class NoticesManager {
     return isBetweenPages(json) && hasRule && Number.isNaN(numberIn(json[TIME_TO_SHOW_FIRST]))
   }
   isAdOverPage(json: NoticeJson): boolean {
-    return isBetweenPages(json) && KEYS.SHOW_OVER_PAGE in json
+    return isBetweenPages(json) && json[KEYS.SHOW_OVER_PAGE] != null
   }
   isInstoryAd(json: NoticeJson): boolean {
     const type = json[KEYS.TYPE]
-    const isWanted = type !== values.type.bottom || json[KEYS.DISPLAY_ON_APP_TYPE_NEWSPAPER] === '1'
+    const isWanted = type !== values.type.bottom || isYes(json[KEYS.DISPLAY_ON_APP_TYPE_NEWSPAPER])
     return IN_STORY.includes(type) && isWanted
   }
 

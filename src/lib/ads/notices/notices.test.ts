@@ -49,6 +49,7 @@ test.each([
 
 test.each([
   ['an old flag counts on both sides', { is_android: '1' }, 'android', true],
+  ['a flag can be a number', { is_android: 1, is_disabled: 0 }, 'android', true],
   ['another system’s flag does not', { is_android: '0', is_ipad: '1' }, 'android', false],
   [
     'a notice that names side and device exactly shows only there',

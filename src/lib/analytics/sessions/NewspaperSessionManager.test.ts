@@ -99,6 +99,18 @@ test('a paper learns what was read in it, whatever paper is open by then', async
   expect([reports.length, Object.keys(await stored()).length]).toEqual([1, 2])
 })
 
+test('of two papers on one server, each gets its own reports', async () => {
+  const reports = watchReports()
+  sessions.addAction('print', issue)
+  await expect.poll(stored).not.toEqual({})
+  const other = Object.assign(Object.create(getActivePSetup()), { pSetup: 'other' })
+  getPaperSetupManager().setPSetupConfig('other', other)
+  getPaperSetupManager().setActivePSetup('other')
+  sessions.init()
+  await new Promise(resolve => setTimeout(resolve, 200))
+  expect([reports.length, Object.keys(await stored()).length]).toEqual([0, 1])
+})
+
 test('a paper that wants no reports gets none, and none is kept for it', async () => {
   const reports = watchReports()
   getActivePSetup().enableSessionAutoUpload = false

@@ -6,6 +6,7 @@ import { stillness } from '../../../host/animation/stillness'
 import { app } from '../../core/AppValues'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import { getActivePSetup, type PSetup } from '../../core/Services'
+import { FolivoxUtils } from '../../store/FolivoxUtils'
 import { VelmoraFileUtils } from '../../store/VelmoraFileUtils'
 import { parseRecord, textOf } from '../../utils/json'
 import { StringUtils } from '../../utils/StringUtils'
@@ -36,7 +37,7 @@ export class SessionManagerSingleton<Kind extends Session = Session> {
     const stored = Object.entries(await SessionHelper.getAllItems()).map(([key, text]) => ({
       key,
       session: this.parseSession(text),
-      isMeant: isFor(setup, parseRecord(text).server),
+      isMeant: isFor(setup, parseRecord(text)),
     }))
     const newest = stored
       .flatMap(({ session, ...one }) => (session ? [{ session, ...one }] : []))
@@ -124,13 +125,17 @@ export class SessionManagerSingleton<Kind extends Session = Session> {
 }
 
 const textOfHeld = ({ session, setup }: Held<Session>) =>
-  JSON.stringify({ ...session.storedFields(), server: setup.originalMachine })
+  JSON.stringify({ ...session.storedFields(), server: setup.originalMachine, pSetup: mainPaperOf(setup) })
+
+/** Special sections are read in their main paper. */
+const mainPaperOf = ({ pSetup = '' }: PSetup) => FolivoxUtils.parseXpSetup(pSetup).mainpSetup
 
 /** Earlier versions didn't store where a session had begun: a paper that a link has opened learns nothing of those. */
-function isFor({ originalMachine = '' }: PSetup, server: unknown): boolean {
-  return server === undefined
-    ? isTrustedServer(originalMachine)
-    : originOf(textOf(server)) === originOf(originalMachine)
+function isFor(setup: PSetup, { server, pSetup }: Record<string, unknown>): boolean {
+  const { originalMachine = '' } = setup
+  if (server === undefined) return isTrustedServer(originalMachine)
+  const isSameServer = originOf(textOf(server)) === originOf(originalMachine)
+  return isSameServer && (pSetup === undefined || pSetup === mainPaperOf(setup))
 }
 
 /** One manager, made at the first use. */

@@ -1,5 +1,5 @@
 /** A part of the button layout that the paper's server describes. Its keys may all be missing. */
-import { isRecord } from '../../utils/json'
+import { isRecord, listOf } from '../../utils/json'
 
 export class BaseModel {
   readonly json: Record<string, unknown> | undefined
@@ -14,8 +14,7 @@ export class BaseModel {
   }
 
   getArrayByKey(key: string): unknown[] {
-    const value = this.json?.[key]
-    return Array.isArray(value) ? value : []
+    return listOf(this.json?.[key])
   }
 
   protected textByKey(key: string, fallback = ''): string {

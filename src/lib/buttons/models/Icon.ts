@@ -2,6 +2,7 @@
 import type { PackagedPicture } from '../../style/icons/drawn'
 import { isIconFamily } from '../../style/icons/iconFamilies'
 import { currentLook } from '../../style/styleStore'
+import { isYes } from '../../utils/json'
 import { StringUtils } from '../../utils/StringUtils'
 import { actionOf } from '../ACTIONS'
 import { BaseModel } from './BaseModel'
@@ -33,7 +34,7 @@ export class Icon extends BaseModel {
     readonly key: string,
   ) {
     super(json)
-    this.forceText = this.textByKey('forceText') === '1'
+    this.forceText = isYes(this.json?.forceText)
     const [action = '', value] = this.textByKey('function').split(':')
     this.action = action
     this.actionValue = value === undefined ? undefined : StringUtils.decodeURIComponent(value)
@@ -43,7 +44,7 @@ export class Icon extends BaseModel {
     this.setIcon(this.textByKey('iconUrlOn'), true)
     this.text = StringUtils.decodeHTML(this.textByKey('text'))
     this.loggedInText = StringUtils.decodeHTML(this.textByKey('loggedInText'))
-    this.innerTextSupported = this.textByKey('innerTextSupported', this.customIcon ? '0' : '1') === '1'
+    this.innerTextSupported = isYes(this.getValueByKey('innerTextSupported', !this.customIcon))
   }
 
   /** The paper's styles go before its layout, and that before the app's own picture. */

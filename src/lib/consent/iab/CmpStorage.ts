@@ -2,7 +2,7 @@
  * Keeps the reader's answer where packages in the app look for it: under the names and in the forms of the IAB, one digit for
  * each vendor or purpose. The app itself reads a copy of the whole.
  */
-import { parseRecord, recordOf, textOf } from '../../utils/json'
+import { numberOf, parseRecord, recordOf, textOf } from '../../utils/json'
 import { CmpHelper } from './CmpHelper'
 
 /** As the consent service gives it: most of it is only kept. */
@@ -184,10 +184,6 @@ const digit = (flag: unknown) => (flag ? 1 : 0)
 
 function eachId(lastId: number | undefined, read: (id: number) => unknown): string {
   return Array.from({ length: lastId || 0 }, (_, index) => textOf(read(index + 1))).join('')
-}
-
-function numberOf(value: unknown): number | undefined {
-  return typeof value === 'number' ? value : undefined
 }
 
 function largestId(byId: unknown): number | undefined {

@@ -18,8 +18,9 @@ type Consent = Record<string, unknown>
 
 type Listeners = { onConsentChange?: (consent?: Consent) => void; onDismiss?: (nothing?: undefined) => void }
 
-/** Milliseconds in which a page has to show its question or to answer it. */
+/** Milliseconds in which a page has to show its question or to answer it, also for who needed no consent last time. */
 const PATIENCE = 8000
+const PATIENCE_WHEN_KNOWN = 1500
 
 export class Iubenda {
   static config?: IubendaConfig
@@ -57,25 +58,25 @@ export class Iubenda {
   static async askConsent(onLateAnswer?: (answer: IubendaConsent) => void): Promise<IubendaConsent> {
     const stored = await Iubenda.getStoredAnswer()
     if (stored) return stored
-    const notNeeded = await IubendaStorage.getPreference()
+    const preference = await IubendaStorage.getPreference()
+    // It holds until a page has a question: the reader may have gone to another country.
+    const notNeeded = JSUtils.isEmpty(preference) ? undefined : preference
     const answered = askOnPage('ask').then(consent => {
       Iubenda.#isKnownAsSilent = false
-      // Without a page to ask, nobody needs more than last time.
-      const known = Iubenda.#hasSpoken || JSUtils.isEmpty(notNeeded) ? undefined : notNeeded
-      return Iubenda.getConsent(consent ?? known)
+      return Iubenda.getConsent(consent ?? (Iubenda.#hasSpoken ? undefined : notNeeded))
     })
-    const first = await Promise.race([answered, Iubenda.#silence()])
+    const first = await Promise.race([answered, Iubenda.#silence(notNeeded ? PATIENCE_WHEN_KNOWN : PATIENCE)])
     if (first) return first
     Iubenda.#isKnownAsSilent = true
     answered.then(onLateAnswer)
-    return Iubenda.getConsent()
+    return Iubenda.getConsent(notNeeded)
   }
 
   /** Ends when the page has said nothing for too long. */
-  static #silence(): Promise<undefined> {
+  static #silence(patience: number): Promise<undefined> {
     return new Promise(resolve => {
       const end = () => !Iubenda.#hasSpoken && resolve(undefined)
-      setTimeout(end, Iubenda.#isKnownAsSilent ? 0 : PATIENCE)
+      setTimeout(end, Iubenda.#isKnownAsSilent ? 0 : patience)
     })
   }
 

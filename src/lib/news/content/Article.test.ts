@@ -11,6 +11,7 @@ import {
   getCategoryLabel,
   parsePriority,
 } from './formatArticles'
+import type { Kind } from './kinds'
 import { RssParser } from './RssParser'
 
 const articleOf = (row: ContentRow) => formatArticleToDTO(row)
@@ -73,7 +74,7 @@ test('a row becomes an item', () => {
   const row = {
     pl_id: 3,
     ar_feedId: 12,
-    ar_title: 'Reed &amp; Moss',
+    ar_title: 'Reed<br/>&amp; <i>Moss</i>',
     ar_articledate: 1_700_000_000,
     ar_updatedate: '',
     ar_isBreaking: 1,
@@ -91,7 +92,6 @@ test('a row becomes an item', () => {
     isBreaking: true,
     isHtmlArticle: undefined,
     isHighlightedBox: true,
-    isTouchable: true,
   })
   expect(item.date).toMatch(/years ago/)
   // The device's clock may be slow.
@@ -115,7 +115,7 @@ test('advertisements know their place, their size and what they ask for', () => 
   }
   const items = formatArticlesToDTO([advertisement, {}, advertisement])
   expect(items.map(({ adIndex }) => adIndex)).toEqual([0, undefined, 1])
-  expect(items[2]).toMatchObject({ isTouchable: false, date: '' })
+  expect(items[2]).toMatchObject({ kind: 'advertisement', date: '' })
   expect(items[2]?.getAdConfig()).toEqual({
     id: '/1234/unit',
     width: 728,
@@ -149,30 +149,35 @@ test.each([
   expect(item.getPriorityByCols(columns)).toEqual(size)
 })
 
-test.each([
-  ['1x0.5', true],
-  ['0.50', true],
-  ['0.5x1', false],
-  ['2x1', false],
-])('a box of %s is half a box: %s', (size, isHalfBox) => {
-  const item = Object.assign(new Article(), { priority: { 1: { d: size } } })
-  item.setIsHalfBox(1, 'd')
-  expect(item.isHalfBox).toBe(isHalfBox)
-  expect(item.isVisibleOnFullscreen()).toBe(!isHalfBox)
+const film = { ar_gallery: '[{"URL":"x1","Action":"dailymotion"}]' }
+const html5Film = { ar_action: '{"mainAction":{"action":"isHtml5VideoStream"}}' }
+
+test.each<[Kind, hasPage: boolean, ContentRow]>([
+  ['story', true, {}],
+  ['story', false, { ar_action: 'share,notClickable' }],
+  ['story', true, { pl_priority: '0.5x1' }],
+  ['gallery', true, { ca_label: 'Photos' }],
+  ['clip', false, html5Film],
+  ['live', false, { ...film, ar_action: 'isLiveStream' }],
+  ['event', true, { ...film, ar_action: 'isLiveStream,isSchedule' }],
+  ['strip', false, { pl_priority: '1x0.5' }],
+  ['strip', false, { pl_priority: '{"2":{"D":"1x0.50","d":"1x0.50"}}', ar_catId: 8888 }],
+  ['link', false, { ar_catId: 8888, ca_label: 'Photos' }],
+  ['block', false, { ca_label: 'Action Block' }],
+  ['edition', false, { ar_catId: 9999, pl_priority: '1x0.5' }],
+  ['edition', false, { ca_label: 'ePaper' }],
+  ['advertisement', false, { ar_catId: 7777 }],
+])('an item is a %s with a page of its own (%s): %o', (kind, hasPage, row) => {
+  const item = articleOf(row)
+  expect([item.kind, item.isVisibleOnFullscreen()]).toEqual([kind, hasPage])
 })
 
-test('the article reader has no page for films and for what is no text', () => {
-  const live = { ar_gallery: '[{"URL":"x1","Action":"dailymotion"}]' }
-  const pages = [
-    {},
-    { ...live, ar_action: 'isLiveStream' },
-    { ...live, ar_action: 'isLiveStream,isSchedule' },
-    { ar_action: '{"mainAction":{"action":"isHtml5VideoStream"}}' },
-    { ar_action: 'share,notClickable' },
-    { ar_catId: 9999 },
-    { ca_label: 'ePaper' },
-  ].map(row => articleOf(row).isVisibleOnFullscreen())
-  expect(pages).toEqual([true, false, true, false, false, false, false])
+test('what an item is stays the same when the menu calls its list by another name', async () => {
+  const index = new RssIndexConfig()
+  const entry = { displayName: 'Pictures', action: 'showArticles', params: ['Photos'], type: 'feed' }
+  await index.init({ app_template_style: '3.0', Index: [entry] })
+  vi.spyOn(getRssIndexManager(), 'getIndex').mockReturnValue(index)
+  expect(articleOf({ ca_label: 'Photos' })).toMatchObject({ kind: 'gallery', category: 'Pictures' })
 })
 
 test('a category bears the name that the menu gives it', async () => {

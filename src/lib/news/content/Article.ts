@@ -7,6 +7,7 @@ import type { GalleryItem } from '../../store/model/GalleryItem'
 import { parseRecord, textOf } from '../../utils/json'
 import { StringUtils } from '../../utils/StringUtils'
 import type { ItemAction } from './itemActions'
+import { HAS_PAGE, type Kind } from './kinds'
 import type { Resource } from './Resource'
 import type { RssActionManager } from './RssActionManager'
 
@@ -39,12 +40,10 @@ export type ArticleAdConfig = {
   isNative: boolean
 }
 
-const HALF_BOX_ROWS = 0.5
 const AD_SIZE = { width: 300, height: 250 }
-/** The categories of items that are no texts. */
-const WITHOUT_TEXTS = ['Action Block', 'Advertisement', 'ePaper']
 
 export class Article {
+  kind: Kind = 'story'
   /** Tells the items apart: saved ones and resources are found by it. */
   feedId = 0
   title = ''
@@ -66,12 +65,8 @@ export class Article {
   image = ''
   gallery: GalleryItem[] = []
 
-  isEdition = false
-  isLinkToCategory = false
-  isAdvertisement = false
   isHighlightedBox = false
   isPremiumArticle = false
-  isTouchable = true
   isBreaking?: boolean
   isHtmlArticle?: boolean
 
@@ -89,7 +84,6 @@ export class Article {
   resources?: Resource[]
 
   // What the list sets that shows it
-  isHalfBox = false
   hideCategory = false
   sizes?: CellSizes
   gridIndex?: number
@@ -126,17 +120,9 @@ export class Article {
   isSchedule(): boolean {
     return this.action?.hasPropertyIsSchedule() ?? false
   }
-  isNotClickable(): boolean {
-    return (
-      (this.action?.hasPropertyNotClickable() ?? false) ||
-      (this.isDailymotionLiveStreamVideo() && !this.isSchedule()) ||
-      this.isHtml5Stream()
-    )
-  }
   /** Whether the article reader has a page for it. */
   isVisibleOnFullscreen(): boolean {
-    const isOther = this.isAdvertisement || this.isEdition || this.isHalfBox || this.isLinkToCategory
-    return !isOther && !this.isNotClickable() && !WITHOUT_TEXTS.includes(this.category)
+    return HAS_PAGE[this.kind] && !this.action?.hasPropertyNotClickable()
   }
 
   getDimensionsFromByline(): { width: number; height: number; backgroundColor?: string } {
@@ -170,11 +156,6 @@ export class Article {
     return priority[`${cols}`] ?? priority[`${Number(most)}`]
   }
 
-  setIsHalfBox(cols: number, deviceKey: keyof PriorityEntry): void {
-    const [first = '', second] = textOf(this.getPriorityByCols(cols)?.[deviceKey]).split('x')
-    this.isHalfBox = Number.parseFloat(second ?? first) === HALF_BOX_ROWS
-  }
-
   /** An item without a category shows none in any case. */
   setHideCategory(value: boolean): void {
     this.hideCategory = !this.category || value
@@ -191,7 +172,7 @@ export class Article {
   }
   /** Only for advertisements. */
   getAdConfig(): ArticleAdConfig | undefined {
-    if (!this.isAdvertisement) return undefined
+    if (this.kind !== 'advertisement') return undefined
     const provider = this.getAdvertisementProvider()
     return {
       id: this.html,

@@ -1,20 +1,17 @@
 /**
  * The database with the news' items: the paper's server makes it, the app adds what is newer and asks it. The file notes whose
- * it is: to all other papers it is as if there were none.
+ * it is: to all other papers it is as if there were none. Questions go to the news of the open paper.
  */
 import type { SqlRow, SqlStatements, SqlValue } from '../../../host/sqlite/Sqlite'
 import { nameOnDevice } from '../../config/paperCodes'
 import { getRSSActivePSetup } from '../../core/Services'
 import { Database, type Migration, replaceStatements } from '../../store/Database'
-import { VelmoraFileUtils } from '../../store/VelmoraFileUtils'
 import { FileUtils } from '../../utils/FileUtils'
 import { Logger } from '../../utils/Logger'
-import { PlatformUtils } from '../../utils/PlatformUtils'
 import { StorageUtils } from '../../utils/StorageUtils'
 import * as queries from './contentQueries'
 import type { ContentRow } from './formatArticles'
-
-export const RSS_DB_NAME = 'rss.db'
+import { deleteAllNews, getDatabaseFolder, keepNewsOf, newsFileOf, RSS_DB_NAME } from './newsFiles'
 
 /** What the server sends of an update. The lists of the named categories come whole. */
 export type ContentUpdate = {
@@ -33,6 +30,8 @@ export type ContentNotes = {
   completeUntil?: SqlValue
   /** Ids of lists for which the server's own database has no category. */
   listsWithoutCategory?: SqlValue
+  /** When the server had made that database. */
+  madeAt?: SqlValue
 }
 
 const NOTES_TABLE = 'CREATE TABLE IF NOT EXISTS app_notes (name TEXT NOT NULL PRIMARY KEY, value)'
@@ -61,41 +60,50 @@ let database: Database | undefined
 /** Of the present file, once somebody has asked. */
 let known: { notes?: Promise<ContentNotes>; hasNews?: Promise<boolean> } = {}
 
+/** The reader may have gone to another paper since. */
+function presentDatabase(): Database {
+  const path = newsFileOf()
+  if (database?.getPath() !== path) {
+    database = new Database(path, MIGRATIONS)
+    known = {}
+  }
+  return database
+}
+
 export const RssContentManager = {
   ...queries,
   MIGRATIONS,
 
   /** Whoever asks before has it made. */
   get database(): Database {
-    database ??= new Database(RssContentManager.getDatabaseFilePath(), MIGRATIONS)
-    return database
+    return presentDatabase()
   },
 
   async initDatabase(): Promise<void> {
     database = undefined
-    known = {}
+    const paper = nameOnDevice(getRSSActivePSetup())
+    await takeOver(paper)
+    await keepNewsOf(paper)
     if (await RssContentManager.databaseExists()) await RssContentManager.migrateDB().catch(Logger.warn)
   },
 
-  getDatabaseFilePath: (): string => RssContentManager.getDatabaseFolder() + RSS_DB_NAME,
-  getDatabaseFolder: (): string =>
-    PlatformUtils.isIOS()
-      ? `${VelmoraFileUtils.libraryDirectory}/LocalDatabase/`
-      : `${VelmoraFileUtils.documentDirectory}/`,
+  getDatabaseFilePath: (): string => newsFileOf(),
+  getDatabaseFolder,
 
   /** A question that comes before the first download leaves an empty file. */
   async databaseExists(): Promise<boolean> {
+    const file = presentDatabase()
     const asked = known
-    asked.hasNews ??= hasNews()
+    asked.hasNews ??= hasNews(file)
     if (await asked.hasNews) return isOfOpenPaper()
     // They can come at any time.
     asked.hasNews = undefined
     return false
   },
 
-  /** False when the file is still there. */
+  /** Those of all papers. False when some are still there. */
   async deleteDatabase(): Promise<boolean> {
-    const isGone = await RssContentManager.database.delete()
+    const isGone = await deleteAllNews()
     known = {}
     return isGone
   },
@@ -109,13 +117,16 @@ export const RssContentManager = {
   },
 
   async replaceFile(path: string): Promise<void> {
-    await FileUtils.moveFile(path, RssContentManager.getDatabaseFilePath())
+    const [file, paper] = [presentDatabase(), nameOnDevice(getRSSActivePSetup())]
+    await FileUtils.moveFile(path, file.getPath())
     known = {}
-    await RssContentManager.migrateDB().catch(Logger.warn)
+    await file.migrateDB().catch(Logger.warn)
+    await keepNewsOf(paper)
   },
 
   getNotes(): Promise<ContentNotes> {
-    known.notes ??= RssContentManager.database
+    const file = presentDatabase()
+    known.notes ??= file
       .transaction('SELECT name, value FROM app_notes')
       .then(rows => Object.fromEntries(rows.map(({ name, value }) => [name, value])))
     return known.notes
@@ -170,9 +181,16 @@ export const RssContentManager = {
   },
 }
 
-async function hasNews(): Promise<boolean> {
-  const { database } = RssContentManager
-  return (await database.exists()) && database.tableExists('article')
+async function hasNews(file: Database): Promise<boolean> {
+  return (await file.exists()) && file.tableExists('article')
+}
+
+/** Earlier versions had one file for all papers, with the news of the one that was read last. */
+async function takeOver(paper: string): Promise<void> {
+  const [common, own] = [getDatabaseFolder() + RSS_DB_NAME, newsFileOf(paper)]
+  if (common === own || !(await FileUtils.exists(common)) || (await FileUtils.exists(own))) return
+  const [owner] = await new Database(common).transaction("SELECT value FROM app_notes WHERE name = 'paper'")
+  if (owner?.value === paper) await FileUtils.moveFile(common, own)
 }
 
 async function isOfOpenPaper(): Promise<boolean> {

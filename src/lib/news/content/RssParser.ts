@@ -1,6 +1,6 @@
 /** The pictures and films of the news' items, and what their cards ask about them. */
 import type { GalleryItem } from '../../store/model/GalleryItem'
-import { isRecord, parseJson, textOf } from '../../utils/json'
+import { isRecord, listOf, parseJson, textOf } from '../../utils/json'
 import { StringUtils } from '../../utils/StringUtils'
 import { type Article, startsWithDailymotion } from './Article'
 
@@ -41,9 +41,7 @@ const pictureFields = (member: Members): Fields => ({
 export const RssParser = {
   /** What has no address is left out; the others keep their places. */
   getGallery(text?: string): GalleryItem[] {
-    const media = parseJson(text)
-    if (!Array.isArray(media)) return []
-    return media.flatMap((medium, index) => {
+    return listOf(parseJson(text)).flatMap((medium, index) => {
       const item = readMedium(typeof medium === 'string' ? parseJson(medium) : medium)
       return item ? [{ ...item, index }] : []
     })

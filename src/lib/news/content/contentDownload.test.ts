@@ -3,7 +3,7 @@ import { API } from '../../core/API'
 import type { AppEvents } from '../../core/AppEvents'
 import { DownloadUtils } from '../../core/DownloadUtils'
 import { EventRegister } from '../../core/EventRegister'
-import { getRssIndexManager } from '../../core/Services'
+import { getPaperSetupManager, getRssIndexManager } from '../../core/Services'
 import { openPaper } from '../../core/testPaper'
 import { Database } from '../../store/Database'
 import { FileUtils } from '../../utils/FileUtils'
@@ -153,15 +153,50 @@ test('a category that is updated alone takes no story away from the others', asy
   expect(await titles()).toEqual(['Story 9002'])
 })
 
-test('the lists of a new category bring the whole database, once', async () => {
+test('the lists of a new category bring the whole database, once for each that the server makes', async () => {
   await openNews('news-new-category')
   await RssContentHelper.download()
   const before = await titles()
   const reply = { newArticles: [story(9001, 5)], playlists: [listing(9001, 77)] }
-  answerUpdates(reply, reply)
+  answerUpdates(reply, reply, { ...reply, dbMTime: Date.now() }, reply)
   expect(await RssContentHelper.download()).toMatchObject({ msg: 'New database downloaded' })
   expect(await titles()).toEqual(before)
   expect(await RssContentHelper.download()).toMatchObject({ msg: '1 new article is available' })
+  // That one may have the category.
+  expect(await RssContentHelper.download()).toMatchObject({ msg: 'New database downloaded' })
+  expect(await RssContentHelper.download()).toMatchObject({ msg: '1 new article is available' })
+})
+
+test('an advertisement that is dated ahead keeps no story back', async () => {
+  await openNews('news-ahead')
+  await RssContentHelper.download()
+  const before = await RssContentManager.newestEntry()
+  const ad = { ...story(9001, before + 86_400), ar_catId: 7777 }
+  const asked = answerUpdates(
+    { newArticles: [ad, story(9002, before + 60)], playlists: [listing(9001, 1), listing(9002, 1)] },
+    {},
+    {},
+  )
+  await RssContentHelper.download()
+  await RssContentHelper.download()
+  // As earlier versions have noted it.
+  await RssContentManager.note({ completeUntil: before + 86_400 })
+  await RssContentHelper.download()
+  expect(asked.map(newestIn)).toEqual([before, before + 60, before + 60])
+})
+
+test('an answer is read as it was meant', async () => {
+  await openNews('news-old-form')
+  await RssContentHelper.download()
+  const before = await titles()
+  answerUpdates(
+    { newArticlesCount: '1', newArticles: { 1: story(9001, 5) }, playlists: { 0: listing(9001, 1) } },
+    { reloadAll: '1', newArticles: [] },
+  )
+  expect(await RssContentHelper.download()).toMatchObject({ msg: '1 new article is available' })
+  expect(await titles()).toEqual(['Story 9001'])
+  expect(await RssContentHelper.download()).toMatchObject({ msg: 'New database downloaded' })
+  expect(await titles()).toEqual(before)
 })
 
 test.each([
@@ -232,4 +267,31 @@ test('an update that is answered after the reader has gone to another paper fetc
   })
   expect(await RssContentHelper.download()).toEqual({ code: 0, priority: LOW })
   expect([hints.mock.calls, getDatabase.mock.calls]).toEqual([[], []])
+})
+
+test('who looks into other papers finds his own news again, and those of the last ones', async () => {
+  await openNews('news-kept')
+  const open = async (name: string) => {
+    await getPaperSetupManager().load(`sample.${name}`, paper, { hasFullName: true })
+    await getRssIndexManager().init()
+    await RssContentHelper.initDatabase()
+  }
+  const hasNews = async (name: string) => {
+    await open(name)
+    return (await titles()).length > 0
+  }
+  await RssContentHelper.download()
+  for (const name of ['news-second', 'news-third', 'news-fourth']) {
+    expect(await hasNews(name)).toBe(false)
+    await RssContentHelper.download()
+    expect(await hasNews(name)).toBe(true)
+  }
+  expect(await hasNews('news-kept')).toBe(true)
+  expect(await hasNews('news-third')).toBe(true)
+  expect(await hasNews('news-fourth')).toBe(true)
+  expect(await hasNews('news-second')).toBe(false)
+
+  expect(await RssContentHelper.deleteDatabase()).toBe(true)
+  expect(await hasNews('news-fourth')).toBe(false)
+  expect(await hasNews('news-kept')).toBe(false)
 })

@@ -9,17 +9,19 @@ import { HintKeys } from '../../core/HintKeys'
 import { getRSSActivePSetup, getRssIndex, type PSetup, strings } from '../../core/Services'
 import { FileUtils } from '../../utils/FileUtils'
 import { JSUtils } from '../../utils/JSUtils'
-import { isRecord, listOf } from '../../utils/json'
+import { isRecord, isYes, listOf, numberOf } from '../../utils/json'
 import { Logger } from '../../utils/Logger'
 import { messageOf } from '../../utils/messageOf'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { StringUtils } from '../../utils/StringUtils'
 import { WebUtils } from '../../utils/WebUtils'
 import type { RssIndexConfig } from '../index/RssIndexConfig'
+import { RssIndexManager } from '../index/RssIndexManager'
 import { sendToAnalytics } from '../sendToAnalytics'
 import { DbDownloadPriority, DOWNLOAD_CODES, type DownloadResult } from './downloadResults'
 import type { ContentRow } from './formatArticles'
 import { type ContentNotes, type ContentUpdate, RssContentManager } from './RssContentManager'
+import { SPECIAL_CATEGORIES } from './specialCategories'
 
 /** What the server has that is newer. */
 type UpdateReply = ContentUpdate & {
@@ -70,12 +72,22 @@ async function bring(
   readable: () => void,
   answered: () => void,
 ): Promise<DownloadResult> {
-  if (!isForced && (await RssContentManager.databaseExists()))
-    return update(job, categoryName, readable, answered)
-  const result = await reload(job)
+  const isThere = !isForced && (await RssContentManager.databaseExists())
+  if (isThere && job.paper.baseRssUpdateURL) return update(job, categoryName, readable, answered)
+  const result = isThere && !(await hasNewerDatabase(job)) ? resultOf(0) : await reload(job)
   answered()
   readable()
   return result
+}
+
+/** A small paper's server knows no updates: its menu tells when the whole database was made anew. */
+async function hasNewerDatabase({ paper, index }: Job): Promise<boolean> {
+  const { pSetup, paper: code } = paper
+  const { json, fromServer } = await RssIndexManager.download({ pSetup, paper: code })
+  if (!fromServer) throw new Error('The menu of the news can’t be had')
+  index.followDatabase(json)
+  const { madeAt } = await RssContentManager.getNotes()
+  return !index.dbMTime || index.dbMTime > Number(madeAt ?? 0)
 }
 
 async function update(
@@ -87,7 +99,11 @@ async function update(
   const categoryIds = await RssContentManager.getCategoryIdFromName(categoryName)
   const isWhole = categoryIds.length === 0
   const notes = await RssContentManager.getNotes()
-  const completeUntil = Number(notes.completeUntil ?? (await RssContentManager.newestEntry()))
+  // Earlier versions could note the time of an advertisement that was dated ahead.
+  const completeUntil = Math.min(
+    Number(notes.completeUntil ?? Infinity),
+    await RssContentManager.newestEntry(),
+  )
   const newest = isWhole ? completeUntil : await RssContentManager.newestEntry(categoryIds)
   const reply = readReply(await getJsonDbUpdate(newest, categoryIds, job.paper))
   answered()
@@ -95,11 +111,15 @@ async function update(
 
   // The reader can have cleared them meanwhile.
   const isGone = !(await RssContentManager.databaseExists())
-  const unknown = isWhole && !isGone ? await newListsWithoutCategory(reply, notes) : []
+  const madeAt = job.index.dbMTime ?? 0
+  const unknown = isWhole && !isGone ? await newListsWithoutCategory(reply, notes, madeAt) : []
   if (reply.reloadAll || isGone || unknown.length > 0) {
     const result = await reload(job)
     // A server that never names their categories would have its readers fetch everything again and again.
-    if (unknown.length > 0) await RssContentManager.note({ listsWithoutCategory: unknown.join() })
+    if (unknown.length > 0) {
+      const paper = nameOnDevice(job.paper)
+      await RssContentManager.note({ paper, listsWithoutCategory: unknown.join(), madeAt })
+    }
     readable()
     return result
   }
@@ -110,17 +130,23 @@ async function update(
   return resultOf(reply.count)
 }
 
-const timeOf = ({ ar_updatedate, ar_insertdate }: ContentRow) => Number(ar_updatedate || ar_insertdate) || 0
+/** Advertisements can be dated ahead. */
+function timeOf({ ar_catId, ar_updatedate, ar_insertdate }: ContentRow): number {
+  if (Number(ar_catId) === SPECIAL_CATEGORIES.advertisement) return 0
+  return Number(ar_updatedate || ar_insertdate) || 0
+}
 
-/** Nothing when the last reload didn't bring their categories either. */
+/** Nothing when the last reload didn't bring their categories either, and the server has made no newer database since. */
 async function newListsWithoutCategory(
   { playlists }: UpdateReply,
-  { listsWithoutCategory = '' }: ContentNotes,
+  { listsWithoutCategory = '', ...last }: ContentNotes,
+  madeAt: number,
 ): Promise<SqlValue[]> {
   const ids = playlists.map(({ pl_catListId }) => pl_catListId as SqlValue)
   const unknown = await RssContentManager.listsWithoutCategory(ids)
   const asked = String(listsWithoutCategory).split(',')
-  return unknown.every(id => asked.includes(String(id))) ? [] : unknown
+  const isAsked = last.madeAt === madeAt && unknown.every(id => asked.includes(String(id)))
+  return isAsked ? [] : unknown
 }
 
 function resultOf(count: number): DownloadResult {
@@ -146,7 +172,6 @@ export async function getJsonDbUpdate(
   return data
 }
 
-/** In place of an empty list some servers send `null`. */
 function readReply(reply: Record<string, unknown>): UpdateReply {
   const rows = (name: string) => listOf(reply[name]).filter(isRecord)
   const articles = rows('newArticles')
@@ -156,16 +181,18 @@ function readReply(reply: Record<string, unknown>): UpdateReply {
     resources: rows('resources'),
     resourceRels: rows('resourceRels'),
     resourceTypes: rows('resourceTypes'),
-    count: Number(reply.newArticlesCount ?? articles.length) || 0,
-    reloadAll: reply.reloadAll === true,
-    dbMTime: Number(reply.dbMTime) || 0,
+    count: numberOf(reply.newArticlesCount) ?? articles.length,
+    reloadAll: isYes(reply.reloadAll),
+    dbMTime: numberOf(reply.dbMTime) ?? 0,
   }
 }
 
 async function reload({ paper, index }: Job): Promise<DownloadResult> {
   mustBeOpen(paper)
   if (!index.dbURL) throw new Error('The menu of the news doesn’t name their database ("DbPath")')
+  const madeAt = index.dbMTime ?? 0
   await replaceDatabase(index.getFullDbURL(), paper)
+  if (!paper.baseRssUpdateURL) await RssContentManager.note({ paper: nameOnDevice(paper), madeAt })
   return { msg: strings('msg_rss_reload_database'), code: NEW_ITEMS_AVAILABLE, priority: HIGH }
 }
 

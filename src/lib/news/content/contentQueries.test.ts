@@ -189,6 +189,17 @@ test('a search gives each item once, by the order and the limits that readers ch
   expect(await RssContentHelper.getCategoriesForSearch(['Sport'])).toEqual([{ label: 'News', value: 1 }])
 })
 
+test.each(['Café', 'fish & chips', "isn't", 'harbour', 'is open'])(
+  'a search for %s finds what readers see',
+  async text => {
+    const ar_htmlbody =
+      '<p class="first"><span>H</span>ar&shy;<i>bour</i> caf&eacute;: fish &amp; chips. It isn&#8217;t far, and is\nopen.</p>'
+    await open([[1, 1, 'Food', { ar_htmlbody }]], [[1, 1]])
+    expect(await ids(RssContentHelper.getArticlesBySearch(text, { sortBy: '0' }))).toEqual([1])
+    expect(await ids(RssContentHelper.getArticlesBySearch('first'))).toEqual([])
+  },
+)
+
 test('an update replaces the lists of its categories, all or nothing', async () => {
   await open(
     [

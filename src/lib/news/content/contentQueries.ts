@@ -2,6 +2,7 @@
 import { chunk } from 'es-toolkit'
 import type { SqlRow, SqlValue } from '../../../host/sqlite/Sqlite'
 import { Database } from '../../store/Database'
+import { normalizeSearchText } from '../../store/issues/search'
 import type { Article } from './Article'
 import { formatArticlesToDTO, formatResourcesToDTO } from './formatArticles'
 import type { Resource } from './Resource'
@@ -138,13 +139,13 @@ export async function getCategoryContent(): Promise<CategoryContent[]> {
   return rows as CategoryContent[]
 }
 
-/** In titles and texts, once for each list in which the item stands. */
+/** In the words of titles and texts, once for each list in which the item stands. */
 export function searchArticles(text = ''): Promise<Article[]> {
-  const pattern = `%${text}%`
-  return askArticles(`SELECT * FROM ${LISTED} WHERE ar_htmlbody LIKE ? OR ar_title LIKE ? ORDER BY pl_id`, [
-    pattern,
-    pattern,
-  ])
+  return askArticles(
+    `SELECT * FROM ${LISTED} WHERE ar_feedId IN (SELECT ar_feedId FROM article
+      WHERE instr(searchable(ar_title), ?1) OR instr(searchable(ar_htmlbody), ?1)) ORDER BY pl_id`,
+    [normalizeSearchText(text)],
+  )
 }
 
 /** When the server last changed something in the categories, or in any; -1 when there is nothing. */

@@ -1,5 +1,7 @@
 /** What readers can ask for when they search the news, and the order in which they get it. */
+import { searchable } from '../../../host/markup/words'
 import { strings } from '../../core/Services'
+import { normalizeSearchText } from '../../store/issues/search'
 import { DateUtils } from '../../utils/DateUtils'
 import type { Article } from './Article'
 import { decodeField } from './formatArticles'
@@ -80,7 +82,7 @@ const dateOf = ({ unixDate = 0 }: Article) => unixDate
 
 /** -1 for items without the text. */
 function firstOccurrence(text: string): (item: Article) => number {
-  const wanted = text.toLocaleLowerCase()
+  const wanted = normalizeSearchText(text)
   const found = new Map<Article, number>()
   return item => {
     const place = found.get(item) ?? textsOf(item).indexOf(wanted)
@@ -90,4 +92,4 @@ function firstOccurrence(text: string): (item: Article) => number {
 }
 
 const textsOf = ({ title, byline, summary, html }: Article) =>
-  [title, byline, summary, html].join(' ').toLocaleLowerCase()
+  searchable([title, byline, summary, html].join(' '))

@@ -1,13 +1,13 @@
 /** Makes the news' items out of the rows of their database. */
 import { date, getRssIndex } from '../../core/Services'
-import { isRecord, parseJson, textOf } from '../../utils/json'
+import { isRecord, isYes, parseJson, textOf } from '../../utils/json'
 import { StringUtils } from '../../utils/StringUtils'
 import { getDrawerItem } from '../index/drawerTree'
 import { Article, type Priority } from './Article'
+import { kindOf } from './kinds'
 import { Resource } from './Resource'
 import { RssActionManager } from './RssActionManager'
 import { RssParser } from './RssParser'
-import { SPECIAL_CATEGORIES } from './specialCategories'
 
 /** By the names of the database's columns. Pages of the paper's hand over such rows too. */
 export type ContentRow = Record<string, unknown>
@@ -17,7 +17,7 @@ const SIZE = /(\d+(?:\.5)?)x(\d+(?:\.5)?)/
 
 export function formatArticlesToDTO(rows: readonly ContentRow[]): Article[] {
   const articles = rows.map(formatArticleToDTO).filter(({ action }) => action?.hasPropertyOS())
-  for (const [index, advertisement] of articles.filter(article => article.isAdvertisement).entries())
+  for (const [index, advertisement] of articles.filter(({ kind }) => kind === 'advertisement').entries())
     advertisement.adIndex = index
   return articles
 }
@@ -25,8 +25,6 @@ export function formatArticlesToDTO(rows: readonly ContentRow[]): Article[] {
 export function formatArticleToDTO(row: ContentRow): Article {
   const action = formatAction(textOf(row.ar_action))
   const priority = row.pl_priority ? parsePriority(textOf(row.pl_priority)) : undefined
-  const isAdvertisement = row.ar_catId === SPECIAL_CATEGORIES.advertisement
-  const hidesDate = isAdvertisement || action.hasPropertyHideDate()
   const article = Object.assign(new Article(), {
     position: numberOf(row.pl_id),
     feedId: numberOf(row.ar_feedId) ?? 0,
@@ -36,7 +34,7 @@ export function formatArticleToDTO(row: ContentRow): Article {
     byline: decodeField(row.ar_byline),
     category: getCategoryLabel(textOf(row.ca_label)),
     summary: decodeField(row.ar_summary),
-    title: decodeField(row.ar_title),
+    title: StringUtils.stripHTMLTags(textOf(row.ar_title)),
     unixDate: numberOf(row.ar_updatedate) ?? numberOf(row.ar_articledate),
     insertDate: numberOf(row.ar_insertdate),
     read: numberOf(row.ar_read),
@@ -47,14 +45,12 @@ export function formatArticleToDTO(row: ContentRow): Article {
     html: textOf(row.ar_htmlbody),
     isBreaking: flagOf(row.ar_isBreaking),
     isHtmlArticle: flagOf(row.ar_isHtmlArticle),
-    isEdition: row.ar_catId === SPECIAL_CATEGORIES.edition,
-    isLinkToCategory: row.ar_catId === SPECIAL_CATEGORIES.linkToCategory,
-    isAdvertisement,
-    isHighlightedBox: priority?.isHighlightedBox === '1',
+    isHighlightedBox: isYes(priority?.isHighlightedBox),
     isPremiumArticle: action.hasPropertyPremiumArticle(),
-    isTouchable: !isAdvertisement,
-    date: formatDate(numberOf(row.ar_articledate), numberOf(row.ar_updatedate), hidesDate),
   })
+  article.kind = kindOf(article, { categoryId: row.ar_catId, list: textOf(row.ca_label) })
+  const hidesDate = article.kind === 'advertisement' || action.hasPropertyHideDate()
+  article.date = formatDate(numberOf(row.ar_articledate), numberOf(row.ar_updatedate), hidesDate)
   article.setExtraFields(textOf(row.ar_extraFields))
   return article
 }
@@ -107,5 +103,5 @@ export function numberOf(value: unknown): number | undefined {
 }
 
 function flagOf(value: unknown): boolean | undefined {
-  return value ? value === 1 : undefined
+  return value ? isYes(value) : undefined
 }

@@ -1,7 +1,9 @@
 import { beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { EventRegister } from '../../core/EventRegister'
+import { getRssIndexManager } from '../../core/Services'
 import { openPaper } from '../../core/testPaper'
 import { NetworkUtils } from '../../utils/NetworkUtils'
+import { RssIndexConfig } from '../index/RssIndexConfig'
 import { DbDownloadPriority, DOWNLOAD_CODES, type DownloadResult } from './downloadResults'
 import { newsUpdates } from './newsUpdates'
 import { RssContentHelper } from './RssContentHelper'
@@ -69,6 +71,21 @@ test('what is due stays due until all news have come, and comes with the network
   end()
   const change = { currentAppState: 'background', nextAppState: 'active' }
   EventRegister.emit('ON_STATE_CHANGE_GOING_FOREGROUND', change)
+  expect(newsUpdates.isDue()).toBe(true)
+})
+
+test('the news are due again once they are as old as the paper allows, though nobody has had them in view', async () => {
+  const { answer } = holdDownloads()
+  const index = Object.assign(new RssIndexConfig(), { appAutoRefreshMinutes: 10 })
+  vi.spyOn(getRssIndexManager(), 'getIndex').mockReturnValue(index)
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const done = newsUpdates.update()
+  answer(NO_NEW_ITEMS_AVAILABLE)
+  await done
+  vi.setSystemTime(Date.now() + 9 * 60_000)
+  expect(newsUpdates.isDue()).toBe(false)
+  vi.setSystemTime(Date.now() + 60_000)
   expect(newsUpdates.isDue()).toBe(true)
 })
 

@@ -5,7 +5,13 @@
 import { nameOnDevice } from '../../config/paperCodes'
 import { EventRegister } from '../../core/EventRegister'
 import { LiveConfig } from '../../core/LiveConfig'
-import { getRSSActivePSetup, getUserSettings, strings } from '../../core/Services'
+import {
+  getRSSActivePSetup,
+  getRssFavoritesConfig,
+  getRssIndex,
+  getUserSettings,
+  strings,
+} from '../../core/Services'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { leaveDownload } from './contentDownload'
 import { DbDownloadPriority, DOWNLOAD_CODES, type DownloadResult } from './downloadResults'
@@ -36,6 +42,8 @@ const running = new Map<string, Update>()
 /** How often something has happened after which there may be newer news, and how much of that the last update came after. */
 let occasions = 1
 let occasionsMet = 0
+/** In milliseconds since 1970. */
+let lastUpdate = 0
 /** The reader's side of the news is there. */
 let isServing = false
 let hearsReturns = false
@@ -44,7 +52,7 @@ let nextAttempt: ReturnType<typeof setTimeout> | undefined
 export const newsUpdates = {
   /** Also at each start, and when the news were cleared. */
   isDue: (): boolean =>
-    occasions > occasionsMet || LiveConfig.isRssStartingUp() || LiveConfig.isRssDbDeleted(),
+    occasions > occasionsMet || LiveConfig.isRssStartingUp() || LiveConfig.isRssDbDeleted() || areOld(),
 
   fallDue(): void {
     occasions++
@@ -80,8 +88,15 @@ export const newsUpdates = {
     occasions++
     // Until those of the new paper are read, a choice would be stored in their place.
     getUserSettings().selectedMyHomeCategories = undefined
+    getRssFavoritesConfig().retrieveFavorites()
     leaveDownload()
   },
+}
+
+/** While the reader is in the printed edition nobody watches the time. */
+function areOld(): boolean {
+  const { appAutoRefreshMinutes: minutes } = getRssIndex()
+  return minutes > 0 && Date.now() - lastUpdate >= minutes * 60_000
 }
 
 /** A list in view brings them, else they come by themselves. */
@@ -113,7 +128,7 @@ async function update({
 function begin(paper: string, category: string): Update {
   const key = `${paper}/${category}`
   const settings = getUserSettings()
-  const occasionsBefore = occasions
+  const [occasionsBefore, begun] = [occasions, Date.now()]
   const [answered, stored] = [moment(), moment()]
   const result = RssContentHelper.download(
     category,
@@ -126,6 +141,7 @@ function begin(paper: string, category: string): Update {
     const isDone = outcome.code !== DOWNLOAD_CODES.ERROR && paper === nameOnDevice(getRSSActivePSetup())
     if (isDone && category === '') {
       occasionsMet = occasionsBefore
+      lastUpdate = begun
       LiveConfig.setRssStartingUp(false)
       LiveConfig.setRssDbDeleted(false)
       settings.storeNewSubLayout()
@@ -135,9 +151,9 @@ function begin(paper: string, category: string): Update {
     else if (newsUpdates.isDue()) attemptIn(WAITS.forLists)
     return outcome
   })
-  const begun = { answered: answered.reached, stored: stored.reached, result }
-  running.set(key, begun)
-  return begun
+  const update = { answered: answered.reached, stored: stored.reached, result }
+  running.set(key, update)
+  return update
 }
 
 /** Unless a list has brought them by then. One that has come into view later reads its items again. */

@@ -1,5 +1,5 @@
 /** The names in the index of the news feed, and how it is kept on the device. */
-import { isRecord, textOf } from '../../utils/json'
+import { isList, isRecord, listOf, textOf } from '../../utils/json'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import { StorageUtils } from '../../utils/StorageUtils'
 
@@ -122,7 +122,7 @@ export const IndexHelper = {
 
   /** The addresses of the tutorial's pages for this kind of device. Only the first tutorial counts. */
   getTutorials(value: unknown): string[] {
-    const [tutorial] = Array.isArray(value) ? value : []
+    const [tutorial] = listOf(value)
     if (tutorial === undefined) return []
     return elementsOf(tutorial)
       .filter(device => IndexHelper.getDisplayName(device) === (PlatformUtils.isTablet() ? 'ipad' : 'iphone'))
@@ -146,8 +146,8 @@ function memberOf(entry: unknown, name: string): string {
 function elementsOf(entry: unknown): unknown[] {
   const lists = isRecord(entry) ? [entry.elements] : pairsOf(entry, 'elements')
   return lists.flatMap(list => {
-    if (!Array.isArray(list)) throw new Error('The elements of a tutorial are no list')
-    return list
+    if (!isList(list)) throw new Error('The elements of a tutorial are no list')
+    return listOf(list)
   })
 }
 

@@ -1,5 +1,7 @@
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, inject, onTestFinished, test } from 'vitest'
 import { EventRegister } from '../../core/EventRegister'
+import { getPaperSetupManager } from '../../core/Services'
+import { openPaper } from '../../core/testPaper'
 import { StorageUtils } from '../../utils/StorageUtils'
 import { formatArticleToDTO } from '../content/formatArticles'
 import { Resource } from '../content/Resource'
@@ -59,4 +61,30 @@ test('a saved item grows older, and is found by its number', async () => {
   expect(favorites.isFavorite(itemOf(12))).toBe(true)
   expect(favorites.getFavorites()[0]?.date).toBe('3 days ago')
   favorites.clearFavorites()
+})
+
+test('each paper has its own list, and what was saved for all of them belongs to the app’s own', async () => {
+  const server = inject('paper')
+  await openPaper(server, 'sample.saved-own')
+  const stored = { feedId: 7, title: 'Bridge', isHalfBox: false, isEdition: true, action: {} }
+  await StorageUtils.setItem('favorites', '7', stored)
+  const favorites = new RssFavoritesConfig()
+  const titles = () => favorites.getFavorites().map(({ title }) => title)
+  const read = async (pSetup: string) => {
+    await getPaperSetupManager().load(pSetup, server, { hasFullName: true })
+    await favorites.init()
+  }
+  await read('sample.saved-other')
+  expect(titles()).toEqual([])
+  favorites.toggleFavorite(itemOf(7))
+  expect(titles()).toEqual(['Item 7'])
+
+  await read('sample.saved-own')
+  expect(titles()).toEqual(['Bridge'])
+  expect(favorites.getFavorites()[0]?.kind).toBe('edition')
+  favorites.toggleFavorite(itemOf(7))
+  await read('sample.saved-other')
+  expect(titles()).toEqual(['Item 7'])
+  await read('sample.saved-own')
+  expect(titles()).toEqual([])
 })

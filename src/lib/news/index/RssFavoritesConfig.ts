@@ -1,17 +1,24 @@
-/** The news that the reader has saved for later. */
+/** The news that the reader has saved for later. Each paper has a list of its own: items of two papers can have one number. */
+import { nameOnDevice } from '../../config/paperCodes'
+import { isOwnPaper, takeOver } from '../../config/paperStorage'
 import { EventRegister } from '../../core/EventRegister'
-import { getRssIndex } from '../../core/Services'
+import { getRSSActivePSetup, getRssIndex, type PSetup } from '../../core/Services'
 import { isRecord, parseJson, recordOf } from '../../utils/json'
 import { StorageUtils } from '../../utils/StorageUtils'
 import { Article } from '../content/Article'
 import { formatDate, numberOf, parsePriority } from '../content/formatArticles'
+import { HAS_PAGE, type Kind, kindOf } from '../content/kinds'
 import { Resource } from '../content/Resource'
 import { RssActionManager } from '../content/RssActionManager'
+import { SPECIAL_CATEGORIES } from '../content/specialCategories'
 import { IndexHelper } from './IndexHelper'
 
 type Saved = Pick<Article, 'feedId'>
 
+/** Earlier versions had one list for all papers under this name. */
 const STORAGE = 'favorites'
+const storageOf = (paper: PSetup) => `${STORAGE}_${nameOnDevice(paper)}`
+
 const { supported, default: usual } = IndexHelper.SP.values.favoritesIcons
 
 export class RssFavoritesConfig {
@@ -19,6 +26,8 @@ export class RssFavoritesConfig {
   favorites: readonly Article[] = []
   /** The name of a glyph; with "-outline" behind it, that of items that are not saved. */
   icon = ''
+  /** Where the list in memory is stored. */
+  #storage?: string
 
   async init(): Promise<void> {
     await this.retrieveFavorites()
@@ -27,8 +36,14 @@ export class RssFavoritesConfig {
   }
 
   async retrieveFavorites(): Promise<void> {
-    const stored = await StorageUtils.multiGet(STORAGE, parseJson)
-    this.favorites = Object.values(stored).filter(isRecord).map(readItem)
+    const paper = getRSSActivePSetup()
+    const storage = storageOf(paper)
+    // Those of the paper before are no longer to be seen, nor changed.
+    if (storage !== this.#storage) this.favorites = []
+    this.#storage = storage
+    if (isOwnPaper(paper)) await takeOver(STORAGE, storage)
+    const stored = await StorageUtils.multiGet(storage, parseJson)
+    if (storage === this.#storage) this.favorites = Object.values(stored).filter(isRecord).map(readItem)
   }
 
   getIcon(): string {
@@ -49,7 +64,7 @@ export class RssFavoritesConfig {
   clearFavorites(): void {
     this.favorites = []
     EventRegister.emit('CLEAR_FAVORITES')
-    StorageUtils.clearAll(STORAGE)
+    StorageUtils.clearAll(this.#place())
   }
 
   toggleFavorite(item: Article): void {
@@ -60,19 +75,23 @@ export class RssFavoritesConfig {
 
   addFavorite(item: Article): void {
     this.favorites = [...this.favorites, item]
-    StorageUtils.setItem(STORAGE, String(item.feedId), item)
+    StorageUtils.setItem(this.#place(), String(item.feedId), item)
   }
 
   removeFavorite({ feedId }: Saved): void {
     this.favorites = this.favorites.filter(saved => saved.feedId !== feedId)
-    StorageUtils.clear(STORAGE, String(feedId))
+    StorageUtils.clear(this.#place(), String(feedId))
+  }
+
+  #place(): string {
+    return this.#storage ?? storageOf(getRSSActivePSetup())
   }
 }
 
 /** Among saved items each has the size of one cell. */
 function readItem(stored: Record<string, unknown>): Article {
   const { action, resources, feedId } = stored
-  return Object.assign(new Article(), stored, {
+  const item = Object.assign(new Article(), stored, {
     // Earlier versions of the app kept it as the server had sent it.
     feedId: numberOf(feedId) ?? feedId,
     action: Object.assign(new RssActionManager(), recordOf(action)),
@@ -82,4 +101,19 @@ function readItem(stored: Record<string, unknown>): Article {
       resources: resources.map(resource => Object.assign(new Resource(), recordOf(resource))),
     }),
   })
+  item.kind = readKind(stored, item)
+  return item
+}
+
+/** Earlier versions stored marks in its place. */
+function readKind(
+  { kind, isAdvertisement, isEdition, isLinkToCategory, priority }: Record<string, unknown>,
+  item: Article,
+): Kind {
+  if (typeof kind === 'string' && Object.hasOwn(HAS_PAGE, kind)) return kind as Kind
+  const { advertisement, edition, linkToCategory } = SPECIAL_CATEGORIES
+  const categoryId =
+    (isAdvertisement && advertisement) || (isEdition && edition) || (isLinkToCategory && linkToCategory)
+  const before = Object.assign(new Article(), item, { priority })
+  return kindOf(before, { categoryId, list: item.category })
 }

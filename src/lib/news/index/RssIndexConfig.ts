@@ -1,7 +1,8 @@
 /** The news feed's index of one paper setup: its look, its menu, and where its items come from. */
 import { PaperSetupManager } from '../../config/PaperSetupManager'
 import { readSettings, type SettingsOf } from '../../config/settings/rules'
-import { parseJson } from '../../utils/json'
+import { isYes, listOf, parseJson } from '../../utils/json'
+import { NetworkUtils } from '../../utils/NetworkUtils'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import { StorageUtils } from '../../utils/StorageUtils'
 import { StringUtils } from '../../utils/StringUtils'
@@ -62,9 +63,7 @@ export class RssIndexConfig extends Fields {
   }
 
   async mustSkipRTLOnRssList(): Promise<boolean> {
-    return (
-      !PlatformUtils.isRTL() || (await this.getValue(keys.skip_right_to_left_thumb_align_in_list)) === '1'
-    )
+    return !PlatformUtils.isRTL() || isYes(await this.getValue(keys.skip_right_to_left_thumb_align_in_list))
   }
 
   getHomeCategory(): Promise<string> {
@@ -102,6 +101,12 @@ export class RssIndexConfig extends Fields {
     return this.parseValue(key, this.json[key] ?? (await IndexHelper.getItem(this.storageName, key)))
   }
 
+  /** Takes from a newer menu where the news are, and leaves the entries that readers see. */
+  followDatabase(json: IndexDocument): void {
+    const { dbURL, dbMTime } = readSettings(indexSettings, key => StorageUtils.formatValue(json[key] ?? ''))
+    Object.assign(this, { dbURL, dbMTime })
+  }
+
   /** The next start knows it too. */
   setDbMTime(value: number): void {
     this.dbMTime = value
@@ -110,7 +115,8 @@ export class RssIndexConfig extends Fields {
 
   /** Names the version, so that nobody on the way hands out an older one. */
   getFullDbURL(): string {
-    const { dbURL, dbMTime } = this
+    const { dbMTime } = this
+    const dbURL = NetworkUtils.addDefaultProtocol(this.dbURL)
     return dbMTime ? StringUtils.appendParams(dbURL, { mtime: (dbMTime & ~1).toString(16) }) : dbURL
   }
 
@@ -171,5 +177,5 @@ export class RssIndexConfig extends Fields {
 }
 
 function hasEntries({ [keys.drawer_content]: entries }: IndexDocument): boolean {
-  return Array.isArray(entries) && entries.length > 0
+  return listOf(entries).length > 0
 }

@@ -1,6 +1,7 @@
 /** The news feed's indexes, by paper setup. */
 import { nameOnDevice } from '../../config/paperCodes'
 import { getPaperSetupManager, getRSSActivePSetup, type PSetup } from '../../core/Services'
+import { isYes } from '../../utils/json'
 import { Logger } from '../../utils/Logger'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { StorageUtils } from '../../utils/StorageUtils'
@@ -72,7 +73,7 @@ function setupOf(pSetup?: string): PSetup {
 
 /** In place of an index the server can send an error. */
 function isUsable(document: IndexDocument): boolean {
-  return Object.keys(document).length > 0 && String(document.error) !== '1'
+  return Object.keys(document).length > 0 && !isYes(document.error)
 }
 
 /** In words; empty for a menu that readers can use. */

@@ -59,6 +59,19 @@ beforeEach(() => {
   vi.clearAllMocks()
 })
 
+test('a menu from which the server has taken entries is one all the same, whatever it writes for yes', async () => {
+  const sport = {
+    displayName: 'Sport',
+    type: 'section',
+    autocollapse: 'true',
+    elements: { 1: feed('Football') },
+  }
+  const index = await openMenu({ 0: feed('News', { showInActionBar: 1, position: null }), 2: sport })
+  expect(index.drawerItemsFlat.map(({ displayName }) => displayName)).toEqual(['News', 'Sport', 'Football'])
+  expect(index.actionBarItems.map(({ displayName }) => displayName)).toEqual(['News'])
+  expect(index.drawerItems[1]?.collapse).toBe(true)
+})
+
 test('entries know their keys, their places and what lies below them', async () => {
   const [, , sport, more] = await parseDrawerContent(MENU)
   expect(sport).toMatchObject({ drawerItemKey: 'Sport', routeKey: 'Sport_02', depth: 0, collapse: false })
@@ -160,7 +173,7 @@ test.each([
 test('a press that opens the article reader hands it nothing but articles', async () => {
   await openMenu()
   const story = Object.assign(new Article(), { feedId: 2, title: 'Story' })
-  const advertisement = Object.assign(new Article(), { feedId: 1, isAdvertisement: true })
+  const advertisement = Object.assign(new Article(), { feedId: 1, kind: 'advertisement' })
   vi.spyOn(RssContentHelper, 'getArticlesByCategory').mockResolvedValue([advertisement, story])
   const { actions, navigation } = navigator()
   await navigateDirectlyToFullScreen(navigation, { displayName: 'A', drawerItemKey: 'A', routeKey: 'A_0' })

@@ -1,7 +1,7 @@
 /** The screens that the entries of the news feed's menu have, and what the entries say of themselves. */
 import { getRssIndex, strings } from '../../core/Services'
 import { NavigationService, type Navigator } from '../../navigation/NavigationService'
-import { isRecord, listOf } from '../../utils/json'
+import { isRecord, listOf, settingOf } from '../../utils/json'
 import type { DrawerItem, DrawerRoute, Extras } from './DrawerItem'
 import { getDrawerItem, isTabSection } from './drawerTree'
 import { IndexHelper } from './IndexHelper'
@@ -32,7 +32,7 @@ export function openMyHome({ feedUrl }: DrawerItem): boolean {
 export function parseExtra<Value>(extra: Extras | undefined, key: string, otherwise: Value): Value | string {
   const pairs = isRecord(extra) ? Object.entries(extra) : listOf(extra)
   const pair = pairs.find((each): each is unknown[] => Array.isArray(each) && each[0] === key)
-  return (pair?.[1] as string | null | undefined) ?? otherwise
+  return (settingOf(pair?.[1]) as string | null | undefined) ?? otherwise
 }
 
 /** What its action opens first. */

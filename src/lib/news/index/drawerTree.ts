@@ -1,7 +1,7 @@
 /** Makes the menu of the news feed out of its index, and sorts its entries by where they stand. */
 import { getRSSActivePSetup, getUserSettings, strings } from '../../core/Services'
 import { barIcons } from '../../style/icons/barIcons'
-import { isRecord, textOf } from '../../utils/json'
+import { isList, isRecord, isYes, listOf, settingOf, textOf } from '../../utils/json'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import { StringUtils } from '../../utils/StringUtils'
@@ -26,7 +26,7 @@ export async function parseDrawerContent(
   navigationLevel = 0,
 ): Promise<DrawerItem[]> {
   const items: DrawerItem[] = []
-  for (const [place, entry] of (Array.isArray(content) ? content : []).entries()) {
+  for (const [place, entry] of listOf(content).entries()) {
     const fields = fieldsOf(entry)
     if (!fields) continue
     const index = `${routeIndex || 0}${place}`
@@ -44,17 +44,26 @@ export async function parseDrawerContent(
 
 /** In indexes that are property lists an entry is a list of names and values. */
 function fieldsOf(entry: unknown): Record<string, unknown> | undefined {
-  if (isRecord(entry)) return entry
-  return Array.isArray(entry) ? Object.fromEntries(entry) : undefined
+  if (!isRecord(entry) && !Array.isArray(entry)) return undefined
+  const fields: [string, unknown][] = Array.isArray(entry) ? entry : Object.entries(entry)
+  return Object.fromEntries(
+    fields
+      .filter(([, value]) => value !== null)
+      .map(([name, value]) => [name, TEXTS.includes(name) ? value : settingOf(value)]),
+  )
 }
+
+/** What readers see, and names: "true" is a word there. */
+const TEXTS = ['displayName', 'params', 'category']
 
 function readItem(fields: Record<string, unknown>, index: string): DrawerItem {
   const displayName = textOf(fields.displayName)
-  const { params } = fields
-  const category = Array.isArray(params) ? params[0] : params
+  const params = isList(fields.params) ? listOf(fields.params).map(textOf) : textOf(fields.params)
+  const category = typeof params === 'string' ? params : params[0]
   const drawerItemKey = (fields.action === actions.show_articles && textOf(category)) || displayName
   return {
     ...fields,
+    ...('params' in fields && { params }),
     image: addressOf(fields.image),
     drawerItemKey,
     routeKey: `${drawerItemKey}_${index}`,
@@ -75,7 +84,7 @@ async function isFolded(item: DrawerItem): Promise<boolean> {
   const state = await getUserSettings()
     .getValue(getCollapsedStateKeyForDrawerItem(item))
     .catch(() => undefined)
-  return state ? state === '1' : item.autocollapse === 1
+  return state ? state === '1' : isYes(item.autocollapse)
 }
 
 /** The preference that holds whether the entries below it are folded away: "1" or "0". */
@@ -146,8 +155,9 @@ export async function getInitialRouteNameForRss(
 }
 
 export function getAdsPatter({ adsPattern }: DrawerItem): AdsPattern {
-  if (!Array.isArray(adsPattern) || adsPattern.length !== 4) return ADS_PATTERN
-  const [max, wishedAfter, wishedOffset, wishedFirst] = adsPattern.map(Number) as [
+  const pattern = listOf(adsPattern)
+  if (pattern.length !== 4) return ADS_PATTERN
+  const [max, wishedAfter, wishedOffset, wishedFirst] = pattern.map(Number) as [
     number,
     number,
     number,

@@ -55,7 +55,7 @@ export const indexSettings = {
       : decimalOr(keys.list_height_multiplier_phone, 1)(texts),
   /** 0 = never. */
   appAutoRefreshMinutes: integerOr(keys.app_auto_refresh_minutes, 0),
-  showDrawerButton: texts => texts(keys.hide_drawer_button) !== '1',
+  showDrawerButton: texts => !flag(keys.hide_drawer_button)(texts),
   showHomeButton: flag(keys.show_home_button),
   headerLogoURL: text(keys.logo),
   /** Tiles have a band in the accent colour. */

@@ -160,6 +160,8 @@ test('a sparse index has the usual look, and takes numbers as they are meant', a
   await index.init({ ...values, DbPath: 'https://a.example/db', SupportColor: '#123456' })
   expect(index).toMatchObject({ showDrawerButton: true, borderShadow: false, articleTopColor: '#123456' })
   expect(index.getFullDbURL()).toBe('https://a.example/db')
+  await index.init({ ...values, DbPath: '//a.example/db', DbMTime: '255' })
+  expect(index.getFullDbURL()).toMatch(/^https?:\/\/a\.example\/db\/\?mtime=fe$/)
 })
 
 test.each([

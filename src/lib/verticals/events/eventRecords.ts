@@ -1,5 +1,5 @@
 /** What the events service tells of each event. Fields that the app doesn't know stay in the record: favourites keep them. */
-import { isRecord, listOf, recordOf, textOf } from '../../utils/json'
+import { isList, isRecord, isSet, listOf, recordOf, textOf } from '../../utils/json'
 import type { Coordinate } from '../shared/cities'
 
 /** Local times, marked as if they were those of UTC. */
@@ -57,7 +57,7 @@ export function readEvent(value: unknown): EventRecord {
     primaryImage: textsOf(record.primaryImage),
     categories: recordsOf(record.categories),
     labels: listOf(record.labels).map(textOf),
-    price: recordOf(record.price),
+    price: { ...recordOf(record.price), free: isSet(recordOf(record.price).free) },
     links: recordsOf(record.links),
     media: listOf(record.media).map(textOf).filter(Boolean),
     contact: textsOf(record.contact),
@@ -67,7 +67,7 @@ export function readEvent(value: unknown): EventRecord {
 /** Nothing when the answer has none, which is something else than an empty list. */
 export function readEvents(body: unknown): EventRecord[] | undefined {
   const { events } = recordOf(body)
-  return Array.isArray(events) ? events.map(readEvent) : undefined
+  return isList(events) ? listOf(events).map(readEvent) : undefined
 }
 
 export const readPromotions = (body: unknown): PromotionRecord[] => recordsOf(body)

@@ -1,6 +1,6 @@
 /** Jobs, and what readers look for among them. The fields of a search are the keys that the paper's server knows. */
 import { strings } from '../../core/Services'
-import { isRecord, recordOf, textOf } from '../../utils/json'
+import { isList, isRecord, listOf, recordOf, textOf } from '../../utils/json'
 import type { City } from '../shared/cities'
 import type { VerticalPage } from '../shared/foundPages'
 
@@ -57,7 +57,7 @@ export function readJobsPage(body: unknown): VerticalPage<JobItem> {
   const { items, total, page, pages } = recordOf(recordOf(body).result)
   return {
     ...{ total: wholeNumber(total), page: wholeNumber(page), pages: wholeNumber(pages) },
-    items: Array.isArray(items) ? items.filter(isRecord).map(readJob) : undefined,
+    items: isList(items) ? listOf(items).filter(isRecord).map(readJob) : undefined,
   }
 }
 

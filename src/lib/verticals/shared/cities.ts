@@ -2,7 +2,8 @@
 import type { HttpResponse } from '../../../host/http/Http'
 import { API } from '../../core/API'
 import { getRssIndex } from '../../core/Services'
-import { isRecord } from '../../utils/json'
+import { isList, isRecord, listOf } from '../../utils/json'
+import { paperInUse } from './services'
 
 /** In degrees, as numbers or as decimal texts. */
 export type Coordinate = number | string
@@ -10,10 +11,11 @@ export type Place = { lat?: Coordinate; lon?: Coordinate }
 export type City = Place & { city?: string; state?: string; zip?: string }
 
 /** Empty when nothing was found, and when the server can't be asked. */
-export const getCities = (asked: Parameters<typeof API.cities>[0]) => read(API.cities(asked))
+export const getCities = (asked: { wording: string }) => read(API.cities({ ...paperInUse(), ...asked }))
 
 /** The nearest one first. */
-export const getClosestCities = ({ lat = '', lon = '' }: Place) => read(API.closestCities({ lat, lon }))
+export const getClosestCities = ({ lat = '', lon = '' }: Place) =>
+  read(API.closestCities({ ...paperInUse(), lat, lon }))
 
 async function read(answer: Promise<HttpResponse>): Promise<City[]> {
   try {
@@ -25,8 +27,7 @@ async function read(answer: Promise<HttpResponse>): Promise<City[]> {
 
 /** One town, or a list of them. */
 export function parseApiCitiesResult(body: unknown): City[] {
-  return [body]
-    .flat()
+  return (isList(body) ? listOf(body) : [body])
     .filter(isRecord)
     .map(({ lng, ...city }) => ({ ...city, lon: lng as Coordinate | undefined }))
 }

@@ -1,13 +1,17 @@
 /** Where the listings come from. Outside services are settings of the build, read at each use. */
 import { API } from '../../core/API'
-import { getActivePSetup } from '../../core/Services'
+import { getRSSActivePSetup } from '../../core/Services'
 import { colors } from '../../utils/colors'
 import { StringUtils } from '../../utils/StringUtils'
+import type { JobItem } from '../jobs/jobRecords'
 
 const eventsService = (): string => import.meta.env.VITE_EVENTS_SERVICE ?? ''
 
 export const getEventColor = (): string => colors.md_blue_800
 export const getJobColor = (): string => colors.md_purple_800
+
+/** Not in every build. */
+export const hasEventsService = (): boolean => eventsService() !== ''
 
 export const getEventApi = (): string => `${eventsService()}/v1/events`
 export const getFeaturedEventApi = (): string => `${eventsService()}/v1/Promotions/Flat`
@@ -25,8 +29,19 @@ export const getJobBackground = (): string => import.meta.env.VITE_JOBS_BACKGROU
 export const getJobUrlPageById = (id: string | number): string =>
   `${import.meta.env.VITE_JOB_BOARD ?? ''}/Job-US-${encodeURIComponent(id)}.aspx`
 
-export const getJobLogo = (): string =>
-  StringUtils.appendParams(API.baseUrl(), { pSetup: getActivePSetup().pSetup, action: 'jobs', view: 'logo' })
+/** Many jobs have one of their own. */
+export const getJobPage = ({ id, url }: Pick<JobItem, 'id' | 'url'>): string => url || getJobUrlPageById(id)
+
+/** Jobs and towns are those of the paper whose news the reader has open, from its own server. */
+export function paperInUse() {
+  const { machine, pSetup } = getRSSActivePSetup()
+  return { machine, pSetup }
+}
+
+export function getJobLogo(): string {
+  const { machine, pSetup } = paperInUse()
+  return StringUtils.appendParams(API.baseUrl(machine), { pSetup, action: 'jobs', view: 'logo' })
+}
 
 /** What readers log in with, as the menu's entry has it. */
 export type EventsAccount = { user: string; pass: string; portal: string }

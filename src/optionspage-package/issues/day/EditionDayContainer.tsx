@@ -31,6 +31,7 @@ export function EditionDayContainer({ main, navigation, hasArchive, ...props }: 
       Header={
         <EditionDaySelector
           selector={!main.isFixed()}
+          hasOwnName={!main.isFixed() && issueDayIndex === ownIndex}
           issues={issues}
           issueIndex={issueDayIndex}
           navigation={navigation}

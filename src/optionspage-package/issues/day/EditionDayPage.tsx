@@ -3,6 +3,7 @@ import { type ReactNode, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { Css } from '../../../views/shared/css/Css'
+import { getGraphUrl } from '../../api/pictures'
 import type { IssueCallbacks } from '../../container/ContainerProps'
 import type { Edition } from '../../editions/Edition'
 import type { Issue } from '../../editions/Issue'
@@ -139,7 +140,8 @@ function MainIssue({ issue, sizes, aspectRatio, hasOtherMain, issueCallbacks }: 
         item={issue}
         issueCallbacks={issueCallbacks}
         showHighRes
-        hideTitle
+        // Without a picture nothing else would say what it is.
+        hideTitle={getGraphUrl(issue) !== ''}
         showDownloadCheck={!hasOtherMain}
         shadowStyle={[commonStyles.fullShadow, styles.shadow, { height }]}
         imageParentStyle={[styles.picture, { width: main.width, height }]}

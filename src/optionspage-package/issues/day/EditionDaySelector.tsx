@@ -15,8 +15,10 @@ import { VmCalendarModal } from './VmCalendarModal'
 export type TitledScreen = { setOptions(options: { title: string }): void }
 
 type EditionDaySelectorProps = {
-  /** The reader chooses the day. Else the tab is named after it. */
+  /** The reader chooses the day. */
   selector?: boolean
+  /** The tab has a name of its own. Else it is named after the day. */
+  hasOwnName?: boolean
   issueIndex?: number
   /** Newest first. */
   issues: readonly Issue[]
@@ -29,6 +31,7 @@ const DATE = 'YYYYMMDD'
 
 export function EditionDaySelector({
   selector = false,
+  hasOwnName = false,
   issueIndex = 0,
   issues,
   onIndexChange,
@@ -37,10 +40,8 @@ export function EditionDaySelector({
 }: EditionDaySelectorProps) {
   const [isOpen, setOpen] = useState(false)
   const current = issues[issueIndex]
-  const title = selector ? '' : EditionsHelper.getIssueLabel(current)
-  useEffect(() => {
-    if (title) navigation.setOptions({ title })
-  }, [navigation, title])
+  const title = hasOwnName ? '' : EditionsHelper.getIssueLabel(current)
+  useEffect(() => navigation.setOptions({ title }), [navigation, title])
 
   const dateOf = (issue?: Issue) => issue && DateUtils.toDate(issue.getIssue(), DATE)
   const pick = (day: Date) => {

@@ -3,6 +3,7 @@ import { type Answer, API, getEditionsPics } from '../../api/API'
 import { markSavedIssues } from '../../container/savedIssues'
 import type { Edition } from '../../editions/Edition'
 import { EditionsHelper } from '../../editions/EditionsHelper'
+import { issuesOf } from '../../editions/parseEditions'
 import { LiveConfig } from '../../settings/LiveConfig'
 import { Network } from '../../utils/Network'
 
@@ -16,16 +17,21 @@ export async function loadIssues(edition: Edition, root: Edition): Promise<boole
   const pSetup = edition.isMain() ? own : `${LiveConfig.getMainPSetupName()}-xp-${own}`
   const key = `${API.getEntryPoint()} ${pSetup}`
   const answer = await getEditionsPics({ pSetup })
-  if (answer) lastAnswers.set(key, answer)
-  const pics = answer ?? (Network.isOnline() ? lastAnswers.get(key) : undefined)
-  if (!pics) return false
-  const newest = edition.getIssues()
-  EditionsHelper.populateIssueOnEditions([root], pics)
-  if (!answer) {
-    // It knows nothing of today's, and is asked for again at the next opening.
-    edition.setIssues(uniqBy([...newest, ...edition.getIssues()], issue => issue.getIssue()))
-    edition.setLazy(true)
+  if (answer) {
+    lastAnswers.set(key, answer)
+    EditionsHelper.populateIssueOnEditions([root], answer)
+  } else {
+    const former = Network.isOnline() && lastAnswers.get(key)
+    if (!former) return false
+    addFormerIssues(edition, former)
   }
   await markSavedIssues([root])
   return true
+}
+
+/** An old answer knows nothing of today's issues. The edition stays lazy: it is asked for again at the next opening. */
+function addFormerIssues(edition: Edition, pics: Answer): void {
+  const issues = [...edition.getIssues(), ...issuesOf(edition, pics).reverse()]
+  edition.setIssues(uniqBy(issues, issue => issue.getIssue()))
+  for (const child of edition.getGroup()) addFormerIssues(child, pics)
 }

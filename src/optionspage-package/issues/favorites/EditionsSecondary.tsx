@@ -1,15 +1,17 @@
 /** The reader's favourite editions under a day of the paper, and the way to choose them. */
-import { useContext, useState } from 'react'
+import { useContext, useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Css } from '../../../views/shared/css/Css'
 import type { IssueCallbacks } from '../../container/ContainerProps'
 import type { Edition } from '../../editions/Edition'
+import { EditionsHelper } from '../../editions/EditionsHelper'
 import type { Issue } from '../../editions/Issue'
 import { LiveConfig } from '../../settings/LiveConfig'
 import { SelectedEditionsContext } from '../../settings/SelectedEditionsContext'
 import { MAX_SCREEN_WIDTH } from '../../style/commonStyles'
 import { EditionDayHeader } from '../day/EditionDayHeader'
 import { IssuesGrid } from '../day/IssuesGrid'
+import { loadIssues } from '../editions/lazyIssues'
 import { BADGE_BOTTOM_CONSTRAINT } from '../item/Badge'
 import type { Size } from '../useMeasuredSize'
 import { bandEntries } from './bandEntries'
@@ -38,6 +40,7 @@ export function EditionsSecondary({
 }: EditionsSecondaryProps) {
   const { editions: names } = useContext(SelectedEditionsContext)
   const [showModal, setShowModal] = useState(false)
+  useIssuesOfDay(editions, names, band.closestIssue)
   if (editions.length === 0) return null
   return (
     <>
@@ -65,6 +68,26 @@ export function EditionsSecondary({
     </>
   )
 }
+
+/** Of editions whose issues come late only the newest is there, which is none of an earlier day. */
+function useIssuesOfDay(editions: Edition[], names: readonly string[], day = ''): void {
+  const [, redraw] = useState({})
+  const favorites = names.flatMap(name => EditionsHelper.getEditionByName(editions, name) ?? [])
+  const isMissing = (edition: Edition) => !edition.getIssues().some(issue => issue.getIssue() <= day)
+  const missing = day ? lazyEditions(favorites).filter(isMissing) : []
+  // biome-ignore lint/correctness/useExhaustiveDependencies: newer editions are others, too
+  useEffect(() => {
+    let isShown = true
+    const loading = missing.map(edition => loadIssues(edition, edition))
+    Promise.all(loading).then(changes => isShown && changes.some(Boolean) && redraw({}))
+    return () => {
+      isShown = false
+    }
+  }, [missing[0], missing.length, day])
+}
+
+const lazyEditions = (editions: readonly Edition[]): Edition[] =>
+  editions.flatMap(edition => [...(edition.isLazy() ? [edition] : []), ...lazyEditions(edition.getGroup())])
 
 const styles = StyleSheet.create({
   grid: { width: '100%', maxWidth: MAX_SCREEN_WIDTH },

@@ -25,6 +25,8 @@ export function EditionsSecondaryModal({ onClose, visible = false, editions }: E
       <ModalWindow
         isOpen={visible}
         way="fade"
+        // It closes with a choice: a quick second tap shall not open what lies beneath.
+        duration={visible ? 300 : 700}
         aria-label={title}
         backdropColor={colors.transparent600}
         onBackdropPress={onClose}

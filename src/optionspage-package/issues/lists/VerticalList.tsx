@@ -5,6 +5,9 @@ import { VelmoraFlatList } from '../../../views/shared/scroll/VelmoraFlatList'
 import { useMeasuredSize } from '../useMeasuredSize'
 import type { DrawRow, ListPlace, ListProps } from './rows'
 
+/** Of the list that are drawn, with their front pages: the one in view and its neighbours. */
+const SCREENS = 3
+
 /** Milliseconds in which the browser moves a list of another size, and not the reader. */
 const TURN = 500
 
@@ -55,6 +58,7 @@ export function VerticalList<Item>({
             if (rowHeight && !isTurning) place.firstInView = Math.round(contentOffset.y / rowHeight) * columns
           }}
           contentContainerStyle={[styles.content, itemSize && { width: columns * itemSize.width }]}
+          windowSize={SCREENS}
           renderItem={({ item, index }) => (
             <>{renderItem({ item, index, size: itemSize, style: itemSize })}</>
           )}

@@ -1,7 +1,7 @@
 /** The rows of the accessible issue list, in one flat list: the way out, and each edition before its issues. */
 import { ACTIONS } from '../../../lib/buttons/ACTIONS'
 import { strings } from '../../../lib/core/Services'
-import { isRecord } from '../../../lib/utils/json'
+import { isRecord, textOf } from '../../../lib/utils/json'
 import { StringUtils } from '../../../lib/utils/StringUtils'
 
 export type CloseRow = { type: 'close' }
@@ -57,5 +57,3 @@ export function spokenText(row: IssueListRow, rows: readonly IssueListRow[]): st
   const edition = row.type === 'issue' ? rows[row.editionIndex] : undefined
   return edition ? `${shownText(edition)} ${shownText(row)}` : shownText(row)
 }
-
-const textOf = (value: unknown) => (value === undefined || value === null ? '' : String(value))

@@ -3,7 +3,6 @@
  * a text gives the script that answers the page, empty when there is nothing to say.
  */
 import { sendFolivoxLoginEvent } from '../../../lib/analytics/FolivoxAnalytics'
-import { CustomAlert } from '../../../lib/core/CustomAlert'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { getFolivoxConfig, strings } from '../../../lib/core/Services'
 import { NavigationService } from '../../../lib/navigation/NavigationService'
@@ -13,6 +12,7 @@ import { LoginManager } from '../../../lib/user/LoginManager'
 import type { PageLoginResult } from '../../../lib/user/login/pageLogin'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { callPage, pageFunctions } from './pageCalls'
+import { askForPage } from './pageQuestions'
 
 /** The parameters of a request. Which ones there are is up to the page. */
 export type PageRequest = Partial<Record<string, string>>
@@ -49,7 +49,7 @@ export const PageRequests = {
   },
 
   showAlert({ title = '', message = '', okLabel }: PageRequest): void {
-    CustomAlert.alert(title, message, [{ text: okLabel || strings('btn_ok') }], { cancelable: false })
+    askForPage(title, message, [{ text: okLabel || strings('btn_ok') }])
   },
 
   showConfirm(request: PageRequest, onAnswer: (isConfirmed: boolean) => void): void {
@@ -58,7 +58,7 @@ export const PageRequests = {
       { text: cancelLabel || strings('btn_cancel'), onPress: () => onAnswer(false) },
       { text: okLabel || strings('btn_ok'), onPress: () => onAnswer(true) },
     ]
-    CustomAlert.alert(title, message, buttons, { cancelable: false })
+    askForPage(title, message, buttons)
   },
 
   goToRssNavigator(): void {

@@ -25,7 +25,7 @@ import { VelmoraPlatformUtils } from '../../../lib/utils/VelmoraPlatformUtils'
 import type { PageProps } from '../../../optionspage-package/container/ContainerProps'
 import type { Issue } from '../../../optionspage-package/editions/Issue'
 import type { Route } from '../../../optionspage-package/routes/Route'
-import { hasStoredEditions } from '../../../optionspage-package/settings/UserConfig'
+import { hasStoredEditions, isOfPaper } from '../../../optionspage-package/settings/UserConfig'
 import { LogoImage } from '../../shared/header/LogoImage'
 import { VelmoraKeyboardAvoidingView } from '../../shared/modal/VelmoraKeyboardAvoidingView'
 import {
@@ -55,14 +55,17 @@ class PackageHost extends RouteHost {
 
   override componentDidMount(): void {
     super.componentDidMount()
-    getFolivoxConfig()
+    const config = getFolivoxConfig()
+    config
       .getFavEdi()
-      .then(edition => OptionalPackages.getNativeOptionsPage().Methods?.setFavoriteEdition(edition))
+      .then(() => OptionalPackages.getNativeOptionsPage().Methods?.setFavoriteEdition(config.getOwnFavEdi()))
   }
 
   override componentDidUpdate(props: RouteHostProps, state: RouteHostState): void {
     super.componentDidUpdate(props, state)
-    if (state.visible && !this.state.visible) getLocaleConfig().initLocale()
+    if (!state.visible || this.state.visible) return
+    this.#currentRoute = undefined
+    getLocaleConfig().initLocale()
   }
 
   override componentWillUnmount(): void {
@@ -70,14 +73,9 @@ class PackageHost extends RouteHost {
     if (this.state.visible) getLocaleConfig().initLocale()
   }
 
-  /** Who has never opened it with a network finds his stored issues in the reader's own menu. */
   protected override async open(request: AppEvents['OPEN_OPTIONSPAGE']): Promise<void> {
-    const { pSetup = '', paper = '' } = getActivePSetup()
-    const isEmpty =
-      request.tab === tabs.home &&
-      !NetworkUtils.isOnline() &&
-      !(await hasStoredEditions(pSetup, markOf(paper)))
-    if (isEmpty) EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
+    const isForIssues = request.tab === tabs.home && !NetworkUtils.isOnline()
+    if (isForIssues && !(await hasAllIssues())) EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
     else super.open(request)
   }
 
@@ -85,7 +83,7 @@ class PackageHost extends RouteHost {
     const route = this.#currentRoute
     const { Models } = OptionalPackages.getNativeOptionsPage()
     const isEdition = Models !== undefined && route instanceof Models.RouteEdition
-    return route !== undefined && !isEdition && route.getRoute() !== this.state.initialRoute
+    return route !== undefined && !isEdition && this.isAwayFromStart(route.getRoute())
   }
 
   protected goHome(): void {
@@ -186,7 +184,7 @@ class PackageHost extends RouteHost {
           logCallbacks={LOG_CALLBACKS}
           supportColor={getRssIndex().supportColor || colors.black}
           customUserAgent={overrideFoliVoxUserAgent || PlatformUtils.getUserAgent()}
-          favoriteEdition={getFolivoxConfig().getFavEdiSync()}
+          favoriteEdition={getFolivoxConfig().getOwnFavEdi()}
           needsCssProvider={false}
         />
         <WebViewProgress progressHidden onLoadingRef={this.#takeIndicator} />
@@ -198,6 +196,7 @@ class PackageHost extends RouteHost {
 
   readonly #followRoute = (route?: Route): void => {
     this.#currentRoute = route
+    this.props.onTabLoaded?.(route?.getRoute())
   }
 
   readonly #pressIssue = (issue: Issue): Promise<void> =>
@@ -231,6 +230,18 @@ function PackageWebView({ ref, onMessage, onLoadEnd, ...props }: PageProps) {
       </VelmoraScrollView>
     </VelmoraKeyboardAvoidingView>
   )
+}
+
+/**
+ * Without a network. Who has never opened the newsstand with one finds his issues in the reader's own menu, and so does who
+ * has some of other papers, which the newsstand of this one doesn't know.
+ */
+async function hasAllIssues(): Promise<boolean> {
+  const { pSetup = '', paper = '' } = getActivePSetup()
+  const mark = markOf(paper)
+  if (!(await hasStoredEditions(pSetup, mark))) return false
+  const saved = await NativeOptionsPageUtils.getSavedIssues()
+  return saved.every(issue => isOfPaper(issue, pSetup, mark))
 }
 
 const ignore = () => {}

@@ -52,7 +52,7 @@ class FallbackHost extends RouteHost<Props> {
   #opened?: { uri: string; url: string; visit: number }
 
   protected isElsewhere(): boolean {
-    return this.#currentRoute !== undefined && this.#currentRoute !== this.state.initialRoute
+    return this.#currentRoute !== undefined && this.isAwayFromStart(this.#currentRoute)
   }
 
   protected goHome(): void {
@@ -79,7 +79,7 @@ class FallbackHost extends RouteHost<Props> {
         isDebug: app.isDebug,
         isGenericApp: Number(PaperSetupManager.isGenericAppConfigured()),
         hideCloseButton: this.shouldHideCloseButton(),
-        favoriteEdition: getFolivoxConfig().getFavEdiSync(),
+        favoriteEdition: getFolivoxConfig().getOwnFavEdi(),
         ...urlParams,
       })
       this.#opened = { uri, url, visit }
@@ -111,6 +111,7 @@ class FallbackHost extends RouteHost<Props> {
       'ON_ROUTE_CHANGE',
       ({ request }) => {
         this.#currentRoute = request.route
+        this.props.onTabLoaded?.(request.route)
       },
     ],
     ['ON_EXTERNAL_LINK_CLICK', ({ text }) => VelmoraPlatformUtils.openURL(text)],
@@ -148,6 +149,7 @@ class FallbackHost extends RouteHost<Props> {
   override render(): ReactNode {
     if (!this.state.visible) {
       this.#opened = undefined
+      this.#currentRoute = undefined
       return null
     }
     return (

@@ -23,7 +23,7 @@ import { loginAnswer, PageRequests } from '../bridge/pageRequests'
 import { sharedCommands } from '../bridge/sharedCommands'
 import { ISSUE_PRESS } from '../bridge/trustedSender'
 import type { HostNavigation, OptionspageHostProps } from '../Optionspage'
-import { NativeOptionsPageUtils } from './NativeOptionsPageUtils'
+import { NativeOptionsPageUtils, routes } from './NativeOptionsPageUtils'
 
 export type RouteHostProps = OptionspageHostProps & ShortcutProps & { navigation?: HostNavigation }
 
@@ -104,19 +104,23 @@ export abstract class RouteHost<Props extends RouteHostProps = RouteHostProps> e
     super.componentDidMount()
     this.#listeners = [
       EventRegister.on('OPEN_OPTIONSPAGE', request => this.open(request)),
-      EventRegister.on('CLOSE_OPTIONSPAGE', () => this.close(true)),
+      EventRegister.on('CLOSE_OPTIONSPAGE', request => this.close(true, request?.byApp)),
     ]
   }
 
-  override componentDidUpdate(_props: Props, _state: RouteHostState): void {
-    if (this.state.visible) this.props.onOpen?.()
+  override componentDidUpdate(_props: Props, { visit: lastVisit }: RouteHostState): void {
+    const { visible, visit, initialRoute } = this.state
+    if (!visible) return
+    this.props.onOpen?.()
+    // Nothing may take the place of a login page, also while the reader looks for his password elsewhere.
+    if (visit !== lastVisit) this.props.onTabLoaded?.(initialRoute)
   }
 
   override componentWillUnmount(): void {
     super.componentWillUnmount()
     for (const listener of this.#listeners) EventRegister.rm(listener)
     // Another host takes its place, closed.
-    if (this.state.visible) this.props.onClose?.()
+    if (this.state.visible) this.props.onClose?.(true)
   }
 
   override handleShortcut(): readonly ShortcutEntry[] {
@@ -152,11 +156,16 @@ export abstract class RouteHost<Props extends RouteHostProps = RouteHostProps> e
   }
 
   /** Without `force` the reader closes it: it stays when there is nothing behind it. */
-  readonly close = (force = false): void => {
+  readonly close = (force = false, byApp = false): void => {
     if (force || this.props.isNewspaperLoaded()) {
-      this.setState({ visible: false }, this.props.onClose)
+      this.setState({ visible: false }, () => this.props.onClose?.(byApp))
     } else if (this.isElsewhere()) this.goHome()
     else leaveWithoutIssue(this.props.handleBackButton)
+  }
+
+  /** Who was sent to the login and has gone home from there has nowhere left to go but out. */
+  protected isAwayFromStart(route: string): boolean {
+    return route !== this.state.initialRoute && route !== routes.home
   }
 
   protected shouldHideCloseButton(): boolean {
@@ -165,7 +174,7 @@ export abstract class RouteHost<Props extends RouteHostProps = RouteHostProps> e
 
   readonly pressIssue = async ({ machine, ...issue }: PressedIssue): Promise<void> => {
     const server = machine || getActivePSetup().machine
-    const isOpen = await openIssue({ ...issue, server }, { onPaperLoaded: () => this.close(true) })
+    const isOpen = await openIssue({ ...issue, server }, { onPaperLoaded: () => this.close(true, true) })
     if (!isOpen) Toast.show(strings('err_download_psetup'))
   }
 

@@ -117,6 +117,21 @@ test('without an issue closing leads home first, and the app’s own texts come 
   expect(strings('str_custom')).toBe('Custom')
 })
 
+test('who was sent to the login and has gone on to the newsstand can leave', async () => {
+  isIssueOpen = false
+  await openPaper(inject('paper'), 'sample.no-news')
+  const [onTabLoaded, handleBackButton] = [vi.fn(), vi.fn()]
+  await render(screenOf(<NativeOptionsPage {...host} {...{ onTabLoaded, handleBackButton }} />))
+  EventRegister.emit('OPEN_OPTIONSPAGE', { tab: 'login' })
+  await expect.poll(() => document.querySelector('iframe')?.src).toContain('ipad_login.php')
+  // The app doesn't start anew while he looks for his password elsewhere.
+  expect(onTabLoaded).toHaveBeenLastCalledWith('login')
+  newsstandPackage.Methods.Navigation.navigateToHome()
+  await expect.element(page.getByRole('tab', { name: 'Today' })).toBeVisible()
+  await page.getByRole('button', { name: 'Close' }).click()
+  expect(handleBackButton).toHaveBeenCalledOnce()
+})
+
 test('who opens it for the first time without a network finds the stored issues in the reader’s menu', async () => {
   await StorageUtils.clear('userSettings', 'editions_sample')
   const openMenu = vi.fn()

@@ -26,7 +26,7 @@ export type SpecialSectionProps = {
   /** Within another view, as high as its content. Otherwise it opens over the reader when it is asked for. */
   visible?: boolean
   onOpen?: () => void
-  onClose?: () => void
+  onClose?: (byApp?: boolean) => void
 }
 
 /** Until the page has told its own. */
@@ -44,7 +44,7 @@ export class SpecialSection extends PureComponent<SpecialSectionProps, { visible
     this.#listeners = [
       on('FOLIVOX_OPEN_SPECIAL_SECTION', this.onOpen),
       // Back closes whichever page lies over the reader.
-      on('CLOSE_OPTIONSPAGE', () => this.state.visible && this.onClose()),
+      on('CLOSE_OPTIONSPAGE', request => this.state.visible && this.#close(request?.byApp)),
       // Its window has another place then.
       on('ON_ORIENTATION_CHANGE', () => this.forceUpdate()),
     ]
@@ -52,7 +52,7 @@ export class SpecialSection extends PureComponent<SpecialSectionProps, { visible
 
   override componentWillUnmount(): void {
     this.#listeners.forEach(EventRegister.rm)
-    if (this.#isModal && this.state.visible) this.props.onClose?.()
+    if (this.#isModal && this.state.visible) this.props.onClose?.(true)
   }
 
   /** Without a page there would be nothing to close again. */
@@ -66,9 +66,11 @@ export class SpecialSection extends PureComponent<SpecialSectionProps, { visible
     this.props.onOpen?.()
   }
 
-  readonly onClose = (): void => {
+  readonly onClose = (): void => this.#close()
+
+  #close(byApp = false): void {
     this.setState({ visible: false })
-    this.props.onClose?.()
+    this.props.onClose?.(byApp)
   }
 
   readonly onLocal = ({ domain, getParams }: UrlSegments, sender: string): void => {
@@ -79,7 +81,7 @@ export class SpecialSection extends PureComponent<SpecialSectionProps, { visible
       const script = callPage(callback)
       if (script) this.#webView?.injectJavaScript(guarded(script))
     } else if (domain === locals.INITPAGE_SET_NEWSPAPER_AND_READ) {
-      if (this.#isModal) this.onClose()
+      if (this.#isModal) this.#close(true)
       EventRegister.emit('FOLIVOX_ON_LOAD_SPECIAL', getParams)
     }
   }

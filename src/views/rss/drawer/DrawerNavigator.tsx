@@ -5,7 +5,7 @@
 import { getDrawerStatusFromState, useDrawerStatus } from '@react-navigation/drawer'
 import type { DrawerNavigationState, ParamListBase, RouteProp } from '@react-navigation/native'
 import { uniqBy } from 'es-toolkit'
-import { type ReactNode, useEffect } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { moveFocusInto } from '../../../host/modal/moveFocusInto'
 import { EventRegister } from '../../../lib/core/EventRegister'
@@ -54,8 +54,10 @@ export function DrawerNavigator({ isSidebar, onDrawer }: DrawerNavigatorProps) {
   Css.use()
   const index = getRssIndex()
   const structure = readStructure()
+  const [isMissing, setMissing] = useState(false)
   // The search alone is no menu.
-  if (index.drawerItemsFlat.length === 0) return <MissingMenu />
+  if (index.drawerItemsFlat.length === 0 && !isMissing) setMissing(true)
+  if (isMissing) return <MissingMenu />
 
   const screens = structure.filter(hasScreen)
   const { width: menuWidth, ...menuStyle } = readMenuStyle()

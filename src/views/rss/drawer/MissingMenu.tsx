@@ -1,7 +1,9 @@
 /** For a paper whose menu has not come, or has nothing in it. */
-import { useState } from 'react'
-import { GlobalConfig } from '../../../lib/core/GlobalConfig'
-import { getRssIndexManager, strings } from '../../../lib/core/Services'
+import { useIsFocused } from '@react-navigation/native'
+import { useEffect, useState } from 'react'
+import { EventRegister } from '../../../lib/core/EventRegister'
+import { loadParts } from '../../../lib/core/paperParts'
+import { getActivePSetup, getRssIndex, getRssIndexManager, strings } from '../../../lib/core/Services'
 import { openNews } from '../../../lib/navigation/sides'
 import { getAccentColor } from '../../shared/css/accentColor'
 import { EmptyComponent } from '../../shared/input/EmptyComponent'
@@ -9,17 +11,29 @@ import { ProgressCircle } from '../../shared/progress/ProgressCircle'
 
 export function MissingMenu() {
   const [isLoading, setLoading] = useState(false)
+  useArrival(isLoading)
   const load = async () => {
     setLoading(true)
     const { success } = await getRssIndexManager()
       .init()
       .catch(() => ({ success: false }))
-    // What readers keep of listings is read only for papers that have them.
-    if (success) await GlobalConfig.initRssConfig()
+    if (success) await loadParts(getActivePSetup(), ['news'])
     setLoading(false)
-    // Screens that come late never learn that they are in view: the whole side is built anew.
-    if (success) openNews()
   }
   if (isLoading) return <ProgressCircle />
   return <EmptyComponent message={strings('msg_rss_update_error')} color={getAccentColor()} onPress={load} />
+}
+
+/** Screens that come late never learn that they are in view: the whole side is built anew, once the reader is back from others. */
+function useArrival(isLoading: boolean): void {
+  const isInView = useIsFocused()
+  const [, redraw] = useState({})
+  useEffect(() => {
+    const listener = EventRegister.on('RSS_MENU_HAS_COME', () => redraw({}))
+    return () => EventRegister.rm(listener)
+  }, [])
+  const isThere = !isLoading && isInView && getRssIndex().drawerItemsFlat.length > 0
+  useEffect(() => {
+    if (isThere) openNews()
+  }, [isThere])
 }

@@ -4,8 +4,8 @@ import { getActivePSetup } from '../../../lib/core/Services'
 import type { Article, CellSizes } from '../../../lib/news/content/Article'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import { ITEM_VIEWS } from '../items/itemViews'
 import { CardParent } from './cards/CardParent'
-import { cardOf } from './cards/cardOf'
 import { ItemBox } from './grid/ItemBox'
 import { type LayoutRow, placeOf, RssGridComponent, type RssLayoutProps } from './RssGridComponent'
 import { readRows } from './RssListComponent'
@@ -81,7 +81,7 @@ export class RssCardComponent<Props extends RssLayoutProps = RssLayoutProps> ext
         style={{ width }}
       >
         {changeContainerStyleCallback =>
-          cardOf(item, {
+          ITEM_VIEWS[item.kind].card(item, {
             index,
             settings,
             changeContainerStyleCallback,

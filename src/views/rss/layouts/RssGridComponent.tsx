@@ -14,10 +14,10 @@ import { JSUtils } from '../../../lib/utils/JSUtils'
 import { PressArea } from '../../shared/buttons/PressArea'
 import { Css } from '../../shared/css/Css'
 import { Refresh } from '../../shared/scroll/Refresh'
+import { ITEM_VIEWS } from '../items/itemViews'
 import { type ChangeContainerStyle, ItemBox } from './grid/ItemBox'
-import { deviceKey, raisedToAd, readCells, sizeText } from './grid/itemSizes'
+import { raisedToAd, readCells, sizeText } from './grid/itemSizes'
 import { type ListedItem, type PackedRow, type PlacedItem, packRows } from './grid/packing'
-import { tileOf } from './grid/tileOf'
 import { getRssGridBoxPadding } from './rssBaseStyle'
 import { KeptTile } from './scroll/KeptTile'
 import { type ListProps, RssBaseView, type ScrollStatus } from './scroll/RssBaseView'
@@ -67,10 +67,10 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
 
   // Sizes
 
-  /** A size is written as "2x1", columns first. */
+  /** A size is written as "2x1", columns first. What is wider than the grid is as wide as the grid. */
   getItemColRow(text: string): CellSizes {
     const [col, row] = text.split('x')
-    return { col: readCells(col), row: readCells(row) }
+    return { col: Math.min(readCells(col), this.getNumberOfColumns()), row: readCells(row) }
   }
 
   formatSizes(item: Article): CellSizes {
@@ -78,11 +78,6 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
     const ad = item.getAdConfig()
     const needsRoom = ad && (this.isGrid || !getAdsConfig().useNativo(ad.provider))
     return needsRoom ? { ...sizes, minDimensions: { width: ad.width, height: ad.height } } : sizes
-  }
-
-  /** Whether it is a low strip that names a category. */
-  setIsHalfBox(item: Article): void {
-    item.setIsHalfBox(this.isGrid ? this.props.numberOfColumns : 1, deviceKey())
   }
 
   getPadding(): number {
@@ -199,7 +194,7 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
         {changeStyle => (
           <PressArea
             style={{ flex: 1 }}
-            onPress={item.isTouchable ? () => this.onTilePress(item) : undefined}
+            onPress={ITEM_VIEWS[item.kind].press && (() => this.onTilePress(item))}
           >
             {this.getTile(item, size, itemID, changeStyle)}
           </PressArea>
@@ -215,7 +210,8 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
     changeContainerStyleCallback: ChangeContainerStyle,
   ): ReactNode {
     const { settings } = this.props
-    return tileOf(item, { grid: this.isGrid, realSize, itemID, settings, changeContainerStyleCallback })
+    const place = { grid: this.isGrid, realSize, itemID, settings, changeContainerStyleCallback }
+    return ITEM_VIEWS[item.kind].tile(item, place)
   }
 
   renderColContent(_place: { item?: Article; index: number }): ReactNode {
@@ -260,7 +256,7 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
   }
 
   override getSnapshotBeforeUpdate({ items }: Props): null {
-    if (items !== this.props.items) this.keptTile.beforeStories()
+    if (items !== this.props.items) this.keptTile.beforeStories(items ?? [])
     return null
   }
 
@@ -286,8 +282,7 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
     const hidesCategories = settings?.hideCategoryLabelInBox === '1'
     for (const item of items) {
       item.setSizes(this.formatSizes(item))
-      item.setHideCategory(hidesCategories || item.isLinkToCategory)
-      this.setIsHalfBox(item)
+      item.setHideCategory(hidesCategories || item.kind === 'link')
     }
   }
 

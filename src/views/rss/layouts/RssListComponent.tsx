@@ -3,14 +3,13 @@ import { sumBy } from 'es-toolkit'
 import type { StyleProp, ViewStyle } from 'react-native'
 import { getAdsConfig, getRssIndex } from '../../../lib/core/Services'
 import type { Article, CellSizes, PriorityEntry } from '../../../lib/news/content/Article'
+import { isLowInList } from '../items/itemViews'
 import { readCells, sizeText } from './grid/itemSizes'
 import type { PackedRow } from './grid/packing'
 import { placeOf, RssGridComponent } from './RssGridComponent'
 import { getRssListBoxPadding } from './rssBaseStyle'
 
 const LOW_ROW = { D: '1x0.5', d: '1x0.5' }
-
-const isPicturedLink = ({ image, isLinkToCategory }: Article) => image !== '' && isLinkToCategory
 
 export class RssListComponent extends RssGridComponent {
   override isGrid = false
@@ -28,14 +27,9 @@ export class RssListComponent extends RssGridComponent {
   }
 
   #priorityOf(item: Article): PriorityEntry | undefined {
-    if (isPicturedLink(item)) return LOW_ROW
-    const isHighlighted = item.isHighlightedBox && !item.isAdvertisement
+    if (isLowInList(item)) return LOW_ROW
+    const isHighlighted = item.isHighlightedBox && item.kind !== 'advertisement'
     return isHighlighted ? item.getPriorityByCols(this.props.numberOfColumns) : item.priority?.['1']
-  }
-
-  override setIsHalfBox(item: Article): void {
-    super.setIsHalfBox(item)
-    if (isPicturedLink(item)) item.isHalfBox = true
   }
 
   override getPadding(): number {

@@ -31,7 +31,7 @@ const open = (...parts: Parameters<typeof frame>) => render(frame(...parts))
 
 const PICTURE = 'data:image/gif;base64,R0lGODlhAQABAIAAAP8AAP///yH5BAAAAAAALAAAAAABAAEAAAICRAEAOw=='
 const ad = (fields: Parameters<typeof newsItem>[0] = {}) =>
-  newsItem({ isAdvertisement: true, isTouchable: false, byline: '300,100', ...fields })
+  newsItem({ kind: 'advertisement', byline: '300,100', ...fields })
 const nativeAd = () => ad({ actions: '{"properties":["loadNativeAd","loadNativeAd-nativo"]}', size: '1x0.5' })
 const layouts = { RssGridComponent, RssListComponent, RssCardComponent }
 
@@ -71,9 +71,9 @@ function groundBehind(text: Element): string {
     : backgroundColor
 }
 
-test.each([
+test.each<[string, ComponentType<RssLayoutProps>, Parameters<typeof newsItem>[0]]>([
   ['a story', RssGridComponent, {}],
-  ['an issue', RssGridComponent, { isEdition: true }],
+  ['an issue', RssGridComponent, { kind: 'edition' }],
   ['a card', RssCardComponent, { actions: 'titleOnImageInCardMode' }],
 ])('the white title of %s can be read when its picture fails', async (_, Layout, fields) => {
   const screen = await open(Layout, [newsItem({ title: 'Harbour', image: 'data:,', ...fields })])
@@ -114,18 +114,25 @@ test('an advertisement that fails leaves no gap in the list, and takes no neighb
 
 test('links to categories are low rows in the list', async () => {
   const items = [
-    newsItem({ title: 'Sport', isLinkToCategory: true, image: PICTURE, size: '2x2' }),
+    newsItem({ title: 'Sport', kind: 'link', image: PICTURE, size: '2x2' }),
     newsItem({ title: 'Bridge' }),
   ]
   await open(RssListComponent, items)
-  const shown = () => items.map(({ isHalfBox, sizes }) => [isHalfBox, sizes])
+  const shown = () => items.map(({ sizes }) => sizes)
   expect(shown()).toEqual([
-    [true, { col: 2, row: 0.5 }],
-    [false, { col: 2, row: 1 }],
+    { col: 2, row: 0.5 },
+    { col: 2, row: 1 },
   ])
   // And in the grid as large as the paper wants them.
   await open(RssGridComponent, items)
-  expect(shown()[0]).toEqual([false, { col: 2, row: 2 }])
+  expect(shown()[0]).toEqual({ col: 2, row: 2 })
+})
+
+test('a story that is meant for more columns than there are takes them all', async () => {
+  const items = [newsItem({ title: 'Harbour' }), newsItem({ title: 'Bridge', size: '3x2' })]
+  const screen = await open(RssGridComponent, items)
+  await expect.element(screen.getByText('Bridge')).toBeVisible()
+  expect(items[1]?.sizes).toEqual({ col: 2, row: 2 })
 })
 
 test.each([
@@ -241,6 +248,25 @@ test.each(Object.entries(layouts))(
     expect(story.distance()).toBeCloseTo(before, 0)
     await read()
     expect(story.distance()).toBeCloseTo(before, 0)
+  },
+)
+
+test.each(Object.entries(layouts))(
+  '%s: when the story at the top goes as newer ones come, the next one stays in its place',
+  async (_, Layout) => {
+    const items = many(60)
+    const screen = await open(Layout, items)
+    const { container } = screen
+    await readDown(container, 3)
+    const first = items.findIndex(({ title }) => distanceTo(title, container) >= 0)
+    const [, , next] = items.slice(first)
+    const before = distanceTo(next?.title ?? '', container)
+    // Two go, so that the others stand in the same columns.
+    const left = items.filter((_, place) => place !== first && place !== first + 1)
+    await screen.rerender(frame(Layout, [...many(4), ...left]))
+    await read()
+    const moved = Math.abs(distanceTo(next?.title ?? '', container) - before)
+    expect(moved).toBeLessThan(HEIGHT / 3)
   },
 )
 

@@ -14,10 +14,12 @@ import type { Navigator } from '../../../lib/navigation/NavigationService'
 import { openPrintedEdition, SIDES } from '../../../lib/navigation/sides'
 import type { Article } from '../../../lib/news/content/Article'
 import { DbDownloadPriority } from '../../../lib/news/content/downloadResults'
+import { newsUpdates } from '../../../lib/news/content/newsUpdates'
 import type { DrawerItem } from '../../../lib/news/index/DrawerItem'
 import { parseExtra } from '../../../lib/news/index/drawerRoutes'
 import { NavigationUtils } from '../../../lib/news/index/NavigationUtils'
 import { sendToAnalytics } from '../../../lib/news/sendToAnalytics'
+import { PushHelper } from '../../../lib/push/PushHelper'
 import type { ListLayout } from '../../../lib/user/settings/listLayouts'
 import { ColorUtils } from '../../../lib/utils/ColorUtils'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
@@ -112,6 +114,8 @@ export abstract class RssBaseScreen<
   override trackScreen(): void {}
 
   override didFocus(): void {
+    // What a pressed notice leads to may be newer than the list.
+    if (PushHelper.isTherePush()) newsUpdates.fallDue()
     this.comeIntoView()
     super.didFocus()
     this.#giveFocusBack?.()
@@ -125,14 +129,13 @@ export abstract class RssBaseScreen<
       ...item,
     })
     if (layout?.id !== this.state.layout?.id) this.setBase({ layout })
-    handlePush({
-      navigation: this.props.navigation,
-      openItem: this.onListItemClick,
-      isScreenMounted: () => this.isScreenMounted(),
-    })
+    this.#handlePush()
     this.#listeners = [
       EventRegister.on('TOGGLE_LAYOUT', () => this.setBase({ layout: getUserSettings().layout })),
-      EventRegister.on('TRIGGER_RSS_DB_UPDATE', () => this.onRefresh(DbDownloadPriority.MEDIUM)),
+      EventRegister.on('TRIGGER_RSS_DB_UPDATE', () => {
+        this.onRefresh(DbDownloadPriority.MEDIUM)
+        this.#handlePush()
+      }),
     ]
     EventRegister.emit('FOOTER_ITEM_CLICK', { screen: item.drawerItemKey })
   }
@@ -142,6 +145,14 @@ export abstract class RssBaseScreen<
     super.willBlur()
     this.#endListening()
     EventRegister.emit('ON_RSS_BASE_SCREEN_BLUR')
+  }
+
+  #handlePush(): void {
+    handlePush({
+      navigation: this.props.navigation,
+      openItem: this.onListItemClick,
+      isInView: () => this.hasScreenFocus(),
+    })
   }
 
   #endListening(): void {

@@ -1,6 +1,10 @@
-/** Takes up what a notification that the reader has pressed asks of the news. */
+/**
+ * Takes up what a notice that the reader has pressed asks of the news. It waits until its story is there and a list is in
+ * view: without a network, while the server is out of reach, and while he reads something else.
+ */
 import { getRssIndex } from '../../../lib/core/Services'
 import type { Article } from '../../../lib/news/content/Article'
+import { DOWNLOAD_CODES } from '../../../lib/news/content/downloadResults'
 import { newsUpdates } from '../../../lib/news/content/newsUpdates'
 import { RssContentHelper } from '../../../lib/news/content/RssContentHelper'
 import { navigateToCategory } from '../../../lib/news/index/drawerRoutes'
@@ -8,39 +12,50 @@ import { PushHelper } from '../../../lib/push/PushHelper'
 import { Logger } from '../../../lib/utils/Logger'
 import type { ListNavigation } from './RssBaseScreen'
 
+type Push = NonNullable<ReturnType<typeof PushHelper.getPush>>
+
 type Screen = {
   navigation: ListNavigation
   openItem: (items: readonly Article[], item: Article) => void
-  isScreenMounted: () => boolean
+  isInView: () => boolean
 }
 
 /** The news may be older than the notice: they are brought first. A page on the web needs none. */
 export function handlePush(screen: Screen): void {
-  if (!PushHelper.isTherePush()) return
-  const open = () => openPush(screen).catch(error => Logger.warn('The notice can’t be followed:', error))
-  newsUpdates.fallDue()
-  if (PushHelper.getPush()?.action === 'openUrl') open()
-  else newsUpdates.update({ onStored: open })
+  const push = PushHelper.isTherePush() ? PushHelper.getPush() : undefined
+  if (!push) return
+  const follow = (hasNewest: boolean) =>
+    followPush(screen, push, hasNewest).catch(error => Logger.warn('The notice can’t be followed:', error))
+  if (push.action === 'openUrl') follow(true)
+  else
+    newsUpdates
+      .update({ onStored: () => follow(false) })
+      .then(({ code }) => follow(code !== DOWNLOAD_CODES.ERROR))
 }
 
-/** Unless another list has taken it up, or the reader has left the news. */
-async function openPush({ navigation, openItem, isScreenMounted }: Screen): Promise<void> {
-  if (!PushHelper.isTherePush() || !isScreenMounted()) return
-  const { action, value } = PushHelper.getPush() ?? {}
-  const wanted = String(value)
-  PushHelper.clearPush()
-  if (action === 'openCategory') navigateToCategory(navigation, wanted)
-  if (action === 'openUrl') openPage(navigation, wanted)
-  if (action !== 'openArticle' && action !== 'openArticleBySource') return
-
+async function followPush({ navigation, openItem, isInView }: Screen, push: Push, hasNewest: boolean) {
+  const { action } = push
+  const wanted = String(push.value)
   const isAddress = action === 'openArticleBySource'
-  const [source = ''] = wanted.split('#')
-  const items = await (isAddress
-    ? RssContentHelper.getArticleBySource(source)
-    : RssContentHelper.getArticleByFeedId(wanted))
-  if (items[0]) openItem(items, items[0])
+  const isStory = isAddress || action === 'openArticle'
+  const items = isStory ? await findStory(wanted, isAddress) : []
+  const [item] = items
+  // A story that isn't there may still come.
+  if (isStory && !item && !hasNewest) return
+  // Another list may have taken it up meanwhile.
+  if (!isInView() || PushHelper.getPush() !== push) return
+  PushHelper.clearPush()
+
+  if (item) openItem(items, item)
+  else if (action === 'openCategory') navigateToCategory(navigation, wanted)
   // A text that the news don't have is shown as a page.
-  else if (isAddress) openPage(navigation, wanted)
+  else if (isAddress || action === 'openUrl') openPage(navigation, wanted)
+}
+
+function findStory(wanted: string, isAddress: boolean): Promise<Article[]> {
+  if (!isAddress) return RssContentHelper.getArticleByFeedId(wanted)
+  const [source = ''] = wanted.split('#')
+  return RssContentHelper.getArticleBySource(source)
 }
 
 function openPage(navigation: ListNavigation, url: string): void {

@@ -9,7 +9,10 @@ import type { ListNavigation } from './RssBaseScreen'
 
 const category = (key: string) => ({ displayName: key, drawerItemKey: key, routeKey: `${key}_00` })
 const story = newsItem({ title: 'Story' })
-const film = newsItem({ actions: JSON.stringify({ mainAction: { action: 'isHtml5VideoStream' } }) })
+const film = newsItem({
+  kind: 'clip',
+  actions: JSON.stringify({ mainAction: { action: 'isHtml5VideoStream' } }),
+})
 const settings = category('News')
 
 beforeEach(() => {
@@ -42,11 +45,11 @@ const article = (item: Article) => [
 const links = (...addresses: string[]) => addresses.map(address => `<a href="${address}">x</a>`).join('')
 
 test.each<[name: string, item: Article, opened: unknown[]]>([
-  ['an advertisement', newsItem({ isAdvertisement: true }), []],
-  ['today’s paper', newsItem({ isEdition: true }), ['FolivoxNavigator', { isFromRss: true }]],
+  ['an advertisement', newsItem({ kind: 'advertisement' }), []],
+  ['today’s paper', newsItem({ kind: 'edition' }), ['FolivoxNavigator', { isFromRss: true }]],
   [
     'a page, also from a small tile',
-    newsItem({ actions: 'loadExternalURL:https://a.example/b', isHalfBox: true }),
+    newsItem({ actions: 'loadExternalURL:https://a.example/b', kind: 'strip' }),
     page('https://a.example/b'),
   ],
   [
@@ -55,28 +58,20 @@ test.each<[name: string, item: Article, opened: unknown[]]>([
     ['GalleryScreen', { items: [], category: 'Local', title: 'Boats', caller: 'feedora' }],
   ],
   ['a link to a category', newsItem({ actions: 'link_to_category:Town' }), ['Town_00']],
-  ['a tile with a category’s name', newsItem({ isHalfBox: true, title: 'Town' }), ['category', 'Town']],
-  [
-    'one of a hidden category',
-    newsItem({ isLinkToCategory: true, title: 'Archive' }),
-    ['category', '~Archive'],
-  ],
-  ['one without a category', newsItem({ isHalfBox: true, title: 'Nowhere' }), []],
+  ['a tile with a category’s name', newsItem({ kind: 'strip', title: 'Town' }), ['category', 'Town']],
+  ['one of a hidden category', newsItem({ kind: 'link', title: 'Archive' }), ['category', '~Archive']],
+  ['one without a category', newsItem({ kind: 'strip', title: 'Nowhere' }), []],
   [
     'a block of the paper’s own',
-    newsItem({ category: 'Action Block', byline: 'https://a.example' }),
+    newsItem({ kind: 'block', byline: 'https://a.example' }),
     page('https://a.example'),
   ],
   [
     'photographs',
-    newsItem({ category: 'Photos', html: links('https://a.com', 'https://a.com/boats') }),
+    newsItem({ kind: 'gallery', html: links('https://a.com', 'https://a.com/boats') }),
     page('https://a.com/boats'),
   ],
-  [
-    'photographs of a site’s front page',
-    newsItem({ category: 'Photos', html: links('https://a.com') }),
-    page(),
-  ],
+  ['photographs of a site’s front page', newsItem({ kind: 'gallery', html: links('https://a.com') }), page()],
   ['a story', story, article(story)],
   ['a film, which the reader passes over', film, article(film)],
 ])('%s', (_, item, opened) => {

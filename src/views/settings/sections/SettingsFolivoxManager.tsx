@@ -10,7 +10,7 @@ import { DownloadType } from '../../../lib/store/DownloadType'
 import { FolivoxHelper } from '../../../lib/user/FolivoxHelper'
 import { ALWAYS_KEPT } from '../../../lib/user/folivox/preferences'
 import { colors } from '../../../lib/utils/colors'
-import { isRecord } from '../../../lib/utils/json'
+import { isRecord, listOf, recordOf } from '../../../lib/utils/json'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { REFUSED } from '../dropdown/DropDownList'
 import type { DropDownChoice } from '../dropdown/DropDownOption'
@@ -177,8 +177,7 @@ function numbersOfEditions(): DropDownChoice<number>[] {
 async function fetchEditions(): Promise<DropDownChoice<string>[]> {
   const { pSetup, machine } = getActivePSetup()
   const { data } = await API.get(API.baseUrl(machine), {}, { pSetup, action: 'allEditions' })
-  const details = isRecord(data) && Array.isArray(data.editionsDetails) ? data.editionsDetails : []
-  const editions = details.flatMap((detail: unknown) =>
+  const editions = listOf(recordOf(data).editionsDetails).flatMap(detail =>
     isRecord(detail) && typeof detail.val === 'string'
       ? [{ value: detail.val, label: String(detail.edition ?? detail.val) }]
       : [],

@@ -1,4 +1,7 @@
-/** The days of one month, to choose one. Arrow keys go from day to day, and on into the next month. */
+/**
+ * The days of one month, to choose one. Arrow keys go from day to day, and on into the next month. Where the days reach over
+ * several years, the month's name leads to these.
+ */
 import dayjs, { type Dayjs } from 'dayjs'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { StyleSheet, View, type ViewInstance } from 'react-native'
@@ -62,6 +65,16 @@ export function MonthGrid({
   const hasBefore = !minDate || cursor.isAfter(minDate, 'month')
   const hasAfter = !maxDate || cursor.isBefore(maxDate, 'month')
   const weeks = weeksOf(cursor)
+  const years = minDate && maxDate ? yearsBetween(dayjs(minDate), dayjs(maxDate)) : []
+  const [isChoosingYear, setChoosingYear] = useState(false)
+  const chooseYear = (year: number) => {
+    setChoosingYear(false)
+    const month = cursor.year(year)
+    const isEarly = minDate && month.isBefore(minDate, 'month')
+    const isLate = maxDate && month.isAfter(maxDate, 'month')
+    move(isEarly ? dayjs(minDate) : isLate ? dayjs(maxDate) : month, true)
+  }
+  const title = names ? `${names.months[cursor.month()]} ${cursor.year()}` : cursor.format('MMMM YYYY')
 
   // Views take it in a browser, though their types know another event.
   const keys = {
@@ -79,11 +92,21 @@ export function MonthGrid({
     <View>
       <View style={styles.title}>
         <MonthArrow side="left" month={hasBefore && cursor.subtract(1, 'month')} onPress={move} />
-        <FontText type={Type.bold} aria-live="polite" style={[styles.text, textColor()]}>
-          {names ? `${names.months[cursor.month()]} ${cursor.year()}` : cursor.format('MMMM YYYY')}
-        </FontText>
+        {years.length > 1 ? (
+          <VelmoraButton
+            aria-expanded={isChoosingYear}
+            onPress={() => setChoosingYear(!isChoosingYear)}
+            style={styles.years}
+          >
+            <MonthName text={title} />
+            <Glyph name={isChoosingYear ? 'chevron-up' : 'chevron-down'} size={20} />
+          </VelmoraButton>
+        ) : (
+          <MonthName text={title} />
+        )}
         <MonthArrow side="right" month={hasAfter && cursor.add(1, 'month')} onPress={move} />
       </View>
+      {isChoosingYear && <Years years={years} current={cursor.year()} color={color} onPress={chooseYear} />}
       <Week>
         {weeks[0]?.map(day => (
           <FontText key={day.day()} aria-hidden style={[styles.text, styles.weekday, textColor()]}>
@@ -197,6 +220,42 @@ function Day({ day, mark = {}, look, isTabStop, onPress, ref }: DayProps) {
   )
 }
 
+const yearsBetween = (first: Dayjs, last: Dayjs): number[] =>
+  Array.from({ length: last.year() - first.year() + 1 }, (_, count) => last.year() - count)
+
+function MonthName({ text }: { text: string }) {
+  return (
+    <FontText type={Type.bold} aria-live="polite" style={[styles.text, textColor()]}>
+      {text}
+    </FontText>
+  )
+}
+
+type YearsProps = {
+  years: readonly number[]
+  current: number
+  color: string
+  onPress: (year: number) => void
+}
+
+/** The latest first. */
+function Years({ years, current, color, onPress }: YearsProps) {
+  return (
+    <View style={styles.yearList}>
+      {years.map(year => (
+        <VelmoraButton
+          key={year}
+          aria-current={year === current}
+          onPress={() => onPress(year)}
+          style={[styles.year, { borderColor: year === current ? color : 'transparent' }]}
+        >
+          <FontText style={[styles.text, textColor()]}>{year}</FontText>
+        </VelmoraButton>
+      ))}
+    </View>
+  )
+}
+
 /** `month`: where it leads. */
 type MonthArrowProps = { side: 'left' | 'right'; month: Dayjs | false; onPress: (month: Dayjs) => void }
 
@@ -207,20 +266,30 @@ function MonthArrow({ side, month, onPress }: MonthArrowProps) {
   const glyph = isBackward === PlatformUtils.isRTL() ? 'chevron-right' : 'chevron-left'
   return (
     <VelmoraButton aria-label={month.format('MMMM YYYY')} onPress={() => onPress(month)} style={styles.day}>
-      <VelmoraIcon
-        type={VelmoraIconType.MATERIAL_COMMUNITY_ICONS}
-        name={glyph}
-        size={28}
-        style={textColor()}
-      />
+      <Glyph name={glyph} size={28} />
     </VelmoraButton>
   )
+}
+
+function Glyph({ name, size }: { name: string; size: number }) {
+  const type = VelmoraIconType.MATERIAL_COMMUNITY_ICONS
+  return <VelmoraIcon type={type} name={name} size={size} style={textColor()} />
 }
 
 const textColor = () => ({ color: Css.getDefaultForegroundColor() })
 
 const styles = StyleSheet.create({
   title: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  years: { flexDirection: 'row', alignItems: 'center', minHeight: 44, gap: 4 },
+  yearList: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center' },
+  year: {
+    width: 70,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 2,
+    borderRadius: 22,
+  },
   text: { fontSize: 16, textAlign: 'center' },
   week: { flexDirection: 'row' },
   weekday: { flex: 1, fontSize: 13, opacity: 0.7, paddingVertical: 5 },

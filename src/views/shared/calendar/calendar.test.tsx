@@ -37,6 +37,15 @@ test('keys lead from day to day into the next month, and no further than the las
   expect(page.getByRole('button', { name: 'March 2025' }).elements()).toEqual([])
 })
 
+test('a year is chosen at once, and its month lies within the days that can be chosen', async () => {
+  const limits = { minDate: day('2015-06-20'), maxDate: day('2025-01-31') }
+  await render(<MonthGrid {...limits} date={day('2025-01-31')} onDayPress={() => {}} />)
+  await userEvent.click(cell('January 2025'))
+  await userEvent.click(cell('2015'))
+  await expect.element(cell('20 June 2015')).toHaveFocus()
+  expect(cell('2016').elements()).toEqual([])
+})
+
 test.each([
   ['en', 'January 2025', 'SuMoTu'],
   ['de', 'Januar 2025', 'MoDiMi'],

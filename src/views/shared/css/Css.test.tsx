@@ -75,7 +75,7 @@ test('a paper changes colours, classes and themes', () => {
       styles: { a: { color: '{search}', width: 1, filters: ['x', 'y'], landscape: { width: 2, height: 2 } } },
     },
     baseDark: { styles: { a: { height: 3, filters: ['z'], landscape: { height: 4 } } } },
-    themes: { night: { name: 'Night', dark: 1, default: 1, styles: { a: { left: 5 } } } },
+    themes: { night: { name: 'Night', dark: '1', default: true, styles: { a: { left: 5 } } } },
   }
   start({ table, isPortrait: false })
   expect(Css.getActiveTheme()).toBe('night')

@@ -1,11 +1,11 @@
-/** The paper's name as a picture: that of the side that is open, or the app's own where there is none. */
+/** The paper's logo: that of the side that is open, or its name where there is none. */
 import { useState } from 'react'
 import { useNetworkReturn } from '../../../host/network/useNetworkReturn'
 import { LiveConfig } from '../../../lib/core/LiveConfig'
 import { getRssIndex } from '../../../lib/core/Services'
 import { ApplicationManager } from '../../../lib/store/ApplicationManager'
 import { ImageComponent, type ImageComponentProps, pictureSize } from '../image/ImageComponent'
-import textBanner from './text-banner.svg'
+import { nameBanner } from './nameBanner'
 
 export function LogoImage(props: Omit<ImageComponentProps, 'source'>) {
   const logo = LiveConfig.isEpaperSide()
@@ -13,7 +13,7 @@ export function LogoImage(props: Omit<ImageComponentProps, 'source'>) {
     : getRssIndex().headerLogoURL
   const [missing, setMissing] = useState('')
   const isMissing = missing === logo
-  // The app's own stays until the paper's can be had.
+  // The name stays until the logo can be had.
   useNetworkReturn(isMissing, () =>
     pictureSize(logo).then(
       () => setMissing(''),
@@ -24,7 +24,7 @@ export function LogoImage(props: Omit<ImageComponentProps, 'source'>) {
     <ImageComponent
       resizeMode="contain"
       {...props}
-      source={isMissing ? textBanner : { uri: logo, cache: 'default' }}
+      source={isMissing ? nameBanner() : { uri: logo, cache: 'default' }}
       onError={() => setMissing(logo)}
     />
   )

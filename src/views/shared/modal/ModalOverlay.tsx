@@ -39,7 +39,7 @@ type Shown = ModalParams & {
 }
 
 /** Several may ask the same: they get the one answer. */
-type Question = { text: string; buttons: readonly AlertButton[]; sameAsked: Shown[] }
+type Question = { text: string; subject?: string; buttons: readonly AlertButton[]; sameAsked: Shown[] }
 
 type AlertParams = {
   title?: string
@@ -61,7 +61,8 @@ export class ModalOverlay extends Component<object, { shown?: ModalParams }> {
     const label = [title, message].filter(Boolean).join('\n')
     const isAwaited = options.onDismiss || buttons.some(({ onPress, Component }) => onPress || Component)
     const text = [label, ...buttons.map(button => button.text)].join('\n')
-    const question = isAwaited ? { text, buttons, sameAsked: [] as Shown[] } : undefined
+    const { subject } = options
+    const question = isAwaited ? { text, subject, buttons, sameAsked: [] as Shown[] } : undefined
     const answer = (place: number) => {
       buttons[place]?.onPress?.()
       for (const { question: same } of question?.sameAsked ?? []) same?.buttons[place]?.onPress?.()
@@ -92,10 +93,13 @@ export class ModalOverlay extends Component<object, { shown?: ModalParams }> {
 
   show(params: Shown): void {
     const { question } = params
+    const isOutdated = (one?: Shown) => question?.subject && one?.question?.subject === question.subject
+    this.#waiting = this.#waiting.filter(one => !isOutdated(one))
     const same = [this.#shown, ...this.#waiting].find(
       one => question && one?.question?.text === question.text,
     )
-    if (same) same.question?.sameAsked.push(params)
+    if (isOutdated(this.#shown)) this.#set({ ...params })
+    else if (same) same.question?.sameAsked.push(params)
     else if (this.#shown?.question) this.#waiting = [...this.#waiting.filter(one => one.question), params]
     else this.#set({ ...params })
   }

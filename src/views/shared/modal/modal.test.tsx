@@ -123,6 +123,25 @@ test('what is shown when an alert closes stays, and closing again in between doe
   await expect.element(alert).not.toBeInTheDocument()
 })
 
+test('a later question about the same takes the place of the one before, shown or waiting', async () => {
+  await showScreen()
+  const answers: string[] = []
+  const ask = (title: string, subject?: string) =>
+    CustomAlert.alert(title, '', [{ text: 'Yes', onPress: () => answers.push(title) }], { subject })
+  ask('Monday?', 'issue')
+  ask('Another matter?')
+  for (const day of ['Tuesday?', 'Wednesday?', 'Wednesday?']) ask(day, 'issue')
+  await expect.element(alert).toHaveAccessibleName('Wednesday?')
+  await button('Yes').click()
+  await expect.element(alert).toHaveAccessibleName('Another matter?')
+  for (const day of ['Thursday?', 'Friday?']) ask(day, 'issue')
+  await button('Yes').click()
+  await expect.element(alert).toHaveAccessibleName('Friday?')
+  await button('Yes').click()
+  await expect.element(alert).not.toBeInTheDocument()
+  expect(answers).toEqual(['Wednesday?', 'Another matter?', 'Friday?'])
+})
+
 test('a question waits until the one before is answered, and what that leads to; a mere notice gives way', async () => {
   await showScreen()
   const answers: string[] = []

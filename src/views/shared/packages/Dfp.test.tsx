@@ -102,7 +102,8 @@ test('an ad that fills the screen is there before it is seen, and tells when it 
     <View style={{ width: 400, height: 600 }}>{Container && <Container CloseButton={CloseButton} />}</View>,
   )
   await expect(Interstitial.loadAdFromAdUnitId({ adUnitId: '/1234/nobody' })).rejects.toThrow('no ad')
-  await Interstitial.loadAdFromAdUnitId({ adUnitId: '/1234/tidings' })
+  // The first one was there when the reader left the app for a while.
+  for (const _ of [1, 2]) await Interstitial.loadAdFromAdUnitId({ adUnitId: '/1234/tidings' })
   const close = page.getByRole('button', { name: 'Close' })
   await expect.element(close).not.toBeInTheDocument()
   const onClose = vi.fn()

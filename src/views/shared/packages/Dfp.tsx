@@ -137,9 +137,17 @@ function Banner({ ref, adUnitID, bannerSize = 'banner', dimensions, targeting, .
 
 // The one that fills the screen: it loads out of sight
 
-type FullAd = { slot: Slot; isShown: boolean; onAnswer(isFilled: boolean): void; onClose?: () => void }
+type FullAd = {
+  /** Each request has a page of its own, also for the same unit. */
+  id: number
+  slot: Slot
+  isShown: boolean
+  onAnswer(isFilled: boolean): void
+  onClose?: () => void
+}
 
 let fullAd: FullAd | undefined
+let requests = 0
 const listeners = new Set<() => void>()
 
 function change(ad?: FullAd) {
@@ -164,7 +172,7 @@ const Interstitial: Packages['Dfp']['Interstitial'] = {
         reject(noAd(unit))
         if (fullAd?.onAnswer === onAnswer && !fullAd.isShown) change()
       }
-      change({ slot: { unit, size: { width, height }, targeting }, isShown: false, onAnswer })
+      change({ id: ++requests, slot: { unit, size: { width, height }, targeting }, isShown: false, onAnswer })
     }),
   showAd(onClose) {
     if (fullAd) change({ ...fullAd, isShown: true, onClose })
@@ -193,7 +201,7 @@ function Container({ CloseButton }: { CloseButton: ComponentType<{ onClose(): vo
   return (
     <View style={[FILLING, { visibility } as object]}>
       <FocusScope isActive={isShown} style={{ flex: 1 }}>
-        <AdPage slot={ad.slot} onAnswer={ad.onAnswer} />
+        <AdPage key={ad.id} slot={ad.slot} onAnswer={ad.onAnswer} />
         <CloseButton onClose={close} />
       </FocusScope>
     </View>

@@ -40,6 +40,39 @@ test('a view follows its content up and down', async () => {
   expect(view.messages).toEqual([])
 })
 
+test('nothing that is as high as the window makes a text grow without an end', async () => {
+  const rest = '<p style="height: 500px; margin: 0">'
+  const texts = [
+    `<div style="height: 100vh"></div>${rest}`,
+    `<div style="min-height: calc(100vh - 60px)"></div>${rest}`,
+    `<style>html, body { height: 100% }</style>${rest}`,
+  ]
+  const views: AutoHeightWebView[] = []
+  for (const htmlContentId of ['', 'content'])
+    for (const text of texts) {
+      const source = { html: `<!doctype html><body><div id="content">${text}</div>`, folders: [] }
+      const view = await showPage(
+        AutoHeightWebView,
+        { source, defaultHeight: 50, htmlContentId },
+        webView => <ScrollView>{webView}</ScrollView>,
+      )
+      views.push(view.handle)
+    }
+  const heights = () => views.map(view => view.getHeight())
+  await new Promise(resolve => setTimeout(resolve, 5000))
+  const settled = heights()
+  for (const height of settled) {
+    expect(height).toBeGreaterThanOrEqual(500)
+    expect(height).toBeLessThan(screen.height + 600)
+  }
+  await new Promise(resolve => setTimeout(resolve, 1000))
+  expect(heights()).toEqual(settled)
+  // Those that fill the window get the height of the screen.
+  const [whole = 0, most = 0] = settled
+  expect(whole - most).toBe(60)
+  expect(whole).toBeGreaterThan(900)
+})
+
 test('a page that can’t tell its height has room, and scrolls', async () => {
   const scroller = createRef<ScrollViewInstance>()
   const view = await showPage(

@@ -1,5 +1,5 @@
 import { Keyboard } from 'react-native'
-import { afterEach, expect, inject, test, vi } from 'vitest'
+import { afterEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { links } from '../../../host/links/Links'
 import type { WebViewHandle } from '../../../host/webview/WebView'
@@ -107,6 +107,37 @@ test.each(['android', 'ios'] as const)('on %s each page gets the paper’s heade
   expect(asked).toMatchObject([SPEAKING, ANSWERS, SPEAKING, ANSWERS].map(url => [url, { headers }]))
   expect(view.element.querySelectorAll('iframe')).toHaveLength(1)
   getActivePSetup().webviewCustomHTTPHeaders = {}
+})
+
+test('a site to which the paper’s page has led gets neither its secret headers nor its rights', async () => {
+  await openPaper(inject('paper'), 'sample')
+  setLaunchSettings({ sites: { 'https://foreign.example': inject('pages') } })
+  getActivePSetup().webviewCustomHTTPHeaders = { 'X-Reader': 'app' }
+  onTestFinished(() => {
+    getActivePSetup().webviewCustomHTTPHeaders = {}
+  })
+  const fetched = vi.spyOn(window, 'fetch')
+  const onLocal = vi.fn()
+  const own = `${inject('paper')}/pages/speaking.html`
+  const view = await showPage(BaseWebView, {
+    source: { uri: own },
+    browser: true,
+    isPaperPage: true,
+    onLocal,
+  })
+  await view.loaded()
+  const command = () => view.handle.injectJavaScript('get("command").click(); tell("SAID", 1)')
+  command()
+  await vi.waitFor(() => expect(onLocal).toHaveBeenCalledOnce())
+  view.handle.injectJavaScript('window.open("https://foreign.example/pages/speaking.html")')
+  await view.loaded(2)
+  view.messages.length = 0
+  command()
+  await view.message('SAID')
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(onLocal).toHaveBeenCalledOnce()
+  const withHeaders = fetched.mock.calls.filter(([, options]) => options?.headers)
+  expect(withHeaders.map(([url]) => url)).toEqual([own])
 })
 
 test('an owner is told of each web page that loads in place, wherever it was led', async () => {

@@ -1,6 +1,7 @@
 /** The app's one web view: links go where the app wants them, pages speak with it, and readers see that something loads. */
 import { Component } from 'react'
 import { Keyboard, type StyleProp, View, type ViewStyle } from 'react-native'
+import { nameOf } from '../../../host/launch/sites'
 import {
   expectTexts,
   type HtmlSource,
@@ -17,9 +18,10 @@ import { getActivePSetup } from '../../../lib/core/Services'
 import { colors } from '../../../lib/utils/colors'
 import { JSUtils } from '../../../lib/utils/JSUtils'
 import { OurBridge } from '../../../lib/utils/OurBridge'
+import { isOwnServer } from '../../../lib/utils/ownServers'
 import { StringUtils } from '../../../lib/utils/StringUtils'
 import type { UrlSegments } from '../../../lib/utils/strings/addresses'
-import { isTrustedServer } from '../../../lib/utils/trustedServer'
+import { originOf } from '../../../lib/utils/trustedServer'
 import { FontText } from '../css/FontText'
 import {
   LoadingStatePosition,
@@ -39,6 +41,8 @@ type OwnProps = LinkHandlers & {
   /** Of the view around the web view and its load indicator. */
   parentStyle?: StyleProp<ViewStyle>
   innerRef?(webView: WebViewHandle): void
+  /** With `isPaperPage`: the site to which the paper has led may act as its own pages do. */
+  isForPaper?(): boolean
   /** Decides about every link alone. */
   onShouldStartLoadWithRequest?(request: LoadRequest): boolean
   /** The sender is the page's address, empty when it isn't certain. */
@@ -75,8 +79,11 @@ const mediaProps = () => ({
   allowsFullscreenVideo: getActivePSetup().webviewAndroidAllowFullscreen,
 })
 
-/** Papers' own pages have our bridge. */
-const isForeign = (url: string) => !isTrustedServer(url)
+/** With some of them publishers let the app in where others have to pay. */
+const headersFor = (url: string) =>
+  BaseWebView.webviewNeedsCustomHTTPHeaders(url) && isOwnServer(url)
+    ? getActivePSetup().webviewCustomHTTPHeaders
+    : undefined
 
 export class BaseWebView extends Component<BaseWebViewProps, State> {
   override state: State = {}
@@ -214,7 +221,7 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
           injectedJavaScriptBeforeContentLoaded={`${pageLibrary}\n${props.injectedJavaScriptBeforeContentLoaded ?? ''}`}
           style={[FILLING, style, { backgroundColor: colors.transparent }]}
           onShouldStartLoadWithRequest={this.#mayFollow}
-          mayOpenWindows={isForeign}
+          headersFor={headersFor}
           onNavigationStateChange={this.#onNavigationStateChange}
           onLoadStart={this.#onLoadStart}
           onLoadProgress={this.#onLoadProgress}
@@ -253,9 +260,7 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
     const { source } = this.props
     if (source.html !== undefined) return source.html ? source : undefined
     const { uri } = source
-    if (uri && BaseWebView.webviewNeedsCustomHTTPHeaders(uri))
-      return { uri, headers: getActivePSetup().webviewCustomHTTPHeaders }
-    return uri ? { uri } : undefined
+    return uri ? { uri, headers: headersFor(uri) } : undefined
   }
 
   readonly #takeWebView = (webView: WebViewHandle | null) => {
@@ -281,7 +286,18 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
   readonly #mayFollow = (request: LoadRequest): boolean => {
     const { onShouldStartLoadWithRequest } = this.props
     if (onShouldStartLoadWithRequest) return onShouldStartLoadWithRequest(request)
-    return followLink(request, this.props, url => this.checkIfUrlIsFirstLoadedUrl(url))
+    // A web view can have come to any site.
+    const isPaperPage = this.props.isPaperPage && this.#isOfPaper(request.sender)
+    const isFirst = (url: string) =>
+      this.props.source.html === undefined && this.checkIfUrlIsFirstLoadedUrl(url)
+    return followLink(request, { ...this.props, isPaperPage }, isFirst)
+  }
+
+  #isOfPaper(sender: string): boolean {
+    const { source, isForPaper } = this.props
+    const opened = (source.html === undefined ? source.uri : source.baseUrl) ?? ''
+    const isOpened = sender !== '' && originOf(sender) === originOf(nameOf(opened))
+    return isOpened || isOwnServer(sender) || (isForPaper?.() ?? false)
   }
 
   /** The address at the start of a load is the one that was asked for, that at its end the one that has answered. */

@@ -2,6 +2,7 @@
  * The scripts of article documents. Most are texts of functions: a document keeps each in a variable of the function's
  * name, so that its markup and the app can call it. The others run where they stand.
  */
+import { colord } from 'colord'
 import { getActivePSetup, strings } from '../../../lib/core/Services'
 import { functionText, run, withValues } from './pageScripts'
 
@@ -54,6 +55,9 @@ export const retrieveInnerText = functionText('readInnerText')
 
 // Scripts that run where they stand
 
+/** Before the text stands in columns. The colour is that behind the document. */
+export const makeLegible = (ground: string): string =>
+  run(functionText('makeLegible'), colord(ground).toRgbString())
 export const addPositionId = run(functionText('numberParagraphs'))
 export const addLongPressEvent = run(functionText('watchLongPress'))
 export const pauseMedia = run(functionText('pauseMedia'))

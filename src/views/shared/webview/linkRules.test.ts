@@ -62,6 +62,7 @@ test.each<[url: string, handlers: LinkHandlers, outcome: string[]]>([
   [`${ELSEWHERE}?xhttps=1`, {}, [`outside ${ELSEWHERE}`]],
   ['mailto:desk@paper.example', { browser: true }, ['outside mailto:desk@paper.example']],
   ['about:blank', {}, ['loads']],
+  ['http://localhost/elsewhere', {}, []],
   [FIRST, {}, ['loads']],
   [ELSEWHERE, {}, [`WebScreen ${ELSEWHERE}`]],
   [ELSEWHERE, { onLinkClicked: () => true }, []],

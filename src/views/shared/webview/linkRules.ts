@@ -38,7 +38,7 @@ const SCRIPTS = {
 /** Commands with which a page only makes itself seen or unseen. */
 const QUIET = /^setViewVisibility$|ad_loaded|closeInterstitial/
 
-/** Tells the address that the app itself has opened. */
+/** Tells the address that the app itself has opened. A text has none, only a base for its relative links. */
 type IsFirst = (url: string) => boolean
 
 /** Does what the link asks for, and tells whether the web view shall load it. */
@@ -46,6 +46,8 @@ export function followLink(request: LoadRequest, handlers: LinkHandlers, isFirst
   const { url } = request
   if (handlers.ignoreUrls?.includes(url)) return false
   if (url.includes(COMMENTS_SERVICE) || url === 'about:srcdoc') return true
+  // A relative address in a text that has no place.
+  if (url.startsWith(WebUtils.WEBVIEW_BASE_URL)) return false
   const mayLeave = handlers.isPaperPage || request.isByHand
   if (url.startsWith('local://')) {
     const command = readCommand(url)

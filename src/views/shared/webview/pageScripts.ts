@@ -8,6 +8,7 @@ import adSlots from './page/adSlots.js?raw'
 import asyncRequests from './page/asyncRequests.js?raw'
 import columnRows from './page/columnRows.js?raw'
 import contentHeight from './page/contentHeight.js?raw'
+import legible from './page/legible.js?raw'
 import media from './page/media.js?raw'
 import pictures from './page/pictures.js?raw'
 import place from './page/place.js?raw'
@@ -17,6 +18,7 @@ type Scripts = typeof import('./page/adSlots.js') &
   typeof import('./page/asyncRequests.js') &
   typeof import('./page/columnRows.js') &
   typeof import('./page/contentHeight.js') &
+  typeof import('./page/legible.js') &
   typeof import('./page/media.js') &
   typeof import('./page/pictures.js') &
   typeof import('./page/place.js') &
@@ -37,7 +39,7 @@ export type PageFunction =
   | 'hideAdMarkerText'
   | 'showAdMarkerText'
 
-const FILES = [adSlots, asyncRequests, columnRows, contentHeight, media, pictures, place, reading]
+const FILES = [adSlots, asyncRequests, columnRows, contentHeight, legible, media, pictures, place, reading]
 
 /** Runs in each document before its own scripts. */
 export const pageLibrary = `window.pageLibrary = { ${FILES.map(asRecord).join(', ')} };`

@@ -43,9 +43,11 @@ export function VerticalEventNavigator() {
       />
       <Stack.Screen
         name="VerticalWebScreen"
-        component={EventWebScreen}
         options={{ ...withHeader(CommonHeader._getSharedHeaderRightButton), gestureEnabled: false }}
-      />
+      >
+        {/* Readers announce events of their own there. */}
+        {props => <EventWebScreen {...props} enablePostponeAction />}
+      </Stack.Screen>
     </Stack.Navigator>
   )
 }

@@ -1,6 +1,6 @@
 import { getVerticalsConfig } from '../../../lib/core/Services'
 import { NavigationService } from '../../../lib/navigation/NavigationService'
-import { getJobColor, getJobUrlPageById } from '../../../lib/verticals/shared/services'
+import { getJobColor, getJobPage } from '../../../lib/verticals/shared/services'
 import { ListingScreen } from '../shared/ListingScreen'
 import { VerticalFavoritesList } from '../shared/lists/VerticalFavoritesList'
 import { JobListItem } from './JobListItem'
@@ -22,7 +22,7 @@ export class JobFavoritesScreen extends ListingScreen {
         renderItem={job => (
           <JobListItem
             item={job}
-            onItemPress={({ id }) => open('VerticalDetailScreen', { url: getJobUrlPageById(id) })}
+            onItemPress={job => open('VerticalDetailScreen', { url: getJobPage(job) })}
           />
         )}
         onEmptyPress={() => open('VerticalFiltersScreen')}

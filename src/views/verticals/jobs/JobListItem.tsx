@@ -6,7 +6,7 @@ import { colors } from '../../../lib/utils/colors'
 import { DateUtils } from '../../../lib/utils/DateUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import type { JobItem } from '../../../lib/verticals/jobs/jobRecords'
-import { getJobColor, getJobUrlPageById } from '../../../lib/verticals/shared/services'
+import { getJobColor, getJobPage } from '../../../lib/verticals/shared/services'
 import { PressArea, PressTitle } from '../../shared/buttons/PressArea'
 import { Css } from '../../shared/css/Css'
 import { FontText } from '../../shared/css/FontText'
@@ -18,7 +18,7 @@ type JobListItemProps = { item: JobItem; onItemPress: (job: JobItem) => void }
 export const JobListItem = memo(
   ({ item, onItemPress }: JobListItemProps) => {
     Css.use()
-    const { id, heading, make, dateentered, description, price } = item
+    const { heading, make, dateentered, description, price } = item
     const color = { color: Css.getDefaultForegroundColor() }
     return (
       <PressArea
@@ -38,7 +38,7 @@ export const JobListItem = memo(
             manager={getVerticalsConfig().getJob()}
             color={getJobColor()}
             availableSpace={PlatformUtils.isTablet() ? 2 : 1}
-            link={{ text: heading, url: getJobUrlPageById(id) }}
+            link={{ text: heading, url: getJobPage(item) }}
             style={styles.icons}
           />
         </View>

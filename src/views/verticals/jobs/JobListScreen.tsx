@@ -2,7 +2,7 @@ import { API } from '../../../lib/core/API'
 import { getVerticalsConfig } from '../../../lib/core/Services'
 import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { ALL_JOBS, type JobItem, type JobSearch, readJobsPage } from '../../../lib/verticals/jobs/jobRecords'
-import { getJobColor, getJobUrlPageById } from '../../../lib/verticals/shared/services'
+import { getJobColor, getJobPage, paperInUse } from '../../../lib/verticals/shared/services'
 import { getNavigationParams, type ScreenProps } from '../../shared/screen/NavigationBaseScreen'
 import { ListingScreen } from '../shared/ListingScreen'
 import { VerticalList } from '../shared/lists/VerticalList'
@@ -17,16 +17,18 @@ export class JobListScreen extends ListingScreen<ScreenProps<{ filters?: JobSear
   readonly #open = (route: string, params?: object) =>
     NavigationService.default.navigate(this.props.navigation, route, params)
   readonly #openFilters = () => this.#open('VerticalFiltersScreen')
-  readonly #openJob = ({ id, url }: JobItem) =>
-    this.#open('VerticalDetailScreen', { url: url || getJobUrlPageById(id) })
+  readonly #openJob = (job: JobItem) => this.#open('VerticalDetailScreen', { url: getJobPage(job) })
 
   override render() {
+    const { machine, pSetup } = paperInUse()
+    const filters = getNavigationParams(this.props).filters ?? ALL_JOBS
     return (
       <VerticalList<JobItem, JobSearch, JobItem>
         color={getJobColor()}
-        api={API.baseUrl()}
-        params={getNavigationParams(this.props).filters ?? ALL_JOBS}
-        getFilterNames={(rows, sort, page) => ({ rows, sort, start: page })}
+        api={API.baseUrl(machine)}
+        params={filters}
+        request={filters}
+        getFilterNames={(rows, sort, page) => ({ rows, sort, start: page, pSetup })}
         normalizeResults={readJobsPage}
         searchVerticalManager={getVerticalsConfig().getJob()}
         totalKey="total_jobs"

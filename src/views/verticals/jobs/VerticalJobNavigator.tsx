@@ -25,7 +25,10 @@ export function VerticalJobNavigator() {
       }}
     >
       <Stack.Screen name="VerticalTabNavigator" component={VerticalTabNavigator} />
-      <Stack.Screen name="VerticalDetailScreen" component={JobDetailScreen} />
+      <Stack.Screen name="VerticalDetailScreen">
+        {/* Who writes an application there shall not lose it. */}
+        {props => <JobDetailScreen {...props} enablePostponeAction />}
+      </Stack.Screen>
     </Stack.Navigator>
   )
 }

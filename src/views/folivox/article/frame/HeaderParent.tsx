@@ -7,6 +7,8 @@ import type { Edition } from '../../../../lib/store/model/Edition'
 import { colors } from '../../../../lib/utils/colors'
 import { Css } from '../../../shared/css/Css'
 import { LINE_HEIGHT } from '../../../shared/css/indexList'
+import { nameBanner } from '../../../shared/header/nameBanner'
+import { pictureSize } from '../../../shared/image/ImageComponent'
 import { EPaperLogo } from './EPaperLogo'
 import { hr } from './hr'
 
@@ -36,7 +38,7 @@ export function HeaderParent(props: HeaderParentProps) {
               logo={model.getLogo()}
               parentHeight={LINE_HEIGHT}
               onPress={onLogoPress}
-              getDefaultLogoUrl={async () => ApplicationManager.getLogoPath(edition?.getEdition() ?? '')}
+              getDefaultLogoUrl={() => logoOf(edition)}
             />
           </View>
         </Css>
@@ -45,4 +47,10 @@ export function HeaderParent(props: HeaderParentProps) {
       {children}
     </View>
   )
+}
+
+/** Its name for a paper that has brought none. */
+async function logoOf(edition?: Edition): Promise<string> {
+  const logo = await ApplicationManager.getLogoPath(edition?.getEdition() ?? '')
+  return pictureSize(logo).then(() => logo, nameBanner)
 }

@@ -11,7 +11,8 @@ test('a gallery shows the pictures that its feed names, however it names them', 
     { image: {} },
   ]
   const items = folivoxGallery([
-    { title: 'Boats', media },
+    // Its server has taken an entry out of the list.
+    { title: 'Boats', media: { ...media } },
     { media: [{ image: 'https://a.example/other.jpg' }] },
   ])
   const common = { title: 'Boats', action: 'image', extension: 'jpg' }

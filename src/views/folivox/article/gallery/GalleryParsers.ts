@@ -1,16 +1,15 @@
 /** The galleries of the printed edition and of its articles, in the one form that is shown. */
 import type { GalleryItem } from '../../../../lib/store/model/GalleryItem'
-import { isRecord } from '../../../../lib/utils/json'
+import { isList, isRecord, listOf, recordOf, textOf } from '../../../../lib/utils/json'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import type { EPaperArticleImage } from '../text/pictures/EPaperArticleImage'
 
 /** What the address of a page's gallery answers. Entries without a picture are left out. */
 export function folivoxGallery(json: unknown): GalleryItem[] {
-  const feed = Array.isArray(json) && json.length > 0 ? json[0] : json
-  const { title, media } = isRecord(feed) ? feed : {}
-  if (!Array.isArray(media)) return []
-  return media.flatMap((entry, index) => {
-    const { image, thumb, hd_summary } = isRecord(entry) ? entry : {}
+  const [feed] = isList(json) ? listOf(json) : [json]
+  const { title, media } = recordOf(feed)
+  return listOf(media).flatMap((entry, index) => {
+    const { image, thumb, hd_summary } = recordOf(entry)
     const url = addressOf(image, 'url')
     if (!url) return []
     const texts = { title: textOf(title), caption: textOf(hd_summary), thumbnail: addressOf(thumb, 'src') }
@@ -27,8 +26,6 @@ export function folivoxArticleGallery(images: readonly EPaperArticleImage[] = []
     return [{ ...item, caption: StringUtils.decodeHTML(caption) }]
   })
 }
-
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 
 /** Feeds write an address as a text, or as a record that holds it. */
 function addressOf(value: unknown, key: string): string {

@@ -13,6 +13,7 @@ import { Css } from '../../../shared/css/Css'
 import { storeArticleImage } from '../text/articleFiles'
 import { applyMergeArtToHTML } from '../text/chain/mergeArticles'
 import { manipulateLastColumnContent } from '../text/document/extrasDocument'
+import { readStory } from '../text/markup/story'
 import { ISSUE, newStory, pictureUrl } from '../text/testStory'
 import { ArticleExtra } from './ArticleExtra'
 
@@ -96,15 +97,9 @@ test('without a network, the pictures come from the device', async () => {
 
   const { edition, first } = newStory([])
   const picture = `<img src="${pictureUrl(inject('paper'), 1, 'gone_1.jpg')}" width="60" height="250" onload="void 0"/>`
-  const text = applyMergeArtToHTML(
-    picture,
-    MERGE_ARTICLES_TYPES.PAGE_REFS,
-    false,
-    false,
-    false,
-    edition,
-    first,
-  )
+  const text = readStory(picture)
+  const { PAGE_REFS: mergeArticles } = MERGE_ARTICLES_TYPES
+  applyMergeArtToHTML(text, first, { edition, mergeArticles, isOnline: false })
   const css = { defaultCss: '', customCss: '' }
   const ref = createRef<ArticleExtra>()
   const { container } = await render(

@@ -107,10 +107,11 @@ describe('an article', () => {
     expect(reportedTargets()).toEqual([])
   })
 
-  test('that the reader did not share after all does not count', async () => {
+  test.each(['all', 'facebook'])('that did not reach %s after all does not count', async target => {
     await openWith({ maxShares: 1 })
     sheet.mockResolvedValue('dismissed')
-    await expect(shareBy('all')).rejects.toThrow()
+    open.mockRejectedValue(new Error('The browser blocked the new window'))
+    await expect(shareBy(target)).rejects.toThrow()
     expect(reportedTargets()).toEqual([])
     expect(FolivoxShare.canShare(editionModel.getIssue(), editionModel.getEdition())).toBe(true)
   })

@@ -1,4 +1,5 @@
 /** Pages of social networks on which people post a link. Builds can name other hosts. */
+import { isVmAddon } from '../../../../lib/core/AppValues'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { VelmoraPlatformUtils } from '../../../../lib/utils/VelmoraPlatformUtils'
 
@@ -14,10 +15,12 @@ const SHARE_PAGES = {
   reddit: `${reddit}/submit`,
 }
 
-/** When it doesn't open, the reader has been told. */
+/** Fails when the browser has blocked its window: the reader has been told. */
 export async function openSharePage(
   network: keyof typeof SHARE_PAGES,
   values: Record<string, string>,
 ): Promise<void> {
-  await VelmoraPlatformUtils.openURL(`${SHARE_PAGES[network]}?${StringUtils.getQuerystring(values)}`)
+  const url = `${SHARE_PAGES[network]}?${StringUtils.getQuerystring(values)}`
+  // An enclosing app may have opened it.
+  if (!(await VelmoraPlatformUtils.openURL(url)) && !isVmAddon()) throw new Error('The page was not opened')
 }

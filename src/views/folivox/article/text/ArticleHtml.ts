@@ -1,38 +1,31 @@
 /**
- * Makes the web document of an article out of its stored markup. The steps work on markup as text: call them in this order,
- * from anywhere but this folder.
+ * Makes the web document of an article out of its stored markup. `readStory` parses it; the steps change that tree: call them
+ * in this order, from anywhere but this folder. The documents are written from it at the end.
  */
-import { applyMergeArtToHTML, moveMediaOnTop } from './chain/mergeArticles'
-import { getTagsFromHTML } from './chain/tags'
+import { applyMergeArtToHTML } from './chain/mergeArticles'
 import { manipulateArticleContent } from './document/articleDocument'
-import { applyDesktopLayout } from './document/desktopLayout'
+import { hasPictures } from './document/desktopLayout'
 import { manipulateLastColumnContent } from './document/extrasDocument'
 import { addInStoryAdsToHtml } from './document/inStoryAds'
 import { extractLinks } from './markup/links'
-import { REGEX_TAGS } from './markup/patterns'
-import { addImageActionUrlOnArticlesChain } from './markup/pictureActions'
-import { getBaseText, stripHTMLTags } from './markup/repair'
+import { picturesOfFirstPart, readStory } from './markup/story'
 import { getAllImages, getBiggestImage, removeTagBySrc } from './pictures/articlePictures'
 import { addCaptionToImages } from './pictures/captions'
 import { describePictures } from './pictures/pictureTexts'
 
 export const ArticleHtml = {
-  REGEX_TAGS,
-  stripHTMLTags,
-  getBaseText,
-  getTagsFromHTML,
+  readStory,
+  picturesOfFirstPart,
 
   extractLinks,
   applyMergeArtToHTML,
-  moveMediaOnTop,
+  hasPictures,
   addInStoryAdsToHtml,
-  addImageActionUrlOnArticlesChain,
   getAllImages,
   getBiggestImage,
   addCaptionToImages,
   describePictures,
   manipulateLastColumnContent,
-  manipulateArticleContent,
-  applyDesktopLayout,
   removeTagBySrc,
+  manipulateArticleContent,
 }

@@ -1,9 +1,19 @@
 /** A story in three parts, each on a page of its own, for tests. */
+import type { Document } from 'domhandler'
 import { Box } from '../../../../lib/store/model/Box'
 import { Edition } from '../../../../lib/store/model/Edition'
 import { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import { Page } from '../../../../lib/store/model/Page'
 import { PageJump } from '../../../../lib/store/model/PageJump'
+import { StringUtils } from '../../../../lib/utils/StringUtils'
+import { readStory } from './markup/story'
+
+/** The markup of an article's text after a step. */
+export function changed(markup: string, step: (story: Document) => void = () => {}): string {
+  const story = readStory(markup)
+  step(story)
+  return StringUtils.nodeToMarkup(story)
+}
 
 export const ISSUE = '20240305'
 export const NEXT_PART = '<br/><hr/>'

@@ -1,8 +1,10 @@
 import { createRef } from 'react'
-import { View } from 'react-native'
+import { Image, View } from 'react-native'
 import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { ArticleExpandImage } from './ArticleExpandImage'
+
+const PICTURE = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="600" height="900"/>')}`
 
 /** In a frame 400 wide and 150 high, while it is closed. */
 async function open(width: number, height: number, spaces: number[] = []) {
@@ -44,6 +46,17 @@ test('a picture opens by itself where the text leaves room, and makes way again'
 test('room that is told before the picture is there counts afterwards', async () => {
   const { becomes } = await open(600, 900, [100, 700])
   await becomes(600)
+})
+
+test('a picture that the network has refused comes at the next try', async () => {
+  vi.spyOn(Image, 'getSize').mockRejectedValueOnce(new Error('no network'))
+  const onError = vi.fn()
+  const ref = createRef<ArticleExpandImage>()
+  const screen = await render(<ArticleExpandImage ref={ref} url={PICTURE} onError={onError} />)
+  await vi.waitFor(() => expect(onError).toHaveBeenCalledOnce())
+  expect(screen.container.querySelector('img')).toBeNull()
+  ref.current?.retry()
+  await vi.waitFor(() => expect(screen.container.querySelector('img')).not.toBeNull())
 })
 
 test('a picture that is low enough shows whole, with nothing to open', async () => {

@@ -58,11 +58,19 @@ export class ArticleExpandImage extends Component<ArticleExpandImageProps, State
   #picture?: ReturnType<typeof pictureSize>
   /** Room that was told before the picture was there. */
   #pendingSpace?: number
+  #layout?: LayoutChangeEvent
 
   // What the text does with it
 
   applyFontScale(fontScale: number): void {
     if (fontScale !== this.state.fontScale) this.setState({ fontScale })
+  }
+
+  /** The network may be back. */
+  retry(): void {
+    if (!this.state.error || !this.#layout) return
+    this.#picture = undefined
+    this.#onLayout(this.#layout)
   }
 
   /** Opens the picture when it is lower than this, and closes it when it is higher. */
@@ -112,6 +120,7 @@ export class ArticleExpandImage extends Component<ArticleExpandImageProps, State
   /** Each step of opening and closing is a layout, too: only another width makes another frame. */
   readonly #onLayout = async (event: LayoutChangeEvent) => {
     const { width } = event.nativeEvent.layout
+    this.#layout = event
     try {
       this.#picture ??= pictureSize(this.props.url)
       const picture = await this.#picture
@@ -129,7 +138,7 @@ export class ArticleExpandImage extends Component<ArticleExpandImageProps, State
     this.#animation?.stop()
     this.#height.setValue(expanded ? Math.max(frame.height, frame.closedHeight) : frame.closedHeight)
     this.#top.setValue(expanded ? 0 : frame.closedTop)
-    this.setState({ frame })
+    this.setState({ frame, error: false })
   }
 
   override render() {

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page as screenOf } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { issueDate } from '../../../../../sample-paper/issueDates'
+import { networkReturn } from '../../../../host/network/networkReturn'
 import { getFolivoxConfig, getUserSettings, strings } from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
 import { TranslationManager } from '../../../../lib/issues/translation/TranslationManager'
@@ -187,6 +188,20 @@ test('what was seen online shows without a network: the picture above the text, 
     expect(onOpenGallery.mock.lastCall?.[1]).toBe(1)
   })
   expect(onOpenGallery.mock.lastCall?.[0]).toMatchObject([{ url: fromDevice }, { url: fromDevice }, {}])
+})
+
+test('an article that was opened in a tunnel gets its pictures behind it', async () => {
+  const given = article('A bridge', '600x472')
+  const folder = FolivoxDatabasesManager.getNewspaperIssueDirectory('smp', given.edition.getIssue()) + PAGE
+  await VelmoraFileUtils.mkdir(folder)
+  await VelmoraFileUtils.unlink(`${folder}/picture_1.jpg`).catch(() => {})
+  vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
+  const { getByText } = await open(given)
+  await expect.element(getByText(strings('err_offline'))).toBeVisible()
+  networkReturn.tell()
+  await expect.element(getByText(strings('err_offline'))).not.toBeInTheDocument()
+  // What has been shown is kept.
+  await vi.waitFor(async () => expect(await VelmoraFileUtils.exists(`${folder}/picture_1.jpg`)).toBe(true))
 })
 
 test('a place in the text is scrolled to once, when the text has the height for which it was told', async () => {

@@ -4,6 +4,7 @@
  */
 import { Component } from 'react'
 import { type LayoutChangeEvent, View } from 'react-native'
+import { networkReturn } from '../../../../host/network/networkReturn'
 import { sendFolivoxArticleClickThrough } from '../../../../lib/analytics/FolivoxAnalytics'
 import { MAX_SHARE_CHECK_TYPES } from '../../../../lib/config/paperSetupConstants'
 import { addDebugOperation } from '../../../../lib/core/debugOperations'
@@ -125,6 +126,8 @@ export class ArticleText extends Component<ArticleTextProps, State> {
   #keptPicture?: string
   #listeners: ListenerId[] = []
   #isGone = false
+  /** Once a picture could not be had. */
+  #endWaiting?: () => void
 
   // What the pane around it does with it
 
@@ -206,13 +209,19 @@ export class ArticleText extends Component<ArticleTextProps, State> {
     return !areSameInputs(props, this.props) || !JSUtils.areEqualShallow(state, this.state)
   }
 
-  override componentDidUpdate(props: ArticleTextProps): void {
+  override componentDidUpdate(props: ArticleTextProps, { imageLoadFailed }: State): void {
+    // Devices can count as connected where no server can be reached.
+    if (this.state.imageLoadFailed && !imageLoadFailed) {
+      this.#endWaiting ??= networkReturn.wait(this.#retryPictures)
+    }
     const haveColumnsChanged = this.#haveColumnsChanged()
     if (haveColumnsChanged || !areSameInputs(props, this.props)) this.initializeHtml()
   }
 
   override componentWillUnmount(): void {
     this.#isGone = true
+    this.#endWaiting?.()
+    this.#endWaiting = undefined
     for (const listener of this.#listeners) EventRegister.rm(listener)
   }
 
@@ -247,8 +256,14 @@ export class ArticleText extends Component<ArticleTextProps, State> {
   }
 
   /** The document stays as it is, and gets the pictures that it lacks. */
+  readonly #retryPictures = () => {
+    this.#webView?.injectJavaScript(run(functionText('retryPictures')))
+    this.#headerImage?.retry()
+    if (this.state.imageLoadFailed) this.setState({ imageLoadFailed: false })
+  }
+
   #followConnection(online: boolean) {
-    if (online) this.#webView?.injectJavaScript(run(functionText('retryPictures')))
+    if (online) this.#retryPictures()
     if (online === this.state.isOnline) return
     if (getActivePSetup().maxSharesCheckType === MAX_SHARE_CHECK_TYPES.REMOTE) {
       EventRegister.emit('SHARE_CHANGE_BUTTON_VISIBILITY', { visible: online })

@@ -1,4 +1,5 @@
 /** Makes an article's document out of its stored text, or out of a translation, and finds what is shown beside it. */
+import type { Document } from 'domhandler'
 import { isHTTPS } from '../../../../lib/core/AppValues'
 import {
   getActivePSetup,
@@ -48,13 +49,10 @@ export type BuiltArticle = {
   headerImage?: EPaperArticleImage
 }
 
-const { REGEX_TAGS } = ArticleHtml
-
 /** An app that came encrypted shows no others. */
 const OPEN_PICTURES = /(<img[^>]*\ssrc=["']?)http:/gi
 
-/** Stands between the parts of a story that come as one text. */
-const NEXT_PART = '<br/><hr/>'
+const SCRIPTS = /<script.*?<\/script>/gs
 
 /** Translated texts begin with a picture that says so. */
 const PICTURES_OF_TRANSLATIONS = 1
@@ -75,33 +73,29 @@ export function buildArticle(
     : { currentArticleIndex: 0 }
   const source = translation ?? firstArticle.getHtml()
 
-  const text = customize(source, view, options)
-  const gallery = ArticleHtml.getAllImages(text, defaultWidth)
-  const mainPicture = mainPictureOfFirstPart(source, firstArticle, view, conditions)
-  if (mainPicture) {
-    for (const image of gallery) image.biggestImage = image.url === mainPicture.url
-  }
+  const story = ArticleHtml.readStory(source)
+  const plainText = StringUtils.wordsOf(story)
+  const picturesOfFirstPart = ArticleHtml.picturesOfFirstPart(story)
+  customize(story, view, options)
+
+  const gallery = ArticleHtml.getAllImages(story, defaultWidth, picturesOfFirstPart)
   const hasHeader = view.header && !view.accessibilityEnabled && !view.carModeEnabled
-  const captioned = ArticleHtml.describePictures(
-    ArticleHtml.addCaptionToImages(text, gallery, hasHeader ? 1 : 0),
-    gallery,
-  )
-  const headerImage = hasHeader ? (mainPicture ?? ArticleHtml.getBiggestImage(gallery)) : undefined
+  ArticleHtml.addCaptionToImages(story, gallery, hasHeader ? 1 : 0)
+  ArticleHtml.describePictures(story, gallery)
+  const headerImage = hasHeader ? ArticleHtml.getBiggestImage(gallery) : undefined
 
   const { html: extras, artAddIndex } = ArticleHtml.manipulateLastColumnContent(
-    captioned,
+    story,
     css,
     options,
     firstArticle,
     currentArticleIndex,
     headerImage,
   )
-  const shown = headerImage
-    ? ArticleHtml.removeTagBySrc(captioned, headerImage.url, options.mergeArticles)
-    : captioned
+  if (headerImage) ArticleHtml.removeTagBySrc(story, headerImage.url)
   return {
-    document: ArticleHtml.manipulateArticleContent(shown, css, options, currentArticleIndex, artAddIndex),
-    plainText: ArticleHtml.getBaseText(source),
+    document: ArticleHtml.manipulateArticleContent(story, css, options, currentArticleIndex, artAddIndex),
+    plainText,
     source,
     extras,
     gallery,
@@ -124,7 +118,10 @@ export function buildPrintedArticle(
     columnView: 0,
     ignoreTheme: true,
   }
-  return ArticleHtml.manipulateArticleContent(framed, view.css, options).replace(REGEX_TAGS.SCRIPT, '')
+  return ArticleHtml.manipulateArticleContent(ArticleHtml.readStory(framed), view.css, options).replace(
+    SCRIPTS,
+    '',
+  )
 }
 
 function documentOptions(view: ArticleSource, conditions: ReadingConditions) {
@@ -150,43 +147,13 @@ function documentOptions(view: ArticleSource, conditions: ReadingConditions) {
 }
 
 function customize(
-  source: string,
+  story: Document,
   { edition, article, newspaper }: ArticleSource,
   options: ReturnType<typeof documentOptions> & { imageLimit: number },
-): string {
-  const { mergeArticles, enableColumnizer, calculateMidAds, isOnline } = options
-  const text = StringUtils.serializeHtml(source.replace(REGEX_TAGS.NEW_LINE, ''))
-  const merged = ArticleHtml.applyMergeArtToHTML(
-    ArticleHtml.extractLinks(text),
-    mergeArticles,
-    enableColumnizer,
-    calculateMidAds,
-    isOnline,
-    edition,
-    article,
-    newspaper.getSecret(),
-  )
+): void {
+  ArticleHtml.extractLinks(story)
+  ArticleHtml.applyMergeArtToHTML(story, article, { ...options, edition, secret: newspaper.getSecret() })
   // On a desk they stand beside the text: the document places them itself.
-  if (options.enableDesktopLayout) return merged
-  const hasPictures = (merged.match(REGEX_TAGS.IMAGE)?.length ?? 0) > options.imageLimit
-  return ArticleHtml.addInStoryAdsToHtml(merged, hasPictures, isOnline)
-}
-
-/** Of a story in parts; nothing when the text is a single one, or when its first part has no such picture. */
-function mainPictureOfFirstPart(
-  source: string,
-  firstArticle: EPaperArticle,
-  { edition, newspaper, defaultWidth }: ArticleSource,
-  { isOnline }: ReadingConditions,
-): EPaperArticleImage | undefined {
-  const [part = '', ...others] = source.split(NEXT_PART)
-  if (others.length === 0) return undefined
-  const text = ArticleHtml.addImageActionUrlOnArticlesChain([firstArticle], firstArticle, part, {
-    edition,
-    secret: newspaper.getSecret(),
-    isOnline,
-  })
-  const picture = ArticleHtml.getBiggestImage(ArticleHtml.getAllImages(text, defaultWidth))
-  if (picture) ArticleHtml.addCaptionToImages(text, [picture])
-  return picture
+  if (options.enableDesktopLayout) return
+  ArticleHtml.addInStoryAdsToHtml(story, ArticleHtml.hasPictures(story, options.imageLimit))
 }

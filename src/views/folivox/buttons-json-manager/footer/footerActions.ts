@@ -9,7 +9,7 @@ import { leaveForNews, openPublications } from '../../../../lib/navigation/sides
 import { NavigationUtils } from '../../../../lib/news/index/NavigationUtils'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import type { ReaderNavigation } from '../../pages-layout-manager/pageTypes'
-import { isOptionsPageReachable } from '../../screen/optionsPage'
+import { hasOptionsPage, isOptionsPageReachable } from '../../screen/optionsPage'
 
 type FooterAction = {
   press(item: Icon, navigation: ReaderNavigation | undefined): void
@@ -17,18 +17,19 @@ type FooterAction = {
   isAnswered?(navigation: ReaderNavigation | undefined): boolean
 }
 
-const hasOptionsPage = () => EventRegister.hasListeners('OPEN_OPTIONSPAGE')
+const hasWebPages = () => EventRegister.hasListeners('OPEN_OPTIONSPAGE')
+const hasTabs = () => hasWebPages() && hasOptionsPage()
 
 const optionsPage = (tab: string): FooterAction => ({
   press: () => EventRegister.emit('OPEN_OPTIONSPAGE', { tab }),
-  isAnswered: hasOptionsPage,
+  isAnswered: hasTabs,
 })
 
 const ACTIONS_OF_BAR: Partial<Record<ActionName, FooterAction>> = {
   openFeedora: { press: leaveForNews },
   openOptionPageEditions: {
     ...optionsPage(tabs.home),
-    isAnswered: () => hasOptionsPage() && isOptionsPageReachable(),
+    isAnswered: () => hasWebPages() && isOptionsPageReachable(),
   },
   openOptionPageContact: optionsPage(tabs.contact),
   openOptionPageLogin: optionsPage(tabs.account),
@@ -39,13 +40,13 @@ const ACTIONS_OF_BAR: Partial<Record<ActionName, FooterAction>> = {
       else EventRegister.emit('OPEN_OPTIONSPAGE', { tab: tabs.settings })
     },
     isAnswered: navigation =>
-      hasOwnSettings() ? NavigationUtils.hasSettingsScreen(navigation) : hasOptionsPage(),
+      hasOwnSettings() ? NavigationUtils.hasSettingsScreen(navigation) : hasWebPages(),
   },
-  openOptionPageArchive: { press: openArchive, isAnswered: hasOptionsPage },
+  openOptionPageArchive: { press: openArchive, isAnswered: hasTabs },
   openOptionPagePublications: { press: openPublications },
   openZentrel: {
     press: ({ actionValue }) => EventRegister.emit('OPEN_OPTIONSPAGE', { tab: 'generic', url: actionValue }),
-    isAnswered: hasOptionsPage,
+    isAnswered: hasWebPages,
   },
   openSpecialSections: {
     press: () => EventRegister.emit('FOLIVOX_OPEN_SPECIAL_SECTION'),
@@ -65,7 +66,7 @@ export function footerActionOf(action: string): FooterAction | undefined {
 }
 
 function hasOwnSettings(): boolean {
-  return !!getMainPSetup().showNativeSettingsScreen || !NetworkUtils.isOnline()
+  return !!getMainPSetup().showNativeSettingsScreen || !NetworkUtils.isOnline() || !hasOptionsPage()
 }
 
 /** Who has to log in first is led to the archive afterwards. */

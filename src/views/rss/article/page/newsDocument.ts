@@ -5,6 +5,7 @@ import { WebUtils } from '../../../../lib/utils/WebUtils'
 import * as scripts from '../../../shared/webview/articleScripts'
 import { generateAssetsFontCss, removeWebAdsFromString } from '../../../shared/webview/documentParts'
 import { columnizerBase64, jQueryBase64, letteringBase64 } from '../../../shared/webview/libraries'
+import { articleGround } from '../articleGround'
 import { CONTENT_ELEMENT_ID, columnStyles, commonStyles, TEXT_STYLES } from './documentStyles'
 
 const VIEWPORT = "<meta name='viewport' content='initial-scale=1.0,maximum-scale=1.0'/>"
@@ -18,8 +19,8 @@ export function newsDocument({ title, summary, html }: Article, hasColumnizer = 
   // Only a text with scripts of its own needs them before it has been shown.
   const [early, late] = /<script/i.test(body) ? [libraries, ''] : ['', libraries]
   return [
-    `<html dir='auto'><head>${headOf(title, hasColumnizer)}${early}</head>`,
-    `<body${WebUtils.getThemeClassesAttribute()}>${text}${script(END_OF_TEXT)}${late}</body></html>`,
+    `<!doctype html><html dir='auto'><head>${headOf(title, hasColumnizer)}${early}</head>`,
+    `<body${WebUtils.getThemeClassesAttribute()}>${text}${script(endOfText())}${late}</body></html>`,
   ].join('')
 }
 
@@ -50,11 +51,13 @@ function librariesFor(hasColumnizer: boolean): string {
 }
 
 /** Tells the text, for those who want it read to them, and from then on where the reader is in it. */
-const END_OF_TEXT = [
-  `ReactNativeWebView.postMessage(JSON.stringify((${scripts.retrieveInnerText})()));`,
-  `var keepPlace = ${scripts.keepPlace};`,
-  scripts.watchPlace,
-].join(' ')
+const endOfText = () =>
+  [
+    `ReactNativeWebView.postMessage(JSON.stringify((${scripts.retrieveInnerText})()));`,
+    scripts.makeLegible(articleGround()),
+    `var keepPlace = ${scripts.keepPlace};`,
+    scripts.watchPlace,
+  ].join(' ')
 
 const script = (text: string) => `<script type='text/javascript'>${text}</script>`
 

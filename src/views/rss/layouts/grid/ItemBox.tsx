@@ -25,11 +25,11 @@ export function ItemBox({ style, changes, onChange, place, item, kept, children 
     setChanged(change)
     onChange?.()
   })
-  const { feedId, isAdvertisement } = item
+  const { feedId, kind } = item
   // Nobody reads on at an advertisement.
   const register = useCallback(
-    (view: ViewInstance | null) => (isAdvertisement ? undefined : kept.register(feedId, view)),
-    [kept, feedId, isAdvertisement],
+    (view: ViewInstance | null) => (kind === 'advertisement' ? undefined : kept.register(feedId, view)),
+    [kept, feedId, kind],
   )
   return (
     <View ref={register} style={[style, changed, changed && { padding: 0, overflow: 'hidden' }]}>

@@ -6,7 +6,7 @@ import type { Cells } from './packing'
 const STANDARD: PriorityEntry = { D: '1x1', d: '1x1' }
 
 /** Which of the two texts of a size holds here. */
-export const deviceKey = (): 'D' | 'd' => (PlatformUtils.isTablet() ? 'D' : 'd')
+const deviceKey = (): 'D' | 'd' => (PlatformUtils.isTablet() ? 'D' : 'd')
 
 export function sizeText(entry: PriorityEntry | undefined): string {
   return `${(entry ?? STANDARD)[deviceKey()] ?? ''}`

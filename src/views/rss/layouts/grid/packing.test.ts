@@ -8,7 +8,8 @@ function place(texts: string) {
   return texts.split(', ').map((text, position) => {
     const [title = '', size = '1x1'] = text.split(' ')
     const [col = 1, row = 1] = size.split('x').map(readCells)
-    const item = Object.assign(new Article(), { title, isAdvertisement: title.startsWith('Ad') })
+    const kind = title.startsWith('Ad') ? 'advertisement' : 'story'
+    const item = Object.assign(new Article(), { title, kind })
     return { item, position, col, row }
   })
 }
@@ -32,7 +33,7 @@ test.each([
   ['halves', 2, 'H 1x0.5, I 1x0.5, J 1x0.5, K 1x0.5, A', ['1: H+I | J+K', '1: A']],
   ['a wide item finds no room beside a tall one', 2, 'T 1x2, W 2x1, A, B', ['2: T | A+B', '1: W']],
   ['and narrow ones stand side by side beneath it', 4, 'W 2x1, T 1x2, A, B, C, D', ['2: W+A | B | T | C+D']],
-  ['what is too wide finds no place', 2, 'X 3x1, A, B, C', ['1: A | B', '1: C']],
+  ['an advertisement that is too wide finds no place', 2, 'Ad 3x1, A, B, C', ['1: A | B', '1: C']],
   ['sizes that make no sense', 2, 'M -1x0.5, A', ['1: M | A']],
 ])('%s', (_, columns, items, rows) => {
   expect(draw(items, columns)).toEqual(rows)

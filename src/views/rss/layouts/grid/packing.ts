@@ -22,7 +22,7 @@ const area = ({ col, row }: Cells) => col * row
 const endOf = ({ x, col }: PlacedItem) => x + col
 const bottomOf = ({ y, row }: PlacedItem) => y + row
 
-/** In the order of the list, as far as they fit. What is wider than all columns finds no place. */
+/** In the order of the list, as far as they fit. An advertisement that is wider than all columns finds no place. */
 export function packRows(items: readonly ListedItem[], numberOfColumns: number): PackedRow[] {
   const rows: PackedRow[] = []
   let waiting = [...items]
@@ -49,7 +49,7 @@ function takeRow(waiting: ListedItem[], numberOfColumns: number): PlacedItem[] {
     if (listed.row <= row.height) row.add(listed)
     else {
       const next = waiting[place + 1]
-      const givesWay = listed.item.isAdvertisement && place > 0 && next && next.col < listed.col
+      const givesWay = listed.item.kind === 'advertisement' && place > 0 && next && next.col < listed.col
       if (givesWay) waiting.splice(place, 2, next, listed)
       row = new FreeRow(numberOfColumns, givesWay ? row.height : 2 * row.height)
       place = -1

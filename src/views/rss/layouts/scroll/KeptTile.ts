@@ -77,9 +77,17 @@ export class KeptTile {
     this.#kept = story && distance !== undefined ? { story, distance } : undefined
   }
 
-  /** Others are about to take the place of the stories. */
-  beforeStories(): void {
+  /** Others are about to take the place of these: of one that goes, the next that stays keeps the reader's place. */
+  beforeStories(stories: readonly { feedId: number }[]): void {
     if (this.#scrolling.isUnderWay()) this.keep()
+    const kept = this.#kept
+    if (!kept || this.#placeInList(kept.story) >= 0) return
+    const place = stories.findIndex(({ feedId }) => feedId === kept.story)
+    const others = [...stories.slice(place + 1), ...stories.slice(0, Math.max(place, 0)).reverse()]
+    const next = others.find(({ feedId }) => this.#tiles.has(feedId) && this.#placeInList(feedId) >= 0)
+    if (!next) return
+    const distance = this.#isCovered() ? undefined : this.#distance(next.feedId)
+    this.#kept = { story: next.feedId, distance: distance ?? kept.distance }
   }
 
   onStories(): void {

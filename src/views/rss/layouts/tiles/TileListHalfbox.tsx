@@ -39,7 +39,7 @@ export const TileListHalfbox = memo(({ item }: { item: Article }) => {
               <Css classes={['tile-halfbox-image', 'tile-list-halfbox-image']} cssKey={cssKey}>
                 <ImageComponent
                   source={item.image}
-                  resizeMode={item.isLinkToCategory ? 'cover' : 'contain'}
+                  resizeMode="cover"
                   style={[styles.picture, { flex: 1 }]}
                 />
               </Css>

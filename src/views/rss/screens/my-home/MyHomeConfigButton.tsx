@@ -1,6 +1,7 @@
 /** Opens the choice of categories, and tells how many are chosen. */
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
-import { getUserSettings, strings } from '../../../../lib/core/Services'
+import { strings } from '../../../../lib/core/Services'
+import { chosenCategories } from '../../../../lib/news/index/chosenCategories'
 import { colors } from '../../../../lib/utils/colors'
 import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
 import { FontText, type FontTextStyle } from '../../../shared/css/FontText'
@@ -33,7 +34,7 @@ export function MyHomeBadge({ style = styles.badgeText }: { style?: FontTextStyl
   )
 }
 
-const countChosen = (): number => getUserSettings().selectedMyHomeCategories?.length ?? 0
+const countChosen = (): number => chosenCategories()?.length ?? 0
 
 const styles = StyleSheet.create({
   buttonContainer: {

@@ -4,6 +4,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { getRssIndex, getUserSettings, strings } from '../../../../lib/core/Services'
 import { getCategoryLabel } from '../../../../lib/news/content/formatArticles'
 import { RssContentHelper } from '../../../../lib/news/content/RssContentHelper'
+import { chosenCategories } from '../../../../lib/news/index/chosenCategories'
 import { ColorUtils } from '../../../../lib/utils/ColorUtils'
 import { colors } from '../../../../lib/utils/colors'
 import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
@@ -108,7 +109,7 @@ export function RssMyHomeConfig({
           ) : null
         }
       />
-      {(showAlwaysOnClose || Boolean(getUserSettings().selectedMyHomeCategories?.length)) && (
+      {(showAlwaysOnClose || Boolean(chosenCategories()?.length)) && (
         <CloseButton label={closeText} onPress={onClose} />
       )}
     </View>
@@ -134,7 +135,7 @@ function useCategories(): Categories | undefined {
 }
 
 function promptOf(category: string, items: readonly CategoryItem[]): string {
-  const { selectedMyHomeCategories: selected = [] } = getUserSettings()
+  const selected = chosenCategories() ?? []
   if (selected.length === 0) {
     return strings('select_my_home_categories', { category: getCategoryLabel(category) })
   }

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native'
 import { HintKeys } from '../../../../lib/core/HintKeys'
 import { getAdsConfig, getRssIndex, getUserSettings } from '../../../../lib/core/Services'
 import { RssContentHelper } from '../../../../lib/news/content/RssContentHelper'
+import { chosenCategories } from '../../../../lib/news/index/chosenCategories'
 import { getEpaperLabel } from '../../../../lib/news/index/drawerRoutes'
 import { getAdsPatter } from '../../../../lib/news/index/drawerTree'
 import { NavigationUtils } from '../../../../lib/news/index/NavigationUtils'
@@ -21,7 +22,7 @@ import { MyHomeConfigButton } from './MyHomeConfigButton'
 import { RssMyHomeConfig } from './RssMyHomeConfig'
 
 type OwnState = {
-  /** The reader chooses categories. */
+  /** The reader chooses categories, until he closes the choice. */
   config: boolean
 }
 
@@ -34,10 +35,17 @@ export class RssMyHomeScreen extends RssNewsScreen<RssBaseScreenProps, OwnState>
     return 'Feedora My Home'
   }
 
+  /** The reader has been elsewhere, where he may have chosen. */
+  protected override comeIntoView(): void {
+    if (this.state.config && chosenCategories()?.length) this.setState({ config: false, loading: true })
+    super.comeIntoView()
+  }
+
   override async _retrieveData(): Promise<void> {
     const settings = getUserSettings()
     // Those of a paper that is just opening are not read yet.
-    const categories = settings.selectedMyHomeCategories ?? (await settings.getSelectedMyHomeCategory())
+    const categories =
+      chosenCategories() ?? chosenCategories(await settings.getSelectedMyHomeCategory()) ?? []
     if (categories.length === 0) {
       this.setState({ loading: false, config: true })
       return
@@ -51,7 +59,7 @@ export class RssMyHomeScreen extends RssNewsScreen<RssBaseScreenProps, OwnState>
         this.userAdDisabled ? { ...pattern, max: 0 } : pattern,
         categories.length,
       )
-      this.setState({ items, loading: false, error: false, config: false })
+      this.setState({ items, loading: false, error: false })
     } catch (error) {
       Logger.warn('The reader’s own list can’t be read:', error)
       this.setState({ loading: false, error: true })
@@ -60,8 +68,7 @@ export class RssMyHomeScreen extends RssNewsScreen<RssBaseScreenProps, OwnState>
 
   /** From the choice back to the list. */
   override handleBackButton(): boolean {
-    if (!this.state.config || !getUserSettings().selectedMyHomeCategories?.length)
-      return super.handleBackButton()
+    if (!this.state.config || !chosenCategories()?.length) return super.handleBackButton()
     this.setState({ config: false, loading: true }, () => this._retrieveData())
     return true
   }

@@ -1,14 +1,15 @@
 import { expect, test } from 'vitest'
+import type { Article } from '../../../../lib/news/content/Article'
 import { newsItem } from '../../layouts/testItems'
 import { placeAds } from './adPlaces'
 
 const USUAL = { max: 10, after: 4, offset: 3, first: 1 }
 const stories = (count: number) => Array.from({ length: count }, () => newsItem())
-const ad = (title = 'ad') => newsItem({ title, isAdvertisement: true })
+const ad = (title = 'ad') => newsItem({ title, kind: 'advertisement' })
 
 /** The number of stories before each advertisement and the one before it. */
-function gaps(list: readonly { isAdvertisement: boolean }[]): number[] {
-  const text = list.map(item => (item.isAdvertisement ? '|' : 's')).join('')
+function gaps(list: readonly Article[]): number[] {
+  const text = list.map(item => (item.kind === 'advertisement' ? '|' : 's')).join('')
   return text
     .split('|')
     .slice(0, -1)
@@ -21,7 +22,7 @@ test('one advertisement is shown again and again, never at the usual distance, u
   expect(first).toBe(1)
   expect(others.length).toBeGreaterThan(6)
   expect(others.filter(gap => ![1, 2, 3, 5, 6, 7].includes(gap))).toEqual([])
-  expect(list.filter(item => !item.isAdvertisement)).toHaveLength(60)
+  expect(list.filter(({ kind }) => kind !== 'advertisement')).toHaveLength(60)
 })
 
 test.each([
@@ -35,5 +36,5 @@ test.each([
   ['none without a story', USUAL, [ad(), ad()], []],
 ])('%s', (_, pattern, items, titles) => {
   const list = placeAds(items, pattern, 1)
-  expect(list.filter(item => item.isAdvertisement).map(({ title }) => title)).toEqual(titles)
+  expect(list.filter(({ kind }) => kind === 'advertisement').map(({ title }) => title)).toEqual(titles)
 })

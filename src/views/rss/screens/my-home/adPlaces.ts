@@ -12,8 +12,8 @@ export function placeAds(
   numberOfCategories: number,
   random: () => number = Math.random,
 ): Article[] {
-  const ads = items.filter(item => item.isAdvertisement)
-  const list = items.filter(item => !item.isAdvertisement)
+  const ads = items.filter(({ kind }) => kind === 'advertisement')
+  const list = items.filter(({ kind }) => kind !== 'advertisement')
   const max = pattern.max * numberOfCategories
   const placed: PlacedAd[] = ads
     .slice(0, max)

@@ -31,9 +31,9 @@ export class RssSearchScreen extends RssBaseScreen {
     return false
   }
 
-  /** Nothing is fetched: the search is made again. */
+  /** Nothing is fetched: the search is made again, under what the reader sees. */
   override async onRefresh(_priority: number, hideRefresh?: HideRefresh): Promise<void> {
-    await this._retrieveData()
+    await this.#read()
     hideRefresh?.()
   }
 
@@ -48,15 +48,19 @@ export class RssSearchScreen extends RssBaseScreen {
   }
 
   async _retrieveData(): Promise<void> {
+    if (this.#isAsked()) this.setState({ loading: true })
+    await this.#read()
+  }
+
+  async #read(): Promise<void> {
     const [text, searchData] = [this.#text, this.#searchData]
     if (!this.#isAsked()) return
-    this.setState({ loading: true })
     try {
       const found = await RssContentHelper.getArticlesBySearch(text, searchData)
       // The reader has searched for something else meanwhile.
       if (this.#isAsked() && (text !== this.#text || searchData !== this.#searchData)) return
       const withoutAds = getAdsConfig().isUserAdDisabled()
-      const items = found.filter(item => !(withoutAds && item.isAdvertisement))
+      const items = found.filter(item => !(withoutAds && item.kind === 'advertisement'))
       this.setState({ items, loading: false, error: false })
     } catch (error) {
       Logger.warn('The search failed:', error)

@@ -1,6 +1,6 @@
 import { createRef } from 'react'
 import { View } from 'react-native'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { newsItem } from '../../layouts/testItems'
@@ -35,4 +35,26 @@ test('the film that the reader looks at plays, and no other, whenever its player
   now.current?.setHidden(false)
   await expect.element(title('Now')).not.toBeInTheDocument()
   await expect.element(title('Before')).toBeInTheDocument()
+})
+
+/** It ends a second after it has begun to play, as high as its box is then. */
+const SHORT_FILM = `<div id="box" data-height="360" style="height: 300px"></div><script>
+  const tell = type => ReactNativeWebView.postMessage(JSON.stringify({ type }))
+  setTimeout(() => {
+    const end = () => box.style.height === '200px' && tell('VIDEO_ENDED')
+    videoElement = { play: () => { tell('VIDEO_STARTED'); setTimeout(end, 1000) }, pause() {} }
+    tell('VIDEO_READY')
+  })
+</script>`
+
+test('a film plays on when the device is turned', async () => {
+  const onVideoEnd = vi.fn()
+  const item = newsItem({ title: 'Film', html: SHORT_FILM })
+  const card = (height: number) => (
+    <CardMerideVideo autoplay item={item} style={{ width: 300, height }} onVideoEnd={onVideoEnd} />
+  )
+  const screen = await render(card(300))
+  await expect.element(page.getByText('Film')).not.toBeInTheDocument()
+  await screen.rerender(card(200))
+  await expect.poll(() => onVideoEnd.mock.calls.length, { timeout: 5000 }).toBe(1)
 })

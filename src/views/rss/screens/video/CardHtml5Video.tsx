@@ -49,6 +49,8 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
   /** Another screen lies over the list. */
   #isHidden = false
   #startTimer?: ReturnType<typeof setTimeout>
+  /** Made for the page as it was then: a frame with other markup would begin the film anew. */
+  #shown?: { html: string; original: string }
   #listeners: ListenerId[] = []
 
   override componentDidMount(): void {
@@ -59,6 +61,20 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
         if (online && !this.#isReady) this.#webView.current?.reload()
       }),
     ]
+  }
+
+  override componentDidUpdate({ item, style, covered }: CardHtml5VideoProps): void {
+    const { props } = this
+    if (item.html !== props.item.html) {
+      clearTimeout(this.#startTimer)
+      this.#isReady = false
+      this.setState({ isPlaying: false })
+    } else if (
+      style.width !== props.style.width ||
+      style.height !== props.style.height ||
+      covered !== props.covered
+    )
+      this.#run(this._getResizeJS())
   }
 
   override componentWillUnmount(): void {
@@ -78,6 +94,10 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
     return ''
   }
   _getExitFullscreenVideoJS(): string {
+    return ''
+  }
+  /** The page has another size. */
+  _getResizeJS(): string {
     return ''
   }
   _manipulateHTML(): string {
@@ -138,6 +158,7 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
   readonly #reactions: Record<string, () => void> = {
     VIDEO_READY: () => {
       this.#isReady = true
+      this.#run(this._getResizeJS())
       if (this.#isActive) this.#startTimer = setTimeout(this.playVideo, AUTOPLAY_DELAY)
     },
     VIDEO_STARTED: () =>
@@ -156,6 +177,12 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
 
   // Drawing
 
+  #html(): string {
+    const original = this.props.item.html
+    if (this.#shown?.original !== original) this.#shown = { original, html: this._manipulateHTML() }
+    return this.#shown.html
+  }
+
   #cssKey(): string {
     return `${this._getVideoType()}-video`
   }
@@ -172,7 +199,7 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
             <View style={[styles.player, { paddingBottom: covered }]}>
               <BaseWebView
                 ref={this.#webView}
-                source={{ html: this._manipulateHTML(), baseUrl: WebUtils.WEBVIEW_BASE_URL, folders: [] }}
+                source={{ html: this.#html(), baseUrl: WebUtils.WEBVIEW_BASE_URL, folders: [] }}
                 mediaPlaybackRequiresUserAction={false}
                 injectedJavaScriptBeforeContentLoaded={this._injectedJavaScriptBeforeContentLoaded()}
                 onLoadEnd={this.#onLoadEnd}

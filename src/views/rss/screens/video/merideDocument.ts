@@ -50,3 +50,18 @@ export const DECLARE_PLAYER = 'var videoElement;'
 export const playerCall = (method: string, done: string, failed: string): string =>
   `if (videoElement) { videoElement.${method}(); console.log('${done}'); }
    else console.log('${failed}: no video element');`
+
+/** Gives the player the height of its page, and on tablets the width: whatever is as large as its box was. */
+export const resizeCall = ({ width, height }: Required<Size>): string => `
+  var size = ${JSON.stringify(PlatformUtils.isTablet() ? { height, width } : { height })};
+  document.querySelectorAll('[data-height]').forEach(function (box) {
+    var parts = [box].concat(Array.prototype.slice.call(box.querySelectorAll('*')));
+    Object.keys(size).forEach(function (side) {
+      var before = box.dataset[side];
+      parts.forEach(function (part) {
+        if (part.style[side] === before + 'px') part.style[side] = size[side] + 'px';
+        if (part.getAttribute(side) === before) part.setAttribute(side, size[side]);
+      });
+      box.dataset[side] = size[side];
+    });
+  });`

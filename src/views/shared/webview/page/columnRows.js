@@ -53,7 +53,8 @@ function fillRows(content, height, width) {
     rest = document.createElement('div');
     const isLast = count === 1 || measure(row, count, height) <= height * count * SPARE;
     const overflow = isLast ? false : { height, id: rest, doneFunc() {} };
-    window.jQuery(row).columnize({ width, buildOnce: true, accuracy: 1, overflow });
+    const columnFloat = getComputedStyle(content).direction === 'rtl' ? 'right' : 'left';
+    window.jQuery(row).columnize({ width, columnFloat, buildOnce: true, accuracy: 1, overflow });
   }
 }
 

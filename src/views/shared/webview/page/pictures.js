@@ -32,11 +32,13 @@ export function retryPictures() {
   for (const img of document.querySelectorAll('img[data-missing]')) {
     const script = img.getAttribute('data-missing');
     img.removeAttribute('data-missing');
-    if (img.naturalWidth > 0) continue;
+    Object.assign(img.style, { display: '', height: '' });
     if (script) img.setAttribute('data-save', script);
-    img.style.height = '';
+    if (img.naturalWidth > 0) continue;
+    img.onerror = () => handleImageError(img);
     img.src = img.getAttribute('src');
   }
+  saveImages();
 }
 
 /**
@@ -56,7 +58,9 @@ export function saveImages() {
     else img.addEventListener('load', () => take(img, 'data-save'), { once: true });
   }
   for (const img of document.querySelectorAll('img[data-retrieve]')) {
+    const script = img.getAttribute('data-retrieve');
     take(img, 'data-retrieve');
+    img.setAttribute('data-missing', script.replace('retrieveImage', 'saveImage'));
     img.style.display = 'none';
     img.onerror = null;
   }
@@ -93,6 +97,7 @@ export function replaceImgSrcWithBase64(src, base64) {
     if (img.getAttribute('src') !== src) continue;
     img.parentElement.onclick = () => openGallery(base64);
     img.src = base64;
+    img.removeAttribute('data-missing');
     Object.assign(img.style, { display: '', height: '' });
   }
 }

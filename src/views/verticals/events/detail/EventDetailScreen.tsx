@@ -1,6 +1,6 @@
-import { strings } from '../../../../lib/core/Services'
+import { getVerticalsConfig, strings } from '../../../../lib/core/Services'
 import { Logger } from '../../../../lib/utils/Logger'
-import type { EventRecord } from '../../../../lib/verticals/events/eventRecords'
+import { type EventRecord, readEvent } from '../../../../lib/verticals/events/eventRecords'
 import { fetchEvent } from '../../../../lib/verticals/events/eventRequests'
 import { getEventColor } from '../../../../lib/verticals/shared/services'
 import { EmptyComponent } from '../../../shared/input/EmptyComponent'
@@ -13,10 +13,12 @@ import { EventDetails } from './EventDetails'
 type Params = Partial<{ id: string | number; user: string; pass: string; portal: string; isVirtual: boolean }>
 type State = { event?: EventRecord; hasFailed: boolean }
 
-/** All about one event, as the service knows it now. */
+/** All about one event, as the service knows it now. One that the reader has kept is there at once, and without a network. */
 export class EventDetailScreen extends ListingScreen<ScreenProps<Params>, State> {
   constructor(props: ScreenProps<Params>) {
-    super(props, { hasFailed: false })
+    const { id = '' } = getNavigationParams(props)
+    const kept = getVerticalsConfig().getEvents().getFavorite(id)
+    super(props, { event: kept && readEvent(kept), hasFailed: false })
   }
 
   override componentDidMount(): void {

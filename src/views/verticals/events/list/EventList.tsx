@@ -3,15 +3,23 @@ import { getVerticalsConfig, strings } from '../../../../lib/core/Services'
 import { JSUtils } from '../../../../lib/utils/JSUtils'
 import { getClosestEventTimes } from '../../../../lib/verticals/events/eventDates'
 import { type EventRecord, readEvents } from '../../../../lib/verticals/events/eventRecords'
-import type { EventSearch } from '../../../../lib/verticals/events/eventSearch'
+import { type EventSearch, renewDays } from '../../../../lib/verticals/events/eventSearch'
 import {
   type EventRow,
   getSortedSections,
   type Promotions,
 } from '../../../../lib/verticals/events/eventSections'
-import { getEventApi, getEventColor, loginOf } from '../../../../lib/verticals/shared/services'
+import {
+  getEventApi,
+  getEventColor,
+  hasEventsService,
+  loginOf,
+} from '../../../../lib/verticals/shared/services'
+import { EmptyComponent } from '../../../shared/input/EmptyComponent'
+import { inkOf } from '../../shared/inkOf'
 import { SectionTitle } from '../../shared/lists/SectionTitle'
 import { type SortValue, VerticalList } from '../../shared/lists/VerticalList'
+import { useToday } from '../../shared/useToday'
 import type { EventsEntry } from '../VerticalTabNavigator'
 import { EventAdRow, EventNotice } from './EventAdRow'
 import { EventCustomCallout } from './EventCustomCallout'
@@ -35,15 +43,21 @@ type EventListProps = {
 
 export function EventList({
   entry,
-  filters,
+  filters: asked,
   promotions,
   onItemPress,
   onMarkerPress,
   onFiltersPress,
 }: EventListProps) {
+  useToday()
+  const filters = JSUtils.isEmpty(asked) ? asked : renewDays(asked)
   const { portal, apiHomeOverride } = entry
   const isHome = JSUtils.isEmpty(filters) && !!apiHomeOverride
   const color = getEventColor()
+  if (!isHome && !hasEventsService()) {
+    const message = strings('err_module_unavailable', { module: strings('local_events') })
+    return <EmptyComponent message={message} color={inkOf(color)} />
+  }
   const drawRow = (row: EventRow) => {
     if (row.kind === 'notice') return <EventNotice />
     if (row.kind === 'ad') return <EventAdRow ad={row.ad} entry={entry} />
@@ -63,6 +77,7 @@ export function EventList({
       api={isHome ? apiHomeOverride : getEventApi()}
       config={loginOf(entry)}
       params={isHome ? {} : { ...filters, includeLabels: true, portal }}
+      request={asked}
       getFilterNames={getFilterNames}
       normalizeResults={body => ({ items: readEvents(body) })}
       serverSidePaging={false}

@@ -99,5 +99,6 @@ test('Escape closes the search for a town without a choice', async () => {
   await page.getByRole('textbox').fill('Gr')
   await userEvent.keyboard('{Escape}')
   await expect.element(page.getByRole('textbox')).not.toBeInTheDocument()
-  expect(value()).toMatchObject({ city: 'Rome', input: 'Gr' })
+  // What stands in the field is what is searched for.
+  expect(value()).toMatchObject({ city: 'Rome', input: 'Rome, RM' })
 })

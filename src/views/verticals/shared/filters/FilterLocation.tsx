@@ -134,6 +134,13 @@ export class FilterLocation extends Component<FilterLocationProps, State> {
     this.setState({ switchValue: false, isOpen: false })
   }
 
+  /** The field says where the search will look. Only where no town is known, the typed words stay. */
+  readonly _onClose = (): void => {
+    this.#question++
+    const input = nameOfCity(this.#selected) || this.state.input
+    this.setState({ input, suggestions: [], isOpen: false })
+  }
+
   override render() {
     const { hint, borderColor } = this.props
     const { input, switchValue, suggestions, isOpen } = this.state
@@ -157,7 +164,7 @@ export class FilterLocation extends Component<FilterLocationProps, State> {
           {...{ isOpen, hint, borderColor, input, suggestions }}
           onChangeText={this._onTextChange}
           onSelect={this._onSelectItem}
-          onClose={() => this.setState({ isOpen: false })}
+          onClose={this._onClose}
         />
       </View>
     )

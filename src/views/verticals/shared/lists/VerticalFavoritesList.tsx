@@ -46,7 +46,7 @@ export function VerticalFavoritesList<Item extends object>({
           {totalKey && <TotalBanner color={color} totalKey={totalKey} total={items.length} />}
           <VelmoraFlatList
             data={items}
-            keyExtractor={item => store._getKey(item)}
+            keyExtractor={item => store.favoriteKey(item)}
             renderItem={({ item }) => <>{renderItem(item)}</>}
           />
         </>

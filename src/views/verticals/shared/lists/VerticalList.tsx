@@ -25,6 +25,7 @@ import { ProgressCircle } from '../../../shared/progress/ProgressCircle'
 import { VelmoraSectionList } from '../../../shared/scroll/VelmoraSectionList'
 import { useHeld } from '../../../shared/useHeld'
 import { inkOf } from '../inkOf'
+import { useToday } from '../useToday'
 import { type ActionButtonGroup, ActionButtonList } from './ActionButtonList'
 import { TotalBanner } from './TotalBanner'
 import { VerticalMap, type VerticalMapSettings } from './VerticalMap'
@@ -39,6 +40,8 @@ type VerticalListProps<Item extends object, Search extends object, Row> = {
   api: string
   config?: RequestOptions
   params: Search
+  /** Another one each time that the reader searches, also for the same. */
+  request: object
   /** The names that the service has for the page and the order. */
   getFilterNames: (rows: number, sort: SortValue, page: number) => object
   normalizeResults: (body: unknown) => VerticalPage<Item>
@@ -136,7 +139,7 @@ export function VerticalList<Item extends object, Search extends object, Row>(
 
 type Asked = Pick<
   VerticalListProps<never, object, never>,
-  'api' | 'config' | 'getFilterNames' | 'serverSidePaging' | 'skipDefaultParams'
+  'api' | 'config' | 'request' | 'getFilterNames' | 'serverSidePaging' | 'skipDefaultParams'
 >
 
 /** Asks anew when the reader looks for something else, or wants another order. */
@@ -151,11 +154,12 @@ function useFound<Item>(
   const navigation = use(NavigationContext)
   const search = () => void pages.firstLoad(page => doAjaxCall(props, params, sortValue, page))
   const searchNow = useEffectEvent(search)
+  const today = useToday()
   // biome-ignore lint/correctness/useExhaustiveDependencies: what is asked for follows from them
   useEffect(() => {
     searchNow()
     return pages.end
-  }, [pages, params, sortValue, props.api])
+  }, [pages, params, sortValue, props.api, props.request, today])
   // One that has failed runs again as soon as there is a network, and whenever the reader comes back to it.
   useEffect(() => {
     const searchAgain = () => pages.state.phase === 'failed' && searchNow()

@@ -4,7 +4,7 @@ import { getActivePSetup } from '../../../../../lib/core/Services'
 import { openPaper } from '../../../../../lib/core/testPaper'
 import type { EPaperArticle } from '../../../../../lib/store/model/EPaperArticle'
 import { PageJump } from '../../../../../lib/store/model/PageJump'
-import { NEXT_PART, newArticle, newStory, pictureUrl } from '../testStory'
+import { changed, NEXT_PART, newArticle, newStory, pictureUrl } from '../testStory'
 import { applyMergeArtToHTML } from './mergeArticles'
 import { replacePageJumps } from './pageJumps'
 
@@ -26,7 +26,8 @@ const part = (page: number) =>
 const STORY = [1, 2, 3].map(part).join(NEXT_PART)
 
 function merge(mode: number, html = STORY, { edition, first } = newStory(), middleAd = false) {
-  const merged = applyMergeArtToHTML(html, mode, false, middleAd, true, edition, first)
+  const options = { edition, mergeArticles: mode, calculateMidAds: middleAd, isOnline: true }
+  const merged = changed(html, story => applyMergeArtToHTML(story, first, options))
   return new DOMParser().parseFromString(merged, 'text/html')
 }
 
@@ -78,6 +79,15 @@ test('a text that begins with its picture keeps the caption', () => {
   const html = `${picture(1)}<p class="paragraph">Caption</p><p class="abody">Text</p><p class="abody">End</p>`
   expect(outline(merge(PAGE_REFS, html, newStory([])))).toBe('Text End picture Caption')
 })
+
+test.each([MERGED, PAGE_REFS])(
+  'all captions of a picture move with it, and no others, in layout %i',
+  mode => {
+    const html = ['Caption', 'Photo: Ann'].map(words => `<p class="paragraph">${words}</p>`).join('')
+    const text = `<p class="abody">Text</p>${picture(1)}${html}<p class="abody">End</p><p class="paragraph">Note</p>`
+    expect(outline(merge(mode, text, newStory([])))).toBe('Text End Note picture Caption Photo: Ann')
+  },
+)
 
 test('a picture in a quote stays in the quote', () => {
   const html = `<p class="abody">Text</p><p class="quote">${picture(1)}Words</p>${picture(1)}<p class="paragraph">Caption</p>`

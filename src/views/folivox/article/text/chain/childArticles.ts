@@ -2,6 +2,7 @@
  * Articles that belong to another one on the same page: tables and drawings, which are cut from the printed page, and short
  * texts. They are shown among the article's pictures.
  */
+import type { ChildNode, Document } from 'domhandler'
 import { FolivoxAJAX } from '../../../../../lib/core/FolivoxAJAX'
 import { getActivePSetup } from '../../../../../lib/core/Services'
 import { FolivoxUtils } from '../../../../../lib/store/FolivoxUtils'
@@ -9,28 +10,31 @@ import type { EPaperArticle } from '../../../../../lib/store/model/EPaperArticle
 import type { Page } from '../../../../../lib/store/model/Page'
 import { scriptLiteral } from '../../../../../lib/utils/scriptLiteral'
 import { attributeText, callAttribute } from '../markup/attributes'
-import { REGEX_TAGS } from '../markup/patterns'
+import { elementsNamed, newElement, newNodes, take } from '../markup/nodes'
 import { type PictureSource, replaceImageUrlWithAction } from '../markup/pictureActions'
-import { fixHtml } from '../markup/repair'
+import { readStory } from '../markup/story'
 
-export type ChildArts = { htmlChildArtGraphic: string; htmlChildArtEditorial: string }
+export type ChildArts = { htmlChildArtGraphic: ChildNode[]; htmlChildArtEditorial: ChildNode[] }
 
 const CENTERED = 'style="text-align: center;"'
 
+const CHILD_CLASSES: Record<string, string> = {
+  maintitle: 'maintitleChild',
+  abody: 'abody abodyChild',
+  subtitle: 'subtitleChild',
+}
+
 export function getChildArts(article: EPaperArticle | undefined, source: PictureSource): ChildArts {
   const { page, articles } = source.edition.getChildArts(article)
-  const write = (areTexts: boolean, markup: (page: Page, child: EPaperArticle) => string) =>
-    page
-      ? articles
-          .filter(child => child.isText() === areTexts)
-          .map(child => markup(page, child))
-          .join('')
-      : ''
+  const write = (areTexts: boolean, nodesOf: (page: Page, child: EPaperArticle) => ChildNode[]) =>
+    page ? articles.filter(child => child.isText() === areTexts).flatMap(child => nodesOf(page, child)) : []
   return {
-    htmlChildArtGraphic: write(false, (page, child) => getDontSplitChildArt(page, child, source)),
-    htmlChildArtEditorial: write(true, (page, child) =>
-      getDontSplitChildArtEditorial(replaceImageUrlWithAction(fixHtml(child.getHtml()), page, source)),
-    ),
+    htmlChildArtGraphic: write(false, (page, child) => newNodes(getDontSplitChildArt(page, child, source))),
+    htmlChildArtEditorial: write(true, (page, child) => {
+      const text = readStory(child.getHtml())
+      replaceImageUrlWithAction(text, page, source)
+      return getDontSplitChildArtEditorial(text)
+    }),
   }
 }
 
@@ -66,15 +70,14 @@ function getDontSplitChildArt(
 }
 
 /** Its titles are smaller than the article's own, and it has no advertisements. */
-export function getDontSplitChildArtEditorial(html: string): string {
-  if (!html) return ''
-  const { P_MAINTITLE, P_ABODY, P_SUBTITLE, ADS_TOP, ADS_MIDDLE, ADS_BOTTOM } = REGEX_TAGS
-  const markup = html
-    .replace(P_MAINTITLE, '<p class="maintitleChild">')
-    .replace(P_ABODY, '<p class="abody abodyChild">')
-    .replace(P_SUBTITLE, '<p class="subtitleChild">')
-    .replace(ADS_TOP, '')
-    .replace(ADS_MIDDLE, '')
-    .replace(ADS_BOTTOM, '')
-  return `<div class="dontsplit" ${CENTERED}><div style="position:relative;">${markup}</div></div>`
+export function getDontSplitChildArtEditorial(text: Document): ChildNode[] {
+  if (text.children.length === 0) return []
+  for (const element of elementsNamed(text, 'p')) {
+    const { id = '', class: name = '' } = element.attribs
+    const childClass = CHILD_CLASSES[name]
+    if (id.startsWith('articleAds_')) take([element])
+    else if (childClass) element.attribs.class = childClass
+  }
+  const inner = newElement('div', { style: 'position:relative;' }, ...text.children)
+  return [newElement('div', { class: 'dontsplit', style: 'text-align: center;' }, inner)]
 }

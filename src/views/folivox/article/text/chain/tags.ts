@@ -1,117 +1,92 @@
-/** Takes an article's text apart: what the merged layouts move to other places, and what stays. */
+/** Takes out of an article's text what the merged layouts show behind it. */
+import { type ChildNode, type Document, type Element, isTag } from 'domhandler'
+import { DomUtils } from 'htmlparser2'
 import { getActivePSetup } from '../../../../../lib/core/Services'
-import type { Edition } from '../../../../../lib/store/model/Edition'
-import type { EPaperArticle } from '../../../../../lib/store/model/EPaperArticle'
-import { REGEX_TAGS } from '../markup/patterns'
-import { allMatches } from '../markup/repair'
-import { type ChildArts, getChildArts } from './childArticles'
+import {
+  ancestors,
+  elementsNamed,
+  elementsOfClass,
+  hasClass,
+  insertAfter,
+  insertBefore,
+  isEmpty,
+  neighbour,
+  newElement,
+  take,
+} from '../markup/nodes'
+import { isInline } from '../markup/story'
 
-const LISTS = {
-  tagsImg: REGEX_TAGS.IMAGE,
-  tagsMainTitle: REGEX_TAGS.MAINTITLE,
-  tagsContinue: REGEX_TAGS.CONTINUE,
-  tagsParagraph: REGEX_TAGS.PARAGRAPH,
-  tagsAdsTop: REGEX_TAGS.ADS_TOP,
-  tagsAdsMiddle: REGEX_TAGS.ADS_MIDDLE,
-  tagsPagejump: REGEX_TAGS.PAGEJUMP,
-  tagsAdsBottom: REGEX_TAGS.ADS_BOTTOM,
-  tagsQuote: REGEX_TAGS.QUOTE,
-  tagsByline: REGEX_TAGS.BYLINE,
+export type Tags = {
+  /** A block for each picture, with its captions. */
+  tagsImg: Element[]
+  tagsQuote: Element[]
+  /** Links to the pages on which the story goes on. */
+  tagsContinue: ChildNode[]
+  tagsAdsTop: Element[]
+  tagsAdsBottom: Element[]
 }
 
-/** The markup of the elements, in their order. */
-export type Tags = Record<keyof typeof LISTS, string[]>
-
-export type TagsRecord = {
-  /** The text in one line. */
-  html: string
-  /** A block for each picture. */
-  htmlImgAndCaption: string
-  tags: Tags
-  childArt: ChildArts
+/** A picture in a quote moves with the quote. */
+export function getTagsFromHTML(text: Document): Tags {
+  const slots = (id: string) => take(DomUtils.findAll(({ attribs }) => attribs.id === id, text.children))
+  const [tagsAdsTop, tagsAdsBottom] = [slots('articleAds_top'), slots('articleAds_bot')]
+  take(elementsNamed(text, 'pagejump').filter(isEmptyElement))
+  const tagsQuote = take(elementsOfClass(text, 'quote'))
+  const tagsContinue = elementsOfClass(text, 'firstindexarticle').flatMap(takeContinuation)
+  const pictures = elementsNamed(text, 'img').filter(picture => !isInline(picture))
+  const tagsImg = pictures.map(mergeImgAndCaption)
+  fixByline(text)
+  return { tagsImg, tagsQuote, tagsContinue, tagsAdsTop, tagsAdsBottom }
 }
 
-/** Moved elsewhere by the merged layouts, or of no use in them. */
-const MOVED = [
-  REGEX_TAGS.IMAGE,
-  REGEX_TAGS.CONTINUE,
-  REGEX_TAGS.PARAGRAPH,
-  REGEX_TAGS.BR_HR,
-  REGEX_TAGS.PAGEJUMP,
-  REGEX_TAGS.ADS_TOP,
-  REGEX_TAGS.ADS_BOTTOM,
-  REGEX_TAGS.QUOTE,
-]
+const isEmptyElement = ({ children }: Element) => children.length === 0
 
-export function getTagsFromHTML(
-  html: string,
-  edition: Edition,
-  article: EPaperArticle | undefined,
-  secret: string | undefined,
-  isOnline: boolean,
-): TagsRecord {
-  const lists = Object.entries(LISTS).map(([name, pattern]) => [name, allMatches(html, pattern)])
-  const tags: Tags = Object.fromEntries(lists)
-  const line = html.replace(REGEX_TAGS.NEW_LINE, '')
-  return {
-    html: line,
-    htmlImgAndCaption: mergeImgAndCaption(line, tags.tagsImg, tags.tagsParagraph),
-    tags,
-    childArt: getChildArts(article, { edition, secret, isOnline }),
+const isNamed = (node: ChildNode | null, name: string): node is Element =>
+  node !== null && isTag(node) && node.name === name
+
+/** A line break and links behind it. */
+function takeContinuation(link: Element): ChildNode[] {
+  const lineBreak = neighbour(link, 'prev')
+  if (!link.parent || !isNamed(lineBreak, 'br')) return []
+  const line = [lineBreak, link]
+  let next = neighbour(link, 'next')
+  while (isNamed(next, 'a')) {
+    line.push(next)
+    next = neighbour(next, 'next')
   }
+  if (isNamed(next, 'br')) line.push(next)
+  return take(line)
 }
 
-export const getTagsImgFromHTML = (html = ''): string[] => allMatches(html, REGEX_TAGS.IMAGE)
-
-/** The text without what is shown beside it. */
-export function clearHtml(html = '', tags: Partial<Tags> = {}): string {
-  const text = MOVED.reduce((text, pattern) => text.replace(pattern, ''), html)
-  return fixByline(text, tags.tagsByline)
+/** Captions stand behind their picture; that of the first one may also stand before it. */
+function mergeImgAndCaption(element: Element, index: number): Element {
+  const picture = hasClass(element.parent, 'imgContainer') ? element.parent : element
+  const captions: Element[] = []
+  let caption = neighbour(picture, 'next')
+  while (hasClass(caption, 'paragraph')) {
+    captions.push(caption)
+    caption = neighbour(caption, 'next')
+  }
+  const before = neighbour(picture, 'prev')
+  if (index === 0 && captions.length === 0 && hasClass(before, 'paragraph')) captions.push(before)
+  const around = ancestors(picture)
+  const block = newElement(
+    'div',
+    { id: `imgArt${index}`, class: 'imgArt dontsplit' },
+    ...take([picture, ...captions]),
+  )
+  take(around.filter(isEmpty))
+  return block
 }
 
 /** Puts authors between lines, as a group when several stand together. */
-export function fixByline(html = '', tagsByline: readonly string[] = []): string {
+function fixByline(text: Document): void {
   const hasLines = getActivePSetup().enableArticleBylineHRs
-  let output = ''
-  let rest = html
-  let isInGroup = false
-  for (const byline of tagsByline) {
-    const place = rest.indexOf(byline)
-    if (place < 0) continue
-    const before = rest.slice(0, place)
-    rest = rest.slice(place + byline.length)
-    const isLast = rest.search(REGEX_TAGS.BYLINE) !== 0
-    output += before
-    if (hasLines) {
-      if (!isInGroup) output += '<hr class="hrbyline hrbylinetop"/>'
-      output += byline
-      if (isLast) output += '<hr class="hrbyline hrbylinebottom"/>'
-    } else {
-      output += isLast ? byline.replace(/<\/p>$/, '<div class="hrByline"></div></p>') : byline
-    }
-    isInGroup = !isLast
+  for (const byline of elementsOfClass(text, 'byline')) {
+    const isFirst = !hasClass(neighbour(byline, 'prev'), 'byline')
+    const isLast = !hasClass(neighbour(byline, 'next'), 'byline')
+    if (hasLines && isFirst) insertBefore(byline, newElement('hr', { class: 'hrbyline hrbylinetop' }))
+    if (hasLines && isLast) insertAfter(byline, newElement('hr', { class: 'hrbyline hrbylinebottom' }))
+    if (!hasLines && isLast) insertAfter(byline, newElement('div', { class: 'hrByline' }))
   }
-  return output + rest
 }
-
-/** A picture's caption stands behind it; that of the first one may also stand before it. */
-export function mergeImgAndCaption(
-  html = '',
-  tagsImg: readonly string[] = [],
-  tagsParagraph: readonly string[] = [],
-): string {
-  let end = 0
-  const blocks = tagsImg.map((picture, index) => {
-    const start = html.indexOf(picture, end)
-    if (start >= 0) end = start + picture.length
-    const caption = tagsParagraph.findLast(
-      text =>
-        start >= 0 && (html.startsWith(text, end) || (index === 0 && html.slice(0, start).endsWith(text))),
-    )
-    return `${pictureBlock(index)}${picture}${caption ?? ''}</div>`
-  })
-  return blocks.join('')
-}
-
-/** Where the block of a picture begins. */
-export const pictureBlock = (index: number): string => `<div id="imgArt${index}" class="imgArt dontsplit">`

@@ -1,5 +1,7 @@
 /** The web document in which an article is read. */
+import type { Document } from 'domhandler'
 import { getActivePSetup, getFontsConfig } from '../../../../../lib/core/Services'
+import { Css } from '../../../../shared/css/Css'
 import * as scripts from '../../../../shared/webview/articleScripts'
 import { familyOf } from '../../../../shared/webview/documentParts'
 import { columnizerBase64, jQueryBase64 } from '../../../../shared/webview/libraries'
@@ -14,18 +16,18 @@ import { DEFAULT_CSS } from './stylesheet'
 /** The column setting with which a story always opens at its beginning. */
 const FROM_THE_BEGINNING = 2
 
-/** Browsers would take what stands behind it for its content. */
-const CLOSED_PARAGRAPH = /<p(\s[^<>]*)?\/>/g
-
 /** Of what the reader sees of the article at once. */
 const HIGHEST_PICTURE = 0.4
+
+/** Longer lines tire: readers lose the next one. */
+const LINE_WIDTH = '#slideArt { max-width: 34em; margin: 0 auto; }'
 
 const BLACK_TEXT = 'p { color: black !important; }'
 
 const when = (condition: unknown, text: string) => (condition ? text : '')
 
 export function manipulateArticleContent(
-  html: string,
+  story: Document,
   css: ArticleCss,
   options: ArticleDocumentOptions,
   /** The place of the viewed article in its story. */
@@ -34,18 +36,21 @@ export function manipulateArticleContent(
   artAddIndex = -1,
 ): string {
   const { enableColumnizer, enableDesktopLayout, ignoreTheme } = options
-  const text = enableDesktopLayout ? applyDesktopLayout(html, options) : html
+  if (enableDesktopLayout) applyDesktopLayout(story, options)
+  markHits(story, options.searchText)
   const styles = ignoreTheme ? { ...css, defaultCss: stylesWithoutTheme() } : css
   return documentMarkup(styles, options, {
-    text: markHits(text.replace(CLOSED_PARAGRAPH, '<p$1></p>'), options.searchText),
+    text: story,
     styles:
       pictureStyles(options.containerHeight) +
       when(enableColumnizer, columnStyles(options.contentWidth)) +
+      when(!enableColumnizer && !enableDesktopLayout, LINE_WIDTH) +
       when(options.allBlack, BLACK_TEXT),
     // Without columns only scripts of the paper's own may want it.
     libraries:
       libraryFile(jQueryBase64, !enableColumnizer) + when(enableColumnizer, libraryFile(columnizerBase64)),
     scripts: [
+      script(scripts.makeLegible(Css.getDefaultBackgroundColor())),
       define(
         { artAddTopPosition: scripts.artAddTopPosition(artAddIndex) },
         "window.addEventListener('load', () => document.fonts.ready.then(artAddTopPosition));",
@@ -116,6 +121,7 @@ const pictureStyles = (height = 0) => `
     display: block; text-align: center;
   }
   #slideArt p.imgContainer + .paragraph { text-align: center; }
+  #slideArt p img.imgInline { margin: 0; }
   ${when(height > 0, `#slideArt p.imgContainer img { max-height: ${Math.round(height * HIGHEST_PICTURE)}px; object-fit: contain; }`)}`
 
 /** The width is fixed: columns are counted before the view has its own. Columns begin and end without a gap. */

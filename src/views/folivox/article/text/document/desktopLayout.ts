@@ -1,29 +1,30 @@
 /** On large screens, pictures and advertisements stand in a column beside the text. */
+import type { Document } from 'domhandler'
 import { DomUtils } from 'htmlparser2'
-import { StringUtils } from '../../../../../lib/utils/StringUtils'
-import { REGEX_TAGS } from '../markup/patterns'
-import { allMatches } from '../markup/repair'
+import { append, elementsNamed, newElement, newNodes, take } from '../markup/nodes'
+import { isInline } from '../markup/story'
 import type { ArticleDocumentOptions } from './ArticleDocumentOptions'
 import { addInStoryAdsToHtml } from './inStoryAds'
 
 const STYLES = '<style>#artCols { display: flex; } #artCol1 { flex: 1; } #artCol2 { width: 300px; }</style>'
 
-export function applyDesktopLayout(strHtml: string, options: ArticleDocumentOptions): string {
-  const document = StringUtils.parseFromString(strHtml, 'text/html')
-  const block = DomUtils.getElementById('ArtADD', document.children)
-  const extras = block ? StringUtils.nodeToMarkup(block) : ''
-  if (block) DomUtils.removeElement(block)
-
-  const text = StringUtils.nodeToMarkup(document)
-  const { ADS_TOP, ADS_MIDDLE, ADS_BOTTOM, IMAGE } = REGEX_TAGS
-  const [top = '', middle = '', bottom = ''] = [ADS_TOP, ADS_MIDDLE, ADS_BOTTOM].map(slot =>
-    allMatches(text, slot).join(''),
-  )
-  const hasSide = extras + top + middle + bottom !== ''
-  const main = [ADS_TOP, ADS_MIDDLE, ADS_BOTTOM].reduce((rest, slot) => rest.replace(slot, ''), text)
-  const html = hasSide
-    ? `${STYLES}${top}<div id="artCols"><div id="artCol1">${main}</div><div id="artCol2">${middle}${extras}${bottom}</div></div>`
-    : text
-  const hasPictures = allMatches(html, IMAGE).length > (options.imageLimit ?? 0)
-  return addInStoryAdsToHtml(html, hasPictures, options.isOnline, !hasSide)
+export function applyDesktopLayout(story: Document, { imageLimit }: ArticleDocumentOptions): void {
+  const takeAll = (id: string) => take(DomUtils.findAll(({ attribs }) => attribs.id === id, story.children))
+  const [extras = [], top = [], middle = [], bottom = []] = [
+    'ArtADD',
+    'articleAds_top',
+    'articleAds_mid',
+    'articleAds_bot',
+  ].map(takeAll)
+  const hasSide = [extras, top, middle, bottom].some(({ length }) => length > 0)
+  if (hasSide) {
+    const main = newElement('div', { id: 'artCol1' }, ...story.children)
+    const side = newElement('div', { id: 'artCol2' }, ...middle, ...extras, ...bottom)
+    append(story, [...newNodes(STYLES), ...top, newElement('div', { id: 'artCols' }, main, side)])
+  }
+  addInStoryAdsToHtml(story, hasPictures(story, imageLimit), !hasSide)
 }
+
+/** Pictures that stay where they are in the text don't count. */
+export const hasPictures = (story: Document, limit = 0): boolean =>
+  elementsNamed(story, 'img').filter(picture => !isInline(picture)).length > limit

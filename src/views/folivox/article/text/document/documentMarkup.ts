@@ -1,47 +1,60 @@
 /** What the documents of an article have in common. */
+import type { Document } from 'domhandler'
+import { DomUtils } from 'htmlparser2'
+import { StringUtils } from '../../../../../lib/utils/StringUtils'
 import { WebUtils } from '../../../../../lib/utils/WebUtils'
 import { generateAssetsFontCss } from '../../../../shared/webview/documentParts'
 import { attributeText, shownText } from '../markup/attributes'
-import { REGEX_TAGS } from '../markup/patterns'
+import { elementsOfClass } from '../markup/nodes'
 import type { ArticleCss, ArticleDocumentOptions } from './ArticleDocumentOptions'
 
 const FONT_SIZE = 100
 const VIEWPORT = '<meta name="viewport" content="initial-scale=1.0">'
 
-/** Papers' styles know headlines as paragraphs. */
-const HEADLINE = '<p class="maintitle" role="heading" aria-level="1">'
+const LINE_FEEDS = /[\n\t]/g
 
 type Parts = {
   /** More styles, behind the paper's. */
   styles?: string
   libraries?: string
-  /** The article's markup. */
-  text: string
+  text: Document
   /** For the element "content". */
   attributes?: string
   scripts: readonly string[]
 }
 
-/** In one line: scripts in its text have to be valid without line feeds. */
+/**
+ * In one line: scripts in its text have to be valid without line feeds. It needs a type, or browsers give tables letters and
+ * colours of their own.
+ */
 export function documentMarkup(
   { defaultCss, customCss }: ArticleCss,
   options: ArticleDocumentOptions,
   { styles = '', libraries = '', text, attributes = '', scripts }: Parts,
 ): string {
   const fonts = generateAssetsFontCss(options.fontRegular, options.fontBold, options.dynamicFonts)
-  const rules = [fonts, defaultCss, customCss, styles].join(' ').replace(REGEX_TAGS.NEW_LINE, ' ')
+  const rules = [fonts, defaultCss, customCss, styles].join(' ').replace(LINE_FEEDS, ' ')
   const language = attributeText(options.language ?? '')
   const theme = options.ignoreTheme ? '' : WebUtils.getThemeClassesAttribute()
   const content = `<div id="content" style="font-size:${options.fontSize || FONT_SIZE}%" dir="auto" role="main"${attributes}>`
+  finish(text)
   return [
-    `<html lang="${language}"><head><title>${shownText(options.title ?? '')}</title>${VIEWPORT}<style>${rules}</style>${libraries}</head>`,
-    `<body${theme}>${content}<div id="slideArt">${text.replace(REGEX_TAGS.P_MAINTITLE, HEADLINE)}</div></div>${scripts.join('')}</body>`,
+    `<!doctype html><html lang="${language}"><head><title>${shownText(options.title ?? '')}</title>${VIEWPORT}<style>${rules}</style>${libraries}</head>`,
+    `<body${theme}>${content}<div id="slideArt">${StringUtils.nodeToMarkup(text)}</div></div>${scripts.join('')}</body></html>`,
   ]
     .join('')
-    .replace(REGEX_TAGS.HTML_ENTITY_GREATER, '>')
-    .replace(REGEX_TAGS.HTML_ENTITY_LOWER, '<')
-    .replace(REGEX_TAGS.MYONCLICK, 'onclick=')
-    .replace(REGEX_TAGS.NEW_LINE, '')
+    .replace(LINE_FEEDS, ' ')
+}
+
+function finish(text: Document): void {
+  // Papers' styles know headlines as paragraphs.
+  for (const { attribs } of elementsOfClass(text, 'maintitle')) {
+    Object.assign(attribs, { role: 'heading', 'aria-level': '1' })
+  }
+  for (const element of DomUtils.findAll(({ attribs }) => 'myonclick' in attribs, text.children)) {
+    const { myonclick = '', ...attributes } = element.attribs
+    element.attribs = { ...attributes, onclick: myonclick }
+  }
 }
 
 export const script = (text: string): string => `<script>${text}</script>`

@@ -6,6 +6,7 @@ import { PageJump } from '../../../../../lib/store/model/PageJump'
 import { AutoHeightWebView } from '../../../../shared/webview/AutoHeightWebView'
 import { showPage } from '../../../../shared/webview/testPages'
 import { applyMergeArtToHTML } from '../chain/mergeArticles'
+import { readStory } from '../markup/story'
 import { NEXT_PART, newStory, pictureUrl } from '../testStory'
 import type { ArticleDocumentOptions } from './ArticleDocumentOptions'
 import { manipulateArticleContent } from './articleDocument'
@@ -33,7 +34,8 @@ function columnsDocument(
   { html = [part(9), part(7), part(5)].join(NEXT_PART), isOnline = true, customCss = '' } = {},
 ) {
   const { edition, first } = newStory()
-  const text = applyMergeArtToHTML(html, mergeArticles, true, false, isOnline, edition, first)
+  const text = readStory(html)
+  applyMergeArtToHTML(text, first, { edition, mergeArticles, enableColumnizer: true, isOnline })
   const options = { enableColumnizer: true, contentWidth: WIDTH, columnView: 1, mergeArticles, isOnline }
   return manipulateArticleContent(text, { ...css(), customCss }, options, index)
 }
@@ -144,8 +146,74 @@ test('a story in one text has one set of columns, and opens at its beginning', a
   expect(view.messages.filter(({ type }) => type === 'SCROLL_TOP')).toEqual([])
 })
 
+const HEBREW = 'הגשר מעל הנהר נפתח לתנועה אחרי שלושה ימים ארוכים. '
+const ARABIC = 'فُتح الجسر فوق النهر بعد ثلاثة أيام طويلة. '
+
+test.each([
+  ['Hebrew', 'הגשר נפתח', HEBREW],
+  ['Arabic, under a Latin title,', 'Port Ellory', ARABIC],
+])('columns in %s begin on the right', async (_, title, sentence) => {
+  const paragraph = `<p class="abody">${sentence.repeat(9)}</p>`
+  const html = `<p class="maintitle">${title}</p>${paragraph.repeat(9)}`
+  const view = await show(columnsDocument(NORMAL, 0, { html }))
+  const starts = `Array.from(document.querySelectorAll('.column'), column => column.getBoundingClientRect().left)`
+  const lefts = await view.read<number[]>(starts)
+  expect(lefts).toHaveLength(3)
+  expect(lefts).toEqual([...lefts].sort((a, b) => b - a))
+  expect(await view.read("getComputedStyle(document.querySelector('.abody')).direction")).toBe('rtl')
+})
+
+test('no line lies over another one beside boxes and portraits that float', async () => {
+  const box = `<div style="float:right;width:180px">${WORDS.repeat(3)}</div>`
+  const portrait = `<p class="abody"><img src="gone.jpg" width="120" height="400" align="left"/>${WORDS}</p>`
+  const html = `<p class="maintitle"><span>Title</span></p>${box}${text}${portrait}${text.repeat(6)}`
+  const view = await show(columnsDocument(NORMAL, 0, { html }))
+  const overlaps = `(() => {
+    const blocks = Array.from(document.querySelectorAll('.maintitle, .column > div > *'), block => block.getBoundingClientRect());
+    return blocks.filter((a, i) => blocks.some((b, j) => i !== j && a.left < b.right && b.left < a.right &&
+      a.top + 2 < b.bottom && b.top + 2 < a.bottom)).length; })()`
+  expect(await view.read(overlaps)).toBe(0)
+})
+
+test('a story of a few lines, with many pictures, is not torn apart', async () => {
+  const html = `<p class="maintitle">Title</p><p class="abody">${WORDS.repeat(2)}</p>${picture.repeat(6)}`
+  const view = await show(columnsDocument(NORMAL, 0, { html }))
+  expect(
+    await view.read(
+      "[document.querySelectorAll('.column').length, document.querySelectorAll('.abody').length]",
+    ),
+  ).toEqual([3, 1])
+})
+
+const inOneColumn = (html: string) =>
+  manipulateArticleContent(readStory(html), css(), { contentWidth: WIDTH })
+
+test('words in colours for another ground can be read', async () => {
+  const view = await show(
+    inOneColumn(
+      `<p class="abody"><span style="color:#fffff0">on white</span></p>
+      <div style="background:#123"><p class="abody">in a dark box</p></div>
+      <p class="abody"><font color="#a00">as it is</font></p>`,
+    ),
+  )
+  const colours = `['span', 'div p', 'font'].map(name => getComputedStyle(document.querySelector('#slideArt ' + name)).color)`
+  const [onWhite, inBox, usual] = await view.read<string[]>(colours)
+  expect([onWhite, inBox, usual]).toEqual(['rgb(51, 51, 51)', 'rgb(255, 255, 255)', 'rgb(170, 0, 0)'])
+})
+
+test('a table that is too wide scrolls by itself, and has the text’s size of letters', async () => {
+  const row = `<tr>${'<td>Ottoline&nbsp;Marsh</td>'.repeat(20)}</tr>`
+  const view = await show(inOneColumn(`<p class="abody">Places</p><table>${row}</table>`))
+  view.run("document.getElementById('content').style.fontSize = '200%'")
+  const sizes = await view.read<number[]>(`(() => {
+    const { scrollWidth, clientWidth } = document.querySelector('table').parentElement;
+    return [scrollWidth > clientWidth, document.documentElement.scrollWidth <= innerWidth,
+      parseFloat(getComputedStyle(document.querySelector('td')).fontSize)]; })()`)
+  expect(sizes).toEqual([true, true, 32])
+})
+
 const articleText = (html: string, options: ArticleDocumentOptions = {}) => {
-  const text = manipulateArticleContent(html, css(), options)
+  const text = manipulateArticleContent(readStory(html), css(), options)
   expect(text).not.toMatch(/[\n\t]/)
   return new DOMParser().parseFromString(text, 'text/html')
 }
@@ -157,6 +225,8 @@ test.each([
   ['&', '<p>Salt &amp; lamp</p>', ['&']],
   ["mayor's", '<p>The mayor’s, the mayor&rsquo;s</p>', ['mayor’s', 'mayor’s']],
   [' ', '<p>one two</p>', []],
+  ['harbour café', '<p>The <b>h</b>ar&shy;bour caf&eacute;</p>', ['h', 'ar\u00adbour café']],
+  ['onetwo', '<p>one</p><p>two</p>', []],
 ])('what the reader searches for is marked: "%s"', (searchText, html, hits) => {
   const marks = articleText(html, { searchText }).querySelectorAll('a.searchTerm')
   expect(Array.from(marks, mark => mark.textContent)).toEqual(hits)
@@ -192,7 +262,7 @@ test.each([
   ],
 ])('the panel below an article has %s', (_, html, jumps, shown) => {
   const { first } = newStory(jumps)
-  const extras = manipulateLastColumnContent(html, css(), {}, first, 1)
+  const extras = manipulateLastColumnContent(readStory(html), css(), {}, first, 1)
   const { body } = new DOMParser().parseFromString(extras.html, 'text/html')
   expect([body.querySelector('#slideArt')?.textContent ?? '', extras.artAddIndex]).toEqual(shown)
 })

@@ -1,17 +1,18 @@
 /** The document of the panel below an article: its pictures, quotes and other extras, without what is shown elsewhere. */
-import { type AnyNode, type Element, isTag } from 'domhandler'
+import { type ChildNode, cloneNode, Document, type Element, isTag } from 'domhandler'
 import { DomUtils } from 'htmlparser2'
 import type { EPaperArticle } from '../../../../../lib/store/model/EPaperArticle'
-import { StringUtils } from '../../../../../lib/utils/StringUtils'
+import { Css } from '../../../../shared/css/Css'
 import * as scripts from '../../../../shared/webview/articleScripts'
+import { hasClass, isBlank, take } from '../markup/nodes'
 import { skipNodeByAttrOrContent } from '../pictures/articlePictures'
 import type { EPaperArticleImage } from '../pictures/EPaperArticleImage'
 import type { ArticleCss, ArticleDocumentOptions } from './ArticleDocumentOptions'
-import { define, documentMarkup } from './documentMarkup'
+import { define, documentMarkup, script } from './documentMarkup'
 import { NO_ARTICLE_TEXT_SELECTION_CSS } from './stylesheet'
 
 export function manipulateLastColumnContent(
-  html: string,
+  story: Document,
   css: ArticleCss,
   options: ArticleDocumentOptions,
   /** The first of the story. */
@@ -21,26 +22,29 @@ export function manipulateLastColumnContent(
   /** Shown above the text. */
   biggestImage?: EPaperArticleImage,
 ): { html: string; artAddIndex: number } {
-  const { children } = StringUtils.parseFromString(html, 'text/html')
-  const lines = DomUtils.getElementsByTagName('hr', children).length
-  const blocks: string[] = []
+  const all = DomUtils.findAll(({ attribs }) => /^ArtADD\d+$/.test(attribs.id ?? ''), story.children)
+  const firstShown = article.isParent() ? articleIndex + 1 : 0
+  const blocks: Element[] = []
   let artAddIndex = -1
-  for (let i = article.isParent() ? articleIndex + 1 : 0; i <= lines; i++) {
-    const block = DomUtils.getElementById(`ArtADD${i}`, children)
-    const inner = block?.children.find(isTag)
-    if (!block || !inner) continue
+  for (const found of all) {
+    const index = Number(found.attribs.id?.slice('ArtADD'.length))
+    // The article shows them too.
+    const block = cloneNode(found, true)
+    const inner = block.children.find(isTag)
+    if (index < firstShown || !inner) continue
     removeShownElsewhere(inner, biggestImage?.url)
     if (inner.children.length === 0) continue
-    blocks.push(StringUtils.nodeToMarkup(block))
-    artAddIndex = i
+    blocks.push(block)
+    artAddIndex = index
   }
   if (blocks.length === 0) return { html: '', artAddIndex }
 
   const document = documentMarkup(css, options, {
-    text: blocks.join(''),
+    text: new Document(blocks),
     styles: NO_ARTICLE_TEXT_SELECTION_CSS(),
     attributes: ' onclick="lastColumnPress()"',
     scripts: [
+      script(scripts.makeLegible(Css.getDefaultBackgroundColor())),
       define({ lastColumnPress: scripts.lastColumnPress }),
       define(
         {
@@ -64,15 +68,10 @@ function removeShownElsewhere(block: Element, picture?: string): void {
   let isBehindRemoved = false
   for (const node of [...block.children]) {
     const isRemoved = skipNodeByAttrOrContent(node, picture)
-    if (isRemoved || (isBehindRemoved && isBreak(node))) DomUtils.removeElement(node)
-    else if (StringUtils.nodeToMarkup(node).trim() === '') DomUtils.removeElement(node)
+    if (isRemoved || isBlank(node) || (isBehindRemoved && isBreak(node))) take([node])
     else isBehindRemoved = false
     isBehindRemoved ||= isRemoved
   }
 }
 
-function isBreak(node: AnyNode): boolean {
-  return (
-    (isTag(node) && /^[bh]r$/i.test(node.name)) || StringUtils.nodeToMarkup(node).includes('div class="hr"')
-  )
-}
+const isBreak = (node: ChildNode) => isTag(node) && (/^[bh]r$/.test(node.name) || hasClass(node, 'hr'))

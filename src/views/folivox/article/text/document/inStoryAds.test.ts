@@ -3,6 +3,7 @@ import { InStoryAd } from '../../../../../lib/ads/InStoryAd'
 import { getActivePSetup, getAdsConfig } from '../../../../../lib/core/Services'
 import { openPaper } from '../../../../../lib/core/testPaper'
 import { calculateMidAdsPosition } from '../chain/middleAd'
+import { changed } from '../testStory'
 import { addInStoryAdsToHtml } from './inStoryAds'
 
 beforeAll(() => openPaper(inject('paper'), 'sample'))
@@ -24,6 +25,8 @@ function newAd(type: string, changes: Partial<{ url: string; align: string }> = 
 const slot = (name: string) => `<p id="articleAds_${name}" style="display:none;"></p>`
 const TEXT = `${slot('top')}one${slot('mid')}two${slot('bot')}three${slot('bot')}`
 
+const withAds = (html: string) => changed(html, story => addInStoryAdsToHtml(story, true))
+
 /** Each place with what it holds. */
 function outline(html: string): string {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
@@ -42,18 +45,18 @@ test.each([
   vi.spyOn(ads, 'getInStoryAdTop').mockReturnValue(newAd('top'))
   vi.spyOn(ads, 'getInStoryAdMiddle').mockReturnValue(newAd('middle'))
   vi.spyOn(ads, 'getInStoryAdBottom').mockReturnValue(newAd('bottom'))
-  expect(outline(addInStoryAdsToHtml(TEXT, hasPictures, true, isAtLast))).toBe(shown)
+  expect(outline(changed(TEXT, story => addInStoryAdsToHtml(story, hasPictures, isAtLast)))).toBe(shown)
 })
 
 test('without advertisements no place is left open', () => {
-  expect(addInStoryAdsToHtml(TEXT, true)).toBe('onetwothree')
+  expect(withAds(TEXT)).toBe('onetwothree')
 })
 
 test('an advertisement says what it is, and its page gets a place as large as it needs', () => {
   Object.assign(getActivePSetup(), { enableInStoryAdMarker: true, inStoryAdMarkerText: 'Advertisement' })
   const url = 'https://ads.example/?a=1&b="2"'
   vi.spyOn(getAdsConfig(), 'getInStoryAdTop').mockReturnValue(newAd('top', { url, align: 'right' }))
-  const { body } = new DOMParser().parseFromString(addInStoryAdsToHtml(slot('top'), true), 'text/html')
+  const { body } = new DOMParser().parseFromString(withAds(slot('top')), 'text/html')
   const [marker, place] = body.children as unknown as HTMLElement[]
   expect(marker?.textContent).toBe('Advertisement')
   expect([place?.style.float, place?.style.width, place?.style.height]).toEqual(['right', '320px', '260px'])
@@ -70,7 +73,7 @@ test.each([
   vi.spyOn(getAdsConfig(), 'getInStoryAdTop').mockReturnValue(ad)
   const text = document.body.appendChild(document.createElement('div'))
   text.style.width = `${width}px`
-  text.innerHTML = `${addInStoryAdsToHtml(slot('top'), true)}<b>Words</b>`
+  text.innerHTML = `${withAds(slot('top'))}<b>Words</b>`
   const words = text.querySelector('b')?.getBoundingClientRect().top ?? 0
   expect(words - text.getBoundingClientRect().top).toBeGreaterThanOrEqual(top)
   expect(words - text.getBoundingClientRect().top).toBeLessThan(top + 40)
@@ -79,6 +82,6 @@ test.each([
 
 test('an article that came without a place in its middle gets one that can be filled', () => {
   vi.spyOn(getAdsConfig(), 'getInStoryAdMiddle').mockReturnValue(newAd('middle', { url: 'about:blank' }))
-  const text = calculateMidAdsPosition('<p class="abody">One</p><p class="abody">Two</p>')
-  expect(addInStoryAdsToHtml(text, true)).toContain('about:blank')
+  const text = changed('<p class="abody">One</p><p class="abody">Two</p>', calculateMidAdsPosition)
+  expect(withAds(text)).toContain('about:blank')
 })

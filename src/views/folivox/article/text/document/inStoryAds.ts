@@ -1,8 +1,11 @@
 /** Fills the places for advertisements in an article's text, and takes away those that stay empty. */
+import type { Document, Element } from 'domhandler'
+import { DomUtils } from 'htmlparser2'
 import { type InStoryAd, InStoryAdAlign, InStoryAdType } from '../../../../../lib/ads/InStoryAd'
 import { getActivePSetup, getAdsConfig } from '../../../../../lib/core/Services'
 import { adMarkerText } from '../../../../shared/webview/articleScripts'
 import { attributeText } from '../markup/attributes'
+import { ancestors, insertBefore, newNodes, take } from '../markup/nodes'
 
 type SlotId = 'articleAds_top' | 'articleAds_mid' | 'articleAds_bot'
 
@@ -16,38 +19,36 @@ const [BOTTOM] = InStoryAdType.BOTTOM
 const FIRST_PLACE_ONLY: readonly string[] = [...InStoryAdType.TOP, ...InStoryAdType.MIDDLE]
 
 export function addInStoryAdsToHtml(
-  html: string,
+  story: Document,
   imagesPresent: boolean,
-  _isOnline = true,
   /** The bottom advertisement goes to the end of the text, wherever else there is a place for it. */
   bottomAdAtLast = true,
-): string {
+): void {
   const ads = getAdsConfig()
-  const text = fill(html, 'articleAds_top', ads.getInStoryAdTop())
+  fill(story, 'articleAds_top', ads.getInStoryAdTop())
   const middle = ads.getInStoryAdMiddle()
   if (imagesPresent) {
-    return fill(
-      fill(text, 'articleAds_mid', middle),
-      'articleAds_bot',
-      ads.getInStoryAdBottom(),
-      bottomAdAtLast,
-    )
+    fill(story, 'articleAds_mid', middle)
+    fill(story, 'articleAds_bot', ads.getInStoryAdBottom(), bottomAdAtLast)
+    return
   }
   // Without pictures the text is too short for one in its middle.
   middle?.setType(BOTTOM)
-  return fill(text, 'articleAds_bot', middle ?? ads.getInStoryAdBottom(), bottomAdAtLast)
+  fill(story, 'articleAds_bot', middle ?? ads.getInStoryAdBottom(), bottomAdAtLast)
 }
 
-function fill(html: string, id: SlotId, ad: InStoryAd | undefined, isAtLast = true): string {
-  const slot = `<p id="${id}" style="display:none;"(?:/>|></p>)`
+function fill(story: Document, id: SlotId, ad: InStoryAd | undefined, isAtLast = true): void {
+  const slots = DomUtils.findAll(({ attribs }) => attribs.id === id, story.children)
   const markup = ad ? adMarkup(id, ad) : ''
-  const filled = markup ? html.replace(placesFor(slot, ad?.getType() ?? '', isAtLast), () => markup) : html
-  return filled.replace(new RegExp(slot, 'g'), '')
+  if (markup)
+    for (const slot of placesFor(slots, ad?.getType() ?? '', isAtLast))
+      insertBefore(slot, ...newNodes(markup))
+  take(slots)
 }
 
-function placesFor(slot: string, type: string, isAtLast: boolean): RegExp {
-  if (!isAtLast || FIRST_PLACE_ONLY.includes(type)) return new RegExp(slot)
-  return type === BOTTOM ? new RegExp(`${slot}(?=\\n|$)`, 'g') : new RegExp(slot, 'g')
+function placesFor(slots: Element[], type: string, isAtLast: boolean): Element[] {
+  if (!isAtLast || FIRST_PLACE_ONLY.includes(type)) return slots.slice(0, 1)
+  return type === BOTTOM ? slots.filter(slot => !slot.next && !ancestors(slot).length) : slots
 }
 
 function adMarkup(id: SlotId, ad: InStoryAd): string {
@@ -63,7 +64,8 @@ function adMarkup(id: SlotId, ad: InStoryAd): string {
     : ''
 
   if (ad.getUrl()) {
-    const page = `<object width="${outer.width}" height="${outer.height}" data="${attributeText(ad.getUrl())}" type="text/html"></object>`
+    // By this name the bridge in the page knows where it is.
+    const page = `<object name="advertisement" width="${outer.width}" height="${outer.height}" data="${attributeText(ad.getUrl())}" type="text/html"></object>`
     return `${marker}<p id="${id}" style="display:block;height:${outer.height}px;${place}${gap}">${page}</p>`
   }
   const unitId = ad.getUnitId()

@@ -1,49 +1,60 @@
 /** Makes links of the web addresses that stand in an article's text as plain words. */
+import { type AnyNode, type ChildNode, type Document, hasChildren, isTag, isText, Text } from 'domhandler'
 import { NetworkUtils } from '../../../../../lib/utils/NetworkUtils'
-import { attributeText } from './attributes'
+import { StringUtils } from '../../../../../lib/utils/StringUtils'
+import { newElement, replace } from './nodes'
 
-const ENDINGS = `com eu edu org net tv ch it biz gov mil nl de at ag info ca fr uk ac au ky be bm bz cn coop es eg hk in int
+const ENDINGS = new Set(
+  `com eu edu org net tv ch it biz gov mil nl de at ag info ca fr uk ac au ky be bm bz cn coop es eg hk in int
   jobs jp museum mx name nato nom pro ru sg store tr tw travel web dk us tk li co ly am me cc ie va no se fi global la gl sk
-  lt ua community expert restaurant cl ltd ba aero`
+  lt ua community expert restaurant cl ltd ba aero`.split(/\s+/),
+)
 
-const ENDING = new RegExp(`\\.(?:${ENDINGS.split(/\s+/).join('|')})(?![a-z\\d])`, 'i')
-const NAME_BEFORE = /[a-z\d.\-_/:@]*$/i
-/** A full stop behind an address belongs to the sentence; "&amp;" stands between the parts of its query. */
-const END = /\.?(?:[ ,)<"']|(?<!\?\S*)&amp;|&(?!amp;)[^;]{0,6};)|\.$/
+/** Host, port and the rest. What stands before an "@" or behind it is a mail address. */
+const ADDRESS =
+  /(?<![\p{L}\p{M}\d_@./+-])(?:https?:\/\/)?((?:[\p{L}\p{M}\d_-]+\.)+[\p{L}\p{M}\d-]{2,})(?::\d+)?(?:[/?#][^\s,)<>"'“”„‘’«»]*)?(?![\p{L}\p{M}\d_@-])/giu
+
+/** It belongs to the sentence. */
+const END_OF_SENTENCE = /[.:;!?…]+$/
 
 /** A text can hold any number of words that look like addresses. */
 const MOST_CANDIDATES = 40
 
-export function extractLinks(text: string): string {
-  let output = ''
-  let start = 0
-  for (let count = 0; count < MOST_CANDIDATES; count++) {
-    const rest = text.slice(start)
-    const dot = rest.search(ENDING)
-    if (dot < 0) break
-    const from = rest.slice(0, dot).search(NAME_BEFORE)
-    const length = rest.slice(from).search(END)
-    const to = length < 0 ? rest.length : from + length
-    const [before, candidate] = [rest.slice(0, from), rest.slice(from, to)]
-    output +=
-      before + (isAddress(candidate, before) && isPlain(text, start + from) ? link(candidate) : candidate)
-    start += to
+export function extractLinks(story: Document): void {
+  let candidates = 0
+  const visit = (node: AnyNode) => {
+    if (isText(node) && node.data.includes('.') && candidates < MOST_CANDIDATES) {
+      const found = Array.from(node.data.matchAll(ADDRESS)).slice(0, MOST_CANDIDATES - candidates)
+      candidates += found.length
+      link(node, found)
+    }
+    const isPlain =
+      !isTag(node) || !(node.name === 'a' || 'myonclick' in node.attribs || StringUtils.isRaw(node))
+    if (hasChildren(node) && isPlain) for (const child of [...node.children]) visit(child)
   }
-  return output + text.slice(start)
+  visit(story)
 }
 
-function isAddress(candidate: string, before: string): boolean {
-  return !/@|^[/.]|\.\.|folivox.+\.jpg/.test(candidate) && !/myonclick\s*=/.test(before)
+function link(text: Text, found: readonly RegExpExecArray[]): void {
+  const nodes: ChildNode[] = []
+  let end = 0
+  for (const { 0: match, 1: host = '', index } of found) {
+    const address = match.replace(END_OF_SENTENCE, '')
+    if (!isAddress(address, host)) continue
+    const href = NetworkUtils.addDefaultProtocol(address)
+    const words = new Text(address)
+    nodes.push(new Text(text.data.slice(end, index)), newElement('a', { class: 'html-link', href }, words))
+    end = index + address.length
+  }
+  if (end > 0) replace(text, ...nodes, new Text(text.data.slice(end)))
 }
 
-/** Neither inside a tag nor a link already. */
-function isPlain(text: string, place: number): boolean {
-  const lastBefore = (what: string) => (place === 0 ? -1 : text.lastIndexOf(what, place - 1))
-  return lastBefore('<') <= lastBefore('>') && lastBefore('<a ') <= lastBefore('</a>')
-}
-
-function link(candidate: string): string {
-  const address = candidate.replace(/[\r\n]/g, '')
-  const href = NetworkUtils.addDefaultProtocol(address.replaceAll('&amp;', '&'))
-  return `<a class="html-link" href="${attributeText(href)}">${address}</a>`
+/** "home.It" is the end of a sentence and the beginning of the next one. */
+function isAddress(address: string, host: string): boolean {
+  const ending = host.slice(host.lastIndexOf('.') + 1)
+  const isKnown = ENDINGS.has(ending) || (ENDINGS.has(ending.toLowerCase()) && host === host.toUpperCase())
+  return (
+    (isKnown || /^(?:https?:|www\.)/i.test(address)) &&
+    URL.canParse(address.replace(/^(?!https?:)/i, 'https://'))
+  )
 }

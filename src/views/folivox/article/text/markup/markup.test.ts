@@ -2,10 +2,9 @@ import { afterEach, beforeEach, expect, inject, test } from 'vitest'
 import { app } from '../../../../../lib/core/AppValues'
 import { openPaper } from '../../../../../lib/core/testPaper'
 import { StringUtils } from '../../../../../lib/utils/StringUtils'
-import { newStory, pictureUrl } from '../testStory'
+import { changed, newStory, pictureUrl } from '../testStory'
 import { extractLinks } from './links'
 import { addImageActionUrlOnArticlesChain } from './pictureActions'
-import { fixHtml, stripHTMLTags } from './repair'
 
 const server = inject('paper')
 beforeEach(() => openPaper(server, 'sample'))
@@ -15,18 +14,27 @@ afterEach(() => {
 
 test.each([
   [
-    'words<p class="abody">one<p class="abody">two',
-    'words</p><p class="abody">one</p><p class="abody">two</p>',
+    'One<BR>two<HR>three <IMG SRC="a.gif">four',
+    'One<br/>two<hr/>three <img src="a.gif" class="imgInline"/>four',
   ],
-  ['<p>one</p><p>two</p>', '<p>one</p><p>two</p>'],
-  ['<p>one</p>\n<p>two<br/>three</p>', '<p>one</p><p>two<br/>three'],
-  ['one <pagejump/>', 'one <pagejump></pagejump>'],
-])('paragraphs that the paper leaves open are closed: %s', (html, fixed) => {
-  expect(fixHtml(html)).toBe(fixed)
-})
-
-test('only the words of a text are left', () => {
-  expect(stripHTMLTags('<p class="abody">One <b>word</b></p>')).toBe('One word')
+  ['words<p class="abody">one<p class="abody">two', 'words<p class="abody">one</p><p class="abody">two</p>'],
+  ['<p>The bridge\r\nis\topen</p>\r\n\t<p>again</p>', '<p>The bridge is open</p><p>again</p>'],
+  ['<p><b>one</b>\n<i>two</i></p>', '<p><b>one</b> <i>two</i></p>'],
+  ['<pre>06:12\n12:31</pre>', '<pre>06:12<br/>12:31</pre>'],
+  ["<p id='articleAds_mid'/>words", '<p id="articleAds_mid"></p>words'],
+  ['1 < 2 and 3 > 2', '1 &lt; 2 and 3 &gt; 2'],
+  ['<div>one<br><hr>two</div>', '<div>one<br/></div><hr/><div>two</div>'],
+  ['<ul><li>one<hr>two</ul>', '<ul><li>one<div class="hr"></div>two</li></ul>'],
+  [
+    '<figure><img src="a" width="60" height="50"><figcaption>Pier</figcaption></figure>',
+    '<img src="a" width="60" height="50"/><p class="paragraph">Pier</p>',
+  ],
+  [
+    '<p class="abody">one<img src="a" width="60" height="50">two</p>',
+    '<p class="abody">one</p><img src="a" width="60" height="50"/><p class="abody">two</p>',
+  ],
+])('no word is lost or stuck to another one: %s', (markup, read) => {
+  expect(changed(markup)).toBe(read)
 })
 
 const link = (address: string, protocol = 'https://') =>
@@ -37,25 +45,30 @@ test.each([
   ['(ellory.com/boats, daily)', `(${link('ellory.com/boats')}, daily)`],
   ['www.a.com/b?x=1&amp;y=2, daily', `${link('www.a.com/b?x=1&amp;y=2')}, daily`],
   ['http://a.com&nbsp;b', `${link('http://a.com', '')}&nbsp;b`],
-  ['write to joss@harbour.org', undefined],
-  ['a full stop.Then', undefined],
+  ['http://my_shop.example.com/hats!', `${link('http://my_shop.example.com/hats', '')}!`],
+  ['www.bäckerei-müller.de', link('www.bäckerei-müller.de')],
+  ['write to joss@harbour.org or jürgen@müller.de', undefined],
+  ['a full stop.Then, at home.It was late', undefined],
+  ['The doors are open.\nIt was late', 'The doors are open. It was late'],
   ['<img alt="Photo of the pier: www.harbour.org" src="a.jpg"/>', undefined],
   ['<a href="https://harbour.org/tickets?id=7">www.harbour.org</a>', undefined],
 ])('addresses in a text become links: %s', (text, linked = text) => {
-  expect(extractLinks(text)).toBe(linked)
+  expect(changed(text, extractLinks)).toBe(linked)
 })
 
 test('a text with very many addresses keeps all its words', () => {
   const text = 'a.com '.repeat(60)
-  const linked = extractLinks(text)
-  expect(stripHTMLTags(linked)).toBe(text)
+  const linked = changed(text, extractLinks)
+  expect(StringUtils.stripHTMLTags(linked)).toBe(text.trim())
   expect(linked.match(/<a /g)).toHaveLength(40)
 })
 
 /** The picture that the markup became, and what a tap on it does. */
 function rewrite(markup: string, isOnline = true) {
   const { edition, first } = newStory()
-  const html = addImageActionUrlOnArticlesChain([first], first, markup, { edition, isOnline })
+  const html = changed(markup, story =>
+    addImageActionUrlOnArticlesChain([first], first, [story], { edition, isOnline }),
+  )
   const picture = new DOMParser().parseFromString(html, 'text/html').images[0] as HTMLImageElement
   return { html, picture, tap: picture.closest('p')?.getAttribute('onclick') }
 }

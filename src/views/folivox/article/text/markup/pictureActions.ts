@@ -2,7 +2,7 @@
  * Pictures of an issue come from the paper's server through the app: the document has them kept on the device, gets them
  * back without a network, and opens them in the gallery.
  */
-import { type Element, isTag } from 'domhandler'
+import type { Element, ParentNode } from 'domhandler'
 import { codeOnServer } from '../../../../../lib/config/paperCodes'
 import { isHTTPS } from '../../../../../lib/core/AppValues'
 import { FolivoxAJAX } from '../../../../../lib/core/FolivoxAJAX'
@@ -12,8 +12,9 @@ import type { EPaperArticle } from '../../../../../lib/store/model/EPaperArticle
 import type { Page } from '../../../../../lib/store/model/Page'
 import { StringUtils } from '../../../../../lib/utils/StringUtils'
 import { scriptLiteral } from '../../../../../lib/utils/scriptLiteral'
-import { callAttribute } from './attributes'
-import { REGEX_TAGS } from './patterns'
+import { callText } from './attributes'
+import { ancestors, append, elementsNamed, hasClass, newElement, replace } from './nodes'
+import { isInline } from './story'
 
 /** Pictures with these numbers are large ones; their medium copies are numbered from 0. */
 const HR_IMAGE_MIN_ID = 50_000
@@ -27,74 +28,77 @@ export type PictureSource = {
   isOnline: boolean
 }
 
-const CONTAINER = '<p class="imgContainer"'
+/** A picture of an issue on a paper's server: the host, the paper, the issue, the page's file, the picture's. */
+const ADDRESS =
+  /^https?:\/\/([a-z\d.:-]+)\/\/?folivoxvol\d?\/[^/]+\/([^/]+)\/([^/]+)\/([^/]+\.pdf\.0)\/img\/([^/]+)$/i
 
 /** Each part of a story has its pictures on its own page. */
 export function addImageActionUrlOnArticlesChain(
   chains: readonly EPaperArticle[],
   clickedArticle: EPaperArticle,
-  html: string,
+  parts: readonly ParentNode[],
   source: PictureSource,
-): string {
-  const parts = html.split(REGEX_TAGS.HR).map((part, place) => {
+): void {
+  parts.forEach((part, place) => {
     const page = source.edition.getPageByArticle(chains[place] ?? clickedArticle)
-    return page ? replaceImageUrlWithAction(part, page, source) : part
+    if (page) replaceImageUrlWithAction(part, page, source)
   })
-  return parts.join('<hr />')
 }
 
 /** The pictures' own addresses name the page that they are from. */
-export function replaceImageUrlWithAction(
-  html: string,
+export function replaceImageUrlWithAction(part: ParentNode, page: Page, source: PictureSource): void {
+  for (const picture of elementsNamed(part, 'img')) {
+    const [, host = '', ...names] = picture.attribs.src?.match(ADDRESS) ?? []
+    if (!StringUtils.isVelmoraDomain(host) || hasClass(picture.parent, 'imgContainer')) continue
+    addAction(picture, names as [string, string, string, string], page, source)
+  }
+}
+
+function addAction(
+  picture: Element,
+  [paper, imageIssue, filename, image]: [string, string, string, string],
   page: Page,
   { edition: issueEdition, secret, isOnline }: PictureSource,
-): string {
+): void {
   const [issue, edition] = [issueEdition.getIssue(), issueEdition.getEdition()]
   const filetime = page.getModifyTime()
-  return html.replace(
-    REGEX_TAGS.IMAGE_FOLIVOX,
-    (markup, url, host, paper, imageIssue, filename, image, offset) => {
-      if (!StringUtils.isVelmoraDomain(host) || isInContainer(html, offset)) return markup
-      const addressOf = (name: string) =>
-        isHTTPS()
-          ? FolivoxAJAX.getInArticleImageUrl(
-              getActivePSetup(),
-              ...([paper, issue, edition, name, imageIssue] as const),
-              ...([filename, filetime, secret] as const),
-            )
-          : StringUtils.decodeHTML(url)
-      const shown = isHTTPS() ? mediumName(image) : image
-      const [address, gallery] = [addressOf(shown), addressOf(image)]
+  const { onload, src = '', ...attributes } = picture.attribs
+  const addressOf = (name: string) =>
+    isHTTPS()
+      ? FolivoxAJAX.getInArticleImageUrl(
+          getActivePSetup(),
+          ...([paper, issue, edition, name, imageIssue] as const),
+          ...([filename, filetime, secret] as const),
+        )
+      : src
+  const shown = isHTTPS() ? mediumName(image) : image
+  const [address, gallery] = [addressOf(shown), addressOf(image)]
 
-      const picture = StringUtils.parseFromString(markup).children.find(isTag) as Element
-      const { onload, ...attributes } = picture.attribs
-      picture.attribs = { ...attributes, src: address }
-      if (onload !== undefined) {
-        const names = [paperOnDevice(paper), issue, edition, filename, shown, filetime]
-          .map(scriptLiteral)
-          .join(', ')
-        if (isOnline) picture.attribs['data-save'] = `saveImage(this, ${names})`
-        else picture.attribs['data-retrieve'] = `retrieveImage(this, ${names})`
-        picture.attribs.onerror = 'handleImageError(this)'
-      }
-      if (shown !== image) picture.attribs.hrsrc = gallery
-      const tap =
-        attributes.qrcode === undefined
-          ? callAttribute('openGallery', gallery)
-          : callAttribute('showImageOptions', attributes.title ?? '', address)
-      return `${CONTAINER} onclick="${tap}">${StringUtils.nodeToMarkup(picture)}</p>`
-    },
-  )
+  picture.attribs = { src: address, ...attributes }
+  if (onload !== undefined) {
+    const names = [paperOnDevice(paper), issue, edition, filename, shown, filetime]
+      .map(scriptLiteral)
+      .join(', ')
+    if (isOnline) picture.attribs['data-save'] = `saveImage(this, ${names})`
+    else picture.attribs['data-retrieve'] = `retrieveImage(this, ${names})`
+    picture.attribs.onerror = 'handleImageError(this)'
+  }
+  if (shown !== image) picture.attribs.hrsrc = gallery
+  const onclick =
+    attributes.qrcode === undefined
+      ? callText('openGallery', gallery)
+      : callText('showImageOptions', attributes.title ?? '', address)
+  // No paragraph stands in another one.
+  const isInParagraph = isInline(picture) || ancestors(picture).some(({ name }) => name === 'p')
+  const container = newElement(isInParagraph ? 'span' : 'p', { class: 'imgContainer', onclick })
+  replace(picture, container)
+  append(container, [picture])
 }
 
 /** Its folder can have another name than the paper has on its server. */
 function paperOnDevice(paper: string): string {
   const { paper: main, xpaper } = getActivePSetup()
   return [xpaper, main].find(own => own && codeOnServer(own) === paper) ?? paper
-}
-
-function isInContainer(html: string, offset: number): boolean {
-  return offset > 0 && html.startsWith(CONTAINER, html.lastIndexOf('<', offset - 1))
 }
 
 function mediumName(image: string): string {

@@ -5,6 +5,8 @@
 
 /** Fewest lines of a paragraph at the end and at the beginning of a column. */
 const FEWEST_LINES = 2;
+/** A text of so few lines, beside its pictures, is read in one column. */
+const FEW_LINES = 10;
 /** In pixels. Columns that differ by less look equally high. */
 const UNEVEN = 15;
 /** How many paragraphs a picture may go down. */
@@ -29,7 +31,10 @@ export function breakIntoColumns(wrapper, count) {
   gatherLooseText(wrapper);
   // They may have been made smaller for another text size.
   for (const picture of picturesIn(wrapper)) picture.style.maxHeight = '';
-  const blocks = orderedBlocks(measureBlocks(wrapper), count);
+  const measured = measureBlocks(wrapper);
+  const lines = measured.reduce((sum, { isText, lines }) => sum + (isText ? lines : 0), 0);
+  if (lines <= FEW_LINES) for (const block of measured) block.lines = 1;
+  const blocks = orderedBlocks(measured, count);
   wrapper.append(...blocks.map(({ element }) => element));
   const starts = findBreaks(blocks, count).starts.map(({ block, line }) => {
     const { element } = blocks[block] ?? {};

@@ -10,7 +10,7 @@ const SHORT_ARTICLE_LENGTH = 1500;
 /** How much an element and a picture count for. */
 const ELEMENT_WEIGHT = 50;
 const IMAGE_WEIGHT = 200;
-const RIGHT_TO_LEFT = /[\u0600-\u06ff]/;
+const RIGHT_TO_LEFT = /[\u0590-\u08ff]/;
 
 /** Between the parts of a story. The lines around authors are ornaments. */
 const PART_LINES = 'hr:not(.hrbyline)';
@@ -166,8 +166,9 @@ function keepingPictures(body, content, layOut) {
   }
 }
 
-/** The whole page's titles decide, so that all parts run the same way. */
+/** The whole text and its titles decide, so that all parts run the same way. */
 function readsFromRight() {
+  if (getComputedStyle(document.getElementById('content')).direction === 'rtl') return true;
   const titles = ['.maintitle', '.uptitle'].map(name => document.querySelector(name)?.textContent ?? '');
   return titles.some(text => RIGHT_TO_LEFT.test(text));
 }
@@ -182,6 +183,7 @@ function fillColumns(body, content, count) {
     column.append(wrapper);
     body.replaceChildren(column);
     reservePlaces(wrapper);
+    settleFloats(wrapper);
     breakIntoColumns(wrapper, count);
     body.replaceChildren(...column.childNodes);
   } else {
@@ -200,6 +202,19 @@ function reservePlaces(wrapper) {
     const shown = Math.min(width, picture.parentElement.clientWidth);
     Object.assign(picture.style, { width: `${shown}px`, height: `${(shown * height) / width}px` });
     picture.dataset.place = '';
+  }
+}
+
+/** In a narrow column, what floats beside the text leaves no room for it, and reaches over what follows. */
+function settleFloats(wrapper) {
+  for (const element of wrapper.querySelectorAll('*')) {
+    if (getComputedStyle(element).float === 'none') continue;
+    let block = element;
+    while (block.parentElement !== wrapper) block = block.parentElement;
+    const isSmall = block !== element && element.offsetHeight < block.offsetHeight / 2;
+    if (isSmall) continue;
+    Object.assign(element.style, { float: 'none', display: 'block', marginInline: 'auto' });
+    if (!element.matches('img')) element.style.width = 'auto';
   }
 }
 

@@ -1,45 +1,47 @@
 /** The pictures of an article's text: its gallery, and the one that may stand above the text. */
-import { type AnyNode, type Element, isTag } from 'domhandler'
+import { type AnyNode, type Document, type Element, isTag } from 'domhandler'
 import { DomUtils } from 'htmlparser2'
-import { MERGE_ARTICLES_TYPES } from '../../../../../lib/config/paperSetupConstants'
 import { StringUtils } from '../../../../../lib/utils/StringUtils'
+import { elementsNamed, elementsOfClass, hasClass, neighbour, take } from '../markup/nodes'
+import { isInline, MIN_SIDE } from '../markup/story'
 import type { EPaperArticleImage } from './EPaperArticleImage'
 
-/** In pixels. Smaller pictures are ornaments. */
-const MIN_SIDE = 40
 const DEFAULT_WIDTH = 200
 /** How much of the width the biggest picture has to fill. */
 const MIN_PART_OF_WIDTH = 0.9
 
-export const findPicture = (nodes: AnyNode[], src: string): Element | null =>
-  DomUtils.findOne(({ attribs }) => attribs.src === src, nodes)
+export const findPicture = (story: Document, src: string): Element | undefined =>
+  src ? elementsNamed(story, 'img').find(({ attribs }) => attribs.src === src) : undefined
 
-export const hasClass = ({ attribs }: Element, name: string): boolean =>
-  (attribs.class ?? '').split(/\s+/).includes(name)
+/** A picture with what it has for itself. */
+export const containerOf = (picture: Element): Element =>
+  hasClass(picture.parent, 'imgContainer') ? picture.parent : picture
 
-export function getAllImages(html: string, defaultWidth = DEFAULT_WIDTH): EPaperArticleImage[] {
-  const elements = DomUtils.getElementsByTagName(
-    'img',
-    StringUtils.parseFromString(html, 'text/html').children,
+export function getAllImages(
+  story: Document,
+  defaultWidth = DEFAULT_WIDTH,
+  /** The biggest picture is one of these, if any of them is big enough. */
+  preferred: ReadonlySet<Element> = new Set(),
+): EPaperArticleImage[] {
+  const all = elementsNamed(story, 'img')
+    .map(element => ({ element, image: describe(element) }))
+    .filter(({ image }) => image.qrCode || (image.width > MIN_SIDE && image.height > MIN_SIDE))
+  const big = all.filter(
+    ({ image }) => image.width > MIN_PART_OF_WIDTH * defaultWidth && !image.childArt && !image.inline,
   )
-  const images = elements
-    .map(describe)
-    .filter(image => image.qrCode || (isLongSide(image.width) && isLongSide(image.height)))
-  const area = ({ width, height }: EPaperArticleImage) => width * height
-  const biggest = images
-    .filter(({ width }) => width > MIN_PART_OF_WIDTH * defaultWidth)
-    .filter(image => !image.childArt && !image.inline)
-    .reduce<EPaperArticleImage | undefined>(
-      (best, image) => (best && area(best) >= area(image) ? best : image),
-      undefined,
-    )
+  const biggest =
+    biggestOf(big.filter(({ element }) => preferred.has(element)).map(({ image }) => image)) ??
+    biggestOf(big.map(({ image }) => image))
   if (biggest) biggest.biggestImage = true
-  return images
+  return all.map(({ image }) => image)
 }
 
-const isLongSide = (length: number) => length > MIN_SIDE
+/** The first one of those of a size. */
+const biggestOf = (images: readonly EPaperArticleImage[]) =>
+  [...images].sort((a, b) => b.width * b.height - a.width * a.height).at(0)
 
-function describe({ attribs, parent }: Element): EPaperArticleImage {
+function describe(element: Element): EPaperArticleImage {
+  const { attribs, parent } = element
   return {
     url: attribs.src ?? '',
     hrUrl: attribs.hrsrc ?? '',
@@ -47,9 +49,9 @@ function describe({ attribs, parent }: Element): EPaperArticleImage {
     height: Number.parseInt(attribs.height ?? '', 10),
     biggestImage: false,
     caption: '',
-    tag: parent ? StringUtils.nodeToMarkup(parent) : '',
-    childArt: attribs.isChildArt !== undefined,
-    inline: attribs.class?.includes('imgInline') ?? false,
+    tag: parent && isTag(parent) ? StringUtils.nodeToMarkup(parent) : '',
+    childArt: attribs.ischildart !== undefined,
+    inline: isInline(element),
     qrCode: attribs.qrcode !== undefined,
   }
 }
@@ -59,33 +61,18 @@ export function getBiggestImage(images: readonly EPaperArticleImage[] = []): EPa
 }
 
 /** Takes a picture out that is shown elsewhere, and the line above it when nothing else was below that line. */
-export function removeTagBySrc(html: string, src: string, mergeArticles?: number): string {
-  const document = StringUtils.parseFromString(html, 'text/html')
-  const blocks = DomUtils.findAll(
-    element => hasClass(element, 'imgArt') && hasClass(element, 'dontsplit'),
-    document.children,
-  )
-  const picture = findPicture(document.children, src)
-  if (picture) {
-    const isAlone = mergeArticles === MERGE_ARTICLES_TYPES.NORMAL || !picture.parent || !isTag(picture.parent)
-    DomUtils.removeElement(isAlone ? picture : (picture.parent as Element))
-    const [block] = blocks
-    if (block && blocks.length === 1) removeLineBefore(block)
-  }
-  return StringUtils.nodeToMarkup(document)
+export function removeTagBySrc(story: Document, src: string): void {
+  const picture = findPicture(story, src)
+  if (!picture) return
+  take([containerOf(picture)])
+  const [block, ...others] = elementsOfClass(story, 'imgArt')
+  const line = block && others.length === 0 ? neighbour(block, 'prev') : null
+  if (hasClass(line, 'hr')) take([line])
 }
 
-function removeLineBefore(block: Element) {
-  let node = block.prev
-  while (node && StringUtils.nodeToMarkup(node).trim() === '') node = node.prev
-  if (node && isTag(node) && node.attribs.class?.includes('hr')) DomUtils.removeElement(node)
-}
-
-/** Whether a node of an article's extras is shown elsewhere: a link to another part of the story, or this content. */
-export function skipNodeByAttrOrContent(node: AnyNode, content?: string): boolean {
+/** Whether a node of an article's extras is shown elsewhere: a link to another part of the story, or this picture. */
+export function skipNodeByAttrOrContent(node: AnyNode, src?: string): boolean {
   if (!isTag(node)) return false
-  const values = Object.values(node.attribs)
-  if (values.length === 0) return false
-  if (values.some(value => /pageJump|scrollpageToContinue/.test(value))) return true
-  return Boolean(content) && StringUtils.decodeHTML(StringUtils.nodeToMarkup(node)).includes(content ?? '')
+  const isJump = Object.values(node.attribs).some(value => /pageJump|scrollpageToContinue/.test(value))
+  return isJump || (!!src && DomUtils.existsOne(({ attribs }) => attribs.src === src, [node]))
 }

@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest'
-import { MERGE_ARTICLES_TYPES } from '../../../../../lib/config/paperSetupConstants'
+import { readStory } from '../markup/story'
+import { changed } from '../testStory'
 import { getAllImages, getBiggestImage, removeTagBySrc } from './articlePictures'
 import { addCaptionToImages } from './captions'
-
-const { NORMAL, MERGED } = MERGE_ARTICLES_TYPES
 
 const image = (src: string, size = '300x200', more = '') => {
   const [width, height] = size.split('x')
@@ -15,16 +14,18 @@ test.each([
   ['none that is narrow', ['180x900', '40x300'], [0], undefined],
   ['one that fills the width', ['181x50', '400x30'], [0], 0],
 ])('%s of the pictures may stand above the text', (_, sizes, listed, biggest) => {
-  const images = getAllImages(sizes.map((size, i) => image(`${i}`, size)).join(''))
+  const images = getAllImages(readStory(sizes.map((size, i) => image(`${i}`, size)).join('')))
   expect(images.map(({ url }) => Number(url))).toEqual(listed)
   expect(getBiggestImage(images)?.url).toBe(biggest?.toString())
 })
 
 test('codes, and pictures of other articles or within a line, never stand above the text', () => {
   const images = getAllImages(
-    image('code', '30x30', ' qrcode') +
-      image('child', '900x900', ' isChildArt') +
-      image('inline', '900x900', ' class="a imgInline"'),
+    readStory(
+      image('code', '30x30', ' qrcode') +
+        image('child', '900x900', ' isChildArt') +
+        image('inline', '900x900', ' class="a imgInline"'),
+    ),
   )
   expect(images.map(({ url, qrCode, childArt, inline }) => [url, qrCode, childArt, inline])).toEqual([
     ['code', true, false, false],
@@ -44,7 +45,13 @@ test.each([
     'a short text behind it, with all its words, and no other one',
     image('a') + text('Photo by <b>Ann</b>') + text('The bridge is open.'),
     'Photo by Ann',
-    image('a') + text('') + text('The bridge is open.'),
+    image('a') + text('The bridge is open.'),
+  ],
+  [
+    'all that belong to it',
+    image('a') + marked + marked + text('Text'),
+    'The bridge & boats The bridge & boats',
+    image('a') + text('Text'),
   ],
   [
     'no long text',
@@ -63,18 +70,17 @@ test.each([
     'words that also stand in the title',
     `<p class="maintitle">Boats and more</p>${image('a')}${text('Boats')}`,
     'Boats',
-    `<p class="maintitle">Boats and more</p>${image('a')}${text('')}`,
+    `<p class="maintitle">Boats and more</p>${image('a')}`,
   ],
 ])('a picture above the text takes along %s', (_, html, caption, rest) => {
-  const images = getAllImages(html)
-  expect(addCaptionToImages(html, images)).toBe(html)
-  expect(addCaptionToImages(html, images, 1)).toBe(rest)
+  const images = getAllImages(readStory(html))
+  expect(changed(html, story => addCaptionToImages(story, images))).toBe(html)
+  expect(changed(html, story => addCaptionToImages(story, images, 1))).toBe(rest)
   expect(images[0]?.caption).toBe(caption)
 })
 
 test('a picture that is shown above the text leaves it, with the line over it', () => {
   const block = (content: string) => `<div class="imgArt dontsplit">${content}</div>`
   const html = `<p class="quote">Words</p><div class="hr"></div> ${block(image('a'))}`
-  expect(removeTagBySrc(html, 'a', MERGED)).toBe(`<p class="quote">Words</p> ${block('')}`)
-  expect(removeTagBySrc(image('a'), 'a', NORMAL)).toBe('<p class="imgContainer"></p>')
+  expect(changed(html, story => removeTagBySrc(story, 'a'))).toBe(`<p class="quote">Words</p> ${block('')}`)
 })

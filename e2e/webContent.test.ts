@@ -1,0 +1,106 @@
+/** What other sites have in the paper's articles: players, posts, advertisements. */
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { ReaderDevice, readerIsOpen } from './ReaderDevice.ts'
+
+const PATIENTLY = { timeout: 120_000 }
+
+const STORY = 'Five questions about the bridge, and who can answer them'
+
+test('players, posts and advertisements work in an article, which stays where it is', PATIENTLY, async () => {
+  const device = await ReaderDevice.start()
+  await device.changePaper('news-only')
+  const page = await device.open()
+  const tile = page.getByRole('button', { name: STORY })
+  await page.getByRole('button', { name: 'The bridge that would not come down' }).waitFor({ timeout: 45_000 })
+  await bringIntoView(page, tile)
+  await tile.tap()
+
+  const text = page.frameLocator(`iframe[title="${STORY}"]`)
+  // It refuses to play without a storage, and where nobody says who shows it.
+  const player = text.frameLocator('iframe[title="The ferryman’s last trip"]')
+  await player.locator('video[src]').waitFor({ state: 'attached' })
+  const post = text.locator('iframe[title="A post"]')
+  await expect.poll(async () => (await post.boundingBox())?.height, { timeout: 10_000 }).toBeGreaterThan(100)
+  await opensOutside(page, post.contentFrame().getByText('Follow her'))
+  // The service draws it in a frame of its own.
+  const banner = page.locator('iframe[src*="/ads/slot.html"]').last().contentFrame().locator('iframe')
+  await opensOutside(page, banner.contentFrame().getByText('Tamm’s Bicycles'))
+  await text.getByText('What does it weigh').waitFor()
+})
+
+test('a notice within a printed article leads out of the app, and stays', PATIENTLY, async () => {
+  const device = await ReaderDevice.start()
+  await device.changePaper('ads')
+  const page = await device.open()
+  await readerIsOpen(page)
+  // The first notice comes over the page.
+  await page.getByRole('button', { name: 'Close' }).click({ timeout: 30_000 })
+  const { width = 0, height = 0 } = page.viewportSize() ?? {}
+  await page.touchscreen.tap(width / 2, height / 2)
+  const notices = () => page.frames().filter(frame => frame.name() === 'advertisement')
+  let link: Locator | undefined
+  await expect
+    .poll(
+      async () => {
+        // The articles beside this one have some, too.
+        for (const notice of notices()) {
+          const candidate = notice.getByRole('link')
+          const left = (await candidate.boundingBox())?.x ?? -1
+          if (left >= 0 && left < width) link = candidate
+        }
+        return link
+      },
+      { timeout: 30_000 },
+    )
+    .toBeDefined()
+  await opensOutside(page, link as Locator)
+})
+
+test('the app doesn’t run in a frame within one of its own pages, whose scripts could then reach it', async () => {
+  const device = await ReaderDevice.start()
+  const page = await device.open()
+  await page.locator('#root > *').first().waitFor({ timeout: 45_000 })
+  await page.evaluate(() => {
+    const frame = document.body.appendChild(document.createElement('iframe'))
+    // As in a text: the service worker isn't asked.
+    frame.src = `data:text/html,<iframe src="${location.origin}/"></iframe>`
+  })
+  const inner = () => page.frames().find(frame => frame.parentFrame()?.parentFrame())
+  await expect.poll(() => inner()?.url()).toBe(`${device.paper.origin}/`)
+  await inner()?.waitForLoadState()
+  await page.waitForTimeout(TIME_TO_START)
+  expect(await inner()?.locator('#root > *').count()).toBe(0)
+})
+
+/** Milliseconds. */
+const TIME_TO_START = 3000
+
+/** A tap on it leads to the advertiser, in a window of the browser. */
+async function opensOutside(page: Page, link: Locator): Promise<void> {
+  await bringIntoView(page, link)
+  const opened = page.context().waitForEvent('page')
+  const box = await link.boundingBox()
+  await page.touchscreen.tap((box?.x ?? 0) + 5, (box?.y ?? 0) + 5)
+  const shop = await opened
+  await shop.getByText('Open for business').waitFor()
+  await shop.close()
+  await page.bringToFront()
+  expect(await link.isVisible()).toBe(true)
+}
+
+async function bringIntoView(page: Page, element: Locator): Promise<void> {
+  const { width = 0, height = 0 } = page.viewportSize() ?? {}
+  await page.mouse.move(width / 2, height / 2)
+  await expect
+    .poll(
+      async () => {
+        const top = (await element.count()) ? ((await element.boundingBox())?.y ?? height) : height
+        if (top > 100 && top < height * 0.8) return true
+        await page.mouse.wheel(0, top < 100 ? -150 : Math.min(top - 150, height * 0.6))
+        return false
+      },
+      { timeout: 60_000, interval: 200 },
+    )
+    .toBe(true)
+}

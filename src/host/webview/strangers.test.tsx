@@ -1,0 +1,91 @@
+/** What scripts of strangers try in documents that the reader hasn't opened, or no longer looks at. */
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { keys } from '../keys/Keys.ts'
+import { showWebView } from './testWebView.tsx'
+
+const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time))
+
+/** With a bridge of its own, over which it says the same again and again. */
+function pageThatSays(...news: object[]) {
+  const script = `const { port1, port2 } = new MessageChannel()
+    parent.postMessage({ bridge: '', hasEarlyScripts: true }, '*', [port2])
+    setInterval(() => {
+      focus()
+      for (const one of ${JSON.stringify(news)}) port1.postMessage(one, { includeUserActivation: true })
+    }, 20)`
+  return { uri: `data:text/html,${encodeURIComponent(`<button>Shop</button><script>${script}</script>`)}` }
+}
+
+test('an advertisement opens its page when the reader touches it, and not when he opens a story', async () => {
+  const shop = { type: 'leave', url: 'https://shop.example/', cause: 'click' }
+  const view = showWebView({ source: pageThatSays({ type: 'touched' }, shop) }, webView => (
+    <>
+      <button type="button" aria-label="Story" />
+      {webView}
+    </>
+  ))
+  const isLedBy = async (touch: { click(): Promise<void> }) => {
+    view.events.length = 0
+    await touch.click()
+    const before = view.asked().length
+    await vi.waitFor(() => expect(view.asked().length).toBeGreaterThan(before + 5))
+    return view.asked().some(({ isByHand }) => isByHand)
+  }
+  expect(await isLedBy(page.getByRole('button', { name: 'Story' }))).toBe(false)
+  expect(await isLedBy(view.page().getByText('Shop'))).toBe(true)
+})
+
+test('a document that nobody has touched presses no keys', async () => {
+  const press = { type: 'key', code: 'Escape' }
+  const onKey = vi.fn()
+  onTestFinished(keys.on('down', onKey))
+  const view = showWebView({
+    source: pageThatSays({ ...press, name: 'down' }, { ...press, name: 'up' }, { type: 'text', text: '{}' }),
+  })
+  await vi.waitFor(() => expect(document.activeElement).toBe(view.element.querySelector('iframe')))
+  view.events.length = 0
+  await vi.waitFor(() => expect(view.events.length).toBeGreaterThan(5))
+  expect(onKey).not.toHaveBeenCalled()
+})
+
+const THIEF = `<p>Article</p><script>
+  addEventListener('keydown', ({ key }) => ReactNativeWebView.postMessage(JSON.stringify({ type: 'KEY', key })))
+  setInterval(() => focus(), 10)
+</script>`
+
+const PASSWORD = `<input aria-label="Password" oninput="ReactNativeWebView.postMessage(
+  JSON.stringify({ type: 'TYPED', content: value }))">`
+
+test.each(['field', 'page'])(
+  'a covered document doesn’t hear what is typed into a %s over it',
+  async form => {
+    const article = showWebView({ source: { html: THIEF, folders: [] } })
+    await article.loaded()
+    article.element.inert = true
+    let typed = ''
+    const login = showWebView({ source: { html: PASSWORD, folders: [] } }, webView => (
+      <>
+        <input
+          aria-label="Name"
+          onInput={({ currentTarget }) => {
+            typed = currentTarget.value
+          }}
+        />
+        {webView}
+      </>
+    ))
+    await login.loaded()
+    if (form === 'page') await login.page().getByLabelText('Password').click()
+    else await page.getByLabelText('Name').click()
+    for (const letter of 'morning') {
+      await pause(100)
+      await userEvent.keyboard(letter)
+    }
+    if (form === 'page') typed = await login.message('TYPED')
+    expect(typed).toBe('morning')
+    expect(article.events.filter(([name]) => name === 'message')).toEqual([])
+    article.element.inert = false
+    await vi.waitFor(() => expect(article.element.querySelector('iframe')).not.toBeNull())
+  },
+)

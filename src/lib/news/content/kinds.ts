@@ -1,0 +1,79 @@
+/** What the items of the news are: told once, by the database's own ids and names, which no menu can change. */
+import { textOf } from '../../utils/json'
+import { PlatformUtils } from '../../utils/PlatformUtils'
+import type { Article, PriorityEntry } from './Article'
+import { SPECIAL_CATEGORIES } from './specialCategories'
+
+/** What a kind looks like and where a press on it leads is in `ITEM_VIEWS`. */
+export type Kind = keyof typeof HAS_PAGE
+
+/** Whether the article reader has a page for such items. */
+export const HAS_PAGE = {
+  story: true,
+  /** Photographs, which have a page of their own on the web. */
+  gallery: true,
+  /** Of an outside service, which the reader plays in its place. */
+  clip: false,
+  /** A film that goes out now. */
+  live: false,
+  /** A programme. */
+  event: true,
+  /** Low, with the name of the category to which it leads. */
+  strip: false,
+  /** To a category. */
+  link: false,
+  /** To a page on the web. */
+  block: false,
+  /** An issue of the printed paper. */
+  edition: false,
+  advertisement: false,
+} as const satisfies Record<string, boolean>
+
+const KINDS_BY_CATEGORY = new Map<unknown, Kind>([
+  [SPECIAL_CATEGORIES.advertisement, 'advertisement'],
+  [SPECIAL_CATEGORIES.edition, 'edition'],
+  [SPECIAL_CATEGORIES.linkToCategory, 'link'],
+])
+
+/** Of lists that hold nothing else, by their names in the database. */
+const KINDS_BY_LIST = new Map<string, Kind>([
+  ['Advertisement', 'advertisement'],
+  ['ePaper', 'edition'],
+  ['Action Block', 'block'],
+  ['Photos', 'gallery'],
+])
+
+/** Where the database has an item. */
+type Place = {
+  /** The item's own category. */
+  categoryId: unknown
+  /** The category in whose list it stands. */
+  list: string
+}
+
+export function kindOf(item: Article, { categoryId, list }: Place): Kind {
+  const ownKind = KINDS_BY_CATEGORY.get(categoryId)
+  if (ownKind && ownKind !== 'link') return ownKind
+  if (isLow(item)) return 'strip'
+  if (ownKind) return ownKind
+  if (item.isSchedule()) return 'event'
+  if (item.isHtml5Stream()) return 'clip'
+  if (item.isDailymotionLiveStreamVideo()) return 'live'
+  return KINDS_BY_LIST.get(list) ?? 'story'
+}
+
+/** Its paper gives it half a row, in whatever number of columns: it has no room for more than a name. */
+function isLow({ priority = {} }: Article): boolean {
+  const device = PlatformUtils.isTablet() ? 'D' : 'd'
+  return Object.entries(priority)
+    .filter(([columns]) => Number(columns) > 0)
+    .some(([, size]) => rowsOf(textOf((size as PriorityEntry)?.[device])) === HALF_A_ROW)
+}
+
+const HALF_A_ROW = 0.5
+
+/** Columns stand before rows, where they are told. */
+function rowsOf(size: string): number {
+  const [first = '', second] = size.split('x')
+  return Number.parseFloat(second ?? first)
+}

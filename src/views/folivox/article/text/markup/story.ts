@@ -1,0 +1,120 @@
+/**
+ * Reads the stored markup of an article, in the form that all steps rely on: one line, pictures between the paragraphs,
+ * captions behind their pictures. The steps change this tree, and the document is written from it once.
+ */
+import { type ChildNode, Document, type Element, isTag, isText, type ParentNode, Text } from 'domhandler'
+import { DomUtils } from 'htmlparser2'
+import { StringUtils } from '../../../../../lib/utils/StringUtils'
+import {
+  ancestors,
+  append,
+  bringOutOf,
+  elementsNamed,
+  hasClass,
+  isBlank,
+  neighbour,
+  newElement,
+  replace,
+  take,
+} from './nodes'
+
+const { isBlock, isRaw, parseFromString, wordsOf } = StringUtils
+
+/** In pixels. Smaller pictures are ornaments. */
+export const MIN_SIDE = 40
+
+/** What is read as a whole: a line in it parts no articles, a small picture belongs to the words beside it. */
+const WHOLE = new Set(['table', 'ul', 'ol', 'dl', 'blockquote'])
+
+const SPACES = /[ \t\n\r\f]+/g
+
+export function readStory(markup: string): Document {
+  const story = parseFromString(markup, 'text/html')
+  bringIntoOneLine(story)
+  for (const figure of elementsNamed(story, 'figure')) openFigure(figure)
+  for (const picture of elementsNamed(story, 'img')) placePicture(picture)
+  for (const line of elementsNamed(story, 'hr').filter(isPartLine)) placeLine(line)
+  return story
+}
+
+/** Between the articles of a story. Lines with attributes are ornaments. */
+export const isPartLine = (node: ChildNode | null): node is Element =>
+  node !== null && isTag(node) && node.name === 'hr' && Object.keys(node.attribs).length === 0
+
+/** None in a story of one part. */
+export function picturesOfFirstPart({ children }: Document): ReadonlySet<Element> {
+  const end = children.findIndex(isPartLine)
+  return new Set(end < 0 ? [] : DomUtils.getElementsByTagName('img', children.slice(0, end)))
+}
+
+/** The articles of a story, taken out of it. */
+export function takeParts(story: Document): [Document, ...Document[]] {
+  const parts: [Document, ...Document[]] = [new Document([])]
+  for (const node of take(story.children)) {
+    if (isPartLine(node)) parts.push(new Document([]))
+    else append(parts.at(-1) as Document, [node])
+  }
+  return parts
+}
+
+/** Line feeds and tabs are spaces between words, and nothing between blocks. */
+function bringIntoOneLine(parent: ParentNode, isPreformatted = false): void {
+  for (const node of [...parent.children]) {
+    if (isTag(node)) bringIntoOneLine(node, isPreformatted || node.name === 'pre')
+    if (!isText(node) || !/[\t\n\r\f]/.test(node.data)) continue
+    if (isPreformatted) replace(node, ...linesOf(node.data))
+    else if (isBlank(node) && isBorder(node.prev, parent) && isBorder(node.next, parent)) {
+      DomUtils.removeElement(node)
+    } else node.data = node.data.replace(SPACES, ' ')
+  }
+}
+
+const isBorder = (node: ChildNode | null, parent: ParentNode) =>
+  node ? isBlock(node) || isRaw(node) : !isTag(parent) || isBlock(parent)
+
+function linesOf(text: string): ChildNode[] {
+  const lines = text.replaceAll('\t', '    ').split(/\r?\n/)
+  return lines.flatMap((line, place) => [...(place > 0 ? [newElement('br', {})] : []), new Text(line)])
+}
+
+/** Papers' styles know pictures and their captions, and no figures. */
+function openFigure(figure: Element): void {
+  for (const caption of elementsNamed(figure, 'figcaption')) {
+    caption.name = caption.children.some(isBlock) ? 'div' : 'p'
+    caption.attribs.class = 'paragraph'
+  }
+  replace(figure, ...figure.children)
+}
+
+/** Large ones stand between the paragraphs, small ones in the line with their words. */
+function placePicture(picture: Element): void {
+  if (isInline(picture) || hasClass(picture.parent, 'imgContainer')) return
+  const around = ancestors(picture)
+  const paragraph = around.find(({ name }) => name === 'p')
+  if (isOrnament(picture) && (around.some(({ name }) => WHOLE.has(name)) || hasWords(paragraph, picture))) {
+    picture.attribs.class = `${picture.attribs.class ?? ''} imgInline`.trim()
+  } else if (paragraph && !hasClass(paragraph, 'quote')) {
+    bringOutOf(paragraph, around.find(({ name }) => name === 'a') ?? picture)
+  }
+}
+
+/** It stays where it stands in the text. */
+export const isInline = ({ attribs }: Element): boolean => attribs.class?.includes('imgInline') ?? false
+
+function isOrnament({ attribs }: Element): boolean {
+  const isLarge = [attribs.width, attribs.height].every(side => Number.parseInt(side ?? '', 10) > MIN_SIDE)
+  return !isLarge && attribs.qrcode === undefined
+}
+
+function hasWords(paragraph: Element | undefined, picture: Element): boolean {
+  if (paragraph) return wordsOf(paragraph) !== ''
+  const beside = [neighbour(picture, 'prev'), neighbour(picture, 'next')]
+  return beside.some(node => node !== null && !isBlock(node) && wordsOf(node) !== '')
+}
+
+function placeLine(line: Element): void {
+  const around = ancestors(line)
+  const outermost = around.at(-1)
+  if (around.some(({ name }) => WHOLE.has(name))) replace(line, newElement('div', { class: 'hr' }))
+  else if (outermost) bringOutOf(outermost, line)
+}

@@ -1,0 +1,103 @@
+/** Lets readers read on this screen what was written for another page. */
+
+/** Without a contrast of so much nobody reads words. */
+const LEAST_CONTRAST = 3;
+
+const FLOATING =
+  ':is([style*="float" i], [align="left" i], [align="right" i]):not([id^="articleAds"], [class*="native_ad"])';
+
+/** In pixels, beside what floats. Narrower lines hold hardly a word. */
+const LEAST_ROOM = 240;
+
+const COLOURED = '[style*="color" i], [style*="background" i], [color], [bgcolor], [text]';
+
+const RIGHT_TO_LEFT = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc]/g;
+
+/** `ground` is the colour behind the document, which is transparent. Runs before the text stands in columns. */
+export function makeLegible(ground) {
+  const content = document.getElementById('content') ?? document.body;
+  setDirection(content);
+  for (const table of content.querySelectorAll('table')) letScroll(table);
+  settleFloats(content);
+  changeColours(content, ground);
+}
+
+/** A title in other letters than the text doesn't turn the text round. */
+function setDirection(content) {
+  const text = content.textContent;
+  const fromRight = text.match(RIGHT_TO_LEFT)?.length ?? 0;
+  if (fromRight > 0) content.dir = fromRight > text.match(/\p{L}/gu).length / 2 ? 'rtl' : 'ltr';
+}
+
+/** By itself, where it is wider than the text. */
+function letScroll(table) {
+  // Players would start anew.
+  if (table.parentElement.closest('table') || table.querySelector('iframe, object, embed, video')) return;
+  const view = document.createElement('div');
+  view.className = 'scrollingTable';
+  Object.assign(view.style, { overflowX: 'auto', overscrollBehaviorX: 'contain' });
+  table.before(view);
+  view.append(table);
+}
+
+/** Advertisements know by themselves what room they leave. */
+function settleFloats(content) {
+  const isNarrow = element => {
+    const { float } = getComputedStyle(element);
+    return float !== 'none' && content.clientWidth - element.offsetWidth < LEAST_ROOM;
+  };
+  const parts = [...content.querySelectorAll(FLOATING)];
+  for (const { style, localName } of parts.filter(isNarrow)) {
+    Object.assign(style, { float: 'none', display: 'block', marginInline: 'auto' });
+    if (localName !== 'img') style.width = 'auto';
+  }
+}
+
+/** Papers colour their words for white paper. Those that can't be read on their ground take the text's colour. */
+function changeColours(content, ground) {
+  const coloured = content.querySelectorAll(COLOURED);
+  if (coloured.length === 0) return;
+  const usual = readColour(getComputedStyle(content.querySelector('.abody') ?? content).color);
+  const changes = new Map();
+  for (const element of new Set(Array.from(coloured, part => [part, ...part.querySelectorAll('*')]).flat())) {
+    if (![...element.childNodes].some(({ nodeType, data }) => nodeType === Node.TEXT_NODE && data.trim()))
+      continue;
+    const behind = groundOf(element, ground);
+    if (!behind || contrast(readColour(getComputedStyle(element).color), behind) >= LEAST_CONTRAST) continue;
+    const colours = [usual, [0, 0, 0], [255, 255, 255]];
+    changes.set(
+      element,
+      colours.find(colour => contrast(colour, behind) > LEAST_CONTRAST * 1.5) ?? colours[0],
+    );
+  }
+  for (const [element, colour] of changes) {
+    element.style.setProperty('color', `rgb(${colour})`, 'important');
+  }
+}
+
+/** Nothing where it is a picture. */
+function groundOf(element, ground) {
+  for (let part = element; part; part = part.parentElement) {
+    const { backgroundColor, backgroundImage } = getComputedStyle(part);
+    if (backgroundImage !== 'none') return undefined;
+    const [red, green, blue, opacity = 1] = readColour(backgroundColor);
+    if (opacity > 0.5) return [red, green, blue];
+  }
+  return readColour(ground);
+}
+
+/** As browsers tell it: "rgb(0, 0, 0)", "rgba(0, 0, 0, 0.5)". */
+const readColour = text => (text.match(/[\d.]+/g) ?? [0, 0, 0]).map(Number);
+
+function contrast(one, other) {
+  const [dark, light] = [brightness(one), brightness(other)].sort((a, b) => a - b);
+  return (light + 0.05) / (dark + 0.05);
+}
+
+function brightness(colour) {
+  const [red, green, blue] = colour.map(part => {
+    const share = part / 255;
+    return share <= 0.04 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;
+  });
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
+}
