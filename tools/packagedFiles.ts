@@ -1,6 +1,6 @@
 /**
- * Ships the files that are packaged with the app, under `/packaged/`: the sample paper's resources and certificates, to
- * be copied onto the device at its first start, and fonts for papers that bring none of their own.
+ * Ships the files that are packaged with the app, under `/packaged/`: the sample paper's icons, style sheets and certificates,
+ * to be copied onto the device at its first start, and fonts for papers that bring none of their own.
  */
 import { createHash } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
@@ -12,6 +12,8 @@ import { keepFolder } from '../sample-paper/keptFolder.ts'
 import { EDITED } from '../sample-paper/paperSetup.ts'
 
 const RESOURCES = 'sample-paper/files/application'
+/** These would stand over other papers. The sample paper sends its own. */
+const LOGOS = ['hybrid/header/', 'code/images/article-banner.png']
 
 /** Merriweather in an older version of the package: the later ones are seven times as large. */
 const FONTS = {
@@ -56,10 +58,9 @@ async function collectFiles(): Promise<Map<string, Uint8Array>> {
     `fonts/${name}`,
     `node_modules/@expo-google-fonts/${file}`,
   ])
-  const resources = keepFolder(join(root, RESOURCES)).names.map(file => [
-    `application/${file}`,
-    `${RESOURCES}/${file}`,
-  ])
+  const resources = keepFolder(join(root, RESOURCES))
+    .names.filter(file => !LOGOS.some(logo => file.startsWith(logo)))
+    .map(file => [`application/${file}`, `${RESOURCES}/${file}`])
   const files = new Map<string, Uint8Array>()
   for (const [name = '', file = ''] of [...fonts, ...resources])
     files.set(name, await readFile(join(root, file)))

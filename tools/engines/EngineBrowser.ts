@@ -1,0 +1,14 @@
+/** What the main road needs of a browser, whatever its engine. */
+export interface EngineBrowser {
+  open(address: string): Promise<void>
+  /** The value of an expression in the page. */
+  ask<Value>(expression: string): Promise<Value>
+  /** All that stands in the page's frames. */
+  framedText(): Promise<string>
+  /** In points from the page's corner. */
+  tap(x: number, y: number): Promise<void>
+  saveScreenshot(path: string): Promise<void>
+  end(): Promise<void>
+}
+
+export const PHONE = { width: 412, height: 915 }

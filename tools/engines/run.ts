@@ -1,0 +1,114 @@
+/**
+ * Walks the main road in other engines than the tests': start, issue, article, news, and a start without a network. With a
+ * name behind it (`npm run engines -- WebKit`) only in that one. On Debian it installs them when it is root.
+ */
+import { spawnSync } from 'node:child_process'
+import { existsSync, readFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { setTimeout as pause } from 'node:timers/promises'
+import { build, type Plugin } from 'vite'
+import { startSamplePaper } from '../../sample-paper/server.ts'
+import { serveBuiltApp } from '../serveBuiltApp.ts'
+import { type EngineBrowser, PHONE } from './EngineBrowser.ts'
+import { startFirefox } from './firefox.ts'
+import { startWebKit } from './webkit.ts'
+
+const FIREFOX = '/usr/bin/firefox-esr'
+const WEBKIT_DRIVER = '/usr/bin/WebKitWebDriver'
+const PACKAGES = ['firefox-esr', 'webkit2gtk-driver', 'gir1.2-webkit2-4.1', 'python3-gi', 'xvfb']
+
+const BUILD = '.cache/engines'
+
+/** Seconds for each step: both are slower than on phones, and one of them draws without a graphics card. */
+const PATIENCE = 90
+
+const STORY = { title: 'The bridge that would not come down', text: 'Port Ellory has learned to row' }
+
+const engines: Record<string, () => Promise<EngineBrowser>> = {
+  Firefox: () => startFirefox(FIREFOX),
+  WebKit: () => startWebKit(WEBKIT_DRIVER),
+}
+
+install()
+const standIns: Plugin = {
+  name: 'stand-ins',
+  generateBundle: {
+    order: 'post',
+    handler(_options, bundle) {
+      const script = readFileSync(new URL('./standIns.js', import.meta.url), 'utf8')
+      for (const output of Object.values(bundle))
+        if (output.type === 'chunk' && output.isEntry) output.code = script + output.code
+    },
+  },
+}
+await build({ plugins: [standIns], build: { outDir: BUILD, emptyOutDir: true }, logLevel: 'error' })
+
+let failed = 0
+const [, , wanted] = process.argv
+for (const [name, start] of Object.entries(engines)) {
+  if (wanted && wanted !== name) continue
+  const browser = await start()
+  try {
+    await walk(name, browser)
+  } catch (error) {
+    failed += 1
+    const picture = join(tmpdir(), `${name}.png`)
+    await browser.saveScreenshot(picture).catch(() => {})
+    const logged = await browser.ask('logged.slice(-20).join("\\n")').catch(() => '')
+    console.error(`${name}: ${error instanceof Error ? error.message : error} (${picture})\n${logged}`)
+  } finally {
+    await browser.end()
+  }
+}
+process.exit(failed)
+
+async function walk(name: string, browser: EngineBrowser): Promise<void> {
+  const app = serveBuiltApp(BUILD)
+  // WebKit trusts the device only by this name.
+  const address = () => paper.origin.replace('127.0.0.1', 'localhost')
+  let paper = await startSamplePaper({ port: 0, pagesPort: 0, app })
+  const isReached = async (step: string, question: () => Promise<unknown>) => {
+    const latest = Date.now() + PATIENCE * 1000
+    while (!(await question().catch(() => false))) {
+      if (Date.now() > latest) throw new Error(`stopped before: ${step}`)
+      await pause(500)
+    }
+    console.log(`${name}: ${step}`)
+  }
+  const pageIsDrawn = () => browser.ask('document.querySelector("[role=img] img")?.naturalWidth > 0')
+  const hasStory = async () => (await browser.framedText()).includes(STORY.text)
+
+  await browser.open(address())
+  await isReached('the first page', pageIsDrawn)
+  await browser.tap(PHONE.width / 2, PHONE.height / 2)
+  await isReached('an article of the printed edition', async () => (await browser.framedText()).length > 200)
+
+  await isReached('the app is on the device', () =>
+    browser.ask('caches.match("/app-files.json").then(Boolean)'),
+  )
+  await paper.close()
+  await browser.open(address())
+  await isReached('the issue without a network', pageIsDrawn)
+
+  const [port, pagesPort] = [paper.origin, paper.pagesOrigin].map(origin => Number(new URL(origin).port)) as [
+    number,
+    number,
+  ]
+  paper = await startSamplePaper({ port, pagesPort, app })
+  await fetch(`${paper.origin}/switches/sample`, { method: 'POST', body: 'news-only' })
+  await browser.open(address())
+  const tile = `document.querySelector('[role=button][aria-label*="${STORY.title}"]')`
+  await isReached('the news', () => browser.ask(`Boolean(${tile})`))
+  await browser.ask(`${tile}.click()`)
+  await isReached('an article of the news', hasStory)
+  await paper.close()
+}
+
+function install(): void {
+  if ([FIREFOX, WEBKIT_DRIVER, '/usr/bin/Xvfb'].every(existsSync)) return
+  if (process.getuid?.() !== 0 || !existsSync('/usr/bin/apt-get'))
+    throw new Error(`Install these packages of Debian: ${PACKAGES.join(' ')}`)
+  spawnSync('apt-get', ['update', '-qq'], { stdio: 'inherit' })
+  spawnSync('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...PACKAGES], { stdio: 'inherit' })
+}

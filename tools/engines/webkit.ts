@@ -1,0 +1,87 @@
+/** WebKit as GTK has it, over plain WebDriver. It needs a screen, if only a virtual one. */
+import { spawn } from 'node:child_process'
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { setTimeout as pause } from 'node:timers/promises'
+import { fileURLToPath } from 'node:url'
+import { type EngineBrowser, PHONE } from './EngineBrowser.ts'
+
+/** Phones have these switched on. */
+const FEATURES = ['StorageAPI', 'StorageAPIEstimate', 'FileSystem', 'AccessHandle', 'ScreenOrientationAPI']
+
+const PORT = 4477
+const DISPLAY = ':77'
+const SCREEN = `${PHONE.width}x${PHONE.height + 100}x24`
+
+/** The name under which WebDriver hands out elements. */
+const ELEMENT = 'element-6066-11e4-a52e-4f735466cecf'
+
+const WINDOW = fileURLToPath(new URL('./webkitWindow.py', import.meta.url))
+
+export async function startWebKit(driver: string): Promise<EngineBrowser> {
+  const folder = mkdtempSync(join(tmpdir(), 'webkit-'))
+  const screen = spawn('Xvfb', [DISPLAY, '-screen', '0', SCREEN], { stdio: 'ignore' })
+  const service = spawn(driver, [`--port=${PORT}`], {
+    stdio: 'ignore',
+    env: { ...process.env, DISPLAY, WEBKIT_DISABLE_SANDBOX_THIS_IS_DANGEROUS: '1' },
+  })
+  const end = () => {
+    service.kill()
+    screen.kill()
+    rmSync(folder, { recursive: true, force: true })
+  }
+  await pause(1500)
+  const browserOptions = { binary: WINDOW, args: [folder, ...FEATURES] }
+  const { sessionId } = await send('POST', '/session', {
+    capabilities: { alwaysMatch: { 'webkitgtk:browserOptions': browserOptions } },
+  }).catch(error => {
+    end()
+    throw error
+  })
+  const ask = <Value>(path: string, body?: object) =>
+    send(body ? 'POST' : 'GET', `/session/${sessionId}${path}`, body) as Promise<Value>
+  await ask('/window/rect', { x: 0, y: 0, ...PHONE })
+  const run = <Value>(expression: string) =>
+    ask<Value>('/execute/sync', { script: `return (${expression})`, args: [] })
+
+  return {
+    open: url => ask('/url', { url }),
+    ask: run,
+    async framedText() {
+      const frames = await run<Record<string, string>[]>('[...document.querySelectorAll("iframe")]')
+      let text = ''
+      for (const frame of frames) {
+        await ask('/frame', { id: { [ELEMENT]: frame[ELEMENT] } })
+        text += await run<string>('document.body.innerText').catch(() => '')
+        await ask('/frame/parent', {})
+      }
+      return text
+    },
+    async tap(x, y) {
+      const move = { type: 'pointerMove', duration: 0, x: Math.round(x), y: Math.round(y) }
+      const actions = [move, { type: 'pointerDown', button: 0 }, { type: 'pointerUp', button: 0 }]
+      await ask('/actions', {
+        actions: [{ type: 'pointer', id: 'finger', parameters: { pointerType: 'mouse' }, actions }],
+      })
+    },
+    saveScreenshot: async path =>
+      writeFileSync(path, Buffer.from(await ask<string>('/screenshot'), 'base64')),
+    async end() {
+      await send('DELETE', `/session/${sessionId}`).catch(() => {})
+      end()
+    },
+  }
+}
+
+async function send(method: string, path: string, body?: object) {
+  const answer = await fetch(`http://127.0.0.1:${PORT}${path}`, {
+    method,
+    body: body && JSON.stringify(body),
+  })
+  const { value } = (await answer.json()) as {
+    value: { error?: string; message?: string; sessionId?: string }
+  }
+  if (!answer.ok) throw new Error(`${method} ${path}: ${value.error} ${value.message}`)
+  return value
+}
