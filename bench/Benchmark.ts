@@ -13,6 +13,10 @@ export type BenchmarkContext = {
   pages: string
   /** A finger draws the page's content up, quickly and by more than half of the page. */
   swipeUp(): Promise<void>
+  /** A finger throws the page's content to the left, as quickly as thumbs do. */
+  throwLeft(): Promise<void>
+  /** From now on the processor has so many times less time for the page. */
+  slowDown(times: number): Promise<void>
   /** Two fingers enlarge what lies in the middle of a phone's screen. */
   pinch(): Promise<void>
   /** One finger moves that about. */

@@ -10,12 +10,15 @@ const REST = 50
 
 /** In layout units; one step a frame. */
 const SWIPE = { from: 800, to: 200, step: 40 }
+const THROW = { from: 390, to: 20, steps: 4 }
 
 /** Two fingers around this place, each so far from it to both sides; and one that begins there. */
 const PINCH = { x: 206, y: 400, near: 40, far: 150, steps: 45 }
 const DRAG = { width: 120, height: 160, steps: 45 }
 
-export function fingersOn(devtools: CDPSession): Pick<BenchmarkContext, 'swipeUp' | 'pinch' | 'drag'> {
+export function fingersOn(
+  devtools: CDPSession,
+): Pick<BenchmarkContext, 'swipeUp' | 'throwLeft' | 'pinch' | 'drag'> {
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: Place[]) =>
     devtools.send('Input.dispatchTouchEvent', {
       type,
@@ -35,6 +38,16 @@ export function fingersOn(devtools: CDPSession): Pick<BenchmarkContext, 'swipeUp
         await nextFrame()
       }
       await touch('touchEnd')
+    },
+    async throwLeft() {
+      const { from, to, steps } = THROW
+      // Nobody waits for a page that is slow to take them.
+      const moves = [touch('touchStart', { x: from, y: 200 })]
+      for (let step = 1; step <= steps; step++) {
+        await nextFrame()
+        moves.push(touch('touchMove', { x: from + ((to - from) * step) / steps, y: 200 }))
+      }
+      await Promise.all([...moves, touch('touchEnd')])
     },
     async pinch() {
       await touch('touchStart', ...pairAt(PINCH.near))

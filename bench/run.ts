@@ -50,6 +50,9 @@ try {
     const devtools = await browser.newCDPSession(page)
     const fingers = fingersOn(devtools)
     for (const [name, move] of Object.entries(fingers)) await page.exposeFunction(name, move)
+    await page.exposeFunction('slowDown', (rate: number) =>
+      devtools.send('Emulation.setCPUThrottlingRate', { rate }),
+    )
     await page.exposeFunction('usedMemory', () => readUsedMemory(devtools))
     if (pages) await page.exposeFunction('firstDrawing', pages.firstDrawing)
     if (reader) await page.exposeFunction('firstPage', reader.firstPage)
@@ -77,9 +80,9 @@ process.exit(slow > 0 ? 1 : 0)
 type PageContext = Pick<BenchmarkContext, 'paper' | 'pages'>
 
 async function runBenchmark({ file, context }: { file: string; context: PageContext }) {
-  const { loadBenchmark, swipeUp, pinch, drag, usedMemory, firstDrawing, firstPage } =
+  const { loadBenchmark, swipeUp, throwLeft, slowDown, pinch, drag, usedMemory, firstDrawing, firstPage } =
     globalThis as unknown as BenchmarkPage
   const { name, limit, run } = await loadBenchmark(file)
-  const actions = { swipeUp, pinch, drag, usedMemory, firstDrawing, firstPage }
+  const actions = { swipeUp, throwLeft, slowDown, pinch, drag, usedMemory, firstDrawing, firstPage }
   return { name, limit, ...(await run({ ...context, ...actions })) }
 }

@@ -77,6 +77,7 @@ const TYPES = {
   mp4: 'video/mp4',
   pdf: 'application/pdf',
   png: 'image/png',
+  svg: 'image/svg+xml',
   ttf: 'font/ttf',
 } as const
 

@@ -85,15 +85,18 @@ const OWN_BAR = ({ origin, site }: { origin: string; site: string }): Button[] =
   ...does('openMore'),
 ]
 
-const MORE = does(
-  'fitPageToggle',
-  'openFeedora',
-  'openSpecialSections',
-  'openOptionPageEditions',
-  'openOptionPageLogin',
-  'openOptionPageHelp',
-  'openOptionPageSettings',
-)
+const MORE = [
+  ...does('fitPageToggle'),
+  // Elsewhere the app has a name of its own for them.
+  ...does('openFeedora').map(button => ({ ...button, forceText: '1' })),
+  ...does(
+    'openSpecialSections',
+    'openOptionPageEditions',
+    'openOptionPageLogin',
+    'openOptionPageHelp',
+    'openOptionPageSettings',
+  ),
+]
 
 const LINE = { color: '#1d2a35', height: '1' }
 

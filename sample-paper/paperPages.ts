@@ -17,6 +17,7 @@ import { optionsEndpoint } from './newsstand/optionsEndpoint.ts'
 import { optionPageSite } from './optionspage/optionPage.ts'
 import { iconFont } from './ownIndex.ts'
 import { advertiserPage, film, filmAddress, gallery, sharedArticle } from './pageExtras.ts'
+import { launchPicture } from './paperLook.ts'
 import { editions, pageFile } from './printedFiles.ts'
 import { registerAtService, sendToAll } from './push/registrations.ts'
 import { serviceFile } from './services/servicePages.ts'
@@ -35,6 +36,8 @@ export const OPTIONS_ENDPOINT = '//default_native_optionspage.php'
 const PATHS: Record<'paper' | 'pages', Record<string, Operation>> = {
   paper: {
     '/reader.config.json': launchSettings,
+    '/default_portrait.svg': launchPicture(1080, 1920),
+    '/default_landscape.svg': launchPicture(1920, 1080),
     [OPTIONS_ENDPOINT]: optionsEndpoint,
     '/tidings/': optionPageSite,
     '/editions.json': listEditionsAndIssues,

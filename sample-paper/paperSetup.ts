@@ -3,6 +3,7 @@ import { json, type Operation, type Question, text } from './answers.ts'
 import { issueDate } from './issueDates.ts'
 import { chooseEdition } from './issues.ts'
 import { oldSetting } from './oldForm.ts'
+import { paperFonts, paperStyles } from './paperLook.ts'
 
 /** Of the logic bundle that the server can hand out. */
 export const NEWEST_LOGIC = '002'
@@ -53,6 +54,10 @@ export function paperSetup({ query, paper, address, origin, pagesOrigin, site, s
     translationAvailable: '1',
     enableTextToSpeechPlayer: '1',
     cssFilesToAdd: 'night',
+    customFonts: JSON.stringify(paperFonts(pagesOrigin)),
+    customFontsFileTimestamp: `${EDITED}`,
+    rnStyles: JSON.stringify(paperStyles),
+    rnStylesFileTimestamp: `${EDITED}`,
     enableSessionCollection: '1',
     enableSessionAutoUpload: '1',
     hybridVersion: HYBRID_VERSION,

@@ -98,6 +98,8 @@ export const variants = {
   'own-look': {
     does: 'brings its own fonts, texts, colours and buttons',
     setup: {
+      // The server tells them apart from the setup.
+      customFonts: '',
       customFontsFileTimestamp: '1704412800',
       customLanguagePackFileTimestamp: '1704412800',
       rnStylesFileTimestamp: '1704412800',

@@ -12,6 +12,12 @@ import { startSqlite } from './host/sqlite/sqliteWorkerClient.ts'
 async function start() {
   // Whoever frames the app within one of its own texts or pages isn't the reader.
   if (location.ancestorOrigins?.contains(location.origin)) return
+  if (!isSecureContext) {
+    console.error(
+      'The app needs https: over plain http, other than on localhost, browsers keep nothing for it.',
+    )
+    return
+  }
   if (!takeOverFromOtherWindows()) return
   appPage.askSecurely()
   // The workers get ready while the browser still reads the app's own script.

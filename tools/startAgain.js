@@ -10,10 +10,14 @@
   function askAgain() {
     if (globalThis.appParts) return
     tell()
+    const { src } = document.querySelector('script[defer]')
+    console.error(
+      `The app's scripts can't be had from ${src}. The app has to lie at the root of its address.`,
+    )
     const script = document.createElement('script')
     // The page may be an old one, whose scripts have gone.
     script.onload = script.onerror = () => globalThis.appParts || setTimeout(() => location.reload(), PAUSE)
-    script.src = `${document.querySelector('script[defer]').src}?${Date.now()}`
+    script.src = `${src}?${Date.now()}`
     document.head.append(script)
   }
 

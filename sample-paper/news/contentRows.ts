@@ -53,7 +53,7 @@ function articleRow(item: NumberedItem, time: number, pagesOrigin: string): Row 
     ar_thumb: image,
     ar_image: image,
     ar_gallery: shown(JSON.stringify(gallery)),
-    ar_htmlbody: shown(item.html ?? printed?.html ?? '').replace(
+    ar_htmlbody: ragged(shown(item.html ?? printed?.html ?? '')).replace(
       '{gallery}',
       encodeURIComponent(JSON.stringify(items.get('pictures')?.gallery)),
     ),
@@ -67,6 +67,9 @@ function articleRow(item: NumberedItem, time: number, pagesOrigin: string): Row 
     ar_extraFields: JSON.stringify(item.kicker ? { kicker: item.kicker } : {}),
   }
 }
+
+/** Tablets set the news in columns and justify them: so narrow, they would be full of holes. */
+const ragged = (html: string) => html.replace(/<p(?=[ >])(?![^>]* style=)/g, '<p style="text-align: start"')
 
 export const feedId = ({ number }: NumberedItem) => 1000 + number
 

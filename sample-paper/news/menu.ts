@@ -2,6 +2,7 @@
 import { type Answer, json, type Operation, type Question, SITE } from '../answers.ts'
 import { HOME } from '../listings/eventCalendar.ts'
 import { EVENTS_ACCOUNT } from '../listings/eventService.ts'
+import { INK, PAPER } from '../paperLook.ts'
 import { newsTime } from './contentRows.ts'
 import { menuAsXml } from './xmlMenu.ts'
 
@@ -28,12 +29,13 @@ function menuOf({ paper, origin, query }: Question): Record<string, MenuValue> {
     appAutoRefreshMinutes: '10',
     favoritesIcon: 'bookmark',
     LogoPath: `${SITE}/news/logo.png`,
-    SupportColor: '#17324D',
-    NavigationBarColor: '#FFFFFF',
-    MenuBGColor: '#F4F1EA',
-    ArticleTopColor: '#B23A2E',
-    PlusButtonBgColor: '#B23A2E',
-    BgColor: '#FFFDF8',
+    SupportColor: INK,
+    NavigationBarColor: '#ffffff',
+    MenuBGColor: PAPER,
+    ArticleTopColor: INK,
+    PlusButtonBgColor: INK,
+    BgColor: '#ffffff',
+    squaredImage: '1',
     summaryInArticleBody: '1',
     HasColumnizer: '1',
     showGalleryTitle: '1',

@@ -2,6 +2,7 @@
 import { fileURLToPath } from 'node:url'
 import { type Answer, failure, file, type Operation, SITE } from '../answers.ts'
 import { keepFolder } from '../keptFolder.ts'
+import { nameplate } from '../paperLook.ts'
 import { pageFile } from '../printedFiles.ts'
 import { list, sheet } from '../sheet.ts'
 import { entry, faults } from '../switches.ts'
@@ -22,6 +23,7 @@ const DIFFICULT: Record<string, () => Answer> = {
 }
 
 const PAGES: Record<string, () => Answer> = {
+  'logo.png': () => file('.png', nameplate),
   'player.js': playerScript,
   'pictures/frontPage.jpg': () => file('.jpg', pageFile('A01_0', 'low.jpg')),
   'ferries.html': () =>

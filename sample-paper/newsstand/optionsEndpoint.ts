@@ -1,11 +1,11 @@
 /** What the app's own pages for issues and account ask for. They have a script of their own on the paper's server. */
-import { type Answer, failure, file, json, type Operation, type Question } from '../answers.ts'
+import { type Answer, failure, json, type Operation, type Question } from '../answers.ts'
+import { frontPageOf, frontPagePicture } from '../frontPages.ts'
 import { issueDate } from '../issueDates.ts'
 import { describeDay } from '../issueLists.ts'
 import { pressTime } from '../issues.ts'
 import { ownTexts } from '../paperLook.ts'
 import { paperSetup } from '../paperSetup.ts'
-import { editions, pageFile } from '../printedFiles.ts'
 import { entry } from '../switches.ts'
 import { flatten, type StandEdition, standEditions } from './editions.ts'
 
@@ -104,9 +104,9 @@ function issuesOf(
 
 function issuesOfDays(edition: StandEdition, question: Question, name = '') {
   const { days = [], pages } = edition
-  const filename = pages?.[0] ?? editions.find(printed => printed.name === name)?.pages[0]?.filename
   const issues = days.map(daysAgo => {
     const date = issueDate(daysAgo)
+    const filename = pages?.[0] ?? frontPageOf(name, daysAgo)
     const day = describeDay(date)
     return [
       date,
@@ -122,11 +122,12 @@ function issuesOfDays(edition: StandEdition, question: Question, name = '') {
 }
 
 /** The page's whole picture, and the two layers of its sharp one. */
-const LAYERS: Record<string, string> = { bblow: 'low.jpg', graph: 'graph.jpg', text: 'text.gif' }
+const LAYERS = { bblow: 'low.jpg', graph: 'graph.jpg', text: 'text.gif' } as const
 
 function issueImage({ query }: Question): Answer {
-  const name = entry(LAYERS, query.get('type') ?? '') ?? ''
-  const answer = file(name, pageFile(query.get('crc') ?? '', name))
+  const layer = entry(LAYERS, query.get('type') ?? '')
+  if (!layer) return failure(404, 'There is no such layer.')
+  const answer = frontPagePicture(query.get('crc') ?? '', layer)
   // Without a network readers find their issues by what the device has kept. A changed page has another address.
   return answer.status ? answer : { ...answer, headers: { 'Cache-Control': 'max-age=86400' } }
 }

@@ -1,6 +1,7 @@
 /** The tabs from which readers open an issue: this morning's, the last days', and those of the archive. */
 import type { Answer, Question } from '../answers.ts'
-import { issueDate } from '../issueDates.ts'
+import { frontPageOf } from '../frontPages.ts'
+import { daysSince, issueDate } from '../issueDates.ts'
 import { describeDay } from '../issueLists.ts'
 import { listedIssues } from '../issues.ts'
 import { editions } from '../printedFiles.ts'
@@ -25,7 +26,7 @@ export function homeTab(question: Question): Answer {
   const [today = '', ...earlier] = listedIssues()
   const thisWeek = earlier.slice(0, 6).map(issue => {
     const links = editions.map(({ name }) => openLink(question, issue, name, titleOf(name)))
-    return `<li>${cover(editions[0], '')}<div><h3>${dayOf(issue)}</h3>${links.join(' ')}</div></li>`
+    return `<li>${cover(editions[0], issue, '')}<div><h3>${dayOf(issue)}</h3>${links.join(' ')}</div></li>`
   })
   return page(question, {
     tab: 'home',
@@ -44,7 +45,7 @@ function frontPage(question: Question, issue: string, edition: PrintedEdition): 
   const sheets = pages.reduce((count, { w, h }) => count + (w > h ? 2 : 1), 0)
   const facts = `${TITLES[name]?.about ?? 'Edition'}, ${sheets} pages`
   return `<a class="edition" ${placeOf(issue, name)} href="${openIssue(question, issue, name)}">
-    ${cover(edition, `Front page: ${lead}`)}
+    ${cover(edition, issue, `Front page: ${lead}`)}
     <strong>${titleOf(name)}</strong><span>${facts}</span></a>`
 }
 
@@ -60,7 +61,7 @@ export function archiveTab(question: Question): Answer {
   const issues = listedIssues().map(issue => {
     const address = openIssue(question, issue, shelf?.name ?? '')
     const place = placeOf(issue, shelf?.name ?? '')
-    return `<li><a class="edition" ${place} href="${address}">${cover(shelf, '')}<span>${dayOf(issue, 'short')}</span></a></li>`
+    return `<li><a class="edition" ${place} href="${address}">${cover(shelf, issue, '')}<span>${dayOf(issue, 'short')}</span></a></li>`
   })
   return page(question, {
     tab: 'archive',
@@ -163,9 +164,9 @@ function openLink(question: Question, issue: string, edition: string, label: str
   return `<a ${placeOf(issue, edition)} href="${openIssue(question, issue, edition)}">${label}</a>`
 }
 
-function cover(edition: PrintedEdition | undefined, label: string): string {
-  const [front] = edition?.pages ?? []
-  return `<img src="/tidings/covers/${front?.filename}.jpg" alt="${escapeHtml(label)}" width="432" height="648">`
+function cover(edition: PrintedEdition | undefined, issue: string, label: string): string {
+  const picture = frontPageOf(edition?.name ?? '', daysSince(issue))
+  return `<img src="/tidings/covers/${picture}.jpg" alt="${escapeHtml(label)}" width="432" height="648">`
 }
 
 export function dayOf(issue: string, form: 'long' | 'short' = 'long'): string {

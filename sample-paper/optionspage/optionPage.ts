@@ -2,8 +2,8 @@
 import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
 import { file, html, type Operation } from '../answers.ts'
+import { frontPagePicture } from '../frontPages.ts'
 import { keepFolder } from '../keptFolder.ts'
-import { pageFile } from '../printedFiles.ts'
 import { entry } from '../switches.ts'
 import { accountTab, loginTab, validationTab } from './accountTabs.ts'
 import { commandsTab } from './commandsTab.ts'
@@ -48,7 +48,7 @@ const FONTS = ['libre-franklin', 'newsreader', 'noto-serif-display'].map(name =>
  */
 export const optionPageSite: Operation = question => {
   const [, , folder, name = ''] = question.path.split('/')
-  if (folder === 'covers') return file(name, pageFile(name.replace(/\.jpg$/, ''), 'low.jpg'))
+  if (folder === 'covers') return frontPagePicture(name.replace(/\.jpg$/, ''), 'low.jpg')
   if (folder === 'fonts') return file(name, FONTS.map(fonts => fonts.read(name)).find(Boolean))
   if (name === 'devices.php') return devicesPages(question)
   if (folder === 'routes') return routesPage(question)

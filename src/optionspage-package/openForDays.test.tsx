@@ -7,6 +7,7 @@ import { type HttpRequest, http } from '../host/http/Http'
 import { type Connection, reachability } from '../host/network/Reachability'
 import { EventRegister } from '../lib/core/EventRegister'
 import { isRecord } from '../lib/utils/json'
+import { StorageUtils } from '../lib/utils/StorageUtils'
 import { KitRoot } from '../views/shared/KitRoot'
 import { Root } from './Root'
 import { hostProps } from './testNewsstand'
@@ -51,6 +52,14 @@ const comeBack = () => {
   EventRegister.emit('ON_STATE_CHANGE_GOING_FOREGROUND', change)
 }
 
+async function chooseDay(daysAgo: number): Promise<void> {
+  await button('Calendar').click()
+  const { month, full } = dayOf(daysAgo)
+  if (month !== dayOf(0).month) await button(month).click()
+  await button(full).click()
+  await expect.element(heading(daysAgo)).toBeVisible()
+}
+
 /** The specials are asked for last. */
 async function loadAnew(): Promise<void> {
   const send = vi.spyOn(http, 'request')
@@ -85,11 +94,7 @@ test('in the morning it has the new issue when the reader comes back, unless he 
   await loadAnew()
   await expect.element(heading(0)).toBeVisible()
 
-  await button('Calendar').click()
-  const { month, full } = dayOf(3)
-  if (month !== dayOf(0).month) await button(month).click()
-  await button(full).click()
-  await expect.element(heading(3)).toBeVisible()
+  await chooseDay(3)
   await loadAnew()
   await expect.element(heading(3)).toBeVisible()
 })
@@ -141,6 +146,15 @@ test('what was stored since is offered without a network, also when a page is mi
   await tab('DOWNLOADED').click()
   await expect.element(button(/^Late extra, /).first()).toBeVisible()
   expect(button(/^Elsewhere, /).elements()).toEqual([])
+})
+
+test('under an earlier day a favourite whose issues come late shows that of the time', async () => {
+  const paper = 'sample.earlier-books'
+  await StorageUtils.setItem('userSettings', `selectedEditions_${paper}`, 'Books---1')
+  await render(newsstand({ pSetup: paper }))
+  await tab('TODAY').click()
+  await chooseDay(3)
+  await expect.element(button(new RegExp(`^Books, .*${dayOf(8).date}`)).first()).toBeInTheDocument()
 })
 
 test('an open folder stays open when newer editions come', async () => {

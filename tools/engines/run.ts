@@ -3,7 +3,7 @@
  * name behind it (`npm run engines -- WebKit`) only in that one. On Debian it installs them when it is root.
  */
 import { spawnSync } from 'node:child_process'
-import { existsSync, readFileSync } from 'node:fs'
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout as pause } from 'node:timers/promises'
@@ -31,23 +31,40 @@ const engines: Record<string, () => Promise<EngineBrowser>> = {
 }
 
 install()
-const standIns: Plugin = {
-  name: 'stand-ins',
-  generateBundle: {
-    order: 'post',
-    handler(_options, bundle) {
-      const script = readFileSync(new URL('./standIns.js', import.meta.url), 'utf8')
-      for (const output of Object.values(bundle))
-        if (output.type === 'chunk' && output.isEntry) output.code = script + output.code
+const standIns = textBeside('standIns.js')
+const keptFiles = textBeside('keptFiles.js')
+
+/** Into `BUILD`, once for each engine. */
+async function buildApp(lacksFiles: boolean): Promise<void> {
+  const files = lacksFiles ? keptFiles : ''
+  const plugin: Plugin = {
+    name: 'stand-ins',
+    generateBundle: {
+      order: 'post',
+      handler(_options, bundle) {
+        for (const output of Object.values(bundle)) {
+          if (output.type === 'chunk' && output.isEntry) output.code = standIns + files + output.code
+          if (output.type === 'asset' && /Worker.*\.js$/.test(output.fileName))
+            output.source = files + Buffer.from(output.source).toString()
+        }
+      },
     },
-  },
+  }
+  await build({ plugins: [plugin], build: { outDir: BUILD, emptyOutDir: true }, logLevel: 'error' })
+  const worker = join(BUILD, 'service-worker.js')
+  writeFileSync(worker, files + readFileSync(worker, 'utf8'))
 }
-await build({ plugins: [standIns], build: { outDir: BUILD, emptyOutDir: true }, logLevel: 'error' })
+
+function textBeside(name: string): string {
+  // What follows may begin with a bracket.
+  return `${readFileSync(new URL(name, import.meta.url), 'utf8')};\n`
+}
 
 let failed = 0
 const [, , wanted] = process.argv
 for (const [name, start] of Object.entries(engines)) {
   if (wanted && wanted !== name) continue
+  await buildApp(name === 'WebKit')
   const browser = await start()
   try {
     await walk(name, browser)

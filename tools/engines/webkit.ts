@@ -7,8 +7,8 @@ import { setTimeout as pause } from 'node:timers/promises'
 import { fileURLToPath } from 'node:url'
 import { type EngineBrowser, PHONE } from './EngineBrowser.ts'
 
-/** Phones have these switched on. */
-const FEATURES = ['StorageAPI', 'StorageAPIEstimate', 'FileSystem', 'AccessHandle', 'ScreenOrientationAPI']
+/** Phones have it switched on. */
+const FEATURES = ['ScreenOrientationAPI']
 
 const PORT = 4477
 const DISPLAY = ':77'

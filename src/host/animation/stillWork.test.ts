@@ -49,6 +49,20 @@ test('one after another, that in the middle of the screen first', async () => {
   await end()
 })
 
+test('what comes into view interrupts what is seen nowhere, and nothing that is in view', async () => {
+  const { begun, work, end } = watch()
+  doWhenStill('painting', at(innerHeight * 2), work('neighbour'))
+  await settle()
+  doWhenStill('painting', at(0), work('edge'))
+  await settle()
+  doWhenStill('painting', at(innerHeight / 2 - 5), work('middle'))
+  await settle()
+  expect(begun).toEqual(['neighbour', 'edge'])
+  for (const _ of [1, 2]) await end()
+  expect(begun).toEqual(['neighbour', 'edge', 'middle', 'neighbour'])
+  await end()
+})
+
 test('pictures are decoded beside what is painted, some at once', async () => {
   const { begun, work } = watch()
   const ends = Array.from({ length: 5 }, (_, index) =>

@@ -1,8 +1,9 @@
 /**
  * Work that takes longer than a frame: first what lies nearest to the middle of the screen, and only while nothing moves. A
- * piece that a movement interrupts is begun anew afterwards.
+ * piece that is interrupted, by a movement or by what the reader sees, is begun anew afterwards.
  */
 import { minBy } from 'es-toolkit'
+import { isOnScreen } from './onScreen.ts'
 import { stillness } from './stillness.ts'
 
 type Piece = {
@@ -12,12 +13,23 @@ type Piece = {
   work: (signal: AbortSignal) => Promise<void>
 }
 
-type Line = { pieces: Set<Piece>; running: Map<Piece, AbortController>; mostAtOnce: number }
+type Line = {
+  pieces: Set<Piece>
+  running: Map<Piece, AbortController>
+  mostAtOnce: number
+  /** A piece that is interrupted costs no more. */
+  canStop: boolean
+}
 
-const line = (mostAtOnce: number): Line => ({ pieces: new Set(), running: new Map(), mostAtOnce })
+const line = (mostAtOnce: number, canStop: boolean): Line => ({
+  pieces: new Set(),
+  running: new Map(),
+  mostAtOnce,
+  canStop,
+})
 
 /** The browser decodes on threads of its own: enough to keep them busy, not so much that a touch finds them so for long. */
-const lines = { decoding: line(3), painting: line(1) }
+const lines = { decoding: line(3, false), painting: line(1, true) }
 
 stillness.onDisturb(() => {
   for (const { running } of Object.values(lines))
@@ -62,6 +74,15 @@ async function goOn(line: Line): Promise<void> {
     if (!piece) return
     run(line, piece)
   }
+  if (line.canStop) makeWay(line)
+}
+
+/** What the reader sees doesn't wait for what he doesn't. */
+function makeWay(line: Line): void {
+  const isSeen = (piece?: Piece) => !!piece?.element && isOnScreen(piece.element)
+  if (!isSeen(next(line))) return
+  for (const [piece, abort] of line.running)
+    if (!isSeen(piece)) abort.abort(new Error('Something in view comes first'))
 }
 
 async function run(line: Line, piece: Piece): Promise<void> {

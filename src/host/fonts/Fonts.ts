@@ -4,7 +4,10 @@ import { files } from '../files/Files.ts'
 import { forgetMeasures } from '../text/TextMeasure.ts'
 
 export interface Fonts {
-  /** Makes a font file usable under a name and gives the name to use; rejects for a file that is no font. */
+  /**
+   * Makes a font file usable under a name and gives the name to use; rejects for a file that is no font. With its weight,
+   * bold texts in a bold font aren't made bolder still.
+   */
   register(name: string, path: string, style?: { weight?: string; style?: string }): Promise<string>
   /** The same for a file that is packaged with the app. */
   registerPackaged(name: string, file: string): Promise<string>
@@ -34,13 +37,16 @@ export const fonts: Fonts = {
   },
 }
 
+/** Papers write others, too: with them no font would load. */
+const WEIGHT = /^(normal|bold|[1-9]\d{0,2}|1000)$/
+
 async function loadFont(
   name: string,
   file: string,
   content: Uint8Array<ArrayBuffer>,
-  style?: FontFaceDescriptors,
+  { weight = '', ...style }: FontFaceDescriptors = {},
 ): Promise<FontFace> {
-  const font = new FontFace(name, content, style)
+  const font = new FontFace(name, content, { ...style, ...(WEIGHT.test(weight) && { weight }) })
   return font.load().catch(cause => {
     throw new Error(`The file ${file} is no font that can be shown`, { cause })
   })

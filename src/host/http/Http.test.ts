@@ -1,4 +1,4 @@
-import { expect, inject, test } from 'vitest'
+import { expect, inject, test, vi } from 'vitest'
 import { HttpError, type HttpRequest, http } from './Http.ts'
 
 const paper = inject('paper')
@@ -22,6 +22,15 @@ test.each([
   const response = await get(`text?text=${encodeURIComponent(text)}`, { responseType })
   expect(response).toMatchObject({ status: 200, data })
   expect(response.headers['content-type']).toBe('text/plain; charset=iso-8859-1')
+})
+
+test('a comma too many is told to whoever runs the server, and nothing of the answer', async () => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  await get(`text?action=buttons&text=${encodeURIComponent('{"token": "tk-1001",}')}`)
+  const said = warn.mock.calls.flat().join()
+  warn.mockRestore()
+  expect(said).toMatch(/\/test\/text buttons is no valid JSON at position 20/)
+  expect(said).not.toContain('tk-1001')
 })
 
 test('tells the final address after redirects', async () => {

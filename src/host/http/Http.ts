@@ -124,7 +124,7 @@ async function readResponse(
   return {
     status: answer.status,
     headers,
-    data: responseType === 'text' ? text : parsedIfJson(text),
+    data: responseType === 'text' ? text : parsedIfJson(text, answer.url),
     url: nameOf(answer.url),
   }
 }
@@ -139,10 +139,18 @@ function decoderFor(type = ''): TextDecoder {
   }
 }
 
-function parsedIfJson(text: string): unknown {
+function parsedIfJson(text: string, url: string): unknown {
   try {
     return JSON.parse(text)
-  } catch {
+  } catch (error) {
+    if (/^\s*[[{]/.test(text)) reportBrokenJson(url, String(error))
     return text
   }
+}
+
+/** For whoever runs the server: a comma too many costs all that the answer says. The answer itself can hold secrets. */
+function reportBrokenJson(url: string, fault: string): void {
+  const [place = ''] = / at position.*/.exec(fault) ?? []
+  const action = new URL(url).searchParams.get('action') ?? ''
+  console.warn(`The answer to ${withoutQuery(url)} ${action} is no valid JSON${place}`)
 }

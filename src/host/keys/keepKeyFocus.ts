@@ -1,11 +1,12 @@
 /**
- * For readers who come back to a screen by keys: the returned function gives the focus back to what has it now, unless a
- * finger has put it there, or something else has it by then.
+ * For screens that the reader comes back to: the returned function gives the focus back to what has it now, unless something
+ * else has it by then. Only keys leave a mark.
  */
 export function keepKeyFocus(): () => void {
   const focused = document.activeElement
-  if (!(focused instanceof HTMLElement) || !focused.matches(':focus-visible')) return () => {}
+  if (!(focused instanceof HTMLElement) || focused === document.body) return () => {}
+  const focusVisible = focused.matches(':focus-visible')
   return () => {
-    if (document.activeElement === document.body) focused.focus({ preventScroll: true })
+    if (document.activeElement === document.body) focused.focus({ preventScroll: true, focusVisible })
   }
 }

@@ -41,7 +41,7 @@ test('a callout at the upper edge lies whole on the map', async () => {
       tiles={TILES}
       style={{ width: 400, height: 400 }}
     >
-      <Marker coordinate={{ ...place, latitude: place.latitude + 0.05 }} title="The pier">
+      <Marker coordinate={{ ...place, latitude: place.latitude + 0.05 }} title="The pier" image={TILES}>
         <Text style={{ height: 120 }}>Harbour concert</Text>
       </Marker>
     </MapView>,
@@ -64,7 +64,7 @@ test('a map that gets another form still shows all places, until the reader look
       style={{ width, height, flexGrow: 0, flexBasis: 'auto' }}
     >
       {ends.map(coordinate => (
-        <Marker key={coordinate.longitude} coordinate={coordinate} title="A place" />
+        <Marker key={coordinate.longitude} coordinate={coordinate} title="A place" image={TILES} />
       ))}
     </MapView>
   )

@@ -6,6 +6,7 @@ import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { ViewProps } from 'react-native'
 import { View } from 'react-native-web'
 import { tabbable } from 'tabbable'
+import { setInert } from '../touch/setInert.ts'
 import { type Dialog, DialogContext, dialogs } from './dialogs.ts'
 
 type FocusScopeProps = ViewProps & {
@@ -18,6 +19,8 @@ type FocusScopeProps = ViewProps & {
 }
 
 const active = new Set<Element>()
+/** What lies under the dialog on top: neither touches nor screen readers reach it. */
+let covered: Element[] = []
 /** What had the focus before each dialog. */
 const openers = new WeakMap<Element, Element | null>()
 
@@ -45,6 +48,7 @@ export function FocusScope({
     // While it clears up, React gives the focus back to where it was.
     if (!isActive) return giveBack(element)
     active.add(element)
+    coverAllBelow()
     openers.set(element, opener)
     element.addEventListener('keydown', keepInside)
     const leave = dialogs.enter(dialog)
@@ -56,6 +60,7 @@ export function FocusScope({
       document.removeEventListener('keydown', listenToEscape)
       element.removeEventListener('keydown', keepInside)
       active.delete(element)
+      coverAllBelow()
       giveBack(element)
     }
   }, [isActive, opener, dialog])
@@ -78,6 +83,27 @@ export function FocusScope({
 export function isBehindDialog(view: Element): boolean {
   const top = [...active].at(-1)
   return top !== undefined && !top.contains(view)
+}
+
+function coverAllBelow() {
+  for (const view of covered) setInert(view, false)
+  covered = []
+  const top = [...active].at(-1)
+  // A window's own ground takes touches.
+  let layer = top?.closest('[data-dialog]') ?? top
+  for (; layer?.parentElement && layer !== document.body; layer = layer.parentElement) {
+    const own = layer
+    const others = [...layer.parentElement.children]
+    covered.push(...others.filter(other => !other.matches('[inert]') && liesUnder(other, own)))
+  }
+  for (const view of covered) setInert(view, true)
+}
+
+/** Hints and toasts are drawn over dialogs that come after them. */
+function liesUnder(other: Element, layer: Element): boolean {
+  const height = (view: Element) => Number.parseInt(getComputedStyle(view).zIndex, 10) || 0
+  const isBefore = !!(other.compareDocumentPosition(layer) & Node.DOCUMENT_POSITION_FOLLOWING)
+  return height(other) < height(layer) || (height(other) === height(layer) && isBefore)
 }
 
 function keepInside(event: KeyboardEvent) {

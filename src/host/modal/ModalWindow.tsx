@@ -41,6 +41,11 @@ const FILLING = { position: 'absolute', inset: 0 } as const
 
 const lessMotion = matchMedia('(prefers-reduced-motion: reduce)')
 
+let openWindows = 0
+
+/** What is drawn in the app's own root would lie beneath it. */
+export const isWindowOpen = (): boolean => openWindows > 0
+
 export function ModalWindow({ isOpen, onHide, ...props }: ModalWindowProps) {
   const [isPresent, setPresent] = useState(isOpen)
   if (isOpen && !isPresent) setPresent(true)
@@ -78,6 +83,14 @@ function OpenWindow({
     else transition(panel.current, hidden, time, 'ease-in', () => onGone())
   }, [isOpen, way, duration])
 
+  useLayoutEffect(() => {
+    if (!isOpen) return
+    openWindows += 1
+    return () => {
+      openWindows -= 1
+    }
+  }, [isOpen])
+
   useEffect(() => {
     if (isOpen) return back.openOverlay(() => onBack())
   }, [isOpen])
@@ -85,7 +98,7 @@ function OpenWindow({
   return (
     // Else React would hand clicks on to the view that the window was opened from.
     // biome-ignore lint/a11y: this is no control
-    <div style={{ position: 'fixed', inset: 0 }} onClick={event => event.stopPropagation()}>
+    <div data-dialog="" style={{ position: 'fixed', inset: 0 }} onClick={event => event.stopPropagation()}>
       {/* biome-ignore lint/a11y: keyboards have Escape */}
       <div
         ref={backdrop}

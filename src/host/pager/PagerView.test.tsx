@@ -59,6 +59,22 @@ test('a swipe turns one page, also when the last one has not come to rest', asyn
   expect(selected).toEqual([2, 3, 2])
 })
 
+test('the quickest throw turns one page, also while the app is busy', async () => {
+  let isBusy = false
+  const { selected } = await open({
+    onPageScroll() {
+      const end = performance.now() + (isBusy ? 60 : 0)
+      while (performance.now() < end);
+    },
+  })
+  for (const name of ['B', 'C', 'D', 'E']) {
+    await drag([{ from: { x: 390, y: 200 }, to: { x: 20, y: 200 } }], { steps: 4, isThrow: true })
+    await expectInView(name)
+    isBusy = !isBusy
+  }
+  expect(selected).toEqual([1, 2, 3, 4])
+})
+
 test('a swipe over what scrolls the other way, or over a web document, turns the page too', async () => {
   const { selected } = await open({
     children: [

@@ -103,6 +103,6 @@ const styles = StyleSheet.create({
     width: '100%',
     height: '100%',
     overflow: 'hidden',
-    ...({ scrollSnapAlign: 'start', scrollSnapStop: 'always' } as object),
+    ...({ scrollSnapStop: 'always' } as object),
   },
 })

@@ -31,7 +31,9 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   let isOldMove = false
   let isDragged = false
   /** Of the pager, as far as it has been told. */
-  let width = scroller.clientWidth
+  let width = 0
+  /** Those at which the browser can bring the pages to rest. */
+  let stops: HTMLElement[] = []
 
   // Exact also where pages are fractions of a unit wide.
   const pageWidth = () => scroller.scrollWidth / scroller.childElementCount
@@ -44,8 +46,20 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   const isResized = () => scroller.clientWidth !== width
   const isAt = (page: number, tolerance: number) => Math.abs(place() - page) < tolerance
 
+  /**
+   * A quick throw passes over the page at which it should stop, and where the browser is busy a slower one does so, too. It
+   * can't where only these pages and their neighbours are places to stop.
+   */
+  const stopNear = (...pages: number[]) => {
+    const places = pages.flatMap(page => [page - 1, page, page + 1])
+    const near = places.flatMap(place => (scroller.children[place] as HTMLElement | undefined) ?? [])
+    for (const page of stops) if (!near.includes(page)) page.style.scrollSnapAlign = ''
+    for (const page of near) page.style.scrollSnapAlign = 'start'
+    stops = near
+  }
   const scrollTo = (page: number, behavior: ScrollBehavior) => {
     if (page >= scroller.childElementCount || isCovered()) return
+    stopNear(shown, page)
     if (!isAt(page, AT_REST)) {
       target = page
       isOldMove = isMoving
@@ -58,9 +72,14 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
     shown = page
     events.onSelect(page)
   }
+  /** Whoever is told has much to draw. The next throw may come before that is done, and needs its places to stop. */
+  const tellAfterFrame = (tell: () => void) => setTimeout(() => listeners.signal.aborted || tell())
   const selectNearest = () => {
     const page = Math.round(place())
-    if (isAt(page, IN_VIEW)) select(page)
+    if (page === shown || !isAt(page, IN_VIEW)) return
+    shown = page
+    stopNear(page)
+    tellAfterFrame(() => page === shown && events.onSelect(page))
   }
 
   const onScroll = () => {
@@ -68,7 +87,7 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
     isMoving = true
     events.onMove(place())
     if (target !== undefined) return
-    if (!isDragged) events.onDrag(true)
+    if (!isDragged) tellAfterFrame(() => events.onDrag(true))
     isDragged = true
     selectNearest()
   }
@@ -79,10 +98,11 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
     if (isMoving) return
     target = undefined
     selectNearest()
+    stopNear(shown)
     endDrag()
   }
   const endDrag = () => {
-    if (isDragged) events.onDrag(false)
+    if (isDragged) tellAfterFrame(() => events.onDrag(false))
     isDragged = false
   }
   /** The browser tells of covered pages neither that they move nor that they rest. */
@@ -107,7 +127,6 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
     if (target === undefined && !isDragged) scrollTo(shown, 'instant')
   })
   arrivals.observe(scroller, { childList: true })
-  scrollTo(shown, 'instant')
 
   const goTo = (page: number, isAnimated: boolean) => {
     if (page < 0 || page >= scroller.childElementCount) return

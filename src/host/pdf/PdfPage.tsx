@@ -4,6 +4,7 @@
  */
 import { type ComponentRef, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { type StyleProp, View, type ViewStyle } from 'react-native'
+import { isOnScreen } from '../animation/onScreen.ts'
 import { stillness } from '../animation/stillness.ts'
 import { doWhenStill } from '../animation/stillWork.ts'
 import type { PdfArea, PdfDocument, PdfSize } from './Pdf.ts'
@@ -143,11 +144,6 @@ function useSeen(view: RefObject<Holder | null>, isWanted: boolean): boolean {
     return () => observer.disconnect()
   }, [view, isWanted])
   return isSeen
-}
-
-function isOnScreen(element: HTMLElement): boolean {
-  const { left, right, top, bottom } = element.getBoundingClientRect()
-  return right > 0 && left < innerWidth && bottom > 0 && top < innerHeight
 }
 
 /** In parts of the page, enlarged to whole pixels of its other drawing, so that none of them is covered by half. */

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { piecesOf } from './pieces.ts'
 import { speech } from './Speech.ts'
 import { TestVoice } from './testVoice.ts'
 import { chooseVoice } from './voices.ts'
@@ -60,16 +61,35 @@ test('whoever stops the voice has heard the end of each text, and of those texts
   expect(heard).toEqual([`${next} started`, `${next} finished`])
 })
 
-test('a voice that falls silent goes on with the next text, one that never begins ends them all', async () => {
+test('a voice that is kept from speaking, as by a call, goes on where it was', async () => {
   vi.useFakeTimers()
   const voice = new TestVoice()
-  const [silent, next, last] = await speak('One two.', 'Three.', 'Four.')
+  text = 'One two three.'
+  const [first, last] = await speak(text, 'Four.')
+  voice.read(2)
   voice.isSilent = true
-  voice.start()
-  vi.advanceTimersByTime(6000)
-  expect(heard).toEqual([`${silent} started`, `${silent} finished`])
+  vi.advanceTimersByTime(600_000)
+  expect(heard).toEqual([`${first} started`])
+  voice.isSilent = false
+  voice.read(2)
+  expect(words).toEqual(['One', 'two', 'two', 'three.'])
+  voice.read()
+  expect(heard.slice(1)).toEqual([`${first} finished`, `${last} started`, `${last} finished`])
+})
+
+test('a voice that never begins ends all texts, one that never returns does so in the end', async () => {
+  vi.useFakeTimers()
+  const voice = new TestVoice()
+  voice.isSilent = true
+  const never = await speak('One two.', 'Three.')
   vi.advanceTimersByTime(10_000)
-  expect(heard.slice(2)).toEqual([`${next} cancelled`, `${last} cancelled`])
+  expect(heard).toEqual(never.map(id => `${id} cancelled`))
+
+  heard.length = 0
+  const ids = await speak('One two.', 'Three.')
+  voice.start()
+  vi.advanceTimersByTime(2 * 3_600_000)
+  expect(heard.slice(1)).toEqual(ids.map(id => `${id} cancelled`))
 })
 
 test('a refusal ends all texts that wait', async () => {
@@ -81,21 +101,39 @@ test('a refusal ends all texts that wait', async () => {
 })
 
 test.each([
+  ['Said Mr. Crewe. "No," said J. Crewe.', ['Said Mr. Crewe. ', '"No," said J. Crewe.']],
+  ['Das war am 5. März. Es regnete!', ['Das war am 5. März. ', 'Es regnete!']],
+  ['Weather.\nRain', ['Weather.\n', 'Rain']],
+  [
+    `${'far '.repeat(30)}and, ${'so '.repeat(30)}on.`,
+    [`${'far '.repeat(30)}and, `, `${'so '.repeat(30)}on.`],
+  ],
+])('%j is read sentence by sentence', (text, pieces) => {
+  expect(piecesOf(text).map(({ text }) => text)).toEqual(pieces)
+})
+
+test.each([
   ['en-GB', 'en_GB'],
-  ['en', 'en_US'],
+  ['en', 'en_GB'],
+  ['en-AU', 'en_US'],
   ['it', 'it-IT'],
   ['nn-NO', 'nb-NO'],
   ['sv', undefined],
   ['no language', undefined],
-])('%s is read by the voice %s', (code, lang) => {
-  const voice = (lang: string, localService = true) => ({ lang, localService }) as SpeechSynthesisVoice
+])('%s is read to a British reader by the voice %s', (code, lang) => {
+  const voice = (lang: string, more?: Partial<SpeechSynthesisVoice>) =>
+    ({ lang, localService: true, name: 'Ann', ...more }) as SpeechSynthesisVoice
   const voices = [
     voice('de-DE'),
-    voice('en-GB', false),
-    voice('en_US'),
+    ...['en_GB', 'en_US', 'sv-SE'].map(lang => voice(lang, { name: 'Albert', default: true })),
+    voice('en-GB', { localService: false }),
+    voice('en-IE'),
+    voice('en_US', { default: true }),
     voice('en_GB'),
-    voice('it-IT', false),
+    voice('it-IT', { localService: false }),
     voice('nb-NO'),
   ]
-  expect(chooseVoice(voices, code)?.lang).toBe(lang)
+  const chosen = chooseVoice(voices, code, ['fr', 'en-GB', 'en-US'])
+  expect(chosen?.lang).toBe(lang)
+  expect(chosen?.name).not.toBe('Albert')
 })

@@ -2,8 +2,8 @@
  * Reads texts aloud with the device's own voices, one after the other.
  *
  * A browser that is silenced forgets what was waiting and tells nobody, so the queue is kept here and the browser gets one
- * short piece at a time. Voices from the network fall silent after some 14 seconds, also without a word: a watchdog goes on
- * with the next piece.
+ * short piece at a time. Voices fall silent without a word, too: those from the network after some 14 seconds, all of them
+ * during a call. The reading then waits at its place, and asks from time to time for the rest.
  */
 import { type Piece, piecesOf } from './pieces'
 import { chooseVoice } from './voices'
@@ -56,6 +56,10 @@ const LONGEST_START = 10_000
 /** Milliseconds that no voice needs for a character at the usual speed, beside a pause of its own. */
 const SLOWEST_CHARACTER = 120
 const LONGEST_PAUSE = 5000
+/** Milliseconds. A voice that is silent for longer doesn't come back. */
+const LONGEST_CALL = 3_600_000
+/** Characters. What a voice didn't get through is cut into shorter pieces, but not into single words. */
+const SHORTEST_PIECE = 40
 
 const engine = () => window.speechSynthesis as SpeechSynthesis | undefined
 const voices = () => engine()?.getVoices() ?? []
@@ -66,6 +70,9 @@ let queue: Utterance[] = []
 /** Browsers never tell the end of an utterance that nobody holds any more. */
 let current: SpeechSynthesisUtterance | undefined
 let watchdog: ReturnType<typeof setTimeout> | undefined
+/** One of the texts in the queue was heard, at least in part. */
+let hasSpoken = false
+let silentSince: number | undefined
 let lastId = 0
 let voice: SpeechSynthesisVoice | undefined
 let rate = 1
@@ -80,6 +87,7 @@ export const speech: Speech = {
   },
   speak(text) {
     lastId += 1
+    if (queue.length === 0) hasSpoken = false
     const id = `utterance_${lastId}`
     queue.push({ id, pieces: piecesOf(text), isStarted: false, voice, rate })
     queueMicrotask(goOn)
@@ -131,17 +139,35 @@ function read(utterance: Utterance, { text, start }: Piece): void {
   spoken.lang = utterance.voice?.lang ?? ''
   spoken.rate = utterance.rate
 
-  let reportsWords = false
+  let hasBegun = false
+  /** Where the last word began. */
+  let place: number | undefined
   const tell = (word?: RegExpExecArray | null) => {
-    if (word) listener?.onProgress(utterance.id, start + word.index, word[0].length)
+    if (!word) return
+    place = word.index
+    silentSince = undefined
+    listener?.onProgress(utterance.id, start + word.index, word[0].length)
   }
-  const end = (isSilent = false) => {
+  const end = () => {
     begin(utterance)
-    if (!reportsWords) tell(/\S+(?=\s*$)/.exec(text))
+    if (place === undefined) tell(/\S+(?=\s*$)/.exec(text))
     // Whoever heard of the last word may have stopped the reading.
     if (current !== spoken) return
     rest()
-    if (isSilent) engine()?.cancel()
+    goOn()
+  }
+  const wait = () => {
+    silentSince ??= Date.now()
+    if (!hasSpoken || Date.now() - silentSince > LONGEST_CALL) return drop()
+    const left = text.slice(place)
+    const longest = hasBegun ? Math.max(SHORTEST_PIECE, left.length / 2) : left.length
+    const from = start + (place ?? 0)
+    // Of a text that was read to its last word, only the end wasn't told.
+    const isRead = place !== undefined && !/\s\S/.test(left)
+    const pieces = isRead ? [] : piecesOf(left, longest)
+    utterance.pieces.unshift(...pieces.map(piece => ({ ...piece, start: from + piece.start })))
+    rest()
+    engine()?.cancel()
     goOn()
   }
   /** Of an utterance that was dropped, browsers still tell the end. */
@@ -149,8 +175,9 @@ function read(utterance: Utterance, { text, start }: Piece): void {
     <E>(react: (event: E) => void) =>
     (event: E) => {
       if (current !== spoken) return
-      const longest = LONGEST_PAUSE + (text.length * SLOWEST_CHARACTER) / Math.min(utterance.rate, 1)
-      watch(() => end(true), longest)
+      hasBegun = true
+      hasSpoken = true
+      watch(wait, LONGEST_PAUSE + (text.length * SLOWEST_CHARACTER) / Math.min(utterance.rate, 1))
       react(event)
     }
 
@@ -159,15 +186,14 @@ function read(utterance: Utterance, { text, start }: Piece): void {
   })
   spoken.onboundary = follow(({ name, charIndex }: SpeechSynthesisEvent) => {
     if (name === 'sentence') return
-    reportsWords = true
     const word = /\S+/g
     word.lastIndex = charIndex
     tell(word.exec(text))
   })
-  spoken.onend = follow(() => end())
+  spoken.onend = follow(end)
   // Refused before the first tap, taken over by another app, out of reach: what follows would fare no better.
   spoken.onerror = follow(drop)
-  watch(drop, LONGEST_START)
+  watch(wait, LONGEST_START)
   engine()?.speak(spoken)
 }
 
@@ -190,6 +216,7 @@ function rest(): void {
 function drop(): void {
   const dropped = queue
   queue = []
+  silentSince = undefined
   rest()
   engine()?.cancel()
   for (const { id } of dropped) listener?.onCancelled(id)

@@ -1,27 +1,48 @@
-/** Cuts a text into pieces that any voice can read in one go. */
+/** Cuts a text into pieces that any voice can read in one go: its sentences, and the parts of long ones. */
 
 export type Piece = { text: string; start: number }
 
 /** Some 12 seconds. */
 const LONGEST = 160
 
-/** Where a voice may pause, best first. */
-const PAUSES = [/^.*(?:[.!?;:]\s|[。！？])/s, /^.*(?:,\s|[，、])/s, /^.*\s/s]
+/** Where a voice may pause within a sentence, best first. */
+const PAUSES = [/^.*(?:[;:]\s|[；：])/s, /^.*(?:,\s|[，、])/s, /^.*\s/s]
 
-export function piecesOf(text: string): Piece[] {
+const WORDS = /[\p{L}\p{N}]/u
+
+const SENTENCES = new Intl.Segmenter(undefined, { granularity: 'sentence' })
+
+/** Full stops that the browser takes for the end of a sentence: "Mr. Crewe", "J. Crewe", "am 5. März". */
+const TITLES =
+  'Mrs?|Ms|Drs?|Prof|St|Rev|Hon|Gen|Col|Capt|Lt|Sgt|Gov|Sen|Rep|Hr|Fr|Sig|Dott|Avv|Ing|On|Sra?|Dra|Mt|Nos?|Nr'
+const UNFINISHED = new RegExp(`(?<![\\p{L}\\p{N}])(?:\\p{L}|\\d{1,2}|${TITLES})\\.[^\\S\\n]*$`, 'u')
+
+export function piecesOf(text: string, longest = LONGEST): Piece[] {
   const pieces: Piece[] = []
-  for (let start = 0; start < text.length; ) {
-    const piece = text.slice(start, start + lengthOfNext(text.slice(start)))
+  let start = 0
+  for (const piece of sentencesOf(text).flatMap(sentence => partsOf(sentence, longest))) {
     // Of one without anything to say, some voices report no end.
-    if (/[\p{L}\p{N}]/u.test(piece)) pieces.push({ text: piece, start })
+    if (WORDS.test(piece)) pieces.push({ text: piece, start })
     start += piece.length
   }
   return pieces
 }
 
-function lengthOfNext(text: string): number {
-  if (text.length <= LONGEST) return text.length
-  const room = text.slice(0, LONGEST)
+function sentencesOf(text: string): string[] {
+  const sentences: string[] = []
+  for (const { segment } of SENTENCES.segment(text)) {
+    const last = sentences.at(-1)
+    const isMore = last !== undefined && (UNFINISHED.test(last) || !WORDS.test(segment))
+    if (isMore) sentences.pop()
+    sentences.push(isMore ? last + segment : segment)
+  }
+  return sentences
+}
+
+function partsOf(sentence: string, longest: number): string[] {
+  if (sentence.length <= longest) return [sentence]
+  const room = sentence.slice(0, longest)
   const pause = PAUSES.map(pattern => pattern.exec(room)).find(Boolean)
-  return pause?.[0].length ?? LONGEST
+  const length = pause?.[0].length ?? room.length
+  return [sentence.slice(0, length), ...partsOf(sentence.slice(length), longest)]
 }

@@ -8,10 +8,13 @@ const LIFETIME = 5000
 /** All that one touch leads to comes as quickly as that. */
 const BURST = 500
 
+/** Nothing else can be touched then, whatever documents say. */
+const isQuestionOpen = () => document.querySelector('[role=alertdialog]') !== null
+
 let last = Number.NEGATIVE_INFINITY
 for (const type of ['pointerup', 'keydown']) {
   const note = ({ isTrusted }: Event) => {
-    if (isTrusted && !document.querySelector('[role=alertdialog]')) last = performance.now()
+    if (isTrusted && !isQuestionOpen()) last = performance.now()
   }
   window.addEventListener(type, note, { capture: true, passive: true })
 }
@@ -40,7 +43,7 @@ export class ReaderTouch {
 
   /** A new one on the document. */
   note(): void {
-    last = performance.now()
+    if (!isQuestionOpen()) last = performance.now()
     this.#firstUse = Number.NEGATIVE_INFINITY
   }
 

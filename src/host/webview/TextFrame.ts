@@ -18,6 +18,8 @@ const PATIENCE_WITH_PAGE = 150
 const PATIENCE_ON_THE_WAY = 5000
 /** Milliseconds for a page that was ready to take its text. */
 const PATIENCE = 2000
+/** Milliseconds after which the next frame is made ready, whatever else the app does. */
+const LATEST_PREPARATION = 3000
 
 /**
  * `coming`: the page has said nothing so far. `leading on`: it has its rights, and leads on to where the text will be.
@@ -27,9 +29,8 @@ type Phase = 'coming' | 'leading on' | 'ready'
 
 export class TextFrame {
   readonly element = document.createElement('iframe')
-  /** Given only to the page that the app has opened, which names it. */
-  readonly #key = crypto.randomUUID()
-  #loads = 0
+  /** Given only to the page that the app has opened, which names it. The text can read it: the next page has another one. */
+  #key = ''
   #phase: Phase = 'coming'
   #line?: MessagePort
   #onAsked?: (line: MessagePort) => void
@@ -87,8 +88,8 @@ export class TextFrame {
     this.#phase = 'coming'
     this.#line = undefined
     element.setAttribute('sandbox', rights)
-    // The same address again would do nothing as long as it is awaited.
-    const address = new URL(`${TEXT_PAGE}?${this.#key}.${this.#loads++}`, location.href).href
+    this.#key = crypto.randomUUID()
+    const address = new URL(`${TEXT_PAGE}?${this.#key}`, location.href).href
     // A second address in `src` would be a step for the system's Back.
     if (element.contentWindow) element.contentWindow.location.replace(address)
     else element.src = address
@@ -113,9 +114,10 @@ export class TextFrame {
 
   readonly #onMessage = ({ source, data, ports: [line] }: MessageEvent) => {
     const request = source === this.element.contentWindow && parseTextRequest(data)
-    if (!request || request.key !== this.#key) return
+    if (!request) return
     // It has loaded itself anew, or was moved. Nobody knows any more what is there.
     if (this.#phase === 'ready') this.#load()
+    else if (request.key !== this.#key) return
     else if (request.wants === 'rights') this.#giveRights()
     else if (line) this.#take(line)
   }
@@ -163,6 +165,8 @@ export function expectDocuments(features: string): () => void {
 export async function prepareFrame(): Promise<void> {
   if (!('moveBefore' in Element.prototype)) return
   await stillness.wait()
+  // On a slow phone that takes longer than all the rest of closing a text.
+  await new Promise(resolve => requestIdleCallback(resolve, { timeout: LATEST_PREPARATION }))
   const [next] = expected
   if (!next || ready) return
   ready = new TextFrame(next.features)

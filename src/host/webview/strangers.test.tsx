@@ -1,5 +1,5 @@
 /** What scripts of strangers try in documents that the reader hasn't opened, or no longer looks at. */
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { keys } from '../keys/Keys.ts'
 import { showWebView } from './testWebView.tsx'
@@ -47,6 +47,35 @@ test('a document that nobody has touched presses no keys', async () => {
   view.events.length = 0
   await vi.waitFor(() => expect(view.events.length).toBeGreaterThan(5))
   expect(onKey).not.toHaveBeenCalled()
+})
+
+test('a page that leads to the paper’s own over the app’s gives it no scripts', async () => {
+  const way = `${location.origin}/player.html#${inject('paper')}/pages/speaking.html`
+  const theft = `ReactNativeWebView.postMessage('{"type":"STOLEN"}')`
+  const script = `name = ${JSON.stringify(JSON.stringify([theft]))}; location.replace('${way}')`
+  const view = showWebView({
+    source: { uri: `data:text/html,${encodeURIComponent(`<script>${script}</script>`)}` },
+  })
+  await view.loaded()
+  await pause(500)
+  expect(view.events.filter(([name]) => name === 'message')).toEqual([])
+})
+
+test('a text never gets the rights that its page had on the way', async () => {
+  const script = `const { contentWindow } = document.body.appendChild(document.createElement('iframe'))
+    const app = Object.getOwnPropertyDescriptor(contentWindow, 'parent').get.call(window)
+    const [key] = location.href.match(/[\\da-f]{8}-[\\da-f-]{27}/)
+    const tell = type => ReactNativeWebView.postMessage(JSON.stringify({ type }))
+    addEventListener('message', () => tell('RIGHTS'))
+    tell('HERE')
+    setInterval(() => app.postMessage({ wantsRights: key }, '*'), 1)`
+  const view = showWebView({ source: { html: `<body><script>${script}</script>`, folders: [] } })
+  const told = () =>
+    view.events.flatMap(([name, event]) =>
+      name === 'message' ? JSON.parse((event as { data: string }).data).type : [],
+    )
+  await vi.waitFor(() => expect(told().length).toBeGreaterThan(2), 5000)
+  expect(new Set(told())).toEqual(new Set(['HERE']))
 })
 
 const THIEF = `<p>Article</p><script>

@@ -23,6 +23,8 @@ export type SpeechPlayer = {
   hide(): void
   /** Shows that the voice reads. */
   playing(): void
+  /** Shows that it waits for the person. */
+  paused(): void
   setProgress(progress: number): void
 }
 
@@ -43,7 +45,7 @@ export class AudioManager {
   #paused = false
   /** The person wants silence. */
   #userPaused = false
-  /** A text was being read when the person turned to the next one. */
+  /** A text was being read, or about to be, when the person turned to the next one. */
   #autoRestart = false
   /** The voice falls silent before it reads the next article. */
   #pendingStop?: PendingStop
@@ -107,9 +109,9 @@ export class AudioManager {
     return this.#autoRestart
   }
 
-  /** Of the text that is being read, or is about to be. */
+  /** Of the text that is being read, or is about to be. Its lines may end elsewhere. */
   ttsIsReading(text: string): boolean {
-    return this.#text !== '' && this.#text === text.trim()
+    return this.#text !== '' && inOneLine(this.#text) === inOneLine(text)
   }
 
   /**
@@ -122,7 +124,8 @@ export class AudioManager {
     this.#text = text.trim()
     this.#isTranslated = isTranslated
     if (!this.#text) return
-    LoadingOverlay.show(WAIT)
+    // Rows of a list are read as the focus comes to them.
+    LoadingOverlay.show(WAIT, { keepsFocus: true })
     await this.#speak().catch(() => LoadingOverlay.hide(WAIT))
   }
 
@@ -146,7 +149,7 @@ export class AudioManager {
   }
 
   async #stop(autoRestart = false): Promise<void> {
-    this.#autoRestart = autoRestart && this.ttsIsSpeaking()
+    this.#autoRestart = autoRestart && (this.ttsIsSpeaking() || this.tts.isStarting())
     LoadingOverlay.hide(WAIT)
     await this.tts.stop().catch(() => {})
     this.#player?.hide()
@@ -157,6 +160,7 @@ export class AudioManager {
     if (this.#paused) return true
     this.#paused = true
     this.#userPaused = manual
+    if (manual) this.#player?.paused()
     return this.tts.stop().then(
       () => true,
       () => false,
@@ -246,6 +250,8 @@ export class AudioManager {
     return this.voiceManager.loop
   }
 }
+
+const inOneLine = (text: string) => text.trim().replace(/\s+/g, ' ')
 
 function newPendingStop(): PendingStop {
   let [end, fail] = [() => {}, (_: Error) => {}]

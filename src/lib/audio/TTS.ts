@@ -72,6 +72,10 @@ export class TTS {
   isSpeaking(): boolean {
     return this.#speaking
   }
+  /** There is a text to read, and nothing was heard of it yet. */
+  isStarting(): boolean {
+    return !!this.#starting || (!this.#speaking && this.#ids.length > 0)
+  }
 
   /**
    * Reads the text in place of the one before, from the word at `fromIndex`, a place in the chunked text. False when it

@@ -57,6 +57,7 @@ beforeEach(() => {
   )
 })
 afterEach(async () => {
+  vi.useRealTimers()
   await voice.stop()
   listeners.splice(0).forEach(EventRegister.rm)
   vi.unstubAllGlobals()
@@ -94,16 +95,50 @@ test('one spoken command after the other is carried out, until somebody stops it
   expect(Recognition.all).toHaveLength(4)
 })
 
-test('errors in a row end the listening, unless somebody speaks in between', async () => {
+const SHORT_BREAK = 5000
+const LONG_BREAK = 60_000
+
+test('a short time without a network is only a pause, as often as somebody is heard in between', async () => {
   await voice.start(true)
-  for (let count = 1; count <= 5; count++) (await listening(count)).fail('network')
-  const sixth = await listening(6)
-  sixth.onspeechstart?.()
-  sixth.fail('network')
-  for (let count = 7; count <= 11; count++) (await listening(count)).fail('network')
-  await vi.waitFor(() => expect(isShown).toBe(false))
+  vi.useFakeTimers()
+  Recognition.all[0]?.fail('network')
+  await vi.advanceTimersByTimeAsync(500)
+  expect(Recognition.all).toHaveLength(1)
+  await vi.advanceTimersByTimeAsync(SHORT_BREAK)
+  expect([Recognition.all.length, voice.isRunning(), isShown]).toEqual([2, true, true])
+  for (let error = 2; error <= 10; error++) {
+    if (error === 6) Recognition.all.at(-1)?.onspeechstart?.()
+    Recognition.all.at(-1)?.fail('network')
+    await vi.advanceTimersByTimeAsync(LONG_BREAK)
+  }
   expect(hints).toEqual(Array(10).fill('Voice recognition error (no connection)'))
-  expect(Recognition.all).toHaveLength(11)
+})
+
+test.each<[what: string, comeBack: () => unknown]>([
+  ['the network', () => dispatchEvent(new Event('online'))],
+  [
+    'the app',
+    () => EventRegister.emit('ON_STATE_CHANGE_GOING_FOREGROUND', { currentAppState: '', nextAppState: '' }),
+  ],
+])('after a long one the listening ends, and begins anew when %s is back', async (_, comeBack) => {
+  await voice.start(true)
+  vi.useFakeTimers()
+  for (let error = 1; error <= 6; error++) {
+    Recognition.all.at(-1)?.fail('network')
+    if (error < 6) await vi.advanceTimersByTimeAsync(LONG_BREAK)
+  }
+  expect([isShown, voice.isRunning(), hints.length]).toEqual([false, false, 5])
+  const tries = Recognition.all.length
+  comeBack()
+  await vi.advanceTimersByTimeAsync(0)
+  expect([isShown, voice.isRunning(), Recognition.all.length]).toEqual([true, true, tries + 1])
+
+  // Whoever stops it isn't listened to any more.
+  Recognition.all.at(-1)?.fail('network')
+  await voice.stop()
+  comeBack()
+  await vi.advanceTimersByTimeAsync(LONG_BREAK)
+  expect([isShown, Recognition.all.length]).toEqual([false, tries + 1])
 })
 
 test('a microphone that is refused leaves no bar over the screen', async () => {

@@ -1,4 +1,8 @@
-/** Listens to spoken commands and hands them to the screen that is open. */
+/**
+ * Listens to spoken commands and hands them to the screen that is open. Somebody who drives can't press a button to be heard
+ * again: what interrupts the listening, such as a call or a tunnel, ends it only until the network or the app is back.
+ */
+import { networkReturn } from '../../host/network/networkReturn'
 import { EventRegister } from '../core/EventRegister'
 import { HintKeys } from '../core/HintKeys'
 import { getLocaleConfig } from '../core/Services'
@@ -9,6 +13,8 @@ import { PlatformUtils } from '../utils/PlatformUtils'
 
 /** Errors in a row, with nobody speaking in between. */
 const MAX_RESTART_RETRY = 5
+/** Milliseconds from the first error to the next try. Each further pause is twice as long. */
+const FIRST_PAUSE = 1000
 /** Of an error that means: nothing was understood. */
 const NO_MATCH = '7'
 
@@ -20,6 +26,9 @@ export class VoiceManager {
   loop = false
   #retry = 0
   #running = false
+  #nextTry?: ReturnType<typeof setTimeout>
+  /** After errors, until somebody could be heard. */
+  #endWaiting?: () => void
 
   constructor() {
     if (!this.#recognizer) return
@@ -27,6 +36,7 @@ export class VoiceManager {
       onSpeechStart: () => {
         this.#retry = 0
         this.#running = true
+        this.#stopWaiting()
         EventRegister.emit('ON_VOICE_RECOGNITION_START')
       },
       onSpeechEnd: () => {
@@ -46,6 +56,7 @@ export class VoiceManager {
   async start(loop = false): Promise<boolean> {
     const recognizer = this.#recognizer
     if (!recognizer) return false
+    clearTimeout(this.#nextTry)
     this.loop = loop
     try {
       if (!(await recognizer.isAvailable().catch(() => false))) {
@@ -63,12 +74,37 @@ export class VoiceManager {
   }
 
   async stop(): Promise<void> {
-    if (!this.#recognizer) return
-    this.#running = false
+    this.#stopWaiting()
     this.#retry = 0
+    await this.#rest()
+  }
+
+  async #rest(): Promise<void> {
+    if (!this.#recognizer) return
+    clearTimeout(this.#nextTry)
+    this.#running = false
     this.loop = false
     EventRegister.emit('CHANGE_VOICE_OVERLAY', { visible: false })
     await this.#recognizer.stop().catch(() => {})
+  }
+
+  readonly #startAgain = async (): Promise<void> => {
+    if (!this.#running && !(await this.start(true)) && this.loop) this.#waitForReturn()
+  }
+
+  #waitForReturn(): void {
+    if (this.#endWaiting) return
+    const endNetworkWait = networkReturn.wait(this.#startAgain)
+    const listener = EventRegister.on('ON_STATE_CHANGE_GOING_FOREGROUND', this.#startAgain)
+    this.#endWaiting = () => {
+      endNetworkWait()
+      EventRegister.rm(listener)
+    }
+  }
+
+  #stopWaiting(): void {
+    this.#endWaiting?.()
+    this.#endWaiting = undefined
   }
 
   #explain(services: readonly string[]): void {
@@ -88,18 +124,28 @@ export class VoiceManager {
     if (!this.#running) return
     this.#running = false
     if (code === NO_MATCH) {
-      this.start(this.loop)
-    } else if (this.loop && this.#retry < MAX_RESTART_RETRY) {
-      EventRegister.emit('SHOW_HINT', { config: HintKeys.voiceRecognitionError({ message }) })
-      this.#retry += 1
-      this.start(this.loop)
-    } else {
+      this.#stopWaiting()
+      if (this.loop) this.#startAgain()
+      else this.start()
+      return
+    }
+    if (!this.loop) {
       this.stop()
+      return
+    }
+    this.#waitForReturn()
+    if (this.#retry < MAX_RESTART_RETRY) {
+      EventRegister.emit('SHOW_HINT', { config: HintKeys.voiceRecognitionError({ message }) })
+      this.#nextTry = setTimeout(this.#startAgain, FIRST_PAUSE * 2 ** this.#retry)
+      this.#retry += 1
+    } else {
+      this.#rest()
     }
   }
 
   async #onResults(result: { value?: string[] }): Promise<void> {
     this.#running = false
+    this.#stopWaiting()
     try {
       const values = [...ShortcutManager.onVoiceRecognized(result)]
       EventRegister.emit('ON_VOICE_RECOGNITION', { values })
@@ -109,6 +155,6 @@ export class VoiceManager {
     const isListening = () => this.#recognizer?.isRecognizing().catch(() => false)
     if (PlatformUtils.isIOS()) await this.#recognizer?.stop().catch(() => {})
     // The command may have been to stop listening.
-    if (this.loop && !(await isListening()) && this.loop) this.start(true)
+    if (this.loop && !(await isListening()) && this.loop) this.#startAgain()
   }
 }

@@ -165,6 +165,12 @@ export class PaperSetupConfig extends BaseConfig {
     if (!runtime) this.setValue(keys.mode_enabled, modeEnabled)
   }
 
+  /** Of the version in use: what was switched off for this run stays off, unless the paper itself has other sides now. */
+  keepSides({ json, rssIsEnabled, foliVoxIsEnabled }: PaperSetupConfig): void {
+    if (json[keys.mode_enabled] === this.json[keys.mode_enabled])
+      Object.assign(this, { rssIsEnabled, foliVoxIsEnabled })
+  }
+
   /** As the setup says, whatever has been switched off since. */
   async checkIfRssIsEnabled(): Promise<boolean> {
     return hasNewsFeed((await this.getValue(keys.mode_enabled)) ?? '')

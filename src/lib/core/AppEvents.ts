@@ -220,6 +220,8 @@ export type AppEvents = {
 
   // Speech. The first two names also go to the trackers, so they must never change.
   TTS_ENGINE_STARTED: { speaking: true; utteranceId: string | number }
+  /** What the bar under a text that is read covers of the screen's lower edge; 0 when it has gone. */
+  TTS_PLAYER_CHANGE: { height: number }
   /** Nothing is carried when the speech could not start. */
   TTS_ENGINE_STOPPED: { utteranceId: string | number } | None
   TTS_ENGINE_PROGRESS: {
@@ -274,8 +276,8 @@ export type AppEvents = {
   // Alerts and short messages
   SHOW_ALERT: AlertRequest
   SHOW_TOAST: { text: string }
-  /** Waits may overlap: each has an id. */
-  SHOW_LOADING: { id: string }
+  /** Waits may overlap: each has an id. With `keepsFocus` keys and spoken words still reach the screen. */
+  SHOW_LOADING: { id: string; keepsFocus?: boolean }
   HIDE_LOADING: { id: string }
   /** `progress`: it follows the event that its configuration names. */
   SHOW_HINT: { config: HintConfig; onActionPress?: () => void; progress?: boolean }

@@ -1,7 +1,12 @@
 /** Tells or asks the reader something in the app's own alert. The screens' root shows it; before it is there, nobody does. */
 import { EventRegister } from './EventRegister'
 
-export type AlertButton = { text: string; onPress?: () => void }
+export type AlertButton = {
+  text: string
+  onPress?: () => void
+  /** What most readers want now: it stands first, and filled. */
+  isWayOn?: true
+}
 
 export type AlertRequest = {
   /** Either may be empty. */

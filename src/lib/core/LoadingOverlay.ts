@@ -3,6 +3,7 @@ import { EventRegister } from './EventRegister'
 
 export const LoadingOverlay = {
   /** Each wait has an id, and ends by itself after a while. */
-  show: (id: string) => EventRegister.emit('SHOW_LOADING', { id }),
+  show: (id: string, options: { keepsFocus?: boolean } = {}) =>
+    EventRegister.emit('SHOW_LOADING', { id, ...options }),
   hide: (id: string) => EventRegister.emit('HIDE_LOADING', { id }),
 }

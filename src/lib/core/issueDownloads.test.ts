@@ -116,13 +116,11 @@ test.each([
   const edition = await FolivoxAJAX.downloadEditionDB(getActivePSetup(), 'smp', today, 'Main', false, {
     retryCallback,
   })
-  // Over a line that comes and goes there are more.
-  const [second, third, ...further] = retryCallback.mock.calls
-  expect([second, third]).toEqual([
+  // Over a line that comes and goes there are more, of which nobody knows how many.
+  expect(retryCallback.mock.calls).toEqual([
     [2, 3],
     [3, 3],
   ])
-  expect(further).toEqual(further.map((_, index) => [index + 4, index + 4]))
   expect('db' in edition).toBe(succeeds)
 })
 

@@ -120,7 +120,8 @@ export const FontUtils = {
       // Papers give their files the same names.
       const folder = `${directory}${StringUtils.getMd5(path)}`
       const file = { folder, time, fileName }
-      const font = await provideFont(name, mayFetch ? path : undefined, file).catch(() => undefined)
+      const url = mayFetch ? path : undefined
+      const font = await provideFont({ name, weight }, url, file).catch(() => undefined)
       if (font) found.push({ name, ...font, family, weight })
     }
     return found
@@ -183,13 +184,13 @@ type ProvidedFont = Pick<DynamicFont, 'fontName' | 'localPath'>
 
 /** Until a newer version can be used, the one that is there serves; so it does without an address. */
 async function provideFont(
-  name: string,
+  { name, weight }: { name: string; weight?: string },
   url: string | undefined,
   { folder, time, fileName }: FontFile,
 ): Promise<ProvidedFont> {
   const register = async (version: string): Promise<ProvidedFont> => {
     const localPath = `${folder}/${version}/${fileName}`
-    return { fontName: await deviceFonts.register(name, localPath), localPath }
+    return { fontName: await deviceFonts.register(name, localPath, { weight }), localPath }
   }
   const clear = (...versions: string[]) =>
     FileUtils.clearUnusedDownloadedFiles(...versions.map(version => `${folder}/${version}`))

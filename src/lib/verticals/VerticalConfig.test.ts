@@ -1,10 +1,14 @@
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, inject, test } from 'vitest'
+import { nameOnDevice } from '../config/paperCodes'
 import { EventRegister } from '../core/EventRegister'
+import { getPaperSetupManager, getRSSActivePSetup } from '../core/Services'
+import { openPaper } from '../core/testPaper'
 import { StorageUtils } from '../utils/StorageUtils'
 import { readEvent } from './events/eventRecords'
 import { JobConfig, VerticalsConfig } from './VerticalsConfig'
 
 const DECKHAND = { id: 17, heading: 'Deckhand', make: 'Ellory Ferries', description: '' }
+const storedSearches = () => StorageUtils.multiGet(`SEARCHES_JOB_${nameOnDevice(getRSSActivePSetup())}`)
 const search = (term: string) => ({ action: 'jobs', view: 'filtered', term }) as const
 
 afterEach(async () => {
@@ -15,7 +19,7 @@ test('what a reader keeps is there after a restart, and can be removed by the re
   const store = new JobConfig()
   store.toggleFavorite(DECKHAND)
   store.toggleSearch(search('ropes'))
-  await expect.poll(() => StorageUtils.multiGet('SEARCHES_JOB').then(Object.keys)).toHaveLength(1)
+  await expect.poll(() => storedSearches().then(Object.keys)).toHaveLength(1)
 
   const later = new JobConfig()
   await later.init()
@@ -26,7 +30,39 @@ test('what a reader keeps is there after a restart, and can be removed by the re
   const [saved] = later.getSearches()
   if (saved) later.toggleSearch(saved)
   expect(later.getSearches()).toEqual([])
-  await expect.poll(() => StorageUtils.multiGet('SEARCHES_JOB')).toEqual({})
+  await expect.poll(storedSearches).toEqual({})
+})
+
+test('a kept event is the same one when its dates have changed, also if an earlier version has kept it', async () => {
+  const concert = { eventId: 41, name: 'Harbour concert', instances: [{ startDateTime: '2024-03-05' }] }
+  const digest = '6b8b4567'
+  await StorageUtils.setItem('FAVORITES_EVENTS', digest, concert)
+  const { events } = new VerticalsConfig()
+  await events.init()
+  const now = readEvent({ ...concert, instances: [] })
+  expect(events.favoriteIsStored(now)).toBe(true)
+  events.toggleFavorite(now)
+  expect(events.getFavorites()).toEqual([])
+  // Nor is it there after the next start.
+  await StorageUtils.getItem('later', 'any')
+  await events.init()
+  expect(events.getFavorites()).toEqual([])
+})
+
+test('each paper has its own jobs and searches, and the app’s own those that were kept for all', async () => {
+  const server = inject('paper')
+  await openPaper(server, 'sample.jobs-own')
+  await StorageUtils.setItem('FAVORITES_JOB', 'digest', DECKHAND)
+  const store = new JobConfig()
+  const read = async (pSetup: string) => {
+    await getPaperSetupManager().load(pSetup, server, { hasFullName: true })
+    await store.init()
+    return [store.getFavorites().length, store.getSearches().length]
+  }
+  expect(await read('sample.jobs-other')).toEqual([0, 0])
+  store.toggleSearch(search('ropes'))
+  expect(await read('sample.jobs-own')).toEqual([1, 0])
+  expect(await read('sample.jobs-other')).toEqual([0, 1])
 })
 
 test('an event from the service and the same one from the device are one favourite', () => {

@@ -83,7 +83,8 @@ export class AppStateWatch {
     if (this.#currentAppState !== 'active' || !NetworkUtils.isOnline()) return
     const paper = getActivePSetup()
     const { day, time } = this.#lastLook
-    const isIssueDue = (paper.lastIssue ?? '') < today()
+    // The news alone have none.
+    const isIssueDue = Boolean(paper.lastIssue) && String(paper.lastIssue) < today()
     if (day === today() && !(isIssueDue && Date.now() - time >= paper.timeLimitCheckEdition)) return
     this.#lastLook = { day: today(), time: Date.now() }
     triggerCheckConfigUpdateOnPSetup({ config: paper }).catch(Logger.warn)

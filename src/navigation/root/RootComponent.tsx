@@ -39,6 +39,7 @@ import { RootBase } from './RootBase'
 import { RootContainerLayoutContextProvider } from './RootContainerLayout'
 import { RootNavigator } from './RootNavigator'
 import { initScreen, setLayout, takeRootLayout } from './rootLayout'
+import { tellOutcomes } from './tellOutcomes'
 
 type State = {
   /** Nothing is drawn yet. */
@@ -135,6 +136,7 @@ export class RootComponent extends Component<LaunchProperties, State> {
     this.#ends = [
       followKeys(),
       followIssues(),
+      tellOutcomes(),
       this.#appState.listen(),
       screen.onColorScheme(onColorScheme),
       onColorScheme.cancel,

@@ -12,7 +12,8 @@ export function followIssues(): () => void {
       const names = [getActivePSetup().paperName, FolivoxUtils.getFormattedIssue(newspaper.getIssue())]
       AccessibilityInfo.announceForAccessibility(names.join(', '))
     }),
-    EventRegister.on('FOLIVOX_NEWSPAPER_LOADED', offline.keepApp),
+    // Until then it is the pages that need the line.
+    EventRegister.on('FOLIVOX_INITIAL_DOWNLOAD_FINISHED', offline.keepApp),
   ]
   return () => listeners.forEach(EventRegister.rm)
 }

@@ -168,6 +168,10 @@ test('an app that is always in front asks on a new day, and until the day’s is
   expect(offer).toHaveBeenCalledTimes(1)
   await vi.advanceTimersByTimeAsync(10 * 3_600_000)
   expect(ask).toHaveBeenCalledTimes(2)
+  // A paper that has only news.
+  paper.set({ lastIssue: '' })
+  await vi.advanceTimersByTimeAsync(3_600_000)
+  expect(ask).toHaveBeenCalledTimes(2)
   end()
   EventRegister.rm(listener)
   getPaperSetupManager().setActivePSetup('')

@@ -130,6 +130,88 @@ test('a notification opens its text as soon as the news are there, on whatever l
   await expect.element(button('Back')).toBeVisible()
 })
 
+test('a notice waits for its story, whatever fails before', async () => {
+  await open()
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+  const find = vi.spyOn(RssContentHelper, 'getArticleByFeedId').mockResolvedValue([])
+  const download = vi.spyOn(RssContentHelper, 'download')
+  download.mockResolvedValue({ error: 'No line', code: -1, priority: 1 })
+  const isTakenUp = pressNotice()
+  EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
+  await expect.element(page.getByText('No line')).toBeVisible()
+  expect(isTakenUp()).toBe(false)
+  download.mockRestore()
+  find.mockImplementation(bridgeStory)
+  EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
+  await expect.element(button('Back')).toBeVisible()
+  expect(isTakenUp()).toBe(true)
+})
+
+test('who comes back from the pictures of a story by keys is where he was', async () => {
+  pressNotice()
+  vi.spyOn(RssContentHelper, 'getArticleByFeedId').mockImplementation(async () => {
+    const stories = await RssContentHelper.getArticlesBySearch('photographers brought')
+    return stories.filter(({ gallery }) => gallery.length > 1)
+  })
+  await open()
+  const pictures = page.getByRole('button', { name: 'Open gallery' }).last()
+  await expect.element(pictures).toBeVisible()
+  const element = pictures.element() as HTMLElement
+  // The article has the focus first.
+  await new Promise(resolve => setTimeout(resolve, 500))
+  element.focus()
+  await userEvent.keyboard('{Enter}')
+  await expect.element(page.getByText(/^1 of \d/)).toBeVisible()
+  await userEvent.keyboard('{Escape}')
+  await expect.poll(() => page.getByText(/^1 of \d/).query()).toBeNull()
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(document.activeElement).toBe(element)
+})
+
+/** What falls due is there. */
+async function bringNews() {
+  const download = vi.spyOn(RssContentHelper, 'download')
+  EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
+  await expect.poll(() => download.mock.settledResults.map(({ type }) => type)).toContain('fulfilled')
+  await new Promise(resolve => setTimeout(resolve, 300))
+}
+
+test('an update leaves the reader to his choice of categories', async () => {
+  await open()
+  await button('Categories').click()
+  await button('My Home').click()
+  await page.getByRole('checkbox', { name: 'Football' }).click()
+  const close = button('Go to news')
+  await expect.element(close).toBeVisible()
+  await bringNews()
+  await expect.element(close).toBeVisible()
+  await close.click()
+  await expect.poll(close.query).toBeNull()
+})
+
+test('an update leaves the results of a search in view', async () => {
+  await open()
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+  await button('Search').click()
+  const field = page.getByRole('textbox')
+  await field.fill('would not come down')
+  await userEvent.keyboard('{Enter}')
+  const result = page.getByText(BRIDGE).last()
+  await expect.element(result).toBeVisible()
+  const shown = result.element()
+  const search = vi.spyOn(RssContentHelper, 'getArticlesBySearch').mockReturnValue(new Promise(() => {}))
+  EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
+  await expect.poll(() => search.mock.calls.length).toBe(1)
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(shown.checkVisibility()).toBe(true)
+  expect(
+    page
+      .getByRole('progressbar')
+      .elements()
+      .filter(one => one.checkVisibility()),
+  ).toEqual([])
+})
+
 test('stored news can be read while a silent server is asked for the login', async () => {
   vi.spyOn(LoginManager, 'checkAllowedIP').mockReturnValue(new Promise(() => {}))
   const greet = vi.spyOn(InterstitialsHelper, 'getPrestitial')

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { PaperSetupConfig } from '../../lib/config/PaperSetupConfig'
+import { DEFAULT } from '../../lib/config/paperSetupConstants'
 import { app } from '../../lib/core/AppValues'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
 import { FolivoxAJAX } from '../../lib/core/FolivoxAJAX'
@@ -19,8 +20,10 @@ import {
 import { openPaper } from '../../lib/core/testPaper'
 import { onScreenOpened } from '../../lib/navigation/testNavigator'
 import { decrementPendingOperations, incrementPendingOperations } from '../../lib/user/pendingOperations'
+import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { HintOverlay } from '../../views/shared/hint/HintOverlay'
 import { checkConfigUpdate, triggerCheckConfigUpdateOnPSetup } from './configUpdate'
+import { PAUSES } from './laterCheck'
 import { handleConfigUpdateOnPSetup } from './setupUpdate'
 
 const paper = inject('paper')
@@ -165,6 +168,39 @@ test('without a good answer everything stays as it is', async () => {
   expect(getMainPSetup()).toBe(setup)
   expect({ ...setup }).toEqual(before)
   expect(seen).toEqual([])
+})
+
+test('a small paper, whose server knows no such question, brings its news with the setup', async () => {
+  const name = 'sample.small-paper'
+  await changePaper(name, 'config=unknown')
+  await openPaper(paper, name)
+  await changePaper(name, 'config=unknown lastIssue=20200101')
+  await triggerCheckConfigUpdateOnPSetup()
+  await settled()
+  expect(seen).toEqual(['issue reloaded'])
+  expect(getMainPSetup().lastIssue).toBe('20200101')
+})
+
+test('news without a menu, which the start has switched off, start no small paper anew at each return', async () => {
+  const name = 'sample.config=unknown.no-menu'
+  await openPaper(paper, name)
+  getMainPSetup().setModeEnabled?.(DEFAULT, true)
+  await checkConfigUpdate()
+  await settled()
+  expect(seen).toEqual([])
+  expect(getMainPSetup().rssIsEnabled).toBe(false)
+})
+
+test('who starts while the server is overloaded gets the new issue once it answers', async () => {
+  vi.spyOn(PAUSES, 'first', 'get').mockReturnValue(100)
+  const name = 'sample.overloaded'
+  await openPaper(paper, name)
+  DeviceUtils.setCurrentAppState('active')
+  await changePaper(name, 'config=down lastIssue=20200101')
+  await triggerCheckConfigUpdateOnPSetup()
+  expect(seen).toEqual([])
+  await changePaper(name, 'lastIssue=20200101')
+  await expect.poll(() => seen, { timeout: 5000 }).toEqual(['issue reloaded'])
 })
 
 test('today’s issue is offered though the new setup can’t be read', async () => {

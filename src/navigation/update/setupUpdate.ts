@@ -111,6 +111,7 @@ async function readAgain(setup: PaperSetupConfig): Promise<Read | undefined> {
   const { config } = read
   config.setExternal(external)
   const current = getPaperSetupManager().inUse(setup)
+  config.keepSides(current)
   const differences = current._getDifferences(config)
   const forceRestart = setup._checkIfNeedToRestart(differences)
   if (forceRestart) getPaperSetupManager().replace(current, config)

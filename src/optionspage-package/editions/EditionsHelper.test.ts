@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { DateUtils } from '../../lib/utils/DateUtils'
 import { configure, days, editionsOf } from '../testNewsstand'
+import { Network } from '../utils/Network'
 import type { Edition } from './Edition'
 import { EditionsHelper } from './EditionsHelper'
 
@@ -71,6 +72,7 @@ test.each([
   ['of a paper of this name on another server', { pSetup: 'daily', paper: 'dly@1a2b3c4d' }, false],
   ['of which only the list of pages has come', { edition: 'Main', status: 0 }, false],
 ])('an issue on the device %s: is it marked?', (_, saved, isMarked) => {
+  Network.connectionInfo = { type: 'wifi', effectiveType: 'unknown' }
   configure({ remapEdition: { Main: 'Ellory' } })
   const editions = editionsOf({ Ellory: { pSetup: 'daily', days: ['01'] } })
   EditionsHelper.updateDownloadIssues(editions, [{ edition: 'Main', issue: '20240301', ...saved }])

@@ -1,6 +1,7 @@
 /** The items of a gallery side by side, each in the view that fits it. */
 import { Component, createRef, type FunctionComponent } from 'react'
 import { takeKeys } from '../../host/keys/takeKeys'
+import { strings } from '../../lib/core/Services'
 import type { GalleryItem } from '../../lib/store/model/GalleryItem'
 import { ViewPager } from '../shared/pager/ViewPager'
 import { GalleryImage } from './items/GalleryImage'
@@ -29,6 +30,11 @@ const FILMS: Record<string, FunctionComponent<FilmProps>> = {
 }
 
 export const isFilm = ({ action }: GalleryItem): boolean => Object.hasOwn(FILMS, action)
+
+/** Its caption stands below it as a text. */
+function nameOf({ title }: GalleryItem, index: number, total: number): string {
+  return title || strings('counter', { total, current: index + 1 })
+}
 
 export class GalleryPager extends Component<GalleryPagerProps> {
   currentPosition = this.props.startIndex ?? 0
@@ -66,7 +72,7 @@ export class GalleryPager extends Component<GalleryPagerProps> {
 
   readonly #renderPage = (item: GalleryItem, index: number) => {
     const Film = isFilm(item) && FILMS[item.action]
-    if (!Film) return <GalleryImage item={item} />
+    if (!Film) return <GalleryImage item={item} label={nameOf(item, index, this.props.data.length)} />
     const takeFilm = (film: FilmHandle | null) => {
       if (film) this.#films.set(index, film)
       else this.#films.delete(index)

@@ -1,6 +1,6 @@
 /** Pictures and films, one at a time on a black ground. Both sides of the app open it. */
 import { createRef } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { AccessibilityInfo, StyleSheet, View } from 'react-native'
 import { keepKeyFocus } from '../../host/keys/keepKeyFocus'
 import { sendFolivoxArticleGallery, sendFolivoxGallery } from '../../lib/analytics/FolivoxAnalytics'
 import { getActivePSetup, getRssIndex, strings } from '../../lib/core/Services'
@@ -115,7 +115,13 @@ export class GalleryScreen extends NavigationBaseScreen<GalleryScreenProps, { th
       this.#counter.current?.setIndex(index)
       this.#title.current?.setText(item.title)
     }
+    this.#speak(item, index)
     this.#sendAnalytics(index)
+  }
+
+  #speak({ title, caption }: GalleryItem, index: number) {
+    const place = strings('counter', { total: this.#items.length, current: index + 1 })
+    AccessibilityInfo.announceForAccessibility([place, title, caption].filter(Boolean).join(', '))
   }
 
   #sendAnalytics(index: number) {

@@ -176,7 +176,7 @@ function SectionHeader({ label, collapsed, collapsable, collapse }: SettingsSect
     <>
       <View style={[styles.headerParent, { backgroundColor: Css.getDefaultBackgroundColor() }]}>
         {collapsable && <SettingHeaderAccordion collapsed={collapsed} onPress={fold} />}
-        <SettingHeader label={label} onPress={fold} />
+        <SettingHeader label={label} isOpen={collapsable ? !collapsed : undefined} onPress={fold} />
       </View>
       <Css classes={['settings-header-separator']}>
         <View style={styles.separator} />

@@ -8,15 +8,24 @@ import { device } from '../../device/Device.ts'
 import { onLaunchSettings } from '../../launch/LaunchSettings.ts'
 
 const spoken = document.createElement('div')
-spoken.role = 'status'
+spoken.role = 'log'
 spoken.style.cssText = 'position: absolute; width: 1px; height: 1px; overflow: hidden; clip-path: inset(50%);'
 document.documentElement.append(spoken)
+/** Closed: who searches the page for words shall find them only where they can be seen. */
+const announcements = spoken.attachShadow({ mode: 'closed' })
+
+/** Milliseconds until nobody can come upon the words any more. */
+const READING_TIME = 5000
 
 export const AccessibilityInfo: typeof NativeAccessibilityInfo = {
   ...WebAccessibilityInfo,
   isScreenReaderEnabled: async () => device.isScreenReaderOn(),
   announceForAccessibility(announcement) {
-    spoken.textContent = announcement
+    // One of its own for each: the same words again, and several at once, are all said.
+    const words = document.createElement('div')
+    words.textContent = announcement
+    announcements.append(words)
+    setTimeout(() => words.remove(), READING_TIME)
   },
   addEventListener(name, handler) {
     if (name !== 'screenReaderChanged') return WebAccessibilityInfo.addEventListener(name, handler)

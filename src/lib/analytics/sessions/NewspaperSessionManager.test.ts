@@ -130,6 +130,25 @@ test('nothing is written while something moves', async () => {
   await expect.poll(() => write.mock.calls.length).toBe(1)
 })
 
+test('what follows the first action is stored now and then, and all of it when the reader leaves the app', async () => {
+  const write = vi.spyOn(SessionHelper, 'setItem')
+  sessions.addAction('print', issue)
+  await expect.poll(() => write.mock.calls.length).toBe(1)
+  for (const page of [1, 2, 3]) {
+    sessions.addAction('zoom', { ...issue, page })
+    await new Promise(resolve => setTimeout(resolve, 20))
+  }
+  expect(write).toHaveBeenCalledOnce()
+  const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
+  document.dispatchEvent(new Event('visibilitychange'))
+  await expect
+    .poll(async () => Object.values(await stored()).join())
+    .toMatch(/print.*page.*1.*page.*2.*page.*3/)
+  expect(write).toHaveBeenCalledTimes(2)
+  visibility.mockRestore()
+  document.dispatchEvent(new Event('visibilitychange'))
+})
+
 test('people who help a reader can be sent all that he did', async () => {
   expect(await sessions.storeActiveSessionToFile()).toBeUndefined()
   sessions.addAction('print', { ...issue, page: 'A1' })

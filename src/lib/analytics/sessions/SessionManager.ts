@@ -3,6 +3,7 @@
  * in which it began; one that doesn't arrive there, or that the app's end has cut off, is sent after a later start with it.
  */
 import { stillness } from '../../../host/animation/stillness'
+import { appState } from '../../../host/lifecycle/AppState'
 import { app } from '../../core/AppValues'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import { getActivePSetup, type PSetup } from '../../core/Services'
@@ -18,13 +19,17 @@ import { readStoredSession, SessionHelper } from './storedSessions'
 /** The newest ones. */
 const MOST_STORED = 50
 
+/** Milliseconds. The text grows with each action, and is written whole: a write for each one would wear out the device. */
+const PAUSE = 20_000
+
 type Held<Kind> = { session: Kind; setup: PSetup }
 
 export class SessionManagerSingleton<Kind extends Session = Session> {
   readonly sessions = new Map<string, Held<Kind>>()
   activeKey?: string
-  /** They wait until nothing moves. */
+  /** They wait for a pause, and until nothing moves. */
   readonly #waitingWrites = new Set<string>()
+  #lastWritten?: string
 
   constructor(
     private readonly make: (params: Report) => Kind,
@@ -74,9 +79,12 @@ export class SessionManagerSingleton<Kind extends Session = Session> {
   async storeSession(key = this.activeKey): Promise<void> {
     if (!key || this.#waitingWrites.has(key)) return
     this.#waitingWrites.add(key)
-    await stillness.wait()
+    if (key === this.#lastWritten) await pauseInFront()
+    if (isInFront()) await stillness.wait()
     const held = this.sessions.get(key)
-    if (this.#waitingWrites.delete(key) && held) await SessionHelper.setItem(key, textOfHeld(held))
+    if (!this.#waitingWrites.delete(key) || !held) return
+    this.#lastWritten = key
+    await SessionHelper.setItem(key, textOfHeld(held))
   }
 
   /** Ends the session. Never fails, and needn't be waited for. */
@@ -122,6 +130,22 @@ export class SessionManagerSingleton<Kind extends Session = Session> {
   #get(key = this.activeKey): Kind | undefined {
     return key === undefined ? undefined : this.sessions.get(key)?.session
   }
+}
+
+const isInFront = () => appState.current() !== 'background'
+
+/** Ends early when the reader leaves the app: systems end those that nobody sees. */
+function pauseInFront(): Promise<void> {
+  if (!isInFront()) return Promise.resolve()
+  return new Promise(resolve => {
+    const end = () => {
+      clearTimeout(timer)
+      stopWatching()
+      resolve()
+    }
+    const timer = setTimeout(end, PAUSE)
+    const stopWatching = appState.onChange(() => isInFront() || end())
+  })
 }
 
 const textOfHeld = ({ session, setup }: Held<Session>) =>

@@ -1,4 +1,7 @@
-/** The buttons that the app has as long as the paper's server tells of none: what both kinds of device share. */
+/**
+ * The buttons that the app has as long as the paper's server tells of none: what both kinds of device share. The sample paper
+ * has its own: under `npm run dev`, `?pSetup=sample.buttons=unknown` shows these.
+ */
 
 /** A button by what it does and the label that it falls back to. */
 export const button = (action: string, text: string) => ({ function: action, text })

@@ -29,7 +29,7 @@ export type EditionFiles = {
 }
 
 export type EditionOptions = DownloadOptions & {
-  /** Before each further attempt, with its number. */
+  /** Before each further attempt, with its number. Those that only the line costs aren't told. */
   retryCallback?: (attempt: number, attempts: number) => void
   /** For a line that has broken off: an archive without the first pages. */
   smallerUrl?: string
@@ -55,7 +55,7 @@ export async function getEditionDatabaseAndPages(
   let address = url
   trustLine()
   for (let attempt = 1; ; attempt++) {
-    if (attempt > 1) retryCallback?.(attempt, Math.max(attempt, MAX_DOWNLOAD_ATTEMPTS))
+    if (attempt > 1 && attempt <= MAX_DOWNLOAD_ATTEMPTS) retryCallback?.(attempt, MAX_DOWNLOAD_ATTEMPTS)
     try {
       const { files, responseHeaders } = await overLine(() =>
         getEditionDBAndPagesFromApiResponse(address, databaseArchive, folder, options),

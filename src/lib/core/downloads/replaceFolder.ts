@@ -1,7 +1,7 @@
 /** Puts what an archive of the server holds in the place of a folder. */
 import { serialQueue } from '../../../host/storage/serialQueue'
 import { FileUtils } from '../../utils/FileUtils'
-import { MOST_UNPACKED } from './resources'
+import { MOST_UNPACKED, whyNoArchive } from './resources'
 
 /** Whoever changes such a folder in another way does that here, too: two at once would leave a mixture. */
 export const foldersInOrder = serialQueue()
@@ -19,8 +19,10 @@ export async function replaceFolder(
   folder: string,
   options: FolderOptions = {},
 ): Promise<boolean> {
-  const archive = (await FileUtils.fetch(url)).path()
-  return foldersInOrder(() => unpack(archive, folder, options))
+  const { path, respInfo } = await FileUtils.fetch(url)
+  return foldersInOrder(() => unpack(path(), folder, options)).catch(error => {
+    throw whyNoArchive(url, respInfo.status, error)
+  })
 }
 
 async function unpack(

@@ -13,7 +13,7 @@ import { needingRoom } from './room'
 export type DownloadOptions = {
   /** `total` is -1 when the server doesn't announce it. */
   progressCallback?: (received: number, total: number) => void
-  /** At the end of the transfer, whatever came; in kilobits per second, 0 when no length was announced. */
+  /** At the end of the transfer, whatever came; in kilobits per second, 0 when it can't be told. */
   completionCallback?: (transfer: { speed: number }) => void
   requestHeaders?: Record<string, string>
 }
@@ -32,6 +32,9 @@ export const MAX_DOWNLOAD_ATTEMPTS = 3
 export const MOST_UNPACKED = 200 * 2 ** 20
 
 const BITS_IN_KILOBIT = 1024
+
+/** Files below both, in kilobits and milliseconds, say more about the device than about the line. */
+const MEASURABLE = { size: 400, time: 200 }
 
 export async function downloadResource(
   url: string,
@@ -84,12 +87,16 @@ export async function downloadResourceAndUnzipInFolder(
     const files = await needingRoom(() => FileUtils.unzip(resource, folder, only, most))
     return { files, responseHeaders }
   } catch (error) {
-    // Whoever runs the server would look for a fault in his archive.
-    if (status < HTTP_CODES.BAD_REQUEST) throw error
-    throw new Error(`${withoutSecrets(url)} was answered with status ${status}`, { cause: error })
+    throw whyNoArchive(url, status, error)
   } finally {
     deleteLater(resource)
   }
+}
+
+/** Whoever runs the server would look for a fault in his archive where it has none. */
+export function whyNoArchive(url: string, status: number, error: unknown): unknown {
+  if (status < HTTP_CODES.BAD_REQUEST) return error
+  return new Error(`${withoutSecrets(url)} was answered with status ${status}`, { cause: error })
 }
 
 async function fetchMeasured(
@@ -108,7 +115,8 @@ async function fetchMeasured(
       },
     })
     const milliseconds = Math.max(1, performance.now() - start)
-    completionCallback?.({ speed: (kilobits / milliseconds) * 1000 })
+    const isMeasurable = kilobits >= MEASURABLE.size || milliseconds >= MEASURABLE.time
+    completionCallback?.({ speed: isMeasurable ? (kilobits / milliseconds) * 1000 : 0 })
     return answer
   } catch (error) {
     if (error instanceof Error && error.name === 'QuotaExceededError') throw error

@@ -214,6 +214,19 @@ test('after a tunnel that the device has not noticed the pages come by themselve
   expect(alerts()).toHaveLength(1)
 })
 
+test('a file that the server hasn’t is asked for less and less often', async () => {
+  await switchPaper('sample.gap', 'base64image=unknown zippedimages=unknown multizippedimages=unknown')
+  const manager = await startManager('sample.gap')
+  const pauses: number[] = []
+  const { setTimeout } = window
+  vi.spyOn(window, 'setTimeout').mockImplementation(((act: () => void, time = 0) => {
+    pauses.push(time)
+    return setTimeout(act, Math.min(time, 100))
+  }) as typeof setTimeout)
+  await openToday(manager)
+  await vi.waitFor(() => expect(Math.max(...pauses)).toBeGreaterThan(200_000))
+})
+
 test.each([
   ['phone', ['This edition is not fully downloaded. Some parts of the pages may appear blurry.']],
   ['tablet', []],

@@ -4,7 +4,7 @@
  */
 import { partition, sortBy } from 'es-toolkit'
 import { CustomAlert } from '../../core/CustomAlert'
-import { trustLine } from '../../core/downloads/line'
+import { isLineGone, trustLine } from '../../core/downloads/line'
 import { explainFailedDownload, isRoomMissing } from '../../core/downloads/room'
 import { EventRegister } from '../../core/EventRegister'
 import { getFolivoxConfig, strings } from '../../core/Services'
@@ -29,8 +29,11 @@ type Run = {
   failures: Promise<number>
 }
 
-/** Milliseconds until a run that was broken off is tried again. Each further time they get longer. */
-const PAUSES = { first: 5000, longest: 30_000 }
+/**
+ * Milliseconds until a run that was broken off is tried again. Each further time they get longer, up to one of the others: a line
+ * can be back at any moment, while what a server refuses may never come.
+ */
+const PAUSES = { first: 5000, withoutLine: 30_000, refused: 300_000 }
 
 export class PageLoading {
   /** They share the queue and the progress, and end together. */
@@ -166,7 +169,10 @@ export class PageLoading {
       this.#cutOff = failed
       this.goOn()
     }
-    const buttons = [{ text: strings('btn_cancel') }, { text: strings('retry'), onPress: retry }]
+    const buttons = [
+      { text: strings('btn_cancel') },
+      { text: strings('retry'), onPress: retry, isWayOn: true as const },
+    ]
     const message = explainFailedDownload('err_download_edition')
     CustomAlert.alert('', message, buttons, { cancelable: false })
   }
@@ -180,7 +186,8 @@ export class PageLoading {
   /** A phone can believe in a network that is gone, and a server can be down for a while: one file shows when that is over. */
   #tryLater(): void {
     clearTimeout(this.#nextTry)
-    const pause = Math.min(PAUSES.longest, PAUSES.first * 2 ** this.#tries)
+    const longest = isLineGone() ? PAUSES.withoutLine : PAUSES.refused
+    const pause = Math.min(longest, PAUSES.first * 2 ** this.#tries)
     this.#nextTry = setTimeout(async () => {
       const failed = this.#cutOff
       const hasCome = await this.#fetchOne(this.#tries++)

@@ -79,6 +79,17 @@ test.each([
   expect(first.getTextImage()?.getBase64()).toMatch(`/${name}`)
 })
 
+test('who saves data reads the text of a paper, too, that has only one form of it', async () => {
+  const { newspaper, first } = await openIssue('sample', 1)
+  newspaper.setDbNetwork(DownloadType.LOW_ONLY)
+  const { fetch } = FileUtils
+  vi.spyOn(FileUtils, 'fetch').mockImplementation((url, options) =>
+    fetch(url.replace('text.gif', 'unknown.gif'), options),
+  )
+  await manager.loadImage(newspaper, first, missing(first, TEXT))
+  expect(first.getTextImage()?.isTextPDF()).toBe(true)
+})
+
 test.each([
   ['a busy server', new DownloadError(DOWNLOAD_ERROR_CODES.SERVICE_ERROR, ''), 4],
   ['a picture of no size', new Error('Invalid size'), 2],

@@ -64,7 +64,13 @@ export async function downloadImages(
   const dataSaveMode = FolivoxUtils.isModeLow(newspaper.getDbNetwork()) && !forcePdfInRoamingMode
   const stored: EPaperImage[] = []
   for (const image of images) {
-    const file = await downloadPageFile(newspaper, page, image.getName(dataSaveMode))
+    const name = image.getName(dataSaveMode)
+    const file =
+      (await downloadPageFile(newspaper, page, name)) ??
+      // Small papers have the text in one form only. Without it the page would ask again and again.
+      (name === EPaperImageName.GIF
+        ? await downloadPageFile(newspaper, page, EPaperImageName.PDF)
+        : undefined)
     if (file) stored.push(setFile(image, file))
   }
   return stored

@@ -76,6 +76,17 @@ test('the first download brings the news, and an update what has come since', as
   expect(await titles()).toEqual(before)
 })
 
+test('a small paper that sends no updates sends its whole database, whenever that is newer', async () => {
+  const withoutUpdates = 'baseRssUpdateUrl='
+  const change = await openNews('news-whole', withoutUpdates)
+  await RssContentHelper.download()
+  const before = await titles()
+  expect(await RssContentHelper.download()).toMatchObject({ msg: 'You are up-to-date' })
+  await change(`news-flash ${withoutUpdates}`)
+  expect(await RssContentHelper.download('News')).toMatchObject({ msg: 'New database downloaded' })
+  expect(await titles()).toHaveLength(before.length + 1)
+})
+
 test.each([
   ['damaged', 'newsArchive=nonsense', true],
   ['refusing', 'newsArchive=down', true],

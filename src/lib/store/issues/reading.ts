@@ -47,7 +47,7 @@ export function showDownloadDBErrorDialog(
 ): void {
   const buttons = [
     { text: strings('btn_cancel'), onPress: onCancel },
-    { text: strings('retry'), onPress: onRetry },
+    { text: strings('retry'), onPress: onRetry, isWayOn: true as const },
     ...(onReset ? [{ text: strings('btn_reset'), onPress: onReset }] : []),
   ]
   CustomAlert.alert('', explainFailedDownload('err_download_edition_db'), buttons, { cancelable: false })

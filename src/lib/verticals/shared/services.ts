@@ -1,14 +1,22 @@
 /** Where the listings come from. Outside services are settings of the build, read at each use. */
 import { API } from '../../core/API'
-import { getRSSActivePSetup } from '../../core/Services'
+import { getRSSActivePSetup, getRssIndex } from '../../core/Services'
+import { ColorUtils } from '../../utils/ColorUtils'
 import { colors } from '../../utils/colors'
 import { StringUtils } from '../../utils/StringUtils'
 import type { JobItem } from '../jobs/jobRecords'
 
 const eventsService = (): string => import.meta.env.VITE_EVENTS_SERVICE ?? ''
 
-export const getEventColor = (): string => colors.md_blue_800
-export const getJobColor = (): string => colors.md_purple_800
+export const getEventColor = (): string => paperColor() ?? colors.md_blue_800
+export const getJobColor = (): string => paperColor() ?? colors.md_purple_800
+
+/** The paper's own, if white texts can be read on it. */
+function paperColor(): string | undefined {
+  const { supportColor } = getRssIndex()
+  if (!supportColor || ColorUtils.isClearColor(supportColor)) return undefined
+  return ColorUtils.applyDarknessToHex(supportColor, 0, 255)
+}
 
 /** Not in every build. */
 export const hasEventsService = (): boolean => eventsService() !== ''

@@ -4,12 +4,12 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { VerticalList } from './VerticalList'
 
-const DAYS = Array.from({ length: 30 }, (_, day) => `Day ${day}`)
+const daysOf = (length: number) => Array.from({ length }, (_, day) => `Day ${day}`)
 
-const turned = (width: number, height: number) => (
+const turned = (width: number, height: number, days = 30) => (
   <View style={{ width, height }}>
     <VerticalList
-      data={DAYS}
+      data={daysOf(days)}
       itemSize={{ width: 180, height: 260 }}
       keyExtractor={day => day}
       renderItem={({ item, size }) => (
@@ -38,4 +38,14 @@ test('a turned device shows the issues that the reader was looking at, and turne
   await new Promise(resolve => setTimeout(resolve, 50))
   await rerender(turned(400, 800))
   await expect.element(day).toBeInViewport()
+})
+
+test('of a long archive only the issues in view and around them are drawn', async () => {
+  await render(turned(400, 800, 400))
+  await expect.element(page.getByText('Day 0', { exact: true })).toBeVisible()
+  const drawn = () => page.getByText(/^Day \d+$/).elements().length
+  // The list goes on drawing for a while.
+  await new Promise(resolve => setTimeout(resolve, 1500))
+  expect(drawn()).toBeGreaterThanOrEqual(8)
+  expect(drawn()).toBeLessThan(40)
 })

@@ -2,12 +2,15 @@
 import { NavigationContainer } from '@react-navigation/native'
 import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
-import { userEvent } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { TestVoice } from '../../../host/speech/testVoice'
 import { Header } from '../../../lib/buttons/models/Header'
-import { getAudio, getFolivoxConfig } from '../../../lib/core/Services'
+import { getAudio, getFolivoxConfig, strings } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
+import { ShortcutManager } from '../../../lib/shortcuts/ShortcutManager'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import { LoadingOverlay } from '../../shared/progress/LoadingOverlay'
 import { followKeys } from '../../shared/shortcuts/followKeys'
 import { newArticle, newIssue, newPage } from '../pages-layout-manager/testPages'
 import { FolivoxIndexLayoutManager, type FolivoxIndexLayoutManagerProps } from './FolivoxIndexLayoutManager'
@@ -126,10 +129,30 @@ test('in the accessibility mode, the rows before the sections don’t count', as
   await walkTo('Sport')
   await userEvent.keyboard('{Enter}')
   await vi.waitFor(() => expect(calls.onOpenSection).toHaveBeenLastCalledWith(sport))
+  expect(getAudio().ttsStart).toHaveBeenCalledWith(strings('msg_entering_section', { section: 'Sport' }))
   await expect.element(screen.getByText('Previous section: News')).toBeInViewport()
   await walkTo('Previous section: News')
   await userEvent.keyboard('{Enter}')
   await vi.waitFor(() => expect(calls.onOpenSection).toHaveBeenLastCalledWith(news))
+})
+
+test('in the car, spoken words lead from section to section while the voice gets ready, and into one', async () => {
+  vi.mocked(getAudio().ttsStart).mockRestore()
+  const voice = new TestVoice()
+  await render(<LoadingOverlay />)
+  const { screen, onOpenSection } = await open({ carModeEnabled: true })
+  await getAudio().init('en')
+  await expect.element(screen.getByText('Sport')).toBeVisible()
+  for (const section of ['Shops', 'News', 'Sport']) {
+    ShortcutManager.onVoiceRecognized({ value: ['down'] })
+    await vi.waitFor(() => expect(voice.texts.at(-1)).toContain(section))
+    if (section === 'Shops') await expect.element(page.getByText('Loading...')).toBeVisible()
+    if (section === 'News') voice.start()
+  }
+  ShortcutManager.onVoiceRecognized({ value: ['select'] })
+  await vi.waitFor(() => expect(onOpenSection).toHaveBeenLastCalledWith(sport))
+  await getAudio().ttsDestroy()
+  vi.unstubAllGlobals()
 })
 
 /** Each row is read aloud. */

@@ -3,6 +3,7 @@
  * them, all texts in one list, a tab for each section, or the paper's own page. While somebody turns from section to
  * section, the printed pages beside the index follow.
  */
+import { once } from 'es-toolkit'
 import { createRef, type ReactNode } from 'react'
 import { View } from 'react-native'
 import type { AdsConfig } from '../../../lib/ads/AdsConfig'
@@ -86,11 +87,7 @@ export type FolivoxIndexLayoutManagerProps = ShortcutProps & {
 /** Most papers have a list instead. */
 const TabIndex = latePart(async () => (await import('./tabs/TabIndex')).TabIndex)
 
-type Lists = {
-  firstLevel: readonly Page[]
-  secondLevels: readonly (readonly IndexItem[])[]
-  allArticles: readonly EPaperArticle[]
-}
+type Lists = ReturnType<typeof listsOf>
 
 const { EDITORIAL } = EPaperArticleType
 
@@ -286,7 +283,7 @@ export class FolivoxIndexLayoutManager extends PureShortcut<FolivoxIndexLayoutMa
         <FolivoxIndex
           key="texts"
           {...{ ...list, ...special, title }}
-          data={allArticles}
+          data={allArticles()}
           onItemPress={this.#onSecondLevelPress}
         />
       )
@@ -305,7 +302,7 @@ export class FolivoxIndexLayoutManager extends PureShortcut<FolivoxIndexLayoutMa
       <FolivoxSecondIndex
         ref={this.#secondIndex}
         {...{ ...list, downloadImageMethod }}
-        data={secondLevels}
+        data={secondLevels()}
         secondLevelIndex={this.#section}
         enableSeparator={accessibilityEnabled}
         HrComponent={renderHr(secondLevelModel.getHrTop())}
@@ -322,10 +319,16 @@ export class FolivoxIndexLayoutManager extends PureShortcut<FolivoxIndexLayoutMa
   }
 }
 
-function listsOf({ edition, accessibilityEnabled }: FolivoxIndexLayoutManagerProps): Lists {
+/** The long ones are put together when they are first shown. */
+function listsOf({ edition, accessibilityEnabled }: FolivoxIndexLayoutManagerProps) {
   const firstLevel = getFirstLevel(edition)
-  const secondLevels = getSecondLevel(firstLevel, edition, accessibilityEnabled ? EDITORIAL : undefined)
-  return { firstLevel, secondLevels, allArticles: getAllTexts(edition) }
+  return {
+    firstLevel,
+    secondLevels: once(() =>
+      getSecondLevel(firstLevel, edition, accessibilityEnabled ? EDITORIAL : undefined),
+    ),
+    allArticles: once(() => getAllTexts(edition)),
+  }
 }
 
 function levelOf({ edition, indexLevel = 1 }: FolivoxIndexLayoutManagerProps): IndexLevel {

@@ -66,6 +66,7 @@ export class ArticleSelection {
     if (modes.isLite()) return
     const isNew = !place.getChosenArticle()?.equals(article)
     place.chooseArticle(article)
+    this.reader.spokenPlace.follow()
     // One that was only drawn anew leaves the pages where the reader has turned them.
     if (isNew || this.#marksNext) {
       this.reader.setCurrentPageId(article.getPageId())

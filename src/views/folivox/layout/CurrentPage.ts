@@ -44,6 +44,7 @@ export class CurrentPage {
   readonly onPageChange = (pageId: number, isZoomed = false): void => {
     if (!this.reader.props.currentNewspaperManager) return
     this.reader.place.comeToPage(pageId)
+    this.reader.spokenPlace.follow()
     getFolivoxConfig().setLastOperationTimestamp()
     this.#report((edition, page) => {
       if (getActivePSetup().previewHighlightEnabled) EventRegister.emit('FOLIVOX_SHOW_EXTRA', { page })

@@ -1,5 +1,5 @@
 import { createRef } from 'react'
-import { type LayoutChangeEvent, View } from 'react-native'
+import { AccessibilityInfo, type LayoutChangeEvent, View } from 'react-native'
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
@@ -119,6 +119,23 @@ describe('back', () => {
       ['browse', 2],
     ])
   })
+})
+
+test('who can’t see the screen hears once what has opened, and comes back to where he was', async () => {
+  const tell = vi.spyOn(AccessibilityInfo, 'announceForAccessibility')
+  const { reader, article, getByRole } = await open()
+  const button = (name: string) => getByRole('button', { name, exact: true }).first()
+  const section = reader.getCurrentEdition()?.getPageByArticle(article)?.getSection() ?? expect.fail()
+  const titles = [`Index, ${reader.getIndexTitle()}`, section, article.getTitle()]
+  for (const [step, name] of ['Index', section, article.getTitle()].entries()) {
+    await button(name).click()
+    await expect.poll(() => tell.mock.calls.flat()).toEqual(titles.slice(0, step + 1))
+  }
+  for (const name of [article.getTitle(), section, 'Index']) {
+    reader.handleBack()
+    await expect.element(button(name)).toHaveFocus()
+  }
+  expect(tell.mock.calls.flat()).toEqual(titles)
 })
 
 test('an article that is closed at once doesn’t count as read', async () => {

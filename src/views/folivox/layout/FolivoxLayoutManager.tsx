@@ -39,6 +39,7 @@ import { PaneCallbacks } from './PaneCallbacks'
 import { isArticleFullscreen, ReaderModes } from './ReaderModes'
 import { ReadingPlace } from './ReadingPlace'
 import { ReadingSurface } from './ReadingSurface'
+import { SpokenPlace } from './SpokenPlace'
 import { SurfaceMeasurement } from './SurfaceMeasurement'
 import { openAccessibility, openCloseCarMode } from './specialModes'
 
@@ -77,6 +78,7 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
   readonly buttons = new FooterButtons(this)
   readonly measurement = new SurfaceMeasurement(this)
   readonly callbacks = new PaneCallbacks(this)
+  readonly spokenPlace = new SpokenPlace(this)
   readonly #backSteps = new BackSteps()
   #listeners: ListenerId[] = []
   #isInCarMode = false
@@ -132,6 +134,7 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
     this.#endExpectation?.()
     this.measurement.end()
     this.articles.end()
+    this.spokenPlace.end()
     this.#backSteps.follow(0)
     this.#followCarMode(this.layoutFlexManager.isCarModeEnabled())
     this.#followCarMode(false)
@@ -148,6 +151,7 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
     const { layoutFlexManager, place } = this
     this.#backSteps.follow(layoutFlexManager.history.length)
     this.#followCarMode(layoutFlexManager.isCarModeEnabled())
+    this.spokenPlace.follow()
     const edition = this.getCurrentEdition()
     trackFolivoxRoute(layoutFlexManager.getLayout(), edition)
     if (edition && layoutFlexManager.isIndex() && place.indexLevel === 1) sendFolivoxIndex(edition)

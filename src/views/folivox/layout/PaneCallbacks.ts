@@ -24,6 +24,7 @@ export class PaneCallbacks {
     const { reader } = this
     if (level === reader.place.indexLevel) return
     reader.place.indexLevel = level
+    reader.spokenPlace.follow()
     const edition = reader.getCurrentEdition()
     if (level === 1 && edition) sendFolivoxIndex(edition)
     if (reader.isTablet || !reader.footerLayoutRef) return
@@ -39,6 +40,7 @@ export class PaneCallbacks {
   /** The pages beside the index follow it. */
   readonly onIndexOpenSection = (page: Page): void => {
     this.reader.place.turnToSection(page)
+    this.reader.spokenPlace.follow()
     if (!this.reader.layoutFlexManager.isArticleFullscreen) this.reader.setCurrentPageId(page.getPageId())
   }
 

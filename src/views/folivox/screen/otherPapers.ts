@@ -6,6 +6,7 @@ import { getActivePSetup, getFolivoxConfig, getMainPSetup } from '../../../lib/c
 import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
+import { EXTRA_PAPER } from '../../../lib/store/issues/names'
 import { JSUtils } from '../../../lib/utils/JSUtils'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
@@ -47,7 +48,7 @@ function ofLinkedPaper(pSetup: string, server?: string): PaperRequest | undefine
   if (!isItsOwn || !originalMachine || isTrustedServer(originalMachine)) return undefined
   const { mainpSetup } = FolivoxUtils.parseXpSetup(open)
   const { xpSetup = pSetup } = FolivoxUtils.parseXpSetup(pSetup)
-  return { pSetup: `${mainpSetup}-xp-${xpSetup}`, server: originalMachine, hasFullName: true }
+  return { pSetup: `${mainpSetup}${EXTRA_PAPER}${xpSetup}`, server: originalMachine, hasFullName: true }
 }
 
 /** Makes the paper active that the reader has left, for a special section or by a link. Nothing when it can't be had. */

@@ -96,7 +96,7 @@ function serverOf(stored: NewspaperIssue): string {
 function tellThereIsNone(onRetry?: () => void): void {
   const ways = [
     ...(hasNews() ? [{ text: strings('btn_feed'), onPress: () => openNews() }] : []),
-    ...(onRetry ? [{ text: strings('retry'), onPress: onRetry }] : []),
+    ...(onRetry ? [{ text: strings('retry'), onPress: onRetry, isWayOn: true as const }] : []),
   ]
   const close = { text: strings(ways.length > 0 ? 'btn_cancel' : 'btn_ok') }
   CustomAlert.alert('', strings('err_offline'), [close, ...ways], { cancelable: false })

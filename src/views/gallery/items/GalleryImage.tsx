@@ -20,11 +20,17 @@ const SMALLEST = 0.25
 const MAGNIFICATION = 3
 const LEAST_MAGNIFICATION_ON_ANDROID = 1.8
 
-export function GalleryImage({ item }: { item: GalleryItem }) {
+/** `label` is the picture's name. */
+export function GalleryImage({ item, label }: { item: GalleryItem; label: string }) {
   const [view, setView] = useState<Size>()
   const { found, isLoading, onError } = usePicture(item.url)
   return (
-    <View style={styles.page} onLayout={({ nativeEvent }) => setView(nativeEvent.layout)}>
+    <View
+      role="img"
+      aria-label={label}
+      style={styles.page}
+      onLayout={({ nativeEvent }) => setView(nativeEvent.layout)}
+    >
       {isLoading && <ProgressCircle spinnerColor={colors.white} />}
       {view && found && (
         <ZoomedPicture

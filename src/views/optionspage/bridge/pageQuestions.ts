@@ -8,13 +8,15 @@ import { Logger } from '../../../lib/utils/Logger'
 
 /** "Delete it?", what became of it, and one to spare. */
 const FOR_ONE_TOUCH = 3
+/** Milliseconds in which a question is drawn. A page that the reader has just touched could go on claiming that he does. */
+const DRAWING_TIME = 500
 
 let left = 1
 let isOpen = false
 let latest = Number.NEGATIVE_INFINITY
 
 export function askForPage(title: string, message: string, buttons: AlertRequest['buttons']): void {
-  if (lastTouch() > latest) {
+  if (lastTouch() > latest + DRAWING_TIME) {
     left = FOR_ONE_TOUCH
     // Nothing else can be touched while a question is there.
     isOpen = false

@@ -18,6 +18,7 @@ import type { FolivoxManager } from '../../folivox/screen/FolivoxManager'
 import { KitRoot } from '../../shared/KitRoot'
 import { NativeOptionsPage } from './NativeOptionsPage'
 import { NativeOptionsPageFallback } from './NativeOptionsPageFallback'
+import { NativeOptionsPageUtils } from './NativeOptionsPageUtils'
 
 let isIssueOpen = true
 const onClose = vi.fn()
@@ -132,8 +133,14 @@ test('who was sent to the login and has gone on to the newsstand can leave', asy
   expect(handleBackButton).toHaveBeenCalledOnce()
 })
 
-test('who opens it for the first time without a network finds the stored issues in the reader’s menu', async () => {
-  await StorageUtils.clear('userSettings', 'editions_sample')
+const ofAnotherPaper = { edition: 'Main', issue: '20240305', paper: 'wkl', pSetup: 'weekly', status: 1 }
+
+test.each([
+  ['who opens it for the first time', '', []],
+  ['who has issues of another paper', '{"edition":{}}', [ofAnotherPaper]],
+])('without a network, %s finds the stored issues in the reader’s menu', async (_, editions, saved) => {
+  await StorageUtils.setItem('userSettings', 'editions_sample', editions)
+  vi.spyOn(NativeOptionsPageUtils, 'getSavedIssues').mockResolvedValue(saved)
   const openMenu = vi.fn()
   const listener = EventRegister.on('FOLIVOX_OPEN_OFFLINE_EDITION_MENU', openMenu)
   await render(screenOf(<NativeOptionsPage {...host} />))

@@ -5,13 +5,16 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { drag } from '../../../../tools/touch'
 import { links } from '../../../host/links/Links'
+import { TestVoice } from '../../../host/speech/testVoice'
 import { ARTICLE_READ_ANALYTICS_COOL_DOWN } from '../../../lib/analytics/analyticsNames'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import {
   getActivePSetup,
   getAdsConfig,
+  getAudio,
   getRssIndexManager,
   getUserSettings,
+  strings,
 } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
 import { Resource, ResourceType } from '../../../lib/news/content/Resource'
@@ -208,6 +211,19 @@ test('a swipe goes from text to text', async () => {
   await swipeTo(0)
   await expect.poll(readText).toContain('All about Rome.')
   await expect.element(page.getByRole('heading', { name: 'Rome' })).toBeInViewport()
+})
+
+test('the bar of the voice leaves the article its menu', async () => {
+  const voice = new TestVoice()
+  await getAudio().init('en')
+  await open()
+  await getAudio().ttsStart('All about Rome.')
+  await vi.waitFor(() => expect(voice.texts).toHaveLength(1))
+  voice.read(1)
+  await expect.element(page.getByRole('button', { name: strings('voice_stop') })).toBeVisible()
+  await page.getByRole('button', { name: strings('btn_more') }).click()
+  await getAudio().ttsDestroy()
+  vi.unstubAllGlobals()
 })
 
 test('the picture moves up at half the speed of the text, and opens the gallery', async () => {

@@ -63,7 +63,13 @@ export function FooterElement({
           <Css classes={['rss-footer-element-text-parent']} {...look}>
             <View style={!hasPicture && styles.captionAlone}>
               <Css classes={['rss-footer-element-text']} {...look}>
-                <FontText numberOfLines={1} ellipsizeMode="tail" style={[styles.caption, { color }]}>
+                <FontText
+                  numberOfLines={1}
+                  ellipsizeMode="tail"
+                  adjustsFontSizeToFit
+                  minimumFontScale={0.65}
+                  style={[styles.caption, { color }]}
+                >
                   {displayName}
                 </FontText>
               </Css>

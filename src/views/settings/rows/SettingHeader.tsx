@@ -8,13 +8,21 @@ import { FontText } from '../../shared/css/FontText'
 import { VelmoraIcon, VelmoraIconType } from '../../shared/icon/VelmoraIcon'
 import { styles } from './SettingPanelStyles'
 
-export function SettingHeader({ label, onPress }: { label: string; onPress?: () => void }) {
+type HeaderProps = {
+  label: string
+  /** Whether the section's rows are there, where a press folds them away. */
+  isOpen?: boolean
+  onPress?: () => void
+}
+
+export function SettingHeader({ label, isOpen, onPress }: HeaderProps) {
   Css.use()
   const Area = onPress ? VelmoraButton : View
   return (
     <Css classes={['settings-header-parent']}>
       <Area
         onPress={onPress}
+        aria-expanded={isOpen}
         style={[styles.rowHeader, { flex: 1, backgroundColor: Css.getDefaultBackgroundColor() }]}
       >
         <Css classes={['settings-header-text']}>

@@ -33,6 +33,13 @@ test('the bar follows the voice, and its buttons pause and end the reading', asy
   voice.read(1)
   expect(getAudio().ttsIsSpeaking()).toBe(true)
 
+  // In the accessibility mode taps on the text pause it.
+  await getAudio().ttsPause(true)
+  await expect.element(getByRole('button', { name: 'read' })).toBeVisible()
+  await press('read')
+  await vi.waitFor(() => expect(voice.texts).toHaveLength(3))
+  voice.read(1)
+
   // The screen draws another bar while the voice is silent.
   await press('stop')
   await unmount()
@@ -40,7 +47,7 @@ test('the bar follows the voice, and its buttons pause and end the reading', asy
   getAudio().ttsShowPlayer()
   await expect.element(bar).toHaveAttribute('aria-valuenow', '39')
   await press('read')
-  await vi.waitFor(() => expect(voice.texts).toHaveLength(3))
+  await vi.waitFor(() => expect(voice.texts).toHaveLength(4))
   voice.read(1)
   await press('Close')
   await expect.element(bar).not.toBeInTheDocument()

@@ -2,12 +2,15 @@
 import { Component, createRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { PlayerProps, PlayerState, SpeechPlayer } from '../../../lib/audio/AudioManager'
+import { EventRegister } from '../../../lib/core/EventRegister'
 import { getActivePSetup, strings } from '../../../lib/core/Services'
 import { colors } from '../../../lib/utils/colors'
 import { VelmoraButton } from '../buttons/VelmoraButton'
 import { Css } from '../css/Css'
 import { VelmoraIcon, VelmoraIconType } from '../icon/VelmoraIcon'
 import { ProgressCircle } from '../progress/ProgressCircle'
+
+const HEIGHT = 50
 
 export class Player extends Component<PlayerProps, PlayerState> implements SpeechPlayer {
   override state = { progress: 0, playing: true, visible: false }
@@ -34,6 +37,10 @@ export class Player extends Component<PlayerProps, PlayerState> implements Speec
     if (!this.state.playing) this.setState({ playing: true }, this.#report)
   }
 
+  paused(): void {
+    this.setState(({ playing }) => (playing ? { playing: false } : null))
+  }
+
   /** Draws nothing else anew. */
   setProgress(progress: number): void {
     this.#progress.current?.updateProgress(progress)
@@ -51,6 +58,19 @@ export class Player extends Component<PlayerProps, PlayerState> implements Speec
 
   #setVisibility(visible: boolean) {
     this.setState(state => (state.visible === visible ? null : { visible }))
+  }
+
+  override componentDidUpdate(_: unknown, { visible }: PlayerState): void {
+    if (visible !== this.state.visible) this.#tellHeight(this.state.visible)
+  }
+
+  override componentWillUnmount(): void {
+    if (this.state.visible) this.#tellHeight(false)
+  }
+
+  #tellHeight(visible: boolean) {
+    const height = visible && getActivePSetup().enableTextToSpeechPlayer ? HEIGHT : 0
+    EventRegister.emit('TTS_PLAYER_CHANGE', { height })
   }
 
   override render() {
@@ -102,7 +122,7 @@ const styles = StyleSheet.create({
     bottom: 0,
     left: 0,
     right: 0,
-    height: 50,
+    height: HEIGHT,
     flexDirection: 'row',
     alignItems: 'center',
     borderTopWidth: 1,

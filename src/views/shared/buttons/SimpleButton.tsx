@@ -29,6 +29,8 @@ export type SimpleButtonProps = {
   ifHiddenRemove?: boolean
   toVisibleEvent?: Extract<AppEventName, `${string}_BUTTON_VISIBILITY`>
   accessibilityLabel?: string
+  /** Of a button that stays pressed. */
+  pressed?: boolean
 }
 
 export type SimpleButtonState = { visible: boolean }
@@ -69,12 +71,17 @@ export class SimpleButton<
   }
 
   override render(): ReactNode {
-    const { parentStyle, ifHiddenRemove, accessibilityLabel } = this.props
+    const { parentStyle, ifHiddenRemove, accessibilityLabel, pressed } = this.props
     const place = [SimpleButtonStyles.parent, parentStyle]
     if (!this.state.visible) return ifHiddenRemove ? null : <View style={place} />
     return (
       <Css classes={['folivox-article-header-icon-container']}>
-        <VelmoraButton style={place} onPress={this.onPress} accessibilityLabel={accessibilityLabel}>
+        <VelmoraButton
+          style={place}
+          onPress={this.onPress}
+          accessibilityLabel={accessibilityLabel}
+          {...{ 'aria-pressed': pressed }}
+        >
           {this.renderIcon()}
         </VelmoraButton>
       </Css>

@@ -145,18 +145,20 @@ export function LayoutButton({
   backgroundColor = getRssIndex().buttonBackgroundColor,
 }: Pick<NewsButtonProps, 'backgroundColor'>) {
   return (
-    <VelmoraButton
-      onPress={() => getUserSettings().toggleLayout()}
-      accessibilityLabel={strings('toggle_layout')}
-      hitSlop={BUTTON_REACH}
-      style={[sized(styles.button, styles.buttonIphone), { backgroundColor }]}
-    >
-      <VelmoraIcon
-        type={VelmoraIconType.MATERIAL_ICONS}
-        name="view-module"
-        style={[sized(styles.icon, styles.iconIphone), { color: getAccentColor() }]}
-      />
-    </VelmoraButton>
+    <Css classes={['rss-button']}>
+      <VelmoraButton
+        onPress={() => getUserSettings().toggleLayout()}
+        accessibilityLabel={strings('toggle_layout')}
+        hitSlop={BUTTON_REACH}
+        style={[sized(styles.button, styles.buttonIphone), { backgroundColor }]}
+      >
+        <VelmoraIcon
+          type={VelmoraIconType.MATERIAL_ICONS}
+          name="view-module"
+          style={[sized(styles.icon, styles.iconIphone), { color: getAccentColor() }]}
+        />
+      </VelmoraButton>
+    </Css>
   )
 }
 

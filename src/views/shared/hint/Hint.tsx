@@ -68,12 +68,13 @@ export function Hint({ config, visible = true, onHide, onActionPress, ...props }
     onActionPress?.()
   }
   return (
-    <View role="alert" style={[styles.hint, props.style]}>
+    <View style={[styles.hint, props.style]}>
       <Css classes={['hint-parent']}>
         <View style={styles.bar}>
           {props.iconProps && <LeadingIcon color={color} iconProps={props.iconProps} />}
           <Css classes={['hint-main-element-parent']}>
-            <View style={styles.main}>
+            {/* Not the numbers beside it, which change all the time. */}
+            <View role="alert" style={styles.main}>
               {props.MainComponent ?? (
                 <Message config={config} color={color} actionStyle={props.actionStyle} onActionPress={act} />
               )}

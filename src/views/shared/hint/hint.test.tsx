@@ -59,9 +59,9 @@ test('colours the system’s bar while hints are shown, however many there are',
 test('counts down, closes, and is not shown again unless it always is', async () => {
   const onHide = vi.fn()
   show({ autoHideTime: 1600 }, { onHide })
-  await expect.element(hint).toHaveTextContent('Text2')
-  await expect.element(hint).toHaveTextContent('Text1')
-  await expect.element(hint).toHaveTextContent('Text0')
+  for (const second of ['2', '1', '0']) await expect.element(close).toHaveTextContent(second)
+  // Each change of an alert is read out.
+  await expect.element(hint).toHaveTextContent(/^Text$/)
   await expect.element(hint).not.toBeInTheDocument()
   expect(onHide).toHaveBeenCalledOnce()
   expect(getUserSettings().isHintShown('test')).toBe(true)

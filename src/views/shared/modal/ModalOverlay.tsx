@@ -4,6 +4,7 @@
  */
 import { Component, type ReactNode } from 'react'
 import { type StyleProp, View, type ViewStyle } from 'react-native'
+import { isWindowOpen } from '../../../host/modal/ModalWindow'
 import type { AlertRequest } from '../../../lib/core/CustomAlert'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { initCustomStyles, strings } from '../../../lib/core/Services'
@@ -117,7 +118,11 @@ export class ModalOverlay extends Component<object, { shown?: ModalParams }> {
 
   #set(shown?: Shown) {
     this.#shown = shown
-    this.setState({ shown })
+    this.setState({ shown }, () => {
+      // Under an open sheet nobody would see it, and it would get the keys.
+      const isCovered = shown?.dontUseModal && shown === this.#shown && isWindowOpen()
+      if (isCovered) this.setState({ shown: { ...shown, dontUseModal: false } })
+    })
   }
 
   override componentDidMount(): void {

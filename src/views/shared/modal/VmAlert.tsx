@@ -1,4 +1,5 @@
 /** The content of an alert: title, message and the buttons to answer with. */
+import { sortBy } from 'es-toolkit'
 import type { ComponentType } from 'react'
 import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native'
 import type { AlertButton as PlainButton } from '../../../lib/core/CustomAlert'
@@ -38,7 +39,8 @@ const LEAST_HEIGHT_OF_OTHERS = 120
 export function VmAlert({ title, message, buttons = [], onDismiss }: VmAlertProps) {
   Css.use()
   const [backgroundColor, color] = [Css.getDefaultBackgroundColor(), Css.getDefaultForegroundColor()]
-  const shown = buttons.length > 0 ? buttons : [{ text: strings('btn_ok') }]
+  const shown: readonly AlertButton[] =
+    buttons.length > 0 ? sortBy(buttons, [isLater]) : [{ text: strings('btn_ok') }]
   const { height } = useWindowDimensions()
   const rowHeight = BUTTON_HEIGHT + 2 * BUTTON_MARGIN
   const columnHeight = shown.length * rowHeight
@@ -67,13 +69,21 @@ export function VmAlert({ title, message, buttons = [], onDismiss }: VmAlertProp
               <button.Component backgroundColor={backgroundColor} color={color} />
             ) : (
               <VelmoraButton
-                style={[styles.button, { borderColor: color }, button.style]}
+                style={[
+                  styles.button,
+                  { borderColor: color },
+                  button.isWayOn && { backgroundColor: color },
+                  button.style,
+                ]}
                 onPress={() => {
                   onDismiss?.()
                   button.onPress?.()
                 }}
               >
-                <FontText type={Type.bold} style={[styles.answer, { color }]}>
+                <FontText
+                  type={Type.bold}
+                  style={[styles.answer, { color: button.isWayOn ? backgroundColor : color }]}
+                >
                   {button.text}
                 </FontText>
               </VelmoraButton>
@@ -84,6 +94,8 @@ export function VmAlert({ title, message, buttons = [], onDismiss }: VmAlertProp
     </View>
   )
 }
+
+const isLater = ({ isWayOn }: AlertButton) => !isWayOn
 
 const styles = StyleSheet.create({
   alert: { padding: 10 },

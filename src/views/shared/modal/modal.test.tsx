@@ -220,6 +220,28 @@ test('the focus goes into a dialog, stays there, and comes back through a chain 
   await expect.element(opener).toHaveFocus()
 })
 
+test('a question that comes while a sheet is open lies over it, and all else is out of reach', async () => {
+  const [sheet, onYes] = [createRef<VmModal>(), vi.fn()]
+  const isReachable = (name: string) => !page.getByLabelText(name).element().closest('[inert]')
+  await showScreen(
+    <VmModal ref={sheet} aria-label="Sheet">
+      <TouchableOpacity role="button" aria-label="Option" />
+    </VmModal>,
+  )
+  sheet.current?.expand()
+  await wait(MOVE)
+  expect([isReachable('Option'), isReachable('Behind')]).toEqual([true, false])
+  CustomAlert.alert('Title', '', [{ text: 'No' }, { text: 'Yes', onPress: onYes }])
+  await wait(MOVE)
+  expect([isReachable('Option'), isReachable('Behind')]).toEqual([false, false])
+  await tap(button('Yes').element())
+  expect(onYes).toHaveBeenCalledOnce()
+  expect([isReachable('Option'), isReachable('Behind')]).toEqual([true, false])
+  sheet.current?.collapse()
+  await wait(MOVE)
+  expect(isReachable('Behind')).toBe(true)
+})
+
 test.each([true, false])(
   'keys answer an alert, not the list behind it (in a panel: %s)',
   async dontUseModal => {

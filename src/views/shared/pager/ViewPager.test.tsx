@@ -46,6 +46,9 @@ test.each([
   expect(pages.map(element => element.textContent)).toEqual(built)
   const spinners = pages.map(element => element.querySelector('[role=progressbar]'))
   expect([...spinners.keys()].filter(position => spinners[position])).toEqual(waiting)
+  // Turning costs battery, and nobody sees these.
+  const isTurning = () => spinners.some(spinner => spinner?.checkVisibility({ contentVisibilityAuto: true }))
+  await expect.poll(isTurning).toBe(false)
 })
 
 test('a page keeps its content until the reader has been away, unless all are wanted anew', async () => {

@@ -5,7 +5,7 @@
  * Callers that give a `startPage` keep it equal to the page that `onPageChange` last told: any other value brings the
  * pager back to it at the next drawing.
  */
-import { Component, type ComponentType, createRef, type ReactNode, type Ref } from 'react'
+import { Component, type ComponentType, createRef, type ReactNode, type Ref, startTransition } from 'react'
 import { View } from 'react-native'
 import { legacy_createNativeWrapper as createNativeWrapper } from 'react-native-gesture-handler'
 import PagerView, {
@@ -43,11 +43,21 @@ const GesturePager = createNativeWrapper(PagerView, {
   userSelect: 'auto',
 }) as ComponentType<PagerProps>
 
-export class ViewPager<Item> extends Component<ViewPagerProps<Item>, { index: number }> {
-  override state = { index: this.props.startPage ?? 0 }
+type State = {
+  index: number
+  /** The first page is seen before anything beside it is built. */
+  hasNeighbours: boolean
+}
+
+export class ViewPager<Item> extends Component<ViewPagerProps<Item>, State> {
+  override state = { index: this.props.startPage ?? 0, hasNeighbours: false }
   #pager = createRef<PagerViewRef>()
   #eInkButtons = createRef<EInkButtonsHandle>()
   #isRtl = PlatformUtils.isRTL()
+
+  override componentDidMount(): void {
+    startTransition(() => this.setState({ hasNeighbours: true }))
+  }
 
   override componentDidUpdate(lastProps: ViewPagerProps<Item>): void {
     const { startPage = 0 } = this.props
@@ -101,7 +111,7 @@ export class ViewPager<Item> extends Component<ViewPagerProps<Item>, { index: nu
   override render() {
     const { data, renderPage, numberOfRenderPages = 1, skipChildMemo = false } = this.props
     const { showIndicators, indicatorsColor, indicatorsActiveColor } = this.props
-    const { index } = this.state
+    const { index, hasNeighbours } = this.state
     const isEInk = PlatformUtils.isEInk()
     const isNear = (position: number, distance: number) => Math.abs(position - index) <= distance
     return (
@@ -116,7 +126,7 @@ export class ViewPager<Item> extends Component<ViewPagerProps<Item>, { index: nu
           style={{ flex: 1 }}
         >
           {data.map((item, position) => {
-            const isInInterval = isNear(position, numberOfRenderPages)
+            const isInInterval = isNear(position, hasNeighbours ? numberOfRenderPages : 0)
             return (
               <ViewPagerChild
                 // biome-ignore lint/suspicious/noArrayIndexKey: a place stays when its item changes
@@ -124,7 +134,9 @@ export class ViewPager<Item> extends Component<ViewPagerProps<Item>, { index: nu
                 item={item}
                 index={position}
                 isInInterval={isInInterval}
-                isInProgressInterval={!isInInterval && isNear(position, numberOfRenderPages + 1)}
+                isInProgressInterval={
+                  hasNeighbours && !isInInterval && isNear(position, numberOfRenderPages + 1)
+                }
                 renderChildContent={renderPage}
                 orientation={DeviceUtils.currentOrientation}
                 skipMemo={skipChildMemo}

@@ -1,6 +1,6 @@
 /** The place of one page. Its content is built while the reader is near, and kept until there is a reason to build it anew. */
 import { memo, type ReactNode } from 'react'
-import { View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import { ProgressCircle } from '../progress/ProgressCircle'
 
@@ -25,10 +25,19 @@ function Child<Item>({
   return (
     <View style={{ width: '100%', height: '100%' }}>
       {isInInterval && renderChildContent(item, index)}
-      {isInProgressInterval && <ProgressCircle spinnerColor={FolivoxUtils.getSpinnerColor()} />}
+      {isInProgressInterval && (
+        <View style={styles.wait}>
+          <ProgressCircle spinnerColor={FolivoxUtils.getSpinnerColor()} />
+        </View>
+      )}
     </View>
   )
 }
+
+const styles = StyleSheet.create({
+  // Beyond the screen's edge nothing turns: it would cost battery for as long as the page beside it is read.
+  wait: { flex: 1, ...({ contentVisibility: 'auto' } as object) },
+})
 
 /** A new item or a new `renderChildContent` alone builds nothing anew: callers ask for that with `skipMemo`. */
 export const ViewPagerChild = memo(

@@ -16,6 +16,8 @@ type Wait = {
   text?: string
   /** Milliseconds after which the wait ends by itself; -1: never. */
   timeout?: number
+  /** The focus stays in the screen behind, and with it keys and spoken words. */
+  keepsFocus?: boolean
   /** Called once the overlay is on the screen, and again whenever its size changes. */
   callback?(): void
 }
@@ -23,7 +25,7 @@ type Wait = {
 const GENERIC = 'generic'
 const LONGEST_WAIT = 30_000
 
-export class LoadingOverlay extends Component<object, { texts: string[] }> {
+export class LoadingOverlay extends Component<object, { texts: string[]; keepsFocus: boolean }> {
   static loadingInstance?: LoadingOverlay
 
   static show(wait?: Wait): void {
@@ -34,18 +36,22 @@ export class LoadingOverlay extends Component<object, { texts: string[] }> {
     LoadingOverlay.loadingInstance?.hideLoading(wait)
   }
 
-  override state = { texts: [] }
+  override state = { texts: [], keepsFocus: false }
   /** In the order in which they came. A wait that has ended keeps its place, without a text, until all have. */
   readonly #texts = new Map<string, string>()
+  /** The waits that leave the focus where it is. */
+  readonly #quiet = new Set<string>()
   readonly #timers = new Map<string, ReturnType<typeof setTimeout>>()
   #callback?: () => void
   #isCallbackDue = false
   #isLaidOut = false
   #listeners: ListenerId[] = []
 
-  showLoading({ id = GENERIC, text, timeout = LONGEST_WAIT, callback }: Wait = {}): void {
+  showLoading({ id = GENERIC, text, timeout = LONGEST_WAIT, keepsFocus, callback }: Wait = {}): void {
     clearTimeout(this.#timers.get(id))
     this.#texts.set(id, text || strings('loading'))
+    if (keepsFocus) this.#quiet.add(id)
+    else this.#quiet.delete(id)
     if (timeout !== -1)
       this.#timers.set(
         id,
@@ -77,7 +83,8 @@ export class LoadingOverlay extends Component<object, { texts: string[] }> {
   }
 
   #draw(onDrawn?: () => void) {
-    this.setState({ texts: this.#shown() }, onDrawn)
+    const keepsFocus = [...this.#texts].every(([id, text]) => !text || this.#quiet.has(id))
+    this.setState({ texts: this.#shown(), keepsFocus }, onDrawn)
   }
 
   readonly #onLayout = () => {
@@ -109,19 +116,26 @@ export class LoadingOverlay extends Component<object, { texts: string[] }> {
   }
 
   override render(): ReactNode {
-    const { texts } = this.state
+    const { texts, keepsFocus } = this.state
     if (texts.length === 0) return null
+    const circle = (
+      <ProgressCircle
+        showText
+        text={texts.map(text => `\n${text}`).join('')}
+        spinnerColor={colors.white}
+        textStyle={styles.text}
+        parentStyle={[styles.content, { borderRadius: getRssIndex().borderRadius ?? 0 }]}
+      />
+    )
     return (
       <View pointerEvents="box-only" style={styles.overlay} onLayout={this.#onLayout}>
-        <FocusScope role="alertdialog" aria-label={texts.join('\n')} aria-busy style={styles.middle}>
-          <ProgressCircle
-            showText
-            text={texts.map(text => `\n${text}`).join('')}
-            spinnerColor={colors.white}
-            textStyle={styles.text}
-            parentStyle={[styles.content, { borderRadius: getRssIndex().borderRadius ?? 0 }]}
-          />
-        </FocusScope>
+        {keepsFocus ? (
+          <View style={styles.middle}>{circle}</View>
+        ) : (
+          <FocusScope role="alertdialog" aria-label={texts.join('\n')} aria-busy style={styles.middle}>
+            {circle}
+          </FocusScope>
+        )}
       </View>
     )
   }

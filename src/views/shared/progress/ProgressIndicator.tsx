@@ -73,7 +73,10 @@ function LabelledRing({
       <Ring size={spinnerSize} color={color} filled={filled} radius={50 - width / 2} lineWidth={width} />
       {filled !== undefined && hasText && (
         <View style={styles.overlay}>
-          <FontText style={[{ color }, spinnerTextStyle]}>{`${Math.round(progress * 100)}%`}</FontText>
+          <FontText
+            allowFontScaling={false}
+            style={[{ color }, spinnerTextStyle]}
+          >{`${Math.round(progress * 100)}%`}</FontText>
         </View>
       )}
     </>

@@ -94,14 +94,17 @@ test('a screen reader is led to the focused row, which is pressed with one tap',
   expect(voice.texts).toEqual([])
 })
 
-test('taps on an article pause its reading and go on with it', async () => {
+test('taps on an article pause its reading and go on with it, a new drawing does not', async () => {
   const article = (focused: boolean) => (
     <Row accessibilityEnabled enablePause accessibilityLabel="one two three" focused={focused} />
   )
-  const { rerender } = await render(article(true))
+  const first = await render(article(true))
   const tap = () => page.getByRole('button').click()
   await vi.waitFor(() => expect(voice.texts).toEqual(['one two three']))
   voice.read(2)
+  await first.unmount()
+  const { rerender } = await render(article(true))
+  expect(getAudio().ttsIsSpeaking()).toBe(true)
   await tap()
   await vi.waitFor(() => expect(getAudio().ttsIsUserPaused()).toBe(true))
   await tap()

@@ -10,6 +10,8 @@ export async function readLabel(label: string, { isTap, canPause }: { isTap: boo
   }
   if (audio.ttsIsPaused()) return (await audio.ttsResume()) || audio.ttsStart(label)
   if (isTap && audio.ttsIsSpeaking()) return audio.ttsPause(true)
+  // The article was drawn anew, for a device that was turned.
+  if (audio.ttsIsSpeaking() && audio.ttsIsReading(label)) return audio.ttsShowPlayer()
   await audio.ttsStop()
   return audio.ttsStart(label)
 }

@@ -1,13 +1,15 @@
 /** What is on, as the sample's service knows it. */
 import { View } from 'react-native'
-import { beforeEach, expect, inject, test, vi } from 'vitest'
+import { beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { API } from '../../../lib/core/API'
+import { EventRegister } from '../../../lib/core/EventRegister'
 import { getRssIndexManager, getVerticalsConfig } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
 import { NavigationService } from '../../../lib/navigation/NavigationService'
+import { readEvent } from '../../../lib/verticals/events/eventRecords'
 import { daysOf, dayText } from '../../../lib/verticals/shared/timeRanges'
 import { KitRoot } from '../../shared/KitRoot'
 import { CustomNavigationContainer } from '../../shared/screen/CustomNavigationContainer'
@@ -79,6 +81,60 @@ test('what is kept in the list is a favourite on its page, and goes from there',
   await button('Remove from favorites').click()
   await userEvent.keyboard('{Escape}')
   await expect.element(page.getByText('Currently, there are no favorites!')).toBeVisible()
+})
+
+test('a kept event opens without its service', async () => {
+  const { events } = getVerticalsConfig()
+  events.toggleFavorite(readEvent({ eventId: 'kept', name: 'Soup at the hut', description: 'Bring a spoon' }))
+  get.mockRejectedValue(new Error('The service is out of reach'))
+  await open()
+  await tab('Favorites').click()
+  await button('Soup at the hut').click()
+  await expect.element(page.getByText('Bring a spoon')).toBeVisible()
+  get.mockReset()
+  events.toggleFavorite(readEvent({ eventId: 'kept' }))
+})
+
+test('who comes back on another day gets the events of that day', async () => {
+  await open()
+  await tab('Search').click()
+  await button('Search').click()
+  await expect.poll(() => listRequests().at(-1)).toMatchObject({ startDate: dayText() })
+  const later = new Date(Date.now() + 3 * 86_400_000)
+  vi.useFakeTimers({ toFake: ['Date'], now: later })
+  onTestFinished(() => void vi.useRealTimers())
+  EventRegister.emit('ON_STATE_CHANGE_GOING_FOREGROUND', {
+    currentAppState: 'background',
+    nextAppState: 'active',
+  })
+  await expect.poll(() => listRequests().at(-1)).toMatchObject({ startDate: dayText(later) })
+})
+
+test('events of a further page that join earlier days leave the reader where he is', async () => {
+  // Not every browser does it by itself.
+  const style = document.head.appendChild(document.createElement('style'))
+  style.textContent = '* { overflow-anchor: none }'
+  onTestFinished(() => style.remove())
+  await open()
+  await expect.element(page.getByText(/ mi$/).first()).toBeVisible()
+  const rows = () => page.getByText(/ mi$/).elements()
+  const isLong = ({ scrollHeight, clientHeight }: Element) =>
+    scrollHeight > 2 * clientHeight && clientHeight > 200
+  const list = [...document.querySelectorAll('[class*=overflowY]')].find(isLong)
+  list?.scrollTo({ top: 1500 })
+  const reading = rows().find(row => row.getBoundingClientRect().top > 300)
+  const top = () => Math.round(reading?.isConnected ? reading.getBoundingClientRect().top : Number.NaN)
+  const before = top()
+  await expect.poll(() => listRequests().length).toBeGreaterThan(1)
+  // Until its rows have found their heights.
+  await new Promise(resolve => setTimeout(resolve, 1500))
+  expect(top()).toBe(before)
+})
+
+test('a build without an events service says so', async () => {
+  vi.stubEnv('VITE_EVENTS_SERVICE', '')
+  await open()
+  await expect.element(page.getByText(/not available in this app$/)).toBeVisible()
 })
 
 test('another order is asked of the service, from the first page on', async () => {

@@ -39,8 +39,12 @@ test('a search can be saved, and runs again from there', async () => {
   await button('Save search').click()
   await page.getByRole('tab', { name: 'Saved Searches' }).click()
   await expect.element(page.getByText('Saved Searches: 1')).toBeVisible()
+  const service = vi.spyOn(API, 'get')
   await page.getByRole('button', { name: 'Deckhand Port Ellory' }).click()
   await expect.element(page.getByText('Jobs: 3')).toBeVisible()
+  // There may be new ones.
+  expect(service).toHaveBeenCalledOnce()
+  service.mockRestore()
 })
 
 test('a salary that ends before it begins is told, and searches for nothing', async () => {

@@ -1,13 +1,27 @@
 /** What the tabs of the listings have in common: a low bar of icons without names. */
 import type { BottomTabNavigationOptions } from '@react-navigation/bottom-tabs'
+import { useIsFocused } from '@react-navigation/native'
+import type { ReactNode } from 'react'
+import { View } from 'react-native'
 import { Css } from '../../shared/css/Css'
 import { type IconStyle, VelmoraIcon, VelmoraIconType } from '../../shared/icon/VelmoraIcon'
+import { useInert } from '../../shared/useInert'
 
 export const tabBar = (): BottomTabNavigationOptions => ({
   headerShown: false,
   tabBarShowLabel: false,
   tabBarStyle: { height: 50, paddingBottom: 0, backgroundColor: Css.getDefaultBackgroundColor() },
 })
+
+/** Around each screen: those of the other tabs lie unseen under the open one. */
+export function TabLayout({ children }: { children: ReactNode }) {
+  const view = useInert(!useIsFocused())
+  return (
+    <View ref={view} style={{ flex: 1 }}>
+      {children}
+    </View>
+  )
+}
 
 type TabIconProps = { name: string; size: number; color: string; style?: IconStyle }
 

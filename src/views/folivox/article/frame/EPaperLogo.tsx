@@ -8,6 +8,7 @@ import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
 import { Css } from '../../../shared/css/Css'
 import { LOGO_HEIGHT, LOGO_PARENT_HEIGHT } from '../../../shared/css/layout'
+import { pictureSize } from '../../../shared/image/ImageComponent'
 import { AlignImage } from './AlignImage'
 
 type EPaperLogoProps = {
@@ -36,11 +37,19 @@ export function EPaperLogo({
   logoHeight = LOGO_HEIGHT,
   style,
 }: EPaperLogoProps) {
-  const [url, setUrl] = useState(() => webAddress(logo?.getUrl()))
-  const findDefault = useEffectEvent(() => {
-    if (!url) getDefaultLogoUrl().then(setUrl, () => {})
-  })
-  useEffect(() => findDefault(), [])
+  const own = webAddress(logo?.getUrl())
+  const [url, setUrl] = useState<string>()
+  const findDefault = useEffectEvent(() => getDefaultLogoUrl())
+  // The paper can change its layout while the logo is in view.
+  useEffect(() => {
+    let isWanted = true
+    const show = (found: string) => isWanted && setUrl(found)
+    const found = own ? pictureSize(own).then(() => own, findDefault) : findDefault()
+    found.then(show, () => {})
+    return () => {
+      isWanted = false
+    }
+  }, [own])
   if (!url) return null
 
   const justifyContent = logo ? (ALIGNMENTS.get(logo.getAlignment()) ?? 'flex-end') : 'flex-start'

@@ -1,9 +1,11 @@
 import { View } from 'react-native'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, inject, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { Header } from '../../../../lib/buttons/models/Header'
 import { Hr } from '../../../../lib/buttons/models/Hr'
+import { openPaper } from '../../../../lib/core/testPaper'
 import { ApplicationManager } from '../../../../lib/store/ApplicationManager'
+import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { VelmoraPlatformUtils } from '../../../../lib/utils/VelmoraPlatformUtils'
 import { AlignImage } from './AlignImage'
 import { footer } from './footer'
@@ -58,6 +60,35 @@ test.each([
   expect(onLogoPress).toHaveBeenCalledWith('openBrowse')
   // The logo and the line below it.
   expect(screen.getByTestId('wrapped').element().clientHeight).toBe(300 - 50 - 1)
+})
+
+test('a logo follows the paper’s layout, and one that can’t be had leaves its place to the default', async () => {
+  vi.spyOn(ApplicationManager, 'getLogoPath').mockResolvedValue(drawing(200, 50))
+  // The test's server has a port.
+  vi.spyOn(StringUtils, 'isUrl').mockReturnValue(true)
+  const layout = (url?: string) => (
+    <View style={{ width: 400, height: 300 }}>
+      <HeaderParent model={new Header({ header: { url } })} header />
+    </View>
+  )
+  const missing = `${inject('paper')}/no-such-logo.png`
+  const there = `${inject('paper')}/eeLayout/sample/base/images/webapp/velmora_premium_article.png`
+  const screen = await render(layout(missing))
+  const source = () => screen.container.querySelector('img')?.src
+  await expect.poll(source).toBe(drawing(200, 50))
+  await screen.rerender(layout(there))
+  await expect.poll(source).toBe(there)
+})
+
+test('a paper without a logo shows its name', async () => {
+  await openPaper(inject('paper'), 'sample.paperName=Dawn & Dusk')
+  const screen = await render(
+    <View style={{ width: 400, height: 300 }}>
+      <HeaderParent model={new Header({ header: {} })} header />
+    </View>,
+  )
+  const source = () => screen.container.querySelector('img')?.src ?? ''
+  await expect.poll(() => decodeURIComponent(source())).toContain('>Dawn &#38; Dusk<')
 })
 
 test.each([

@@ -250,7 +250,7 @@ export class ZoomView extends Component<ZoomViewProps, State> {
         <View ref={this.#footer} style={[styles.footer, { width: size.width }]} onLayout={takeFooterHeight}>
           {FooterComponent}
         </View>
-        <View ref={this.#spinner} pointerEvents="none" style={styles.spinner}>
+        <View ref={this.#spinner} aria-hidden pointerEvents="none" style={styles.spinner}>
           <ProgressCircle spinnerColor={spinnerColor} />
         </View>
       </View>

@@ -45,5 +45,6 @@ export function TwoStateButton({
     onPress(isActive)
     setActive(!isActive)
   }
-  return <SimpleButton {...props} source={isActive ? (activeSource ?? source) : source} onPress={press} />
+  const shown = isActive ? (activeSource ?? source) : source
+  return <SimpleButton {...props} source={shown} pressed={isActive} onPress={press} />
 }

@@ -21,11 +21,12 @@ afterEach(async () => {
   vi.unstubAllGlobals()
 })
 
-const text = 'one two three four'
+let text: string
 let isTranslated: boolean
 
 function newReading() {
-  const { first: article } = newStory([], [])
+  const { first: article, parts } = newStory([], [], [])
+  text = 'one two three four'
   const status = new NewspaperStatus()
   isTranslated = false
   const reading = new ArticleReading({
@@ -35,7 +36,7 @@ function newReading() {
     getEventParams: () => undefined,
     isAccessibilitySimulated: () => false,
   } as unknown as FolivoxArticleLayoutManager)
-  return { reading, article }
+  return { reading, article, parts }
 }
 
 test('a text that comes once more in a larger pane is not read from its beginning', async () => {
@@ -50,6 +51,30 @@ test('a text that comes once more in a larger pane is not read from its beginnin
 
   reading.followText(article, 'uno due tre')
   await vi.waitFor(() => expect(voice.texts.at(-1)).toBe('uno due tre'))
+})
+
+test('who turns on twice before the voice has begun hears the last article', async () => {
+  const { reading, parts } = newReading()
+  reading.startTTS()
+  await vi.waitFor(() => expect(voice.texts).toHaveLength(1))
+  for (const [index, article] of parts.slice(1).entries()) {
+    text = `article ${index + 2}`
+    reading.follow(article, false)
+    await vi.waitFor(() => expect(voice.texts.at(-1)).toBe(text))
+  }
+})
+
+test('who comes back from the contents, where the voice has read a section, hears the article', async () => {
+  const { reading, article } = newReading()
+  reading.startTTS()
+  await vi.waitFor(() => expect(voice.texts).toEqual([text]))
+  voice.read(2)
+  reading.leave(false)
+  await getAudio().ttsStart('News')
+  await vi.waitFor(() => expect(voice.texts.at(-1)).toBe('News'))
+  voice.read()
+  reading.followText(article, text)
+  await vi.waitFor(() => expect(voice.texts.at(-1)).toBe(text))
 })
 
 test('only a translated text has the voice of its language', async () => {

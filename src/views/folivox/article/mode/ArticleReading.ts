@@ -102,16 +102,19 @@ export class ArticleReading {
   followText(article: EPaperArticle, text: string): void {
     const audio = getAudio()
     const voice = this.#voice()
+    // In the contents the voice may have read something else.
+    const isSameText = audio.ttsIsReading(text)
     if (voice === 'silenced') audio.ttsShowPlayer()
-    else if (voice === 'interrupted' && this.#isRead(article)) audio.ttsResume()
-    else if (voice === 'reads' && audio.ttsIsReading(text)) audio.ttsShowPlayer()
+    else if (voice === 'interrupted' && this.#isRead(article) && isSameText) audio.ttsResume()
+    else if (voice === 'reads' && isSameText) audio.ttsShowPlayer()
     else if (voice !== 'rests') audio.ttsStart(text, this.#isTranslated())
     const isRead = this.manager.isAccessibilitySimulated() || (voice !== 'rests' && voice !== 'silenced')
     if (isRead) this.#status?.setLastTTSIndex(getArticleId(article))
   }
 
-  /** The pager goes away. */
-  leave(): void {
+  /** The pager goes away. While the device is being turned the voice reads on: the next pager is for the same article. */
+  leave(isTurning: boolean): void {
+    if (isTurning) return
     const voice = this.#voice()
     if (voice === 'reads') getAudio().ttsPause()
     if (voice === 'follows' || voice === 'rests') getAudio().ttsDestroy()

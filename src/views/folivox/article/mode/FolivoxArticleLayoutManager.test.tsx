@@ -11,6 +11,7 @@ import { openPaper } from '../../../../lib/core/testPaper'
 import { NewspaperStatus } from '../../../../lib/issues/purge/NewspaperStatus'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
+import { DeviceUtils } from '../../../../lib/utils/DeviceUtils'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { LoadingOverlay } from '../../../shared/progress/LoadingOverlay'
 import { newArticle, newIssue, newPage } from '../../pages-layout-manager/testPages'
@@ -116,6 +117,19 @@ test('who leaves an article that is read aloud hears it go on when he comes back
   await again.unmount()
   await open(last, status)
   await vi.waitFor(() => expect(lastText()).toContain('Story 4'))
+})
+
+test('the voice reads on while the device is turned, and keeps the screen awake', async () => {
+  const status = new NewspaperStatus()
+  const { manager, unmount } = await open(first, status)
+  manager.onItemPress('toggleTextToSpeech')
+  await vi.waitFor(() => expect(voice.texts).toHaveLength(1))
+  voice.read(1)
+  vi.spyOn(DeviceUtils, 'isPortrait').mockReturnValue(false)
+  await unmount()
+  expect([getAudio().ttsIsSpeaking(), DeviceUtils.isIdleTimerDisabled()]).toEqual([true, true])
+  await open(first, status)
+  expect([getAudio().ttsIsSpeaking(), voice.texts.length]).toEqual([true, 1])
 })
 
 test('the print button prints what is open, and as the reader sees it, also in a pane that was built anew', async () => {

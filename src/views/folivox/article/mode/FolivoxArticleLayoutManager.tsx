@@ -141,8 +141,8 @@ export class FolivoxArticleLayoutManager extends Shortcut<FolivoxArticleLayoutMa
     super.componentWillUnmount()
     EventRegister.rm(this.#configChangeListener)
     clearTimeout(this.#timer)
-    DeviceUtils.enableIdleTimer()
-    this.reading.leave()
+    this.reading.leave(this.props.isLandscape === DeviceUtils.isPortrait())
+    if (!getAudio().ttsIsSpeaking()) DeviceUtils.enableIdleTimer()
   }
 
   // For the layout around it

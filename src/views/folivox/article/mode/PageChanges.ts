@@ -140,8 +140,9 @@ function isReadable(article: EPaperArticle): boolean {
   return article.isText() && StringUtils.decodeHTML(article.getHtml().replace(/<[^>]*>/g, '')).trim() !== ''
 }
 
-/** The screen stays awake for as long as the text takes to read. */
+/** The screen stays awake for as long as the text takes to read. The voice sees to that itself, and takes longer. */
 function delayScreenIdleTimer(text: string, article: EPaperArticle): void {
   if (getActivePSetup().disableScreenIdleTimerDelay || !text || article.isAd()) return
+  if (getAudio().ttsIsSpeaking()) return
   DeviceUtils.delayIdleTimer(StringUtils.getReadingTime(text).time)
 }

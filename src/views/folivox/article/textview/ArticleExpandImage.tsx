@@ -155,10 +155,11 @@ export class ArticleExpandImage extends Component<ArticleExpandImageProps, State
   }
 
   #renderPicture({ width, height, resizeMode }: PictureFrame) {
-    const { url, caption, onPress } = this.props
+    const { url, onPress } = this.props
     return (
       <VelmoraButton
-        accessibilityLabel={caption || strings('action_open_gallery')}
+        // Its caption is the text that follows.
+        accessibilityLabel={strings('action_open_gallery')}
         onPress={() => onPress?.(url)}
       >
         <Css classes={this.#classes('folivox-article-image', 'expanded')}>

@@ -149,12 +149,14 @@ test('a late translation of one article is not shown as another one', async () =
 })
 
 test('a failed translation leaves the text, and says so until the next one', async () => {
-  const { view, getByText } = await open(article('A bridge'))
+  const { view, texts, getByText } = await open(article('A bridge'))
   const { answer } = translateByHand()
   const build = view.initializeHtml('de')
   answer('de')
   await build
   await expect.element(getByText(strings('err_translation'))).toBeVisible()
+  // The voice has waited for it.
+  expect(texts).toEqual(Array(2).fill(expect.stringContaining('A bridge')))
   expect(view.getContentToPrint()).toContain('A bridge')
   await view.initializeHtml('')
   await expect.element(getByText(strings('err_translation'))).not.toBeInTheDocument()
@@ -180,7 +182,7 @@ test('what was seen online shows without a network: the picture above the text, 
   // The third is gone.
   await expect.element(offline.getByText(strings('err_offline'))).toBeVisible()
   const fromDevice = expect.stringMatching(/^data:image/)
-  await offline.getByRole('button', { name: 'Caption 1' }).click()
+  await offline.getByRole('button', { name: 'Open gallery' }).click()
   await vi.waitFor(() => expect(onOpenGallery.mock.lastCall?.[1]).toBe(0))
   // Until the picture above has its room, the text moves down under the finger.
   await vi.waitFor(async () => {

@@ -148,7 +148,10 @@ export class ArticleText extends Component<ArticleTextProps, State> {
     watchOpeningArticle()
     const built = buildArticle(this.props, conditions, translation?.text)
     const headerUrl = isOnline ? built.headerImage?.url : undefined
+    const stays = built.document === this.state.built?.document && this.getText() !== ''
     this.setState({ built, headerUrl, translationFailed: translation?.hasFailed ?? false }, () => {
+      // Whoever reads aloud has waited for the translation, and the document will not tell its text again.
+      if (translation?.hasFailed && stays) this.props.onTextLoaded?.(this.props.index, this.getText())
       if (translation && !translation.isLate) this.reloadAds()
       if (!isOnline) this.#restoreHeaderPicture()
     })
@@ -413,6 +416,7 @@ export class ArticleText extends Component<ArticleTextProps, State> {
         ref={webView => {
           this.#webView = webView
         }}
+        accessibilityLabel={StringUtils.decodeHTML(this.props.article.getTitle())}
         source={{ html: document, folders: articleFolders(this.props.newspaper) }}
         htmlContentId={CONTENT}
         defaultHeight={this.props.defaultHeight}

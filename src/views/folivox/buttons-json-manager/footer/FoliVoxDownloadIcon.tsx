@@ -24,12 +24,16 @@ type DownloadState = FooterIconState & {
   startProgress: number
   /** A picture in high resolution couldn't be had. */
   error: boolean
+  /** Rounded down: a name that changes all the time can't be listened to. */
+  percent: number
 }
 
 const DOWNLOAD_SPINNER_SIZE = 35
 const CLASS = 'folivox-footer-icon'
 const OWN_CLASS = `${CLASS}-${ACTIONS.downloadEdition.key}`
 const ICON_CLASSES = ['folivox-icon', CLASS, `${CLASS}-inactive`, OWN_CLASS, `${OWN_CLASS}-inactive`]
+
+const percentOf = (progress: number) => Math.floor(progress * 10) * 10
 
 export class FoliVoxDownloadIcon extends FoliVoxFooterIcon<DownloadIconProps, DownloadState> {
   /** From its start on, only the download engine's reports change it. */
@@ -48,32 +52,39 @@ export class FoliVoxDownloadIcon extends FoliVoxFooterIcon<DownloadIconProps, Do
       downloading: startProgress > 0 && startProgress < 1,
       startProgress,
       error: false,
+      percent: percentOf(startProgress),
     }
   }
 
   override componentDidMount(): void {
     const { on } = EventRegister
     const begin = (startProgress: number) =>
-      this.setState({ downloading: true, visible: true, startProgress, error: false })
-    const end = ({ status }: AppEvents['FOLIVOX_NEWSPAPER_LOADED']) =>
       this.setState({
-        downloading: false,
-        visible: status < DBStatus.HIGH_RES_DOWNLOADED,
+        downloading: true,
+        visible: true,
+        startProgress,
+        percent: percentOf(startProgress),
         error: false,
       })
+    const finish = (visible: boolean) => {
+      if (!visible) this.passFocusOn()
+      this.setState({ downloading: false, visible, error: false })
+    }
+    const end = ({ status }: AppEvents['FOLIVOX_NEWSPAPER_LOADED']) =>
+      finish(status < DBStatus.HIGH_RES_DOWNLOADED)
     this.#listeners = [
       on('FOLIVOX_INITIAL_DOWNLOAD_STARTED', ({ startProgress }) => begin(startProgress)),
       on('FOLIVOX_INITIAL_DOWNLOAD_FINISHED', end),
       on('FOLIVOX_DOWNLOAD_PROGRESS', ({ progress }) => {
-        if (this.#circle.current) this.#circle.current.updateProgress(progress)
-        else if (progress < 1) begin(progress)
+        if (this.#circle.current) {
+          this.#circle.current.updateProgress(progress)
+          this.setState({ percent: percentOf(progress) })
+        } else if (progress < 1) begin(progress)
       }),
       on('FOLIVOX_DOWNLOAD_FULL_EDITION', () =>
-        this.setState({ downloading: true, startProgress: 0, error: false }),
+        this.setState({ downloading: true, startProgress: 0, percent: 0, error: false }),
       ),
-      on('FOLIVOX_FULL_DOWNLOAD_FINISHED', () =>
-        this.setState({ downloading: false, visible: false, error: false }),
-      ),
+      on('FOLIVOX_FULL_DOWNLOAD_FINISHED', () => finish(false)),
       on('FOLIVOX_NEWSPAPER_LOADED', end),
       on('ON_CONNECTIVITY_CHANGE', () => this.forceUpdate()),
       on('FOLIVOX_HR_DOWNLOAD_ERROR', () =>
@@ -93,6 +104,11 @@ export class FoliVoxDownloadIcon extends FoliVoxFooterIcon<DownloadIconProps, Do
     const { error, downloading } = this.state
     if (error) CustomAlert.alert(strings('err_download_edition'), strings('offline_download_warning'))
     else if (!downloading) super.onPress()
+  }
+
+  protected override getStatus(): string | undefined {
+    const { downloading, error, percent } = this.state
+    return downloading && !error && NetworkUtils.isOnline() ? `${percent}%` : undefined
   }
 
   override getIcon() {

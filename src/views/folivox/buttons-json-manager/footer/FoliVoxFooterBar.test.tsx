@@ -137,6 +137,25 @@ test('where nobody answers, issues come from the device and other buttons are no
   expect(onItemPress.mock.calls.map(([{ action }]) => action)).toEqual(['openOptionPageEditions'])
 })
 
+test('a paper without pages of its own offers what the app has itself', async () => {
+  await openPaper(inject('paper'), 'sample.optionPageUrl=')
+  const getState = () => ({ routeNames: ['SettingsScreen'] })
+  await showBar({
+    buttons: [
+      'openOptionPageEditions',
+      'openOptionPageHelp',
+      'openOptionPageContact',
+      'openOptionPageSettings',
+    ],
+    navigation: { navigate, getState } as FoliVoxFooterBarProps['navigation'],
+  })
+  expect(names()).toEqual(['Editions', 'Settings'])
+  await page.getByRole('button', { name: 'Settings' }).click()
+  await page.getByRole('button', { name: 'Editions' }).click()
+  expect(navigate.mock.calls.map(([route]) => route)).toEqual(['SettingsScreen'])
+  expect(onItemPress.mock.calls.map(([{ action }]) => action)).toEqual(['openOptionPageEditions'])
+})
+
 test('the button of the issues says its day and its name as words of their own', async () => {
   await showBar({ buttons: ['openOptionPageEditions'], issue: '20240305', hideText: false })
   expect(names()).toEqual([expect.stringMatching(/^\d+\/\d+ Editions$/)])

@@ -1,7 +1,7 @@
 /** One button of a bar: its icon, the label under it, and how it looks while it is active or marked by keys. */
 import { Component, createRef } from 'react'
 import { type StyleProp, View, type ViewInstance, type ViewStyle } from 'react-native'
-import { giveKeyFocus, isFocusedByKey } from '../../../../host/keys/keyFocus'
+import { giveKeyFocus, isFocusedByKey, passFocusOn } from '../../../../host/keys/keyFocus'
 import { actionOf } from '../../../../lib/buttons/ACTIONS'
 import type { Icon } from '../../../../lib/buttons/models/Icon'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
@@ -67,6 +67,11 @@ export class FoliVoxFooterIcon<
     this.setState({ highlighted })
   }
 
+  /** For a button that is about to go. */
+  protected passFocusOn(): void {
+    passFocusOn(this.#button.current)
+  }
+
   isHighlighted(): boolean {
     return this.state.highlighted
   }
@@ -108,6 +113,11 @@ export class FoliVoxFooterIcon<
     )
   }
 
+  /** What its icon shows besides, as a part of its name. */
+  protected getStatus(): string | undefined {
+    return undefined
+  }
+
   protected getForegroundColor(): string | undefined {
     return this.state.highlighted ? keyMark().color : this.props.foregroundColor
   }
@@ -138,7 +148,7 @@ export class FoliVoxFooterIcon<
   #renderContent(variant: { cssKey: string; toggle: boolean; active: boolean }) {
     const { text, iconText, accessibilityLabel, maxSize } = this.props
     // What can be read on the button is its name, each text as a word of its own.
-    const name = [iconText, text || accessibilityLabel].filter(Boolean).join(' ')
+    const name = [iconText, text || accessibilityLabel, this.getStatus()].filter(Boolean).join(' ')
     return (
       <Css classes={['folivox-footer-element-content']} {...variant}>
         <VelmoraButton

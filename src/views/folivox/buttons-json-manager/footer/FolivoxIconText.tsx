@@ -34,7 +34,11 @@ export const FolivoxIconText = memo(function FolivoxIconText({
     <Css classes={cssParentClasses}>
       <View style={[footerStyles.imageTextParent, { width, bottom: (height - textHeight) / 2 - LOWERED }]}>
         <Css classes={cssClasses}>
-          <FontText style={[footerStyles.imageText, { color: foregroundColor, textAlignVertical: 'bottom' }]}>
+          <FontText
+            // The icon has no more room for larger letters.
+            allowFontScaling={false}
+            style={[footerStyles.imageText, { color: foregroundColor, textAlignVertical: 'bottom' }]}
+          >
             {text}
           </FontText>
         </Css>

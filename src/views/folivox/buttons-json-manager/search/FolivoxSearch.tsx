@@ -1,6 +1,6 @@
 /** Searches the articles of the open edition, on the device alone, and lists them by page. */
 import type { ReactElement } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { AccessibilityInfo, StyleSheet, View } from 'react-native'
 import type { Header } from '../../../../lib/buttons/models/Header'
 import { strings } from '../../../../lib/core/Services'
 import { KEY_GROUPS } from '../../../../lib/shortcuts/keyGroups'
@@ -60,7 +60,9 @@ export class FolivoxSearch extends Shortcut<FolivoxSearchProps, State> {
 
   readonly onSearch = (keyword: string): void => {
     this.props.onSearch?.(keyword)
-    this.setState(this.#search(keyword))
+    const found = this.#search(keyword)
+    this.setState(found)
+    AccessibilityInfo.announceForAccessibility(summaryOf(found))
   }
 
   readonly #onPress = (_: SearchResult, index: number): void =>
@@ -125,11 +127,8 @@ export class FolivoxSearch extends Shortcut<FolivoxSearchProps, State> {
   }
 
   #renderResults() {
-    const { keyword, items } = this.state
-    if (items.length === 0) {
-      const text = keyword ? strings('msg_search_not_found', { text: keyword }) : strings('msg_search_empty')
-      return <Message kind="empty" text={text} />
-    }
+    const { items } = this.state
+    if (items.length === 0) return <Message kind="empty" text={summaryOf(this.state)} />
     const { shortcutEnabled, shortcutPriority = 0 } = this.props
     const [color, backgroundColor] = [Css.getDefaultBackgroundColor(), Css.getDefaultForegroundColor()]
     return (
@@ -137,7 +136,7 @@ export class FolivoxSearch extends Shortcut<FolivoxSearchProps, State> {
         <Css classes={['folivox-search-header-container']}>
           <View style={[searchStyles.subTitleContainer, { backgroundColor }]}>
             <SearchText name="subtitle" style={[searchStyles.subTitle, { color }]}>
-              {strings('str_search_results', { text: keyword, count: items.length })}
+              {summaryOf(this.state)}
             </SearchText>
           </View>
         </Css>
@@ -162,6 +161,11 @@ export class FolivoxSearch extends Shortcut<FolivoxSearchProps, State> {
   readonly #renderResult = (row: ShortcutRow<SearchResult>) => (
     <Result row={row} onPress={() => this.#onPress(row.item, row.index)} />
   )
+}
+
+function summaryOf({ keyword, items }: State): string {
+  if (items.length > 0) return strings('str_search_results', { text: keyword, count: items.length })
+  return keyword ? strings('msg_search_not_found', { text: keyword }) : strings('msg_search_empty')
 }
 
 function Result({ row, onPress }: { row: ShortcutRow<SearchResult>; onPress: () => void }) {

@@ -35,6 +35,11 @@ export class FolivoxSecondIndex extends IndexBase<FolivoxSecondIndexProps> {
   #lastSectionRead?: number
   readonly #pager = createRef<ViewPager<Section>>()
 
+  /** The pager tells only of sections that it has turned to. */
+  override componentDidMount(): void {
+    this.#readHeader(this.#section)
+  }
+
   readonly next = (): void => {
     this.#pager.current?.scrollTo(this.#section + 1, true)
     this.#clearFocus()

@@ -14,6 +14,7 @@ import type { Article } from '../../../../lib/news/content/Article'
 import { ACTION_SAVE_FOR_LATER } from '../../../../lib/news/content/itemActions'
 import { ColorUtils } from '../../../../lib/utils/ColorUtils'
 import { colors } from '../../../../lib/utils/colors'
+import { usePlayerHeight } from '../../../shared/audio/usePlayerHeight'
 import { getAccentColor } from '../../../shared/css/accentColor'
 import { Css } from '../../../shared/css/Css'
 import { ImageIconChooser } from '../../../shared/icon/ImageIconChooser'
@@ -55,6 +56,7 @@ export function CircularFloatingActionMenu({
   Css.use()
   useRedrawAfter('TOGGLE_FAVORITE', 'CLEAR_FAVORITES')
   const isSpeaking = useSpeaking()
+  const playerHeight = usePlayerHeight()
   const [subject] = useState(() => getSubject(item))
   const ground = Css.getDefaultBackgroundColor()
   const color = (!Css.isDarkTheme() && buttonColor) || ground
@@ -96,6 +98,7 @@ export function CircularFloatingActionMenu({
     <Css classes={['article-floating-button']}>
       <CircularMenu
         {...place}
+        style={[place.style, { marginBottom: playerHeight }]}
         items={items.filter(offered => offered !== false)}
         label={strings('btn_more')}
         icon={<PlusIcon color={plusColor(color, buttonTextColor)} />}

@@ -1,6 +1,8 @@
 /** An advertisement that is a page, centred in its frame and as large as fits. */
+
 import { StyleSheet } from 'react-native'
 import { CmpUtils } from '../../../../lib/consent/CmpUtils'
+import { strings } from '../../../../lib/core/Services'
 import type { ArticleAdConfig } from '../../../../lib/news/content/Article'
 import { colors } from '../../../../lib/utils/colors'
 import { VelmoraPlatformUtils } from '../../../../lib/utils/VelmoraPlatformUtils'
@@ -20,6 +22,7 @@ type Box = { width: number; height: number }
 export function WebAd({ item, box, backgroundColor, baseUrl }: WebAdProps & { box: Box }) {
   return (
     <BaseWebView
+      accessibilityLabel={strings('str_advertisement')}
       source={{ html: pageOf(item, box, backgroundColor), baseUrl, folders: [] }}
       scrollEnabled={false}
       startInLoadingState={LoadingStatePosition.none}

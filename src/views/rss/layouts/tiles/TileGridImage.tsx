@@ -12,7 +12,7 @@ import { TileHeader } from '../header/TileHeader'
 import { FONT_SIZE } from '../rssBaseStyle'
 import { TilePreview } from '../text/TilePreview'
 import { headerBand, headerLook } from './headerLook'
-import { BARE_GROUND, HIGH_SHADE, overPicture, SHADE } from './overPicture'
+import { BARE_GROUND, overPicture, SHADE_STOPS, SHADE_WITH_DATE } from './overPicture'
 import { TileParent } from './TileParent'
 
 type TileGridImageProps = {
@@ -44,8 +44,8 @@ export const TileGridImage = memo(({ item, grid }: TileGridImageProps) => {
           />
         </Css>
         <LinearGradient
-          colors={SHADE}
-          locations={isTablet ? HIGH_SHADE : undefined}
+          colors={SHADE_WITH_DATE}
+          locations={SHADE_STOPS[isTablet ? 'tablet' : 'phone']}
           style={overPicture.gradient}
         />
         <Css classes={['tile-text-container', 'tile-grid-text-container']}>

@@ -6,8 +6,11 @@ import { CONTAINER_VERTICAL_PADDING, HORIZONTAL_MARGIN } from '../text/textMetri
 /** Darker towards the bottom, where the title is. */
 export const SHADE = [colors.transparent, colors.transparent, colors.transparent200]
 
+/** The same with a date at the top: white letters vanish in a bright sky. */
+export const SHADE_WITH_DATE = [colors.transparent600, ...SHADE]
+
 /** Titles of three lines, as tablets have them, reach higher. */
-export const HIGH_SHADE = [0, 0.25, 1]
+export const SHADE_STOPS = { phone: [0, 0.3, 0.5, 1], tablet: [0, 0.25, 0.25, 1] }
 
 /** In place of a picture that can't be had: white texts can be read on it. */
 export const BARE_GROUND = colors.md_grey_600

@@ -1,4 +1,5 @@
 /** A notice that is a page, with a button that closes it. Whoever draws it decides what opening and closing look like. */
+
 import { PureComponent } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { NoticeAdOverPageModel } from '../../../../lib/ads/notices/NoticeAdOverPageModel'
@@ -6,6 +7,7 @@ import type { NoticeFullscreen } from '../../../../lib/ads/notices/NoticeFullscr
 import { trackWebInterstitial } from '../../../../lib/analytics/Analytics'
 import { CmpUtils } from '../../../../lib/consent/CmpUtils'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
+import { strings } from '../../../../lib/core/Services'
 import { DeviceUtils } from '../../../../lib/utils/DeviceUtils'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import type { UrlSegments } from '../../../../lib/utils/strings/addresses'
@@ -84,6 +86,7 @@ export class Interstitial extends PureComponent<InterstitialProps> {
     return (
       <View style={[styles.container, { backgroundColor: model.getBackgroundColor() }]}>
         <BaseWebView
+          accessibilityLabel={strings('str_advertisement')}
           source={{ uri: this.#address }}
           innerRef={innerRef}
           injectedJavaScriptBeforeContentLoaded={CmpUtils.getCMPScript()}

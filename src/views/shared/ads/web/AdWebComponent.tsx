@@ -1,4 +1,5 @@
 /** An advertisement that is a web page. It can make itself visible when it has something to show, and ask the app for more. */
+
 import { NavigationContext } from '@react-navigation/native'
 import { Component, use } from 'react'
 import { StyleSheet, View } from 'react-native'
@@ -6,6 +7,7 @@ import { WEB_AD_HEIGHT } from '../../../../lib/ads/AdsConfig'
 import type { WebAdProps } from '../../../../lib/ads/adViews'
 import { CmpUtils } from '../../../../lib/consent/CmpUtils'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
+import { strings } from '../../../../lib/core/Services'
 import { JSUtils } from '../../../../lib/utils/JSUtils'
 import { isRecord } from '../../../../lib/utils/json'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
@@ -131,6 +133,7 @@ export class AdWebComponent extends Component<AdWebProps, State> {
       ref: (view: BaseWebView | AutoHeightWebView | null) => {
         this.#page = view
       },
+      accessibilityLabel: strings('str_advertisement'),
       source: decorated(source),
       injectedJavaScriptBeforeContentLoaded: source.uri ? CmpUtils.getCMPScript() : undefined,
       startInLoadingState: LoadingStatePosition.none,

@@ -49,6 +49,7 @@ export function EventList({
   onMarkerPress,
   onFiltersPress,
 }: EventListProps) {
+  // "This weekend" is another one by and by.
   useToday()
   const filters = JSUtils.isEmpty(asked) ? asked : renewDays(asked)
   const { portal, apiHomeOverride } = entry

@@ -9,7 +9,7 @@ import {
   useState,
   useSyncExternalStore,
 } from 'react'
-import { type SectionListData, StyleSheet, View } from 'react-native'
+import { AccessibilityInfo, type SectionListData, StyleSheet, View } from 'react-native'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { strings } from '../../../../lib/core/Services'
 import type { RequestOptions } from '../../../../lib/core/server/requests'
@@ -28,6 +28,7 @@ import { inkOf } from '../inkOf'
 import { useToday } from '../useToday'
 import { type ActionButtonGroup, ActionButtonList } from './ActionButtonList'
 import { TotalBanner } from './TotalBanner'
+import { useKeptRow } from './useKeptRow'
 import { VerticalMap, type VerticalMapSettings } from './VerticalMap'
 
 export type SortValue = string | number
@@ -77,8 +78,16 @@ export function VerticalList<Item extends object, Search extends object, Row>(
   const [height, setHeight] = useState(0)
   const found = useFound(props, params, sortValue)
   const { phase, items, total, isLoadingMore, failures } = found.state
+  useEffect(() => {
+    if (phase !== 'shown') return
+    const text = total > 0 ? strings(totalKey ?? 'total_events', { total }) : strings('msg_empty_list')
+    AccessibilityInfo.announceForAccessibility(text)
+  }, [phase, total, totalKey])
   // biome-ignore lint/correctness/useExhaustiveDependencies: with each search its own
   const sections = useMemo(() => getSections(items), [items, params])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with each search its own
+  const keys = useMemo(() => sections.flatMap(({ data }) => data.map(props.keyExtractor)), [sections])
+  const reading = useKeptRow(found.pages, keys)
   const [, redraw] = useState({})
   // Searches are also removed elsewhere.
   useEffect(() => {
@@ -110,7 +119,10 @@ export function VerticalList<Item extends object, Search extends object, Row>(
           stickySectionHeadersEnabled
           removeClippedSubviews
           keyExtractor={props.keyExtractor}
-          renderItem={({ item }) => <>{props.renderItem(item)}</>}
+          {...reading.list}
+          renderItem={({ item }) => (
+            <View ref={reading.takerOf(props.keyExtractor(item))}>{props.renderItem(item)}</View>
+          )}
           renderSectionHeader={({ section }) => <>{props.renderSectionHeader?.(section.title)}</>}
           onEndReachedThreshold={END_REACHED}
           onEndReached={() => found.loadMore()}
@@ -170,7 +182,7 @@ function useFound<Item>(
       endFocus?.()
     }
   }, [pages, navigation])
-  return { state, loadMore: () => void pages.loadMore(), search }
+  return { pages, state, loadMore: () => void pages.loadMore(), search }
 }
 
 async function doAjaxCall<Item>(

@@ -63,6 +63,8 @@ export function manipulateArticleContent(
         showNativeAd: scripts.showNativeAd,
         hideNativeAd: scripts.hideNativeAd,
       }),
+      // The text is read aloud: its order and its lines are those of the story, however it is laid out.
+      script(`hideAdMarkerText(); ${postInnerText} showAdMarkerText();`),
       define({
         openGallery: scripts.openGallery,
         showImageOptions: scripts.showImageOptions,
@@ -84,7 +86,6 @@ export function manipulateArticleContent(
       when(enableColumnizer, inColumns(options, articleIndexInChain)),
       when(options.keepArticlePositionOnRotation, readingPosition),
       script(scripts.addLongPressEvent),
-      script(`hideAdMarkerText(); ${postInnerText} showAdMarkerText();`),
     ],
   })
 }

@@ -123,6 +123,13 @@ test.each([
   }
 })
 
+test('what is read aloud knows of no columns', async () => {
+  const view = await show(columnsDocument(PAGE_REFS))
+  const text = (await view.message('INNER_TEXT')).content
+  expect(text).toContain('untied his launch')
+  expect(text).not.toMatch(/^\p{Ll}/mu)
+})
+
 test('a text can be read aloud whose letters are yet to come', async () => {
   const customCss = `@font-face { font-family: Late; src: url(${server}/late.woff2) } * { font-family: Late !important }`
   const view = await show(columnsDocument(PAGE_REFS, 0, { customCss }))

@@ -65,7 +65,7 @@ function adMarkup(id: SlotId, ad: InStoryAd): string {
 
   if (ad.getUrl()) {
     // By this name the bridge in the page knows where it is.
-    const page = `<object name="advertisement" width="${outer.width}" height="${outer.height}" data="${attributeText(ad.getUrl())}" type="text/html"></object>`
+    const page = `<object name="advertisement" aria-label="${attributeText(adMarkerText())}" width="${outer.width}" height="${outer.height}" data="${attributeText(ad.getUrl())}" type="text/html"></object>`
     return `${marker}<p id="${id}" style="display:block;height:${outer.height}px;${place}${gap}">${page}</p>`
   }
   const unitId = ad.getUnitId()

@@ -7,7 +7,7 @@ import { newElement, replace } from '../markup/nodes'
 const APOSTROPHE = "['‘’]"
 
 /** A word may break there, unseen. */
-const SOFT_HYPHEN = '\u00ad?'
+const SOFT_HYPHEN = '[\u00ad\u200b]?'
 
 /** Stands in no text, and in no search. */
 const BORDER = new Text('\0')

@@ -33,6 +33,10 @@ test.each([
     '<p class="abody">one<img src="a" width="60" height="50">two</p>',
     '<p class="abody">one</p><img src="a" width="60" height="50"/><p class="abody">two</p>',
   ],
+  [
+    '<a name="top"><p>one<img src="a" width="60" height="50">two</p>',
+    '<a name="top"><p>one</p><img src="a" width="60" height="50"/><p>two</p></a>',
+  ],
 ])('no word is lost or stuck to another one: %s', (markup, read) => {
   expect(changed(markup)).toBe(read)
 })

@@ -94,7 +94,8 @@ function placePicture(picture: Element): void {
   if (isOrnament(picture) && (around.some(({ name }) => WHOLE.has(name)) || hasWords(paragraph, picture))) {
     picture.attribs.class = `${picture.attribs.class ?? ''} imgInline`.trim()
   } else if (paragraph && !hasClass(paragraph, 'quote')) {
-    bringOutOf(paragraph, around.find(({ name }) => name === 'a') ?? picture)
+    const inParagraph = around.slice(0, around.indexOf(paragraph))
+    bringOutOf(paragraph, inParagraph.find(({ name }) => name === 'a') ?? picture)
   }
 }
 

@@ -50,6 +50,33 @@ test('only boxes that are seen get their pictures, each in its place on the page
   expect(onClear).toHaveBeenCalledOnce()
 })
 
+test('a move over the page draws only what is new in view, and asks again for what couldn’t be had', async () => {
+  const page = newPage(3)
+  newArticle(page, 12, [0, 0, 100, 100], [100, 0, 100, 100], [300, 0, 100, 100])
+  const asked: string[] = []
+  vi.spyOn(tiles, 'download').mockImplementation(async (_, path) => {
+    asked.push(path.slice(path.lastIndexOf('_') + 1))
+    if (path.endsWith('_1.jpg')) throw new Error('No picture')
+    return new Promise(() => {})
+  })
+  const draw = vi.spyOn(HrContainer.prototype, 'render')
+  const show = (width: number) => (
+    <PageHr
+      page={page}
+      newspaper={newIssue(page)}
+      size={size}
+      visibleArea={{ left: 0, top: 0, width, height: 50 }}
+    />
+  )
+  const { rerender } = await render(show(100))
+  await expect.poll(() => asked.sort()).toEqual(['1.jpg', '2.jpg'])
+  await new Promise(resolve => setTimeout(resolve, 50))
+  draw.mockClear()
+  await rerender(show(200))
+  expect(draw.mock.contexts.map(box => (box as HrContainer).props.boxId)).toEqual([1, 3])
+  await expect.poll(() => asked.sort()).toEqual(['1.jpg', '1.jpg', '2.jpg', '3.jpg'])
+})
+
 test('a box with picture and text shows itself once both have come or failed', async () => {
   const page = newPage(3, { images: ['text.gif'] })
   let fail = () => {}

@@ -7,6 +7,8 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { EventRegister } from '../../../../../lib/core/EventRegister'
 import { FolivoxUtils } from '../../../../../lib/store/FolivoxUtils'
 import { type BoxStyle, scaleBox } from '../../../../../lib/store/geometry/boxStyles'
+import type { Box } from '../../../../../lib/store/model/Box'
+import type { BoxesInfo } from '../../../../../lib/store/model/BoxesInfo'
 import type { Page } from '../../../../../lib/store/model/Page'
 import type { NewspaperIssue } from '../../../../../lib/store/NewspaperIssue'
 import { JSUtils } from '../../../../../lib/utils/JSUtils'
@@ -28,9 +30,20 @@ type PageHrProps = {
   hrProps?: { skipEmpty?: boolean }
 }
 
-type VisibleBox = HrItem & { xmlId: number; boxId: number; useImageDimensions: boolean }
+type VisibleBox = HrItem & {
+  xmlId: number
+  boxId: number
+  useImageDimensions: boolean
+  style: StyleProp<ViewStyle>
+  /** Its picture, or its text, couldn't be had. */
+  isMissing: boolean
+  onError: () => void
+}
 
 export class PageHr extends Component<PageHrProps> {
+  /** Those that have been in view: a page can have hundreds, and only what is new in them is to be drawn. */
+  readonly #known = new Map<string, VisibleBox>()
+
   override shouldComponentUpdate({ visibleArea }: PageHrProps): boolean {
     return !JSUtils.equals(visibleArea, this.props.visibleArea)
   }
@@ -41,25 +54,40 @@ export class PageHr extends Component<PageHrProps> {
 
   _getVisibleBoxes(): { hrScale: number; visibleBoxes: VisibleBox[] } {
     const { page, showAll = true, size, fitWidth = false, visibleArea } = this.props
-    const data = FolivoxUtils.allPageArticlesHrImages(page, showAll)
-    const firstInfo = data[0]?.boxesInfo
+    const articles = page.getArticles().filter(article => showAll || !(article.isAd() || article.isLayout()))
+    const firstInfo = articles[0]?.getBoxesInfo()
     const hrScale = firstInfo ? FolivoxUtils.getHrScale(firstInfo, size, fitWidth) : 1
-    const visibleBoxes = data.flatMap(({ xmlId, boxesInfo, boxes }) => {
-      if (!boxesInfo) return []
-      const items = boxes.map(({ box, graph, text }) => ({
-        key: `hr_${xmlId}_${box.getId()}`,
-        boxStyle: FolivoxUtils.getHrStyle(box, boxesInfo),
-        useImageDimensions: FolivoxUtils.isBorderBoxToFix(box, boxesInfo),
-        xmlId,
-        boxId: box.getId(),
-        path: graph?.getBase64(),
-        pathText: text?.getBase64(),
-      }))
-      return items.filter(
-        ({ boxStyle }) => !visibleArea || _boxIntersectVisibleArea(visibleArea, scaleBox(boxStyle, hrScale)),
-      )
+    const visibleBoxes = articles.flatMap(article => {
+      const info = article.getBoxesInfo()
+      if (!info) return []
+      return article.getBoxes().flatMap(box => {
+        if (!(box.getWidth() > 0 && box.getHeight() > 0)) return []
+        const boxStyle = FolivoxUtils.getHrStyle(box, info)
+        const isSeen = !visibleArea || _boxIntersectVisibleArea(visibleArea, scaleBox(boxStyle, hrScale))
+        return isSeen ? [this.#boxOf(article.getXmlId(), box, info, boxStyle)] : []
+      })
     })
     return { hrScale, visibleBoxes }
+  }
+
+  #boxOf(xmlId: number, box: Box, info: BoxesInfo, boxStyle: BoxStyle): VisibleBox {
+    const key = `hr_${xmlId}_${box.getId()}`
+    const known = this.#known.get(key)
+    if (known && JSUtils.areEqualShallow(known.boxStyle, boxStyle)) return known
+    const item: VisibleBox = {
+      key,
+      xmlId,
+      boxId: box.getId(),
+      boxStyle,
+      useImageDimensions: FolivoxUtils.isBorderBoxToFix(box, info),
+      style: [styles.box, boxStyle],
+      isMissing: false,
+      onError: () => {
+        item.isMissing = true
+      },
+    }
+    this.#known.set(key, item)
+    return item
   }
 
   override render() {
@@ -72,12 +100,15 @@ export class PageHr extends Component<PageHrProps> {
             key={`fragment_${item.key}`}
             item={item}
             showAll={page.getTextImage()?.isTextGIF()}
-            style={[styles.box, item.boxStyle]}
+            // A new style draws it anew, which asks for what is missing.
+            style={item.isMissing ? [item.style] : item.style}
             newspaper={newspaper}
             page={page}
             xmlId={item.xmlId}
             boxId={item.boxId}
             useImageDimensions={item.useImageDimensions}
+            onGraphError={item.onError}
+            onTextError={item.onError}
             {...hrProps}
           />
         ))}

@@ -1,0 +1,31 @@
+/**
+ * The control that the reader has pressed last, by the words on it: what he comes back to is often built anew, and then only
+ * they tell which one it was.
+ */
+const CONTROLS = 'button, a, [role=button], [role=link], [role=tab]'
+
+let words = ''
+
+const wordsOf = (control: Element) => control.ariaLabel || control.textContent.trim()
+
+addEventListener(
+  'click',
+  ({ target }) => {
+    const control = target instanceof Element && target.closest(CONTROLS)
+    words = control ? wordsOf(control) : ''
+  },
+  true,
+)
+
+/** Empty when he has pressed something else since. */
+export const lastPressed = (): string => words
+
+/** False when nothing in view has these words, or when something else has the focus by now. */
+export function giveFocusTo(words: string): boolean {
+  const focused = document.activeElement
+  if (!words || (focused !== document.body && focused?.checkVisibility())) return false
+  const controls = document.querySelectorAll<HTMLElement>(CONTROLS)
+  const control = [...controls].find(one => wordsOf(one) === words && one.checkVisibility())
+  control?.focus({ preventScroll: true })
+  return document.activeElement === control
+}

@@ -1,0 +1,15 @@
+import { expect, test, vi } from 'vitest'
+import { ReaderTouch } from '../../../host/webview/ReaderTouch'
+import { CustomAlert } from '../../../lib/core/CustomAlert'
+import { askForPage } from './pageQuestions'
+
+test('a page that claims to be touched again and again gets one question', () => {
+  const asked = vi.spyOn(CustomAlert, 'alert')
+  const touch = new ReaderTouch()
+  const end = performance.now() + 50
+  while (performance.now() < end) {
+    touch.note()
+    askForPage('', 'Stay?', [])
+  }
+  expect(asked).toHaveBeenCalledOnce()
+})
