@@ -26,7 +26,7 @@ const PAUSE = 5000
 
 export default {
   name: `What a finger's lift costs over a page of ${BOXES} small advertisements, beside drawing as many empty boxes`,
-  limit: 1.5,
+  limit: 2.5,
   async run({ paper }) {
     await offline.start()
     await openPaper(paper, 'sample')

@@ -20,7 +20,7 @@ export function writeOwnIndex(pages: readonly IssuePage[], site: string): string
       .logo { flex: 1; font-size: 26px; font-weight: bold; color: #1d2a35; }
       .contents { columns: 320px; column-gap: 32px; }
       section { break-inside: avoid; margin-bottom: 20px; }
-      h2 { margin: 0 0 6px; font-size: 18px; border-bottom: 2px solid #b23a2e; }
+      h2 { margin: 0 0 6px; font-size: 18px; border-bottom: 2px solid #a3271c; }
       .index-element { display: flex; gap: 10px; padding: 7px 0; cursor: pointer; }
       .article-title { flex: 1; }
       .page-number-container { color: #6b6b6b; }

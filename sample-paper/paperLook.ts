@@ -81,7 +81,8 @@ export const paperStyles = {
       'rss-button': bare,
       'navigation-button-parent': bare,
 
-      'setting-button': { borderWidth: 0, height: 44 },
+      'setting-line': { paddingHorizontal: 16 },
+      'setting-button': { borderWidth: 0, height: 44, paddingHorizontal: 0 },
       'setting-button-text': { ...strong, textAlign: 'right', textTransform: 'upperFirst' },
       'settings-header-text': headline,
 

@@ -14,6 +14,9 @@ export const HYBRID_VERSION = '1'
 /** Seconds since 1970 at which the setup and its files were last edited. */
 export const EDITED = 1_704_412_800
 
+/** The time of the paper's usual look: any other that a switch brings is newer. */
+const FIRST_LOOK = '1'
+
 /** Every setting under the name and in the form in which the app reads it: texts, with "1" and "0" for flags. */
 export function paperSetup({ query, paper, address, origin, pagesOrigin, site, service }: Question) {
   const setup = {
@@ -55,9 +58,9 @@ export function paperSetup({ query, paper, address, origin, pagesOrigin, site, s
     enableTextToSpeechPlayer: '1',
     cssFilesToAdd: 'night',
     customFonts: JSON.stringify(paperFonts(pagesOrigin)),
-    customFontsFileTimestamp: `${EDITED}`,
+    customFontsFileTimestamp: FIRST_LOOK,
     rnStyles: JSON.stringify(paperStyles),
-    rnStylesFileTimestamp: `${EDITED}`,
+    rnStylesFileTimestamp: FIRST_LOOK,
     enableSessionCollection: '1',
     enableSessionAutoUpload: '1',
     hybridVersion: HYBRID_VERSION,

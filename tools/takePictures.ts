@@ -33,9 +33,9 @@ const pictures: Record<string, Picture> = {
     async show(page) {
       await page.locator('[role=img] img').first().waitFor()
       await page.waitForTimeout(REST)
-      // The story on the lower left of the front page.
-      await page.touchscreen.tap(440, 620)
-      await page.frameLocator('iframe').locator('#slideArt').first().waitFor()
+      // The front page lies on the left: this is the title of the story with the lighthouse.
+      await page.touchscreen.tap(150, 475)
+      await page.frameLocator('iframe[title^="After thirty-one years"]').locator('#slideArt').waitFor()
     },
   },
 }

@@ -45,8 +45,8 @@ export function doWhenStill(
   const line = lines[kind]
   const piece = { element, work }
   line.pieces.add(piece)
-  // Whoever asks in the same moment has the same chance.
-  queueMicrotask(() => goOn(line))
+  // Whoever asks in the same moment has the same chance. And to look for the nearest amid a change would lay out all of it twice.
+  setTimeout(() => goOn(line))
   return () => {
     line.pieces.delete(piece)
     line.running.get(piece)?.abort(new Error('Nobody wants it any more'))

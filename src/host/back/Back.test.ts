@@ -74,7 +74,7 @@ test('a view that closes by itself takes its step along, also past those of a we
   await tap()
   const before = step()
   const leave = back.enter()
-  expect(step()).toBe(before + 1)
+  await expect.poll(step).toBe(before + 1)
   const frame = document.body.appendChild(document.createElement('iframe'))
   frame.srcdoc = 'one'
   await quiet()
@@ -89,6 +89,7 @@ test('a view that closes by itself takes its step along, also past those of a we
 test('a view that opens as another closes takes over its step', async () => {
   await tap()
   const leave = back.enter()
+  await quiet()
   const before = navigation.currentEntry?.key
   leave()
   ends.push(back.enter())

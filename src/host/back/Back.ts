@@ -57,7 +57,7 @@ export const back: Back = {
   },
   enter() {
     openViews += 1
-    settle()
+    settleOnceSeen()
     return once(() => {
       openViews -= 1
       settleSoon()
@@ -118,6 +118,11 @@ function press(): boolean {
     newestFirst.filter(handler => handler.isOverScreens === isOver),
   )
   return inOrder.some(handler => handler.ask())
+}
+
+/** A step can take longer than drawing the view that it is for, and nobody presses Back before he sees it. */
+function settleOnceSeen() {
+  requestAnimationFrame(settleSoon)
 }
 
 /** One view often closes as another opens: then the step stays. */

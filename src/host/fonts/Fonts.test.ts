@@ -21,3 +21,13 @@ test('a file that is no font is refused', async () => {
   await expect(fonts.register('Fault', path)).rejects.toThrow(path)
   await expect(fonts.register('Fault', `${path}.missing`)).rejects.toThrow()
 })
+
+test.each([
+  ['700', '700'],
+  ['heavy', 'normal'],
+])('a font that is said to have the weight "%s" is a font of the weight "%s"', async (weight, known) => {
+  await files.write(path, new Uint8Array(await (await fetch(bold)).arrayBuffer()))
+  await fonts.register('Heavy', path, { weight })
+  const [font] = [...document.fonts].filter(({ family }) => family === 'Heavy').slice(-1)
+  expect(font?.weight).toBe(known)
+})

@@ -1,6 +1,23 @@
 /** Milliseconds in which what has gone out of sight loses the focus. */
 const PAUSE = 100
 
+/** The reader's last command came by a key. */
+let usesKeys = false
+addEventListener(
+  'keydown',
+  () => {
+    usesKeys = true
+  },
+  true,
+)
+addEventListener(
+  'pointerdown',
+  () => {
+    usesKeys = false
+  },
+  true,
+)
+
 /** From now on keys scroll the view, unless the reader has gone on to something else. */
 export function takeKeys(view: { current: unknown }): void {
   setTimeout(() => {
@@ -8,9 +25,8 @@ export function takeKeys(view: { current: unknown }): void {
     const focused = document.activeElement
     const isFree = focused?.contains(current as Node) || !focused?.checkVisibility()
     if (!(current instanceof HTMLElement) || !isFree) return
-    // At a start that nobody has touched, the browser would mark it as if keys had brought the focus.
-    const isUntouched = !navigator.userActivation.hasBeenActive
-    focusForNow(current, isUntouched ? { focusVisible: false } : {})
+    // What a notice has opened, the browser would mark as if keys had brought the focus.
+    focusForNow(current, usesKeys ? {} : { focusVisible: false })
   }, PAUSE)
 }
 

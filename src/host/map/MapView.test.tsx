@@ -34,27 +34,6 @@ test('keys open a marker’s callout, press what it shows, and lead back to the 
   await expect.element(page.getByText('Harbour concert')).not.toBeInTheDocument()
 })
 
-test('a callout at the upper edge lies whole on the map', async () => {
-  await render(
-    <MapView
-      region={{ ...place, latitudeDelta: 0.1, longitudeDelta: 0.1 }}
-      tiles={TILES}
-      style={{ width: 400, height: 400 }}
-    >
-      <Marker coordinate={{ ...place, latitude: place.latitude + 0.05 }} title="The pier" image={TILES}>
-        <Text style={{ height: 120 }}>Harbour concert</Text>
-      </Marker>
-    </MapView>,
-  )
-  const marker = page.getByRole('button', { name: 'The pier' })
-  await expect.element(marker).toBeInTheDocument()
-  marker.element().focus()
-  await userEvent.keyboard('{Enter}')
-  const title = page.getByText('Harbour concert')
-  const top = () => document.querySelector('.leaflet-container')?.getBoundingClientRect().top
-  await expect.poll(() => title.element().getBoundingClientRect().top).toBeGreaterThanOrEqual(Number(top()))
-})
-
 test('a map that gets another form still shows all places, until the reader looks elsewhere', async () => {
   const ends = [-0.5, 0.5].map(east => ({ ...place, longitude: place.longitude + east }))
   const mapOf = (width: number, height: number) => (

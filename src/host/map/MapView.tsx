@@ -130,8 +130,6 @@ export function Marker({ coordinate, title, image, children }: MarkerProps) {
   useEffect(() => {
     if (!callout) return
     const { marker, content } = callout
-    // The map has made room for an empty one.
-    marker.getPopup()?.update()
     content.querySelector<HTMLElement>('[role=button]')?.focus({ preventScroll: true })
     return back.onBack(() => {
       marker.closePopup()

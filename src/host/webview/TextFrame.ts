@@ -76,12 +76,20 @@ export class TextFrame {
    * hold up the app. Where the server doesn't answer in time, the page comes from the device.
    */
   readonly #load = () => {
+    if (isKept() && !navigator.onLine) return this.#loadKept()
     this.#open(RIGHTS.none)
     if (isKept()) this.#setAlarm(PATIENCE_WITH_SERVER, this.#loadKept)
   }
 
   /** The service worker answers only for pages of the app's origin. This one leaves it at once. */
-  readonly #loadKept = () => this.#open(RIGHTS.text)
+  readonly #loadKept = () => {
+    const { element } = this
+    const { parentNode, nextSibling } = element
+    // Some browsers load nothing more into a frame whose server hasn't answered: it begins anew.
+    element.remove()
+    this.#open(RIGHTS.text)
+    parentNode?.insertBefore(element, nextSibling)
+  }
 
   #open(rights: string) {
     const { element } = this

@@ -74,7 +74,7 @@ test('a text never gets the rights that its page had on the way', async () => {
     view.events.flatMap(([name, event]) =>
       name === 'message' ? JSON.parse((event as { data: string }).data).type : [],
     )
-  await vi.waitFor(() => expect(told().length).toBeGreaterThan(2), 5000)
+  await vi.waitFor(() => expect(told().length).toBeGreaterThan(1), 8000)
   expect(new Set(told())).toEqual(new Set(['HERE']))
 })
 

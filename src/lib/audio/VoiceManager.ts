@@ -17,6 +17,8 @@ const MAX_RESTART_RETRY = 5
 const FIRST_PAUSE = 1000
 /** Of an error that means: nothing was understood. */
 const NO_MATCH = '7'
+/** Of errors that no network ends: the app has no access to the microphone until the person gives it some. */
+const REFUSALS = ['not-allowed', 'service-not-allowed']
 
 const OPTIONS = { RECOGNIZER_ENGINE: 'GOOGLE', EXTRA_PARTIAL_RESULTS: true }
 
@@ -92,12 +94,12 @@ export class VoiceManager {
     if (!this.#running && !(await this.start(true)) && this.loop) this.#waitForReturn()
   }
 
-  #waitForReturn(): void {
+  #waitForReturn(code = ''): void {
     if (this.#endWaiting) return
-    const endNetworkWait = networkReturn.wait(this.#startAgain)
+    const endNetworkWait = REFUSALS.includes(code) ? undefined : networkReturn.wait(this.#startAgain)
     const listener = EventRegister.on('ON_STATE_CHANGE_GOING_FOREGROUND', this.#startAgain)
     this.#endWaiting = () => {
-      endNetworkWait()
+      endNetworkWait?.()
       EventRegister.rm(listener)
     }
   }
@@ -133,7 +135,7 @@ export class VoiceManager {
       this.stop()
       return
     }
-    this.#waitForReturn()
+    this.#waitForReturn(code)
     if (this.#retry < MAX_RESTART_RETRY) {
       EventRegister.emit('SHOW_HINT', { config: HintKeys.voiceRecognitionError({ message }) })
       this.#nextTry = setTimeout(this.#startAgain, FIRST_PAUSE * 2 ** this.#retry)

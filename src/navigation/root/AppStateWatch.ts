@@ -83,8 +83,9 @@ export class AppStateWatch {
     if (this.#currentAppState !== 'active' || !NetworkUtils.isOnline()) return
     const paper = getActivePSetup()
     const { day, time } = this.#lastLook
-    // The news alone have none.
-    const isIssueDue = Boolean(paper.lastIssue) && String(paper.lastIssue) < today()
+    // A paper that has only news names none.
+    const { lastIssue = '' } = paper
+    const isIssueDue = lastIssue !== '' && lastIssue < today()
     if (day === today() && !(isIssueDue && Date.now() - time >= paper.timeLimitCheckEdition)) return
     this.#lastLook = { day: today(), time: Date.now() }
     triggerCheckConfigUpdateOnPSetup({ config: paper }).catch(Logger.warn)

@@ -258,7 +258,11 @@ test('what has changed is in use at once: texts, fonts, preferences, buttons and
   const changed = ['customLanguagePackFile', 'customFontsFile', 'rssConfigFile'].map(
     file => `${file}Timestamp=2000000000`,
   )
-  await changePaper(name, `${changed.join(' ')} pSetupTime=2 checksum=new columnView=1 disableRssAtStartup=0`)
+  // Fonts within the setup go before those that are asked for.
+  await changePaper(
+    name,
+    `${changed.join(' ')} customFonts= pSetupTime=2 checksum=new columnView=1 disableRssAtStartup=0`,
+  )
   await checkConfigUpdate()
   expect(seen).toEqual(REDRAW)
   expect(strings('btn_thumbnail')).toBe('Sheets')

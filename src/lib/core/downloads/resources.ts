@@ -34,7 +34,7 @@ export const MOST_UNPACKED = 200 * 2 ** 20
 const BITS_IN_KILOBIT = 1024
 
 /** Files below both, in kilobits and milliseconds, say more about the device than about the line. */
-const MEASURABLE = { size: 400, time: 200 }
+const MEASURABLE = { size: 64, time: 200 }
 
 export async function downloadResource(
   url: string,

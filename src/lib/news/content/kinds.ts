@@ -53,9 +53,8 @@ type Place = {
 
 export function kindOf(item: Article, { categoryId, list }: Place): Kind {
   const ownKind = KINDS_BY_CATEGORY.get(categoryId)
-  if (ownKind && ownKind !== 'link') return ownKind
-  if (isLow(item)) return 'strip'
   if (ownKind) return ownKind
+  if (isLow(item)) return 'strip'
   if (item.isSchedule()) return 'event'
   if (item.isHtml5Stream()) return 'clip'
   if (item.isDailymotionLiveStreamVideo()) return 'live'
@@ -63,7 +62,7 @@ export function kindOf(item: Article, { categoryId, list }: Place): Kind {
 }
 
 /** Its paper gives it half a row, in whatever number of columns: it has no room for more than a name. */
-function isLow({ priority = {} }: Article): boolean {
+export function isLow({ priority = {} }: Article): boolean {
   const device = PlatformUtils.isTablet() ? 'D' : 'd'
   return Object.entries(priority)
     .filter(([columns]) => Number(columns) > 0)

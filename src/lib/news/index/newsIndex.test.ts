@@ -51,7 +51,7 @@ test('a start takes the stored menu, and a server that fails takes nothing away'
   await manager.init()
   const stored = { success: true, fromServer: false }
   const storage = IndexHelper.storageName('sample.menu-kept')
-  await expect.poll(() => StorageUtils.getItem(storage, 'SupportColor')).toBe('#17324D')
+  await expect.poll(() => StorageUtils.getItem(storage, 'SupportColor')).toBe('#1d2a35')
 
   const request = { fromCache: true }
   await change('RSSindex=down')

@@ -1,7 +1,7 @@
 /** What readers see of each kind of item, and where a press on it leads. */
 import type { ComponentType, ReactNode } from 'react'
 import type { Article } from '../../../lib/news/content/Article'
-import type { Kind } from '../../../lib/news/content/kinds'
+import { isLow, type Kind } from '../../../lib/news/content/kinds'
 import { type AdCardPlace, type AdTilePlace, adCard, adTile } from '../layouts/ads/adOf'
 import { Card, type CardProps } from '../layouts/cards/Card'
 import { CardDailymotion } from '../layouts/cards/CardDailymotion'
@@ -36,14 +36,19 @@ export const ITEM_VIEWS: Record<Kind, ItemView> = {
   live: { ...story, card: cardOf(CardDailymotion) },
   event: { ...story, card: cardOf(CardSchedule) },
   strip,
-  link: { ...story, tile: linkTile, press: presses.openCategoryOfTitle },
+  link: { tile: linkTile, card: cardUnlessLow(Card), press: presses.openCategoryOfTitle },
   block: { ...story, press: presses.openPageOfByline },
-  edition: { tile: editionTile, card: cardOf(CardEpaper), press: presses.openEdition },
+  edition: { tile: editionTile, card: cardUnlessLow(CardEpaper), press: presses.openEdition },
   advertisement: { tile: adTile, card: adCard },
 }
 
 function cardOf(CardOfKind: ComponentType<CardProps>): ItemView['card'] {
   return (item, { onPress }) => <CardOfKind item={item} onPress={onPress} />
+}
+
+function cardUnlessLow(CardOfKind: ComponentType<CardProps>): ItemView['card'] {
+  const card = cardOf(CardOfKind)
+  return (item, place) => (isLow(item) ? strip.card : card)(item, place)
 }
 
 function textTile(item: Article, { grid }: AdTilePlace): ReactNode {
@@ -56,10 +61,12 @@ function stripTile(item: Article, { grid }: AdTilePlace): ReactNode {
 }
 
 function linkTile(item: Article, place: AdTilePlace): ReactNode {
-  return isLowInList(item) && !place.grid ? stripTile(item, place) : textTile(item, place)
+  const isStrip = isLow(item) || (isLowInList(item) && !place.grid)
+  return isStrip ? stripTile(item, place) : textTile(item, place)
 }
 
 function editionTile(item: Article, place: AdTilePlace): ReactNode {
+  if (isLow(item)) return stripTile(item, place)
   return item.isHighlightedBox ? textTile(item, place) : <TileEpaper item={item} grid={place.grid} />
 }
 

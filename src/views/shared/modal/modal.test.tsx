@@ -362,3 +362,17 @@ test('a dialog asks before it closes, and tells what becomes of it', async () =>
   await expect.poll(() => told.at(-1)).toBe('gone')
   await expect.element(page.getByText('Content')).not.toBeInTheDocument()
 })
+
+test('the way on stands first, and looks different', async () => {
+  await showScreen()
+  CustomAlert.alert('', 'The edition can’t be had', [
+    { text: 'Cancel' },
+    { text: 'Retry', isWayOn: true },
+    { text: 'Reset' },
+  ])
+  await alert.getByText('Retry').click({ trial: true })
+  const buttons = alert.getByRole('button').elements()
+  expect(buttons.map(element => element.textContent)).toEqual(['Retry', 'Cancel', 'Reset'])
+  const [first, second] = buttons.map(element => getComputedStyle(element).backgroundColor)
+  expect(first).not.toBe(second)
+})

@@ -12,7 +12,7 @@ import { Css } from '../../shared/css/Css'
 import type { ScreenProps } from '../../shared/screen/NavigationBaseScreen'
 import { useSafeArea } from '../../shared/useSafeArea'
 import { inkOf } from '../shared/inkOf'
-import { TabIcon, TabLayout, tabBar } from '../shared/tabOptions'
+import { TabIcon, tabBar, tabLayout } from '../shared/tabOptions'
 import { EventFavoritesScreen } from './EventFavoritesScreen'
 import { EventFilterScreen } from './filters/EventFilterScreen'
 import { EventListScreen } from './list/EventListScreen'
@@ -42,7 +42,7 @@ export function VerticalTabNavigator({ route }: ScreenProps<Partial<EventsEntry>
   // Who comes back from a search brings other parameters.
   const [entry] = useState({ ...NO_ENTRY, ...route?.params })
   return (
-    <Tab.Navigator screenOptions={tabBar()} screenLayout={TabLayout}>
+    <Tab.Navigator screenOptions={tabBar()} screenLayout={tabLayout}>
       <Tab.Screen name="VerticalListScreen" options={tab('home', 'local_events')}>
         {props => <EventListScreen {...props} entry={entry} />}
       </Tab.Screen>

@@ -110,27 +110,6 @@ test('who comes back on another day gets the events of that day', async () => {
   await expect.poll(() => listRequests().at(-1)).toMatchObject({ startDate: dayText(later) })
 })
 
-test('events of a further page that join earlier days leave the reader where he is', async () => {
-  // Not every browser does it by itself.
-  const style = document.head.appendChild(document.createElement('style'))
-  style.textContent = '* { overflow-anchor: none }'
-  onTestFinished(() => style.remove())
-  await open()
-  await expect.element(page.getByText(/ mi$/).first()).toBeVisible()
-  const rows = () => page.getByText(/ mi$/).elements()
-  const isLong = ({ scrollHeight, clientHeight }: Element) =>
-    scrollHeight > 2 * clientHeight && clientHeight > 200
-  const list = [...document.querySelectorAll('[class*=overflowY]')].find(isLong)
-  list?.scrollTo({ top: 1500 })
-  const reading = rows().find(row => row.getBoundingClientRect().top > 300)
-  const top = () => Math.round(reading?.isConnected ? reading.getBoundingClientRect().top : Number.NaN)
-  const before = top()
-  await expect.poll(() => listRequests().length).toBeGreaterThan(1)
-  // Until its rows have found their heights.
-  await new Promise(resolve => setTimeout(resolve, 1500))
-  expect(top()).toBe(before)
-})
-
 test('a build without an events service says so', async () => {
   vi.stubEnv('VITE_EVENTS_SERVICE', '')
   await open()

@@ -4,7 +4,7 @@ import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { getJobColor } from '../../../lib/verticals/shared/services'
 import { Css } from '../../shared/css/Css'
 import { inkOf } from '../shared/inkOf'
-import { TabIcon, TabLayout, tabBar } from '../shared/tabOptions'
+import { TabIcon, tabBar, tabLayout } from '../shared/tabOptions'
 import { JobFavoritesScreen } from './JobFavoritesScreen'
 import { JobFilterScreen } from './JobFilterScreen'
 import { JobListScreen } from './JobListScreen'
@@ -16,7 +16,7 @@ export function VerticalTabNavigator() {
   Css.use()
   const favorites = getRssFavoritesConfig().getIcon() || 'heart'
   return (
-    <Tab.Navigator screenOptions={tabBar()} screenLayout={TabLayout}>
+    <Tab.Navigator screenOptions={tabBar()} screenLayout={tabLayout}>
       <Tab.Screen
         name="VerticalFiltersScreen"
         component={JobFilterScreen}

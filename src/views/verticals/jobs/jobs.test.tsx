@@ -35,6 +35,8 @@ test('a search can be saved, and runs again from there', async () => {
   await field('Enter a keyword for search').fill('Deckhand')
   await button('Search').click()
   await expect.element(page.getByText('Jobs: 3')).toBeVisible()
+  // Nobody comes upon the form any more, which lies under the list.
+  expect(field('Enter a keyword for search').elements()).toEqual([])
   await button('More').last().click()
   await button('Save search').click()
   await page.getByRole('tab', { name: 'Saved Searches' }).click()

@@ -13,11 +13,14 @@ export const tabBar = (): BottomTabNavigationOptions => ({
   tabBarStyle: { height: 50, paddingBottom: 0, backgroundColor: Css.getDefaultBackgroundColor() },
 })
 
-/** Around each screen: those of the other tabs lie unseen under the open one. */
-export function TabLayout({ children }: { children: ReactNode }) {
+/** Around each screen. The navigator calls it as a function. */
+export const tabLayout = ({ children }: { children: ReactNode }) => <TabPlace>{children}</TabPlace>
+
+/** The other tabs lie unseen under the open one. */
+function TabPlace({ children }: { children: ReactNode }) {
   const view = useInert(!useIsFocused())
   return (
-    <View ref={view} style={{ flex: 1 }}>
+    <View ref={view} style={{ display: 'contents' }}>
       {children}
     </View>
   )

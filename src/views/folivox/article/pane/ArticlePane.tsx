@@ -18,6 +18,7 @@ import type { Edition } from '../../../../lib/store/model/Edition'
 import type { Page } from '../../../../lib/store/model/Page'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
+import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { Refresh } from '../../../shared/scroll/Refresh'
 import { VelmoraScrollView } from '../../../shared/scroll/VelmoraScrollView'
 import type { AccessibilityListItem } from '../../buttons-json-manager/AccessibilityListItem'
@@ -378,7 +379,11 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
     const article = { ...this.props, page, edition, css: FolivoxArticle.getCss() }
     if (this.isTextMode()) return this.state.hidden ? null : this.#renderText(article)
     return (
-      <View style={styles.graph}>
+      <View
+        role="figure"
+        aria-label={StringUtils.decodeHTML(article.article.getTitle())}
+        style={styles.graph}
+      >
         <ArticleGraph
           {...article}
           ref={graph => {

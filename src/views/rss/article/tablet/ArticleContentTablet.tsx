@@ -43,7 +43,7 @@ export class ArticleContentTablet extends ArticleContentBase<TabletProps> {
           title={item.title}
           byline={item.byline}
           hasSquaredImage={hasSquaredImage}
-          rootStyle={{ backgroundColor: articleTopColor, paddingHorizontal: inset }}
+          rootStyle={{ height: bandHeight, backgroundColor: articleTopColor, paddingHorizontal: inset }}
           onImagePress={this.onPress}
           onBylinePress={this.onBylinePress}
           renderIcon={this.getIcon}

@@ -12,7 +12,7 @@ import { ImageComponent } from '../../../shared/image/ImageComponent'
 import { DoubleTextAutoMeasured } from '../../layouts/text/DoubleTextAutoMeasured'
 
 type BandProps = {
-  /** The band's least height, and the sides of the picture's square. */
+  /** The band's height, and the sides of the picture's square. */
   size: number
   total: number
   /** The article's place, from 0. */
@@ -33,31 +33,22 @@ type BandProps = {
 
 const IMAGE_MARGIN = 5
 
-type State = {
-  hideBylineArea: boolean
-  /** Large letters need a higher band: the title stands nowhere else. */
-  grows: boolean
-}
-
-export class ArticleContentTabletHeader extends Component<BandProps, State> {
-  override state = { hideBylineArea: false, grows: false }
+export class ArticleContentTabletHeader extends Component<BandProps, { hideBylineArea: boolean }> {
+  override state = { hideBylineArea: false }
 
   /** True when the title gets more room. */
   readonly handleTextWrap = (): boolean => {
-    const { hideBylineArea, grows } = this.state
-    if (grows) return false
-    if (this.props.byline || hideBylineArea) this.setState({ grows: true })
-    else this.setState({ hideBylineArea: true })
+    if (this.props.byline || this.state.hideBylineArea) return false
+    this.setState({ hideBylineArea: true })
     return true
   }
 
   override render() {
-    const { image, rootStyle, size, byline = '', onBylinePress } = this.props
-    const height = this.state.grows ? { minHeight: size } : { height: size }
+    const { image, rootStyle, byline = '', onBylinePress } = this.props
     const color = foregroundColor()
     return (
       <Css classes={['article-top-content']}>
-        <View style={[styles.band, height, rootStyle]}>
+        <View style={[styles.band, rootStyle]}>
           {image ? this.#renderImage(image) : null}
           <Css classes={['article-description-parent']}>
             <View style={styles.texts}>

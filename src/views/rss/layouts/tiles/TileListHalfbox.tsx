@@ -39,7 +39,7 @@ export const TileListHalfbox = memo(({ item }: { item: Article }) => {
               <Css classes={['tile-halfbox-image', 'tile-list-halfbox-image']} cssKey={cssKey}>
                 <ImageComponent
                   source={item.image}
-                  resizeMode="cover"
+                  resizeMode={item.kind === 'link' ? 'cover' : 'contain'}
                   style={[styles.picture, { flex: 1 }]}
                 />
               </Css>

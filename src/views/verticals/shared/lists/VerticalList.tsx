@@ -28,7 +28,6 @@ import { inkOf } from '../inkOf'
 import { useToday } from '../useToday'
 import { type ActionButtonGroup, ActionButtonList } from './ActionButtonList'
 import { TotalBanner } from './TotalBanner'
-import { useKeptRow } from './useKeptRow'
 import { VerticalMap, type VerticalMapSettings } from './VerticalMap'
 
 export type SortValue = string | number
@@ -85,9 +84,6 @@ export function VerticalList<Item extends object, Search extends object, Row>(
   }, [phase, total, totalKey])
   // biome-ignore lint/correctness/useExhaustiveDependencies: with each search its own
   const sections = useMemo(() => getSections(items), [items, params])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: with each search its own
-  const keys = useMemo(() => sections.flatMap(({ data }) => data.map(props.keyExtractor)), [sections])
-  const reading = useKeptRow(found.pages, keys)
   const [, redraw] = useState({})
   // Searches are also removed elsewhere.
   useEffect(() => {
@@ -119,10 +115,7 @@ export function VerticalList<Item extends object, Search extends object, Row>(
           stickySectionHeadersEnabled
           removeClippedSubviews
           keyExtractor={props.keyExtractor}
-          {...reading.list}
-          renderItem={({ item }) => (
-            <View ref={reading.takerOf(props.keyExtractor(item))}>{props.renderItem(item)}</View>
-          )}
+          renderItem={({ item }) => <>{props.renderItem(item)}</>}
           renderSectionHeader={({ section }) => <>{props.renderSectionHeader?.(section.title)}</>}
           onEndReachedThreshold={END_REACHED}
           onEndReached={() => found.loadMore()}
@@ -182,7 +175,7 @@ function useFound<Item>(
       endFocus?.()
     }
   }, [pages, navigation])
-  return { pages, state, loadMore: () => void pages.loadMore(), search }
+  return { state, loadMore: () => void pages.loadMore(), search }
 }
 
 async function doAjaxCall<Item>(

@@ -52,7 +52,8 @@ test('only boxes that are seen get their pictures, each in its place on the page
 
 test('a move over the page draws only what is new in view, and asks again for what couldn’t be had', async () => {
   const page = newPage(3)
-  newArticle(page, 12, [0, 0, 100, 100], [100, 0, 100, 100], [300, 0, 100, 100])
+  newArticle(page, 21, [0, 0, 100, 100], [100, 0, 100, 100], [300, 0, 100, 100])
+  const newspaper = newIssue(page)
   const asked: string[] = []
   vi.spyOn(tiles, 'download').mockImplementation(async (_, path) => {
     asked.push(path.slice(path.lastIndexOf('_') + 1))
@@ -63,7 +64,7 @@ test('a move over the page draws only what is new in view, and asks again for wh
   const show = (width: number) => (
     <PageHr
       page={page}
-      newspaper={newIssue(page)}
+      newspaper={newspaper}
       size={size}
       visibleArea={{ left: 0, top: 0, width, height: 50 }}
     />
