@@ -48,7 +48,7 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
 
   /**
    * A quick throw passes over the page at which it should stop, and where the browser is busy a slower one does so, too. It
-   * can't where only these pages and their neighbours are places to stop.
+   * can't where only these pages and their neighbours are places to stop. They stay the same until it has ended.
    */
   const stopNear = (...pages: number[]) => {
     const places = pages.flatMap(page => [page - 1, page, page + 1])
@@ -78,7 +78,6 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
     const page = Math.round(place())
     if (page === shown || !isAt(page, IN_VIEW)) return
     shown = page
-    stopNear(page)
     tellAfterFrame(() => page === shown && events.onSelect(page))
   }
 
@@ -115,6 +114,9 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   const listeners = new AbortController()
   scroller.addEventListener('scroll', onScroll, { signal: listeners.signal, passive: true })
   onScrollEnd(scroller, rest, listeners.signal)
+  // The next throw can begin before the pages rest.
+  const onTouch = () => target === undefined && !isCovered() && stopNear(Math.round(place()))
+  scroller.addEventListener('touchstart', onTouch, { signal: listeners.signal, passive: true })
   // Also brings up the first page, as soon as there is room for it.
   const size = new ResizeObserver(() => {
     width = scroller.clientWidth

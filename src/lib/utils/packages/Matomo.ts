@@ -95,7 +95,8 @@ async function dispatch(): Promise<void> {
       const body = JSON.stringify({ requests: part.map(hit => hit.query) })
       await sendAway(part[0]?.address ?? '', body).catch(error => {
         Logger.debug('Matomo can’t be reached:', error)
-        waiting = [...part, ...waiting].slice(-MOST_WAITING)
+        // The reader may have refused meanwhile.
+        waiting = [...part.filter(hit => !isForgotten(hit)), ...waiting].slice(-MOST_WAITING)
         alarm ??= setTimeout(dispatch, dispatchInterval * 1000)
       })
     }),
@@ -111,11 +112,14 @@ async function forget(): Promise<void> {
   const [id] = await Promise.all([known, recalled])
   if (!id) return
   await StorageUtils.clear(STORAGE.name, STORAGE.visitor)
-  waiting = waiting.filter(({ query }) => !query.includes(`&_id=${id}&`))
+  forgottenIds.push(id)
+  waiting = waiting.filter(hit => !isForgotten(hit))
   await store()
 }
 
 let forgotten: Promise<void> | undefined
+const forgottenIds: string[] = []
+const isForgotten = ({ query }: Hit) => forgottenIds.some(id => query.includes(`&_id=${id}&`))
 
 let site: Site | undefined
 const visitDimensions = new Map<number, string>()
