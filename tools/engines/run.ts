@@ -99,14 +99,16 @@ async function walk(name: string, browser: EngineBrowser): Promise<void> {
   await browser.open(address())
   await isReached('the first page', pageIsDrawn)
   await browser.tap(PHONE.width / 2, PHONE.height / 2)
-  await isReached('an article of the printed edition', async () => (await browser.framedText()).length > 200)
+  const hasArticle = async () => (await browser.framedText()).length > 200
+  await isReached('an article of the printed edition', hasArticle)
 
   await isReached('the app is on the device', () =>
     browser.ask('caches.match("/app-files.json").then(Boolean)'),
   )
   await paper.close()
   await browser.open(address())
-  await isReached('the issue without a network', pageIsDrawn)
+  // Where the reader was.
+  await isReached('the article without a network', hasArticle)
 
   const [port, pagesPort] = [paper.origin, paper.pagesOrigin].map(origin => Number(new URL(origin).port)) as [
     number,
