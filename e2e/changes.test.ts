@@ -3,12 +3,16 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { build } from 'vite'
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import signingKey from '../sample-paper/sampleSigningKey.json' with { type: 'json' }
 import { serveBuiltApp } from '../tools/serveBuiltApp.ts'
 import { ReaderDevice, readerIsOpen } from './ReaderDevice.ts'
 
 const RESTART_HINT = 'The application will restart'
+
+const folder = mkdtempSync(join(tmpdir(), 'builds-'))
+// The device may still fetch the rest of the app when its test has ended.
+afterAll(() => rmSync(folder, { recursive: true }))
 
 let device: ReaderDevice
 
@@ -51,8 +55,6 @@ test('newer logic is fetched once and runs from then on', async () => {
 
 /** It takes the logic that the sample paper signs. */
 async function serveAppWithKey(): Promise<void> {
-  const folder = mkdtempSync(join(tmpdir(), 'builds-'))
-  onTestFinished(() => rmSync(folder, { recursive: true }))
   vi.stubEnv('VITE_LOGIC_KEY', Buffer.from(signingKey.x, 'base64url').toString('base64'))
   await build({ build: { outDir: folder }, logLevel: 'error' })
   vi.unstubAllEnvs()

@@ -40,6 +40,7 @@ function visitorId(): Promise<string> {
 }
 
 async function keptId(): Promise<string> {
+  await forgotten
   const kept = await StorageUtils.getItem(STORAGE.name, STORAGE.visitor)
   if (kept) return kept
   const made = newId()
