@@ -197,6 +197,22 @@ function connectToApp(apps, textScripts) {
     }
     isAllowed = false
   })
+  // Once the frame itself has the address, the browser looks for another app that knows the command, and hangs later clicks.
+  const frames = HTMLIFrameElement.prototype
+  const source = Object.getOwnPropertyDescriptor(frames, 'src')
+  const { setAttribute } = frames
+  const isCommand = address => /^\s*local:/i.test(address)
+  Object.defineProperty(frames, 'src', {
+    ...source,
+    set(address) {
+      if (isCommand(address)) ask(new URL(address), 'other')
+      else source.set.call(this, address)
+    },
+  })
+  frames.setAttribute = function (name, value) {
+    if (/^src$/i.test(name) && isCommand(value)) this.src = value
+    else setAttribute.call(this, name, value)
+  }
   new MutationObserver(changes => {
     const changed = changes.flatMap(({ type, target, addedNodes }) =>
       type === 'attributes' ? target : [...addedNodes].flatMap(framesIn),
