@@ -18,7 +18,7 @@ async function start() {
     )
     return
   }
-  if (!takeOverFromOtherWindows()) return
+  takeOverFromOtherWindows()
   appPage.askSecurely()
   // The workers get ready while the browser still reads the app's own script.
   fileWorker()

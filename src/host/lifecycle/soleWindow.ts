@@ -13,17 +13,8 @@ window.addEventListener('pagehide', ({ persisted }) => {
 })
 window.addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
 
-/**
- * Tells whether this is a window for the app to run in. In a web document that the app itself shows it is none, and takes
- * nothing over: else any page could close the app by leading to its address.
- */
-export function takeOverFromOtherWindows(): boolean {
-  if (Array.from(location.ancestorOrigins ?? []).includes(location.origin)) {
-    location.replace(OPEN_ELSEWHERE)
-    return false
-  }
+export function takeOverFromOtherWindows(): void {
   const untilTheEnd = () => new Promise(() => {})
   const lock = navigator.locks?.request('app', { steal: true }, untilTheEnd)
   lock?.catch(() => wasLeft || location.replace(OPEN_ELSEWHERE))
-  return true
 }
