@@ -8,6 +8,11 @@ afterAll(async () => {
   await Promise.all(workers.map(worker => worker.unregister()))
 })
 
+// Its frame stands in a line of text, which makes the page around it some pixels taller than the window: a swipe
+// that scrolled that page would leave the files to come cut off at the top.
+const { style: frameStyle } = window.frameElement as HTMLIFrameElement
+frameStyle.display = 'block'
+
 /** Milliseconds. Now and then Chromium never answers a request for its storage; asked again, it does. */
 const LONGEST_WAIT = 3000
 
