@@ -32,6 +32,36 @@ test('who is refused an issue logs in on the paper’s page, and the issue opens
   expect(written.filter(line => line.includes('mourning'))).toEqual([])
 })
 
+test('a login works in browsers that don’t tell pages who shows them, too', PATIENCE, async () => {
+  await device.changePaper('members')
+  const page = await device.open('about:blank')
+  await page.context().route('**/bridge.js', async route => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: (await response.text()).replace('= location', '= {}') })
+  })
+  await page.goto(device.paper.origin)
+  const shown = page.frameLocator('iframe')
+  const links = shown.getByRole('link', { name: 'Front page: The bridge' })
+  // The next page comes from this one, and no longer from the app.
+  await links.evaluate(
+    () => {
+      const form = document.body.appendChild(document.createElement('form'))
+      form.method = 'post'
+      form.action = location.href
+      form.submit()
+    },
+    undefined,
+    { timeout: 45_000 },
+  )
+  await expect.poll(() => links.evaluate(() => document.referrer)).not.toContain(device.paper.origin)
+  await links.tap()
+  await shown.getByRole('link', { name: 'Log in' }).tap()
+  await shown.getByLabel('E-mail').fill('reader@example.com')
+  await shown.getByLabel('Password').fill('morning')
+  await shown.getByRole('button', { name: 'Log in' }).tap()
+  await readerIsOpen(page)
+})
+
 test.each(['', 'fallback'])(
   'Back closes the paper’s page however much was opened in it, and the next one is for the reader (%s)',
   PATIENCE,

@@ -20,6 +20,9 @@ export async function readStoredIssues(device: ReaderDevice): Promise<StoredIssu
   const open = (path: string) => readDatabase(find(path) ?? new Uint8Array(), find(`${path}-journal`))
 
   const index = await open(INDEX)
+  // The first issue is on its way before the index has its table.
+  const [table] = await index("SELECT name FROM sqlite_master WHERE name = 'databases'")
+  if (!table) return []
   const issues = await index('SELECT db_filename, db_status FROM databases')
   return Promise.all(
     issues.map(async ({ db_filename, db_status }) => {

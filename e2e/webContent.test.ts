@@ -1,7 +1,7 @@
 /** What other sites have in the paper's articles: players, posts, advertisements. */
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { ReaderDevice, readerIsOpen } from './ReaderDevice.ts'
+import { PHONE, ReaderDevice, readerIsOpen } from './ReaderDevice.ts'
 
 const PATIENTLY = { timeout: 120_000 }
 
@@ -23,9 +23,14 @@ test('players, posts and advertisements work in an article, which stays where it
   const post = text.locator('iframe[title="A post"]')
   await expect.poll(async () => (await post.boundingBox())?.height, { timeout: 10_000 }).toBeGreaterThan(100)
   await opensOutside(page, post.contentFrame().getByText('Follow her'))
-  // The service draws it in a frame of its own.
-  const banner = page.locator('iframe[src*="/ads/slot.html"]').last().contentFrame().locator('iframe')
-  await opensOutside(page, banner.contentFrame().getByText('Tamm’s Bicycles'))
+  await opensOutside(page, text.locator('#advert').frameLocator('iframe').getByText('Sandoe’s Tea'))
+  const vote = text.getByRole('button', { name: 'Yes' })
+  await bringIntoView(page, vote)
+  await vote.tap()
+  await text.frameLocator('iframe[name="votes"]').getByText('readers say the same').waitFor()
+  // The service draws it in a frame of its own, which shows another one.
+  const banner = page.locator('iframe[src*="/ads/slot.html"]').last().contentFrame().frameLocator('iframe')
+  await opensOutside(page, banner.frameLocator('iframe').getByText('Tamm’s Bicycles'))
   await text.getByText('What does it weigh').waitFor()
 })
 
@@ -71,6 +76,21 @@ test('the app doesn’t run in a frame within one of its own pages, whose script
   await inner()?.waitForLoadState()
   await page.waitForTimeout(TIME_TO_START)
   expect(await inner()?.locator('#root > *').count()).toBe(0)
+})
+
+test('a text comes by itself though the server fails at first, and nothing is on the device', async () => {
+  const device = await ReaderDevice.start({ ...PHONE, serviceWorkers: 'block' })
+  await device.changePaper('news-only')
+  const page = await device.open('about:blank')
+  let failures = 0
+  await page.route('**/document.html*', route =>
+    failures++ < 3 ? route.fulfill({ status: 503, body: 'Too many readers' }) : route.continue(),
+  )
+  await page.goto(device.paper.origin)
+  await page.getByRole('button', { name: 'The bridge that would not come down' }).tap({ timeout: 45_000 })
+  const text = page.frameLocator('iframe[title="The bridge that would not come down"]')
+  await text.getByText('Port Ellory has learned to row').waitFor()
+  expect(failures).toBeGreaterThan(3)
 })
 
 /** Milliseconds. */

@@ -48,7 +48,23 @@ export function advertFrame(
   return `<iframe src="${address}" width="${width}" height="${height}" scrolling="no" style="display:block;border:0"></iframe>`
 }
 
-/** What is in that frame. */
+/** As agencies hand it over: code that writes into a frame without an address, where a plain link leads on. */
+export function advertCode(advert: keyof typeof adverts, pages: string): string {
+  const page = `<style>html, body { height: 100%; margin: 0 }</style>${advertHtml(adverts[advert], pages)}`
+  return `<script>
+{
+  const frame = document.createElement('iframe')
+  frame.style.cssText = 'display:block;width:100%;height:100%;border:0'
+  document.currentScript.after(frame)
+  const page = frame.contentDocument
+  page.open()
+  page.write(${JSON.stringify(page)})
+  page.close()
+}
+</script>`
+}
+
+/** What is in the frame of a service. */
 export function creativePage(advert: Advert, pages: string): Answer {
   return html(`<!doctype html>
 <html lang="en">

@@ -10,8 +10,19 @@ globalThis.openAdService = stock => {
   function render(slot) {
     const markup = stock[slot.unit]
     const place = document.getElementById(slot.id)
-    if (place) place.innerHTML = markup ?? ''
+    place?.replaceChildren()
+    if (place && markup) draw(place, markup)
     for (const listener of listeners) listener({ slot, isEmpty: !markup, size: markup ? slot.size : null })
+  }
+
+  /** In a frame of its own, which has no address. */
+  function draw(place, markup) {
+    const frame = place.appendChild(document.createElement('iframe'))
+    frame.style.cssText = 'display:block;width:100%;height:100%;border:0'
+    const page = frame.contentDocument
+    page.open()
+    page.write(`<style>html, body { height: 100%; margin: 0 }</style>${markup}`)
+    page.close()
   }
 
   const service = {

@@ -9,6 +9,7 @@ const FILES = {
   'player.html': html(textOf('./player.html')),
   'post.html': html(textOf('./post.html')),
   'posts.js': javascript(textOf('./posts.js')),
+  'vote.html': html('<!doctype html><title>The vote</title>Thank you. 411 of 902 readers say the same.'),
 }
 
 export const serviceFile: Operation = ({ path }) =>

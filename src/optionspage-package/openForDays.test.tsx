@@ -157,12 +157,12 @@ test('under an earlier day a favourite whose issues come late shows that of the 
   await expect.element(button(new RegExp(`^Books, .*${dayOf(8).date}`)).first()).toBeInTheDocument()
 })
 
-test('an open folder stays open when newer editions come', async () => {
+test('a folder has one name to read, and stays open when newer editions come', async () => {
   await render(newsstand())
   await tab('ARCHIVE').click()
   const folder = new RegExp(`^\\w+ ${dayOf(1).date}$`)
-  await expect.element(button(folder).first()).toBeInTheDocument()
-  ;(button(folder).first().element() as HTMLElement).click()
+  await expect.element(button(folder)).toBeInTheDocument()
+  ;(button(folder).element() as HTMLElement).click()
   const wayBack = button(new RegExp(`^Back, .*${dayOf(1).date}$`))
   await expect.element(wayBack).toBeVisible()
   await loadAnew()

@@ -7,6 +7,8 @@ export interface EngineBrowser {
   framedText(): Promise<string>
   /** In points from the page's corner. */
   tap(x: number, y: number): Promise<void>
+  /** As a finger does it, where the driver has any: with what the browser itself makes of it. */
+  swipe?(from: { x: number; y: number }, to: { x: number; y: number }): Promise<void>
   saveScreenshot(path: string): Promise<void>
   end(): Promise<void>
 }

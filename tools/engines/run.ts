@@ -1,6 +1,7 @@
 /**
- * Walks the main road in other engines than the tests': start, issue, article, news, and a start without a network. With a
- * name behind it (`npm run engines -- WebKit`) only in that one. On Debian it installs them when it is root.
+ * Walks the main road in other engines than the tests': start, issue, article, a start without a network, the news and
+ * their menu. With a name behind it (`npm run engines -- WebKit`) only in that one. On Debian it installs them when it is
+ * root.
  */
 import { spawnSync } from 'node:child_process'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
@@ -23,7 +24,13 @@ const BUILD = '.cache/engines'
 /** Seconds for each step: both are slower than on phones, and one of them draws without a graphics card. */
 const PATIENCE = 90
 
+/** Milliseconds in which pages that don't stop would have gone on. */
+const REST = 3000
+
 const STORY = { title: 'The bridge that would not come down', text: 'Port Ellory has learned to row' }
+
+/** In the first of two categories that lie side by side. */
+const MATCH = 'Ellory reach the final'
 
 const engines: Record<string, () => Promise<EngineBrowser>> = {
   Firefox: () => startFirefox(FIREFOX),
@@ -85,6 +92,8 @@ async function walk(name: string, browser: EngineBrowser): Promise<void> {
   // WebKit trusts the device only by this name.
   const address = () => paper.origin.replace('127.0.0.1', 'localhost')
   let paper = await startSamplePaper({ port: 0, pagesPort: 0, app })
+  const changePaper = (switches: string) =>
+    fetch(`${paper.origin}/switches/sample`, { method: 'POST', body: switches })
   const isReached = async (step: string, question: () => Promise<unknown>) => {
     const latest = Date.now() + PATIENCE * 1000
     while (!(await question().catch(() => false))) {
@@ -96,11 +105,18 @@ async function walk(name: string, browser: EngineBrowser): Promise<void> {
   const pageIsDrawn = () => browser.ask('document.querySelector("[role=img] img")?.naturalWidth > 0')
   const hasStory = async () => (await browser.framedText()).includes(STORY.text)
 
+  // It still has those of the engine before.
+  await changePaper('')
   await browser.open(address())
   await isReached('the first page', pageIsDrawn)
-  await browser.tap(PHONE.width / 2, PHONE.height / 2)
+  await browser.tap(PHONE.width / 2, PHONE.height * 0.7)
   const hasArticle = async () => (await browser.framedText()).length > 200
   await isReached('an article of the printed edition', hasArticle)
+  const place = () => browser.ask<number>('Number(document.body.innerText.match(/(\\d+) of \\d+/)[1])')
+  const first = await place()
+  await browser.ask(`document.querySelector('[aria-label="Next article"]').click()`)
+  await pause(REST)
+  await isReached('the next one, and no further', async () => (await place()) === first + 1)
 
   await isReached('the app is on the device', () =>
     browser.ask('caches.match("/app-files.json").then(Boolean)'),
@@ -115,12 +131,30 @@ async function walk(name: string, browser: EngineBrowser): Promise<void> {
     number,
   ]
   paper = await startSamplePaper({ port, pagesPort, app })
-  await fetch(`${paper.origin}/switches/sample`, { method: 'POST', body: 'news-only' })
+  await changePaper('news-only')
   await browser.open(address())
   const tile = `document.querySelector('[role=button][aria-label*="${STORY.title}"]')`
   await isReached('the news', () => browser.ask(`Boolean(${tile})`))
   await browser.ask(`${tile}.click()`)
   await isReached('an article of the news', hasStory)
+
+  if (browser.swipe) {
+    const entry = `document.evaluate('//*[text()="Sport"]', document, null, 9).singleNodeValue`
+    const menuIsOpen = () =>
+      browser.ask(`!${entry}.closest('[inert]') && ${entry}.getBoundingClientRect().x >= 0`)
+    const drawOut = () => browser.swipe?.({ x: 10, y: PHONE.height / 2 }, { x: 250, y: PHONE.height / 2 })
+    await browser.open(address())
+    await isReached('the news again', () => browser.ask(`Boolean(${tile})`))
+    await drawOut()
+    await isReached('the menu under a finger', menuIsOpen)
+    await browser.tap(100, await browser.ask<number>(`${entry}.getBoundingClientRect().y + 10`))
+    const tileBelow = `document.elementFromPoint(20, ${PHONE.height / 2}).closest('[role=button]')`
+    await isReached('categories side by side', () =>
+      browser.ask(`${tileBelow}.getAttribute('aria-label').includes('${MATCH}')`),
+    )
+    await drawOut()
+    await isReached('the menu beside them', menuIsOpen)
+  }
   await paper.close()
 }
 

@@ -2,7 +2,7 @@
  * Items that are no printed stories: ways to other places, advertisements, and texts that do more than be read. In a
  * text, {pages} stands for the second port, {popular} and {gallery} for items and pictures as a link hands them over.
  */
-import { advertFrame, adverts } from '../../ads/adverts.ts'
+import { advertCode, advertFrame, adverts } from '../../ads/adverts.ts'
 import { SITE } from '../../answers.ts'
 import { actions, type Medium, type NewsItem } from './newsItem.ts'
 
@@ -38,7 +38,7 @@ const GALLERY: Medium[] = [
     PreviewTextColor: '#ffffff',
   },
   {
-    URL: '<video controls playsinline width="100%" src="{pages}/news/clips/orchestra.mp4"></video>',
+    URL: '<iframe title="The umbrella stand takes its bow" src="{pages}/services/player.html?film=orchestra" width="100%" height="240" frameborder="0" allow="autoplay; fullscreen" allowfullscreen></iframe>',
     Action: 'videoEmbed',
     PreviewImage: `${SITE}/news/pictures/orchestra.jpg`,
   },
@@ -68,7 +68,7 @@ export const others = {
     title: adverts.tea.name,
     category: 'Advertisement',
     byline: '300,50',
-    html: advertFrame('tea', '{pages}', '300', '50'),
+    html: advertCode('tea', '{pages}'),
   },
   networkAd: {
     ...HOUSE_AD,
@@ -105,6 +105,11 @@ export const others = {
       <iframe title="The ferryman’s last trip" src="{pages}/services/player.html?film=ferryman" width="100%" height="200" frameborder="0" allow="autoplay; fullscreen" allowfullscreen></iframe>
       <iframe title="A post" src="{pages}/services/post.html" width="100%" height="40" frameborder="0" scrolling="no"></iframe>
       <script src="{pages}/services/posts.js"></script>
+      <div id="advert" style="height: 60px">${advertCode('tea', '{pages}')}</div>
+      <form action="{pages}/services/vote.html" method="post" target="votes">
+        Will it come down by Friday? <button name="vote" value="yes">Yes</button> <button name="vote" value="no">No</button>
+      </form>
+      <iframe title="The vote so far" name="votes" width="100%" height="60" frameborder="0"></iframe>
       <p>Mrs Dowd, the bridge master, answers the other two on the ferry steps, at noon.</p>`,
     resources: { url_top_story: `${SITE}/news/top-stories.html` },
   },

@@ -55,6 +55,11 @@ test('web documents take in the pictures, fonts and styles that they name, and n
     <img src="file:///android_asset/../device-files${folder}/login.db?.png">
     <img src="${at}/login.db?.png"><img src="${at}/login.db#.png">`
   expect(await localImages.embed(html(`${at}/a.gif`, `${at}/b c.ttf`))).toBe(html(gif, font))
+
+  // Fonts stay in memory, but only as long as their files are the same.
+  await files.write(`${folder}/b c.ttf`, 'other font')
+  const other = `data:font/ttf;base64,${btoa('other font')}`
+  expect(await localImages.embed(html(`${at}/a.gif`, `${at}/b c.ttf`))).toBe(html(gif, other))
 })
 
 async function shownSize(address: string): Promise<[number, number]> {

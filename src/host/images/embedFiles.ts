@@ -34,25 +34,26 @@ export async function embedFiles(
   return html.replace(QUOTED, embed).replace(UNQUOTED, embed)
 }
 
-/** The app's own files stay as they are, and each article brings its fonts along. */
-const packaged = new Map<string, Promise<string>>()
+/** Each article brings its fonts along. By their present addresses: a file that was written anew has another one. */
+const kept = new Map<string, Promise<string>>()
 
 function dataAddress(url: string, addressOf: (fileUrl: string) => string): Promise<string> {
-  const known = packaged.get(url)
+  const address = addressOf(url)
+  const known = kept.get(address)
   if (known) return known
-  const read = readDataAddress(url, addressOf)
-  if (url.startsWith(PACKAGED_URL)) {
-    packaged.set(url, read)
-    read.then(address => address === url && packaged.delete(url))
+  const read = readDataAddress(url, address)
+  if (url.startsWith(PACKAGED_URL) || contentType(url)?.startsWith('font/')) {
+    kept.set(address, read)
+    read.then(data => data === url && kept.delete(address))
   }
   return read
 }
 
 /** What can't be taken in keeps its address. */
-async function readDataAddress(url: string, addressOf: (fileUrl: string) => string): Promise<string> {
+async function readDataAddress(url: string, address: string): Promise<string> {
   const type = isWithinAny(url, PLACES) ? contentType(url) : undefined
   if (!type || !EMBEDDED.test(type)) return url
-  const answer = await fetch(addressOf(url)).catch(() => undefined)
+  const answer = await fetch(address).catch(() => undefined)
   if (!answer?.ok) return url
   return `data:${type};base64,${encodeBase64(new Uint8Array(await answer.arrayBuffer()))}`
 }

@@ -1,4 +1,4 @@
-import { Pressable, Text } from 'react-native'
+import { Pressable, Text, View } from 'react-native'
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
@@ -32,6 +32,31 @@ test('keys open a marker’s callout, press what it shows, and lead back to the 
   await userEvent.keyboard('{Escape}')
   await expect.element(marker).toHaveFocus()
   await expect.element(page.getByText('Harbour concert')).not.toBeInTheDocument()
+})
+
+test('a marker at the edge opens a callout that is in view as a whole, also when the device is turned', async () => {
+  const north = { ...place, latitude: place.latitude + 0.05 }
+  const mapOf = (width: number, height: number) => (
+    <MapView
+      region={{ ...place, latitudeDelta: 0.1, longitudeDelta: 0.1 }}
+      tiles={TILES}
+      style={{ width, height, flexGrow: 0, flexBasis: 'auto' }}
+    >
+      <Marker coordinate={north} title="The pier" image={TILES}>
+        <View style={{ height: 150 }}>
+          <Text>Harbour concert</Text>
+        </View>
+      </Marker>
+    </MapView>
+  )
+  const { rerender } = await render(mapOf(400, 600))
+  await page.getByRole('button', { name: 'The pier' }).click()
+  const top = () => page.getByText('Harbour concert').element().getBoundingClientRect().top
+  const mapTop = document.querySelector('.leaflet-container')?.getBoundingClientRect().top
+  await expect.poll(top).toBeGreaterThan(mapTop ?? Infinity)
+  await rerender(mapOf(600, 400))
+  await new Promise(resolve => setTimeout(resolve, 500))
+  expect(top()).toBeGreaterThan(mapTop ?? Infinity)
 })
 
 test('a map that gets another form still shows all places, until the reader looks elsewhere', async () => {

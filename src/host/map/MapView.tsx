@@ -128,15 +128,24 @@ export function Marker({ coordinate, title, image, children }: MarkerProps) {
 
   // Who opens it by keys is in it, and afterwards at the marker again.
   useEffect(() => {
-    if (!callout) return
+    if (!callout || !drawn) return
     const { marker, content } = callout
+    const popup = marker.getPopup()
+    // It was empty when the map made room for it.
+    popup?.update()
+    const makeRoom = () => popup?.setLatLng(marker.getLatLng())
+    drawn.map.on('resize', makeRoom)
     content.querySelector<HTMLElement>('[role=button]')?.focus({ preventScroll: true })
-    return back.onBack(() => {
+    const endBack = back.onBack(() => {
       marker.closePopup()
       marker.getElement()?.focus({ preventScroll: true })
       return true
     })
-  }, [callout])
+    return () => {
+      drawn.map.off('resize', makeRoom)
+      endBack()
+    }
+  }, [callout, drawn])
 
   return callout ? createPortal(children, callout.content) : null
 }

@@ -20,6 +20,11 @@ export type Pages = {
 const IN_VIEW = 0.1
 /** The browser rounds. */
 const AT_REST = 0.01
+/**
+ * WebKit remembers by its number where it stopped: with other places to stop it goes on to another page, again and again.
+ * Only that engine knows this property.
+ */
+const keepsStops = CSS.supports('-webkit-hyphenate-limit-lines', '1')
 
 export function followPages(scroller: HTMLElement, start: number, events: PageEvents): Pages {
   let shown = start
@@ -52,7 +57,9 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
    */
   const stopNear = (...pages: number[]) => {
     const places = pages.flatMap(page => [page - 1, page, page + 1])
-    const near = places.flatMap(place => (scroller.children[place] as HTMLElement | undefined) ?? [])
+    const near = keepsStops
+      ? ([...scroller.children] as HTMLElement[])
+      : places.flatMap(place => (scroller.children[place] as HTMLElement | undefined) ?? [])
     for (const page of stops) if (!near.includes(page)) page.style.scrollSnapAlign = ''
     for (const page of near) page.style.scrollSnapAlign = 'start'
     stops = near

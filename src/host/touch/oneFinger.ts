@@ -13,6 +13,8 @@ export type FingerListeners = {
   minDistance?: () => number
   /** It moves, or the browser takes it away while it begins to. In layout units a second; the place is that of the touch. */
   onStart?(speed: Place, place: Place): void
+  /** After its start: a browser without `pan-left` and `pan-right` has taken it to a side where nothing is left to scroll. */
+  onWaste?(): void
   /** From the view's corner. */
   onMove?(place: Place): void
   /** Lifted after a movement; the distance counts from the first touch. */
@@ -30,14 +32,17 @@ const FLING_DISTANCE = 40
 /** In layout units a second. */
 const FLING_SPEED = 300
 
+const knowsSides = CSS.supports('touch-action', 'pan-left')
+
 export function watchOneFinger(target: HostInstance | HTMLElement, listeners: FingerListeners): () => void {
   // In the browser a view's handle is its element.
   const view = target as HTMLElement
   const page = view.ownerDocument
-  const { minDistance = () => MIN_DISTANCE, onStart, onMove, onEnd } = listeners
+  const { minDistance = () => MIN_DISTANCE, onStart, onMove, onEnd, onWaste } = listeners
   const fingers = new Set<number>()
   let samples: (Place & { time: number })[] = []
   let start: Place = { x: 0, y: 0 }
+  let touched: EventTarget | null = null
   let isMoving = false
 
   const sample = ({ clientX: x, clientY: y, timeStamp: time }: PointerEvent) => {
@@ -70,6 +75,7 @@ export function watchOneFinger(target: HostInstance | HTMLElement, listeners: Fi
     // A second finger wants something else.
     if (fingers.size > 1) return
     start = { x: event.clientX, y: event.clientY }
+    touched = event.target
     sample(event)
   }
   const onPointerMove = (event: PointerEvent) => {
@@ -86,7 +92,10 @@ export function watchOneFinger(target: HostInstance | HTMLElement, listeners: Fi
     if (!fingers.delete(event.pointerId)) return
     if (event.type === 'pointerup') {
       if (isMoving) onEnd?.(distance(), speed())
-    } else if (!isMoving && samples.length > 1) onStart?.(speed(), inView(start))
+    } else if (samples.length > 1) {
+      if (!isMoving) onStart?.(speed(), inView(start))
+      if (!knowsSides && isAtStart(touched, view)) onWaste?.()
+    }
     forget()
   }
 
@@ -96,6 +105,14 @@ export function watchOneFinger(target: HostInstance | HTMLElement, listeners: Fi
   page.addEventListener('pointermove', onPointerMove, { signal })
   for (const end of ['pointerup', 'pointercancel'] as const) page.addEventListener(end, onUp, { signal })
   return () => events.abort()
+}
+
+/** Nothing from the one up to the other can be scrolled back sideways, but the browser may try. */
+function isAtStart(touched: EventTarget | null, view: HTMLElement): boolean {
+  for (let node = touched; node instanceof Element && node !== view; node = node.parentElement)
+    if (node.scrollLeft !== 0 || !/auto|pan-x|manipulation/.test(getComputedStyle(node).touchAction))
+      return false
+  return true
 }
 
 export function watchFlings(
@@ -127,5 +144,7 @@ export function leaveSidesToBrowser(
 ) {
   const side = sides.left ? 'pan-left' : sides.right ? 'pan-right' : 'none'
   const view = target as HTMLElement
+  // It stays where the browser doesn't know the other.
+  view.style.touchAction = 'none'
   view.style.touchAction = sides.left && sides.right ? 'pan-x' : side
 }

@@ -12,6 +12,8 @@ type Page = { source: WebViewSource; leave: () => void }
 
 /** Milliseconds. */
 const PAUSE = 250
+/** Of the window. Advertisements take less. */
+const LARGE = 1 / 4
 
 export class Browsing {
   readonly #place: HTMLElement
@@ -21,6 +23,9 @@ export class Browsing {
   #frame?: DocumentFrame
   #isLoading = false
   #return?: ReturnType<typeof setInterval>
+  #endWayBack = () => {}
+  /** Back has brought the text again. */
+  #hasComeBack = false
   /** Why the last load has failed. */
   #error?: string
 
@@ -34,6 +39,7 @@ export class Browsing {
     // Nobody wants to go back to another state of the same page.
     if (shown && addressOf(shown.source) === addressOf(source)) shown.source = source
     else this.#pages.push({ source, leave: shown ? back.enter() : () => {} })
+    this.#hasComeBack = false
     this.reload()
   }
 
@@ -63,10 +69,14 @@ export class Browsing {
     const settings = frameSettings(this.#props())
     this.#frame?.close()
     clearInterval(this.#return)
+    this.#endWayBack()
     const frame = new DocumentFrame(addressOf(source), settings, {
       onReplaced: () => this.#start(),
       onProgress: progress => this.#props().onLoadProgress?.({ progress }),
-      onLoaded: () => this.#end(),
+      onLoaded: () => {
+        if ('html' in source) this.#keepWayBack(frame)
+        this.#end()
+      },
       onFailed: () => this.#fail('The page is out of reach'),
       onRefused: statusCode => this.#props().onHttpError?.({ url: frame.url, statusCode }),
       onText: data => this.#props().onMessage?.({ data, url: frame.url }),
@@ -95,9 +105,31 @@ export class Browsing {
 
   close(): void {
     clearInterval(this.#return)
+    this.#endWayBack()
     this.#frame?.close()
     this.#frame = undefined
     for (const { leave } of this.#pages.splice(0)) leave()
+  }
+
+  /** A script in a text can lead on to another page, and whoever shows the text knows nothing of it: Back brings it again. */
+  #keepWayBack({ hasLedOn }: DocumentFrame) {
+    this.#endWayBack()
+    // One that leads on again and again would keep the reader.
+    if (!hasLedOn || this.#hasComeBack) return
+    this.#endWayBack = back.onBack(() => {
+      if (!this.#isBeforeReader()) return false
+      this.#hasComeBack = true
+      this.reload()
+      return true
+    })
+  }
+
+  #isBeforeReader(): boolean {
+    const { left, top, right, bottom } = this.#place.getBoundingClientRect()
+    const width = Math.min(right, innerWidth) - Math.max(left, 0)
+    const height = Math.min(bottom, innerHeight) - Math.max(top, 0)
+    const isLarge = Math.min(width, height) > 0 && width * height > LARGE * innerWidth * innerHeight
+    return isLarge && !isCovered(this.#place)
   }
 
   /** Its place stays empty for as long as something lies over it. */

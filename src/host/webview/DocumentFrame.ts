@@ -48,6 +48,9 @@ const STYLE = 'position:absolute;inset:0;width:100%;height:100%;border:0;color-s
 const PROGRESS = { greeted: 0.3, ready: 0.7 }
 /** For a server to say that it is there, however often it is asked. */
 const PATIENCE = 2000
+/** Without a word of a page; the next one is twice as long, and so on. */
+const FIRST_SILENCE = 1000
+const LONG_SILENCE = 4000
 /** Among a server's status codes. */
 const FIRST_ERROR = 400
 
@@ -68,6 +71,8 @@ export class DocumentFrame {
   /** Orders for a document that is still on its way. */
   #waiting?: Order[] = []
   #isClosed = false
+  /** Nothing has come so far. */
+  #silence?: ReturnType<typeof setTimeout>
   #hasLedOn = false
   #unwatchFocus = () => {}
   /** The reader has touched the document that was there before, and so has led to this one. */
@@ -106,8 +111,10 @@ export class DocumentFrame {
       const isOwn = origin === location.origin
       const keepsOrigin = isOwn ? offline.guardsPages() : origin !== undefined
       loadPage(frame, content.src, keepsOrigin)
+      if (origin) this.#listen(FIRST_SILENCE)
     }
     frame.addEventListener('load', this.#onFrameLoad)
+    frame.addEventListener('click', this.#onLostTouch)
     frame.addEventListener(TOUCH_RULE_CHANGED, this.#sendTouchRule)
     window.addEventListener('message', this.#onMessage)
     this.#unwatchFocus = watchFocus(frame, () => {
@@ -156,6 +163,7 @@ export class DocumentFrame {
 
   close(): void {
     this.#isClosed = true
+    this.#endSilence()
     this.#unwatchFocus()
     this.#line?.close()
     this.#pointers.cancel()
@@ -186,6 +194,7 @@ export class DocumentFrame {
   /** The bridge that it carries takes over the line. */
   #giveText(line: MessagePort, { text, url }: Extract<FrameContent, { text: string }>) {
     this.#connect(line, url)
+    this.#hasLedOn = false
     const bytes = new TextEncoder().encode(text)
     line.postMessage(bytes, [bytes.buffer])
   }
@@ -193,6 +202,7 @@ export class DocumentFrame {
   async #greet(greeting: Greeting, origin: string, line: MessagePort) {
     const isOwn = origin === 'null' && typeof greeting.pageKey === 'string'
     this.#latest = line
+    this.#endSilence()
     const url = isOwn ? await offline.addressOfPage(greeting.pageKey ?? '') : senderOf(greeting, origin)
     if (this.#isClosed || this.#latest !== line) return
     this.#connect(line, url)
@@ -281,13 +291,53 @@ export class DocumentFrame {
     this.#events.onReplaced()
   }
 
+  /**
+   * Some browsers don't tell that a frame couldn't load. But there are servers that answer frames, and no scripts of others: while
+   * there is a network, it takes longer to believe that one is gone.
+   */
+  #listen(time: number) {
+    const silence = setTimeout(async () => {
+      const isThere = await isReached(this.#url, AbortSignal.timeout(PATIENCE))
+      if (this.#silence !== silence) return
+      if (isThere || (navigator.onLine && time < LONG_SILENCE)) return this.#listen(time * 2)
+      // Others may be about to tell.
+      this.#element.removeEventListener('load', this.#onFrameLoad)
+      this.#endLoad({ isThere })
+    }, time)
+    this.#silence = silence
+  }
+
+  #endSilence() {
+    clearTimeout(this.#silence)
+    this.#silence = undefined
+  }
+
+  /**
+   * Touches reach the document, and never its frame. But Chromium can go on leaving out one that was inert when it came, as in a
+   * gallery: until it gets another style.
+   */
+  readonly #onLostTouch = ({ isTrusted }: Event) => {
+    if (!isTrusted) return
+    const { style } = this.#element
+    style.pointerEvents = 'none'
+    requestAnimationFrame(() =>
+      requestAnimationFrame(() => {
+        style.pointerEvents = ''
+      }),
+    )
+  }
+
   /** Documents with a bridge tell more exactly when they have loaded. */
   readonly #onFrameLoad = async () => {
     const { contentDocument } = this.#element
     // It is loaded again, without the app's origin.
     if (contentDocument || this.#line || this.#latest || this.#textFrame?.isOpening) return
-    const { isThere, status = 0 } = this.#isFirst ? await answerOf(this.#url) : { isThere: true }
-    if (this.#line || this.#isClosed) return
+    this.#endSilence()
+    const answer = this.#isFirst ? await answerOf(this.#url) : { isThere: true }
+    if (!this.#line && !this.#isClosed) this.#endLoad(answer)
+  }
+
+  #endLoad({ isThere, status = 0 }: ServerAnswer) {
     this.#hasLedOn = !this.#isFirst
     this.#isFirst = false
     this.#waiting = undefined
@@ -313,19 +363,21 @@ type ServerAnswer = { isThere: boolean; status?: number }
 /** Frames don't tell a page from the browser's own page about an error, nor from a server's empty answer. */
 async function answerOf(url: string): Promise<ServerAnswer> {
   const signal = AbortSignal.timeout(PATIENCE)
-  const ask = (method: string, mode?: RequestMode) => fetch(url, { method, mode, signal })
+  const ask = (method: string) => fetch(url, { method, signal })
   // Only servers that allow it let the app read how they have answered.
   const readable = await ask('HEAD').catch(() => undefined)
   // Some know no such question.
   if (readable?.ok) return { isThere: true }
   if (readable) return whole(await ask('GET').catch(() => undefined))
-  try {
-    await ask('HEAD', 'no-cors')
-    return { isThere: true }
-  } catch (error) {
-    return { isThere: !(error instanceof TypeError) }
-  }
+  return { isThere: await isReached(url, signal) }
 }
+
+/** True also for one that takes its time. */
+const isReached = (url: string, signal: AbortSignal) =>
+  fetch(url, { method: 'HEAD', mode: 'no-cors', signal }).then(
+    () => true,
+    error => !(error instanceof TypeError),
+  )
 
 /** A page that says what is wrong is one to look at. */
 async function whole(answer: Response | undefined): Promise<ServerAnswer> {

@@ -14,6 +14,9 @@ const TEXT_PAGE = '/document.html'
 /** Milliseconds for the page to come from the server, and to speak once anything has come. */
 const PATIENCE_WITH_SERVER = 1000
 const PATIENCE_WITH_PAGE = 150
+/** Milliseconds for a server that is the only one to have the page, and until it is asked again after its first failure. */
+const PATIENCE_WITH_ONLY_SERVER = 10_000
+const FIRST_PAUSE = 1000
 /** Milliseconds from there to the page that takes the text. */
 const PATIENCE_ON_THE_WAY = 5000
 /** Milliseconds for a page that was ready to take its text. */
@@ -34,6 +37,8 @@ export class TextFrame {
   #phase: Phase = 'coming'
   #line?: MessagePort
   #onAsked?: (line: MessagePort) => void
+  /** Grows with each failure. */
+  #pause = FIRST_PAUSE
   #alarm?: ReturnType<typeof setTimeout>
 
   /** What the document may do beside showing itself, as a permissions policy. */
@@ -79,6 +84,7 @@ export class TextFrame {
     if (isKept() && !navigator.onLine) return this.#loadKept()
     this.#open(RIGHTS.none)
     if (isKept()) this.#setAlarm(PATIENCE_WITH_SERVER, this.#loadKept)
+    else this.#setAlarm(PATIENCE_WITH_ONLY_SERVER, this.#load)
   }
 
   /** The service worker answers only for pages of the app's origin. This one leaves it at once. */
@@ -111,8 +117,10 @@ export class TextFrame {
   /** What has come may be the browser's own page about an error. */
   readonly #onLoad = () => {
     const isFromServer = this.element.getAttribute('sandbox') === RIGHTS.none
-    if (this.#phase === 'coming' && isFromServer && isKept())
-      this.#setAlarm(PATIENCE_WITH_PAGE, this.#loadKept)
+    if (this.#phase !== 'coming' || !isFromServer) return
+    if (isKept()) return this.#setAlarm(PATIENCE_WITH_PAGE, this.#loadKept)
+    this.#setAlarm(this.#pause, this.#load)
+    this.#pause *= 2
   }
 
   /** Until the app is kept on the device, its page can't come without a network. */

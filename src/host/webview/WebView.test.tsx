@@ -282,6 +282,17 @@ test('a server out of reach is an error, then the end of the load', async () => 
   expect(view.events.at(-1)?.[1]).not.toHaveProperty('error')
 })
 
+test('without a network a page is an error also where the browser doesn’t tell it', async () => {
+  const hide = (event: Event) => event.stopPropagation()
+  document.addEventListener('load', hide, true)
+  onTestFinished(() => document.removeEventListener('load', hide, true))
+  const isOnline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  onTestFinished(() => isOnline.mockRestore())
+  const view = showWebView({ source: { uri: 'http://127.0.0.1:9/' } })
+  await view.loaded()
+  expect(view.events.at(-1)?.[1]).toMatchObject({ error: expect.any(String) })
+})
+
 test('a page that leads on to the app itself loses its origin there', async () => {
   const view = showWebView({ source: { uri: `${inject('pages')}/no-such-page` } })
   await view.loaded()
@@ -448,6 +459,21 @@ test('a text that loads itself anew comes back, and is still known by its addres
   view.handle.injectJavaScript('location.reload()')
   await view.message('HERE')
   expect(view.events.find(([name]) => name === 'message')?.[1]).toMatchObject({ url: SPEAKING })
+})
+
+test('Back brings a text again that has led on by itself, but stays with none that always does', async () => {
+  const lead = `ReactNativeWebView.postMessage('{}'); setTimeout(() => { location.href = '${ANSWERS}' }, 500)`
+  const view = showWebView({ source: { html: `<script>${lead}</script>`, folders: [] } })
+  const leave = vi.fn(() => true)
+  onTestFinished(back.onBack(leave))
+  await view.loaded(2)
+  view.events.length = 0
+  await userEvent.keyboard('{Escape}')
+  await view.loaded(2)
+  expect(view.events.filter(([name]) => name === 'message')).toHaveLength(1)
+  expect(leave).not.toHaveBeenCalled()
+  await userEvent.keyboard('{Escape}')
+  await vi.waitFor(() => expect(leave).toHaveBeenCalledOnce())
 })
 
 test('a text whose frame was moved comes back', async () => {

@@ -6,25 +6,29 @@
  * forms and frames with "local://" addresses; scripts call `window.open(address)`, which asks too.
  *
  * @param {string[]} apps Origins, without their ports, of the apps that may run scripts here.
- * @param {string[]} [textScripts] Given to texts only: what has to run before their own scripts.
+ * @param {{ app: string, scripts: string[] }} [text] Given to texts only: who shows them, and what has to run before their own
+ *   scripts.
  */
 // biome-ignore lint/correctness/noUnusedVariables: called where this text is put into a document
-function connectToApp(apps, textScripts) {
-  const [app = '', ...around] = location.ancestorOrigins
+function connectToApp(apps, text) {
   const isApp = origin => apps.includes(origin.replace(/:\d+$/, ''))
+  // Older browsers don't tell.
+  const { ancestorOrigins } = location
+  const [app = '', ...around] = ancestorOrigins ?? [text?.app ?? appBefore()]
   if (window.ReactNativeWebView) return
   // Within an article. Elsewhere frames lead on in place.
-  if (!isApp(app) && around.some(isApp) && window.name === 'advertisement') openWindowsFrom(document)
+  const isInText = !isApp(app) && (!ancestorOrigins || around.some(isApp))
+  if (isInText && window.name === 'advertisement') openWindowsFrom(document)
   if (!isApp(app)) return
 
-  const earlyScripts = textScripts ?? takeEarlyScripts()
+  const earlyScripts = text?.scripts ?? takeEarlyScripts()
   const line = takeLine() ?? greet()
   // The browser adds whether the reader has touched the document: nobody would take its own word for it.
   const tell = (type, details) => line.postMessage({ type, ...details }, { includeUserActivation: true })
   // To its scripts the document is the outermost one: they may define functions on its parent, and call them there.
   window.parent = window
   window.ReactNativeWebView = Object.freeze({ postMessage: text => tell('text', { text: String(text) }) })
-  if (textScripts) {
+  if (text) {
     lendStorage()
     // Else its page would be asked for before it is led there by another way. In the text's markup that is so already.
     document.createElement = (...values) => {
@@ -73,8 +77,14 @@ function connectToApp(apps, textScripts) {
     const [navigation] = performance.getEntriesByType('navigation')
     const isOpenedByApp = navigation?.type === 'navigate' && document.referrer.startsWith(`${app}/`)
     const { name } = window
-    window.name = ''
-    return isOpenedByApp && name ? JSON.parse(name) : undefined
+    window.name = ancestorOrigins ? '' : app
+    return isOpenedByApp && name.startsWith('[') ? JSON.parse(name) : undefined
+  }
+
+  /** The first page knows it as the one that has led there, and leaves it to the next ones in the frame's name. */
+  function appBefore() {
+    const [referrer = ''] = document.referrer.match(/^https?:\/\/[^/]+/) ?? []
+    return parent === window ? '' : [window.name, referrer].find(isApp)
   }
 
   /** Texts have none. Theirs lasts as long as they do, and most scripts are content with that. */
@@ -148,11 +158,13 @@ function connectToApp(apps, textScripts) {
     const address = link?.getAttribute('href')
     const url = link && wayOut(address)
     // A text can't be asked for again.
-    if (url) afterDocument(event, link, () => (textScripts && !address) || follow(url, 'click'))
+    if (url && !fillsFrame(link.target, url))
+      afterDocument(event, link, () => (text && !address) || follow(url, 'click'))
   }
   const onSubmit = event => {
     const { target: form, submitter } = event
-    if (!readForm(form, submitter).url) return
+    const { url, target } = readForm(form, submitter)
+    if (!url || fillsFrame(target, url)) return
     submission = { event, form }
     afterDocument(event, form, () => {
       submission = undefined
@@ -179,14 +191,8 @@ function connectToApp(apps, textScripts) {
   window.open = openWindow
   // Scripts that set the location can be stopped only in documents with an origin of their own. In texts those of buttons are
   // changed before they run.
-  if (textScripts) {
+  if (text) {
     window.appWindow = openWindow()
-    const onButton = event => {
-      for (const node of event.composedPath()) {
-        const script = node.getAttribute?.('onclick') ?? ''
-        if (askingApp(script) !== script) node.setAttribute('onclick', askingApp(script))
-      }
-    }
     addEventListener('click', onButton, true)
   }
   window.navigation?.addEventListener('navigate', event => {
@@ -219,17 +225,20 @@ function connectToApp(apps, textScripts) {
     )
     for (const node of new Set(changed)) if (node instanceof HTMLIFrameElement) onFrame(node)
   }).observe(document, { subtree: true, childList: true, attributeFilter: ['src'] })
-  // Services draw advertisements in frames without an address.
-  const onLoad = ({ target }) => {
-    if (!/^(?!about:)./i.test(target.getAttribute?.('src') ?? '')) openWindowsFrom(target.contentDocument)
+  watchFrames(document)
+
+  function onButton(event) {
+    for (const node of event.composedPath()) {
+      const script = node.getAttribute?.('onclick') ?? ''
+      if (askingApp(script) !== script) node.setAttribute('onclick', askingApp(script))
+    }
   }
-  addEventListener('load', onLoad, true)
 
   /** Where the script sets the location of the document, it sets that of a window which asks the app. */
   function askingApp(script) {
     const place =
       /(?<![\w$.?&/=#-])((window|self|top|parent|document)\.)*location(?=\s*(\.\s*href\s*)?=(?!=)|\.(assign|replace)\b)/g
-    return textScripts ? script.replace(place, 'appWindow.location') : script
+    return text ? script.replace(place, 'appWindow.location') : script
   }
 
   function framesIn(node) {
@@ -240,9 +249,10 @@ function connectToApp(apps, textScripts) {
     const url = wayOut(frame.getAttribute('src') || 'about:blank')
     // Papers' scripts give their commands to a hidden frame, so that the document itself stays.
     if (url?.protocol === 'local:') ask(url, 'other')
-    if (!textScripts) return
+    if (!text) return
     // Players that ask who shows them hear of the app. Written into `src`, the other address would cost them the full screen.
-    if (/^https?:$/.test(url?.protocol) && !frame.hasAttribute('srcdoc'))
+    // The page on the way has to know whose frame it is in.
+    if (ancestorOrigins && /^https?:$/.test(url?.protocol) && !frame.hasAttribute('srcdoc'))
       frame.contentWindow?.location.replace(`${app}/player.html#${url.href}`)
     else frame.loading = 'eager'
   }
@@ -251,9 +261,25 @@ function connectToApp(apps, textScripts) {
     return event.composedPath().find(node => node.matches?.('a[href], area[href]'))
   }
 
+  /** Services draw advertisements in frames without an address. Windows don't hear what loads in them, their documents do. */
+  function watchFrames(page) {
+    const onLoad = ({ target: frame }) => {
+      const isDrawn = /^($|about:|javascript:)/i.test(frame.getAttribute?.('src') ?? '')
+      if (isDrawn && frame.localName === 'iframe') openWindowsFrom(frame.contentDocument)
+    }
+    for (const target of page.querySelectorAll('iframe')) onLoad({ target })
+    page.addEventListener('load', onLoad, true)
+  }
+
   /** An advertisement that fills a frame stays there, wherever its links lead. */
   function openWindowsFrom(page) {
-    page?.addEventListener(
+    if (!page) return
+    watchFrames(page)
+    if (text) {
+      page.defaultView.appWindow = window.appWindow
+      page.addEventListener('click', onButton, true)
+    }
+    page.addEventListener(
       'click',
       event => {
         const link = linkOf(event)
@@ -342,16 +368,23 @@ function connectToApp(apps, textScripts) {
     target?.scrollIntoView()
   }
 
+  /** One of the document's own, as polls have for their results. */
+  function fillsFrame(target, { protocol }) {
+    const frames = target ? [...document.getElementsByName(target)] : []
+    return /^https?:$/.test(protocol) && frames.some(frame => frame instanceof HTMLIFrameElement)
+  }
+
   /** Forms that only close a dialogue lead nowhere. */
   function readForm(form, submitter) {
     const read = name => submitter?.getAttribute(`form${name}`) ?? form.getAttribute(name) ?? ''
     const method = read('method').toLowerCase()
-    return { isPost: method === 'post', url: method === 'dialog' ? undefined : wayOut(read('action')) }
+    const url = method === 'dialog' ? undefined : wayOut(read('action'))
+    return { isPost: method === 'post', target: read('target'), url }
   }
 
   function submit(form, submitter) {
-    const { url, isPost } = readForm(form, submitter)
-    if (!url) return submitNow.call(form)
+    const { url, isPost, target } = readForm(form, submitter)
+    if (!url || fillsFrame(target, url)) return submitNow.call(form)
     if (isPost && /^https?:$/.test(url.protocol)) return post(form, submitter, url)
     // A blank is "%20" to everybody, but "+" only to servers.
     const fields = new URLSearchParams(new FormData(form, submitter)).toString().replaceAll('+', '%20')
@@ -359,13 +392,14 @@ function connectToApp(apps, textScripts) {
     ask(url, 'formsubmit')
   }
 
-  /** In place and unasked: what a form posts only the document itself can send. */
+  /** Unasked: what a form posts only the document itself can send. In place, but that a text stays where it is told so. */
   function post(form, submitter, url) {
     const { name, value } = submitter ?? {}
     if (name) form.append(Object.assign(document.createElement('input'), { type: 'hidden', name, value }))
     form.setAttribute('action', url.href)
     form.setAttribute('method', 'post')
-    form.removeAttribute('target')
+    if (text && /^_blank$/i.test(readForm(form, submitter).target)) form.target = '_blank'
+    else form.removeAttribute('target')
     isAllowed = true
     submitNow.call(form)
   }

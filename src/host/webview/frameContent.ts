@@ -53,7 +53,8 @@ async function askWithHeaders(uri: string, headers: Record<string, string>): Pro
 /** With the bridge as the first script. */
 function asDocument(html: string, baseUrl = NO_PLACE, earlyScripts: string[]): FrameContent {
   const apps = [location.origin.replace(/:\d+$/, '')]
-  const values = [apps, earlyScripts].map(value => JSON.stringify(value).replaceAll('<', '\\u003c')).join()
+  const text = { app: location.origin, scripts: earlyScripts }
+  const values = [apps, text].map(value => JSON.stringify(value).replaceAll('<', '\\u003c')).join()
   const base = baseUrl.replaceAll('&', '&amp;').replaceAll('"', '&quot;')
   const [doctype = ''] = html.match(DOCTYPE) ?? []
   const head = `${SECURELY}<script>(${bridge})(${values})</script><base href="${base}">`

@@ -207,9 +207,9 @@ export class AudioManager {
 
   /** Another screen may have drawn the bar anew since the voice fell silent. */
   ttsShowPlayer(): void {
-    if (!this.#userPaused) this.#player?.show()
-    else
-      this.#player?.initWithState({ progress: this.tts.getReadingProgress(), playing: false, visible: true })
+    const isBegun = this.#userPaused || this.ttsIsSpeaking()
+    const progress = isBegun ? this.tts.getReadingProgress() : 0
+    this.#player?.initWithState({ progress, playing: !this.#userPaused, visible: true })
   }
 
   #onStarted(): void {

@@ -43,9 +43,9 @@ export class FontsConfig {
       this.dynamicFonts.map(font => FontUtils.dynamicFontMappingForApp(font)),
     )
     const [regular, medium, bold] = await Promise.all([
-      FontUtils.fontMappingForApp('', 'regular'),
-      FontUtils.fontMappingForApp('', 'medium'),
-      FontUtils.fontMappingForApp('', 'bold'),
+      FontUtils.fontMappingForApp('', 'regular', false),
+      FontUtils.fontMappingForApp('', 'medium', false),
+      FontUtils.fontMappingForApp('', 'bold', false),
     ])
     this.defaultFontRegular = regular
     this.defaultFontMedium = medium

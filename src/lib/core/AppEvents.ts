@@ -85,6 +85,8 @@ export type AppEvents = {
   FOLIVOX_DB_DOWNLOAD_FINISHED: None
   FOLIVOX_DB_DOWNLOAD_PROGRESS: Progress
   FOLIVOX_DB_DOWNLOAD_RETRY: RetryText
+  /** The line keeps breaking off. It is tried for some time yet. */
+  FOLIVOX_DB_DOWNLOAD_STALLED: None
   /** Whether another issue than the shown one is being loaded. */
   FOLIVOX_NEWSPAPER_LOADING: { changed: boolean }
   FOLIVOX_NEWSPAPER_CHANGED: { newspaper: NewspaperIssue }
@@ -275,6 +277,8 @@ export type AppEvents = {
 
   // Alerts and short messages
   SHOW_ALERT: AlertRequest
+  /** Nobody needs the answer any more. */
+  WITHDRAW_ALERT: { subject: string }
   SHOW_TOAST: { text: string }
   /** Waits may overlap: each has an id. With `keepsFocus` keys and spoken words still reach the screen. */
   SHOW_LOADING: { id: string; keepsFocus?: boolean }

@@ -112,11 +112,13 @@ test.each([
 ])('a server that %s is asked again, and the reader sees how often', async (_, pSetup, timeout, succeeds) => {
   await openPaper(paper, pSetup)
   API.setReadAndNetworkTimeouts(0, timeout)
-  const retryCallback = vi.fn()
+  const [retryCallback, lineCallback] = [vi.fn(), vi.fn()]
   const edition = await FolivoxAJAX.downloadEditionDB(getActivePSetup(), 'smp', today, 'Main', false, {
     retryCallback,
+    lineCallback,
   })
   // Over a line that comes and goes there are more, of which nobody knows how many.
+  expect(lineCallback.mock.calls.length > 0).toBe(!succeeds)
   expect(retryCallback.mock.calls).toEqual([
     [2, 3],
     [3, 3],

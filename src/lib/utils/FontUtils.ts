@@ -84,13 +84,17 @@ export const FontUtils = {
 
   getDefaultFonts: (): string[] => (PlatformUtils.isIOS() ? systemFonts.ios : systemFonts.android),
 
-  /** Takes the first packaged font of the list, else the first of the system's, else the role's own. */
-  async fontMappingForApp(names: string | undefined = '', role: FontRole = 'regular'): Promise<FontMapping> {
+  /** Takes the first packaged font of the list, else the first of the system's, else the role's own. One that nothing is set in yet needn't load. */
+  async fontMappingForApp(
+    names: string | undefined = '',
+    role: FontRole = 'regular',
+    isUsed = true,
+  ): Promise<FontMapping> {
     const wanted = names.split(',')
     const font = wanted.flatMap(name => PACKAGED_FONTS.find(({ fontWeb }) => fontWeb === name) ?? [])[0]
     const systemFont = font ? undefined : wanted.find(name => FontUtils.getDefaultFonts().includes(name))
     if (systemFont) return { font: systemFont, fontWeb: systemFont, fileName: '', src: '' }
-    return mapPackaged(font ?? FALLBACKS[role])
+    return mapPackaged(font ?? FALLBACKS[role], isUsed)
   },
 
   async dynamicFontMappingForApp(
@@ -161,11 +165,14 @@ function packaged(fileName: string, ios: string): PackagedFont {
   return { fileName, fontWeb: name, android: name, ios }
 }
 
-async function mapPackaged({ fileName, fontWeb, android, ios }: PackagedFont): Promise<FontMapping> {
+async function mapPackaged(
+  { fileName, fontWeb, android, ios }: PackagedFont,
+  isUsed = true,
+): Promise<FontMapping> {
   const file = `fonts/${fileName}`
   const font = PlatformUtils.isIOS() ? ios : android
   // Texts go on in the system's font when this one can't be read.
-  await deviceFonts.registerPackaged(font, file).catch(() => {})
+  if (isUsed) await deviceFonts.registerPackaged(font, file).catch(() => {})
   const src = PlatformUtils.isIOS()
     ? await embedded(FileUtils.assetPath(file))
     : `url('${PACKAGED_URL}${file}')`

@@ -65,10 +65,11 @@ test('a device that is unfolded starts the app anew, as a tablet', async () => {
   await vi.waitFor(() => expect(opened).toHaveLength(2))
 }, 60_000)
 
+const turn = async (value: 'light' | 'dark') => {
+  await cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'prefers-color-scheme', value }] })
+}
+
 test('whoever wants the colours of his device gets the app anew when it turns dark', async () => {
-  const turn = async (value: 'light' | 'dark') => {
-    await cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'prefers-color-scheme', value }] })
-  }
   onTestFinished(() => turn('light'))
   await getFolivoxConfig().setTheme('automatic')
   await start({ url: `${inject('paper')}/` })
@@ -92,4 +93,22 @@ test('a reader of the news can turn his tablet, whatever the printed edition was
   root.current?.onLayout({ x: 0, y: 0, width: 800, height: 1100 })
   await new Promise(resolve => setTimeout(resolve, 1000))
   expect(restart).not.toHaveBeenCalled()
+}, 60_000)
+
+test('who reads a story when the device turns dark has it until he leaves it', async () => {
+  onTestFinished(() => turn('light'))
+  const pSetup = 'sample.news-only'
+  Object.assign(app, { pSetup, lastAppSide: undefined })
+  getPaperSetupManager().resetActivePSetup()
+  await getFolivoxConfig().setTheme('automatic')
+  await start({ pSetup, url: `${inject('paper')}/` })
+  await page.getByRole('button', { name: 'The bridge that would not come down' }).first().click()
+  const back = page.getByRole('button', { name: 'Back' })
+  await expect.element(back).toBeVisible()
+  const restart = vi.spyOn(NavigationService, 'restart')
+  await turn('dark')
+  await new Promise(resolve => setTimeout(resolve, 1000))
+  expect(restart).not.toHaveBeenCalled()
+  await back.click()
+  await vi.waitFor(() => expect(restart).toHaveBeenCalledOnce())
 }, 60_000)

@@ -14,6 +14,7 @@ import { GlobalConfig } from '../../lib/core/GlobalConfig'
 import { getLocaleConfig } from '../../lib/core/Services'
 import { setFolivoxStartupParams } from '../../lib/core/StartupParams'
 import { NavigationService } from '../../lib/navigation/NavigationService'
+import { askToRestart } from '../../lib/navigation/restartPermission'
 import { hasDeviceChanged } from '../../lib/navigation/sides'
 import { PushHelper } from '../../lib/push/PushHelper'
 import { BridgeEmitter } from '../../lib/utils/BridgeEmitter'
@@ -188,11 +189,15 @@ export class RootComponent extends Component<LaunchProperties, State> {
 
 const styles = StyleSheet.create({ logButton: { position: 'absolute', end: 0, top: '50%' } })
 
-/** A theme that follows the device needs the app to start anew. */
-function onDeviceColorSchemeChange(colorScheme: 'dark' | 'light'): void {
+/** A theme that follows the device needs the app to start anew. At dusk that would take a story away from under the reader's eyes. */
+async function onDeviceColorSchemeChange(colorScheme: 'dark' | 'light'): Promise<void> {
   if (colorScheme === DeviceUtils.getAppearance()) return
   DeviceUtils.setAppearance(colorScheme)
-  if (!Css.isAutomaticTheme() || Css.isDarkTheme() === (colorScheme === 'dark')) return
+  const isShown = () => !Css.isAutomaticTheme() || Css.isDarkTheme() === (colorScheme === 'dark')
+  if (isShown()) return
+  await askToRestart()
+  // The device may have changed back.
+  if (isShown() || colorScheme !== DeviceUtils.getAppearance()) return
   EventRegister.emit('ON_COLOR_THEME_CHANGE', { colorScheme })
   NavigationService.restart()
 }

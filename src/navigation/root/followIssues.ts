@@ -12,8 +12,9 @@ export function followIssues(): () => void {
       const names = [getActivePSetup().paperName, FolivoxUtils.getFormattedIssue(newspaper.getIssue())]
       AccessibilityInfo.announceForAccessibility(names.join(', '))
     }),
-    // Until then it is the pages that need the line.
+    // Until then it is the pages that need the line, or the news.
     EventRegister.on('FOLIVOX_INITIAL_DOWNLOAD_FINISHED', offline.keepApp),
+    EventRegister.on('ON_RSS_DB_DOWNLOAD', ({ downloading }) => downloading || offline.keepApp()),
   ]
   return () => listeners.forEach(EventRegister.rm)
 }

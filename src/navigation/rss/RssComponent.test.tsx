@@ -1,5 +1,5 @@
 /** The news side as the root opens it, with the news of the sample paper. */
-import { View } from 'react-native'
+import { AccessibilityInfo, View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
@@ -9,10 +9,12 @@ import { LiveConfig } from '../../lib/core/LiveConfig'
 import { getRssIndexManager, getUserSettings } from '../../lib/core/Services'
 import { openPaper } from '../../lib/core/testPaper'
 import { onScreenOpened } from '../../lib/navigation/testNavigator'
+import { newsUpdates } from '../../lib/news/content/newsUpdates'
 import { RssContentHelper } from '../../lib/news/content/RssContentHelper'
 import { RssIndexConfig } from '../../lib/news/index/RssIndexConfig'
 import { PushHelper } from '../../lib/push/PushHelper'
 import { LoginManager } from '../../lib/user/LoginManager'
+import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { KitRoot } from '../../views/shared/KitRoot'
 import { VelmoraSafeAreaProvider } from '../../views/shared/screen/SafeArea'
 import { RssComponent } from './RssComponent'
@@ -105,9 +107,15 @@ test('whoever comes back to a section of tabs has the advertisements of the one 
   EventRegister.rm(listener)
 })
 
+/** Lists and choices are as wide as the device. */
+function measureDevice() {
+  DeviceUtils.screenDimensions = { width: 412, height: 800, isPortrait: true }
+  DeviceUtils.setSafeAreaFromScreenDimensions()
+}
+
 /** The reader has pressed a notice; tells whether a list has taken it up. */
-function pressNotice() {
-  let push: ReturnType<typeof PushHelper.getPush> = { action: 'openArticle', value: '' }
+function pressNotice(value = '') {
+  let push: ReturnType<typeof PushHelper.getPush> = { action: 'openArticle', value }
   vi.spyOn(PushHelper, 'isTherePush').mockImplementation(() => push !== undefined)
   vi.spyOn(PushHelper, 'getPush').mockImplementation(() => push)
   vi.spyOn(PushHelper, 'clearPush').mockImplementation(() => {
@@ -128,6 +136,87 @@ test('a notification opens its text as soon as the news are there, on whatever l
   await open()
   await expect.poll(isTakenUp).toBe(true)
   await expect.element(button('Back')).toBeVisible()
+})
+
+test('a notification waits while its story can’t be had, and while another one is read', async () => {
+  measureDevice()
+  await open()
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+  await expect.poll(newsUpdates.isDue).toBe(false)
+  const isTakenUp = pressNotice('9001')
+  const byId = vi.spyOn(RssContentHelper, 'getArticleByFeedId').mockResolvedValue([])
+  const download = vi.spyOn(RssContentHelper, 'download')
+  download.mockResolvedValue({ error: 'No line', code: -1, priority: 1 })
+  EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
+  await expect.poll(() => byId.mock.calls.length).toBeGreaterThan(0)
+  await expect.element(page.getByText('No line')).toBeVisible()
+  expect(isTakenUp()).toBe(false)
+
+  // The server is back, and the reader in an article.
+  let answer = () => {}
+  const answered = new Promise<void>(resolve => {
+    answer = resolve
+  })
+  download.mockImplementation(() => answered.then(() => ({ code: 1, priority: 3 })))
+  byId.mockImplementation(bridgeStory)
+  EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
+  await button(/One old wheel/).click()
+  await expect.element(button('Back')).toBeVisible()
+  answer()
+  await new Promise(resolve => setTimeout(resolve, 500))
+  expect(isTakenUp()).toBe(false)
+  await button('Back').click()
+  await expect.poll(isTakenUp).toBe(true)
+  await expect.element(heading(BRIDGE).first()).toBeVisible()
+})
+
+test('an update leaves the results of a search in view', async () => {
+  await open()
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+  await button('Search').click()
+  const field = page.getByRole('textbox')
+  await field.fill('would not come down')
+  await userEvent.keyboard('{Enter}')
+  const result = page.getByText(BRIDGE).last()
+  await expect.element(result).toBeVisible()
+  const shown = result.element()
+  const search = vi.spyOn(RssContentHelper, 'getArticlesBySearch').mockReturnValue(new Promise(() => {}))
+  EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
+  await expect.poll(() => search.mock.calls.length).toBe(1)
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(shown.checkVisibility()).toBe(true)
+  expect(
+    page
+      .getByRole('progressbar')
+      .elements()
+      .filter(one => one.checkVisibility()),
+  ).toEqual([])
+})
+
+test('only the reader closes the choice of his sections, and one that the paper has dropped counts no more', async () => {
+  measureDevice()
+  await openPaper(inject('paper'), 'sample')
+  await getUserSettings().init()
+  getUserSettings().addSelectedMyHomeCategory('Gardening')
+  await open()
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+  await button('Categories').click()
+  await button('My Home').click()
+  // It waits for the pictures of the sections.
+  await expect.element(page.getByText(/Pick your favorite/), { timeout: 15_000 }).toBeVisible()
+  await page.getByRole('checkbox', { name: 'Football' }).click()
+  const close = button('Go to news')
+  await expect.element(close).toBeVisible()
+  await expect.element(page.getByText(/^1 category selected/)).toBeVisible()
+
+  const download = vi.spyOn(RssContentHelper, 'download')
+  EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
+  await expect.poll(() => download.mock.settledResults.map(({ type }) => type)).toEqual(['fulfilled'])
+  await new Promise(resolve => setTimeout(resolve, 500))
+  await expect.element(close).toBeVisible()
+  await close.click()
+  await expect.element(heading('My Home')).toBeVisible()
+  await expect.element(close).not.toBeInTheDocument()
 })
 
 test('stored news can be read while a silent server is asked for the login', async () => {
@@ -152,9 +241,11 @@ test('a search that finds nothing says so, is still there later, and is no place
   await button('Search').click()
   const field = page.getByRole('textbox')
   await expect.element(field).toHaveFocus()
+  const tell = vi.spyOn(AccessibilityInfo, 'announceForAccessibility')
   await field.fill('zeppelin')
   await userEvent.keyboard('{Enter}')
   await expect.element(page.getByText('No article found with zeppelin')).toBeVisible()
+  await expect.poll(() => tell.mock.calls).toEqual([['No article found with zeppelin']])
   expect(LiveConfig.getLastRssCategory()).toBe('News')
   await userEvent.keyboard('{Escape}')
   await expect.element(page.getByText(BRIDGE)).toBeVisible()

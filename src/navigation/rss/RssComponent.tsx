@@ -1,6 +1,5 @@
 /** The side of the news: one screen of the root, with screens of its own. While it lives, its lists keep themselves new. */
 import type { ComponentProps } from 'react'
-import { offline } from '../../host/offline/Offline'
 import { InterstitialsHelper, type NoticeTimer } from '../../lib/ads/InterstitialsHelper'
 import { Analytics } from '../../lib/analytics/Analytics'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
@@ -67,7 +66,6 @@ export class RssComponent extends NavigatorBaseScreen<ScreenProps, State> {
       on('CONFIG_FORCE_UPDATE', ({ message }) => this.showHint(message, () => this.forceUpdate())),
       on('ON_STATE_CHANGE_GOING_FOREGROUND', () => this._onGoingForeground()),
       on('ON_STATE_CHANGE_GOING_BACKGROUND', () => this._clearRssDbAutoUpdate()),
-      on('ON_RSS_DB_DOWNLOAD', ({ downloading }) => downloading || offline.keepApp()),
     ]
     this.catchUpOnFocus()
     this._scheduleRssDbAutoUpdate()

@@ -40,6 +40,7 @@ import { CustomNavigationStyledContainer } from '../../views/shared/screen/Custo
 import { NavigationBaseScreen } from '../../views/shared/screen/NavigationBaseScreen'
 import { showIfRefused } from '../screens/refusal'
 import { type AppUpdateState, AppUtils } from '../update/AppUtils'
+import { fetchFirstIssue, fetchFirstNews } from './firstVisit'
 import { resetLogic } from './logicReset'
 import { checkPublications, checkStartupParams } from './startPaper'
 
@@ -96,7 +97,8 @@ export class SplashScreen extends NavigationBaseScreen {
   }
 
   async #setup(): Promise<void> {
-    const isUpgraded = AppUtils.isAppUpgraded(await this.#manageStorage())
+    const state = await this.#manageStorage()
+    const isUpgraded = AppUtils.isAppUpgraded(state)
     this.#endIfReplaced()
     const { rssIsEnabled, foliVoxIsEnabled } = getMainPSetup()
     if (!rssIsEnabled && !foliVoxIsEnabled) return this.#tellOnce()
@@ -104,8 +106,11 @@ export class SplashScreen extends NavigationBaseScreen {
     LiveConfig.init()
     // The printed edition begins with it, and the first opening takes its time.
     if (foliVoxIsEnabled) FolivoxDatabasesManager.database.open()
+    const isFirstVisit = AppUtils.isAppNewInstall(state)
+    if (isFirstVisit) fetchFirstIssue()
     const missing = await GlobalConfig.initConfigurations()
     if (missing.has('menu')) await this.#goOnWithoutNews()
+    else if (isFirstVisit) fetchFirstNews()
     if (isUpgraded) {
       await getUserSettings().migrateSelectedMyHomeCategories()
       await new PurgeTask().purgeZombie().catch(ignore)

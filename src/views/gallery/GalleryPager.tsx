@@ -72,7 +72,15 @@ export class GalleryPager extends Component<GalleryPagerProps> {
 
   readonly #renderPage = (item: GalleryItem, index: number) => {
     const Film = isFilm(item) && FILMS[item.action]
-    if (!Film) return <GalleryImage item={item} label={nameOf(item, index, this.props.data.length)} />
+    if (!Film)
+      return (
+        <GalleryImage
+          item={item}
+          label={nameOf(item, index, this.props.data.length)}
+          onSwipeLeft={() => this.#pager.current?.scrollToPrev()}
+          onSwipeRight={() => this.#pager.current?.scrollToNext()}
+        />
+      )
     const takeFilm = (film: FilmHandle | null) => {
       if (film) this.#films.set(index, film)
       else this.#films.delete(index)

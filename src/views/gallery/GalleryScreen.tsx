@@ -1,7 +1,6 @@
 /** Pictures and films, one at a time on a black ground. Both sides of the app open it. */
 import { createRef } from 'react'
 import { AccessibilityInfo, StyleSheet, View } from 'react-native'
-import { keepKeyFocus } from '../../host/keys/keepKeyFocus'
 import { sendFolivoxArticleGallery, sendFolivoxGallery } from '../../lib/analytics/FolivoxAnalytics'
 import { getActivePSetup, getRssIndex, strings } from '../../lib/core/Services'
 import { sendToAnalytics } from '../../lib/news/sendToAnalytics'
@@ -56,7 +55,6 @@ export class GalleryScreen extends NavigationBaseScreen<GalleryScreenProps, { th
   /** No part of the state: a new page draws only what changes with it. */
   currentPosition = this.#items[this.#params.index ?? 0] ? (this.#params.index ?? 0) : 0
 
-  readonly #giveFocusBack = keepKeyFocus()
   readonly #pager = createRef<GalleryPager>()
   readonly #counter = createRef<GalleryCounter>()
   readonly #title = createRef<GalleryText>()
@@ -78,12 +76,6 @@ export class GalleryScreen extends NavigationBaseScreen<GalleryScreenProps, { th
     super.componentDidMount()
     if (this.#items.length === 0) this.handleBackButton()
     else this.catchUpOnFocus()
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount()
-    // Once nothing of the gallery has it any more, and before an article takes it for its text.
-    setTimeout(this.#giveFocusBack)
   }
 
   override didFocus(): void {

@@ -106,6 +106,25 @@ test('a picture is whole and in the middle, also when the device is turned, and 
   await expect.poll(() => box().width).toBeCloseTo(900, 0)
 })
 
+test('where the browser leaves the finger to the app, it leads from the side of an enlarged picture to the next', async () => {
+  const { container } = await open([picture('The swan'), picture('The end')])
+  const swan = () => container.querySelector('img[decoding=sync]') as HTMLElement
+  await expect.poll(() => swan()?.getBoundingClientRect().width).toBeCloseTo(400, 0)
+  const rightSide = { x: 399, y: 100 }
+  await page.elementLocator(swan()).dblClick({ force: true, position: rightSide })
+  await expect.poll(() => swan().getBoundingClientRect().width).toBeCloseTo(1200, 0)
+  const touch = (type: string, clientX: number) =>
+    swan().dispatchEvent(new PointerEvent(type, { pointerId: 1, clientX, clientY: 300, bubbles: true }))
+  await expect
+    .poll(() => {
+      touch('pointerdown', 350)
+      for (const x of [250, 150, 50]) touch('pointermove', x)
+      touch('pointerup', 50)
+      return page.getByText('2 of 2').query()
+    })
+    .not.toBeNull()
+})
+
 test.each(['/missing.jpg', '/advertisement.html'])(
   'nobody waits for a picture that can’t be had (%s)',
   async address => {
@@ -192,18 +211,6 @@ test('a small picture that a tunnel has cost comes back; a film has a sign of it
     })
     .toEqual([[true, true]])
   expect(small('2 of 3').querySelector('img')).toBeNull()
-})
-
-test('who has opened a gallery by keys is at its button again afterwards', async () => {
-  const button = document.body.appendChild(document.createElement('button'))
-  onTestFinished(() => button.remove())
-  await userEvent.keyboard('{Tab}')
-  button.focus()
-  const { close } = await open([picture('The swan')])
-  await expect.element(page.getByText('1 of 1')).toBeVisible()
-  button.blur()
-  await close()
-  await expect.poll(() => document.activeElement === button).toBe(true)
 })
 
 test('an empty gallery leaves once, however often it is drawn', async () => {

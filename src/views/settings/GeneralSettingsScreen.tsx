@@ -2,6 +2,7 @@
 import { StackActions } from '@react-navigation/native'
 import type { ReactElement } from 'react'
 import { LayoutAnimation, View } from 'react-native'
+import { lendFocus } from '../../host/modal/lendFocus'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { getFolivoxConfig, getRSSActivePSetup, getUserSettings, strings } from '../../lib/core/Services'
 import { NavigationService } from '../../lib/navigation/NavigationService'
@@ -39,6 +40,7 @@ const EVERY_ROW = 60
 export class GeneralSettingsScreen extends NavigationBaseScreen<SettingsProps> {
   /** As they were when the reader came. */
   prevFolivoxConfig: Partial<FolivoxConfig> = {}
+  #giveFocusBack?: () => void
 
   readonly onNavigation = (route: string, params?: object): void => {
     const { navigation } = this.props
@@ -78,7 +80,13 @@ export class GeneralSettingsScreen extends NavigationBaseScreen<SettingsProps> {
 
   override componentDidMount(): void {
     super.componentDidMount()
+    this.#giveFocusBack = lendFocus()
     this.catchUpOnFocus()
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount()
+    this.#giveFocusBack?.()
   }
 
   override getTag(): string {

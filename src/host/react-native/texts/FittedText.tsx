@@ -16,7 +16,14 @@ export function FittedText({ ref, minimumFontScale = SMALLEST_SCALE, ...props }:
   useLayoutEffect(() => {
     const element = text.current
     if (!element) return
-    const update = () => shrink(element, minimumFontScale)
+    let fitted = ''
+    const update = () => {
+      const size = `${element.clientWidth} ${element.clientHeight}`
+      // An observer also tells the size that it begins with.
+      if (size === fitted) return
+      shrink(element, minimumFontScale)
+      fitted = `${element.clientWidth} ${element.clientHeight}`
+    }
     update()
     const observer = new ResizeObserver(update)
     observer.observe(element)

@@ -1,16 +1,22 @@
 /** What can be pressed also takes touches around itself, as far as `hitSlop` says. The library's own forget that. */
-import type { ComponentType, ReactNode } from 'react'
+import { type ComponentProps, type ComponentType, type ReactNode, useMemo } from 'react'
 import type { Insets } from 'react-native'
 import { View, Pressable as WebPressable, TouchableOpacity as WebTouchableOpacity } from 'react-native-web'
+import { answerTouch } from '../../touch/answerTouch.ts'
 
 export const Pressable = /* @__PURE__ */ reachingOut(WebPressable) as typeof WebPressable
 export const TouchableOpacity = /* @__PURE__ */ reachingOut(
-  WebTouchableOpacity,
+  AnsweringTouchable,
 ) as unknown as typeof WebTouchableOpacity
 
 type TouchableProps = {
   hitSlop?: Insets | number | null
   children?: ReactNode | ((state: never) => ReactNode)
+}
+
+function AnsweringTouchable({ onPress, ...props }: ComponentProps<typeof WebTouchableOpacity>) {
+  const press = useMemo(() => onPress && answerTouch(onPress), [onPress])
+  return <WebTouchableOpacity {...props} onPress={press} />
 }
 
 function reachingOut(component: unknown) {

@@ -11,6 +11,7 @@ import { DBStatus } from '../../store/NewspaperIssue'
 import { LoginManager } from '../../user/LoginManager'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { adjustToSpeed } from './downloadSpeed'
+import { fetchAhead } from './IssueStore'
 import { restorePosition } from './readingPosition'
 import { checkResponseHeaders } from './refusals'
 import { emptyDevice, endManager, reports, reportsOf, startManager } from './testManager'
@@ -59,6 +60,19 @@ test.each([
   )
   expect(await next.downloadNewspaper(issueDate(2), 'Main')).toEqual({ success: false, downloadedDB: false })
   expect(reportsOf('FOLIVOX_DB_DOWNLOAD_STARTED')).toEqual([])
+})
+
+test.each([
+  ['isn’t asked for again', 1, false],
+  ['is asked for again when it didn’t come', 2, true],
+])('an issue that was fetched ahead %s', async (_, requests, fails) => {
+  const manager = await startManager()
+  const download = vi.spyOn(FolivoxAJAX, 'downloadEditionDB')
+  if (fails) download.mockRejectedValueOnce(new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, 'Not yet'))
+  fetchAhead(manager.setup, today, 'Main')
+  expect(await manager.downloadNewspaper(today, 'Main')).toEqual({ success: true, downloadedDB: true })
+  expect(manager.pageDownloads.advancedPagesNumber).toBeGreaterThan(0)
+  expect(download).toHaveBeenCalledTimes(requests)
 })
 
 test('a reader who changes his mind gets the issue that he asked for last, and keeps the other', async () => {

@@ -1,5 +1,6 @@
 /** Fetches issues from the paper's server, and enters them into the device's index. Their pages mostly come later. */
 import { sendFolivoxDownloadIpaddb } from '../../analytics/FolivoxAnalytics'
+import type { PaperSetupConfig } from '../../config/PaperSetupConfig'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../core/DownloadError'
 import type { EditionDownloadResult } from '../../core/epaper/issueFiles'
 import { getFolivoxConfig } from '../../core/Services'
@@ -14,6 +15,7 @@ import { StringUtils } from '../../utils/StringUtils'
 import { deletePageFolders, getPageFolder, getPageFolders } from '../database/editionFiles'
 import { FolivoxEditionsManager } from '../database/FolivoxEditionsManager'
 import { clearLeftovers } from '../purge/leftovers'
+import { downloadEditionDB } from '../queues/issueData'
 import { imageOf } from '../queues/pageImages'
 import { adjustToSpeed } from './downloadSpeed'
 import { getCurrentVersionOfPage } from './indexChanges'
@@ -38,6 +40,25 @@ const underWay = new Map<string, Promise<unknown>>()
 /** The edition that the reader has asked for last. Only its download tells him how far it is. */
 let awaited: string | undefined
 
+/** What was asked for before there was a manager that could keep it. */
+let ahead: { key: string; files: Promise<Partial<EditionDownloadResult>> } | undefined
+
+/** For a first visit: the issue is on its way while the app still gets ready. Nothing is told if it doesn't come. */
+export function fetchAhead(setup: PaperSetupConfig, issue: string, edition: string): void {
+  const key = keyOf(setup.xpaper, issue, edition)
+  const isAwaited = () => awaited === key
+  const files = downloadEditionDB(setup, setup.xpaper, issue, edition, wantsFirstPages(setup), { isAwaited })
+  ahead = { key, files: files.catch(() => ({})) }
+}
+
+async function takeAhead(key: string): Promise<Partial<EditionDownloadResult> | undefined> {
+  if (ahead?.key !== key) return undefined
+  const { files } = ahead
+  const result = await files
+  ahead = undefined
+  return result.db ? result : undefined
+}
+
 export class IssueStore {
   /** The server's word on where the issue's files are. Nobody waits for it unless they are not where they should be. */
   status: Promise<unknown> = Promise.resolve()
@@ -47,7 +68,7 @@ export class IssueStore {
 
   /** What an earlier run of the app has left behind. Downloads wait for the end of that. */
   clearLeftovers(): void {
-    if (underWay.size === 0) this.#cleared = clearLeftovers()
+    if (underWay.size === 0 && !ahead) this.#cleared = clearLeftovers()
   }
 
   /** For whoever wants an edition that is on its way: a second download would write the same files. */
@@ -80,7 +101,7 @@ export class IssueStore {
   }
 
   #keyOf(issue: string, edition: string): string {
-    return `${this.manager.paper} ${issue} ${edition}`
+    return keyOf(this.manager.paper, issue, edition)
   }
 
   #keepTrack<Result>(key: string, work: () => Promise<Result>): Promise<Result> {
@@ -91,8 +112,7 @@ export class IssueStore {
 
   async #fetch(issue: string, edition: string): Promise<StoredIssue> {
     const { manager } = this
-    const appendFirstPages = manager.setup.enableAppendFirstPages && !FolivoxUtils.isModeLow()
-    const answer = await this.#download(issue, edition, appendFirstPages)
+    const answer = await this.#download(issue, edition, wantsFirstPages(manager.setup))
     const { db, pages, secret, responseHeaders: headers } = answer
     if (!db) return { downloadedDB: false, advancedPagesNumber: 0, headers }
 
@@ -165,7 +185,8 @@ export class IssueStore {
     const isAwaited = () => !folder && awaited === this.#keyOf(issue, edition)
     const options = { folder, isAwaited }
     const download = async () =>
-      (await manager.downloadManager?.downloadEditionDB(setup, issue, edition, appendFirstPages, options)) ??
+      (!folder && (await takeAhead(this.#keyOf(issue, edition)))) ||
+      (await manager.downloadManager?.downloadEditionDB(setup, issue, edition, appendFirstPages, options)) ||
       {}
     const asked = setup.fileSource?.dbDownloadPSetup
     const result = await download().catch(async error => {
@@ -181,6 +202,12 @@ export class IssueStore {
     adjustToSpeed(manager, speed ?? 0)
     return result
   }
+}
+
+const keyOf = (paper: string, issue: string, edition: string) => `${paper} ${issue} ${edition}`
+
+function wantsFirstPages({ enableAppendFirstPages }: PaperSetupConfig): boolean {
+  return enableAppendFirstPages && !FolivoxUtils.isModeLow()
 }
 
 /** Readers without a subscription get the demonstration issue in this way. */

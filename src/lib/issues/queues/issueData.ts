@@ -43,6 +43,9 @@ export async function downloadEditionDB(
         const retryText = strings('msg_download_retry', { retry, maxRetries })
         if (isAwaited()) EventRegister.emit('FOLIVOX_DB_DOWNLOAD_RETRY', { retryText })
       },
+      lineCallback() {
+        if (isAwaited()) EventRegister.emit('FOLIVOX_DB_DOWNLOAD_STALLED')
+      },
     })
     return result.db ? result : {}
   } catch (error) {

@@ -1,7 +1,8 @@
 /** What the items of the news are: told once, by the database's own ids and names, which no menu can change. */
 import { textOf } from '../../utils/json'
 import { PlatformUtils } from '../../utils/PlatformUtils'
-import type { Article, PriorityEntry } from './Article'
+import { StringUtils } from '../../utils/StringUtils'
+import type { Article } from './Article'
 import { SPECIAL_CATEGORIES } from './specialCategories'
 
 /** What a kind looks like and where a press on it leads is in `ITEM_VIEWS`. */
@@ -54,20 +55,26 @@ type Place = {
 export function kindOf(item: Article, { categoryId, list }: Place): Kind {
   const ownKind = KINDS_BY_CATEGORY.get(categoryId)
   if (ownKind) return ownKind
-  if (isLow(item)) return 'strip'
+  if (isStrip(item)) return 'strip'
   if (item.isSchedule()) return 'event'
   if (item.isHtml5Stream()) return 'clip'
   if (item.isDailymotionLiveStreamVideo()) return 'live'
   return KINDS_BY_LIST.get(list) ?? 'story'
 }
 
-/** Its paper gives it half a row, in whatever number of columns: it has no room for more than a name. */
-export function isLow({ priority = {} }: Article): boolean {
-  const device = PlatformUtils.isTablet() ? 'D' : 'd'
-  return Object.entries(priority)
-    .filter(([columns]) => Number(columns) > 0)
-    .some(([, size]) => rowsOf(textOf((size as PriorityEntry)?.[device])) === HALF_A_ROW)
+/** A story that its paper makes low in some lists only is still one. Strips have no text, or are low everywhere. */
+function isStrip(item: Article): boolean {
+  const lows = LIST_COLUMNS.map(columns => isLow(item, columns))
+  return lows.includes(true) && (!lows.includes(false) || !StringUtils.stripHTMLTags(item.html).trim())
 }
+
+/** Its paper gives it half a row in lists of so many columns: it has no room for more than a name there. */
+export function isLow(item: Article, columns: number): boolean {
+  const device = PlatformUtils.isTablet() ? 'D' : 'd'
+  return rowsOf(textOf(item.getPriorityByCols(columns)?.[device])) === HALF_A_ROW
+}
+
+const LIST_COLUMNS = [1, 2, 3, 4]
 
 const HALF_A_ROW = 0.5
 

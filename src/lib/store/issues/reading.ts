@@ -44,11 +44,15 @@ export function showDownloadDBErrorDialog(
   onRetry: () => void,
   onCancel: () => void,
   onReset?: () => void,
+  subject?: string,
 ): void {
   const buttons = [
     { text: strings('btn_cancel'), onPress: onCancel },
     { text: strings('retry'), onPress: onRetry, isWayOn: true as const },
     ...(onReset ? [{ text: strings('btn_reset'), onPress: onReset }] : []),
   ]
-  CustomAlert.alert('', explainFailedDownload('err_download_edition_db'), buttons, { cancelable: false })
+  CustomAlert.alert('', explainFailedDownload('err_download_edition_db'), buttons, {
+    cancelable: false,
+    subject,
+  })
 }

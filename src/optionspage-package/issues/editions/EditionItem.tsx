@@ -13,9 +13,9 @@ import { cardLook } from '../item/IssueCardItem'
 
 export type CardIcon = {
   name: string
-  label: string
   Icon: ReactElement<{ style?: unknown }>
-  onPress: () => void
+  /** Without one it only shows what a press on the card does. */
+  button?: { label: string; onPress: () => void }
 }
 
 export type EditionItemProps = Omit<BaseItemWithImageProps, 'item' | 'onPress' | 'badgeText' | 'children'> & {
@@ -52,19 +52,33 @@ export function EditionItem({
         item={item}
         cssPrefix="edition-card"
         badgeText={edition.getLabel()}
-        hasButtons={icons.length > 0}
+        hasButtons={icons.some(({ button }) => button)}
         onPress={() => onItemPress?.(edition)}
         style={[cardLook.frame, style]}
       >
         <View pointerEvents="box-none" style={styles.icons}>
-          {icons.map(({ name, label, Icon, onPress }) => (
-            <VelmoraButton key={name} aria-label={label} onPress={onPress} style={[styles.box, iconBoxStyle]}>
-              <Css classes={['opt-edition-item-icon']}>{Icon}</Css>
-            </VelmoraButton>
+          {icons.map(icon => (
+            <IconBox key={icon.name} {...icon} style={[styles.box, iconBoxStyle]} />
           ))}
         </View>
       </Frame>
     </Css>
+  )
+}
+
+function IconBox({ Icon, button, style }: CardIcon & { style: StyleProp<ViewStyle> }) {
+  const icon = <Css classes={['opt-edition-item-icon']}>{Icon}</Css>
+  if (!button) {
+    return (
+      <View pointerEvents="none" style={style}>
+        {icon}
+      </View>
+    )
+  }
+  return (
+    <VelmoraButton aria-label={button.label} onPress={button.onPress} style={style}>
+      {icon}
+    </VelmoraButton>
   )
 }
 

@@ -30,7 +30,6 @@ export function EditionBackItem({ edition, ...props }: CardProps) {
       icons={[
         {
           name: 'back',
-          label: strings('btn_back'),
           Icon: (
             <IcBackCircle
               width={40}
@@ -39,7 +38,6 @@ export function EditionBackItem({ edition, ...props }: CardProps) {
               style={PlatformUtils.isRTL() && styles.mirrored}
             />
           ),
-          onPress: () => props.onItemPress?.(edition),
         },
       ]}
     />
@@ -54,12 +52,7 @@ type FolderProps = CardProps & {
 
 export function EditionFolderItem({ edition, onFolderIconPress, favorite, ...props }: FolderProps) {
   const open = () => onFolderIconPress(edition)
-  const folder = {
-    name: 'folder',
-    label: edition.getLabel(),
-    Icon: folderIcon(edition.getIcon()),
-    onPress: open,
-  }
+  const folder = { name: 'folder', Icon: folderIcon(edition.getIcon()) }
   return (
     <EditionItem
       onItemPress={open}
@@ -94,9 +87,11 @@ function heart(
   const favorites = LiveConfig.getLocale().strings('str_modal_header_preferred_edition')
   return {
     name: 'favorite',
-    label: `${favorites}: ${edition.getLabel()}`,
     Icon: <Heart width={30} height={30} fill={colors.black} />,
-    onPress: () => onFavoriteIconPress(edition),
+    button: {
+      label: `${favorites}: ${edition.getLabel()}`,
+      onPress: () => onFavoriteIconPress(edition),
+    },
   }
 }
 

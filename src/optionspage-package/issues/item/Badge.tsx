@@ -13,16 +13,18 @@ type BadgeProps = {
   cssKey?: string
   /** The issue lies on the device. */
   isDownloaded?: boolean
+  /** By screen readers. What can be pressed has a name that says it already. */
+  isRead?: boolean
 }
 
 export const BADGE_SIZE = 30
 /** The room that it needs below a card. */
 export const BADGE_BOTTOM_CONSTRAINT = BADGE_SIZE / 2 + 5
 
-export function Badge({ text, style, cssKey, isDownloaded = false }: BadgeProps) {
+export function Badge({ text, style, cssKey, isDownloaded = false, isRead = true }: BadgeProps) {
   const color = LiveConfig.getForegroundColor()
   return (
-    <View pointerEvents="none" style={[styles.place, style]}>
+    <View aria-hidden={!isRead} pointerEvents="none" style={[styles.place, style]}>
       <Css classes={['opt-badge']} cssKey={cssKey}>
         <View style={[styles.badge, { backgroundColor: LiveConfig.getSupportColor() }]}>
           {isDownloaded && (

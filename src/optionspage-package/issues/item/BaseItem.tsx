@@ -46,7 +46,13 @@ export function BaseItem({
   const spoken = [label, isSaved].filter(Boolean).join(', ')
   const press = () => onPress?.(item)
   const badge = !hideTitle && (
-    <Badge text={badgeText} style={footerParentStyle} cssKey={cssPrefix} isDownloaded={isDownloaded} />
+    <Badge
+      text={badgeText}
+      style={footerParentStyle}
+      cssKey={cssPrefix}
+      isDownloaded={isDownloaded}
+      isRead={!isTouchable}
+    />
   )
   const frame = { classes: ['opt-issue-item-container'], cssKey: cssPrefix }
 

@@ -6,6 +6,7 @@ import { render } from 'vitest-browser-react'
 import { issueDate } from '../../../../sample-paper/issueDates'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { offline } from '../../../host/offline/Offline'
+import { TestVoice } from '../../../host/speech/testVoice'
 import { ARTICLE_READ_ANALYTICS_COOL_DOWN } from '../../../lib/analytics/analyticsNames'
 import { sendFolivoxArticle } from '../../../lib/analytics/FolivoxAnalytics'
 import type { PaperSettings } from '../../../lib/config/settings/paperSettings'
@@ -395,6 +396,33 @@ test('who comes back from the news finds the text of his article as he left it',
   expect(status.getLastArticlePositionId()).toBe('0')
   await open()
   expect([status.getLastArticlePositionId(), status.getLastArticleMode()]).toEqual(['7.1', 'graphic'])
+})
+
+test('the voice reads on while the surface of a turned device settles, and waits when the article is left', async () => {
+  const voice = new TestVoice()
+  await getAudio().init('en')
+  const { reader, article, turnSurface, container, unmount } = await open()
+  const isOpenIn = async (size: typeof upright) => {
+    await expect.poll(() => reader.layoutFlexManager.getSize()).toEqual(size)
+    await expect.poll(() => reader.articleLayoutManager?.getCurrentPane()?.getText()).toBeTruthy()
+  }
+  reader.articles.onIndexOpenArticle(article)
+  await isOpenIn(upright)
+  reader.articleLayoutManager?.reading.startTTS()
+  await expect.poll(() => voice.texts).toHaveLength(1)
+  voice.read(2)
+
+  await turnSurface(onSide)
+  await isOpenIn(onSide)
+  const settled = { ...onSide, height: onSide.height - 20 }
+  Object.assign((container.firstElementChild as HTMLElement).style, { height: `${settled.height}px` })
+  await isOpenIn(settled)
+  expect([getAudio().ttsIsSpeaking(), voice.texts.length]).toEqual([true, 1])
+
+  await unmount()
+  expect(getAudio().ttsIsPaused()).toBe(true)
+  await getAudio().ttsDestroy()
+  vi.unstubAllGlobals()
 })
 
 test('pages are never built for a size from before the turn', async () => {

@@ -82,6 +82,7 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
   readonly #backSteps = new BackSteps()
   #listeners: ListenerId[] = []
   #isInCarMode = false
+  #isLeft = false
   #endExpectation?: () => void
 
   override state: State = this.#startState()
@@ -129,6 +130,7 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
 
   override componentWillUnmount(): void {
     super.componentWillUnmount()
+    this.#isLeft = true
     this.place.leaveText()
     this.#listeners.forEach(EventRegister.rm)
     this.#endExpectation?.()
@@ -189,6 +191,8 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
   resetCurrentArticle(): void {
     this.place.forgetArticle()
   }
+
+  readonly isArticleMode = (): boolean => !this.#isLeft && this.layoutFlexManager.isArticle()
 
   /** From now on the text of an article is there at once. */
   expectArticles(): void {

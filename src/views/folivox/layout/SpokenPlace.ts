@@ -4,6 +4,7 @@
  */
 import { AccessibilityInfo } from 'react-native'
 import { giveFocusTo, lastPressed } from '../../../host/keys/lastPressed'
+import { tabFromTop } from '../../../host/keys/tabFromTop'
 import { strings } from '../../../lib/core/Services'
 import { PageUtils } from '../../../lib/store/model/PageUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
@@ -60,6 +61,7 @@ export class SpokenPlace {
     this.#pressed = ''
     // The issue itself is told when it opens.
     if (giveFocusTo(pressed) || isFirst || !text) return
+    if (!this.reader.layoutFlexManager.isBrowseVisible()) tabFromTop()
     AccessibilityInfo.announceForAccessibility(text)
   }
 

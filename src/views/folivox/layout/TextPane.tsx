@@ -46,6 +46,7 @@ export function TextPane({ reader }: PaneProps) {
           getCurrentPage={place.getCurrentPage}
           getIndexSection={place.getSection}
           getNewspaperStatus={reader.getNewspaperStatus}
+          isArticleMode={reader.isArticleMode}
           downloadImageMethod={callbacks.downloadThumbnail}
           onLogoPress={callbacks.onLogoPress}
           onToggleFullscreen={callbacks.onToggleFullscreen}

@@ -279,6 +279,38 @@ describe('an issue that can’t be had', () => {
     expect(alerts).toMatchObject([{ message: strings('err_download_edition_db') }])
   })
 
+  test('over a line that keeps breaking off can be left, until it has come after all', async () => {
+    const withdrawn = vi.fn()
+    listeners.push(EventRegister.on('WITHDRAW_ALERT', withdrawn))
+    const ends: ((success: boolean) => void)[] = []
+    spyOnDownloads().mockImplementation(
+      () => new Promise(resolve => ends.push(success => resolve({ success, downloadedDB: success }))),
+    )
+    await start()
+    const begin = async () => {
+      const end = manager.downloadPublication(today, 'Main')
+      const count = ends.length
+      await vi.waitFor(() => expect(ends).toHaveLength(count + 1))
+      for (let attempt = 4; attempt < 7; attempt++) EventRegister.emit('FOLIVOX_DB_DOWNLOAD_STALLED')
+      return async (success: boolean) => {
+        ends.at(-1)?.(success)
+        await end
+      }
+    }
+    const finish = await begin()
+    expect(alerts.map(({ buttons }) => buttons.map(({ text }) => text))).toEqual([
+      [strings('btn_cancel'), strings('retry')],
+    ])
+    await finish(true)
+    expect(withdrawn).toHaveBeenCalledWith({ subject: alerts[0]?.options.subject })
+
+    const finishLeft = await begin()
+    alerts[1]?.buttons[0]?.onPress?.()
+    expect(optionsPages).toMatchObject([{ tab: 'home' }])
+    await finishLeft(false)
+    expect(alerts).toHaveLength(2)
+  })
+
   test('costs the reader no other one; neither does a reset', async () => {
     const download = spyOnDownloads().mockResolvedValue({ success: false, downloadedDB: false })
     await start()

@@ -17,6 +17,7 @@ import {
   isIssueInFolivoxStartupParams,
   resetFolivoxStartupParams,
 } from '../../../lib/core/StartupParams'
+import type { OpeningResult } from '../../../lib/issues/newspaper/IssueOpening'
 import { getEditions, getLatestIssue } from '../../../lib/issues/newspaper/issueLists'
 import { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import { purgeIssue } from '../../../lib/issues/newspaper/refusals'
@@ -346,18 +347,20 @@ export class FolivoxManager {
   }
 
   async #download(manager: NewspaperManager, { issue, edition }: IssueChoice, request: Request) {
-    const download = async () =>
-      issue && edition ? manager.downloadNewspaper(issue, edition) : { success: false, downloadedDB: false }
-    let { success, downloadedDB } = await download()
-    // On a full device the oldest issue has to go first.
-    if (!success && isRoomMissing() && (await makeRoom(manager, 1, this.#lastOpen.newspaper)))
-      ({ success, downloadedDB } = await download())
+    const { success, downloadedDB, isAsked } = await this.#leavable(request, async () => {
+      if (!issue || !edition) return { success: false, downloadedDB: false }
+      const result = await manager.downloadNewspaper(issue, edition)
+      if (result.success || !isRoomMissing()) return result
+      // On a full device the oldest issue has to go first.
+      const hasRoom = await makeRoom(manager, 1, this.#lastOpen.newspaper)
+      return hasRoom ? manager.downloadNewspaper(issue, edition) : result
+    })
     if (success) {
       this.#lastOpen.newspaper = undefined
       this.tell({ type: 'opened', isNew: downloadedDB })
       await makeRoom(manager)
       await manager.loadPages(downloadedDB)
-    } else if (!this.#counts(request.number)) return
+    } else if (!this.#counts(request.number) || isAsked) return
     else if (NetworkUtils.isOnline()) this.#askHowToGoOn(request)
     else if (this.#lastOpen.newspaper) await this.#stayOffline(request)
     else this.#leadToStoredIssues()
@@ -437,6 +440,37 @@ export class FolivoxManager {
     }
     openOptionsPage(tabs.home, params)
     await this.#giveBack(request)
+  }
+
+  /** Over a line that keeps breaking off the download goes on for some time. Meanwhile the reader can leave it. */
+  async #leavable(
+    request: Request,
+    download: () => Promise<OpeningResult>,
+  ): Promise<OpeningResult & { isAsked: boolean }> {
+    const { issue = '', edition = '', number } = request
+    const subject = `download ${number}`
+    let isAsked = false
+    let result: OpeningResult | undefined
+    const leave = async () => {
+      const next = this.#ask()
+      openOptionsPage(tabs.home, { edition })
+      await this.#giveBack({ ...request, number: next })
+      this.settle(next)
+    }
+    const listener = EventRegister.on('FOLIVOX_DB_DOWNLOAD_STALLED', () => {
+      if (isAsked || !this.#counts(number)) return
+      isAsked = true
+      const retry = () => this.downloadPublication(request.issue, request.edition)
+      FolivoxUtils.showDownloadDBErrorDialog(issue, edition, retry, leave, undefined, subject)
+    })
+    try {
+      result = await download()
+      return { ...result, isAsked }
+    } finally {
+      EventRegister.rm(listener)
+      const isStillOpen = result?.success === false && this.#counts(number)
+      if (!isStillOpen) EventRegister.emit('WITHDRAW_ALERT', { subject })
+    }
   }
 
   #askHowToGoOn(request: Request): void {

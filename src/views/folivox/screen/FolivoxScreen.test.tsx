@@ -10,7 +10,7 @@ import type { AlertRequest } from '../../../lib/core/CustomAlert'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { GlobalConfig } from '../../../lib/core/GlobalConfig'
 import { openPaper as openPaperOf } from '../../../lib/core/openPaper'
-import { getActivePSetup, getFolivoxConfig, strings } from '../../../lib/core/Services'
+import { getActivePSetup, getFolivoxConfig, getPaperSetupManager, strings } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
 import { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import { navigation } from '../../../lib/navigation/testNavigator'
@@ -322,6 +322,25 @@ test('who has chosen an issue of another paper sees that it comes, or gets his o
   expect(download).not.toHaveBeenCalled()
   bringTexts()
   await expect.poll(() => download).toHaveBeenCalledOnce()
+})
+
+test('who chooses a paper that can’t be had, while a special section is on its way, gets his issue back', async () => {
+  vi.spyOn(NewspaperManager.prototype, 'getCurrentNewspaper').mockReturnValue(newIssue(newPage(1)))
+  await open()
+  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  await expect.element(footer()).toBeInTheDocument()
+  const failures: (() => void)[] = []
+  vi.spyOn(getPaperSetupManager(), 'load').mockImplementation(
+    () => new Promise((_, reject) => failures.push(() => reject(new Error('No answer')))),
+  )
+  emit('FOLIVOX_ON_LOAD_SPECIAL', { pSetup: 'sample.north' })
+  await expect.element(footer()).not.toBeInTheDocument()
+  openPaperOf({ pSetup: 'sample.gone' })
+  for (const fail of failures) {
+    fail()
+    await new Promise(resolve => setTimeout(resolve, 100))
+  }
+  await expect.element(footer()).toBeInTheDocument()
 })
 
 test('a page can’t lead the reader to a stranger’s paper: his own issue shows again', async () => {

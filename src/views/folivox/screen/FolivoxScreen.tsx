@@ -224,8 +224,9 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     try {
       const choice = await open()
       if (choice) return this.#requestAtOnce(choice)
-      if (isOpeningPaper()) return
-      Toast.show(strings('msg_tts_error'))
+      // The reader has chosen another one meanwhile, which may not come either.
+      if (isOpeningPaper()) await untilPaperIsOpen()
+      else if (this.folivoxManager.phase.request === request) Toast.show(strings('msg_tts_error'))
     } catch (error) {
       Logger.warn('The other paper can’t be opened:', error)
     }

@@ -1,7 +1,27 @@
-import { expect, inject, test } from 'vitest'
+import { expect, inject, test, vi } from 'vitest'
+import { API } from '../../../lib/core/API'
 import { getActivePSetup, getPaperSetupManager } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
-import { openSpecialSection } from './otherPapers'
+import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
+import { newIssue, newPage } from '../pages-layout-manager/testPages'
+import { checkSpecialSections, openSpecialSection } from './otherPapers'
+
+test('each issue asks once for its special sections when it opens and is brought up to date, and again without an answer', async () => {
+  await openPaper(inject('paper'), 'sample')
+  const ask = vi.spyOn(API, 'get').mockResolvedValue({ data: { north: {} } } as never)
+  const open = () => {
+    const issue = newIssue(newPage(1))
+    return { getCurrentNewspaper: () => issue, hasSpecialSection: () => 'https://a.example' }
+  }
+  const check = (manager: object) => checkSpecialSections(manager as NewspaperManager)
+  const [today, late] = [open(), open()]
+  expect(await Promise.all([check(today), check(today)])).toEqual([true, false])
+  expect(ask).toHaveBeenCalledTimes(1)
+  ask.mockRejectedValueOnce(new Error('No line'))
+  expect(await Promise.all([check(late), check(late)])).toEqual([false, true])
+  expect(ask).toHaveBeenCalledTimes(3)
+  ask.mockRestore()
+})
 
 test('a linked paper’s special section opens from its own server, and from no other stranger’s', async () => {
   const stranger = inject('paper').replace('127.0.0.1', 'localhost')

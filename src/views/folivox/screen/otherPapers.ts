@@ -7,6 +7,7 @@ import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperMa
 import { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import { EXTRA_PAPER } from '../../../lib/store/issues/names'
+import type { Edition } from '../../../lib/store/model/Edition'
 import { JSUtils } from '../../../lib/utils/JSUtils'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
@@ -15,20 +16,36 @@ import { isTrustedServer, originOf } from '../../../lib/utils/trustedServer'
 /** What to open; the newest issue where none is named. */
 type Choice = AppEvents['FOLIVOX_DOWNLOAD_EDITION']
 
+/** Milliseconds for which an answer holds: an issue opens, and soon afterwards it is up to date. */
+const ANSWER_HOLDS = 60_000
+
+const answers = new WeakMap<Edition, { time: number; hasCome: Promise<boolean> }>()
+
 /** Asks the server about the open issue. True when the answer is another one than before. */
 export async function checkSpecialSections(manager?: NewspaperManager): Promise<boolean> {
   const edition = manager?.getCurrentNewspaper()?.getEditionModel()
   const url = manager?.hasSpecialSection()
   if (!NetworkUtils.isOnline() || !edition || !url) return false
+  const last = answers.get(edition)
+  if (last && performance.now() - last.time < ANSWER_HOLDS && (await last.hasCome)) return false
   const before = edition.hasSpecialSections
+  const hasCome = askForSections(edition, url)
+  answers.set(edition, { time: performance.now(), hasCome })
+  await hasCome
+  return edition.hasSpecialSections !== before
+}
+
+/** False without an answer: the issue keeps what it knows. */
+async function askForSections(edition: Edition, url: string): Promise<boolean> {
   try {
     const { data } = await API.get(url, {}, {}, true)
     // A text is an error page.
-    if (typeof data === 'object' && data !== null) edition.setHasSpecialSections(!JSUtils.isEmpty(data))
+    if (typeof data !== 'object' || data === null) return false
+    edition.setHasSpecialSections(!JSUtils.isEmpty(data))
+    return true
   } catch {
-    // The issue keeps what it knows.
+    return false
   }
-  return edition.hasSpecialSections !== before
 }
 
 /** Makes a special section the active paper. Nothing when it can't be had. */

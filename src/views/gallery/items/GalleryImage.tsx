@@ -9,7 +9,7 @@ import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { FileUtils } from '../../../lib/utils/FileUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
-import { ZoomView } from '../../folivox/article/graph/ZoomView'
+import { ZoomView, type ZoomViewProps } from '../../folivox/article/graph/ZoomView'
 import type { Size } from '../../folivox/pages-layout-manager/pageTypes'
 import { pictureSize } from '../../shared/image/ImageComponent'
 import { ProgressCircle } from '../../shared/progress/ProgressCircle'
@@ -20,8 +20,11 @@ const SMALLEST = 0.25
 const MAGNIFICATION = 3
 const LEAST_MAGNIFICATION_ON_ANDROID = 1.8
 
+/** From the side of an enlarged picture, where the browser doesn't turn to its neighbour by itself. */
+type Swipes = Pick<ZoomViewProps, 'onSwipeLeft' | 'onSwipeRight'>
+
 /** `label` is the picture's name. */
-export function GalleryImage({ item, label }: { item: GalleryItem; label: string }) {
+export function GalleryImage({ item, label, ...swipes }: { item: GalleryItem; label: string } & Swipes) {
   const [view, setView] = useState<Size>()
   const { found, isLoading, onError } = usePicture(item.url)
   return (
@@ -38,6 +41,7 @@ export function GalleryImage({ item, label }: { item: GalleryItem; label: string
           {...found}
           view={view}
           {...zoomBounds(item)}
+          {...swipes}
           onError={onError}
         />
       )}
@@ -45,7 +49,7 @@ export function GalleryImage({ item, label }: { item: GalleryItem; label: string
   )
 }
 
-type ZoomedPictureProps = {
+type ZoomedPictureProps = Swipes & {
   address: string
   view: Size
   picture: Size
@@ -54,7 +58,7 @@ type ZoomedPictureProps = {
   onError: () => void
 }
 
-function ZoomedPicture({ address, view, picture, minZoom, maxZoom, onError }: ZoomedPictureProps) {
+function ZoomedPicture({ address, view, picture, onError, ...zoom }: ZoomedPictureProps) {
   const scale = Math.min(view.width / picture.width, view.height / picture.height)
   const content = { width: picture.width * scale, height: picture.height * scale }
   return (
@@ -65,9 +69,8 @@ function ZoomedPicture({ address, view, picture, minZoom, maxZoom, onError }: Zo
       isCentred
       zoom={WHOLE}
       wholeZoom={WHOLE}
-      minZoom={minZoom}
-      maxZoom={maxZoom}
-      autoZoomValue={maxZoom}
+      {...zoom}
+      autoZoomValue={zoom.maxZoom}
       singleTapToZoom={() => false}
       onScaleChange={() => {}}
       onExtraTap={() => false}

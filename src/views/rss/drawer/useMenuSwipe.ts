@@ -35,6 +35,9 @@ export function useMenuSwipe(
         if (steps === 0 || --steps > 0) return
         NavigationService.drawer[aim](navigation)
       },
+      onWaste() {
+        if (steps > 0 && aim === 'open') NavigationService.drawer.open(navigation)
+      },
     })
   }, [view, navigation, aim])
 }

@@ -9,6 +9,7 @@ import { VelmoraButton } from '../../shared/buttons/VelmoraButton'
 import { Css } from '../../shared/css/Css'
 import { FontText } from '../../shared/css/FontText'
 import { ImageIconChooser } from '../../shared/icon/ImageIconChooser'
+import { useTextScale } from '../layouts/text/TextAutoMeasure'
 
 type FooterElementProps = {
   item: DrawerItem
@@ -20,6 +21,9 @@ type FooterElementProps = {
   /** At first. */
   isActive?: boolean
 }
+
+/** Of its usual size, however large the device's letters are. */
+const SMALLEST_CAPTION = 0.65
 
 export function FooterElement({
   item,
@@ -38,6 +42,7 @@ export function FooterElement({
     return () => EventRegister.rm(listener)
   }, [drawerItemKey])
 
+  const scale = useTextScale()
   Css.use()
   const look = { cssKey: StringUtils.getKeyFromText(drawerItemKey), toggle: true, active: isActive }
   const iconStyle = Css.getStyleByCssClasses(['rss-footer-element-icon'], look)
@@ -67,7 +72,7 @@ export function FooterElement({
                   numberOfLines={1}
                   ellipsizeMode="tail"
                   adjustsFontSizeToFit
-                  minimumFontScale={0.65}
+                  minimumFontScale={SMALLEST_CAPTION / scale}
                   style={[styles.caption, { color }]}
                 >
                   {displayName}

@@ -19,7 +19,7 @@ import * as presses from './presses'
 export type CardPlace = AdCardPlace & { onPress: () => void }
 
 type ItemView = {
-  /** In the grid and in the list. */
+  /** In the grid and in the list. `viewOf` knows what is too low for it. */
   tile: (item: Article, place: AdTilePlace) => ReactNode
   card: (item: Article, place: CardPlace) => ReactNode
   /** Where the item itself names nothing else. What has none can't be pressed. */
@@ -36,19 +36,19 @@ export const ITEM_VIEWS: Record<Kind, ItemView> = {
   live: { ...story, card: cardOf(CardDailymotion) },
   event: { ...story, card: cardOf(CardSchedule) },
   strip,
-  link: { tile: linkTile, card: cardUnlessLow(Card), press: presses.openCategoryOfTitle },
+  link: { tile: linkTile, card: cardOf(Card), press: presses.openCategoryOfTitle },
   block: { ...story, press: presses.openPageOfByline },
-  edition: { tile: editionTile, card: cardUnlessLow(CardEpaper), press: presses.openEdition },
+  edition: { tile: editionTile, card: cardOf(CardEpaper), press: presses.openEdition },
   advertisement: { tile: adTile, card: adCard },
+}
+
+/** How an item is drawn in a list of so many columns. */
+export function viewOf(item: Article, columns: number): Pick<ItemView, 'tile' | 'card'> {
+  return item.kind !== 'advertisement' && isLow(item, columns) ? strip : ITEM_VIEWS[item.kind]
 }
 
 function cardOf(CardOfKind: ComponentType<CardProps>): ItemView['card'] {
   return (item, { onPress }) => <CardOfKind item={item} onPress={onPress} />
-}
-
-function cardUnlessLow(CardOfKind: ComponentType<CardProps>): ItemView['card'] {
-  const card = cardOf(CardOfKind)
-  return (item, place) => (isLow(item) ? strip.card : card)(item, place)
 }
 
 function textTile(item: Article, { grid }: AdTilePlace): ReactNode {
@@ -61,12 +61,10 @@ function stripTile(item: Article, { grid }: AdTilePlace): ReactNode {
 }
 
 function linkTile(item: Article, place: AdTilePlace): ReactNode {
-  const isStrip = isLow(item) || (isLowInList(item) && !place.grid)
-  return isStrip ? stripTile(item, place) : textTile(item, place)
+  return isLowInList(item) && !place.grid ? stripTile(item, place) : textTile(item, place)
 }
 
 function editionTile(item: Article, place: AdTilePlace): ReactNode {
-  if (isLow(item)) return stripTile(item, place)
   return item.isHighlightedBox ? textTile(item, place) : <TileEpaper item={item} grid={place.grid} />
 }
 

@@ -4,7 +4,6 @@ import { getActivePSetup } from '../../../lib/core/Services'
 import type { Article, CellSizes } from '../../../lib/news/content/Article'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
-import { ITEM_VIEWS } from '../items/itemViews'
 import { CardParent } from './cards/CardParent'
 import { ItemBox } from './grid/ItemBox'
 import { type LayoutRow, placeOf, RssGridComponent, type RssLayoutProps } from './RssGridComponent'
@@ -81,7 +80,7 @@ export class RssCardComponent<Props extends RssLayoutProps = RssLayoutProps> ext
         style={{ width }}
       >
         {changeContainerStyleCallback =>
-          ITEM_VIEWS[item.kind].card(item, {
+          this.viewOf(item).card(item, {
             index,
             settings,
             changeContainerStyleCallback,

@@ -14,7 +14,7 @@ import { JSUtils } from '../../../lib/utils/JSUtils'
 import { PressArea } from '../../shared/buttons/PressArea'
 import { Css } from '../../shared/css/Css'
 import { Refresh } from '../../shared/scroll/Refresh'
-import { ITEM_VIEWS } from '../items/itemViews'
+import { ITEM_VIEWS, viewOf } from '../items/itemViews'
 import { type ChangeContainerStyle, ItemBox } from './grid/ItemBox'
 import { raisedToAd, readCells, sizeText } from './grid/itemSizes'
 import { type ListedItem, type PackedRow, type PlacedItem, packRows } from './grid/packing'
@@ -211,7 +211,12 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
   ): ReactNode {
     const { settings } = this.props
     const place = { grid: this.isGrid, realSize, itemID, settings, changeContainerStyleCallback }
-    return ITEM_VIEWS[item.kind].tile(item, place)
+    return this.viewOf(item).tile(item, place)
+  }
+
+  /** Lists and cards have the sizes of one column, however many there are. */
+  viewOf(item: Article): ReturnType<typeof viewOf> {
+    return viewOf(item, this.isGrid ? this.getNumberOfColumns() : 1)
   }
 
   renderColContent(_place: { item?: Article; index: number }): ReactNode {

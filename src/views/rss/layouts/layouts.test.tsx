@@ -112,6 +112,17 @@ test('an advertisement that fails leaves no gap in the list, and takes no neighb
   await expect.poll(() => top('Harbour')).toBeGreaterThan(170)
 })
 
+test('a story is a mere name where its paper makes it low, and only there', async () => {
+  const low = { D: '1x0.5', d: '1x0.5' }
+  const priority = { 1: { D: '1', d: '1' }, 2: low, 3: low }
+  const item = newsItem({ title: 'Harbour', date: '1 May', priority })
+  const screen = await open(RssGridComponent, [item])
+  await expect.element(screen.getByText('Harbour')).toBeVisible()
+  expect(screen.getByText('1 May').query()).toBeNull()
+  await screen.rerender(frame(RssListComponent, [item]))
+  await expect.element(screen.getByText('1 May')).toBeVisible()
+})
+
 test('links to categories are low rows in the list', async () => {
   const items = [
     newsItem({ title: 'Sport', kind: 'link', image: PICTURE, size: '2x2' }),

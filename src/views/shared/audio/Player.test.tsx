@@ -15,7 +15,7 @@ test('the bar follows the voice, and its buttons pause and end the reading', asy
   await openPaper(inject('paper'), 'sample')
   await getAudio().init('en')
   const { getByRole, unmount } = await render(<Player {...getAudio().ttsPlayerProps()} />)
-  const bar = getByRole('progressbar')
+  const bar = getByRole('progressbar', { name: 'read' })
   const press = (name: string) => getByRole('button', { name }).click()
   const next = (text: string) => vi.waitFor(() => expect(voice.texts.at(-1)).toBe(text))
 
@@ -33,6 +33,12 @@ test('the bar follows the voice, and its buttons pause and end the reading', asy
   voice.read(1)
   expect(getAudio().ttsIsSpeaking()).toBe(true)
 
+  // The device has been turned.
+  await unmount()
+  const turned = await render(<Player {...getAudio().ttsPlayerProps()} />)
+  getAudio().ttsShowPlayer()
+  await expect.element(bar).toHaveAttribute('aria-valuenow', '39')
+
   // In the accessibility mode taps on the text pause it.
   await getAudio().ttsPause(true)
   await expect.element(getByRole('button', { name: 'read' })).toBeVisible()
@@ -42,7 +48,7 @@ test('the bar follows the voice, and its buttons pause and end the reading', asy
 
   // The screen draws another bar while the voice is silent.
   await press('stop')
-  await unmount()
+  await turned.unmount()
   await render(<Player {...getAudio().ttsPlayerProps()} />)
   getAudio().ttsShowPlayer()
   await expect.element(bar).toHaveAttribute('aria-valuenow', '39')

@@ -90,6 +90,7 @@ export class Player extends Component<PlayerProps, PlayerState> implements Speec
                 ref={this.#progress}
                 bar
                 advanced
+                label={strings('voice_read')}
                 startProgress={progress}
                 cssClasses={['tts-player-spinner']}
               />

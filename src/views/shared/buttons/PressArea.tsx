@@ -2,20 +2,22 @@
  * An area that can be pressed anywhere, with buttons of its own in it. For keys and screen readers no button lies in another:
  * there the area's title is its button.
  */
-import { type ComponentProps, createContext, useContext } from 'react'
+import { type ComponentProps, createContext, useContext, useMemo } from 'react'
 import { Pressable, View } from 'react-native'
+import { answerTouch } from '../../../host/touch/answerTouch'
 
 type PressAreaProps = Omit<ComponentProps<typeof Pressable>, 'onPress' | 'role'> & {
   /** Without it nothing can be pressed. */
   onPress?: () => void
 }
 
-const AreaPress = createContext<(() => void) | undefined>(undefined)
+const AreaPress = createContext<ComponentProps<typeof Pressable>['onPress']>(undefined)
 
 export function PressArea({ onPress, ...props }: PressAreaProps) {
+  const press = useMemo(() => onPress && answerTouch(() => onPress()), [onPress])
   return (
-    <AreaPress value={onPress}>
-      {onPress ? <Pressable {...props} tabIndex={-1} onPress={onPress} /> : <View {...(props as object)} />}
+    <AreaPress value={press}>
+      {press ? <Pressable {...props} tabIndex={-1} onPress={press} /> : <View {...(props as object)} />}
     </AreaPress>
   )
 }

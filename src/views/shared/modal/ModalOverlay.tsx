@@ -116,6 +116,11 @@ export class ModalOverlay extends Component<object, { shown?: ModalParams }> {
     })
   }
 
+  #withdraw(subject: string) {
+    this.#waiting = this.#waiting.filter(one => one.question?.subject !== subject)
+    if (this.#shown?.question?.subject === subject) this.hide()
+  }
+
   #set(shown?: Shown) {
     this.#shown = shown
     this.setState({ shown }, () => {
@@ -131,6 +136,7 @@ export class ModalOverlay extends Component<object, { shown?: ModalParams }> {
       EventRegister.on('SHOW_ALERT', ({ options, ...alert }) =>
         ModalOverlay.alert({ ...alert, options: { dontUseModal: true, ...options } }),
       ),
+      EventRegister.on('WITHDRAW_ALERT', ({ subject }) => this.#withdraw(subject)),
       EventRegister.on('SHOW_MODAL', params => this.show(params)),
       EventRegister.on('HIDE_MODAL', ModalOverlay.hide),
       EventRegister.on('ON_COLOR_THEME_CHANGE', () => {

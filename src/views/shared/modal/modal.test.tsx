@@ -142,6 +142,18 @@ test('a later question about the same takes the place of the one before, shown o
   expect(answers).toEqual(['Wednesday?', 'Another matter?', 'Friday?'])
 })
 
+test('a question that has settled itself goes away, shown or waiting, and no other one with it', async () => {
+  await showScreen()
+  for (const subject of ['line', 'issue', 'room'])
+    CustomAlert.alert(subject, '', [{ text: 'Yes', onPress: vi.fn() }], { subject })
+  EventRegister.emit('WITHDRAW_ALERT', { subject: 'issue' })
+  await expect.element(alert).toHaveAccessibleName('line')
+  EventRegister.emit('WITHDRAW_ALERT', { subject: 'line' })
+  await expect.element(alert).toHaveAccessibleName('room')
+  await button('Yes').click()
+  await expect.element(alert).not.toBeInTheDocument()
+})
+
 test('a question waits until the one before is answered, and what that leads to; a mere notice gives way', async () => {
   await showScreen()
   const answers: string[] = []

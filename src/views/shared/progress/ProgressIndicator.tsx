@@ -7,6 +7,8 @@ import { FontText } from '../css/FontText'
 import { VelmoraSpinner } from './VelmoraSpinner'
 
 export type IndicatorProps = {
+  /** What goes on, unless it is just a wait. */
+  label?: string
   /** Shows how far things are, rather than only that they go on. */
   advanced?: boolean
   bar?: boolean
@@ -30,8 +32,7 @@ type ProgressIndicatorProps = IndicatorProps & {
 const LINE_WIDTH = 3
 
 export function ProgressIndicator({ style, ...props }: ProgressIndicatorProps) {
-  const { advanced, bar, color, progress, indeterminate } = props
-  const label = strings('loading')
+  const { advanced, bar, color, progress, indeterminate, label = strings('loading') } = props
   if (!advanced && !bar) {
     return (
       <View style={[styles.middle, style]}>
@@ -39,7 +40,9 @@ export function ProgressIndicator({ style, ...props }: ProgressIndicatorProps) {
       </View>
     )
   }
-  const isUnknown = !advanced || indeterminate || (!bar && progress === 0)
+  // Servers don't always tell how much there is to come.
+  const isKnown = Number.isFinite(progress) && progress >= 0
+  const isUnknown = !advanced || indeterminate || !isKnown || (!bar && progress === 0)
   const filled = isUnknown ? undefined : progress
   return (
     <View

@@ -26,6 +26,7 @@ test.each([
   [{ startProgress: 0.35 }, 0.2, '20', ''],
   [{ startProgress: 0.35, showProgressText: false }, 0.4, '40', ''],
   [{ indeterminate: true }, 0.4, null, ''],
+  [{}, Number.NaN, null, ''],
   [{ bar: true }, 0, '0', ''],
   [{ bar: true }, 0.4, '40', ''],
 ])('a progress with %o at %s', async (props, progress, value, text) => {

@@ -52,6 +52,27 @@ test('links and messages of a page reach those who are meant', async () => {
   })
 })
 
+test('players in a text that was touched start anew when the reader leaves, and advertisements stay', async () => {
+  const tell = (type: string, content: string) =>
+    `ReactNativeWebView.postMessage(JSON.stringify({ type: '${type}', content: ${content} }))`
+  const html = `<p>Touched</p><iframe src="${inject('pages')}/services/post.html" allowfullscreen></iframe>
+    <iframe id="advert"></iframe><script>
+      let loads = 0
+      onmessage = () => ${tell('LOADS', '++loads')}
+      document.getElementById('advert').contentDocument.body.textContent = 'Tea'
+    </script>`
+  const view = await showPage(BaseWebView, { source: { html, folders: [] } })
+  await view.loaded()
+  await view.page().getByText('Touched').click()
+  const { content: before } = await view.message('LOADS')
+  view.handle.pauseMedia()
+  await vi.waitFor(async () => expect((await view.message('LOADS')).content).toBeGreaterThan(Number(before)))
+  view.handle.injectJavaScript(
+    tell('ADVERT', "document.getElementById('advert').contentDocument.body.textContent"),
+  )
+  expect(await view.message('ADVERT')).toMatchObject({ content: 'Tea' })
+})
+
 test('an owner can decide about all links', async () => {
   const onShouldStartLoadWithRequest = vi.fn(() => false)
   const onLocal = vi.fn()

@@ -20,13 +20,20 @@ export class ArticleZoomLevelText extends Component<Partial<Shown>, Shown> {
     level: this.props.level ?? DEFAULT_LEVEL,
     visible: this.props.visible ?? false,
   }
+  #isOfText = false
   #listeners: ListenerId[] = []
   #timer?: ReturnType<typeof setTimeout>
 
   override componentDidMount(): void {
     const { on } = EventRegister
-    const showTextSize = () => this.updateLevel(getUserSettings().fontSize)
-    const showGraphicZoom = () => this.updateLevel(getFolivoxConfig().graphSize)
+    const showTextSize = () => {
+      this.#isOfText = true
+      this.updateLevel(getUserSettings().fontSize)
+    }
+    const showGraphicZoom = () => {
+      this.#isOfText = false
+      this.updateLevel(getFolivoxConfig().graphSize)
+    }
     this.#listeners = [
       on('ARTICLE_TEXT_ZOOM_CHANGE', showTextSize),
       on('TOGGLE_ARTICLE_TEXT', showTextSize),
@@ -55,7 +62,12 @@ export class ArticleZoomLevelText extends Component<Partial<Shown>, Shown> {
     if (!visible) return null
     return (
       <Css classes={['folivox-article-zoom-level-parent']}>
-        <View role="status" pointerEvents="none" style={styles.parent}>
+        <View
+          // Who can't see it hears of the letters' size in words.
+          {...(this.#isOfText ? { 'aria-hidden': true } : { role: 'status' })}
+          pointerEvents="none"
+          style={styles.parent}
+        >
           <Css classes={['folivox-article-zoom-level-text']}>
             <FontText type={Type.bold} style={styles.text}>
               {Number.isFinite(level) ? `x${(level / 100).toFixed(LEVEL_PRECISION)}` : ''}

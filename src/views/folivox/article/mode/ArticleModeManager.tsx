@@ -53,6 +53,8 @@ export type ArticleModeManagerProps = ShortcutProps & {
   /** The first page of the section to which the reader has turned in the index. */
   getIndexSection: () => Page | undefined
   getNewspaperStatus: () => NewspaperStatus | undefined
+  /** Asked by a pane that goes away: another one may take its place. */
+  isArticleMode: () => boolean
   /** Fetches a page's small picture. */
   downloadImageMethod: (page: Page, image: EPaperImage) => Promise<EPaperImage | undefined>
   onLogoPress: (action: string) => void

@@ -112,9 +112,9 @@ export class ArticleReading {
     if (isRead) this.#status?.setLastTTSIndex(getArticleId(article))
   }
 
-  /** The pager goes away. While the device is being turned the voice reads on: the next pager is for the same article. */
-  leave(isTurning: boolean): void {
-    if (isTurning) return
+  /** The pager goes away. When it is only built anew, as in a turned device, the voice reads on. */
+  leave(isBuiltAnew: boolean): void {
+    if (isBuiltAnew) return
     const voice = this.#voice()
     if (voice === 'reads') getAudio().ttsPause()
     if (voice === 'follows' || voice === 'rests') getAudio().ttsDestroy()

@@ -45,7 +45,7 @@ afterEach(async () => {
   vi.unstubAllGlobals()
 })
 
-async function open(article: EPaperArticle, status = new NewspaperStatus()) {
+async function open(article: EPaperArticle, status = new NewspaperStatus(), isArticleMode = () => false) {
   let current = article
   const ref = createRef<FolivoxArticleLayoutManager>()
   const onClose = vi.fn()
@@ -59,6 +59,7 @@ async function open(article: EPaperArticle, status = new NewspaperStatus()) {
           current = selected
         }}
         getNewspaperStatus={() => status}
+        isArticleMode={isArticleMode}
         {...{ onClose, size: SIZE, model: new Header(), navigation: { navigate() {} }, renderHr: () => null }}
         accessibilityEnabled={false}
         carModeEnabled={false}
@@ -121,11 +122,10 @@ test('who leaves an article that is read aloud hears it go on when he comes back
 
 test('the voice reads on while the device is turned, and keeps the screen awake', async () => {
   const status = new NewspaperStatus()
-  const { manager, unmount } = await open(first, status)
+  const { manager, unmount } = await open(first, status, () => true)
   manager.onItemPress('toggleTextToSpeech')
   await vi.waitFor(() => expect(voice.texts).toHaveLength(1))
   voice.read(1)
-  vi.spyOn(DeviceUtils, 'isPortrait').mockReturnValue(false)
   await unmount()
   expect([getAudio().ttsIsSpeaking(), DeviceUtils.isIdleTimerDisabled()]).toEqual([true, true])
   await open(first, status)

@@ -40,6 +40,8 @@ export type FolivoxArticleLayoutManagerProps = ShortcutProps &
     model: Header
     navigation: ReaderNavigation
     getNewspaperStatus: () => NewspaperStatus | undefined
+    /** Also while this pager makes way for one of another size. */
+    isArticleMode: () => boolean
     carModeEnabled: boolean
     isLandscape: boolean
     /** The pane covers the pages. */
@@ -141,7 +143,7 @@ export class FolivoxArticleLayoutManager extends Shortcut<FolivoxArticleLayoutMa
     super.componentWillUnmount()
     EventRegister.rm(this.#configChangeListener)
     clearTimeout(this.#timer)
-    this.reading.leave(this.props.isLandscape === DeviceUtils.isPortrait())
+    this.reading.leave(this.props.isArticleMode())
     if (!getAudio().ttsIsSpeaking()) DeviceUtils.enableIdleTimer()
   }
 

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { keys } from '../../../../host/keys/Keys'
+import { setLaunchSettings } from '../../../../host/launch/LaunchSettings'
 import { Footer } from '../../../../lib/buttons/models/Footer'
 import type { Icon } from '../../../../lib/buttons/models/Icon'
 import type { AppEventName } from '../../../../lib/core/AppEvents'
@@ -12,6 +13,7 @@ import { openPaper } from '../../../../lib/core/testPaper'
 import { NavigationService } from '../../../../lib/navigation/NavigationService'
 import { DeviceUtils } from '../../../../lib/utils/DeviceUtils'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
+import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { KitRoot } from '../../../shared/KitRoot'
 import { followKeys } from '../../../shared/shortcuts/followKeys'
 import { FoliVoxFooterBar, type FoliVoxFooterBarProps } from './FoliVoxFooterBar'
@@ -229,6 +231,18 @@ test('an active button has its colours swapped, and the day stands in the calend
   await expect.element(page.getByRole('button', { name: 'Index' })).toHaveAttribute('aria-current', 'true')
   expect(groundOf('Editions')).toBe('rgba(0, 0, 0, 0)')
   await expect.element(page.getByText(/^(5\/3|3\/5)$/)).toBeVisible()
+})
+
+test('with large letters, too, the day stands above the button’s name', async () => {
+  setLaunchSettings({ fontScale: 2 })
+  await PlatformUtils.initPlatformInfo()
+  await showBar({ buttons: ['openOptionPageEditions'], issue: '20240305' })
+  const day = page.getByText(/^(5\/3|3\/5)$/)
+  await expect.element(day).toBeVisible()
+  const nameTop = page.getByText('Editions').element().getBoundingClientRect().top
+  expect(day.element().getBoundingClientRect().bottom).toBeLessThanOrEqual(nameTop + 1)
+  setLaunchSettings()
+  await PlatformUtils.initPlatformInfo()
 })
 
 /** Pressed and let go at once: a key that is held moves on by itself. */

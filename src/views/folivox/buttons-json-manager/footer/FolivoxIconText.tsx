@@ -53,7 +53,8 @@ function useFirstHeight(text: string, width: number): number | undefined {
   const [first] = useState({ text, width })
   useEffect(() => {
     let isShown = true
-    StringUtils.textSize(first.text, first.width, { fontSize: FOOTER_TEXT_SIZE }).then(size => {
+    const look = { fontSize: FOOTER_TEXT_SIZE, allowFontScaling: false }
+    StringUtils.textSize(first.text, first.width, look).then(size => {
       if (isShown) setHeight(size?.height)
     })
     return () => {

@@ -1,4 +1,5 @@
 /** Makes the web document of an item out of its markup. */
+import { memoize } from 'es-toolkit'
 import { getActivePSetup, getFontsConfig, getRssIndex, getUserSettings } from '../../../../lib/core/Services'
 import type { Article } from '../../../../lib/news/content/Article'
 import { WebUtils } from '../../../../lib/utils/WebUtils'
@@ -47,8 +48,12 @@ function headOf(title: string, hasColumnizer: boolean): string {
 /** As files of their own, also as data addresses, they would come later than all the rest. */
 function librariesFor(hasColumnizer: boolean): string {
   const libraries = hasColumnizer ? [jQueryBase64, columnizerBase64, letteringBase64] : [jQueryBase64]
-  return [...libraries.map(atob), scripts.onLoadFunctions(hasColumnizer)].map(script).join('')
+  return [...libraries.map(library => decoded(library)), scripts.onLoadFunctions(hasColumnizer)]
+    .map(script)
+    .join('')
 }
+
+const decoded = memoize(atob)
 
 /** Tells the text, for those who want it read to them, and from then on where the reader is in it. */
 const endOfText = () =>

@@ -1,4 +1,7 @@
-/** The band above an article on tablets. A title that is too long for it may have the place of a byline that is missing. */
+/**
+ * The band above an article on tablets. A title that is too long for it may have the place of a byline that is missing. When
+ * that isn't enough, as with large letters, the band grows: the title stands nowhere else.
+ */
 import { Component, type ReactNode } from 'react'
 import { type StyleProp, StyleSheet, TouchableOpacity, View, type ViewStyle } from 'react-native'
 import { strings } from '../../../../lib/core/Services'
@@ -9,10 +12,10 @@ import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { Css } from '../../../shared/css/Css'
 import { FontText } from '../../../shared/css/FontText'
 import { ImageComponent } from '../../../shared/image/ImageComponent'
-import { DoubleTextAutoMeasured } from '../../layouts/text/DoubleTextAutoMeasured'
+import { DoubleTextAutoMeasured, type TextDescriptor } from '../../layouts/text/DoubleTextAutoMeasured'
 
 type BandProps = {
-  /** The band's height, and the sides of the picture's square. */
+  /** The band's least height, and the sides of the picture's square. */
   size: number
   total: number
   /** The article's place, from 0. */
@@ -33,22 +36,27 @@ type BandProps = {
 
 const IMAGE_MARGIN = 5
 
-export class ArticleContentTabletHeader extends Component<BandProps, { hideBylineArea: boolean }> {
-  override state = { hideBylineArea: false }
+type State = { hideBylineArea: boolean; grows: boolean }
 
-  /** True when the title gets more room. */
+export class ArticleContentTabletHeader extends Component<BandProps, State> {
+  override state = { hideBylineArea: false, grows: false }
+
+  /** The title always gets more room. */
   readonly handleTextWrap = (): boolean => {
-    if (this.props.byline || this.state.hideBylineArea) return false
-    this.setState({ hideBylineArea: true })
+    this.setState(({ hideBylineArea }) => ({
+      hideBylineArea: !this.props.byline,
+      grows: !!this.props.byline || hideBylineArea,
+    }))
     return true
   }
 
   override render() {
-    const { image, rootStyle, byline = '', onBylinePress } = this.props
+    const { image, size, rootStyle, byline = '', onBylinePress } = this.props
+    const grown = this.state.grows && { height: 'auto' as const, minHeight: size }
     const color = foregroundColor()
     return (
       <Css classes={['article-top-content']}>
-        <View style={[styles.band, rootStyle]}>
+        <View style={[styles.band, rootStyle, grown]}>
           {image ? this.#renderImage(image) : null}
           <Css classes={['article-description-parent']}>
             <View style={styles.texts}>
@@ -136,14 +144,31 @@ export class ArticleContentTabletHeader extends Component<BandProps, { hideBylin
       : { top: titleLook }
     return (
       <Css classes={['article-title-parent']}>
-        <DoubleTextAutoMeasured
-          {...texts}
-          containerStyle={styles.titles}
-          handleTextWrap={this.handleTextWrap}
-        />
+        {this.state.grows ? (
+          <View style={[styles.full, styles.titles]}>
+            <WholeText {...texts.top} />
+            {texts.bottom && <WholeText {...texts.bottom} />}
+          </View>
+        ) : (
+          <DoubleTextAutoMeasured
+            {...texts}
+            containerStyle={styles.titles}
+            handleTextWrap={this.handleTextWrap}
+          />
+        )}
       </Css>
     )
   }
+}
+
+function WholeText({ text, classes, style, props }: TextDescriptor) {
+  return (
+    <Css classes={classes}>
+      <FontText type={props?.type} style={style}>
+        {text}
+      </FontText>
+    </Css>
+  )
 }
 
 function foregroundColor(): string {

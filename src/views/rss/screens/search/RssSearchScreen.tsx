@@ -1,6 +1,6 @@
 /** Searches the texts on the device. */
 import { createRef, type ReactNode } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { AccessibilityInfo, StyleSheet, View } from 'react-native'
 import { getAdsConfig, getRssIndex, strings } from '../../../../lib/core/Services'
 import type { SearchData } from '../../../../lib/news/content/contentSearch'
 import { RssContentHelper } from '../../../../lib/news/content/RssContentHelper'
@@ -49,22 +49,29 @@ export class RssSearchScreen extends RssBaseScreen {
 
   async _retrieveData(): Promise<void> {
     if (this.#isAsked()) this.setState({ loading: true })
-    await this.#read()
+    const count = await this.#read()
+    if (count === undefined || !this.hasScreenFocus()) return
+    const text = this.#text || strings('btn_search')
+    const key = count > 0 ? 'str_search_results' : this.#text ? 'msg_search_not_found' : 'msg_empty_list'
+    AccessibilityInfo.announceForAccessibility(strings(key, { text, count }))
   }
 
-  async #read(): Promise<void> {
+  /** Gives how many there are. */
+  async #read(): Promise<number | undefined> {
     const [text, searchData] = [this.#text, this.#searchData]
-    if (!this.#isAsked()) return
+    if (!this.#isAsked()) return undefined
     try {
       const found = await RssContentHelper.getArticlesBySearch(text, searchData)
       // The reader has searched for something else meanwhile.
-      if (this.#isAsked() && (text !== this.#text || searchData !== this.#searchData)) return
+      if (this.#isAsked() && (text !== this.#text || searchData !== this.#searchData)) return undefined
       const withoutAds = getAdsConfig().isUserAdDisabled()
       const items = found.filter(item => !(withoutAds && item.kind === 'advertisement'))
       this.setState({ items, loading: false, error: false })
+      return items.length
     } catch (error) {
       Logger.warn('The search failed:', error)
       this.setState({ loading: false, error: true })
+      return undefined
     }
   }
 

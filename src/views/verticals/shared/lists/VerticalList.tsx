@@ -9,7 +9,15 @@ import {
   useState,
   useSyncExternalStore,
 } from 'react'
-import { AccessibilityInfo, type SectionListData, StyleSheet, View } from 'react-native'
+import {
+  AccessibilityInfo,
+  type HostInstance,
+  type SectionList,
+  type SectionListData,
+  StyleSheet,
+  View,
+} from 'react-native'
+import { steadyRows } from '../../../../host/animation/steadyRows'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { strings } from '../../../../lib/core/Services'
 import type { RequestOptions } from '../../../../lib/core/server/requests'
@@ -111,6 +119,7 @@ export function VerticalList<Item extends object, Search extends object, Row>(
         <VerticalMap {...map} data={items} style={styles.full} />
       ) : (
         <VelmoraSectionList
+          ref={steadyList}
           sections={sections as SectionListData<Row, ListSection<Row>>[]}
           stickySectionHeadersEnabled
           removeClippedSubviews
@@ -140,6 +149,12 @@ export function VerticalList<Item extends object, Search extends object, Row>(
       {isLoadingMore && <LoadingMore color={color} />}
     </View>
   )
+}
+
+/** Further pages can have rows for the sections above. */
+function steadyList(list: Pick<SectionList, 'getScrollableNode'> | null) {
+  const scroller = list?.getScrollableNode() as HostInstance | null | undefined
+  return scroller ? steadyRows(scroller) : undefined
 }
 
 type Asked = Pick<

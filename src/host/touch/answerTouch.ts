@@ -1,0 +1,23 @@
+/**
+ * On a slow phone it takes half a second until what a touch leads to is drawn, and until then nothing else is. So what was
+ * touched dims first, and brightens again without the app's help.
+ */
+import type { GestureResponderEvent } from 'react-native'
+
+type OnPress = (event: GestureResponderEvent) => void
+
+/** The second keyframe is how it looks by itself. */
+const DIMMED = [{ opacity: 0.5, backgroundColor: 'rgba(128, 128, 128, 0.3)' }, {}]
+const BRIGHTENING = 300
+
+/** Whoever has a mouse or keys has no such phone; and for keys the event is the browser's own. */
+export function answerTouch(onPress: OnPress): OnPress {
+  return event => {
+    const click = event.nativeEvent as unknown as PointerEvent | undefined
+    if (click?.pointerType !== 'touch') return onPress(event)
+    const touched = event.currentTarget as unknown as HTMLElement
+    touched.animate(DIMMED, BRIGHTENING)
+    // The frame is drawn between the two.
+    requestAnimationFrame(() => setTimeout(onPress, 0, event))
+  }
+}
