@@ -14,6 +14,9 @@ const BROKEN = join(folder, 'broken')
 const OWN_ICON = '<svg xmlns="http://www.w3.org/2000/svg"><title>My Paper</title></svg>'
 let device: ReaderDevice
 
+/** What the browser says of a script. */
+type TraceEvent = { name: string; args: { data?: { url: string; consumedCacheSize?: number } } }
+
 beforeAll(async () => {
   await buildApp(NEXT, 'Next build')
   writeFileSync(join(NEXT, 'icon.svg'), OWN_ICON)
@@ -41,6 +44,25 @@ test('after one visit the app starts without a network', async () => {
     'no answer',
   )
   expect(await countFonts(page)).toBeGreaterThan(20)
+})
+
+test('the browser keeps the app compiled', async () => {
+  // It does so for scripts that are used again.
+  for (let visit = 0; visit < 2; visit++) await appIsDrawn(await device.open())
+  const page = await device.open()
+  const devtools = await page.context().newCDPSession(page)
+  const compiled = new Set<string>()
+  devtools.on('Tracing.dataCollected', ({ value }) => {
+    for (const { name, args } of value as unknown as TraceEvent[])
+      if (name === 'v8.compile' && args.data?.consumedCacheSize) compiled.add(new URL(args.data.url).pathname)
+  })
+  await devtools.send('Tracing.start', { traceConfig: { includedCategories: ['devtools.timeline', 'v8'] } })
+  await page.reload()
+  await appIsDrawn(page)
+  const ended = new Promise(resolve => devtools.once('Tracing.tracingComplete', resolve))
+  await devtools.send('Tracing.end')
+  await ended
+  expect([...compiled]).toContainEqual(expect.stringMatching(/^\/assets\/App-/))
 })
 
 test('a link into the paper starts the app, with a network and without', async () => {

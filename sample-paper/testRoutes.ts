@@ -82,8 +82,9 @@ async function redirect(_request: IncomingMessage, response: ServerResponse, que
   response.writeHead(302, { Location: query.get('to') ?? '/' }).end()
 }
 
-/** `text`, sent in Latin 1 and with `status`. */
+/** `text`, sent in Latin 1, with `status` and after `wait` milliseconds. */
 async function sendText(_request: IncomingMessage, response: ServerResponse, query: URLSearchParams) {
+  await pause(Number(query.get('wait')))
   response
     .writeHead(Number(query.get('status') ?? 200), { 'Content-Type': 'text/plain; charset=iso-8859-1' })
     .end(query.get('text') ?? '', 'latin1')

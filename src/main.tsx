@@ -20,6 +20,7 @@ async function start() {
   }
   takeOverFromOtherWindows()
   appPage.askSecurely()
+  appPage.keepScale()
   // The workers get ready while the browser still reads the app's own script.
   fileWorker()
   startSqlite().catch(console.error)

@@ -7,6 +7,12 @@ import type { Plugin, Rolldown } from 'vite'
 
 const PARTS = readFileSync(new URL('./parts.js', import.meta.url), 'utf8')
 
+/**
+ * Browsers keep compiled what a script has run by its end. Most of these is called later, and would be compiled anew at each
+ * start, while the reader waits.
+ */
+const COMPILED_WHOLE = '//# allFunctionsCalledOnLoad'
+
 /** How the bundler writes the import of a part at run time. */
 const LATE_IMPORT = /Promise\.resolve\(\)\.then\(\(\)\s*=>\s*require\((["'`])\.\/([^"'`]+)\1\)\)/g
 
@@ -29,7 +35,7 @@ export const classicScripts: Plugin = {
     order: 'post',
     handler(_options, bundle) {
       for (const output of Object.values(bundle))
-        if (output.type === 'chunk') output.code = partOf(output, bundle)
+        if (output.type === 'chunk') output.code = `${COMPILED_WHOLE}\n${partOf(output, bundle)}`
     },
   },
   transformIndexHtml: {

@@ -29,7 +29,7 @@ export async function startFirefox(program: string): Promise<EngineBrowser> {
     ask: expression => page.evaluate(expression) as Promise<never>,
     async framedText() {
       const [, ...frames] = page.frames()
-      const texts = frames.map(frame => frame.evaluate('document.body.innerText').catch(() => ''))
+      const texts = frames.map(frame => frame.evaluate('document.documentElement.innerText').catch(() => ''))
       return (await Promise.all(texts)).join('\n')
     },
     tap: (x, y) => touch([{ x, y }]),

@@ -29,6 +29,10 @@ const REST = 3000
 
 const STORY = { title: 'The bridge that would not come down', text: 'Port Ellory has learned to row' }
 
+/** It has a film and, below that, a post, each with a page of its own. */
+const PLAYERS = { title: 'Five questions about the bridge', post: 'The ferry has a new bell' }
+const NO_STORAGE = 'it has no storage'
+
 /** In the first of two categories that lie side by side. */
 const MATCH = 'Ellory reach the final'
 
@@ -112,9 +116,11 @@ async function walk(name: string, browser: EngineBrowser): Promise<void> {
   await browser.tap(PHONE.width / 2, PHONE.height * 0.7)
   const hasArticle = async () => (await browser.framedText()).length > 200
   await isReached('an article of the printed edition', hasArticle)
+  const next = `document.querySelector('[aria-label="Next article"]')`
+  await isReached('its buttons', () => browser.ask(`Boolean(${next})`))
   const place = () => browser.ask<number>('Number(document.body.innerText.match(/(\\d+) of \\d+/)[1])')
   const first = await place()
-  await browser.ask(`document.querySelector('[aria-label="Next article"]').click()`)
+  await browser.ask(`${next}.click()`)
   await pause(REST)
   await isReached('the next one, and no further', async () => (await place()) === first + 1)
 
@@ -137,6 +143,26 @@ async function walk(name: string, browser: EngineBrowser): Promise<void> {
   await isReached('the news', () => browser.ask(`Boolean(${tile})`))
   await browser.ask(`${tile}.click()`)
   await isReached('an article of the news', hasStory)
+
+  await browser.open(address())
+  const scrollOn = () =>
+    browser.ask(`(() => {
+      let view = document.elementFromPoint(${PHONE.width / 2}, ${PHONE.height / 2})
+      for (; view; view = view.parentElement)
+        if (getComputedStyle(view).overflowY !== 'hidden') view.scrollTop += ${PHONE.height / 2}
+    })()`)
+  const players = `document.querySelector('[role=button][aria-label*="${PLAYERS.title}"]')`
+  await isReached('a story further down', async () => {
+    await scrollOn()
+    return browser.ask(`Boolean(${players})`)
+  })
+  await browser.ask(`${players}.click()`)
+  await isReached('a post in an article', async () => {
+    await scrollOn()
+    return (await browser.framedText()).includes(PLAYERS.post)
+  })
+  await pause(REST)
+  await isReached('a film with its storage', async () => !(await browser.framedText()).includes(NO_STORAGE))
 
   if (browser.swipe) {
     const entry = `document.evaluate('//*[text()="Sport"]', document, null, 9).singleNodeValue`

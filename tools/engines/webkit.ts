@@ -45,19 +45,22 @@ export async function startWebKit(driver: string): Promise<EngineBrowser> {
   const run = <Value>(expression: string) =>
     ask<Value>('/execute/sync', { script: `return (${expression})`, args: [] })
 
+  const textWithin = async (): Promise<string> => {
+    const frames = await run<Record<string, string>[]>('[...document.querySelectorAll("iframe")]')
+    let text = ''
+    for (const frame of frames) {
+      await ask('/frame', { id: { [ELEMENT]: frame[ELEMENT] } })
+      text += await run<string>('document.documentElement.innerText').catch(() => '')
+      text += await textWithin()
+      await ask('/frame/parent', {})
+    }
+    return text
+  }
+
   return {
     open: url => ask('/url', { url }),
     ask: run,
-    async framedText() {
-      const frames = await run<Record<string, string>[]>('[...document.querySelectorAll("iframe")]')
-      let text = ''
-      for (const frame of frames) {
-        await ask('/frame', { id: { [ELEMENT]: frame[ELEMENT] } })
-        text += await run<string>('document.body.innerText').catch(() => '')
-        await ask('/frame/parent', {})
-      }
-      return text
-    },
+    framedText: () => textWithin().finally(() => ask('/frame', { id: null })),
     async tap(x, y) {
       const move = { type: 'pointerMove', duration: 0, x: Math.round(x), y: Math.round(y) }
       const actions = [move, { type: 'pointerDown', button: 0 }, { type: 'pointerUp', button: 0 }]

@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { files } from '../files/Files.ts'
 import { offline } from '../offline/Offline.ts'
 import { localImages } from './LocalImages.ts'
@@ -60,6 +60,24 @@ test('web documents take in the pictures, fonts and styles that they name, and n
   await files.write(`${folder}/b c.ttf`, 'other font')
   const other = `data:font/ttf;base64,${btoa('other font')}`
   expect(await localImages.embed(html(`${at}/a.gif`, `${at}/b c.ttf`))).toBe(html(gif, other))
+})
+
+test('a font that breaks off costs a text none of its pictures, and comes with the next text', async () => {
+  await files.write(`${folder}/c.gif`, 'gif')
+  await files.write(`${folder}/c.ttf`, 'font')
+  const html = (picture: string, face: string) => `<img src="${picture}"><p style="src: url(${face})">`
+  const [picture, face] = [`file://${folder}/c.gif`, `file://${folder}/c.ttf`]
+  const gif = `data:image/gif;base64,${btoa('gif')}`
+  const { fetch } = window
+  const broken = new ReadableStream({ pull: stream => stream.error(new TypeError('Broken off')) })
+  const fetched = vi
+    .spyOn(window, 'fetch')
+    .mockImplementation(address =>
+      String(address).includes('c.ttf') ? Promise.resolve(new Response(broken)) : fetch(address),
+    )
+  expect(await localImages.embed(html(picture, face))).toBe(html(gif, face))
+  fetched.mockRestore()
+  expect(await localImages.embed(html(picture, face))).toBe(html(gif, `data:font/ttf;base64,${btoa('font')}`))
 })
 
 async function shownSize(address: string): Promise<[number, number]> {

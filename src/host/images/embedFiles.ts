@@ -53,9 +53,10 @@ function dataAddress(url: string, addressOf: (fileUrl: string) => string): Promi
 async function readDataAddress(url: string, address: string): Promise<string> {
   const type = isWithinAny(url, PLACES) ? contentType(url) : undefined
   if (!type || !EMBEDDED.test(type)) return url
-  const answer = await fetch(address).catch(() => undefined)
-  if (!answer?.ok) return url
-  return `data:${type};base64,${encodeBase64(new Uint8Array(await answer.arrayBuffer()))}`
+  const bytes = await fetch(address)
+    .then(answer => (answer.ok ? answer.arrayBuffer() : undefined))
+    .catch(() => undefined)
+  return bytes ? `data:${type};base64,${encodeBase64(new Uint8Array(bytes))}` : url
 }
 
 /** The packaged files are for all documents. */

@@ -1,3 +1,5 @@
+import { isWebKit } from '../device/engine.ts'
+
 /** The name under which frames find the app's theme. */
 export const COLOR_SCHEME = '--app-color-scheme'
 
@@ -13,6 +15,15 @@ export const appPage = {
     policy.httpEquiv = 'Content-Security-Policy'
     policy.content = 'upgrade-insecure-requests'
     document.head.append(policy)
+  },
+
+  /**
+   * IPhones enlarge the page around a field with small letters, and it would stay so. With a largest scale they don't; readers
+   * may go beyond it there, in other browsers not.
+   */
+  keepScale(): void {
+    const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
+    if (isWebKit && viewport) viewport.content += ', maximum-scale=1'
   },
 
   /** Also the name that the app installs under: the service worker puts it into the manifest. */

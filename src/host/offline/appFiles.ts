@@ -57,7 +57,9 @@ export async function appFile(request: Request): Promise<Response> {
   const cache = await caches.open(CACHE)
   const address = new URL(request.url).pathname
   const digest = isNamedByContent(address) ? '' : (await currentList(cache))[address]
-  return (await cache.match(keyOf(address, digest ?? ''))) ?? fetch(request)
+  const file = await cache.match(keyOf(address, digest ?? ''))
+  if (!file) return fetch(request)
+  return request.destination === 'worker' ? withTypeAlone(file, file.body) : file
 }
 
 /** What has come stays when the rest doesn't: the next start goes on from there. */
@@ -118,9 +120,11 @@ async function keep(cache: Cache, address: string, digest: string): Promise<stri
   // While a build was being uploaded, a cache on the way may have taken a wrong answer, and keeps it for long.
   for (const asked of [address, `${address}?${encodeURIComponent(digest)}`]) {
     const answer = await fetchPatiently(asked)
-    const body = await answer.arrayBuffer()
+    const body = await answer.clone().arrayBuffer()
     if (digest === (await digestOf(body)))
-      return cache.put(key, withTypeAlone(answer, body)).then(() => undefined)
+      return cache
+        .put(key, obeysHeaders(address, answer) ? withTypeAlone(answer, body) : answer)
+        .then(() => undefined)
     refusal = answer.ok ? 'changed on its way' : `status ${answer.status}`
   }
   return refusal
@@ -139,7 +143,18 @@ async function digestOf(body: ArrayBuffer): Promise<string> {
   return `sha256-${btoa(String.fromCharCode(...digest))}`
 }
 
-/** A wrong header, kept with a file, would stay with the reader after the server has been mended. */
+/**
+ * A wrong header, kept with a file, would stay with the reader after the server has been mended. Scripts of the page obey
+ * none, and browsers keep them compiled only when they lie there just as the server has sent them.
+ */
+function obeysHeaders(address: string, { headers }: Response): boolean {
+  // With this one the browser keeps nothing.
+  if (headers.get('Vary') === '*') return true
+  const isScript = /^\/assets\/.*\.js$/.test(address)
+  // Under another type a script may be refused (`nosniff`).
+  return !isScript || !headers.get('Content-Type')?.includes('javascript')
+}
+
 function withTypeAlone({ headers }: Response, body: BodyInit | null): Response {
   return new Response(body, { headers: { 'Content-Type': headers.get('Content-Type') ?? '' } })
 }
@@ -150,7 +165,8 @@ async function forgetHeaders(cache: Cache): Promise<void> {
   if (!list || [...list.headers].length === 1) return
   for (const request of await cache.keys()) {
     const file = await cache.match(request)
-    if (file) await cache.put(request, withTypeAlone(file, await file.arrayBuffer()))
+    if (file && obeysHeaders(new URL(request.url).pathname, file))
+      await cache.put(request, withTypeAlone(file, await file.arrayBuffer()))
   }
 }
 

@@ -1,4 +1,5 @@
 /** Which page a scroller shows, told while the browser scrolls from one to the next. */
+import { isWebKit } from '../device/engine.ts'
 import { onScrollEnd } from '../touch/scrollEnd.ts'
 
 export type PageEvents = {
@@ -20,11 +21,8 @@ export type Pages = {
 const IN_VIEW = 0.1
 /** The browser rounds. */
 const AT_REST = 0.01
-/**
- * WebKit remembers by its number where it stopped: with other places to stop it goes on to another page, again and again.
- * Only that engine knows this property.
- */
-const keepsStops = CSS.supports('-webkit-hyphenate-limit-lines', '1')
+/** WebKit remembers by its number where it stopped: with other places to stop it goes on to another page, again and again. */
+const keepsStops = isWebKit
 
 export function followPages(scroller: HTMLElement, start: number, events: PageEvents): Pages {
   let shown = start

@@ -5,6 +5,7 @@
  * short piece at a time. Voices fall silent without a word, too: those from the network after some 14 seconds, all of them
  * during a call. The reading then waits at its place, and asks from time to time for the rest.
  */
+import { isWebKit } from '../device/engine.ts'
 import { type Piece, piecesOf } from './pieces'
 import { chooseVoice } from './voices'
 
@@ -107,6 +108,20 @@ export const speech: Speech = {
     throw new SpeechError('no_installation')
   },
   getVolume: async () => 1,
+}
+
+if (isWebKit) window.addEventListener('click', speakAtClick, true)
+
+/**
+ * iPhones let nothing speak that hasn't spoken during a tap before. The texts come later than that: at the first tap an empty
+ * one takes their place.
+ */
+function speakAtClick({ isTrusted }: Event): void {
+  if (!isTrusted) return
+  window.removeEventListener('click', speakAtClick, true)
+  if (!engine()) return
+  engine()?.speak(new SpeechSynthesisUtterance(''))
+  engine()?.cancel()
 }
 
 /** Some browsers look for them only when they are first asked. */

@@ -1,6 +1,8 @@
+import { useState } from 'react'
 import { Text } from 'react-native'
 import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { drag, liftFingers } from '../../../tools/touch.ts'
 import { PressArea } from '../../views/shared/buttons/PressArea'
 import { VelmoraButton } from '../../views/shared/buttons/VelmoraButton'
 
@@ -22,4 +24,29 @@ test.each([
 
   touched.click()
   expect(onPress).toHaveBeenCalledTimes(2)
+})
+
+function Question({ onAnswer }: { onAnswer: () => void }) {
+  const [isAsked, setAsked] = useState(true)
+  const answer = () => {
+    onAnswer()
+    setAsked(false)
+  }
+  return isAsked && <VelmoraButton onPress={answer} style={{ width: 300, height: 300 }} />
+}
+
+test('of two touches that have waited together the second finds what the first has led to', async () => {
+  const onAnswer = vi.fn()
+  await render(<Question onAnswer={onAnswer} />)
+  const place = { x: 100, y: 100 }
+  const layDown = () => drag([{ from: place, to: place }], { steps: 0, lift: false })
+  await layDown()
+  const touches = [liftFingers(), layDown(), liftFingers()]
+  await new Promise(resolve => setTimeout(resolve))
+  // As at a start.
+  for (const begun = performance.now(); performance.now() - begun < 1000; );
+  await Promise.all(touches)
+  await expect.poll(() => onAnswer.mock.calls.length).toBeGreaterThan(0)
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(onAnswer).toHaveBeenCalledOnce()
 })

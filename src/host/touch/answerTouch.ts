@@ -2,6 +2,7 @@
  * On a slow phone it takes half a second until what a touch leads to is drawn, and until then nothing else is. So what was
  * touched dims first, and brightens again without the app's help.
  */
+import { once } from 'es-toolkit'
 import type { GestureResponderEvent } from 'react-native'
 
 type OnPress = (event: GestureResponderEvent) => void
@@ -17,7 +18,10 @@ export function answerTouch(onPress: OnPress): OnPress {
     if (click?.pointerType !== 'touch') return onPress(event)
     const touched = event.currentTarget as unknown as HTMLElement
     touched.animate(DIMMED, BRIGHTENING)
+    const press = once(() => onPress(event))
+    // Two touches can have waited together: the second is for what this one leads to.
+    addEventListener('click', press, { capture: true, once: true })
     // The frame is drawn between the two.
-    requestAnimationFrame(() => setTimeout(onPress, 0, event))
+    requestAnimationFrame(() => setTimeout(press))
   }
 }

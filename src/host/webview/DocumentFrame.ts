@@ -111,7 +111,7 @@ export class DocumentFrame {
       const isOwn = origin === location.origin
       const keepsOrigin = isOwn ? offline.guardsPages() : origin !== undefined
       loadPage(frame, content.src, keepsOrigin)
-      if (origin) this.#listen(FIRST_SILENCE)
+      if (origin && !('credentialless' in frame)) this.#listen(FIRST_SILENCE)
     }
     frame.addEventListener('load', this.#onFrameLoad)
     frame.addEventListener('click', this.#onLostTouch)
@@ -292,8 +292,8 @@ export class DocumentFrame {
   }
 
   /**
-   * Some browsers don't tell that a frame couldn't load. But there are servers that answer frames, and no scripts of others: while
-   * there is a network, it takes longer to believe that one is gone.
+   * Only Chromium tells that a frame couldn't load, and only its frames can be `credentialless`. But there are servers that answer
+   * frames, and no scripts of others: while there is a network, it takes longer to believe that one is gone.
    */
   #listen(time: number) {
     const silence = setTimeout(async () => {

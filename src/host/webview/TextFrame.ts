@@ -6,8 +6,10 @@
  * drawn or read aloud.
  */
 import { stillness } from '../animation/stillness.ts'
+import { isWebKit } from '../device/engine.ts'
+import { offline } from '../offline/Offline.ts'
 import { parseTextRequest } from './bridgeMessages.ts'
-import { RIGHTS } from './sandbox.ts'
+import { loadPage, RIGHTS } from './sandbox.ts'
 
 /** Lies in `public/`. */
 const TEXT_PAGE = '/document.html'
@@ -116,6 +118,9 @@ export class TextFrame {
 
   /** What has come may be the browser's own page about an error. */
   readonly #onLoad = () => {
+    const { contentDocument } = this.element
+    // A text has led on to the app's own origin, where it must not keep it.
+    if (this.#phase === 'ready' && contentDocument) return loadPage(this.element, contentDocument.URL, false)
     const isFromServer = this.element.getAttribute('sandbox') === RIGHTS.none
     if (this.#phase !== 'coming' || !isFromServer) return
     if (isKept()) return this.#setAlarm(PATIENCE_WITH_PAGE, this.#loadKept)
@@ -146,11 +151,14 @@ export class TextFrame {
     this.element.contentWindow?.postMessage('You have your rights.', '*')
   }
 
-  /** What is there keeps its rights. Whatever it leads to gets none. */
+  /**
+   * What is there keeps its rights. Whatever it leads to gets none. In WebKit the players in the text would lose theirs too:
+   * there the service worker takes the app's origin away from where the text leads.
+   */
   #take(line: MessagePort) {
     clearTimeout(this.#alarm)
     this.#phase = 'ready'
-    this.element.setAttribute('sandbox', RIGHTS.none)
+    if (!isWebKit || !offline.guardsPages()) this.element.setAttribute('sandbox', RIGHTS.none)
     this.#line = line
     this.#onAsked?.(line)
   }

@@ -285,12 +285,29 @@ test('a server out of reach is an error, then the end of the load', async () => 
 test('without a network a page is an error also where the browser doesn’t tell it', async () => {
   const hide = (event: Event) => event.stopPropagation()
   document.addEventListener('load', hide, true)
-  onTestFinished(() => document.removeEventListener('load', hide, true))
+  const { prototype } = HTMLIFrameElement
+  const mark = Object.getOwnPropertyDescriptor(prototype, 'credentialless') as PropertyDescriptor
+  Reflect.deleteProperty(prototype, 'credentialless')
+  onTestFinished(() => {
+    document.removeEventListener('load', hide, true)
+    Object.defineProperty(prototype, 'credentialless', mark)
+  })
   const isOnline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
   onTestFinished(() => isOnline.mockRestore())
   const view = showWebView({ source: { uri: 'http://127.0.0.1:9/' } })
   await view.loaded()
   expect(view.events.at(-1)?.[1]).toMatchObject({ error: expect.any(String) })
+})
+
+test('a page that takes its time is no error, though its server answers no scripts and the network flickers', async () => {
+  const fetched = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Refused'))
+  const isOnline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  const view = showWebView({ source: { uri: `${inject('paper')}/test/text?text=Here&wait=1500` } })
+  await new Promise(resolve => setTimeout(resolve, 1200))
+  fetched.mockRestore()
+  isOnline.mockRestore()
+  await view.loaded()
+  expect(view.events.at(-1)?.[1]).not.toHaveProperty('error')
 })
 
 test('a page that leads on to the app itself loses its origin there', async () => {

@@ -18,6 +18,10 @@ const SECURELY =
     ? '<meta http-equiv="Content-Security-Policy" content="upgrade-insecure-requests">'
     : ''
 
+/** Held sideways, iPhones enlarge the letters of texts by more than half, whatever size the reader has chosen. */
+const EXACT_LETTERS =
+  '<style>@supports (-webkit-touch-callout: none) { html { -webkit-text-size-adjust: 100% } }</style>'
+
 /** Texts hold the scripts that run before their own. */
 export async function frameContent(source: WebViewSource, earlyScripts: string[]): Promise<FrameContent> {
   if ('html' in source) return asDocument(await withLocalFiles(source), source.baseUrl, earlyScripts)
@@ -57,7 +61,7 @@ function asDocument(html: string, baseUrl = NO_PLACE, earlyScripts: string[]): F
   const values = [apps, text].map(value => JSON.stringify(value).replaceAll('<', '\\u003c')).join()
   const base = baseUrl.replaceAll('&', '&amp;').replaceAll('"', '&quot;')
   const [doctype = ''] = html.match(DOCTYPE) ?? []
-  const head = `${SECURELY}<script>(${bridge})(${values})</script><base href="${base}">`
+  const head = `${SECURELY}${EXACT_LETTERS}<script>(${bridge})(${values})</script><base href="${base}">`
   // The bridge leads them to their pages.
   const body = html.slice(doctype.length).replace(/<iframe(?=\s)/gi, '$& loading=lazy')
   return { text: doctype + head + body, url: baseUrl }

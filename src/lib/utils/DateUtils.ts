@@ -64,6 +64,8 @@ export const DateUtils = {
   /** Milliseconds since 1970 of a date with or without a time, whatever stands between its digits. */
   getUnixTimestampFromDateTimeString(text: string): number | undefined {
     const digits = text.replace(/\D/g, '').slice(0, STAMP.length)
+    // An error within dayjs would do too, but takes the browser long: it looks up the place in the whole app.
+    if (!digits) return undefined
     return dayjs(digits, STAMP.slice(0, digits.length)).valueOf() || undefined
   },
   subDaysToToday: (days: number): Date => dayjs().subtract(days, 'day').toDate(),

@@ -22,6 +22,7 @@ import {
 import { setFolivoxStartupParams } from '../../lib/core/StartupParams'
 import { PurgeTask } from '../../lib/issues/purge/PurgeTask'
 import { NavigationService, type Navigator } from '../../lib/navigation/NavigationService'
+import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { KitRoot } from '../../views/shared/KitRoot'
 import { CustomNavigationContainer } from '../../views/shared/screen/CustomNavigationContainer'
@@ -94,6 +95,10 @@ const reaches = (...names: string[]) => expect.poll(routes).toEqual(names)
 const lastParams = () => (opened.at(-1)?.params ?? {}) as RouteParams
 const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
 const offline = () => vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
+const backOnline = async () => {
+  DeviceUtils.setCurrentAppState('active')
+  EventRegister.emit('ON_CONNECTIVITY_CHANGE', { type: 'wifi', effectiveType: 'unknown', online: true })
+}
 
 beforeEach(async () => {
   setLaunchSettings()
@@ -151,14 +156,19 @@ test('without the menu of the news, readers have the printed edition', async () 
   expect(getMainPSetup().rssIsEnabled).toBe(false)
 })
 
-test('who starts for the first time without a network can try again', async () => {
+test.each([
+  ['can try again', 'sample.never', () => press('Retry')],
+  ['gets the paper by itself as soon as there is one', 'sample.neverYet', backOnline],
+])('who starts for the first time without a network %s', async (_, pSetup, goOn) => {
   const network = offline()
-  await start('sample.never')
-  await expect.element(page.getByText(/Could not connect to the application server/)).toBeVisible()
+  await start(pSetup)
+  const message = page.getByText(/Could not connect to the application server/)
+  await expect.element(message).toBeVisible()
   expect(routes()).toEqual([])
   network.mockRestore()
-  await press('Retry')
+  await goOn()
   await reaches('FolivoxNavigator')
+  await expect.element(message).not.toBeInTheDocument()
 })
 
 test('an app that the server refuses stays refused', async () => {

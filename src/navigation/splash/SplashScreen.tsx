@@ -26,6 +26,7 @@ import {
   strings,
 } from '../../lib/core/Services'
 import { shouldForceFolivoxWithStartupParams, updateFolivoxStartupParams } from '../../lib/core/StartupParams'
+import { attemptLater } from '../../lib/core/server/laterAttempt'
 import { PurgeTask } from '../../lib/issues/purge/PurgeTask'
 import { NavigationService, type Navigator } from '../../lib/navigation/NavigationService'
 import { hasNews, SIDES, setStartSide } from '../../lib/navigation/sides'
@@ -47,10 +48,15 @@ import { checkPublications, checkStartupParams } from './startPaper'
 /** The reader has ended the run to begin another. */
 class Restart extends Error {}
 
+/** The subject of the question how to go on. */
+const NO_PAPER = 'no paper'
+
 export class SplashScreen extends NavigationBaseScreen {
   /** The reader has been told that there is no paper: once is enough. */
   private errorShown = false
   private isRunning = false
+  /** How often he was told. */
+  private failures = 0
 
   override componentDidMount(): void {
     super.componentDidMount()
@@ -253,13 +259,20 @@ export class SplashScreen extends NavigationBaseScreen {
     this.errorShown = true
   }
 
-  /** The reader can try again. With another paper set by hand, that one may be the reason: it can be taken back. */
+  /** The reader can try again, and the app does by itself. With another paper set by hand, that one may be the reason: it can be taken back. */
   #handleForceExit(): Promise<void> {
     const message = strings('err_internet_connection')
-    return new Promise((resolve, reject) => {
+    let callOff = () => {}
+    const answered = new Promise<void>((resolve, reject) => {
       if (!getUserSettings().notificationEmail) {
-        const retry = { text: strings('retry'), onPress: () => reject(new Restart('The reader tries again')) }
-        this.showAlert({ message, resolve, buttons: [retry] })
+        const again = () => reject(new Restart('Once more'))
+        const retry = { text: strings('retry'), onPress: again }
+        this.showAlert({ message, resolve, buttons: [retry], params: { subject: NO_PAPER } })
+        this.failures += 1
+        callOff = attemptLater(this.failures, () => {
+          EventRegister.emit('WITHDRAW_ALERT', { subject: NO_PAPER })
+          again()
+        })
         return
       }
       const restart = () => reject(new Restart('Restart after notification email reset'))
@@ -269,6 +282,7 @@ export class SplashScreen extends NavigationBaseScreen {
       }
       tell(message, strings('err_reset_notification_email'), reset)
     })
+    return answered.finally(() => callOff())
   }
 
   override render(): ReactNode {

@@ -17,13 +17,13 @@ import {
   getUserSettings,
   strings,
 } from '../../lib/core/Services'
+import { PAUSES } from '../../lib/core/server/laterAttempt'
 import { openPaper } from '../../lib/core/testPaper'
 import { onScreenOpened } from '../../lib/navigation/testNavigator'
 import { decrementPendingOperations, incrementPendingOperations } from '../../lib/user/pendingOperations'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { HintOverlay } from '../../views/shared/hint/HintOverlay'
 import { checkConfigUpdate, triggerCheckConfigUpdateOnPSetup } from './configUpdate'
-import { PAUSES } from './laterCheck'
 import { handleConfigUpdateOnPSetup } from './setupUpdate'
 
 const paper = inject('paper')

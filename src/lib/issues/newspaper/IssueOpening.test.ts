@@ -62,17 +62,31 @@ test.each([
   expect(reportsOf('FOLIVOX_DB_DOWNLOAD_STARTED')).toEqual([])
 })
 
-test.each([
-  ['isn’t asked for again', 1, false],
-  ['is asked for again when it didn’t come', 2, true],
-])('an issue that was fetched ahead %s', async (_, requests, fails) => {
+test('an issue that was fetched ahead isn’t asked for again', async () => {
   const manager = await startManager()
   const download = vi.spyOn(FolivoxAJAX, 'downloadEditionDB')
-  if (fails) download.mockRejectedValueOnce(new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, 'Not yet'))
   fetchAhead(manager.setup, today, 'Main')
   expect(await manager.downloadNewspaper(today, 'Main')).toEqual({ success: true, downloadedDB: true })
   expect(manager.pageDownloads.advancedPagesNumber).toBeGreaterThan(0)
-  expect(download).toHaveBeenCalledTimes(requests)
+  expect(download).toHaveBeenCalledOnce()
+})
+
+test.each([
+  ['is refused', DOWNLOAD_ERROR_CODES.NO_GRANTS, 500, 2],
+  ['fails before the reader asks for it', DOWNLOAD_ERROR_CODES.TIMEOUT, 0, 2],
+  ['fails while he waits', DOWNLOAD_ERROR_CODES.TIMEOUT, 500, 1],
+])('an issue that %s, fetched ahead, costs so many downloads', async (_, code, milliseconds, downloads) => {
+  const manager = await startManager()
+  const download = vi.spyOn(FolivoxAJAX, 'downloadEditionDB')
+  download.mockImplementationOnce(async () => {
+    await new Promise(resolve => setTimeout(resolve, milliseconds))
+    throw new DownloadError(code, 'Not yet')
+  })
+  fetchAhead(manager.setup, today, 'Main')
+  if (milliseconds === 0) await new Promise(resolve => setTimeout(resolve, 100))
+  const success = downloads > 1
+  expect(await manager.downloadNewspaper(today, 'Main')).toEqual({ success, downloadedDB: success })
+  expect(download).toHaveBeenCalledTimes(downloads)
 })
 
 test('a reader who changes his mind gets the issue that he asked for last, and keeps the other', async () => {

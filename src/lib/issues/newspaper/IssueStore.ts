@@ -40,7 +40,7 @@ const underWay = new Map<string, Promise<unknown>>()
 /** The edition that the reader has asked for last. Only its download tells him how far it is. */
 let awaited: string | undefined
 
-/** What was asked for before there was a manager that could keep it. */
+/** What was asked for before there was a manager that could keep it, unless it has failed before anybody waited for it. */
 let ahead: { key: string; files: Promise<Partial<EditionDownloadResult>> } | undefined
 
 /** For a first visit: the issue is on its way while the app still gets ready. Nothing is told if it doesn't come. */
@@ -48,15 +48,19 @@ export function fetchAhead(setup: PaperSetupConfig, issue: string, edition: stri
   const key = keyOf(setup.xpaper, issue, edition)
   const isAwaited = () => awaited === key
   const files = downloadEditionDB(setup, setup.xpaper, issue, edition, wantsFirstPages(setup), { isAwaited })
-  ahead = { key, files: files.catch(() => ({})) }
+  ahead = { key, files }
+  const forget = () => {
+    ahead = undefined
+  }
+  files.then(({ db }) => db || forget(), forget)
 }
 
 async function takeAhead(key: string): Promise<Partial<EditionDownloadResult> | undefined> {
   if (ahead?.key !== key) return undefined
-  const { files } = ahead
-  const result = await files
+  // The reader may have logged in since a refusal. All other attempts have been made while he waited.
+  const result = await ahead.files.catch(() => undefined)
   ahead = undefined
-  return result.db ? result : undefined
+  return result
 }
 
 export class IssueStore {

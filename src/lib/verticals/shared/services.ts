@@ -34,10 +34,13 @@ export const getCitySparkLogo = (): string => import.meta.env.VITE_EVENTS_LOGO ?
 export const getEventBackground = (): string => import.meta.env.VITE_EVENTS_BACKGROUND ?? ''
 export const getJobBackground = (): string => import.meta.env.VITE_JOBS_BACKGROUND ?? ''
 
-export const getJobUrlPageById = (id: string | number): string =>
-  `${import.meta.env.VITE_JOB_BOARD ?? ''}/Job-US-${encodeURIComponent(id)}.aspx`
+/** Not in every build. */
+export const getJobUrlPageById = (id: string | number): string => {
+  const board = import.meta.env.VITE_JOB_BOARD
+  return board ? `${board}/Job-US-${encodeURIComponent(id)}.aspx` : ''
+}
 
-/** Many jobs have one of their own. */
+/** Many jobs have one of their own, and some none at all. */
 export const getJobPage = ({ id, url }: Pick<JobItem, 'id' | 'url'>): string => url || getJobUrlPageById(id)
 
 /** Jobs and towns are those of the paper whose news the reader has open, from its own server. */

@@ -23,6 +23,7 @@ import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesMana
 import { VelmoraFileUtils } from '../../../lib/store/VelmoraFileUtils'
 import { LoginError, PROT_ERROR } from '../../../lib/user/LoginError'
 import { LoginManager } from '../../../lib/user/LoginManager'
+import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { FolivoxManager } from './FolivoxManager'
 
@@ -170,6 +171,11 @@ describe('when the reader comes back', () => {
   const OLD = /not viewing the latest/
   test.each<[string, object, string | RegExp]>([
     ['the newest opens for who was on the newest', { read: yesterday, known: yesterday, idle: HOUR }, today],
+    [
+      'it opens without a list of issues, too',
+      { pSetup: 'sample.issues=unknown', read: yesterday, known: yesterday, idle: HOUR },
+      today,
+    ],
     ['soon, a new issue is a question', { read: yesterday, known: yesterday, idle: 1000 }, NEW],
     ['an old issue is a question', { read: before, known: yesterday, idle: HOUR }, OLD],
     ['an old issue stays while none is new', { read: before, known: today, idle: 1000 }, before],
@@ -311,6 +317,32 @@ describe('an issue that can’t be had', () => {
     expect(alerts).toHaveLength(2)
   })
 
+  test('comes by itself once the server has it, unless the reader has left it', async () => {
+    DeviceUtils.setCurrentAppState('active')
+    const withdrawn = vi.fn()
+    listeners.push(EventRegister.on('WITHDRAW_ALERT', withdrawn))
+    const download = spyOnDownloads().mockResolvedValue({ success: false, downloadedDB: false })
+    await start()
+    const comeBack = async (attempts: number) => {
+      EventRegister.emit('ON_STATE_CHANGE_GOING_FOREGROUND', { currentAppState: '', nextAppState: '' })
+      await vi.waitFor(() => expect(manager.phase.name).not.toMatch(/choosing|opening/))
+      expect(download).toHaveBeenCalledTimes(attempts)
+    }
+    await manager.downloadPublication(today, 'Main')
+    await comeBack(2)
+    expect(new Set(alerts.map(({ options }) => options.subject)).size).toBe(1)
+    expect(withdrawn).not.toHaveBeenCalled()
+    download.mockResolvedValue({ success: true, downloadedDB: true })
+    await comeBack(3)
+    expect(withdrawn).toHaveBeenCalledWith({ subject: alerts[0]?.options.subject })
+    await comeBack(3)
+
+    download.mockResolvedValue({ success: false, downloadedDB: false })
+    await manager.downloadPublication(yesterday, 'Main')
+    alerts.at(-1)?.buttons[0]?.onPress?.()
+    await comeBack(4)
+  })
+
   test('costs the reader no other one; neither does a reset', async () => {
     const download = spyOnDownloads().mockResolvedValue({ success: false, downloadedDB: false })
     await start()
@@ -429,6 +461,8 @@ describe('the open issue stays', () => {
     const open = openIssue()
     const fail = list === 'issues' ? 'getIssues' : 'getEditions'
     vi.spyOn(FolivoxAJAX, fail).mockResolvedValue([])
+    const setup = getActivePSetup() as PaperSetupConfig
+    setup.set({ lastIssue: '' })
     await choose(list === 'issues' ? undefined : yesterday)
     expect(openIssue()).toBe(open)
   })

@@ -17,6 +17,7 @@ import {
   isIssueInFolivoxStartupParams,
   resetFolivoxStartupParams,
 } from '../../../lib/core/StartupParams'
+import { attemptLater } from '../../../lib/core/server/laterAttempt'
 import type { OpeningResult } from '../../../lib/issues/newspaper/IssueOpening'
 import { getEditions, getLatestIssue } from '../../../lib/issues/newspaper/issueLists'
 import { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
@@ -49,6 +50,8 @@ type Wish = IssueChoice & {
   beginsAnew?: boolean
   hasRetriedLogin?: boolean
   triedSetups?: readonly string[]
+  /** The issue couldn't be had so often, and the reader is still asked how to go on. */
+  missed?: { times: number; subject: string }
 }
 type Request = Wish & { number: number }
 
@@ -70,6 +73,7 @@ export class FolivoxManager {
   #isPaperChosen = false
   /** It stays on the device until another one can be opened. */
   readonly #lastOpen = new LastOpenIssue()
+  #callOffAttempt = () => {}
 
   constructor(
     readonly navigation?: FolivoxNavigation,
@@ -96,6 +100,7 @@ export class FolivoxManager {
   tell(event: PhaseEvent): void {
     const before = this.phase
     this.phase = nextPhase(before, event)
+    if (this.phase.request !== before.request) this.#callOffAttempt()
     if (this.phase !== before) this.onPhase(this.phase, before)
   }
 
@@ -360,7 +365,8 @@ export class FolivoxManager {
       this.tell({ type: 'opened', isNew: downloadedDB })
       await makeRoom(manager)
       await manager.loadPages(downloadedDB)
-    } else if (!this.#counts(request.number) || isAsked) return
+    } else if (!this.#counts(request.number)) return
+    else if (isAsked) this.#attemptLater(request)
     else if (NetworkUtils.isOnline()) this.#askHowToGoOn(request)
     else if (this.#lastOpen.newspaper) await this.#stayOffline(request)
     else this.#leadToStoredIssues()
@@ -448,19 +454,14 @@ export class FolivoxManager {
     download: () => Promise<OpeningResult>,
   ): Promise<OpeningResult & { isAsked: boolean }> {
     const { issue = '', edition = '', number } = request
-    const subject = `download ${number}`
+    const subject = questionAbout(request)
     let isAsked = false
     let result: OpeningResult | undefined
-    const leave = async () => {
-      const next = this.#ask()
-      openOptionsPage(tabs.home, { edition })
-      await this.#giveBack({ ...request, number: next })
-      this.settle(next)
-    }
     const listener = EventRegister.on('FOLIVOX_DB_DOWNLOAD_STALLED', () => {
       if (isAsked || !this.#counts(number)) return
       isAsked = true
       const retry = () => this.downloadPublication(request.issue, request.edition)
+      const leave = () => this.#leave(request)
       FolivoxUtils.showDownloadDBErrorDialog(issue, edition, retry, leave, undefined, subject)
     })
     try {
@@ -473,12 +474,16 @@ export class FolivoxManager {
     }
   }
 
+  /** What is still done for the request doesn't count any more. */
+  async #leave(request: Request): Promise<void> {
+    const number = this.#ask()
+    openOptionsPage(tabs.home, { edition: request.edition })
+    await this.#giveBack({ ...request, number })
+    this.settle(number)
+  }
+
   #askHowToGoOn(request: Request): void {
     const { issue, edition } = request
-    const cancel = () => {
-      openOptionsPage(tabs.home, { edition })
-      this.#giveBack(request)
-    }
     const reset = async () => {
       const manager = this.currentNewspaperManager
       if (manager && issue) await purgeIssue(manager, issue, edition)
@@ -488,9 +493,25 @@ export class FolivoxManager {
       issue ?? '',
       edition ?? '',
       () => this.downloadPublication(issue, edition),
-      cancel,
+      () => this.#leave(request),
       reset,
+      questionAbout(request),
     )
+    this.#attemptLater(request)
+  }
+
+  /** While the reader is asked: who has left his device on the table finds his paper there. */
+  #attemptLater(request: Request): void {
+    // A full device would only fetch the same again.
+    if (isRoomMissing()) return
+    const times = (request.missed?.times ?? 0) + 1
+    const missed = { times, subject: questionAbout(request) }
+    const wasNewest = request.issue === getActivePSetup().lastIssue
+    this.#callOffAttempt = attemptLater(times, () => {
+      const { lastIssue, lastEdition } = getActivePSetup()
+      const { issue, edition } = wasNewest ? { issue: lastIssue, edition: lastEdition } : request
+      if (this.#counts(request.number)) this.#open({ issue, edition, missed })
+    })
   }
 
   /** The newest issue that the server has for an edition. */
@@ -565,6 +586,8 @@ async function recheckLogin(): Promise<boolean> {
     return LoginError.hasCode(error, PROT_ERROR.NOT_LOGGEDIN)
   }
 }
+
+const questionAbout = ({ number, missed }: Request): string => missed?.subject ?? `download ${number}`
 
 /** The engine has told the reader. */
 function isRefused({ code }: DownloadError): boolean {

@@ -38,7 +38,7 @@ export function EmptyComponent({
         role={onPress && 'button'}
         focusable={!!onPress}
         style={styles.message}
-        onPress={() => onPress?.()}
+        onPress={onPress && (() => onPress())}
       >
         <Css classes={cssClassesParent}>
           <View style={styles.message}>

@@ -96,8 +96,9 @@ export class ModalOverlay extends Component<object, { shown?: ModalParams }> {
     const { question } = params
     const isOutdated = (one?: Shown) => question?.subject && one?.question?.subject === question.subject
     this.#waiting = this.#waiting.filter(one => !isOutdated(one))
+    // Those with a subject can be withdrawn, each by itself.
     const same = [this.#shown, ...this.#waiting].find(
-      one => question && one?.question?.text === question.text,
+      one => question && !question.subject && one?.question?.text === question.text && !one.question.subject,
     )
     if (isOutdated(this.#shown)) this.#set({ ...params })
     else if (same) same.question?.sameAsked.push(params)

@@ -152,6 +152,14 @@ test('a question that has settled itself goes away, shown or waiting, and no oth
   await expect.element(alert).toHaveAccessibleName('room')
   await button('Yes').click()
   await expect.element(alert).not.toBeInTheDocument()
+
+  // Two issues can fail with the same words.
+  const onPress = vi.fn()
+  for (const subject of ['Wednesday', 'Friday'])
+    CustomAlert.alert('Again?', '', [{ text: 'Yes', onPress: () => onPress(subject) }], { subject })
+  EventRegister.emit('WITHDRAW_ALERT', { subject: 'Wednesday' })
+  await button('Yes').click()
+  expect(onPress.mock.calls).toEqual([['Friday']])
 })
 
 test('a question waits until the one before is answered, and what that leads to; a mere notice gives way', async () => {

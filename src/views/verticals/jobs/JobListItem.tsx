@@ -20,9 +20,10 @@ export const JobListItem = memo(
     Css.use()
     const { heading, make, dateentered, description, price } = item
     const color = { color: Css.getDefaultForegroundColor() }
+    const page = getJobPage(item)
     return (
       <PressArea
-        onPress={() => onItemPress(item)}
+        onPress={page ? () => onItemPress(item) : undefined}
         style={[styles.row, { backgroundColor: Css.getDefaultBackgroundColor() }]}
       >
         <View style={styles.line}>
@@ -38,7 +39,7 @@ export const JobListItem = memo(
             manager={getVerticalsConfig().getJob()}
             color={getJobColor()}
             availableSpace={PlatformUtils.isTablet() ? 2 : 1}
-            link={{ text: heading, url: getJobPage(item) }}
+            link={{ text: heading, url: page }}
             style={styles.icons}
           />
         </View>

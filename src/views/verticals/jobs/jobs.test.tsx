@@ -60,6 +60,18 @@ test('a salary that ends before it begins is told, and searches for nothing', as
   await expect.element(page.getByText(/^Jobs: /)).toBeVisible()
 })
 
+test.each([
+  ['leads there', 'https://jobs.example', 1],
+  ['leads nowhere in a build without one', '', 0],
+])('a job that has its page on the job board %s', async (_, board, buttons) => {
+  vi.stubEnv('VITE_JOB_BOARD', board)
+  await field('Enter a keyword for search').fill('Baker')
+  await button('Search').click()
+  await expect.element(page.getByText('Baker', { exact: true }).first()).toBeVisible()
+  expect(Math.sign(button('Baker').elements().length)).toBe(buttons)
+  vi.unstubAllEnvs()
+})
+
 test('a search that has failed can be repeated as it was', async () => {
   await expect.element(page.getByText('Port Ellory, EL')).toBeVisible()
   await field('Enter a keyword for search').fill('Deckhand')

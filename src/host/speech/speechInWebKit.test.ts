@@ -1,0 +1,29 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { speech } from './Speech.ts'
+import { TestVoice } from './testVoice.ts'
+
+vi.mock('../device/engine.ts', () => ({ isWebKit: true }))
+
+afterEach(async () => {
+  await speech.stop()
+  vi.unstubAllGlobals()
+})
+
+/** Speaks only once it has been asked during a tap, as on iPhones. */
+class ShyVoice extends TestVoice {
+  #isAllowed = false
+
+  override speak(utterance: Parameters<TestVoice['speak']>[0]): void {
+    this.#isAllowed ||= window.event?.type === 'click' && window.event.isTrusted
+    if (this.#isAllowed) super.speak(utterance)
+  }
+}
+
+test('a text that comes after the tap is read, too', async () => {
+  const voice = new ShyVoice()
+  await userEvent.click(document.body)
+  await new Promise(resolve => setTimeout(resolve, 50))
+  speech.speak('The gull has come back.')
+  await vi.waitFor(() => expect(voice.texts).toContain('The gull has come back.'))
+})
