@@ -19,6 +19,15 @@ export async function openReader(browser: BrowserContext, app: string) {
         performance.mark('components')
         observer.disconnect()
       }).observe(document, { childList: true, subtree: true })
+      // The browser itself tells only of drawings that are larger than the launch picture.
+      const watch = setInterval(() => {
+        const picture = [...document.images].find(
+          ({ src, complete, naturalWidth }) => src.includes('/folivoxvol/') && complete && naturalWidth > 0,
+        )
+        if (!picture) return
+        clearInterval(watch)
+        requestAnimationFrame(() => performance.mark('first page', { detail: picture.src }))
+      }, 5)
     })
     await page.goto(server.origin)
     const times = await page.evaluate(observeFirstPage)
@@ -33,13 +42,11 @@ export async function openReader(browser: BrowserContext, app: string) {
 
 /** Runs in the app's page. Nothing when the pages had to be fetched. */
 async function observeFirstPage(): Promise<FirstPageTimes | undefined> {
-  // The browser reports each drawing that is larger than all before it, with the picture's address.
-  const { url, startTime: end } = await new Promise<PerformanceEntry & { url: string }>(resolve => {
+  const { detail: url, startTime: end } = await new Promise<PerformanceMark>(resolve => {
     new PerformanceObserver(list => {
-      const drawings = list.getEntries() as (PerformanceEntry & { url: string })[]
-      const page = drawings.find(({ url }) => url.includes('/folivoxvol/'))
-      if (page) resolve(page)
-    }).observe({ type: 'largest-contentful-paint', buffered: true })
+      const [page] = list.getEntriesByName('first page')
+      if (page) resolve(page as PerformanceMark)
+    }).observe({ type: 'mark', buffered: true })
   })
   const requests = performance.getEntriesByType('resource')
   if (requests.some(({ name }) => /action=(multi)?zippedimages/.test(name))) return undefined
