@@ -3,20 +3,10 @@ const PAUSE = 100
 
 /** The reader's last command came by a key. */
 let usesKeys = false
-addEventListener(
-  'keydown',
-  () => {
-    usesKeys = true
-  },
-  true,
-)
-addEventListener(
-  'pointerdown',
-  () => {
-    usesKeys = false
-  },
-  true,
-)
+const follow = ({ type }: Event) => {
+  usesKeys = type === 'keydown'
+}
+for (const command of ['keydown', 'pointerdown']) addEventListener(command, follow, true)
 
 /** From now on keys scroll the view, unless the reader has gone on to something else. */
 export function takeKeys(view: { current: unknown }): void {

@@ -21,8 +21,6 @@ export type Pages = {
 const IN_VIEW = 0.1
 /** The browser rounds. */
 const AT_REST = 0.01
-/** WebKit remembers by its number where it stopped: with other places to stop it goes on to another page, again and again. */
-const keepsStops = isWebKit
 
 export function followPages(scroller: HTMLElement, start: number, events: PageEvents): Pages {
   let shown = start
@@ -51,11 +49,12 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
 
   /**
    * A quick throw passes over the page at which it should stop, and where the browser is busy a slower one does so, too. It
-   * can't where only these pages and their neighbours are places to stop. They stay the same until it has ended.
+   * can't where only these pages and their neighbours are places to stop. They stay the same until it has ended. WebKit remembers by its number
+   * where it stopped, and with other places to stop it would go on to another page, again and again: there all pages are some.
    */
   const stopNear = (...pages: number[]) => {
     const places = pages.flatMap(page => [page - 1, page, page + 1])
-    const near = keepsStops
+    const near = isWebKit
       ? ([...scroller.children] as HTMLElement[])
       : places.flatMap(place => (scroller.children[place] as HTMLElement | undefined) ?? [])
     for (const page of stops) if (!near.includes(page)) page.style.scrollSnapAlign = ''

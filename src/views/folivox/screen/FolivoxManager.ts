@@ -453,16 +453,13 @@ export class FolivoxManager {
     request: Request,
     download: () => Promise<OpeningResult>,
   ): Promise<OpeningResult & { isAsked: boolean }> {
-    const { issue = '', edition = '', number } = request
-    const subject = questionAbout(request)
+    const { number } = request
     let isAsked = false
     let result: OpeningResult | undefined
     const listener = EventRegister.on('FOLIVOX_DB_DOWNLOAD_STALLED', () => {
       if (isAsked || !this.#counts(number)) return
       isAsked = true
-      const retry = () => this.downloadPublication(request.issue, request.edition)
-      const leave = () => this.#leave(request)
-      FolivoxUtils.showDownloadDBErrorDialog(issue, edition, retry, leave, undefined, subject)
+      this.#offerWays(request)
     })
     try {
       result = await download()
@@ -470,7 +467,7 @@ export class FolivoxManager {
     } finally {
       EventRegister.rm(listener)
       const isStillOpen = result?.success === false && this.#counts(number)
-      if (!isStillOpen) EventRegister.emit('WITHDRAW_ALERT', { subject })
+      if (!isStillOpen) EventRegister.emit('WITHDRAW_ALERT', { subject: questionAbout(request) })
     }
   }
 
@@ -489,15 +486,16 @@ export class FolivoxManager {
       if (manager && issue) await purgeIssue(manager, issue, edition)
       EventRegister.emit('FOLIVOX_DOWNLOAD_EDITION', { issue, edition })
     }
-    FolivoxUtils.showDownloadDBErrorDialog(
-      issue ?? '',
-      edition ?? '',
-      () => this.downloadPublication(issue, edition),
-      () => this.#leave(request),
-      reset,
-      questionAbout(request),
-    )
+    this.#offerWays(request, reset)
     this.#attemptLater(request)
+  }
+
+  #offerWays(request: Request, reset?: () => void): void {
+    const { issue, edition } = request
+    const retry = () => this.downloadPublication(issue, edition)
+    const leave = () => this.#leave(request)
+    const subject = questionAbout(request)
+    FolivoxUtils.showDownloadDBErrorDialog(issue ?? '', edition ?? '', retry, leave, reset, subject)
   }
 
   /** While the reader is asked: who has left his device on the table finds his paper there. */

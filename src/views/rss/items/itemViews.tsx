@@ -36,7 +36,7 @@ export const ITEM_VIEWS: Record<Kind, ItemView> = {
   live: { ...story, card: cardOf(CardDailymotion) },
   event: { ...story, card: cardOf(CardSchedule) },
   strip,
-  link: { tile: linkTile, card: cardOf(Card), press: presses.openCategoryOfTitle },
+  link: { ...story, tile: linkTile, press: presses.openCategoryOfTitle },
   block: { ...story, press: presses.openPageOfByline },
   edition: { tile: editionTile, card: cardOf(CardEpaper), press: presses.openEdition },
   advertisement: { tile: adTile, card: adCard },
