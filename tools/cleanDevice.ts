@@ -13,6 +13,18 @@ afterAll(async () => {
 const { style: frameStyle } = window.frameElement as HTMLIFrameElement
 frameStyle.display = 'block'
 
+// Chromium ends a page in a frame whose focus moves in a scroller that has got new places to stop, unless a script has asked
+// for the layout since.
+const layOut = () => document.documentElement.offsetHeight
+for (const name of ['focus', 'blur'] as const) {
+  const move = HTMLElement.prototype[name]
+  HTMLElement.prototype[name] = function (this: HTMLElement, ...options: []) {
+    layOut()
+    move.apply(this, options)
+  }
+}
+for (const command of ['mousedown', 'keydown']) addEventListener(command, layOut, true)
+
 /** Milliseconds. Now and then Chromium never answers a request for its storage; asked again, it does. */
 const LONGEST_WAIT = 3000
 
