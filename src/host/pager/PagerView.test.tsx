@@ -104,6 +104,18 @@ test('the app goes to a page without stopping at those between, and only to one 
   expect(selected).toEqual([4, 1])
 })
 
+test('a page that is asked for in the last frame of a swipe comes, too', async () => {
+  const { pager } = await open({
+    initialPage: 1,
+    onPageScroll({ nativeEvent: { position } }) {
+      if (position === 2) setTimeout(() => pager.setPage(0))
+    },
+  })
+  await expectInView('B')
+  await swipe(350, 100)
+  await expectInView('A')
+})
+
 test('pages that nobody may turn are still turned by the app', async () => {
   const { pager } = await open({ scrollEnabled: false })
   await swipe(350, 100)

@@ -69,8 +69,10 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
       isOldMove = isMoving
       isMoving = true
     }
-    scroller.scrollTo({ left: forward() * page * pageWidth(), behavior })
+    move(page, behavior)
   }
+  const move = (page: number, behavior: ScrollBehavior) =>
+    scroller.scrollTo({ left: forward() * page * pageWidth(), behavior })
   const select = (page: number) => {
     if (page === shown) return
     shown = page
@@ -98,7 +100,8 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
     if (isResized()) return
     isMoving = isOldMove && target !== undefined && !isAt(target, IN_VIEW)
     isOldMove = false
-    if (isMoving) return
+    // What is asked for in the last frame of a move, the browser drops with it.
+    if (isMoving) return move(target as number, 'smooth')
     target = undefined
     selectNearest()
     stopNear(shown)
