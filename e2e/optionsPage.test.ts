@@ -62,6 +62,33 @@ test('a login works in browsers that don’t tell pages who shows them, too', PA
   await readerIsOpen(page)
 })
 
+test(
+  'a page on the app’s own server is the paper’s in browsers that hide its headers from it, too',
+  PATIENCE,
+  async () => {
+    await device.changePaper('native-options members')
+    const page = await device.open('about:blank')
+    await page.context().route('**/bridge.js', async route => {
+      const response = await route.fetch()
+      await route.fulfill({ response, body: (await response.text()).replace('serverTiming', 'hidden') })
+    })
+    await page.goto(device.paper.origin)
+    const button = (name: string) => page.getByRole('button', { name }).first()
+    await button('Harbour').waitFor({ timeout: 45_000 })
+    await button('More').tap()
+    await button('Account').tap()
+    const shown = page.frameLocator('iframe')
+    page.once('dialog', dialog => dialog.accept())
+    expect(await shown.getByLabel('E-mail').evaluate(() => confirm('Remove this device?'))).toBe(true)
+    await shown.getByLabel('E-mail').fill('reader@example.com')
+    await shown.getByLabel('Password').fill('morning')
+    await shown.getByRole('button', { name: 'Log in' }).tap()
+    // The page leads back to the issues.
+    await button('Harbour').tap()
+    await readerIsOpen(page)
+  },
+)
+
 test.each(['', 'fallback'])(
   'Back closes the paper’s page however much was opened in it, and the next one is for the reader (%s)',
   PATIENCE,

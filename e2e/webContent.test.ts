@@ -82,15 +82,20 @@ test('a text comes by itself though the server fails at first, and nothing is on
   const device = await ReaderDevice.start({ ...PHONE, serviceWorkers: 'block' })
   await device.changePaper('news-only')
   const page = await device.open('about:blank')
-  let failures = 0
+  let isBusy = true
   await page.route('**/document.html*', route =>
-    failures++ < 3 ? route.fulfill({ status: 503, body: 'Too many readers' }) : route.continue(),
+    isBusy ? route.fulfill({ status: 503, body: 'Too many readers' }) : route.continue(),
   )
   await page.goto(device.paper.origin)
   await page.getByRole('button', { name: 'The bridge that would not come down' }).tap({ timeout: 45_000 })
+  // What the server says is no text of the paper.
+  const frame = page.locator('iframe').first()
+  const visibility = () => frame.evaluate(element => getComputedStyle(element).visibility)
+  await expect.poll(visibility, { timeout: 10_000 }).toBe('hidden')
+  isBusy = false
   const text = page.frameLocator('iframe[title="The bridge that would not come down"]')
   await text.getByText('Port Ellory has learned to row').waitFor()
-  expect(failures).toBeGreaterThan(3)
+  await expect.poll(visibility, { timeout: 10_000 }).toBe('visible')
 })
 
 /** Milliseconds. */

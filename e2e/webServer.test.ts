@@ -46,6 +46,22 @@ test('who comes while a new build is being uploaded is told, and gets in past a 
   await appIsKept(page)
 })
 
+test('what a reader’s app has missed during an upload, and a cache keeps as missing, comes to the next reader', {
+  timeout: 120_000,
+}, async () => {
+  let isUploaded = false
+  const missed = new Set<string>()
+  const cache: Interference = ({ url = '' }, response) => {
+    if (!isUploaded && url.startsWith('/assets/GalleryScreen')) missed.add(url)
+    if (missed.has(url)) response.writeHead(404).end()
+    return missed.has(url)
+  }
+  await readerIsOpen(await (await startBehind(cache)).open())
+  await expect.poll(() => missed.size, { timeout: 30_000 }).toBeGreaterThan(1)
+  isUploaded = true
+  await appIsKept(await (await startBehind(cache)).open())
+})
+
 test('the app is kept without a font that is missing, and on a server that counts requests', async () => {
   const times: number[] = []
   const device = await startBehind(({ url = '' }, response) => {

@@ -135,4 +135,17 @@ ${`<p class="abody">${`${ARABIC} `.repeat(4)}</p>\n`.repeat(3)}`,
 12:31  low</pre>
 ${paragraphs(3, '<p class=abody>', '')}`,
   },
+  {
+    title: 'A page of its own',
+    html: `<html><head><title>Export 7</title><style>.note { background: #fff; padding: 8px }</style></head>
+<body bgcolor="#ffffff"><a name="top"/><p class="maintitle"><span>A page of its own</span></p>
+<div class="note" style="width:810px">${words(3)}</div>
+<p class="abody" id="tide">The next tide is late.</p>
+<script type="text/javascript">
+// <![CDATA[
+document.getElementById('tide').textContent = 'High water comes at noon.'
+// ]]>
+</script>
+${paragraphs(3)}</body></html>`,
+  },
 ]

@@ -35,7 +35,7 @@ const isObject = (value: unknown): value is object =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** Settings that are flags, by their names. */
-const FLAG = /^(is|enable|show)[A-Z]|(Enabled|Available|Autoplay)$/
+const FLAG = /^(is|enable|show|use)[A-Z]|(Enabled|Available|Autoplay)$/
 
 const OLD_FLAGS: Record<string, string> = { '1': 'true', '0': 'false' }
 

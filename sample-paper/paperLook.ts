@@ -46,7 +46,7 @@ const onTable = { backgroundColor: TABLE }
 const asWritten = { textTransform: 'none' }
 const text = { color: '{foreground}' }
 /** Page numbers stand in a column of their own. */
-const pageColumn = { width: 40 }
+const pageColumn = { width: 50 }
 
 /** By the app's classes. What is right in light themes alone stands in the light one. */
 export const paperStyles = {
@@ -59,6 +59,7 @@ export const paperStyles = {
 
       // The newsstand has the system's letters unless it is told otherwise.
       'opt-badge-text': strong,
+      'opt-day-header-text': plain,
       'opt-drawer-header': strong,
       'opt-drawer-item-text': { ...plain, fontSize: 16 },
       'opt-error-text': plain,
@@ -70,6 +71,8 @@ export const paperStyles = {
       'folivox-search-result-page': { color: '{search}', ...pageColumn },
       'folivox-search-result-bullet': { display: 'none' },
       'folivox-search-result-title': text,
+
+      'folivox-copyright-text': text,
 
       // White names stand on pictures of any kind.
       'my-home-config-line-parent-overlay': { backgroundColor: 'rgba(0, 0, 0, 0.45)' },
@@ -97,7 +100,8 @@ export const paperStyles = {
       'my-home-config-line-parent-title': headline,
     },
   },
-  baseDark: { colors: { search: RED.dark } },
+  // Where the app's own dark look would put them on grounds again.
+  baseDark: { colors: { search: RED.dark }, styles: { 'rss-button': bare } },
   themes: {
     default: {
       styles: {

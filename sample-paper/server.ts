@@ -41,7 +41,8 @@ const EXPOSED_HEADERS =
   'Vm-Validation-Error, Vm-Validation-Warning, Length-If-Chunked, Content-Length, Content-Type, Content-Disposition'
 
 /** The app is served here too, and a script in one of the paper's pages must not reach what it has stored. */
-const WITHOUT_ORIGIN = 'sandbox allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox'
+const WITHOUT_ORIGIN =
+  'sandbox allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox allow-modals allow-downloads'
 
 const LARGEST_UPLOAD = 50_000_000
 

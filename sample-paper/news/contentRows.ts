@@ -42,18 +42,19 @@ function articleRow(item: NumberedItem, time: number, pagesOrigin: string): Row 
   const image = addressOf(item.picture)
   const gallery = item.gallery ?? pictureOf(item, image, printed?.caption)
   const shown = (text: string) => text.replaceAll('{pages}', pagesOrigin)
+  const summary = item.summary ?? printed?.summary ?? ''
   return {
     ar_id: item.number,
     ar_feedId: feedId(item),
     ar_catId: CATEGORIES[item.category],
     ar_title: item.title,
-    ar_summary: item.summary ?? printed?.summary ?? '',
+    ar_summary: summary,
     ar_byline: item.byline ?? printed?.byline ?? '',
     ar_source: item.source ?? `${SITE}/news/${feedId(item)}.html`,
     ar_thumb: image,
     ar_image: image,
     ar_gallery: shown(JSON.stringify(gallery)),
-    ar_htmlbody: ragged(shown(item.html ?? printed?.html ?? '')).replace(
+    ar_htmlbody: ragged(withSummary(summary, shown(item.html ?? printed?.html ?? ''))).replace(
       '{gallery}',
       encodeURIComponent(JSON.stringify(items.get('pictures')?.gallery)),
     ),
@@ -67,6 +68,10 @@ function articleRow(item: NumberedItem, time: number, pagesOrigin: string): Row 
     ar_extraFields: JSON.stringify(item.kicker ? { kicker: item.kicker } : {}),
   }
 }
+
+/** Texts begin with it. Films, links and advertisements are none. */
+const withSummary = (summary: string, html: string) =>
+  summary && /^\s*<(p|table)\b/.test(html) ? `<p>${summary}</p>${html}` : html
 
 /** Tablets set the news in columns and justify them: so narrow, they would be full of holes. */
 const ragged = (html: string) => html.replace(/<p(?=[ >])(?![^>]* style=)/g, '<p style="text-align: start"')

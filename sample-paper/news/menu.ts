@@ -36,7 +36,6 @@ function menuOf({ paper, origin, query }: Question): Record<string, MenuValue> {
     PlusButtonBgColor: INK,
     BgColor: '#ffffff',
     squaredImage: '1',
-    summaryInArticleBody: '1',
     HasColumnizer: '1',
     showGalleryTitle: '1',
     latitude: `${HOME.latitude}`,

@@ -1,5 +1,5 @@
 /** The newsstand's screens against the sample paper, as a reader goes through them. */
-import { View } from 'react-native'
+import { AccessibilityInfo, View } from 'react-native'
 import { afterEach, expect, inject, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
@@ -114,11 +114,14 @@ test('an edition whose issues come late shows the newest at once, then all', asy
   await expect.element(button('Regions').first()).toBeVisible()
 })
 
-test('the drawer leads to other screens, and the host learns of each', async () => {
+test('the drawer leads to other screens, and the host learns of each, as do those who don’t see it', async () => {
+  const tell = vi.spyOn(AccessibilityInfo, 'announceForAccessibility')
   await open()
+  await expect.poll(() => tell.mock.calls).toEqual([['Newsstand']])
   await tab('ARCHIVE').click()
   await button('More').click()
   await button('Account').click()
+  await expect.poll(() => tell.mock.calls).toEqual([['Newsstand'], ['Account']])
   await vi.waitFor(() => expect(onRouteChange.mock.lastCall?.[0]?.getRoute()).toBe('login'))
   await vi.waitFor(() =>
     expect(document.querySelector('iframe')?.src).toContain('/tidings/optionspage.stable.1/ipad_login.php?'),

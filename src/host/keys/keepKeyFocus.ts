@@ -1,12 +1,22 @@
+import { wayTo } from '../modal/openers.ts'
+import { pressedControl } from './lastPressed.ts'
+
 /**
  * For screens that the reader comes back to: the returned function gives the focus back to what has it now, unless something
- * else has it by then. Only keys leave a mark.
+ * else has it by then. Where that has gone, as a menu's entries have, what had led to it gets the focus. Only keys leave a mark.
  */
 export function keepKeyFocus(): () => void {
   const focused = document.activeElement
-  if (!(focused instanceof HTMLElement) || focused === document.body) return () => {}
-  const focusVisible = focused.matches(':focus-visible')
+  const isFocused = focused !== null && focused !== document.body
+  // A screen that comes in a file of its own finds the one before it covered, which has cost it the focus.
+  const { control, focusVisible } = isFocused
+    ? { control: focused, focusVisible: focused.matches(':focus-visible') }
+    : pressedControl()
+  const way = wayTo(control)
   return () => {
-    if (document.activeElement === document.body) focused.focus({ preventScroll: true, focusVisible })
+    for (const view of way) {
+      if (document.activeElement !== document.body) return
+      view.focus({ preventScroll: true, focusVisible })
+    }
   }
 }

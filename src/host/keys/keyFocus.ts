@@ -19,6 +19,9 @@ export function isFocusedByKey({ target }: { target: unknown }): boolean {
   return target instanceof HTMLElement && target.matches(':focus-visible')
 }
 
+/** What a pressed tab shows, the tab tells by itself. */
+export const isOnTab = (): boolean => document.activeElement?.role === 'tab'
+
 /** Whether it went on to something else: neither away with the whole window nor to a dialog, which gives it back. */
 export function hasMovedOn({ nativeEvent }: { nativeEvent: object }): boolean {
   if (!(nativeEvent instanceof FocusEvent) || !(nativeEvent.relatedTarget instanceof Element)) return false

@@ -5,20 +5,34 @@
 const CONTROLS = 'button, a, [role=button], [role=link], [role=tab]'
 
 let words = ''
+let lastWords = ''
+let pressed: { control: Element | null; focusVisible: boolean } = { control: null, focusVisible: false }
 
 const wordsOf = (control: Element) => control.ariaLabel || control.textContent.trim()
 
 addEventListener(
   'click',
   ({ target }) => {
-    const control = target instanceof Element && target.closest(CONTROLS)
+    const control = target instanceof Element ? target.closest(CONTROLS) : null
     words = control ? wordsOf(control) : ''
+    lastWords = words
+    pressed = { control, focusVisible: control?.matches(':focus-visible') ?? false }
   },
   true,
 )
 
+addEventListener('focusin', ({ target }) => {
+  if (target instanceof Element && target.matches(CONTROLS)) lastWords = wordsOf(target)
+})
+
+/** Or the one that has had the focus since: who speaks his commands presses nothing. */
+export const lastControl = (): string => lastWords
+
 /** Empty when he has pressed something else since. */
 export const lastPressed = (): string => words
+
+/** None when he has pressed something else since. Tells too whether he did it by keys. */
+export const pressedControl = (): typeof pressed => pressed
 
 /** False when nothing in view has these words, or when something else has the focus by now. */
 export function giveFocusTo(words: string): boolean {

@@ -35,14 +35,14 @@ test('keys open a marker’s callout, press what it shows, and lead back to the 
 })
 
 test('a marker at the edge opens a callout that is in view as a whole, also when the device is turned', async () => {
-  const north = { ...place, latitude: place.latitude + 0.05 }
+  const corner = { latitude: place.latitude + 0.05, longitude: place.longitude - 0.05 }
   const mapOf = (width: number, height: number) => (
     <MapView
       region={{ ...place, latitudeDelta: 0.1, longitudeDelta: 0.1 }}
       tiles={TILES}
       style={{ width, height, flexGrow: 0, flexBasis: 'auto' }}
     >
-      <Marker coordinate={north} title="The pier" image={TILES}>
+      <Marker coordinate={corner} title="The pier" image={TILES}>
         <View style={{ height: 150 }}>
           <Text>Harbour concert</Text>
         </View>
@@ -54,6 +54,8 @@ test('a marker at the edge opens a callout that is in view as a whole, also when
   const top = () => page.getByText('Harbour concert').element().getBoundingClientRect().top
   const mapTop = document.querySelector('.leaflet-container')?.getBoundingClientRect().top
   await expect.poll(top).toBeGreaterThan(mapTop ?? Infinity)
+  const { right = Infinity } = document.querySelector('.leaflet-bar')?.getBoundingClientRect() ?? {}
+  expect(page.getByText('Harbour concert').element().getBoundingClientRect().left).toBeGreaterThan(right)
   await rerender(mapOf(600, 400))
   await new Promise(resolve => setTimeout(resolve, 500))
   expect(top()).toBeGreaterThan(mapTop ?? Infinity)

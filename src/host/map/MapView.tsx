@@ -41,6 +41,8 @@ const MapContext = createContext<Drawn | undefined>(undefined)
 
 const MARKER = { width: 36, height: 44 }
 const MOST_ZOOM = 18
+/** How far they reach from the map's left edge. */
+const ZOOM_BUTTONS = 50
 
 export function MapView({ region, tiles, attribution, style, children }: MapViewProps) {
   const box = useRef<ViewInstance>(null)
@@ -117,7 +119,12 @@ export function Marker({ coordinate, title, image, children }: MarkerProps) {
     const content = document.createElement('div')
     const marker: LeafletMarker = leaflet
       .marker([latitude, longitude], { title, alt: title, icon: image ? iconOf(leaflet, image) : undefined })
-      .bindPopup(content, { closeButton: false, minWidth: 200, offset: [0, -MARKER.height / 2] })
+      .bindPopup(content, {
+        closeButton: false,
+        minWidth: 200,
+        offset: [0, -MARKER.height / 2],
+        autoPanPaddingTopLeft: [ZOOM_BUTTONS, 5],
+      })
       .on('popupopen', () => setCallout({ marker, content }))
       .on('popupclose', () => setCallout(undefined))
       .addTo(map)

@@ -8,6 +8,7 @@ import { View } from 'react-native-web'
 import { tabbable } from 'tabbable'
 import { setInert } from '../touch/setInert.ts'
 import { type Dialog, DialogContext, dialogs } from './dialogs.ts'
+import { openerOf, setOpener } from './openers.ts'
 
 type FocusScopeProps = ViewProps & {
   /** False gives the focus back while the view is still there. */
@@ -21,8 +22,6 @@ type FocusScopeProps = ViewProps & {
 const active = new Set<Element>()
 /** What lies under the dialog on top: neither touches nor screen readers reach it. */
 let covered: Element[] = []
-/** What had the focus before each dialog. */
-const openers = new WeakMap<Element, Element | null>()
 
 export function FocusScope({
   isActive = true,
@@ -49,7 +48,7 @@ export function FocusScope({
     if (!isActive) return giveBack(element)
     active.add(element)
     coverAllBelow()
-    openers.set(element, opener)
+    setOpener(element, opener)
     element.addEventListener('keydown', keepInside)
     const leave = dialogs.enter(dialog)
     const listenToEscape = (event: KeyboardEvent) => onKeyDown(event)
@@ -121,19 +120,12 @@ function giveBack(element: Element) {
   const focused = document.activeElement
   if (focused !== document.body && !element.contains(focused)) return
   // A dialog is often opened from another one, which has closed by now.
-  const opener = openerBelow(openers.get(element), dialog => !active.has(dialog))
+  const opener = openerBelow(openerOf(element))
   if (opener instanceof HTMLElement) opener.focus({ preventScroll: true })
 }
 
 /** What had the focus before the dialogs that have gone, where the element is in one of them. */
-export function openerBelow(
-  element: Element | null | undefined,
-  isGone: (dialog: Element) => boolean,
-): Element | null | undefined {
-  const dialog = dialogOf(element)
-  return dialog && isGone(dialog) ? openerBelow(openers.get(dialog), isGone) : element
-}
-
-function dialogOf(element?: Element | null): Element | null | undefined {
-  return element?.closest('[aria-modal]')
+function openerBelow(element?: Element | null): Element | null | undefined {
+  const dialog = element?.closest('[aria-modal]')
+  return dialog && !active.has(dialog) ? openerBelow(openerOf(dialog)) : element
 }

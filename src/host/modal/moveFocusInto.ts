@@ -4,10 +4,12 @@
  */
 import { tabbable } from 'tabbable'
 import { giveKeyFocus } from '../keys/keyFocus.ts'
+import { setOpener } from './openers.ts'
 
 export function moveFocusInto(view: unknown): () => void {
   const opener = document.activeElement
   if (!(view instanceof HTMLElement) || opener === document.body) return () => {}
+  setOpener(view, opener)
   const stops = tabbable(view)
   giveKeyFocus(stops.find(stop => stop.ariaCurrent) ?? stops[0])
   return () => {

@@ -117,8 +117,9 @@ async function keep(cache: Cache, address: string, digest: string): Promise<stri
   const key = keyOf(address, digest)
   if (await cache.match(key)) return
   let refusal: string | undefined
-  // While a build was being uploaded, a cache on the way may have taken a wrong answer, and keeps it for long.
-  for (const asked of [address, `${address}?${encodeURIComponent(digest)}`]) {
+  // While a build was being uploaded, a cache on the way may have taken a wrong answer, and keeps it for long: also of what
+  // another reader's app has asked for in vain. So nobody asks a second time as anyone did before.
+  for (const asked of [address, `${address}?${Date.now()}`]) {
     const answer = await fetchPatiently(asked)
     const body = await answer.clone().arrayBuffer()
     if (digest === (await digestOf(body)))

@@ -23,6 +23,8 @@ export async function withoutOrigin(page: Promise<Response>, address: string): P
   const key = crypto.randomUUID()
   addresses.set(key, address)
   headers.append(HEADER, `${PAGE_KEY};desc="${key}"`)
+  // For browsers that show the first one only to pages with an origin. It forbids nothing.
+  headers.append('Content-Security-Policy-Report-Only', `base-uri https://${key}.${PAGE_KEY}.invalid`)
   return new Response(answer.body, { status, statusText, headers })
 }
 

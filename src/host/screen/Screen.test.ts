@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { cdp, page } from 'vitest/browser'
 import { screen } from './Screen.ts'
 
@@ -21,6 +21,21 @@ test('window and screen are the viewport, whose changes are told, but not what o
   end()
   expect(screen.screen()).toEqual(screen.window())
   expect(new Set(sizes).size).toBe(sizes.length)
+})
+
+test('behind a film that fills the display the app keeps its size', async () => {
+  await page.viewport(400, 800)
+  const film = document.body.appendChild(document.createElement('button'))
+  film.onclick = () => film.requestFullscreen()
+  onTestFinished(() => film.remove())
+  const onResize = vi.fn()
+  onTestFinished(screen.onResize(onResize))
+  await page.elementLocator(film).click()
+  await vi.waitFor(() => expect(document.documentElement.clientWidth).toBeGreaterThan(400))
+  expect(document.body.offsetWidth).toBe(400)
+  expect(onResize).not.toHaveBeenCalled()
+  await document.exitFullscreen()
+  await vi.waitFor(() => expect(document.body.style.width).toBe(''))
 })
 
 test('follows the colour scheme', async () => {

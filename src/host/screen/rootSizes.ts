@@ -19,6 +19,7 @@ new ResizeObserver(compare).observe(probe, { box: 'border-box' })
 window.addEventListener('resize', compare)
 // Turned upside down, the safe area's sides change places and nothing else changes.
 window.screen.orientation.addEventListener('change', compare)
+document.addEventListener('fullscreenchange', holdApp)
 
 export function readInsets(): Insets {
   const { paddingTop, paddingRight, paddingBottom, paddingLeft } = getComputedStyle(probe)
@@ -35,8 +36,22 @@ export function watchRootSizes(listener: () => void): () => void {
   return () => listeners.delete(listener)
 }
 
+/**
+ * While a film fills the display, the app behind it keeps its size, however the device is turned: much of it is built anew for
+ * another one, and the film would end with it.
+ */
+function holdApp() {
+  const [width, height]: number[] = JSON.parse(known)
+  const size = document.fullscreenElement
+    ? { width: `${width}px`, height: `${height}px` }
+    : { width: '', height: '' }
+  Object.assign(document.body.style, size)
+  compare()
+}
+
 /** Browsers report a resize too when only the address bar has moved. */
 function compare() {
+  if (document.fullscreenElement) return
   const now = fingerprint()
   if (now === known) return
   known = now

@@ -169,7 +169,8 @@ function read(utterance: Utterance, { text, start }: Piece): void {
     // Whoever heard of the last word may have stopped the reading.
     if (current !== spoken) return
     rest()
-    goOn()
+    if (isWebKit) inNextTask(goOn)
+    else goOn()
   }
   const wait = () => {
     silentSince ??= Date.now()
@@ -210,6 +211,13 @@ function read(utterance: Utterance, { text, start }: Piece): void {
   spoken.onerror = follow(drop)
   watch(wait, LONGEST_START)
   engine()?.speak(spoken)
+}
+
+/** WebKit loses what it gets while it tells an end. Its timers wait long when the screen is off, messages don't. */
+function inNextTask(run: () => void): void {
+  const { port1, port2 } = new MessageChannel()
+  port1.onmessage = run
+  port2.postMessage(undefined)
 }
 
 function begin(utterance: Utterance): void {

@@ -1,13 +1,19 @@
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { Text } from 'react-native'
 import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { drag, liftFingers } from '../../../tools/touch.ts'
 import { PressArea } from '../../views/shared/buttons/PressArea'
+import { TapView } from '../../views/shared/buttons/TapView'
 import { VelmoraButton } from '../../views/shared/buttons/VelmoraButton'
+
+type SectionArrowProps = { onPress: () => void; testID: string; children: ReactNode }
+
+const SectionArrow = ({ onPress, ...props }: SectionArrowProps) => <TapView {...props} onKeyPress={onPress} />
 
 test.each([
   ['a button', VelmoraButton],
+  ['a button that knows double taps', SectionArrow],
   ['an area', PressArea],
 ])('a finger on %s sees it dim before the work begins, a script’s click acts at once', async (_, Touched) => {
   const seen: string[] = []

@@ -79,6 +79,7 @@ export class Browsing {
       },
       onFailed: () => this.#fail('The page is out of reach'),
       onRefused: statusCode => this.#props().onHttpError?.({ url: frame.url, statusCode }),
+      onTitle: title => this.#props().onTitle?.(title),
       onText: data => this.#props().onMessage?.({ data, url: frame.url }),
       onLeave: request => this.#leave(request),
       onFocusStolen: () => this.#awaitUncovered(),

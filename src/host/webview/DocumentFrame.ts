@@ -35,6 +35,7 @@ export type FrameEvents = {
   onFailed(): void
   /** The server answers with a page, but with this error status. */
   onRefused(statusCode: number): void
+  onTitle?(title: string): void
   onText(text: string): void
   onLeave(request: LeaveRequest): void
   /** Covered, it has taken the focus from under what the reader types: it has to go. */
@@ -99,7 +100,7 @@ export class DocumentFrame {
     const { features, earlyScripts } = this.#settings
     if ('text' in content) this.#moveInto(takeFrame(features))
     const frame = this.#element
-    frame.style.cssText = STYLE
+    frame.style.cssText += STYLE
     frame.title = this.#settings.label ?? this.#url
     if ('text' in content) this.#obeyScrollRule()
     if ('src' in content) {
@@ -231,6 +232,7 @@ export class DocumentFrame {
         return this.#textFrame?.confirm()
       case 'ready':
         this.#element.title = this.#settings.label ?? (news.title || this.#url)
+        this.#events.onTitle?.(news.title)
         this.#sendWaiting()
         prepareFrame()
         return this.#events.onProgress(PROGRESS.ready)

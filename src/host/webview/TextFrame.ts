@@ -124,6 +124,12 @@ export class TextFrame {
     const isFromServer = this.element.getAttribute('sandbox') === RIGHTS.none
     if (this.#phase !== 'coming' || !isFromServer) return
     if (isKept()) return this.#setAlarm(PATIENCE_WITH_PAGE, this.#loadKept)
+    this.#setAlarm(PATIENCE_WITH_PAGE, this.#hideError)
+  }
+
+  /** The server is asked again after a while. */
+  readonly #hideError = () => {
+    this.element.style.visibility = 'hidden'
     this.#setAlarm(this.#pause, this.#load)
     this.#pause *= 2
   }
@@ -157,6 +163,7 @@ export class TextFrame {
    */
   #take(line: MessagePort) {
     clearTimeout(this.#alarm)
+    this.element.style.visibility = ''
     this.#phase = 'ready'
     if (!isWebKit || !offline.guardsPages()) this.element.setAttribute('sandbox', RIGHTS.none)
     this.#line = line

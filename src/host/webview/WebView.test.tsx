@@ -88,6 +88,23 @@ test.each(FORMS)('a %s asks before it leads anywhere', async (form, source) => {
   expect(view.asked()).toEqual([])
 })
 
+test('links in drawings lead on, too, and out of the frame of an advertisement', async () => {
+  const drawing = `<svg><a xlink:href='${ANSWERS}'></a></svg>`
+  const view = showWebView({
+    source: { html: `${drawing}<iframe srcdoc="${drawing}"></iframe>`, folders: [] },
+  })
+  await view.loaded()
+  view.handle.injectJavaScript(`
+    const press = link => link.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }))
+    const link = document.querySelector('iframe').contentDocument.querySelector('a')
+    link.addEventListener('click', event => event.preventDefault())
+    press(link)
+    ReactNativeWebView.postMessage(JSON.stringify({ type: 'TARGET', content: link.getAttribute('target') }))
+    press(document.querySelector('a'))`)
+  expect(await view.message('TARGET')).toBe('_blank')
+  await vi.waitFor(() => expect(view.asked()).toMatchObject([{ url: ANSWERS }]))
+})
+
 test('what stays in a document is not asked for', async () => {
   const view = showWebView({
     source: {
@@ -145,6 +162,16 @@ test('players and posts in a text keep their origin; where the text itself leads
   onTestFinished(() => window.removeEventListener('message', onMessage))
   view.handle.injectJavaScript(`location.href = '${post}'`)
   await vi.waitFor(() => expect(origins).toContain('null'))
+})
+
+test('a post comes that a component draws in a place of its own', async () => {
+  const html = `<div></div><script>
+    onmessage = ({ data }) => ReactNativeWebView.postMessage(JSON.stringify({ type: 'POST', content: data.service }))
+    document.querySelector('div').attachShadow({ mode: 'open' }).innerHTML =
+      '<p style="height: 9000px"></p><iframe src="${inject('pages')}/services/post.html"></iframe>'
+  </script>`
+  const view = showWebView({ source: { html, folders: [] } })
+  expect(await view.message('POST')).toBe('posts')
 })
 
 test.each(FORMS)('a %s and the app send each other texts and pictures', async (_, source) => {
@@ -458,13 +485,14 @@ test('a text for which a frame was ready finds nothing of the one before', async
     ReactNativeWebView.postMessage(JSON.stringify({ type: 'SEEN', content: seen }))`
   const leave = 'var left = name = "secret"; scrollTo(0, 900)'
   const html = `<!doctype html><body style="height:3000px"><script>${look}; ${leave}</script>`
-  for (let round = 0; round < 2; round++) {
+  // On a busy machine the next one isn't ready each time.
+  for (let ready = 0; ready < 2; ) {
     await pause(1000)
     const opened = Date.now()
     const view = showWebView({ source: { html, folders: [] } })
     const [began, ...found] = await view.message('SEEN')
-    expect(began).toBeLessThan(opened)
     expect(found).toEqual(['undefined', '', 0])
+    if (began < opened) ready++
   }
 })
 
@@ -561,6 +589,23 @@ test('pages obey no app but those that they know', async () => {
   document.body.append(frame)
   await new Promise(resolve => frame.addEventListener('load', resolve))
   expect(frame.contentWindow).not.toHaveProperty('ReactNativeWebView')
+})
+
+test('a page without a head speaks with the app, too', async () => {
+  const frame = document.createElement('iframe')
+  onTestFinished(() => frame.remove())
+  const scripts = `<script src="${inject('paper')}/bridge.js"/><script>ReactNativeWebView.postMessage('here')</script>`
+  const markup = `<html xmlns="http://www.w3.org/1999/xhtml"><body>${scripts}</body></html>`
+  frame.src = `data:application/xhtml+xml,${encodeURIComponent(markup)}`
+  const told = new Promise(resolve => {
+    const onMessage = ({ source, ports: [line] }: MessageEvent) => {
+      if (source === frame.contentWindow && line) line.onmessage = ({ data }) => resolve(data)
+    }
+    addEventListener('message', onMessage)
+    onTestFinished(() => removeEventListener('message', onMessage))
+  })
+  document.body.append(frame)
+  expect(await told).toMatchObject({ text: 'here' })
 })
 
 test('texts show the pictures that lie in their own folders on the device, and no others', async () => {

@@ -82,6 +82,8 @@ export type WebViewProps = ViewProps &
      */
     onHttpError?(event: { url: string; statusCode: number }): void
     onNavigationStateChange?(state: NavigationState): void
+    /** As the document names itself. Pages of other sites never do. */
+    onTitle?(title: string): void
     /** A text that the document has posted, and the sender's address, empty when it isn't certain. */
     onMessage?(event: { data: string; url: string }): void
   }

@@ -62,11 +62,36 @@ function connectToApp(apps, text) {
 
   function greet() {
     const { port1, port2 } = new MessageChannel()
+    const { parent } = window
+    const greetAs = pageKey => {
+      const greeting = { bridge: location.href, hasEarlyScripts: earlyScripts !== undefined, pageKey }
+      parent.postMessage(greeting, app, [port2])
+    }
     const [navigation] = performance.getEntriesByType('navigation')
     const pageKey = navigation?.serverTiming?.find(({ name }) => name === 'page-key')?.description
-    const greeting = { bridge: location.href, hasEarlyScripts: earlyScripts !== undefined, pageKey }
-    parent.postMessage(greeting, app, [port2])
+    if (pageKey || window.origin !== 'null') greetAs(pageKey)
+    else findKeyInPolicy(greetAs)
     return port1
+  }
+
+  /** WebKit hides the header from documents without an origin. What their policy forbids, it tells them with the whole policy. */
+  function findKeyInPolicy(tellKey) {
+    const end = key => {
+      clearTimeout(latest)
+      document.removeEventListener('securitypolicyviolation', read)
+      tellKey(key)
+    }
+    const read = ({ originalPolicy }) => {
+      const [, key] = /^base-uri https:\/\/([\w-]+)\.page-key\.invalid$/.exec(originalPolicy) ?? []
+      if (key) end(key)
+    }
+    const latest = setTimeout(end, 100)
+    document.addEventListener('securitypolicyviolation', read)
+    const base = document.createElement('base')
+    base.href = document.baseURI
+    // Pages that are written as XML can lack a head.
+    ;(document.head ?? document.documentElement).prepend(base)
+    base.remove()
   }
 
   /**
@@ -155,10 +180,10 @@ function connectToApp(apps, text) {
 
   const onClick = event => {
     const link = linkOf(event)
-    const address = link?.getAttribute('href')
+    const address = link && hrefOf(link)
     const url = link && wayOut(address)
     // A text can't be asked for again.
-    if (url && !fillsFrame(link.target, url))
+    if (url && !fillsFrame(link.getAttribute('target'), url))
       afterDocument(event, link, () => (text && !address) || follow(url, 'click'))
   }
   const onSubmit = event => {
@@ -219,13 +244,25 @@ function connectToApp(apps, text) {
     if (/^src$/i.test(name) && isCommand(value)) this.src = value
     else setAttribute.call(this, name, value)
   }
-  new MutationObserver(changes => {
+  const frameObserver = new MutationObserver(changes => {
     const changed = changes.flatMap(({ type, target, addedNodes }) =>
       type === 'attributes' ? target : [...addedNodes].flatMap(framesIn),
     )
     for (const node of new Set(changed)) if (node instanceof HTMLIFrameElement) onFrame(node)
-  }).observe(document, { subtree: true, childList: true, attributeFilter: ['src'] })
-  watchFrames(document)
+  })
+  observeFrames(document)
+  // Components draw in places of their own, of which the document hears nothing.
+  const { attachShadow } = Element.prototype
+  Element.prototype.attachShadow = function (options) {
+    const place = attachShadow.call(this, options)
+    observeFrames(place)
+    return place
+  }
+
+  function observeFrames(place) {
+    frameObserver.observe(place, { subtree: true, childList: true, attributeFilter: ['src'] })
+    watchFrames(place)
+  }
 
   function onButton(event) {
     for (const node of event.composedPath()) {
@@ -257,8 +294,13 @@ function connectToApp(apps, text) {
     else frame.loading = 'eager'
   }
 
+  /** Drawings have links, too, and many name their address in the older way. */
   function linkOf(event) {
-    return event.composedPath().find(node => node.matches?.('a[href], area[href]'))
+    return event.composedPath().find(node => node.matches?.('a[*|href], area[href]'))
+  }
+
+  function hrefOf(link) {
+    return link.getAttribute('href') ?? link.getAttributeNS('http://www.w3.org/1999/xlink', 'href')
   }
 
   /** Services draw advertisements in frames without an address. Windows don't hear what loads in them, their documents do. */
@@ -283,8 +325,9 @@ function connectToApp(apps, text) {
       'click',
       event => {
         const link = linkOf(event)
-        if (/^https?:$/.test(link?.protocol) && !link.getAttribute('href').startsWith('#'))
-          link.target = '_blank'
+        const address = link && hrefOf(link)
+        if (link && /^https?:$/.test(wayOut(address)?.protocol) && !address.startsWith('#'))
+          link.setAttribute('target', '_blank')
       },
       true,
     )

@@ -4,19 +4,29 @@
  */
 import { EventRegister } from '../core/EventRegister'
 
-const unanswered: (() => void)[] = []
+type Question = { isWanted: () => boolean; resolve: () => void }
 
-/** Resolves when the app may restart. */
-export function askToRestart(): Promise<void> {
-  return new Promise(ask)
+/** Reasons to restart come and go while the reader stays where he is. */
+const waiting: Question[] = []
+
+/** Resolves when the app may restart, if that is still wanted then. One restart is enough for all who wait. */
+export function askToRestart(isWanted = () => true): Promise<void> {
+  return new Promise(resolve => {
+    waiting.push({ isWanted, resolve })
+    ask()
+  })
 }
 
 /** For screens that answer, when they come into view. */
 export function askUnanswered(): void {
-  for (const resolve of unanswered.splice(0)) ask(resolve)
+  if (waiting.length > 0) ask()
 }
 
-function ask(resolve: () => void): void {
-  if (EventRegister.hasListeners('ON_POSTPONE_ACTION')) EventRegister.emit('ON_POSTPONE_ACTION', { resolve })
-  else unanswered.push(resolve)
+function ask(): void {
+  EventRegister.emit('ON_POSTPONE_ACTION', { resolve: permit })
+}
+
+function permit(): void {
+  const wanted = waiting.splice(0).findLast(({ isWanted }) => isWanted())
+  wanted?.resolve()
 }

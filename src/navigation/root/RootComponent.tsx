@@ -195,9 +195,8 @@ async function onDeviceColorSchemeChange(colorScheme: 'dark' | 'light'): Promise
   DeviceUtils.setAppearance(colorScheme)
   const isShown = () => !Css.isAutomaticTheme() || Css.isDarkTheme() === (colorScheme === 'dark')
   if (isShown()) return
-  await askToRestart()
-  // The device may have changed back.
-  if (isShown() || colorScheme !== DeviceUtils.getAppearance()) return
+  // The device may change back.
+  await askToRestart(() => !isShown() && colorScheme === DeviceUtils.getAppearance())
   EventRegister.emit('ON_COLOR_THEME_CHANGE', { colorScheme })
   NavigationService.restart()
 }

@@ -71,6 +71,24 @@ test('the menu leads from list to list; Back closes it, goes home, and then leav
   await expect.poll(() => ends).toEqual(['FolivoxNavigator'])
 })
 
+test('who doesn’t see what the menu opens hears it, and is back at the menu’s button when that closes', async () => {
+  const tell = vi.spyOn(AccessibilityInfo, 'announceForAccessibility')
+  await open()
+  await expect.poll(() => tell.mock.calls).toEqual([['Front page']])
+  await button('Categories').click()
+  await button('Clips').click()
+  await expect.poll(() => tell.mock.calls).toEqual([['Front page'], ['Clips']])
+  for (const name of ['Settings', 'Jobs']) {
+    tell.mockClear()
+    await button('Categories').click()
+    await button(name).click()
+    await expect.poll(() => tell.mock.calls).toEqual([[name]])
+    await button('Back').click()
+    await expect.element(button('Categories')).toHaveFocus()
+    expect(tell).toHaveBeenCalledOnce()
+  }
+})
+
 test('who reads a list stays there when the menu changes, and is led home when the list has gone', async () => {
   await open()
   await button('Categories').click()

@@ -22,6 +22,7 @@ import {
 } from '../../views/shared/screen/NavigationBaseScreen'
 import { type Edge, VelmoraSafeAreaView } from '../../views/shared/screen/SafeArea'
 import { StyleUtils } from '../../views/shared/screen/StyleUtils'
+import { tellScreen } from '../../views/shared/screen/tellScreen'
 import { BaseWebView } from '../../views/shared/webview/BaseWebView'
 
 type WebScreenProps = ScreenProps<{
@@ -140,6 +141,7 @@ export class WebScreen extends NavigationBaseScreen<WebScreenProps, State> {
           onLayout={this._onLayout}
           onNavigationStateChange={this._onNavigationStateChange}
           onLoadStart={this._onLoadStart}
+          onTitle={tellScreen}
         />
       </VelmoraKeyboardAvoidingView>
     )

@@ -101,6 +101,8 @@ const backOnline = async () => {
 }
 
 beforeEach(async () => {
+  // Its papers are no stranger's, also before the first start.
+  app.server = paper
   setLaunchSettings()
   setFolivoxStartupParams({})
   await NetworkUtils.getConnectionInfo()

@@ -7,7 +7,6 @@ import type { ReactNode } from 'react'
 import { bundle } from '../../host/bundle/Bundle'
 import { launchScreen } from '../../host/launch/LaunchScreen'
 import { Analytics, initAnalytics } from '../../lib/analytics/Analytics'
-import { PaperSetupManager } from '../../lib/config/PaperSetupManager'
 import { DEFAULT } from '../../lib/config/paperSetupConstants'
 import { CmpUtils } from '../../lib/consent/CmpUtils'
 import { app, appNeedsSafeArea } from '../../lib/core/AppValues'
@@ -18,7 +17,6 @@ import { GlobalConfig } from '../../lib/core/GlobalConfig'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import {
   getActivePSetup,
-  getCurrentPublication,
   getMainPSetup,
   getRSSActivePSetup,
   getUserSettings,
@@ -43,7 +41,7 @@ import { showIfRefused } from '../screens/refusal'
 import { type AppUpdateState, AppUtils } from '../update/AppUtils'
 import { fetchFirstIssue, fetchFirstNews } from './firstVisit'
 import { resetLogic } from './logicReset'
-import { checkPublications, checkStartupParams } from './startPaper'
+import { checkPublications, checkStartupParams, mustChoosePaper } from './startPaper'
 
 /** The reader has ended the run to begin another. */
 class Restart extends Error {}
@@ -193,7 +191,7 @@ export class SplashScreen extends NavigationBaseScreen {
       if (await resetLogic()) return
     } else if (main.bundleUpdateAvailable && bundle.takesNewLogic()) await this.#checkBundleUpdate()
 
-    if (PaperSetupManager.isGenericAppConfigured() && !getCurrentPublication()) {
+    if (mustChoosePaper()) {
       if (!isOnline) return this.#tellOnce()
       return NavigationService.default.navigate(this.props.navigation, 'PublicationsPageScreen')
     }

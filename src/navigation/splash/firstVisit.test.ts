@@ -15,6 +15,7 @@ test.each<[string, pSetup: string, link: object, asked: string[]]>([
   ['none before a login', 'sample.protectSite=1', {}, []],
   ['none for readers of the news', 'sample.disableRssAtStartup=0', {}, []],
   ['none before the choice of a side', 'sample.choice', {}, []],
+  ['none before the choice of a paper', 'sample.publications', {}, []],
   ['none in place of a link’s', 'sample', { issue: issueDate(1) }, []],
 ])('the issue that a first visit fetches ahead: %s', async (_, pSetup, link, asked) => {
   const download = vi.spyOn(FolivoxAJAX, 'downloadEditionDB').mockResolvedValue({} as never)

@@ -6,13 +6,15 @@ import { fetchAhead } from '../../lib/issues/newspaper/IssueStore'
 import { hasNews } from '../../lib/navigation/sides'
 import { RssContentHelper } from '../../lib/news/content/RssContentHelper'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
+import { mustChoosePaper } from './startPaper'
 
-/** Only where nothing can come before it, such as a login, a page of the paper's, or the choice of another issue or side. */
+/** Only where nothing can come before it, such as a login, a page of the paper's, or the choice of another paper, issue or side. */
 export function fetchFirstIssue(): void {
   const setup = getActivePSetup() as PaperSetupConfig
   const { foliVoxIsEnabled, lastIssue, lastEdition, protectSite, optionspageConfig } = setup
   if (!NetworkUtils.isOnline() || !foliVoxIsEnabled || !lastIssue || !lastEdition || protectSite) return
-  if (optionspageConfig?.alwaysOpenAtStartup() || shouldForceFolivoxWithStartupParams()) return
+  if (mustChoosePaper() || optionspageConfig?.alwaysOpenAtStartup()) return
+  if (shouldForceFolivoxWithStartupParams()) return
   if (getUserSettings().willStartInRss() || getUserSettings().showSelectionScreen()) return
   fetchAhead(setup, lastIssue, lastEdition)
 }

@@ -17,6 +17,11 @@ import { isTrustedServer } from '../../lib/utils/trustedServer'
 
 type LoadParams = Parameters<typeof loadPSetup>
 
+/** The app is one of several papers, and the reader has none yet. */
+export function mustChoosePaper(): boolean {
+  return PaperSetupManager.isGenericAppConfigured() && !getCurrentPublication()
+}
+
 /** True when the link names a paper that can be had. */
 export async function checkStartupParams(): Promise<boolean> {
   const { pSetup, machine, preview, onetimetoken, paperName } = getFolivoxStartupParams()

@@ -7,13 +7,14 @@ import {
   useIsFocused,
 } from '@react-navigation/native'
 import { uniqBy } from 'es-toolkit'
-import type { ReactElement, ReactNode } from 'react'
+import { type ReactElement, type ReactNode, useEffect } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { strings } from '../../lib/core/Services'
 import { NavigationService } from '../../lib/navigation/NavigationService'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { Css } from '../../views/shared/css/Css'
 import { CustomNavigationContainer } from '../../views/shared/screen/CustomNavigationContainer'
+import { tellScreen } from '../../views/shared/screen/tellScreen'
 import { useInert } from '../../views/shared/useInert'
 import type { IssueCallbacks, NewsstandData, ScreenProps } from '../container/ContainerProps'
 import { UrlPage } from '../pages/UrlPage'
@@ -77,6 +78,7 @@ export function DrawerNavigator({
             }}
             screenLayout={({ children, navigation, route }) => (
               <Screen
+                name={getRouteByName(routes, route.name)?.getText()}
                 onSwipe={hideHamburger ? undefined : () => NavigationService.drawer.open(navigation)}
                 onBack={
                   [TABS.NEWSSTAND, firstName].includes(route.name) ? undefined : () => navigation.goBack()
@@ -162,6 +164,7 @@ const isSet = (params: object | undefined, screen: string) =>
   params !== undefined && 'screen' in params && params.screen === screen
 
 type ScreenLayoutProps = {
+  name?: string
   onSwipe?: () => void
   /** Escape leads back from where the reader has gone, as the back key does. */
   onBack?: () => void
@@ -169,10 +172,14 @@ type ScreenLayoutProps = {
 }
 
 /** There only while the reader is on it: whoever comes back finds it anew. */
-function Screen({ onSwipe, onBack, children }: ScreenLayoutProps) {
+function Screen({ name, onSwipe, onBack, children }: ScreenLayoutProps) {
   const isCovered = useDrawerStatus() === 'open'
   const area = useInert(isCovered)
-  if (!useIsFocused()) return null
+  const isFocused = useIsFocused()
+  useEffect(() => {
+    if (isFocused) tellScreen(name)
+  }, [isFocused, name])
+  if (!isFocused) return null
   return (
     <View ref={area} style={styles.full}>
       {children}

@@ -41,6 +41,7 @@ import type { QueryParams, UrlSegments } from '../../lib/utils/strings/addresses
 import { SettingDebug } from '../settings/SettingDebug'
 import { VelmoraKeyboardAvoidingView } from '../shared/modal/VelmoraKeyboardAvoidingView'
 import { LoadingStatePosition } from '../shared/progress/WebViewProgress'
+import { tellScreen } from '../shared/screen/tellScreen'
 import { Shortcut, type ShortcutProps } from '../shared/shortcuts/Shortcut'
 import { BaseWebView } from '../shared/webview/BaseWebView'
 import type { WebViewMessage } from '../shared/webview/WebViewMessage'
@@ -429,6 +430,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
         onError={this.onError}
         onHttpError={this.onError}
         onNavigationStateChange={this.#followPage}
+        onTitle={hidden ? undefined : tellScreen}
       />
     )
   }

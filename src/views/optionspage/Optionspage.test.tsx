@@ -1,4 +1,4 @@
-import { View } from 'react-native'
+import { AccessibilityInfo, View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
@@ -96,7 +96,8 @@ test('the page knows the open issue, and closes over it', async () => {
   expect(screen.onClose).toHaveBeenCalled()
 })
 
-test('keys go into the page, and afterwards back to what has opened it', async () => {
+test('keys go into the page, and afterwards back to what has opened it; who doesn’t see it hears its title', async () => {
+  const tell = vi.spyOn(AccessibilityInfo, 'announceForAccessibility')
   await show()
   const opener = document.createElement('button')
   document.body.prepend(opener)
@@ -110,6 +111,7 @@ test('keys go into the page, and afterwards back to what has opened it', async (
   opener.blur()
   await userEvent.keyboard('{Tab}')
   await vi.waitFor(() => expect(document.activeElement).toBe(frame()))
+  expect(tell.mock.calls).toEqual([['Help']])
   opener.disabled = false
   EventRegister.emit('CLOSE_OPTIONSPAGE')
   await vi.waitFor(() => expect(document.activeElement).toBe(opener))

@@ -2,7 +2,6 @@
 import { StackActions } from '@react-navigation/native'
 import type { ReactElement } from 'react'
 import { LayoutAnimation, View } from 'react-native'
-import { lendFocus } from '../../host/modal/lendFocus'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { getFolivoxConfig, getRSSActivePSetup, getUserSettings, strings } from '../../lib/core/Services'
 import { NavigationService } from '../../lib/navigation/NavigationService'
@@ -17,6 +16,7 @@ import {
   NavigationBaseScreen,
   type ScreenProps,
 } from '../shared/screen/NavigationBaseScreen'
+import { OpenedScreen } from '../shared/screen/OpenedScreen'
 import { VelmoraSectionList } from '../shared/scroll/VelmoraSectionList'
 import { SettingHeader, SettingHeaderAccordion } from './rows/SettingHeader'
 import { styles } from './rows/SettingPanelStyles'
@@ -40,7 +40,6 @@ const EVERY_ROW = 60
 export class GeneralSettingsScreen extends NavigationBaseScreen<SettingsProps> {
   /** As they were when the reader came. */
   prevFolivoxConfig: Partial<FolivoxConfig> = {}
-  #giveFocusBack?: () => void
 
   readonly onNavigation = (route: string, params?: object): void => {
     const { navigation } = this.props
@@ -80,13 +79,7 @@ export class GeneralSettingsScreen extends NavigationBaseScreen<SettingsProps> {
 
   override componentDidMount(): void {
     super.componentDidMount()
-    this.#giveFocusBack = lendFocus()
     this.catchUpOnFocus()
-  }
-
-  override componentWillUnmount(): void {
-    super.componentWillUnmount()
-    this.#giveFocusBack?.()
   }
 
   override getTag(): string {
@@ -150,6 +143,7 @@ export class GeneralSettingsScreen extends NavigationBaseScreen<SettingsProps> {
     return (
       <Css classes={['settings-screen']}>
         <View role="main" style={[styles.root, { paddingHorizontal: getRssHorizontalpadding() }]}>
+          <OpenedScreen name={strings('settings')} />
           <Css classes={['settings-parent']}>
             <View
               style={[

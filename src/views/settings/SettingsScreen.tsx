@@ -13,6 +13,7 @@ import {
   NavigationBaseScreen,
   type ScreenProps,
 } from '../shared/screen/NavigationBaseScreen'
+import { OpenedScreen } from '../shared/screen/OpenedScreen'
 import { VelmoraFlatList } from '../shared/scroll/VelmoraFlatList'
 import { Toast } from '../shared/toast/Toast'
 import { openPoweredByPage, poweredByText } from './poweredBy'
@@ -101,6 +102,7 @@ export class SettingsScreen extends NavigationBaseScreen<SettingsProps, { items:
     return (
       <Css classes={['settings-screen']}>
         <View role="main" style={[styles.root, { paddingHorizontal: getRssHorizontalpadding() }]}>
+          <OpenedScreen name={strings('settings')} />
           <View
             style={[
               styles.root,

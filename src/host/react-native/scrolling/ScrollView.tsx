@@ -30,10 +30,10 @@ export function ScrollView({
   const view = useRef<HTMLElement>(null)
   useScrollEnds(view, { onMomentumScrollEnd, onScrollEndDrag })
   useStickyHeaders(view, props.stickyHeaderIndices)
-  const [length, setLength] = useState(0)
+  const [intervals, setIntervals] = useState(0)
   const snaps = !!(snapToOffsets || snapToInterval)
   const onContentSizeChange = (width: number, height: number) => {
-    setLength(props.horizontal ? width : height)
+    setIntervals(Math.ceil((props.horizontal ? width : height) / (snapToInterval || 1)))
     props.onContentSizeChange?.(width, height)
   }
   const [scrollEnabled, setScrollEnabled] = useDirectProp(props.scrollEnabled)
@@ -67,7 +67,7 @@ export function ScrollView({
         <SnapPoints
           offsets={snapToOffsets}
           interval={snapToInterval}
-          length={length}
+          intervals={intervals}
           oneByOne={disableIntervalMomentum}
           horizontal={props.horizontal}
         />

@@ -6,30 +6,29 @@ export type Snapping = {
   offsets?: readonly number[]
   /** In place of offsets: at each multiple, and nowhere else. */
   interval?: number
-  /** Of the content, for the multiples. */
-  length: number
+  /** So many have room in the content. */
+  intervals: number
   /** No swipe passes a mark. */
   oneByOne?: boolean | null
   horizontal?: boolean | null
 }
 
-export function SnapPoints({ offsets, interval, length, oneByOne, horizontal }: Snapping) {
+export function SnapPoints({ offsets, interval = 0, intervals, oneByOne, horizontal }: Snapping) {
   const side = horizontal ? 'left' : 'top'
   const snap = { scrollSnapAlign: 'start', scrollSnapStop: oneByOne ? 'always' : 'normal' }
-  const places = offsets ? [0, ...offsets] : multiplesOf(interval, length)
+  const places = offsets ? [0, ...offsets] : [...Array(intervals).keys()].map(place => place * interval)
   return (
     <>
-      {places.map(offset => (
-        <View key={offset} style={[mark, { [side]: offset, ...snap } as object]} />
-      ))}
+      {places.map((offset, place) => {
+        // When all lengths change, as at a turn of the device, the browser follows the mark at which it rests.
+        const key = `mark_${place}`
+        return <View key={key} style={[mark, { [side]: offset, ...snap } as object]} />
+      })}
       {offsets && (
         <View style={[mark, { [horizontal ? 'right' : 'bottom']: 0, scrollSnapAlign: 'end' } as object]} />
       )}
     </>
   )
 }
-
-const multiplesOf = (interval = 0, length: number): number[] =>
-  interval > 0 ? Array.from({ length: Math.ceil(length / interval) }, (_, index) => index * interval) : []
 
 const mark = { position: 'absolute', width: 1, height: 1, pointerEvents: 'none' } as const

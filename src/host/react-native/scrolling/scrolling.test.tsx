@@ -100,6 +100,27 @@ function News({ onRefresh }: { onRefresh: () => void }) {
   )
 }
 
+test('a list that rests on its third page stays there when all pages get another height', async () => {
+  const pages = (height: number) => (
+    <ScrollView style={{ height }} snapToInterval={height}>
+      {[0, 1, 2, 3].map(page => (
+        <View key={page} style={{ height }} />
+      ))}
+    </ScrollView>
+  )
+  const screen = await render(pages(400))
+  const scroller = screen.container.firstElementChild as HTMLElement
+  await expect
+    .poll(() => scroller.querySelectorAll('[style*=snap-stop], [class*=scrollSnapStop]').length)
+    .toBe(4)
+  scroller.scrollTop = 800
+  for (const height of [150, 400, 150]) {
+    await pause()
+    await screen.rerender(pages(height))
+    await expect.poll(() => scroller.scrollTop).toBe(2 * height)
+  }
+})
+
 test('a list that runs from the right opens, scrolls and reports from its start', async () => {
   vi.spyOn(device, 'isRTL').mockReturnValue(true)
   const [list, onScroll] = [createRef<FlatListInstance<number>>(), vi.fn()]

@@ -23,7 +23,7 @@ test.each<[name: string, rule: Setting<unknown>, results: Record<string, unknown
   ['flagOn', flagOn('key'), { '': true, '1': true, '0': false, true: true, no: false }],
   ['flagUnlessZero', flagUnlessZero('key'), { '': true, '0': false, false: false, true: true }],
   ['integer', integer('key', 5), { '': 5, '0': 0, '12px': 12, '3.7': 3, ' -4': -4, abc: NO_NUMBER }],
-  ['integer without a default', integer('key'), { '': NO_NUMBER, '2': 2 }],
+  ['integer without a default', integer('key'), { '': NO_NUMBER, '2': 2, true: 1, false: 0 }],
   ['integerOr', integerOr('key', 5, 1000), { '': 5000, '0': 5000, abc: 5000, '12px': 12_000 }],
   ['integerFlag', integerFlag('key', 1), { '': true, '01': true, '0': false, '2': false, yes: false }],
   ['decimal', decimal('key', 1.8), { '': 1.8, '0': 0, '.5x': 0.5, '2e3': 2000, abc: NO_NUMBER }],

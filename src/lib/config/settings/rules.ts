@@ -2,7 +2,7 @@
  * How the texts of a paper's setup become settings. A table names each setting once, with its key, its reading rule, its
  * default and its unit; the type of the settings follows from the table.
  */
-import { isNo, isYes, parseJson } from '../../utils/json'
+import { isNo, isYes, parseJson, settingOf } from '../../utils/json'
 import { parseQuerystring, type QueryMap } from '../../utils/strings/addresses'
 
 /** The text of a key; the empty text when the setup lacks it. */
@@ -46,9 +46,9 @@ export function flagUnlessZero(key: string): Setting<boolean> {
   return texts => !isNo(texts(key))
 }
 
-/** The whole number that the text begins with; NaN when it begins with none. */
+/** The whole number that the text begins with; NaN when it begins with none. Yes and no are 1 and 0. */
 export function integer(key: string, whenEmpty = Number.NaN): Setting<number> {
-  return texts => Number.parseInt(texts(key) || String(whenEmpty), 10)
+  return texts => Number.parseInt(String(settingOf(texts(key) || whenEmpty)), 10)
 }
 
 /** The default also stands in for 0 and for a text that begins with no number. */

@@ -53,7 +53,8 @@ export class IssueOpening {
     if (changed && manager.setup.enableSessionCollection) NewspaperSessionManager.flushActiveSession()
     if (NetworkUtils.isOnline())
       manager.issueStore.status = this.#askStatus(opening, issue, edition, stored !== undefined)
-    else if (!stored) return { success: false, downloadedDB: false }
+    else if (!stored && !manager.issueStore.isFetchedAhead(issue, edition))
+      return { success: false, downloadedDB: false }
 
     const { newspaper, downloadedDB, advancedPagesNumber, headers } = stored
       ? await this.#reload(stored)

@@ -80,6 +80,11 @@ export class IssueStore {
     return underWay.get(this.#keyOf(issue, edition))
   }
 
+  /** It was asked for before it could be opened: perhaps it has come while there was a network. */
+  isFetchedAhead(issue: string, edition: string): boolean {
+    return ahead?.key === this.#keyOf(issue, edition)
+  }
+
   waitFor(issue: string, edition: string): void {
     awaited = this.#keyOf(issue, edition)
   }

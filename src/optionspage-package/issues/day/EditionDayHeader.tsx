@@ -1,6 +1,7 @@
 /** The line over each part of a day page: a text, and buttons behind it. */
 import type { ReactNode } from 'react'
 import { type StyleProp, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native'
+import { Css } from '../../../views/shared/css/Css'
 import { LiveConfig } from '../../settings/LiveConfig'
 import { VmText } from '../../style/VmText'
 
@@ -17,9 +18,14 @@ export const EditionDayHeader = {
   Body({ text, textColor, style, children, ...props }: BodyProps) {
     return (
       <View {...props} style={[styles.body, style]}>
-        <VmText role="heading" style={[styles.text, { color: textColor || LiveConfig.getForegroundColor() }]}>
-          {text}
-        </VmText>
+        <Css classes={['opt-day-header-text']}>
+          <VmText
+            role="heading"
+            style={[styles.text, { color: textColor || LiveConfig.getForegroundColor() }]}
+          >
+            {text}
+          </VmText>
+        </Css>
         {children}
       </View>
     )

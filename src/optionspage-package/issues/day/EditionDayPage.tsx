@@ -142,6 +142,7 @@ function MainIssue({ issue, sizes, aspectRatio, hasOtherMain, issueCallbacks }: 
         showHighRes
         // Without a picture nothing else would say what it is.
         hideTitle={getGraphUrl(issue) !== ''}
+        footerParentStyle={styles.title}
         showDownloadCheck={!hasOtherMain}
         shadowStyle={[commonStyles.fullShadow, styles.shadow, { height }]}
         imageParentStyle={[styles.picture, { width: main.width, height }]}
@@ -173,6 +174,8 @@ const styles = StyleSheet.create({
   blank: { height: 24 },
   other: { width: '100%', alignItems: 'stretch' },
   mainIssue: { width: '100%', maxWidth: MAIN_ISSUE_MAX_WIDTH, alignItems: 'center', paddingHorizontal: 10 },
+  /** What hangs over the edge is cut off with the corners. */
+  title: { bottom: 15 },
   picture: PlatformUtils.isIOS() ? rounded : {},
   shadow: {
     flexGrow: 0,

@@ -137,6 +137,29 @@ test('who can’t see the screen hears once what has opened, and comes back to w
     await expect.element(button(name)).toHaveFocus()
   }
   expect(tell.mock.calls.flat()).toEqual(titles)
+
+  // From the small pages he comes back to another page.
+  tell.mockClear()
+  await button('Pages').click()
+  await expect.poll(() => tell.mock.calls.flat()).toEqual(['Pages'])
+  await button('Page A6').click()
+  await expect.poll(() => tell.mock.calls.flat()).toEqual(['Pages', 'Page A6'])
+})
+
+test('who opens an article by his voice is back at its row when it closes', async () => {
+  const { reader, article, getByRole, layout } = await open()
+  const button = (name: string) => getByRole('button', { name, exact: true }).first()
+  const section = reader.getCurrentEdition()?.getPageByArticle(article)?.getSection() ?? expect.fail()
+  await button('Index').click()
+  await button(section).click()
+  const row = button(article.getTitle())
+  await expect.element(row).toBeVisible()
+  ;(row.element() as HTMLElement).focus()
+  reader.articles.onIndexOpenArticle(article)
+  await expect.poll(layout).toBe('article')
+  await expect.poll(() => document.activeElement).toBe(document.body)
+  reader.handleBack()
+  await expect.element(row).toHaveFocus()
 })
 
 test('an article that is closed at once doesn’t count as read', async () => {

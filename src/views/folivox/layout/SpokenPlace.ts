@@ -3,7 +3,7 @@
  * led him away.
  */
 import { AccessibilityInfo } from 'react-native'
-import { giveFocusTo, lastPressed } from '../../../host/keys/lastPressed'
+import { giveFocusTo, lastControl } from '../../../host/keys/lastPressed'
 import { tabFromTop } from '../../../host/keys/tabFromTop'
 import { strings } from '../../../lib/core/Services'
 import { PageUtils } from '../../../lib/store/model/PageUtils'
@@ -16,10 +16,10 @@ type Place = 'pages' | 'contents' | 'section' | 'article' | 'search' | 'thumbnai
 const PAUSE = 150
 
 export class SpokenPlace {
-  /** From the pages to the open place, each with the button that led on from there. */
-  #way: { place: Place; pressed: string }[] = []
-  /** He has come back by this button. */
-  #pressed = ''
+  /** From the pages to the open place, each with its title and the button that led on from there. */
+  #way: { place: Place; title?: string; pressed: string }[] = []
+  /** He has come back here. */
+  #left?: { title?: string; pressed: string }
   #said?: string
   /** Of the pages, also while they stand beside something else. */
   #saidPage = ''
@@ -32,9 +32,9 @@ export class SpokenPlace {
     const place = this.#getPlace()
     const current = this.#way.at(-1)
     if (place !== current?.place) {
-      if (current) current.pressed = lastPressed()
+      if (current) Object.assign(current, { title: this.#said, pressed: lastControl() })
       const back = this.#way.findIndex(step => step.place === place)
-      this.#pressed = this.#way[back]?.pressed ?? ''
+      this.#left = this.#way[back]
       if (back >= 0) this.#way.length = back
       this.#way.push({ place, pressed: '' })
     }
@@ -57,10 +57,11 @@ export class SpokenPlace {
     const text = title !== this.#said ? title : isTurned ? page : ''
     this.#said = title
     this.#saidPage = page
-    const pressed = this.#pressed
-    this.#pressed = ''
+    const left = this.#left
+    this.#left = undefined
+    const isBack = giveFocusTo(left?.pressed ?? '') && left?.title === title
     // The issue itself is told when it opens.
-    if (giveFocusTo(pressed) || isFirst || !text) return
+    if (isBack || isFirst || !text) return
     if (!this.reader.layoutFlexManager.isBrowseVisible()) tabFromTop()
     AccessibilityInfo.announceForAccessibility(text)
   }

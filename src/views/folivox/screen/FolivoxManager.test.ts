@@ -16,6 +16,7 @@ import {
   setFolivoxStartupParams,
 } from '../../../lib/core/StartupParams'
 import { openPaper as startOn } from '../../../lib/core/testPaper'
+import { fetchAhead } from '../../../lib/issues/newspaper/IssueStore'
 import { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
 import { PurgeTask } from '../../../lib/issues/purge/PurgeTask'
@@ -138,6 +139,26 @@ describe('at the start', () => {
     await vi.waitFor(() => expect(download).toHaveBeenCalledWith(before, 'North'))
     // Not for a place to come.
     expect(purge).not.toHaveBeenCalledWith(1)
+  })
+
+  test('a first visit in a tunnel shows the issue once it has come: before the tunnel, or after it', async () => {
+    DeviceUtils.setCurrentAppState('active')
+    await start()
+    const isOnline = vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
+    const openIssue = () => manager.currentNewspaperManager?.getCurrentNewspaper()?.getIssue()
+    await manager.load()
+    await vi.waitFor(() => expect(alerts).toMatchObject([{ message: strings('err_offline') }]))
+    isOnline.mockReturnValue(true)
+    EventRegister.emit('ON_CONNECTIVITY_CHANGE', { online: true, type: 'wifi', effectiveType: '4g' })
+    await vi.waitFor(() => expect(openIssue()).toBe(today), 10_000)
+
+    await manager.destroy()
+    await FolivoxDatabasesManager.resetDatabase()
+    await start({ pSetup: 'sample.odd' })
+    fetchAhead(getActivePSetup() as PaperSetupConfig, today, 'Main')
+    isOnline.mockReturnValue(false)
+    await manager.load()
+    await vi.waitFor(() => expect(openIssue()).toBe(today), 10_000)
   })
 
   test('a paper for subscribers asks a stranger to log in', async () => {
@@ -414,9 +435,17 @@ describe('an issue that can’t be had', () => {
     alerts[0]?.buttons.at(-1)?.onPress?.()
     expect(openMenu).toHaveBeenCalledOnce()
 
+    vi.spyOn(NewspaperManager.prototype, 'downloadNewspaper').mockImplementationOnce(async () => {
+      EventRegister.emit('FOLIVOX_DB_DOWNLOAD_STALLED')
+      return { success: false, downloadedDB: false }
+    })
+    await manager.downloadPublication(before, 'North')
+    alerts.at(-1)?.buttons[0]?.onPress?.()
+    expect(openMenu).toHaveBeenCalledTimes(2)
+
     vi.spyOn(NewspaperManager.prototype, 'init').mockRejectedValueOnce(new Error('unreadable'))
     await choose(before, 'North')
-    expect(openMenu).toHaveBeenCalledTimes(2)
+    expect(openMenu).toHaveBeenCalledTimes(3)
   })
 })
 

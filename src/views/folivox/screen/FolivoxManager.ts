@@ -73,7 +73,7 @@ export class FolivoxManager {
   #isPaperChosen = false
   /** It stays on the device until another one can be opened. */
   readonly #lastOpen = new LastOpenIssue()
-  #callOffAttempt = () => {}
+  #callOffAttempt?: () => void
 
   constructor(
     readonly navigation?: FolivoxNavigation,
@@ -100,7 +100,10 @@ export class FolivoxManager {
   tell(event: PhaseEvent): void {
     const before = this.phase
     this.phase = nextPhase(before, event)
-    if (this.phase.request !== before.request) this.#callOffAttempt()
+    if (this.phase.request !== before.request) {
+      this.#callOffAttempt?.()
+      this.#callOffAttempt = undefined
+    }
     if (this.phase !== before) this.onPhase(this.phase, before)
   }
 
@@ -330,8 +333,10 @@ export class FolivoxManager {
       if (!issue) return this.getFirstIssueAndMainEdition(edition, chosen)
       return edition ? { issue, edition } : this.getEdition(issue, chosen)
     }
-    const { lastIssue, lastEdition } = (await this.#statusOf(chosen?.setup)) ?? {}
-    return { issue: issue || lastIssue, edition: edition || lastEdition }
+    const read = await this.#statusOf(chosen?.setup)
+    // Who has read none yet has the newest one, if any: a first visit asks for it at once.
+    const last = read?.lastIssue ? read : (chosen?.setup ?? this.currentNewspaperManager?.setup)
+    return { issue: issue || last?.lastIssue, edition: edition || last?.lastEdition }
   }
 
   /** Where the reader was in a paper, without leaving the open one. */
@@ -369,15 +374,17 @@ export class FolivoxManager {
     else if (isAsked) this.#attemptLater(request)
     else if (NetworkUtils.isOnline()) this.#askHowToGoOn(request)
     else if (this.#lastOpen.newspaper) await this.#stayOffline(request)
-    else this.#leadToStoredIssues()
+    else this.#leadToStoredIssues(request)
   }
 
   /** The last issue may be one that a link named and that never opened: others lie on the device. */
-  #leadToStoredIssues(): void {
+  #leadToStoredIssues(request: Request): void {
     const onPress = () => EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
     CustomAlert.alert('', strings('err_offline'), [{ text: strings('btn_ok'), onPress }], {
       cancelable: false,
+      subject: questionAbout(request),
     })
+    this.#attemptLater(request)
   }
 
   /** Each way is tried once for a request of the reader's: two papers may name each other. */
@@ -474,7 +481,8 @@ export class FolivoxManager {
   /** What is still done for the request doesn't count any more. */
   async #leave(request: Request): Promise<void> {
     const number = this.#ask()
-    openOptionsPage(tabs.home, { edition: request.edition })
+    const open = this.hasOpenIssue() ? openOptionsPage : leadOn
+    open(tabs.home, { edition: request.edition })
     await this.#giveBack({ ...request, number })
     this.settle(number)
   }
@@ -496,6 +504,11 @@ export class FolivoxManager {
     const leave = () => this.#leave(request)
     const subject = questionAbout(request)
     FolivoxUtils.showDownloadDBErrorDialog(issue ?? '', edition ?? '', retry, leave, reset, subject)
+  }
+
+  /** Whoever has nothing to read gets his issue as soon as there is a network, whatever he has answered. */
+  awaitNetwork(): void {
+    if (!this.#callOffAttempt) this.#attemptLater({ number: this.phase.request })
   }
 
   /** While the reader is asked: who has left his device on the table finds his paper there. */

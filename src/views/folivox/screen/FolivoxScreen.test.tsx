@@ -14,8 +14,11 @@ import { getActivePSetup, getFolivoxConfig, getPaperSetupManager, strings } from
 import { openPaper } from '../../../lib/core/testPaper'
 import { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import { navigation } from '../../../lib/navigation/testNavigator'
+import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import { createPendingOperationPromise } from '../../../lib/user/pendingOperations'
+import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
+import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { openIssue } from '../../optionspage/bridge/openIssue'
 import { SpecialSection } from '../../optionspage/special/SpecialSection'
 import { newIssue, newPage } from '../pages-layout-manager/testPages'
@@ -110,6 +113,32 @@ test('an issue that has come can be read, also when the network goes just then',
   emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
   emit('FOLIVOX_UPDATE_FINISHED', { success: false })
   await expect.element(footer()).toBeInTheDocument()
+})
+
+test('without a network and an issue the reader is never left with nothing, and gets the issue once it can come', async () => {
+  DeviceUtils.setCurrentAppState('active')
+  await FolivoxDatabasesManager.resetDatabase()
+  const alerts: AlertRequest[] = []
+  const withdrawn: string[] = []
+  const listeners = [
+    EventRegister.on('SHOW_ALERT', alert => alerts.push(alert)),
+    EventRegister.on('WITHDRAW_ALERT', ({ subject }) => withdrawn.push(subject)),
+  ]
+  onTestFinished(() => listeners.forEach(EventRegister.rm))
+  const screen = createRef<FolivoxScreen>()
+  await open(screen)
+  const isOnline = vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
+  await screen.current?.folivoxManager.downloadPublication()
+  await expect.poll(() => alerts.length).toBe(1)
+  alerts[0]?.buttons[0]?.onPress?.()
+  await expect.poll(() => alerts.length).toBe(2)
+  // Each leads to something to read, or to another attempt.
+  expect(alerts[1]?.buttons.filter(({ onPress }) => !onPress)).toEqual([])
+
+  isOnline.mockReturnValue(true)
+  emit('ON_CONNECTIVITY_CHANGE', { online: true, type: 'wifi', effectiveType: '4g' })
+  await expect.element(footer(), { timeout: 10_000 }).toBeInTheDocument()
+  expect(withdrawn).toContain(alerts[1]?.options.subject)
 })
 
 test('a login that is still being checked hides its own paper, and no other', async () => {

@@ -43,7 +43,7 @@ import { OfflineWarning } from './OfflineWarning'
 import { OptionsPageHost } from './OptionsPageHost'
 import { isOptionsPageReachable } from './optionsPage'
 import { checkSpecialSections, openMainPaper, openSpecialSection } from './otherPapers'
-import { showStoredIssues } from './storedIssuesMenu'
+import { hideStoredIssues, showStoredIssues } from './storedIssuesMenu'
 
 type FolivoxScreenProps = Omit<ScreenProps, 'navigation'> & {
   navigation: ScreenProps['navigation'] & FolivoxNavigation & ReaderNavigation
@@ -86,6 +86,8 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   #listeners: ListenerId[] = []
 
   #lastRequest?: { choice: string; time: number }
+  /** The last request when the stored issues were shown as the only way on. The next one makes them needless. */
+  #menuOverNothing?: number
 
   constructor(props: FolivoxScreenProps) {
     super(props, { phase: NOTHING_OPEN, reader: 0 })
@@ -133,6 +135,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
 
   #followPhase(phase: IssuePhase, before: IssuePhase): void {
     this.setState({ phase })
+    if (phase.request !== before.request && this.#menuOverNothing === before.request) hideStoredIssues()
     if (phase.name !== 'reading') return
     if (before.inView !== 'issue') {
       addDebugOperation('FolivoxScreen', 'newspaper loaded')
@@ -239,13 +242,17 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     EventRegister.emit('FOLIVOX_DOWNLOAD_EDITION', choice)
   }
 
-  readonly displayOfflineIssues = (): Promise<void> =>
-    showStoredIssues({
+  readonly displayOfflineIssues = (): Promise<void> => {
+    const cancelable = this.state.phase.inView === 'issue'
+    if (!cancelable) this.#menuOverNothing = this.folivoxManager.phase.request
+    if (!cancelable && !NetworkUtils.isOnline()) this.folivoxManager.awaitNetwork()
+    return showStoredIssues({
       current: this.folivoxManager.currentNewspaperManager?.getCurrentNewspaper(),
-      cancelable: this.state.phase.inView === 'issue',
+      cancelable,
       onChoose: choice => this.#requestAtOnce(choice),
       onRetry: () => this.folivoxManager.downloadPublication(),
     })
+  }
 
   async #checkSpecialSections(): Promise<void> {
     const hasChanged = await checkSpecialSections(this.folivoxManager.currentNewspaperManager)

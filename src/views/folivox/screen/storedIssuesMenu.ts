@@ -5,6 +5,7 @@ import { codeOnServer } from '../../../lib/config/paperCodes'
 import { keys } from '../../../lib/config/settings/keys'
 import type { AppEvents } from '../../../lib/core/AppEvents'
 import { CustomAlert } from '../../../lib/core/CustomAlert'
+import { EventRegister } from '../../../lib/core/EventRegister'
 import { type Opened, openPaper } from '../../../lib/core/openPaper'
 import {
   getEpaperLayoutConfig,
@@ -29,6 +30,9 @@ type Menu = {
   /** Looks once more for an issue that can be opened. */
   onRetry(): void
 }
+
+/** The question that takes the place of an empty menu. */
+const THERE_IS_NONE = 'no stored issue'
 
 export async function showStoredIssues(menu: Menu): Promise<void> {
   const { current, cancelable, onChoose, onRetry } = menu
@@ -62,6 +66,11 @@ export async function showStoredIssues(menu: Menu): Promise<void> {
   MyBottomSheet.show({ options, styleContainer: { backgroundColor }, modalProps: { cancelable } })
 }
 
+export function hideStoredIssues(): void {
+  MyBottomSheet.hide()
+  EventRegister.emit('WITHDRAW_ALERT', { subject: THERE_IS_NONE })
+}
+
 /** Another server's can have the same name. */
 const paperOf = (stored: NewspaperIssue) => `${stored.getPSetup()} ${stored.getPaper()}`
 
@@ -92,12 +101,15 @@ function serverOf(stored: NewspaperIssue): string {
   return stored.getMachine() || publication?.getMachine() || PaperSetupManager.getMachine()
 }
 
-/** Whoever has no issue open either would be left with an empty screen: `onRetry` is his way on. */
+/** Whoever has no issue open either would be left with an empty screen: `onRetry` is his way on, and he can't only close it. */
 function tellThereIsNone(onRetry?: () => void): void {
   const ways = [
     ...(hasNews() ? [{ text: strings('btn_feed'), onPress: () => openNews() }] : []),
     ...(onRetry ? [{ text: strings('retry'), onPress: onRetry, isWayOn: true as const }] : []),
   ]
   const close = { text: strings(ways.length > 0 ? 'btn_cancel' : 'btn_ok') }
-  CustomAlert.alert('', strings('err_offline'), [close, ...ways], { cancelable: false })
+  CustomAlert.alert('', strings('err_offline'), onRetry ? ways : [close, ...ways], {
+    cancelable: false,
+    subject: THERE_IS_NONE,
+  })
 }

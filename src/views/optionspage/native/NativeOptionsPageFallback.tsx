@@ -18,6 +18,7 @@ import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
 import type { UrlSegments } from '../../../lib/utils/strings/addresses'
 import { VelmoraPlatformUtils } from '../../../lib/utils/VelmoraPlatformUtils'
+import { tellScreen } from '../../shared/screen/tellScreen'
 import { BaseWebView } from '../../shared/webview/BaseWebView'
 import type { WebViewMessage } from '../../shared/webview/WebViewMessage'
 import { type Asked, type Command, obey } from '../bridge/commands'
@@ -163,6 +164,7 @@ class FallbackHost extends RouteHost<Props> {
           onLocal={this.#onLocal}
           onMessage={this.#onMessage}
           onError={this.#onError}
+          onTitle={tellScreen}
         />
       </View>
     )

@@ -30,6 +30,7 @@ import { FontText } from '../../shared/css/FontText'
 import { EmptyComponent } from '../../shared/input/EmptyComponent'
 import { ProgressCircle } from '../../shared/progress/ProgressCircle'
 import { NavigationBaseScreen, type ScreenProps } from '../../shared/screen/NavigationBaseScreen'
+import { tellScreen } from '../../shared/screen/tellScreen'
 import { Toast } from '../../shared/toast/Toast'
 import { RSS_HEADER_HEIGHT } from '../layouts/rssBaseStyle'
 import { BannerAutoHide } from './BannerAutoHide'
@@ -116,8 +117,11 @@ export abstract class RssBaseScreen<
   override didFocus(): void {
     // What a pressed notice leads to may be newer than the list.
     if (PushHelper.isTherePush()) newsUpdates.fallDue()
+    const isReturn = !this.state.clearViews
     this.comeIntoView()
     super.didFocus()
+    // The field of a search has the focus.
+    if (!isReturn && this.isPlace()) tellScreen(StringUtils.removeTilde(this.props.item.displayName))
     this.#giveFocusBack?.()
     this.#giveFocusBack = undefined
     const { layout } = getUserSettings()

@@ -1,8 +1,9 @@
 /** Tells a single tap from a double one: a single tap counts once no second one has followed. */
-import { type ComponentProps, useEffect, useRef } from 'react'
-import { type GestureResponderEvent, Pressable } from 'react-native'
+import { useEffect, useRef } from 'react'
+import type { GestureResponderEvent } from 'react-native'
+import { VelmoraButton, type VelmoraButtonProps } from './VelmoraButton'
 
-type TapViewProps = Omit<ComponentProps<typeof Pressable>, 'onPress'> & {
+type TapViewProps = Omit<VelmoraButtonProps, 'onPress'> & {
   onSingleTap?: () => void
   onDoubleTap?: () => void
   /** Else a key is a single tap. */
@@ -28,5 +29,5 @@ export function TapView({ onSingleTap, onDoubleTap, onKeyPress, ...props }: TapV
       onSingleTap?.()
     }, LONGEST_PAUSE)
   }
-  return <Pressable role="button" {...props} onPress={onPress} />
+  return <VelmoraButton {...props} onPress={onPress} />
 }

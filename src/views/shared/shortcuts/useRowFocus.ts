@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react'
 import type { ViewInstance, ViewProps } from 'react-native'
 import { giveKeyFocus, hasMovedOn, isFocusedByKey } from '../../../host/keys/keyFocus'
+import { getAudio } from '../../../lib/core/Services'
 
 /**
  * For what is pressed in a row of a `ShortcutList`. The marked row has the browser's focus too, so that Enter presses it
@@ -12,7 +13,8 @@ export function useRowFocus(isFocused: boolean, onFocusChange?: (isFocused: bool
     if (isFocused) giveKeyFocus(ref.current)
   }, [isFocused])
   const events: Pick<ViewProps, 'onFocus' | 'onBlur'> = {
-    onFocus: event => isFocusedByKey(event) && onFocusChange?.(true),
+    // Who speaks his commands comes back to the row that he has left.
+    onFocus: event => (isFocusedByKey(event) || getAudio().srIsLooping()) && onFocusChange?.(true),
     onBlur: event => hasMovedOn(event) && onFocusChange?.(false),
   }
   return { ref, ...events }

@@ -62,6 +62,7 @@ export const addPositionId = run(functionText('numberParagraphs'))
 export const addLongPressEvent = run(functionText('watchLongPress'))
 export const pauseMedia = run(functionText('pauseMedia'))
 export const watchPlace = run(functionText('watchPlace'))
+export const awaitPictures = `addEventListener('online', ${functionText('retryPictures')});`
 export const asyncPostMessageFunctions = (): string => run(functionText('defineAsyncRequests'))
 
 /** Needs jQuery and its Columnizer in the document. */

@@ -224,8 +224,11 @@ test('the libraries for columns and letters work in a document', async () => {
   expect(contentOf(await view.message('READ'))).toEqual([2, 'The'])
 })
 
-test('a picture that a tunnel has cost the text comes when the network is back', async () => {
-  const picture = `<p><img src="${inject('pages')}/news/pictures/shy.jpg?retried" onerror="handleImageError(this)"></p>`
+test.each([
+  ['kept', 'onerror="handleImageError(this)"'],
+  ['foreign', ''],
+])('a %s picture that a tunnel has cost the text comes when the network is back', async (kind, more) => {
+  const picture = `<p><img alt="" src="${inject('pages')}/news/pictures/shy.jpg?${kind}" ${more}></p>`
   const view = await showArticle(articleDocument({ markup: picture }))
   const size = () => view.read('[document.images[0].naturalWidth > 0, document.images[0].offsetHeight > 0]')
   await vi.waitFor(async () => expect(await size()).toEqual([false, false]))

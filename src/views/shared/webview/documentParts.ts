@@ -14,6 +14,9 @@ export const lookFolders = (): string[] => [
   VelmoraFileUtils.getApplicationBaseDirectory(),
 ]
 
+/** In dark texts. Pages within them that are made for a white ground, and draw none, then get one from the browser. */
+export const DARK_FRAMES = 'iframe, object { color-scheme: dark; }'
+
 /** Empties the places for ads, over which the app lays its own, and removes those of the other system. */
 export function removeWebAdsFromString(html: string): string {
   const system = PlatformUtils.isAndroid() ? 'android' : 'ios'

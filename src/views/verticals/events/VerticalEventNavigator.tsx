@@ -1,5 +1,5 @@
 /** What is on: a stack of its own, over the news. */
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import { getRssIndex, strings } from '../../../lib/core/Services'
 import { NavigationService, type Navigator } from '../../../lib/navigation/NavigationService'
 import { colors } from '../../../lib/utils/colors'
@@ -13,6 +13,7 @@ import { Css } from '../../shared/css/Css'
 import { ActionBar } from '../../shared/header/ActionBar'
 import { CommonHeader, type HeaderProps } from '../../shared/header/CommonHeader'
 import { StyleUtils } from '../../shared/screen/StyleUtils'
+import { tellScreen } from '../../shared/screen/tellScreen'
 import { useSafeArea } from '../../shared/useSafeArea'
 import { _getHeader, _getHeaderLeftButtonsBackButtonOnly, _getHeaderRightButton } from '../shared/headers'
 import { EventDetailScreen } from './detail/EventDetailScreen'
@@ -25,6 +26,7 @@ const Stack = NavigationService.navigator.createStack()
 export function VerticalEventNavigator() {
   Css.use()
   useSafeArea()
+  useEffect(() => tellScreen(strings('local_events')), [])
   const withHeader = (right: (props: HeaderProps) => ReactNode) => ({
     header: (props: HeaderProps) => <EventHeader navigation={props.navigation} right={right(props)} />,
   })

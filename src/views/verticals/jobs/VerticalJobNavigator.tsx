@@ -1,10 +1,13 @@
 /** The job board: a stack of its own, over the news. */
+import { useEffect } from 'react'
+import { lastPressed } from '../../../host/keys/lastPressed'
 import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { getJobColor, getJobLogo } from '../../../lib/verticals/shared/services'
 import { Css } from '../../shared/css/Css'
 import { ActionBar } from '../../shared/header/ActionBar'
 import { CommonHeader, type HeaderProps } from '../../shared/header/CommonHeader'
 import { getNavigationParams, type ScreenProps } from '../../shared/screen/NavigationBaseScreen'
+import { tellScreen } from '../../shared/screen/tellScreen'
 import { useSafeArea } from '../../shared/useSafeArea'
 import { _getHeaderLeftButtonsBackButtonOnly, _getLogo } from '../shared/headers'
 import { JobDetailScreen } from './JobDetailScreen'
@@ -15,6 +18,8 @@ const Stack = NavigationService.navigator.createStack()
 export function VerticalJobNavigator() {
   Css.use()
   useSafeArea()
+  // Only the menu's entry has a name for them.
+  useEffect(() => tellScreen(lastPressed()), [])
   return (
     <Stack.Navigator
       initialRouteName="VerticalTabNavigator"

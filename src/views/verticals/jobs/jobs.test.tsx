@@ -1,11 +1,13 @@
 /** The jobs of the sample paper. */
+import { colord } from 'colord'
 import { View } from 'react-native'
-import { beforeEach, expect, inject, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { API } from '../../../lib/core/API'
 import { getRssIndexManager } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
+import { Css } from '../../shared/css/Css'
 import { KitRoot } from '../../shared/KitRoot'
 import { CustomNavigationContainer } from '../../shared/screen/CustomNavigationContainer'
 import { VelmoraSafeAreaProvider } from '../../shared/screen/SafeArea'
@@ -47,6 +49,29 @@ test('a search can be saved, and runs again from there', async () => {
   // There may be new ones.
   expect(service).toHaveBeenCalledOnce()
   service.mockRestore()
+})
+
+test('Back from the list leads to the button that had begun the search', async () => {
+  await expect.element(page.getByText('Port Ellory, EL')).toBeVisible()
+  await button('Search').click()
+  await expect.element(page.getByText(/^Jobs: /)).toBeVisible()
+  await userEvent.keyboard('{Escape}')
+  await expect.element(button('Search')).toHaveFocus()
+})
+
+test('in the dark, what stands on the round button can be seen', async () => {
+  vi.spyOn(Css, 'isDarkTheme').mockReturnValue(true)
+  vi.spyOn(Css, 'getDefaultBackgroundColor').mockReturnValue('#212121')
+  onTestFinished(() => void vi.restoreAllMocks())
+  await expect.element(page.getByText('Port Ellory, EL')).toBeVisible()
+  await button('Search').click()
+  await expect.element(page.getByText(/^Jobs: /)).toBeVisible()
+  const circle = button('More').last().element()
+  const glyph = [...circle.querySelectorAll('*')].at(-1) ?? circle
+  const [ground = 0, ink = 0] = [getComputedStyle(circle).backgroundColor, getComputedStyle(glyph).color].map(
+    color => colord(color).brightness(),
+  )
+  expect(Math.abs(ground - ink)).toBeGreaterThan(0.2)
 })
 
 test('a salary that ends before it begins is told, and searches for nothing', async () => {

@@ -1,5 +1,5 @@
 import { CommonActions } from '@react-navigation/native'
-import { keepKeyFocus } from '../../../host/keys/keepKeyFocus'
+import { lendFocus } from '../../../host/modal/lendFocus'
 import { NavigationBaseScreen, type ScreenProps } from '../../shared/screen/NavigationBaseScreen'
 
 /** A screen of the listings: Back leads one step back among them, and at their start out of them. */
@@ -8,12 +8,11 @@ export class ListingScreen<
   State extends object = object,
 > extends NavigationBaseScreen<Props, State> {
   /** To what has led here. */
-  readonly #giveFocusBack = keepKeyFocus()
+  readonly #giveFocusBack = lendFocus()
 
   override componentWillUnmount(): void {
     super.componentWillUnmount()
-    // Once the screen behind is in view again.
-    setTimeout(this.#giveFocusBack)
+    this.#giveFocusBack()
   }
 
   override handleBackButton(): boolean {

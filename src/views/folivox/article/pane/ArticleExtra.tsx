@@ -14,6 +14,7 @@ import { watchOneFinger } from '../../../../host/touch/oneFinger'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { colors } from '../../../../lib/utils/colors'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
+import { WebUtils } from '../../../../lib/utils/WebUtils'
 import { Css } from '../../../shared/css/Css'
 import { LoadingStatePosition } from '../../../shared/progress/WebViewProgress'
 import { VelmoraScrollView } from '../../../shared/scroll/VelmoraScrollView'
@@ -162,7 +163,11 @@ export class ArticleExtra extends Component<ArticleExtraProps, { content: string
                   >
                     <AutoHeightWebView
                       ref={this.#webView}
-                      source={{ html: content, folders: articleFolders(this.props.newspaper) }}
+                      source={{
+                        html: content,
+                        baseUrl: WebUtils.WEBVIEW_BASE_URL,
+                        folders: articleFolders(this.props.newspaper),
+                      }}
                       startInLoadingState={LoadingStatePosition.none}
                       htmlContentId="content"
                       onHeightChange={height => {

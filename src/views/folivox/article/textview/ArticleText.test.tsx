@@ -135,6 +135,19 @@ test('a script in an article reaches pictures of its own issue, and no others', 
   expect(await read(other)).toBe('before')
 })
 
+test('a post whose address leaves the protocol out comes, and a script runs though it has comments', async () => {
+  const given = article('A bridge')
+  given.article.setHtml(
+    `<p class="abody">A bridge</p><iframe src="${inject('pages').replace('http:', '')}/services/post.html"></iframe>
+    <script>
+      // Posts tell their height.
+      onmessage = () => ReactNativeWebView.postMessage(JSON.stringify({ type: 'INNER_TEXT', content: 'A post' }))
+    </script>`,
+  )
+  const { texts } = await open(given)
+  await vi.waitFor(() => expect(texts).toContain('A post'))
+})
+
 test('a late translation of one article is not shown as another one', async () => {
   const given = article('A bridge')
   const { view, texts, redraw } = await open(given)

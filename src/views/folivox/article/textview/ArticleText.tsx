@@ -18,6 +18,7 @@ import { colors } from '../../../../lib/utils/colors'
 import { JSUtils } from '../../../../lib/utils/JSUtils'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
+import { WebUtils } from '../../../../lib/utils/WebUtils'
 import { ArticleAdContainer } from '../../../shared/ads/ArticleAdContainer'
 import { Css } from '../../../shared/css/Css'
 import { Error as ErrorList } from '../../../shared/progress/Error'
@@ -417,7 +418,11 @@ export class ArticleText extends Component<ArticleTextProps, State> {
           this.#webView = webView
         }}
         accessibilityLabel={StringUtils.decodeHTML(this.props.article.getTitle())}
-        source={{ html: document, folders: articleFolders(this.props.newspaper) }}
+        source={{
+          html: document,
+          baseUrl: WebUtils.WEBVIEW_BASE_URL,
+          folders: articleFolders(this.props.newspaper),
+        }}
         htmlContentId={CONTENT}
         defaultHeight={this.props.defaultHeight}
         disableStartAutoHeightEvaluation={!isActive}

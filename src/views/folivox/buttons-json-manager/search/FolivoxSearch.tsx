@@ -46,7 +46,6 @@ type State = { keyword: string; items: readonly SearchResult[] }
 export class FolivoxSearch extends Shortcut<FolivoxSearchProps, State> {
   override state: State = this.#search(this.props.searchedTerm)
 
-  /** Within the markup, too: what counts is what is stored. */
   #search(keyword = ''): State {
     const pages = this.props.edition?.getPages() ?? []
     const items = pages.flatMap(page =>

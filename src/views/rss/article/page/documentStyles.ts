@@ -2,20 +2,21 @@
 import { getActivePSetup, getFontsConfig } from '../../../../lib/core/Services'
 import { colors } from '../../../../lib/utils/colors'
 import { Css } from '../../../shared/css/Css'
-import { familyOf } from '../../../shared/webview/documentParts'
+import { DARK_FRAMES, familyOf } from '../../../shared/webview/documentParts'
 import { articleGround } from '../articleGround'
 
 /** The element with the text: it is measured, and has the reader's size of letters. */
 export const CONTENT_ELEMENT_ID = 'content'
 const CONTENT = `#${CONTENT_ELEMENT_ID}`
 
-export const TEXT_STYLES = 'img { max-width: 100%; height: auto; } iframe, video { max-width: 100%; }'
+export const TEXT_STYLES = 'img { max-width: 100%; height: auto; }'
 
 export const columnStyles = [
   '.column { margin-top: 50px; }',
   '.column > div { margin: 0 25px; text-align: justify; overflow: hidden; }',
   // Some feeds put their texts into divisions, others don't.
   `${CONTENT} .column > :not(div, blockquote) { margin-left: 25px; margin-right: 25px; text-align: justify; }`,
+  `${CONTENT} .column > :is(iframe, video) { max-width: calc(100% - 50px); }`,
   '.wide, .thin { clear: both; }',
   'img { width: 180px; height: auto; }',
   '#wrapper { margin: 0px 15px; }',
@@ -27,6 +28,7 @@ export function commonStyles(fontSize: number): string {
   const background = backgroundColor ?? articleGround()
   return [
     'table { font-size: 100%; }',
+    'iframe, video { max-width: 100%; }',
     '.author { font-weight: bold; border-bottom: 1px solid #7F7F7F; padding-left: 80px; padding-bottom: 10px; margin-bottom: 10px; color: #262626; }',
     '.author, .ar_number { text-align: right; font-weight: normal; margin: 0; color: #262626; padding-top: 5px }',
     '.real_text { margin-right: 10px; text-align: justify; }',
@@ -36,7 +38,7 @@ export function commonStyles(fontSize: number): string {
     '.summary { padding-bottom: 10px; }',
     `${CONTENT} div, ${CONTENT} table, ${CONTENT} p { color: ${String(color)}; }`,
     // The browser's own colour for links is made for white paper.
-    ...(Css.isDarkTheme() ? [`${CONTENT} a { color: inherit; }`] : []),
+    ...(Css.isDarkTheme() ? [`${CONTENT} a { color: inherit; }`, DARK_FRAMES] : []),
     'a.moreLink { margin: 0px 25px; }',
     // The views around the document show through.
     'body { margin: 0 !important; background-color: transparent !important }',

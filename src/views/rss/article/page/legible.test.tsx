@@ -14,8 +14,9 @@ beforeEach(async () => {
 
 const ARABIC = 'فُتح الجسر فوق النهر بعد ثلاثة أيام طويلة. '
 
-test('a text under a title in other letters runs its own way, in columns too, and hides none of its words', async () => {
-  const html = `<p style="color:#fff">${ARABIC.repeat(9)}</p>${`<p>${ARABIC.repeat(9)}</p>`.repeat(9)}`
+test('a text under a title in other letters runs its own way, in columns too, and hides nothing in them', async () => {
+  const player = '<iframe width="853" frameborder="0"></iframe>'
+  const html = `<p style="color:#fff">${ARABIC.repeat(9)}</p>${player}${`<p>${ARABIC.repeat(9)}</p>`.repeat(9)}`
   const view = await showPage(
     AutoHeightWebView,
     {
@@ -30,10 +31,52 @@ test('a text under a title in other letters runs its own way, in columns too, an
     view.messages.length = 0
     view.handle.postMessage(`{ type: 'READ', content: [
       Array.from(document.querySelectorAll('.column'), column => column.getBoundingClientRect().left),
-      getComputedStyle(document.querySelector('.column p')).color] }`)
-    const [lefts, colour] = (await view.message('READ')).content as [number[], string]
+      getComputedStyle(document.querySelector('.column p')).color,
+      document.querySelector('iframe').offsetWidth <= document.querySelector('.column').offsetWidth] }`)
+    const [lefts, colour, fits] = (await view.message('READ')).content as [number[], string, boolean]
     expect(lefts.length).toBeGreaterThan(1)
     expect(lefts[0]).toBeGreaterThan(lefts[1] ?? 0)
     expect(colour).not.toBe('rgb(255, 255, 255)')
+    expect(fits).toBe(true)
+  })
+})
+
+test('a picture that a tunnel has cost a story comes when the network is back', async () => {
+  const html = `<p><img src="${inject('pages')}/news/pictures/shy.jpg?story"></p>`
+  const view = await showPage(AutoHeightWebView, {
+    source: { html: newsDocument(newsItem({ html })), folders: [] },
+  })
+  const isShown = async () => {
+    view.messages.length = 0
+    view.handle.postMessage(
+      `{ type: 'READ', content: document.images[0].complete && document.images[0].naturalWidth > 0 }`,
+    )
+    return (await view.message('READ')).content
+  }
+  await view.loaded()
+  expect(await isShown()).toBe(false)
+  view.handle.injectJavaScript(`dispatchEvent(new Event('online'))`)
+  await vi.waitFor(async () => expect(await isShown()).toBe(true))
+})
+
+test('an advertisement that a script has drawn in a frame is there in columns, too', async () => {
+  const html = `<p>Story</p><script>
+    const frame = document.createElement('iframe')
+    document.querySelector('p').after(frame)
+    frame.contentDocument.write('Tea')
+    frame.contentDocument.close()
+  </script>`
+  const view = await showPage(AutoHeightWebView, {
+    source: { html: newsDocument(newsItem({ html }), true), folders: [] },
+    htmlContentId: 'content',
+    style: { width: 1200 },
+  })
+  await view.loaded()
+  await vi.waitFor(async () => {
+    view.messages.length = 0
+    view.handle.postMessage(
+      `{ type: 'READ', content: document.querySelector('.column iframe').contentDocument.body.innerText }`,
+    )
+    expect((await view.message('READ')).content).toBe('Tea')
   })
 })

@@ -2,6 +2,7 @@
 import { memoize } from 'es-toolkit'
 import { getActivePSetup, getFontsConfig, getRssIndex, getUserSettings } from '../../../../lib/core/Services'
 import type { Article } from '../../../../lib/news/content/Article'
+import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { WebUtils } from '../../../../lib/utils/WebUtils'
 import * as scripts from '../../../shared/webview/articleScripts'
 import { generateAssetsFontCss, removeWebAdsFromString } from '../../../shared/webview/documentParts'
@@ -12,9 +13,12 @@ import { CONTENT_ELEMENT_ID, columnStyles, commonStyles, TEXT_STYLES } from './d
 const VIEWPORT = "<meta name='viewport' content='initial-scale=1.0,maximum-scale=1.0'/>"
 /** Of what papers embed without a height of its own. */
 const EMBED_HEIGHT = '500'
+/** As XML writes an empty one. Browsers take it for the beginning, and show nothing of what follows a frame or a script. */
+const CLOSED_ELEMENT =
+  /<(?!(?:area|base|br|col|embed|hr|img|input|link|meta|param|source|track|wbr)\b)[a-z][^<>]*\/>/i
 
 export function newsDocument({ title, summary, html }: Article, hasColumnizer = false): string {
-  const body = emptyAdPlaces(fillPlaceholders(leadingSummary(summary) + html))
+  const body = emptyAdPlaces(asHtml(fillPlaceholders(leadingSummary(summary) + html)))
   const text = hasColumnizer ? inColumns(body) : `<div id='${CONTENT_ELEMENT_ID}'>${body}</div>`
   const libraries = librariesFor(hasColumnizer)
   // Only a text with scripts of its own needs them before it has been shown.
@@ -62,6 +66,7 @@ const endOfText = () =>
     scripts.makeLegible(articleGround()),
     `var keepPlace = ${scripts.keepPlace};`,
     scripts.watchPlace,
+    scripts.awaitPictures,
   ].join(' ')
 
 const script = (text: string) => `<script type='text/javascript'>${text}</script>`
@@ -75,6 +80,10 @@ function leadingSummary(summary: string): string {
 
 function fillPlaceholders(body: string): string {
   return body.replaceAll('##width##px', '100%').replaceAll('##height##', EMBED_HEIGHT)
+}
+
+function asHtml(body: string): string {
+  return CLOSED_ELEMENT.test(body) ? StringUtils.serializeHtml(body) : body
 }
 
 /** Most texts have none, and needn't be read for them. */

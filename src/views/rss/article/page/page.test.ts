@@ -23,6 +23,7 @@ const bodyOf = (html: string) =>
 test.each([
   ['<i style="width:##width##px;height:##height##px"></i>', 'width:100%;height:500px'],
   ['##width## and more', '##width## and more'],
+  ['<iframe src="a"/>the rest', '<iframe src="a"></iframe>the rest'],
   ['<p class="native_ad" unitId="a">Old ad</p>', '<p class="native_ad" unitid="a"></p>'],
   ['<p class="native_ad" os="android">Old ad</p>', '<p class="native_ad" os="android"></p>'],
 ])('a text with %s is shown with %s', (html, shown) => {

@@ -20,6 +20,8 @@ export type AsymmetricGridProps<Item> = Omit<VelmoraScrollViewProps, 'ref' | 'ch
   columnStyle?: StyleProp<ViewStyle>
   /** Gets no item for places past the end of the list. */
   renderItem: (place: { item?: Item; index: number }) => ReactNode
+  /** An item stays as it is when others come before it in its column. */
+  keyOf?: (item: Item) => string
   onScrollViewRef?: (view: ScrollViewInstance | null) => void
   PlaceholderComponent?: ReactNode
   ListHeaderComponent?: ReactNode
@@ -33,6 +35,8 @@ type State = {
 export class AsymmetricGrid<Item> extends Component<AsymmetricGridProps<Item>, State> {
   override state: State = { renderedItems: this.#initialCount() }
   readonly #items = new Map<string, AsymmetricItem>()
+  /** Of the items, in their order. */
+  #keys: string[] = []
   #viewport?: LayoutRectangle
   #offset = 0
   /** Of a row of items, in points; 0 until the content has been measured. */
@@ -96,11 +100,16 @@ export class AsymmetricGrid<Item> extends Component<AsymmetricGridProps<Item>, S
   #updateVisibility(): void {
     if (!this.#viewport) return
     const { height } = this.#viewport
-    const area = {
-      top: this.#offset - this.#windowSize() * height,
-      bottom: this.#offset + (this.#windowSize() + 1) * height,
+    const top = this.#offset - this.#windowSize() * height
+    const bottom = this.#offset + (this.#windowSize() + 1) * height
+    /** Of each column, as far as its items are passed. */
+    const ends = Array(this.#columns()).fill(0)
+    for (const [place, key] of this.#keys.entries()) {
+      const column = place % ends.length
+      const item = this.#items.get(key)
+      item?.updateVisibility({ top: top - ends[column], bottom: bottom - ends[column] })
+      ends[column] += item?.getHeight() ?? 0
     }
-    for (const item of this.#items.values()) item.updateVisibility(area)
   }
 
   readonly #onScroll = (event: ScrollEvent): void => {
@@ -132,6 +141,7 @@ export class AsymmetricGrid<Item> extends Component<AsymmetricGridProps<Item>, S
       columnStyle,
       style,
       renderItem,
+      keyOf,
       onScrollViewRef,
       PlaceholderComponent,
       ListHeaderComponent,
@@ -141,7 +151,9 @@ export class AsymmetricGrid<Item> extends Component<AsymmetricGridProps<Item>, S
       ...props
     } = this.props
     const columns = this.#columns()
-    const places = [...Array(this.state.renderedItems).keys()]
+    const places = [...Array(Math.max(this.state.renderedItems, this.#initialCount())).keys()]
+    const keys = keysOf(places, data, keyOf)
+    this.#keys = keys
     return (
       <VelmoraScrollView
         {...props}
@@ -164,8 +176,8 @@ export class AsymmetricGrid<Item> extends Component<AsymmetricGridProps<Item>, S
             <View key={`asymmetric_column_${column}`} style={{ flex: 1, alignItems: 'center' }}>
               {places
                 .filter(index => index % columns === column)
-                .map((index, position) => {
-                  const key = `item_${column}_${position}`
+                .map(index => {
+                  const key = keys[index] as string
                   return (
                     <AsymmetricItem
                       key={key}
@@ -190,3 +202,16 @@ export class AsymmetricGrid<Item> extends Component<AsymmetricGridProps<Item>, S
 }
 
 const EVERY_FRAME = 16
+
+/** A list can have an item twice. */
+function keysOf<Item>(places: number[], data: readonly Item[], keyOf?: (item: Item) => string): string[] {
+  const times = new Map<string, number>()
+  return places.map(index => {
+    const item = data[index]
+    if (!item || !keyOf) return `place_${index}`
+    const key = keyOf(item)
+    const time = times.get(key) ?? 0
+    times.set(key, time + 1)
+    return `item_${key}_${time}`
+  })
+}

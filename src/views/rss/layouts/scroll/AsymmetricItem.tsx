@@ -8,7 +8,7 @@ export type Visibility = (typeof AsymmetricVisibility)[keyof typeof AsymmetricVi
 
 type AsymmetricItemProps = ViewProps & { visibility?: Visibility; PlaceholderComponent?: ReactNode }
 
-/** In the column, in points. */
+/** From the item's upper edge, in points. */
 export type Area = { top: number; bottom: number }
 
 const { VISIBLE, INVISIBLE } = AsymmetricVisibility
@@ -25,12 +25,16 @@ export class AsymmetricItem extends Component<AsymmetricItemProps, { visibility:
     this.#isMounted = false
   }
 
+  /** In points; 0 until it is known. */
+  getHeight(): number {
+    return this.#layout?.height ?? 0
+  }
+
   /** It is back as soon as any of it lies in the area; it goes when nothing moves any more. */
   updateVisibility({ top, bottom }: Area): void {
     if (!this.#layout) return
-    const { y, height } = this.#layout
-    if (y + height < top) this.#hideLater()
-    else if (y < bottom) this.#setVisibility(VISIBLE)
+    if (this.#layout.height < top) this.#hideLater()
+    else if (bottom > 0) this.#setVisibility(VISIBLE)
   }
 
   #wanted: Visibility = VISIBLE

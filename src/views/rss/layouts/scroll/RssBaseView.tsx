@@ -112,6 +112,7 @@ export function RssBaseView<Row, Item>({
         onLayout={keptTile?.onLayout}
         data={items}
         renderItem={place => renderColItem?.(place)}
+        keyOf={idsIn}
         contentContainerStyle={contentStyle}
         ListHeaderComponent={header}
         onScroll={scrolling.onScroll}

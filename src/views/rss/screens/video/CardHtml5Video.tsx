@@ -199,6 +199,7 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
             <View style={[styles.player, { paddingBottom: covered }]}>
               <BaseWebView
                 ref={this.#webView}
+                accessibilityLabel={item.title}
                 source={{ html: this.#html(), baseUrl: WebUtils.WEBVIEW_BASE_URL, folders: [] }}
                 mediaPlaybackRequiresUserAction={false}
                 injectedJavaScriptBeforeContentLoaded={this._injectedJavaScriptBeforeContentLoaded()}

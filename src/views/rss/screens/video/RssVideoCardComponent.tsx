@@ -1,6 +1,6 @@
 /** A category of films, one on each page. The one on which the list rests plays, and leads on to the next at its end. */
 import { useIsFocused } from '@react-navigation/native'
-import { type ComponentProps, useContext, useEffect, useRef, useState } from 'react'
+import { type ComponentProps, useContext, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { Article } from '../../../../lib/news/content/Article'
 import { RssParser } from '../../../../lib/news/content/RssParser'
@@ -36,14 +36,35 @@ export function RssVideoCardComponent({
   const scrollView = useRef<ScrollHandle>(null)
   const cards = useRef(new Map<number, CardMerideVideo>())
   const activePage = useRef(0)
+  const activeFilm = useRef<number>(undefined)
+  const frame = useRef<number>(undefined)
   const offset = useRef(0)
   const isInView = useIsFocused()
   useEffect(() => {
     for (const card of cards.current.values()) card.setHidden(!isInView)
   }, [isInView])
 
+  /** When newer films come above the one that plays, it stays in view. */
+  const place = items?.findIndex(({ feedId }) => feedId === activeFilm.current) ?? -1
+  const page = place < 0 ? activePage.current : place
+  useLayoutEffect(() => {
+    if (items?.[page]?.feedId !== activeFilm.current) play(page)
+    else if (page !== activePage.current) {
+      activePage.current = page
+      follow(FRAMES)
+    }
+  })
+  useEffect(() => () => cancelAnimationFrame(frame.current ?? 0), [])
+
+  const follow = (frames: number) => {
+    cancelAnimationFrame(frame.current ?? 0)
+    offset.current = activePage.current * (pageHeight ?? 0)
+    scrollView.current?.scrollTo({ y: offset.current, animated: false })
+    frame.current = frames > 0 ? requestAnimationFrame(() => follow(frames - 1)) : undefined
+  }
   const play = (page: number) => {
     activePage.current = page
+    activeFilm.current = items?.[page]?.feedId
     for (const [index, card] of cards.current) card.setActive(index === page)
   }
   const goOn = (page: number) => {
@@ -65,7 +86,7 @@ export function RssVideoCardComponent({
             return () => void cards.current.delete(index)
           }}
           item={item}
-          autoplay={index === activePage.current}
+          autoplay={index === page}
           onVideoEnd={() => goOn(index + 1)}
           style={{ width, height: pageHeight }}
           covered={index === 0 ? covered + Math.max(0, headerHeight - RSS_HEADER_HEIGHT) : covered}
@@ -86,7 +107,7 @@ export function RssVideoCardComponent({
         <RssBaseView
           colsData={items}
           renderColItem={renderPage}
-          initialNumToRender={1}
+          initialNumToRender={page + 1}
           windowSize={1}
           numColumns={1}
           columnStyle={{ margin: 0 }}
@@ -97,7 +118,9 @@ export function RssVideoCardComponent({
           onScrollViewRef={view => {
             scrollView.current = view
           }}
-          onScrollEnd={({ start }) => play(Math.round(start / pageHeight))}
+          onScrollEnd={({ start }) => {
+            if (frame.current === undefined) play(Math.round(start / pageHeight))
+          }}
           PlaceholderComponent={<CardParent />}
           refreshControl={
             onRefresh && <Refresh refreshing={refreshing} onRefresh={onRefresh} colors={[refreshColor()]} />
@@ -117,6 +140,9 @@ export function RssVideoCardComponent({
     </View>
   )
 }
+
+/** In which the list learns of its new pages: until then it rests only at those that it had. */
+const FRAMES = 20
 
 /** Of a service whose player we know. */
 function isFilm(item: Article): boolean {

@@ -34,8 +34,16 @@ export function setColumns(newWindowHeight, columnWidth) {
   window.getLoadedAds();
 }
 
+/** Services draw advertisements in frames without an address, which would be empty in another place. */
+export function keepDrawnFrames(content) {
+  for (const frame of content.querySelectorAll('iframe:not([src], [srcdoc])')) {
+    frame.srcdoc = frame.contentDocument?.documentElement.outerHTML ?? '';
+  }
+}
+
 function takeText(content) {
   const taken = document.createElement('div');
+  keepDrawnFrames(content);
   taken.append(...content.childNodes);
   // They have run.
   for (const script of taken.querySelectorAll('script')) script.remove();

@@ -3,11 +3,14 @@
 /** Without a contrast of so much nobody reads words. */
 const LEAST_CONTRAST = 3;
 
-const FLOATING =
-  ':is([style*="float" i], [align="left" i], [align="right" i]):not([id^="articleAds"], [class*="native_ad"])';
+const ADS = '[id^="articleAds"], [class*="native_ad"]';
+const FLOATING = `:is([style*="float" i], [align="left" i], [align="right" i]):not(${ADS})`;
+const SIZED = `[style*="width" i]:not(table, table *, ${ADS})`;
 
 /** In pixels, beside what floats. Narrower lines hold hardly a word. */
 const LEAST_ROOM = 240;
+
+const SCROLLING = { overflowX: 'auto', overscrollBehaviorX: 'contain' };
 
 const COLOURED = '[style*="color" i], [style*="background" i], [color], [bgcolor], [text]';
 
@@ -18,6 +21,8 @@ export function makeLegible(ground) {
   const content = document.getElementById('content') ?? document.body;
   setDirection(content);
   for (const table of content.querySelectorAll('table')) letScroll(table);
+  for (const { style } of content.querySelectorAll('pre')) Object.assign(style, SCROLLING);
+  for (const box of content.querySelectorAll(SIZED)) narrow(box);
   settleFloats(content);
   changeColours(content, ground);
 }
@@ -35,9 +40,17 @@ function letScroll(table) {
   if (table.parentElement.closest('table') || table.querySelector('iframe, object, embed, video')) return;
   const view = document.createElement('div');
   view.className = 'scrollingTable';
-  Object.assign(view.style, { overflowX: 'auto', overscrollBehaviorX: 'contain' });
+  Object.assign(view.style, SCROLLING);
   table.before(view);
   view.append(table);
+}
+
+/** Boxes have the width of the page for which they were made. What moves within another one, as in a gallery, keeps it. */
+function narrow({ style, parentElement }) {
+  if (style.maxWidth || !/^[\d.]+(px|pt|cm|mm|in|em)$/.test(style.width)) return;
+  const isMoving =
+    getComputedStyle(parentElement).overflowX !== 'visible' && !parentElement.matches('.abody');
+  if (!isMoving) style.maxWidth = '100%';
 }
 
 /** Advertisements know by themselves what room they leave. */
@@ -56,10 +69,14 @@ function settleFloats(content) {
 /** Papers colour their words for white paper. Those that can't be read on their ground take the text's colour. */
 function changeColours(content, ground) {
   const coloured = content.querySelectorAll(COLOURED);
-  if (coloured.length === 0) return;
+  const hasOwnStyles = content.querySelector('style') !== null;
+  if (coloured.length === 0 && !hasOwnStyles) return;
   const usual = readColour(getComputedStyle(content.querySelector('.abody') ?? content).color);
   const changes = new Map();
-  for (const element of new Set(Array.from(coloured, part => [part, ...part.querySelectorAll('*')]).flat())) {
+  const parts = hasOwnStyles
+    ? content.querySelectorAll('*')
+    : new Set(Array.from(coloured, part => [part, ...part.querySelectorAll('*')]).flat());
+  for (const element of parts) {
     if (![...element.childNodes].some(({ nodeType, data }) => nodeType === Node.TEXT_NODE && data.trim()))
       continue;
     const behind = groundOf(element, ground);

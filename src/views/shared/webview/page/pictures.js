@@ -27,15 +27,17 @@ export function handleImageError(img) {
   if (script) new Function(script.replace('saveImage', 'retrieveImage')).call(img);
 }
 
-/** The network is back. */
+/** The network is back, also for pictures that the app doesn't keep. */
 export function retryPictures() {
-  for (const img of document.querySelectorAll('img[data-missing]')) {
+  for (const img of document.querySelectorAll('img[src]')) {
     const script = img.getAttribute('data-missing');
-    img.removeAttribute('data-missing');
-    Object.assign(img.style, { display: '', height: '' });
-    if (script) img.setAttribute('data-save', script);
+    if (script !== null) {
+      img.removeAttribute('data-missing');
+      Object.assign(img.style, { display: '', height: '' });
+      if (script) img.setAttribute('data-save', script);
+    }
     if (img.naturalWidth > 0) continue;
-    img.onerror = () => handleImageError(img);
+    if (script !== null) img.onerror = () => handleImageError(img);
     img.src = img.getAttribute('src');
   }
   saveImages();

@@ -1,5 +1,5 @@
 /** An event's page: each section is there when the service says something about it. */
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { getVerticalsConfig, strings } from '../../../../lib/core/Services'
 import { Type } from '../../../../lib/style/fonts'
@@ -13,6 +13,7 @@ import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
 import { Css } from '../../../shared/css/Css'
 import { FontText } from '../../../shared/css/FontText'
 import { ImageComponent } from '../../../shared/image/ImageComponent'
+import { tellScreen } from '../../../shared/screen/tellScreen'
 import { VelmoraScrollView } from '../../../shared/scroll/VelmoraScrollView'
 import { FavoriteIcons } from '../../shared/FavoriteIcons'
 import { Link, TextWithLinks } from './TextWithLinks'
@@ -23,6 +24,7 @@ const CONTACTS = ['organization', 'name', 'email', 'phone'] as const
 
 export function EventDetails({ event, portal, isVirtual }: EventDetailsProps) {
   Css.use()
+  useEffect(() => tellScreen(event.name), [event.name])
   const { name, primaryImage, location, description, categories, contact = {}, media } = event
   const color = getEventColor()
   const dates = getNextDates(event)

@@ -7,6 +7,7 @@ import { Css } from '../../../shared/css/Css'
 import { FontText } from '../../../shared/css/FontText'
 import { VelmoraIcon, VelmoraIconType } from '../../../shared/icon/VelmoraIcon'
 import { useBackToClose } from '../../../shared/useBackToClose'
+import { inkOf } from '../inkOf'
 
 export type ActionButtonValue = {
   value: unknown
@@ -65,6 +66,7 @@ export function ActionButtonList({
   const circle = { width: size, height: size, borderRadius: size / 2 }
   const column = { bottom: offsetY, gap: size / SPACING_TO_SIZE_RATIO }
   const ground = Css.getDefaultBackgroundColor()
+  const ink = inkOf(color)
   return (
     <>
       {isOpen && (
@@ -80,7 +82,7 @@ export function ActionButtonList({
           aria-label={strings('btn_more')}
           aria-expanded={isOpen}
           onPress={() => setOpen(!isOpen)}
-          style={[styles.circle, circle, { backgroundColor: color }]}
+          style={[styles.circle, circle, { backgroundColor: ink }]}
         >
           <VelmoraIcon
             type={VelmoraIconType.MATERIAL_ICONS}
@@ -107,12 +109,12 @@ export function ActionButtonList({
                 >
                   {title}
                 </FontText>
-                <View style={[styles.circle, circle, { backgroundColor: isActive ? ground : color }]}>
+                <View style={[styles.circle, circle, { backgroundColor: isActive ? ground : ink }]}>
                   <VelmoraIcon
                     type={VelmoraIconType.FONT_AWESOME_5}
                     name={icon}
                     solid={solid}
-                    color={isActive ? color : ground}
+                    color={isActive ? ink : ground}
                     style={{ fontSize: Math.min(20, size / 2) }}
                   />
                 </View>

@@ -219,6 +219,18 @@ test('a table that is too wide scrolls by itself, and has the text’s size of l
   expect(sizes).toEqual([true, true, 32])
 })
 
+test('a whole page as a text keeps its ground to itself, and nothing in it sticks out of the screen', async () => {
+  const view = await show(
+    inOneColumn(
+      `<html><head><title>Export</title><style>.box { color: #fff }</style></head><body bgcolor="#000000">
+      <div class="box" style="width:3000px">${WORDS}</div><pre>${WORDS.repeat(9)}</pre><iframe width="3000"></iframe>`,
+    ),
+  )
+  const look = await view.read(`[getComputedStyle(document.body).backgroundColor,
+    getComputedStyle(document.querySelector('.box')).color, document.documentElement.scrollWidth <= innerWidth]`)
+  expect(look).toEqual(['rgba(0, 0, 0, 0)', 'rgb(0, 0, 0)', true])
+})
+
 const articleText = (html: string, options: ArticleDocumentOptions = {}) => {
   const text = manipulateArticleContent(readStory(html), css(), options)
   expect(text).not.toMatch(/[\n\t]/)

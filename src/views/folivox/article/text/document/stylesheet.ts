@@ -3,6 +3,7 @@ import { getActivePSetup } from '../../../../../lib/core/Services'
 import { PlatformUtils } from '../../../../../lib/utils/PlatformUtils'
 import { Css } from '../../../../shared/css/Css'
 import { SEARCH_COLOR } from '../../../../shared/css/layout'
+import { DARK_FRAMES } from '../../../../shared/webview/documentParts'
 
 const TEXT_COLOR = '#333333'
 
@@ -26,6 +27,7 @@ body { margin: 0; }
 #content { padding: 8px; }
 a { word-wrap: break-word; }
 img { max-width: 100%; height: auto; }
+iframe, video { max-width: 100%; }
 #categoryType { font-size: 20px; margin-top: 15px; }
 .abody, .paragraph, .advp, .native_ad_container { padding: 0 5px; }
 .abody {
@@ -117,7 +119,8 @@ const darkTexts = () =>
 }
 a, a.pageJumpRef, .pjFromPageMergeArt3, .titles, .pagetitles.titles, .firstindexarticle { color: #8ab4f8; }
 .firstindexsection { color: #f28b82; }
-#textContent { background: ${Css.getDefaultBackgroundColor()}; }`
+#textContent { background: ${Css.getDefaultBackgroundColor()}; }
+${DARK_FRAMES}`
 
 export function NO_ARTICLE_TEXT_SELECTION_CSS(enableArticleTextSelection = false): string {
   return enableArticleTextSelection ? '' : '#slideArt, #manualIndex { -webkit-user-select: none; }'

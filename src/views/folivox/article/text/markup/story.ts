@@ -28,8 +28,13 @@ const WHOLE = new Set(['table', 'ul', 'ol', 'dl', 'blockquote'])
 
 const SPACES = /[ \t\n\r\f]+/g
 
+/** The type of a script that runs. All others are data. */
+const PROGRAM = /^$|^module$|(?:java|ecma)script/i
+
 export function readStory(markup: string): Document {
   const story = parseFromString(markup, 'text/html')
+  openDocument(story)
+  for (const script of elementsNamed(story, 'script')) keepLines(script)
   bringIntoOneLine(story)
   for (const figure of elementsNamed(story, 'figure')) openFigure(figure)
   for (const picture of elementsNamed(story, 'img')) placePicture(picture)
@@ -55,6 +60,23 @@ export function takeParts(story: Document): [Document, ...Document[]] {
     else append(parts.at(-1) as Document, [node])
   }
   return parts
+}
+
+/** Some systems export a whole page: browsers would give its colours and its title to the app's own document. */
+function openDocument(story: Document): void {
+  for (const head of elementsNamed(story, 'head')) take(elementsNamed(head, 'title'))
+  for (const name of ['html', 'head', 'body'])
+    for (const part of elementsNamed(story, name)) replace(part, ...part.children)
+}
+
+/** A script needs its line feeds: they end its comments. In an address they are safe. */
+function keepLines(script: Element): void {
+  const { src, type = '', async, defer, ...attributes } = script.attribs
+  const text = DomUtils.textContent(script)
+  if (src !== undefined || !PROGRAM.test(type) || !/[\r\n]/.test(text)) return
+  const address = `data:text/javascript,${StringUtils.encodeURIComponent(text)}`
+  script.attribs = { ...attributes, ...(type && { type }), src: address }
+  take(script.children)
 }
 
 /** Line feeds and tabs are spaces between words, and nothing between blocks. */

@@ -32,6 +32,7 @@ export function setColumnizer(scrollToHrIndex, mergeArt) {
     });
     return;
   }
+  pageLibrary.keepDrawnFrames(container);
   const lines = [...container.querySelectorAll(PART_LINES)];
   const story = { scrollToHrIndex, moveTopArtOnTop: mergeArt > 0 };
   if (lines.length > 0 && mergeArt !== 1) {

@@ -1,0 +1,40 @@
+import { NavigationContext } from '@react-navigation/native'
+import { View } from 'react-native'
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { navigation } from '../../../../lib/navigation/testNavigator'
+import { newsItem } from '../../layouts/testItems'
+import { RssVideoCardComponent } from './RssVideoCardComponent'
+
+const film = (feedId: number, title: string) =>
+  newsItem({
+    feedId,
+    title,
+    actions: '{"mainAction":{"action":"isHtml5VideoStream"}}',
+    html: '<p>Meride.initEmbed({ embedID: 1, });</p>',
+  })
+
+const inView = { ...navigation, isFocused: () => true } as never
+
+test('the film that plays goes on in its place when newer ones come', async () => {
+  const playing = film(1, 'The ferry')
+  const stream = (...newer: ReturnType<typeof film>[]) => (
+    <NavigationContext value={inView}>
+      <View style={{ width: 300, height: 400 }}>
+        <RssVideoCardComponent
+          items={[...newer, playing, film(2, 'The bridge')]}
+          width={300}
+          numberOfColumns={1}
+        />
+      </View>
+    </NavigationContext>
+  )
+  const { container, rerender } = await render(stream())
+  await expect.element(page.getByText('The ferry')).toBeInViewport()
+  const frame = container.querySelector('iframe')
+  await rerender(stream(film(3, 'The harbour'), film(4, 'The market'), film(5, 'The tower')))
+  await expect.element(page.getByText('The ferry')).toBeInViewport({ ratio: 0.9 })
+  await expect.element(page.getByText('The tower')).not.toBeInViewport()
+  expect(frame?.isConnected).toBe(true)
+})
