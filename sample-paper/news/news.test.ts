@@ -33,14 +33,14 @@ it('lists only items that it has, in sizes that fit on a phone', async () => {
   expect(onPhones.filter(size => Number(size.match(/\d/)?.[0]) > 2)).toEqual([])
 })
 
-it('says nothing twice: readers see the summary above the text', async () => {
+it('says nothing twice: the summary stands in the text alone, and once', async () => {
   const select = await openNews('sample')
   const stories = await select("SELECT ar_title, ar_summary, ar_htmlbody FROM article WHERE ar_summary <> ''")
-  const plain = (html = '') => html.replace(/<[^>]+>/g, '').trim()
-  const twice = stories.filter(({ ar_summary, ar_htmlbody }) => {
-    const [, first] = `${ar_htmlbody}`.match(/<p[^>]*>(.*?)<\/p>/) ?? []
-    return plain(first).startsWith(plain(`${ar_summary}`))
-  })
+  expect(stories.length).toBeGreaterThan(10)
+  const plain = (html: unknown) => `${html}`.replace(/<[^>]+>/g, '').trim()
+  const twice = stories.filter(
+    ({ ar_summary, ar_htmlbody }) => plain(ar_htmlbody).split(plain(ar_summary)).length > 2,
+  )
   expect(twice.map(({ ar_title }) => ar_title)).toEqual([])
 })
 

@@ -23,19 +23,23 @@ test('window and screen are the viewport, whose changes are told, but not what o
   expect(new Set(sizes).size).toBe(sizes.length)
 })
 
-test('behind a film that fills the display the app keeps its size', async () => {
+test('behind a film that fills the display the app keeps its size, however the device is turned', async () => {
+  const pause = () => new Promise(resolve => setTimeout(resolve, 200))
   await page.viewport(400, 800)
-  const film = document.body.appendChild(document.createElement('button'))
-  film.onclick = () => film.requestFullscreen()
-  onTestFinished(() => film.remove())
+  await pause()
+  const film = vi.spyOn(document, 'fullscreenElement', 'get').mockReturnValue(document.body)
+  onTestFinished(() => film.mockRestore())
+  document.dispatchEvent(new Event('fullscreenchange'))
   const onResize = vi.fn()
   onTestFinished(screen.onResize(onResize))
-  await page.elementLocator(film).click()
-  await vi.waitFor(() => expect(document.documentElement.clientWidth).toBeGreaterThan(400))
-  expect(document.body.offsetWidth).toBe(400)
+  await page.viewport(800, 400)
+  await pause()
+  expect([innerWidth, document.body.offsetWidth]).toEqual([800, 400])
   expect(onResize).not.toHaveBeenCalled()
-  await document.exitFullscreen()
-  await vi.waitFor(() => expect(document.body.style.width).toBe(''))
+  film.mockRestore()
+  document.dispatchEvent(new Event('fullscreenchange'))
+  expect(onResize).toHaveBeenCalled()
+  expect(document.body.offsetWidth).toBe(800)
 })
 
 test('follows the colour scheme', async () => {

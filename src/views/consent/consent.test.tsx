@@ -1,6 +1,6 @@
 /** What a start asks the reader about his data, and what comes of his answer. */
 import { View } from 'react-native'
-import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { CmpUtils } from '../../lib/consent/CmpUtils'
@@ -161,9 +161,13 @@ test('a yes counts under Brazil’s law too', async () => {
 })
 
 test('the page stays unseen and out of the way until it has something to show', async () => {
+  // On a quick machine it has something to show almost at once.
+  const covers: unknown[] = []
+  const watch = new MutationObserver(() => frame() && covers.push(frame()?.closest('[inert]')))
+  watch.observe(document, { childList: true, subtree: true })
+  onTestFinished(() => watch.disconnect())
   const { settled } = await start('sample.consent')
-  await expect.poll(frame).not.toBeNull()
-  expect(frame()?.closest('[inert]')).not.toBeNull()
+  await expect.poll(() => covers[0]).toBeInstanceOf(Element)
   await expect.poll(() => frame()?.closest('[inert]')).toBeNull()
   expect(document.activeElement?.contains(frame())).toBe(true)
   Iubenda.onDismiss()

@@ -75,7 +75,7 @@ test('an advertisement that a script has drawn in a frame is there in columns, t
   await vi.waitFor(async () => {
     view.messages.length = 0
     view.handle.postMessage(
-      `{ type: 'READ', content: document.querySelector('.column iframe').contentDocument.body.innerText }`,
+      `{ type: 'READ', content: document.querySelector('.column iframe')?.contentDocument.body?.innerText ?? '' }`,
     )
     expect((await view.message('READ')).content).toBe('Tea')
   })
