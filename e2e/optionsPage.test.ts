@@ -1,5 +1,5 @@
 /** The paper's own pages over the printed edition, where readers log in and choose what to read. */
-import type { Frame, Page } from 'playwright-core'
+import type { Frame, FrameLocator, Page } from 'playwright-core'
 import { beforeEach, expect, onTestFinished, test } from 'vitest'
 import { startSamplePaper } from '../sample-paper/server.ts'
 import { ReaderDevice, readerIsOpen } from './ReaderDevice.ts'
@@ -21,9 +21,7 @@ test('who is refused an issue logs in on the paper’s page, and the issue opens
   await shown.getByRole('link', { name: 'Front page: The bridge' }).tap({ timeout: 45_000 })
   await shown.getByRole('heading', { name: 'For subscribers' }).waitFor()
   await shown.getByRole('link', { name: 'Log in' }).tap()
-  await shown.getByLabel('E-mail').fill('reader@example.com')
-  await shown.getByLabel('Password').fill('mourning')
-  await shown.getByRole('button', { name: 'Log in' }).tap()
+  await logIn(shown, 'mourning')
   await shown.getByText('The password is not right.').waitFor()
   await shown.getByLabel('Password').fill('morning')
   await shown.getByRole('button', { name: 'Log in' }).tap()
@@ -35,10 +33,7 @@ test('who is refused an issue logs in on the paper’s page, and the issue opens
 test('a login works in browsers that don’t tell pages who shows them, too', PATIENCE, async () => {
   await device.changePaper('members')
   const page = await device.open('about:blank')
-  await page.context().route('**/bridge.js', async route => {
-    const response = await route.fetch()
-    await route.fulfill({ response, body: (await response.text()).replace('= location', '= {}') })
-  })
+  await changeBridge(page, '= location', '= {}')
   await page.goto(device.paper.origin)
   const shown = page.frameLocator('iframe')
   const links = shown.getByRole('link', { name: 'Front page: The bridge' })
@@ -56,9 +51,7 @@ test('a login works in browsers that don’t tell pages who shows them, too', PA
   await expect.poll(() => links.evaluate(() => document.referrer)).not.toContain(device.paper.origin)
   await links.tap()
   await shown.getByRole('link', { name: 'Log in' }).tap()
-  await shown.getByLabel('E-mail').fill('reader@example.com')
-  await shown.getByLabel('Password').fill('morning')
-  await shown.getByRole('button', { name: 'Log in' }).tap()
+  await logIn(shown)
   await readerIsOpen(page)
 })
 
@@ -68,10 +61,7 @@ test(
   async () => {
     await device.changePaper('native-options members')
     const page = await device.open('about:blank')
-    await page.context().route('**/bridge.js', async route => {
-      const response = await route.fetch()
-      await route.fulfill({ response, body: (await response.text()).replace('serverTiming', 'hidden') })
-    })
+    await changeBridge(page, 'serverTiming', 'hidden')
     await page.goto(device.paper.origin)
     const button = (name: string) => page.getByRole('button', { name }).first()
     await button('Harbour').waitFor({ timeout: 45_000 })
@@ -80,9 +70,7 @@ test(
     const shown = page.frameLocator('iframe')
     page.once('dialog', dialog => dialog.accept())
     expect(await shown.getByLabel('E-mail').evaluate(() => confirm('Remove this device?'))).toBe(true)
-    await shown.getByLabel('E-mail').fill('reader@example.com')
-    await shown.getByLabel('Password').fill('morning')
-    await shown.getByRole('button', { name: 'Log in' }).tap()
+    await logIn(shown)
     // The page leads back to the issues.
     await button('Harbour').tap()
     await readerIsOpen(page)
@@ -273,3 +261,17 @@ const ask = (frame: Frame, command: string) =>
     name => document.querySelector<HTMLElement>(`[action="local://${name}"] button`)?.click(),
     command,
   )
+
+async function logIn(shown: FrameLocator, password = 'morning'): Promise<void> {
+  await shown.getByLabel('E-mail').fill('reader@example.com')
+  await shown.getByLabel('Password').fill(password)
+  await shown.getByRole('button', { name: 'Log in' }).tap()
+}
+
+/** As in browsers that lack something of what the script asks for. */
+async function changeBridge(page: Page, asked: string, missing: string): Promise<void> {
+  await page.context().route('**/bridge.js', async route => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: (await response.text()).replace(asked, missing) })
+  })
+}

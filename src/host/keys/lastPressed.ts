@@ -4,9 +4,10 @@
  */
 const CONTROLS = 'button, a, [role=button], [role=link], [role=tab]'
 
-let words = ''
+type Pressed = { control: Element | null; words: string; focusVisible: boolean }
+
+let pressed: Pressed = { control: null, words: '', focusVisible: false }
 let lastWords = ''
-let pressed: { control: Element | null; focusVisible: boolean } = { control: null, focusVisible: false }
 
 const wordsOf = (control: Element) => control.ariaLabel || control.textContent.trim()
 
@@ -14,9 +15,8 @@ addEventListener(
   'click',
   ({ target }) => {
     const control = target instanceof Element ? target.closest(CONTROLS) : null
-    words = control ? wordsOf(control) : ''
-    lastWords = words
-    pressed = { control, focusVisible: control?.matches(':focus-visible') ?? false }
+    lastWords = control ? wordsOf(control) : ''
+    pressed = { control, words: lastWords, focusVisible: control?.matches(':focus-visible') ?? false }
   },
   true,
 )
@@ -29,10 +29,10 @@ addEventListener('focusin', ({ target }) => {
 export const lastControl = (): string => lastWords
 
 /** Empty when he has pressed something else since. */
-export const lastPressed = (): string => words
+export const lastPressed = (): string => pressed.words
 
 /** None when he has pressed something else since. Tells too whether he did it by keys. */
-export const pressedControl = (): typeof pressed => pressed
+export const pressedControl = (): Pressed => pressed
 
 /** False when nothing in view has these words, or when something else has the focus by now. */
 export function giveFocusTo(words: string): boolean {
