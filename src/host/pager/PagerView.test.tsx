@@ -116,6 +116,16 @@ test('a page that is asked for in the last frame of a swipe comes, too', async (
   await expectInView('A')
 })
 
+test('what a screen reader scrolls into view turns no page', async () => {
+  const { selected, pager } = await open({ initialPage: 1 })
+  await expectInView('B')
+  ;(pager as unknown as HTMLElement).scrollLeft = 800
+  await expectInView('B')
+  expect(selected).toEqual([])
+  await swipe(350, 20)
+  await expectInView('C')
+})
+
 test('pages that nobody may turn are still turned by the app', async () => {
   const { pager } = await open({ scrollEnabled: false })
   await swipe(350, 100)

@@ -8,9 +8,9 @@ import { device } from '../../device/Device.ts'
 import { onLaunchSettings } from '../../launch/LaunchSettings.ts'
 
 const spoken = document.createElement('div')
-spoken.role = 'log'
+spoken.ariaLive = 'polite'
 spoken.style.cssText = 'position: absolute; width: 1px; height: 1px; overflow: hidden; clip-path: inset(50%);'
-document.documentElement.append(spoken)
+document.documentElement.insertBefore(spoken, document.body)
 /** Closed: who searches the page for words shall find them only where they can be seen. */
 const announcements = spoken.attachShadow({ mode: 'closed' })
 

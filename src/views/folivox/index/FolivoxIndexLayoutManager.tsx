@@ -196,7 +196,8 @@ export class FolivoxIndexLayoutManager extends PureShortcut<FolivoxIndexLayoutMa
     const stopPropagation = true
     const everywhere: ShortcutEntry[] = [
       { keys: ['SPACE'], callback: () => this.toggleFullscreen(), stopPropagation },
-      { keys: KEY_GROUPS.CLOSE, callback: () => onClose?.(), stopPropagation },
+      // From a section, the system's Back leads to the list of them.
+      { keys: KEY_GROUPS.CLOSE, callback: () => !this.isSecondLevel() && onClose?.(), stopPropagation },
       { keys: VOICE_GROUPS.CLOSE_APP(), callback: () => onCloseCarMode?.(), stopPropagation },
     ]
     if (!this.isSecondLevel()) return everywhere

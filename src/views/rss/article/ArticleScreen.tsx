@@ -203,6 +203,7 @@ export class ArticleScreen extends NavigationBaseScreen<ArticleScreenProps, { or
             <ViewPager
               data={this.articles}
               startPage={this.currentIndex}
+              hasTurnButtons
               onPageChange={this.#onSwipe}
               renderPage={this.#renderArticle}
             />

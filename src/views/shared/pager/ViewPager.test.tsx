@@ -1,7 +1,7 @@
 import { createRef } from 'react'
 import { Text, View } from 'react-native'
 import { afterEach, expect, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { drag } from '../../../../tools/touch.ts'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
@@ -106,6 +106,22 @@ test('gestures in a page can keep the reader from swiping', async () => {
   await pause()
   await swipe()
   await expectInView('Bea')
+})
+
+test('who hears the pages turns them by buttons that show only while they have the focus', async () => {
+  await open({ startPage: 3, hasTurnButtons: true })
+  const next = page.getByRole('button', { name: 'Go next' })
+  const width = () => next.element().getBoundingClientRect().width
+  expect(width()).toBe(1)
+  ;(next.element() as HTMLElement).focus()
+  await expect.poll(width).toBeGreaterThan(40)
+  for (const name of ['Emil', 'Emil']) {
+    await userEvent.keyboard('{Enter}')
+    await expectInView(name)
+  }
+  await expect.element(next).toHaveFocus()
+  await userEvent.keyboard('{Shift>}{Tab}{/Shift}{Enter}')
+  await expectInView('Dora')
 })
 
 test.each([false, true])('on e-ink two arrows turn the pages (from right to left: %s)', async rightToLeft => {

@@ -18,6 +18,7 @@ import { JSUtils } from '../../../lib/utils/JSUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { type EInkButtonsHandle, EInkNavigationButtons } from './EInkNavigationButtons'
 import { Indicators } from './Indicators'
+import { TurnButtons } from './TurnButtons'
 import { ViewPagerChild } from './ViewPagerChild'
 
 export type ViewPagerProps<Item> = {
@@ -29,6 +30,8 @@ export type ViewPagerProps<Item> = {
   onPageChange?: (position: number) => void
   /** Builds every page anew at each drawing. */
   skipChildMemo?: boolean
+  /** For pages that have no buttons of their own to turn them. */
+  hasTurnButtons?: boolean
   showIndicators?: boolean
   indicatorsColor?: string
   indicatorsActiveColor?: string
@@ -110,12 +113,15 @@ export class ViewPager<Item> extends Component<ViewPagerProps<Item>, State> {
 
   override render() {
     const { data, renderPage, numberOfRenderPages = 1, skipChildMemo = false } = this.props
-    const { showIndicators, indicatorsColor, indicatorsActiveColor } = this.props
+    const { hasTurnButtons, showIndicators, indicatorsColor, indicatorsActiveColor } = this.props
     const { index, hasNeighbours } = this.state
     const isEInk = PlatformUtils.isEInk()
     const isNear = (position: number, distance: number) => Math.abs(position - index) <= distance
     return (
       <View style={{ flex: 1 }}>
+        {hasTurnButtons && !isEInk && data.length > 1 && (
+          <TurnButtons index={index} last={data.length - 1} goTo={page => this.scrollTo(page, true)} />
+        )}
         <GesturePager
           ref={this.#pager}
           initialPage={index}
