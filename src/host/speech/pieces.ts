@@ -28,7 +28,7 @@ export function piecesOf(text: string, longest = LONGEST): Piece[] {
   return pieces
 }
 
-function sentencesOf(text: string): string[] {
+export function sentencesOf(text: string): string[] {
   const sentences: string[] = []
   for (const { segment } of SENTENCES.segment(text)) {
     const last = sentences.at(-1)

@@ -45,7 +45,7 @@ export class AudioManager {
   #paused = false
   /** The person wants silence. */
   #userPaused = false
-  /** A text was being read, or about to be, when the person turned to the next one. */
+  /** The next text is read when it comes: the person has asked for that, or has turned on while one was being read. */
   #autoRestart = false
   /** The voice falls silent before it reads the next article. */
   #pendingStop?: PendingStop
@@ -173,6 +173,12 @@ export class AudioManager {
     this.#wake()
     await this.#speak().catch(() => {})
     return true
+  }
+
+  /** The person wants to hear a text that is yet to come. */
+  ttsAwaitText(): void {
+    this.#wake()
+    this.#autoRestart = true
   }
 
   /** Reads the last words again. */

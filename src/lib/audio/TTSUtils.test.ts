@@ -11,6 +11,11 @@ test.each<[size: number, text: string, chunks: string[]]>([
   [1000, 'Title\nBody text one. Two!', ['Title.\nBody text one. Two!']],
   [1000, 'Wait...\n\nNext', ['Wait.\nNext']],
   [-1, 'One, two, three. Four, five.', ['One,', ' two,', ' three.', ' Four,', ' five.']],
+  [
+    40,
+    'Nobody knew what Mr. Crewe had said; now they do.',
+    ['Nobody knew what Mr. Crewe had said;', ' now they do.'],
+  ],
   [4, 'Up 3.5', ['Up 3', '.5']],
 ])('with a size of %i, %j is read in chunks', (size, text, chunks) => {
   expect(getChunkedString(text, size)).toEqual(chunks)

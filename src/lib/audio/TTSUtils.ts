@@ -1,4 +1,5 @@
 /** What a text and the voice need before they are read. */
+import { sentencesOf } from '../../host/speech/pieces'
 import { type SpeechError, speech } from '../../host/speech/Speech'
 import { getActivePSetup, strings } from '../core/Services'
 import { Toast } from '../core/Toast'
@@ -8,24 +9,32 @@ const LEAST_SHARE = 0.25
 
 /** Lines end like sentences. A negative size cuts after every sentence and comma. */
 export function getChunkedString(text = '', size: number): string[] {
-  const sentences = text.replace(/\n+/g, '.\n').replace(/\.+\n+/g, '.\n')
-  return cut(sentences, '.!?;', size).flatMap(chunk =>
-    chunk.length > size ? cut(chunk, ',', size) : [chunk],
+  const lines = text.replace(/\n+/g, '.\n').replace(/\.+\n+/g, '.\n')
+  return cut(sentencesOf(lines).flatMap(splitBehind(';')), size).flatMap(chunk =>
+    chunk.length > size ? cut(splitBehind(',')(chunk), size) : [chunk],
   )
 }
 
-function cut(text: string, ends: string, size: number): string[] {
+const splitBehind = (mark: string) => (text: string) => text.split(new RegExp(`(?<=${mark})(?=\\s)`))
+
+/** The spaces between two parts belong to the second one. */
+function cut(parts: readonly string[], size: number): string[] {
   const chunks: string[] = []
-  let start = 0
-  for (let end = 1; end <= text.length; end++) {
-    const length = end - start
-    const isPause = ends.includes(text.charAt(end - 1)) && ['', ' ', '\n'].includes(text.charAt(end))
-    const isFull = size > -1 && length >= size
-    if (!isFull && !(isPause && length > size * LEAST_SHARE)) continue
-    chunks.push(text.slice(start, end))
-    start = end
+  let chunk = ''
+  for (const part of parts) {
+    const words = part.trimEnd()
+    chunk += words
+    while (size > -1 && chunk.length > size) {
+      chunks.push(chunk.slice(0, size))
+      chunk = chunk.slice(size)
+    }
+    if (chunk.length > size * LEAST_SHARE) {
+      chunks.push(chunk)
+      chunk = ''
+    }
+    chunk += part.slice(words.length)
   }
-  if (start < text.length) chunks.push(text.slice(start))
+  if (chunk) chunks.push(chunk)
   return chunks
 }
 

@@ -32,7 +32,7 @@ function newReading() {
   const reading = new ArticleReading({
     props: { getNewspaperStatus: () => status },
     list: { current: article },
-    getCurrentPane: () => ({ getText: () => text, isTranslated: () => isTranslated }),
+    getCurrentPane: () => ({ getText: () => text, isTextMode: () => true, isTranslated: () => isTranslated }),
     getEventParams: () => undefined,
     isAccessibilitySimulated: () => false,
   } as unknown as FolivoxArticleLayoutManager)
@@ -62,6 +62,14 @@ test('who turns on twice before the voice has begun hears the last article', asy
     reading.follow(article, false)
     await vi.waitFor(() => expect(voice.texts.at(-1)).toBe(text))
   }
+})
+
+test('who asks for a text before it is there hears it as soon as it has come', async () => {
+  const { reading, article } = newReading()
+  text = ''
+  reading.startTTS()
+  reading.followText(article, 'It has come')
+  await vi.waitFor(() => expect(voice.texts).toEqual(['It has come']))
 })
 
 test('who comes back from the contents, where the voice has read a section, hears the article', async () => {

@@ -7,7 +7,7 @@ import type { FolivoxArticleLayoutManager } from './FolivoxArticleLayoutManager'
 
 type Voice =
   | 'reads'
-  /** The reader has turned to another article, and its text is not there yet. */
+  /** The article's text is not there yet. */
   | 'follows'
   /** The article was left: who comes back hears the voice go on. */
   | 'interrupted'
@@ -58,10 +58,13 @@ export class ArticleReading {
 
   readonly startTTS = (onSwipe = false): void => {
     const { current } = this.manager.list
-    const text = this.manager.getCurrentPane()?.getText()
-    if (!text || !current || current.isAd()) return
-    this.#status?.setLastTTSIndex(getArticleId(current))
-    getAudio().ttsStart(text, this.#isTranslated())
+    const pane = this.manager.getCurrentPane()
+    if (!pane?.isTextMode() || !current || current.isAd()) return
+    const text = pane.getText()
+    if (text) {
+      this.#status?.setLastTTSIndex(getArticleId(current))
+      getAudio().ttsStart(text, this.#isTranslated())
+    } else getAudio().ttsAwaitText()
     if (!onSwipe) this.#report('TTS_ENGINE_STARTED')
   }
 

@@ -89,6 +89,11 @@ test.each([MERGED, PAGE_REFS])(
   },
 )
 
+test('an advertisement in the middle leaves a picture its caption', () => {
+  const html = `<p class="abody">Text</p>${picture(1)} <p class="paragraph">Caption</p><p class="abody">End</p>`
+  expect(outline(merge(PAGE_REFS, html, newStory([]), true))).toBe('Text End picture Caption')
+})
+
 test('a picture in a quote stays in the quote', () => {
   const html = `<p class="abody">Text</p><p class="quote">${picture(1)}Words</p>${picture(1)}<p class="paragraph">Caption</p>`
   expect(outline(merge(MERGED, html, newStory([])))).toBe('Text picture Words | picture Caption')

@@ -1,8 +1,7 @@
 /** Puts the place for an advertisement into the middle of an article. */
-import type { Document, Element } from 'domhandler'
-import { isTag } from 'domhandler'
+import { type ChildNode, type Document, type Element, isTag } from 'domhandler'
 import { DomUtils } from 'htmlparser2'
-import { elementsOfClass, hasClass, insertBefore, newElement, take } from '../markup/nodes'
+import { elementsOfClass, hasClass, insertBefore, neighbour, newElement, take } from '../markup/nodes'
 
 const SLOT = { id: 'articleAds_mid', style: 'display:none;' }
 
@@ -13,5 +12,9 @@ export function calculateMidAdsPosition(part: Document): void {
     node => isTag(node) && (hasClass(node, 'abody') || elementsOfClass(node, 'abody').length > 0),
   )
   const middle = texts[Math.floor(texts.length / 2)]
-  if (middle) insertBefore(middle.prev ?? middle, slot)
+  if (!middle) return
+  let place = neighbour(middle, 'prev')
+  // Nothing comes between a picture and its captions.
+  while (hasClass(place, 'paragraph')) place = neighbour(place, 'prev')
+  insertBefore(place ?? (part.children[0] as ChildNode), slot)
 }

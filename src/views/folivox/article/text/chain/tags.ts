@@ -14,7 +14,7 @@ import {
   newElement,
   take,
 } from '../markup/nodes'
-import { isInline } from '../markup/story'
+import { containerOf, isInline, takePicture } from '../markup/story'
 
 export type Tags = {
   /** A block for each picture, with its captions. */
@@ -60,7 +60,7 @@ function takeContinuation(link: Element): ChildNode[] {
 
 /** Captions stand behind their picture; that of the first one may also stand before it. */
 function mergeImgAndCaption(element: Element, index: number): Element {
-  const picture = hasClass(element.parent, 'imgContainer') ? element.parent : element
+  const picture = containerOf(element)
   const captions: Element[] = []
   let caption = neighbour(picture, 'next')
   while (hasClass(caption, 'paragraph')) {
@@ -70,10 +70,12 @@ function mergeImgAndCaption(element: Element, index: number): Element {
   const before = neighbour(picture, 'prev')
   if (index === 0 && captions.length === 0 && hasClass(before, 'paragraph')) captions.push(before)
   const around = ancestors(picture)
+  takePicture(picture)
   const block = newElement(
     'div',
     { id: `imgArt${index}`, class: 'imgArt dontsplit' },
-    ...take([picture, ...captions]),
+    picture,
+    ...take(captions),
   )
   take(around.filter(isEmpty))
   return block

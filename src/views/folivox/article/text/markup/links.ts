@@ -10,9 +10,15 @@ const ENDINGS = new Set(
   lt ua community expert restaurant cl ltd ba aero`.split(/\s+/),
 )
 
-/** Host, port and the rest. What stands before an "@" or behind it is a mail address. */
+/** No links are made within these. */
+const PLAIN = new Set(['a', 'code'])
+
+/**
+ * Host, port and the rest. What stands before an "@" or behind it is a mail address, and what is called, computed or given a
+ * value is the name of something in a program.
+ */
 const ADDRESS =
-  /(?<![\p{L}\p{M}\d_@./+-])(?:https?:\/\/)?((?:[\p{L}\p{M}\d_-]+\.)+[\p{L}\p{M}\d-]{2,})(?::\d+)?(?:[/?#][^\s,)<>"'“”„‘’«»]*)?(?![\p{L}\p{M}\d_@-])/giu
+  /(?<![\p{L}\p{M}\d_@./+$%&=[{\\-]|\w\()(?:https?:\/\/)?((?:[\p{L}\p{M}\d_-]+\.)+[\p{L}\p{M}\d-]{2,})(?::\d+)?(?:[/?#][^\s,)<>"'“”„‘’«»]*)?(?![\p{L}\p{M}\d_@([%\\-]|\s*[=+*{])/giu
 
 /** It belongs to the sentence. */
 const END_OF_SENTENCE = /[.:;!?…]+$/
@@ -29,7 +35,7 @@ export function extractLinks(story: Document): void {
       link(node, found)
     }
     const isPlain =
-      !isTag(node) || !(node.name === 'a' || 'myonclick' in node.attribs || StringUtils.isRaw(node))
+      !isTag(node) || !(PLAIN.has(node.name) || 'myonclick' in node.attribs || StringUtils.isRaw(node))
     if (hasChildren(node) && isPlain) for (const child of [...node.children]) visit(child)
   }
   visit(story)

@@ -30,12 +30,20 @@ test.each([
     '<img src="a" width="60" height="50"/><p class="paragraph">Pier</p>',
   ],
   [
+    '<figure><figcaption>Pier</figcaption><div><p><a href="b"><img src="a"></a></p><i>1/1</i></div></figure>',
+    '<a href="b"><img src="a"/></a><p class="paragraph">Pier</p><div><i>1/1</i></div>',
+  ],
+  [
+    '<p><a>one<img src="a" width="60" height="50"></a> <a>two<img src="b" width="60" height="50"></a></p>',
+    '<p><a>one</a></p><img src="a" width="60" height="50"/><p data-picture="within"> <a>two</a></p><img src="b" width="60" height="50"/>',
+  ],
+  [
     '<p class="abody">one<img src="a" width="60" height="50">two</p>',
-    '<p class="abody">one</p><img src="a" width="60" height="50"/><p class="abody">two</p>',
+    '<p class="abody">one</p><img src="a" width="60" height="50"/><p class="abody" data-picture="within">two</p>',
   ],
   [
     '<a name="top"><p>one<img src="a" width="60" height="50">two</p>',
-    '<a name="top"><p>one</p><img src="a" width="60" height="50"/><p>two</p></a>',
+    '<a name="top"><p>one</p><img src="a" width="60" height="50"/><p data-picture="within">two</p></a>',
   ],
 ])('no word is lost or stuck to another one: %s', (markup, read) => {
   expect(changed(markup)).toBe(read)
@@ -54,6 +62,8 @@ test.each([
   ['write to joss@harbour.org or jürgen@müller.de', undefined],
   ['a full stop.Then, at home.It was late', undefined],
   ['The doors are open.\nIt was late', 'The doors are open. It was late'],
+  ['this.name = name; expect(cow.name)', undefined],
+  ['<code>return this.name</code>', undefined],
   ['<img alt="Photo of the pier: www.harbour.org" src="a.jpg"/>', undefined],
   ['<a href="https://harbour.org/tickets?id=7">www.harbour.org</a>', undefined],
 ])('addresses in a text become links: %s', (text, linked = text) => {
@@ -103,6 +113,12 @@ test.each([
     shown === name ? undefined : name,
   ])
   expect(tap).toContain(`val=${name}`)
+})
+
+test('a picture that is a link opens nothing else', () => {
+  const picture = `<img src="${pictureUrl(server, 1, 'pier_1.jpg')}" width="60" height="50"/>`
+  const { html, tap } = rewrite(`<a href="https://harbour.org">${picture}</a>`)
+  expect([tap, rewrite(html).html]).toEqual([null, html])
 })
 
 test('a code offers its link, whatever stands in it', () => {

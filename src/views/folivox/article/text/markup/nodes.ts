@@ -22,7 +22,7 @@ export const isEmpty = (node: AnyNode): boolean =>
     ? isBlank(node)
     : !isTag(node) || (node.attribs.id === undefined && HOLLOW.has(node.name) && node.children.every(isEmpty))
 
-const HOLLOW = new Set('a b center div em font i p small span strong u'.split(' '))
+const HOLLOW = new Set('a b center div em font i p picture small source span strong u'.split(' '))
 
 export function newElement(
   name: string,
@@ -68,16 +68,18 @@ export function ancestors(node: ChildNode): Element[] {
   return around
 }
 
-/** Brings a node out of an element around it, which ends before it and goes on behind it. */
-export function bringOutOf(outer: Element, node: ChildNode): void {
+/** Brings a node out of an element around it, which ends before it and goes on behind it: what is left for there comes back. */
+export function bringOutOf(outer: Element, node: ChildNode): Element | undefined {
+  let rest: Element | undefined
   while (outer.parent && node.parent !== outer.parent) {
     const parent = node.parent as Element
     const { id, ...attributes } = parent.attribs
-    const rest = new Element(parent.name, attributes)
+    rest = new Element(parent.name, attributes)
     while (node.next) appendChild(rest, node.next)
     insertAfter(parent, node, rest)
     for (const half of [parent, rest]) if (isEmpty(half)) removeElement(half)
   }
+  return rest?.parent ? rest : undefined
 }
 
 /** Takes them out of the text. */

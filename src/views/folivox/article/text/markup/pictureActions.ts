@@ -14,7 +14,7 @@ import { StringUtils } from '../../../../../lib/utils/StringUtils'
 import { scriptLiteral } from '../../../../../lib/utils/scriptLiteral'
 import { callText } from './attributes'
 import { ancestors, append, elementsNamed, hasClass, newElement, replace } from './nodes'
-import { isInline } from './story'
+import { containerOf, isInline } from './story'
 
 /** Pictures with these numbers are large ones; their medium copies are numbered from 0. */
 const HR_IMAGE_MIN_ID = 50_000
@@ -49,7 +49,7 @@ export function addImageActionUrlOnArticlesChain(
 export function replaceImageUrlWithAction(part: ParentNode, page: Page, source: PictureSource): void {
   for (const picture of elementsNamed(part, 'img')) {
     const [, host = '', ...names] = picture.attribs.src?.match(ADDRESS) ?? []
-    if (!StringUtils.isVelmoraDomain(host) || hasClass(picture.parent, 'imgContainer')) continue
+    if (!StringUtils.isVelmoraDomain(host) || hasClass(containerOf(picture), 'imgContainer')) continue
     addAction(picture, names as [string, string, string, string], page, source)
   }
 }
@@ -88,11 +88,18 @@ function addAction(
     attributes.qrcode === undefined
       ? callText('openGallery', gallery)
       : callText('showImageOptions', attributes.title ?? '', address)
+  // The browser would choose one of other sizes, which nobody keeps on the device.
+  for (const sizes of ancestors(picture).filter(({ name }) => name === 'picture')) replace(sizes, picture)
+  const shownPicture = containerOf(picture)
+  const isLink = shownPicture.name === 'a' && 'href' in shownPicture.attribs
   // No paragraph stands in another one.
-  const isInParagraph = isInline(picture) || ancestors(picture).some(({ name }) => name === 'p')
-  const container = newElement(isInParagraph ? 'span' : 'p', { class: 'imgContainer', onclick })
-  replace(picture, container)
-  append(container, [picture])
+  const isInParagraph = isInline(picture) || ancestors(shownPicture).some(({ name }) => name === 'p')
+  const container = newElement(isInParagraph ? 'span' : 'p', {
+    class: 'imgContainer',
+    ...(!isLink && { onclick }),
+  })
+  replace(shownPicture, container)
+  append(container, [shownPicture])
 }
 
 /** Its folder can have another name than the paper has on its server. */

@@ -11,7 +11,9 @@ import {
   bringOutOf,
   elementsNamed,
   hasClass,
+  insertAfter,
   isBlank,
+  isEmpty,
   neighbour,
   newElement,
   replace,
@@ -36,7 +38,9 @@ export function readStory(markup: string): Document {
   openDocument(story)
   for (const script of elementsNamed(story, 'script')) keepLines(script)
   bringIntoOneLine(story)
-  for (const figure of elementsNamed(story, 'figure')) openFigure(figure)
+  for (const figure of elementsNamed(story, 'figure').reverse()) openFigure(figure)
+  // Some stand behind their figure.
+  elementsNamed(story, 'figcaption').forEach(openCaption)
   for (const picture of elementsNamed(story, 'img')) placePicture(picture)
   for (const line of elementsNamed(story, 'hr').filter(isPartLine)) placeLine(line)
   return story
@@ -101,23 +105,70 @@ function linesOf(text: string): ChildNode[] {
 
 /** Papers' styles know pictures and their captions, and no figures. */
 function openFigure(figure: Element): void {
-  for (const caption of elementsNamed(figure, 'figcaption')) {
-    caption.name = caption.children.some(isBlock) ? 'div' : 'p'
-    caption.attribs.class = 'paragraph'
-  }
+  const captions = elementsNamed(figure, 'figcaption')
+  const pictures = elementsNamed(figure, 'img').flatMap(picture => {
+    const around = ancestors(picture)
+    const inFigure = around.slice(0, around.indexOf(figure))
+    if (inFigure.some(({ name }) => name === 'figcaption' || WHOLE.has(name))) return []
+    const container = containerOf(picture)
+    const outermost = inFigure.at(-1)
+    if (outermost && outermost !== container) bringOutOf(outermost, container)
+    return [container]
+  })
+  captions.forEach(openCaption)
+  const last = pictures.at(-1)
+  // A figure of several figures has a caption beside theirs.
+  if (last && !hasClass(neighbour(last, 'next'), 'paragraph')) insertAfter(last, ...captions)
   replace(figure, ...figure.children)
+}
+
+function openCaption(caption: Element): void {
+  caption.name = caption.children.some(isBlock) ? 'div' : 'p'
+  caption.attribs.class = 'paragraph'
+}
+
+/** A picture with what it has for itself, such as a link. */
+export function containerOf(picture: Element): Element {
+  let [container, inner]: [Element, Element] = [picture, picture]
+  for (const around of ancestors(picture)) {
+    const isOwn = isOfPicture(around)
+    const isBorder = !isOwn && (around.name === 'p' || around.name === 'figure')
+    if (isBorder || around.children.some(node => node !== inner && !isEmpty(node))) break
+    if (isOwn) container = around
+    inner = around
+  }
+  return container
+}
+
+const isOfPicture = (element: Element): boolean =>
+  element.name === 'a' || element.name === 'picture' || hasClass(element, 'imgContainer')
+
+/** Where in a paragraph the picture stood that is before it now. */
+const PICTURE = 'data-picture'
+
+/** Such a paragraph is no caption. */
+export const hasHeldPicture = ({ attribs }: Element): boolean => PICTURE in attribs
+
+/** A paragraph in whose midst it stood is whole again. */
+export function takePicture(container: Element): void {
+  const [before, rest] = [neighbour(container, 'prev'), neighbour(container, 'next')]
+  take([container])
+  if (!before || !isTag(before) || !rest || !isTag(rest) || rest.attribs[PICTURE] !== 'within') return
+  append(before, rest.children)
+  take([rest])
 }
 
 /** Large ones stand between the paragraphs, small ones in the line with their words. */
 function placePicture(picture: Element): void {
-  if (isInline(picture) || hasClass(picture.parent, 'imgContainer')) return
+  if (isInline(picture) || hasClass(containerOf(picture), 'imgContainer')) return
   const around = ancestors(picture)
   const paragraph = around.find(({ name }) => name === 'p')
   if (isOrnament(picture) && (around.some(({ name }) => WHOLE.has(name)) || hasWords(paragraph, picture))) {
     picture.attribs.class = `${picture.attribs.class ?? ''} imgInline`.trim()
   } else if (paragraph && !hasClass(paragraph, 'quote')) {
-    const inParagraph = around.slice(0, around.indexOf(paragraph))
-    bringOutOf(paragraph, inParagraph.find(({ name }) => name === 'a') ?? picture)
+    const container = containerOf(picture)
+    const rest = bringOutOf(paragraph, container)
+    if (rest) rest.attribs[PICTURE] = container.prev === paragraph ? 'within' : 'first'
   }
 }
 

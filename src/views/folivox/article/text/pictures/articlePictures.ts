@@ -3,7 +3,7 @@ import { type AnyNode, type Document, type Element, isTag } from 'domhandler'
 import { DomUtils } from 'htmlparser2'
 import { StringUtils } from '../../../../../lib/utils/StringUtils'
 import { elementsNamed, elementsOfClass, hasClass, neighbour, take } from '../markup/nodes'
-import { isInline, MIN_SIDE } from '../markup/story'
+import { containerOf, isInline, MIN_SIDE, takePicture } from '../markup/story'
 import type { EPaperArticleImage } from './EPaperArticleImage'
 
 const DEFAULT_WIDTH = 200
@@ -12,10 +12,6 @@ const MIN_PART_OF_WIDTH = 0.9
 
 export const findPicture = (story: Document, src: string): Element | undefined =>
   src ? elementsNamed(story, 'img').find(({ attribs }) => attribs.src === src) : undefined
-
-/** A picture with what it has for itself. */
-export const containerOf = (picture: Element): Element =>
-  hasClass(picture.parent, 'imgContainer') ? picture.parent : picture
 
 export function getAllImages(
   story: Document,
@@ -64,7 +60,7 @@ export function getBiggestImage(images: readonly EPaperArticleImage[] = []): EPa
 export function removeTagBySrc(story: Document, src: string): void {
   const picture = findPicture(story, src)
   if (!picture) return
-  take([containerOf(picture)])
+  takePicture(containerOf(picture))
   const [block, ...others] = elementsOfClass(story, 'imgArt')
   const line = block && others.length === 0 ? neighbour(block, 'prev') : null
   if (hasClass(line, 'hr')) take([line])

@@ -3,15 +3,19 @@
  * for its caption.
  */
 import { type ChildNode, type Document, type Element, isTag } from 'domhandler'
+import { DomUtils } from 'htmlparser2'
 import { StringUtils } from '../../../../../lib/utils/StringUtils'
 import { elementsNamed, hasClass, isBlank, neighbour, take } from '../markup/nodes'
-import { isPartLine } from '../markup/story'
-import { containerOf, findPicture } from './articlePictures'
+import { containerOf, hasHeldPicture, isInline, isPartLine } from '../markup/story'
+import { findPicture } from './articlePictures'
 import type { EPaperArticleImage } from './EPaperArticleImage'
 
 /** A caption has more and fewer characters than these. */
 const TOO_SHORT = 1
 const TOO_LONG = 360
+
+/** They have captions of their own. */
+const SHOWN = new Set(['img', 'video', 'audio', 'iframe', 'table'])
 
 /** 0 finds the captions only, 1 also takes that of the biggest picture out of the text, 2 those of all. */
 export function addCaptionToImages(
@@ -36,15 +40,21 @@ function findCaption(container: Element): ChildNode[] {
   }
   if (marked.length > 0) return marked
   const next = neighbour(container, 'next')
-  return next && isShortText(next) ? [next] : []
+  return next && isShortText(next) && !isInMidst(container, next) ? [next] : []
 }
 
-/** No caption reaches across it: another article, another picture, a block of its own. */
+/** No caption reaches across it: another article, another picture or film, a block of its own. */
 const isBorder = (node: ChildNode) =>
-  isPartLine(node) || hasClass(node, 'imgContainer') || hasClass(node, 'dontsplit')
+  isPartLine(node) ||
+  hasClass(node, 'dontsplit') ||
+  DomUtils.existsOne(element => SHOWN.has(element.name) && !isInline(element), [node])
 
-function isShortText(node: ChildNode): boolean {
-  if (!isTag(node) || node.attribs.class !== 'abody' || elementsNamed(node, 'img').length > 0) return false
+function isShortText(node: ChildNode): node is Element {
+  if (!isTag(node) || node.attribs.class !== 'abody' || hasHeldPicture(node)) return false
   const { length } = StringUtils.wordsOf(node)
-  return length > TOO_SHORT && length < TOO_LONG
+  return length > TOO_SHORT && length < TOO_LONG && elementsNamed(node, 'img').length === 0
 }
+
+/** Between two paragraphs of a story stands its next one, however short. */
+const isInMidst = (container: Element, text: Element) =>
+  hasClass(neighbour(container, 'prev'), 'abody') && hasClass(neighbour(text, 'next'), 'abody')

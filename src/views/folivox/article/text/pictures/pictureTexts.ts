@@ -1,9 +1,18 @@
 import type { Document } from 'domhandler'
-import { elementsNamed } from '../markup/nodes'
+import { strings } from '../../../../../lib/core/Services'
+import { ancestors, elementsNamed, hasClass } from '../markup/nodes'
 import type { EPaperArticleImage } from './EPaperArticleImage'
 
-/** What screen readers say of a picture without a text of its own is its caption. Ornaments have none. */
+/** What screen readers say of a picture. They read its caption as part of the text: nobody wants to hear it twice. */
 export function describePictures(story: Document, gallery: readonly EPaperArticleImage[]): void {
-  const captions = new Map(gallery.map(image => [image.url, image.caption]))
-  for (const { attribs } of elementsNamed(story, 'img')) attribs.alt ||= captions.get(attribs.src ?? '') ?? ''
+  const images = new Map(gallery.map(image => [image.url, image]))
+  for (const picture of elementsNamed(story, 'img')) {
+    const { attribs, parent } = picture
+    const { caption = '', qrCode } = images.get(attribs.src ?? '') ?? {}
+    // A link needs a name all the same.
+    if (ancestors(picture).some(({ name }) => name === 'a')) attribs.alt ||= caption
+    else if (!attribs.alt || caption.includes(attribs.alt.trim())) attribs.alt = ''
+    const opensGallery = hasClass(parent, 'imgContainer') && !qrCode
+    if (opensGallery && !attribs.alt) attribs['aria-label'] = strings('action_open_gallery')
+  }
 }

@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest'
+import { strings } from '../../../../../lib/core/Services'
+import { elementsNamed } from '../markup/nodes'
 import { readStory } from '../markup/story'
 import { changed } from '../testStory'
 import { getAllImages, getBiggestImage, removeTagBySrc } from './articlePictures'
 import { addCaptionToImages } from './captions'
+import { describePictures } from './pictureTexts'
 
 const image = (src: string, size = '300x200', more = '') => {
   const [width, height] = size.split('x')
@@ -53,18 +56,31 @@ test.each([
     'The bridge & boats The bridge & boats',
     image('a') + text('Text'),
   ],
+  ['no long text', image('a') + text(long(360)) + text('Short'), '', undefined],
   [
-    'no long text',
-    image('a') + text(long(360)) + text('Short'),
+    'nothing of the paragraph in which it stood',
+    text('The mayor <img src="a" width="300" height="200"/>said no.'),
     '',
-    image('a') + text(long(360)) + text('Short'),
+    undefined,
   ],
-  ['none of the next article', `${image('a')}<hr/>${marked}`, '', `${image('a')}<hr/>${marked}`],
+  [
+    'no paragraph from the midst of a story',
+    text('One') + image('a') + text('Two') + text('Three'),
+    '',
+    undefined,
+  ],
+  [
+    'none of the next picture',
+    `${image('a')}${text(long(360))}<a><img src="b"/></a>${marked}`,
+    '',
+    undefined,
+  ],
+  ['none of the next article', `${image('a')}<hr/>${marked}`, '', undefined],
   [
     'no author of the story’s first part',
     `${image('a')}<p class="byline">By Ann Reed</p>${text('Text')}<br/><hr/>${text('More')}`,
     '',
-    `${image('a')}<p class="byline">By Ann Reed</p>${text('Text')}<br/><hr/>${text('More')}`,
+    undefined,
   ],
   [
     'words that also stand in the title',
@@ -72,11 +88,27 @@ test.each([
     'Boats',
     `<p class="maintitle">Boats and more</p>${image('a')}`,
   ],
-])('a picture above the text takes along %s', (_, html, caption, rest) => {
+])('a picture above the text takes along %s', (_, html, caption, rest = changed(html)) => {
   const images = getAllImages(readStory(html))
-  expect(changed(html, story => addCaptionToImages(story, images))).toBe(html)
+  expect(changed(html, story => addCaptionToImages(story, images))).toBe(changed(html))
   expect(changed(html, story => addCaptionToImages(story, images, 1))).toBe(rest)
   expect(images[0]?.caption).toBe(caption)
+})
+
+test('who hears a caption in the text does not hear it as the name of its picture, too', () => {
+  const story = readStory(
+    image('a', '300x200', ' alt="The bridge"') + marked + image('b', '300x200', ' alt="A map"'),
+  )
+  const images = getAllImages(story)
+  addCaptionToImages(story, images)
+  describePictures(story, images)
+  const names = elementsNamed(story, 'img').map(({ attribs }) => attribs.alt || attribs['aria-label'])
+  expect(names).toEqual([strings('action_open_gallery'), 'A map'])
+})
+
+test('a picture that is shown above the text leaves the paragraph whole in which it stood', () => {
+  const html = text('The mayor <img src="a" width="300" height="200"/>said no.')
+  expect(changed(html, story => removeTagBySrc(story, 'a'))).toBe(text('The mayor said no.'))
 })
 
 test('a picture that is shown above the text leaves it, with the line over it', () => {
