@@ -1,75 +1,13 @@
-import { createElement, createRef } from 'react'
-import { createRoot } from 'react-dom/client'
-import { GlobalConfig } from '../src/lib/core/GlobalConfig.ts'
-import { getActivePSetup, getEpaperLayoutConfig, getFolivoxConfig } from '../src/lib/core/Services.ts'
-import { DeviceUtils } from '../src/lib/utils/DeviceUtils.ts'
-import { FolivoxArticle } from '../src/views/folivox/article/FolivoxArticle.ts'
 import { ArticleText } from '../src/views/folivox/article/textview/ArticleText.tsx'
-import { FolivoxLayoutManager } from '../src/views/folivox/layout/FolivoxLayoutManager.tsx'
 import type { Benchmark } from './Benchmark.ts'
-import { median } from './median.ts'
-import { openPager, VIEW } from './openPager.ts'
-import { showPlainPage } from './plainPage.ts'
+import { openArticles } from './openArticle.ts'
+import { VIEW } from './openPager.ts'
 
-const ROUNDS = 9
-/** Milliseconds in which everything comes to rest. */
-const PAUSE = 1500
-
-/**
- * While an issue is open, the app keeps a frame ready for the next article. The plain page is measured without an open issue:
- * its frame starts from nothing, and doesn't profit from what the app has prepared. How long it takes when it does is told
- * beside that.
- */
 export default {
   name: 'From the tap on an article to its text, beside the same text as a plain page in a frame',
   limit: 2,
-  async run({ paper }) {
-    const { manager, page } = await openPager(paper)
-    await getFolivoxConfig().init()
-    await getEpaperLayoutConfig().init(getActivePSetup(), 0, false)
-    DeviceUtils.screenDimensions = { ...VIEW, isPortrait: true }
-    DeviceUtils.setSafeAreaFromScreenDimensions()
-    await GlobalConfig.initCustomFonts()
-    await FolivoxArticle.initArticleTextCss()
-    const article = page.getArticles().find(article => article.isText())
-    if (!article) throw new Error('The page has no article')
-
-    const place = document.body.appendChild(document.createElement('div'))
-    place.style.cssText = `position: fixed; inset: 0; display: flex; width: ${VIEW.width}px; height: ${VIEW.height}px`
-    const navigation = { navigate: () => {} }
-    const times = { article: [] as number[], plain: [] as number[], prepared: [] as number[] }
-    // In turns, so that what else the machine does slows down all of them.
-    for (let round = 0; round < ROUNDS; round++) {
-      const reader = createRef<FolivoxLayoutManager>()
-      const root = createRoot(place)
-      root.render(
-        createElement(FolivoxLayoutManager, { ref: reader, navigation, currentNewspaperManager: manager }),
-      )
-      await pause()
-      const start = performance.now()
-      const shown = nextText()
-      reader.current?.articles.onIndexOpenArticle(article)
-      await shown
-      times.article.push(performance.now() - start)
-      await pause()
-      reader.current?.onItemPress({ action: 'closeArticle' }, { fromFooter: false })
-      await pause()
-      times.prepared.push(await showPlainPage(article.getHtml()))
-      root.unmount()
-      await pause()
-      times.plain.push(await showPlainPage(article.getHtml()))
-    }
-    const ours = median(times.article)
-    const plain = median(times.plain)
-    const details = [ours, plain, median(times.prepared)].map(time => `${Math.round(time)} ms`)
-    return {
-      ratio: ours / plain,
-      details: `${details[0]} against ${details[1]}, or ${details[2]} beside an open issue`,
-    }
-  },
+  run: ({ paper }) => openArticles(paper, VIEW, nextText),
 } satisfies Benchmark
-
-const pause = () => new Promise(resolve => setTimeout(resolve, PAUSE))
 
 /** Documents tell their text as soon as it is there. */
 function nextText(): Promise<void> {

@@ -27,6 +27,11 @@ const picture = (name: string, width: number, height: number, more = '') =>
 
 const PIER = picture('A01_0/picture_1', 600, 472)
 
+/** From no server of the paper's. */
+const FOREIGN_PICTURE = `<img width="600" height="200" src="data:image/svg+xml,${encodeURIComponent(
+  '<svg xmlns="http://www.w3.org/2000/svg" width="600" height="200"><rect width="600" height="200" fill="teal"/></svg>',
+)}">`
+
 const HEBREW = 'הגשר מעל הנהר נפתח לתנועה אחרי שלושה ימים ארוכים, והסירות חזרו למקומן ליד הרציף.'
 const ARABIC = 'فُتح الجسر فوق النهر بعد ثلاثة أيام طويلة، وعادت القوارب إلى مكانها عند الرصيف القديم.'
 
@@ -147,5 +152,52 @@ document.getElementById('tide').textContent = 'High water comes at noon.'
 // ]]>
 </script>
 ${paragraphs(3)}</body></html>`,
+  },
+  {
+    title: 'In one breath',
+    html: `<p class="maintitle"><span>In one breath</span></p>
+<p class="abody">It begins here. ${words(60)}</p><p class="abody">${words(62, 3)} These are the last words.</p>`,
+  },
+  {
+    title: 'Parted by lines',
+    html: `<p class="maintitle"><span>Parted by lines</span></p>
+<p class="abody">${Array.from({ length: 16 }, (_, place) => words(4, place)).join('<br><br>')}</p>`,
+  },
+  {
+    title: 'By our agency',
+    html: `<p class="maintitle"><span>By our agency, whose titles are somewhat longer than one column of a page</span></p>
+<section class="body"><p class="abody">It is <b>agreed</b> <i>again</i>: ${words(3)}</p>
+<img src="A01_0/img/picture_1.jpg"><p class="paragraph">A picture that doesn't say how large it is.</p>
+${paragraphs(6)}<h3>What comes next</h3>${paragraphs(5)}
+<p><img src="A01_0/img/picture_3.jpg"></p>${paragraphs(6)}</section>`,
+  },
+  {
+    title: 'With a form and an advertisement',
+    html: `<p class="maintitle"><span>With a form and an advertisement</span></p>
+${paragraphs(5)}
+<form><label>Your boat's name <input name="boat"></label></form>
+${paragraphs(3)}
+<p class="advp">Advertisement</p><div id="drawn"></div>
+<script>
+var frame = document.createElement('iframe');
+frame.height = 120;
+document.getElementById('drawn').append(frame);
+frame.contentDocument.body.innerHTML = '<b>Tea for all tides</b> <input value="Your address">';
+</script>
+${paragraphs(7)}`,
+  },
+  {
+    title: 'Figures, as sites build them',
+    html: `<p class="maintitle"><span>Figures, as sites build them</span></p>
+<p class="abody">The mayor opened the bridge, ${PIER}and said no.</p>
+<p class="abody">That was all.</p>
+${paragraphs(2)}
+${FOREIGN_PICTURE}
+<figure><div class="media"><p><a href="https://www.harbour.org/pier">${picture('A01_0/picture_4', 337, 526)}</a></p></div>
+<figcaption>The linked picture's caption. <span>Photo: Dorrit Hale</span></figcaption></figure>
+${paragraphs(2)}
+<figure><figcaption>The caption of the picture below it.</figcaption><picture>${picture('A01_0/picture_3', 222, 674)}</picture></figure>
+<p class="abody">Their program says this.name = name, and asks harbour.org for the rest.</p>
+${paragraphs(3)}`,
   },
 ]

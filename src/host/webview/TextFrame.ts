@@ -9,7 +9,8 @@ import { stillness } from '../animation/stillness.ts'
 import { isWebKit } from '../device/engine.ts'
 import { offline } from '../offline/Offline.ts'
 import { parseTextRequest } from './bridgeMessages.ts'
-import { loadPage, RIGHTS } from './sandbox.ts'
+import { loadWithoutOrigin } from './pageFrame.ts'
+import { type DocumentKind, NO_RIGHTS, sandboxOf } from './rights.ts'
 
 /** Lies in `public/`. */
 const TEXT_PAGE = '/document.html'
@@ -39,17 +40,29 @@ export class TextFrame {
   #phase: Phase = 'coming'
   #line?: MessagePort
   #onAsked?: (line: MessagePort) => void
+  /** The one in which the text is. Moved, the frame gets another one. */
+  #window: Window | null = null
+  /** The text has led back to the app's page. It could keep the server's from coming again and again. */
+  #hasReturned = false
   /** Grows with each failure. */
   #pause = FIRST_PAUSE
   #alarm?: ReturnType<typeof setTimeout>
 
-  /** What the document may do beside showing itself, as a permissions policy. */
-  constructor(readonly features: string) {
-    this.element.allow = features
+  constructor(
+    readonly kind: DocumentKind,
+    /** Of its frame. */
+    readonly policy: string,
+  ) {
+    this.element.allow = policy
     this.element.addEventListener('load', this.#onLoad)
     window.addEventListener('message', this.#onMessage)
     window.addEventListener('online', this.#loadMissing)
     this.#load()
+  }
+
+  /** The service worker can have the page. */
+  get #isKept(): boolean {
+    return !this.#hasReturned && navigator.serviceWorker?.controller != null
   }
 
   /** Nothing of the text, nor of what follows it, has loaded yet. */
@@ -83,9 +96,9 @@ export class TextFrame {
    * hold up the app. Where the server doesn't answer in time, the page comes from the device.
    */
   readonly #load = () => {
-    if (isKept() && !navigator.onLine) return this.#loadKept()
-    this.#open(RIGHTS.none)
-    if (isKept()) this.#setAlarm(PATIENCE_WITH_SERVER, this.#loadKept)
+    if (this.#isKept && !navigator.onLine) return this.#loadKept()
+    this.#open(NO_RIGHTS)
+    if (this.#isKept) this.#setAlarm(PATIENCE_WITH_SERVER, this.#loadKept)
     else this.#setAlarm(PATIENCE_WITH_ONLY_SERVER, this.#load)
   }
 
@@ -95,15 +108,15 @@ export class TextFrame {
     const { parentNode, nextSibling } = element
     // Some browsers load nothing more into a frame whose server hasn't answered: it begins anew.
     element.remove()
-    this.#open(RIGHTS.text)
+    this.#open(sandboxOf(this.kind))
     parentNode?.insertBefore(element, nextSibling)
   }
 
-  #open(rights: string) {
+  #open(sandbox: string) {
     const { element } = this
     this.#phase = 'coming'
     this.#line = undefined
-    element.setAttribute('sandbox', rights)
+    element.setAttribute('sandbox', sandbox)
     this.#key = crypto.randomUUID()
     const address = new URL(`${TEXT_PAGE}?${this.#key}`, location.href).href
     // A second address in `src` would be a step for the system's Back.
@@ -118,12 +131,10 @@ export class TextFrame {
 
   /** What has come may be the browser's own page about an error. */
   readonly #onLoad = () => {
-    const { contentDocument } = this.element
-    // A text has led on to the app's own origin, where it must not keep it.
-    if (this.#phase === 'ready' && contentDocument) return loadPage(this.element, contentDocument.URL, false)
-    const isFromServer = this.element.getAttribute('sandbox') === RIGHTS.none
+    if (this.#phase === 'ready') return loadWithoutOrigin(this.element)
+    const isFromServer = this.element.getAttribute('sandbox') === NO_RIGHTS
     if (this.#phase !== 'coming' || !isFromServer) return
-    if (isKept()) return this.#setAlarm(PATIENCE_WITH_PAGE, this.#loadKept)
+    if (this.#isKept) return this.#setAlarm(PATIENCE_WITH_PAGE, this.#loadKept)
     this.#setAlarm(PATIENCE_WITH_PAGE, this.#hideError)
   }
 
@@ -143,8 +154,10 @@ export class TextFrame {
     const request = source === this.element.contentWindow && parseTextRequest(data)
     if (!request) return
     // It has loaded itself anew, or was moved. Nobody knows any more what is there.
-    if (this.#phase === 'ready') this.#load()
-    else if (request.key !== this.#key) return
+    if (this.#phase === 'ready') {
+      this.#hasReturned ||= source === this.#window
+      this.#load()
+    } else if (request.key !== this.#key) return
     else if (request.wants === 'rights') this.#giveRights()
     else if (line) this.#take(line)
   }
@@ -153,7 +166,7 @@ export class TextFrame {
   #giveRights() {
     this.#setAlarm(PATIENCE_ON_THE_WAY, this.#load)
     this.#phase = 'leading on'
-    this.element.setAttribute('sandbox', RIGHTS.text)
+    this.element.setAttribute('sandbox', sandboxOf(this.kind))
     this.element.contentWindow?.postMessage('You have your rights.', '*')
   }
 
@@ -165,23 +178,21 @@ export class TextFrame {
     clearTimeout(this.#alarm)
     this.element.style.visibility = ''
     this.#phase = 'ready'
-    if (!isWebKit || !offline.guardsPages()) this.element.setAttribute('sandbox', RIGHTS.none)
+    this.#window = this.element.contentWindow
+    if (!isWebKit || !offline.guardsPages()) this.element.setAttribute('sandbox', NO_RIGHTS)
     this.#line = line
     this.#onAsked?.(line)
   }
 }
 
-/** The service worker can have the page. */
-const isKept = () => navigator.serviceWorker?.controller != null
-
-/** What the documents to come may do, for each who expects some. */
-const expected = new Set<{ features: string }>()
+/** The policy of the texts to come, for each who expects some. */
+const expected = new Set<{ policy: string }>()
 let ready: TextFrame | undefined
 let shelf: ShadowRoot | undefined
 
 /** Keeps a frame ready until the returned function is called. */
-export function expectDocuments(features: string): () => void {
-  const expectation = { features }
+export function expectTexts(policy: string): () => void {
+  const expectation = { policy }
   expected.add(expectation)
   prepareFrame()
   return () => {
@@ -200,7 +211,7 @@ export async function prepareFrame(): Promise<void> {
   await new Promise(resolve => requestIdleCallback(resolve, { timeout: LATEST_PREPARATION }))
   const [next] = expected
   if (!next || ready) return
-  ready = new TextFrame(next.features)
+  ready = new TextFrame('text', next.policy)
   shelf ??= newShelf()
   shelf.append(ready.element)
 }
@@ -212,9 +223,13 @@ function newShelf(): ShadowRoot {
   return place.attachShadow({ mode: 'closed' })
 }
 
-/** The one that is ready, if its document may do the same. */
-export function takeFrame(features: string): TextFrame {
-  if (ready?.features !== features) return new TextFrame(features)
+/**
+ * The one that is ready, if its document may do the same. Moved while it is still on its way to where the text will be,
+ * Chromium might never draw it.
+ */
+export function takeFrame(kind: DocumentKind, policy: string): TextFrame {
+  const isReady = ready?.isOpening === false && ready.kind === kind && ready.policy === policy
+  if (!ready || !isReady) return new TextFrame(kind, policy)
   const taken = ready
   ready = undefined
   return taken

@@ -248,11 +248,8 @@ describe('the reader finds his article again', () => {
     reader.pageLayoutManager?.navigateToPage(far)
     await expect.poll(() => reader.getCurrentPageId()).toBeGreaterThan(5)
     const page = reader.getCurrentPageId()
-    const before = reader.articleLayoutManager
     await turnSurface(upright)
-    await expect
-      .poll(() => !!reader.articleLayoutManager && reader.articleLayoutManager !== before)
-      .toBe(true)
+    await expect.poll(() => reader.layoutFlexManager.getSize()).toEqual(upright)
     await expectArticle(reader, other)
     expect(reader.getCurrentPageId()).toBe(page)
   })
@@ -358,6 +355,20 @@ describe('who turns the device finds again', () => {
       await expect.element(getByText('Sport', { exact: true }).first()).toBeInViewport()
       expect(layout()).toBe('index')
     }
+  })
+
+  test.each(['phone', 'tablet'] as const)('on a %s his article, which is not loaded anew', async device => {
+    const { reader, article, turnSurface, container } = await open(device)
+    reader.articles.onIndexOpenArticle(article)
+    const text = () => reader.articleLayoutManager?.getCurrentPane()?.getText()
+    await expect.poll(text).toBeTruthy()
+    const documents = container.querySelectorAll('iframe')
+    for (const size of [onSide, upright]) {
+      await turnSurface(size)
+      await expect.poll(() => reader.layoutFlexManager.getSize()).toEqual(size)
+    }
+    expect(Array.from(documents, ({ isConnected }) => isConnected)).not.toContain(false)
+    expect(documents.length).toBeGreaterThan(0)
   })
 
   test('only pages where the contents stood beside them by themselves', async () => {

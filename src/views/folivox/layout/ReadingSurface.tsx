@@ -19,18 +19,18 @@ export type PaneProps = { reader: FolivoxLayoutManager }
 
 export function ReadingSurface({ reader }: PaneProps) {
   const { layoutFlexManager, measurement, state } = reader
-  const { width, height } = layoutFlexManager.getSize() ?? {}
+  // For another size they are built anew. Texts stay: films in them play on.
+  const size = Object.values(layoutFlexManager.getSize() ?? {}).join()
   const ground = { backgroundColor: Css.getDefaultBackgroundColor() }
   return (
     <Css classes={['folivox-parent-container']}>
       <View style={[styles.area, ground, state.parentStyle, styles.surface]} onLayout={measurement.onLayout}>
         <Css classes={['folivox-main-container']}>
-          {/* The panes are built anew for another size. */}
-          <View key={`layoutmanager_${width}_${height}`} style={[styles.area, ground, state.mainStyle]}>
-            {state.browseStyle && <PagesPane reader={reader} />}
+          <View style={[styles.area, ground, state.mainStyle]}>
+            {state.browseStyle && <PagesPane key={`pages ${size}`} reader={reader} />}
             {(state.articleStyle || state.indexStyle) && <TextPane reader={reader} />}
-            {state.thumbnailStyle && <ThumbnailPane reader={reader} />}
-            {state.searchStyle && <SearchPane reader={reader} />}
+            {state.thumbnailStyle && <ThumbnailPane key={`small pages ${size}`} reader={reader} />}
+            {state.searchStyle && <SearchPane key={`search ${size}`} reader={reader} />}
           </View>
         </Css>
         {state.footerStyle && <FooterPane reader={reader} />}

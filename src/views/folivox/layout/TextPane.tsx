@@ -1,4 +1,5 @@
 /** The pane of the open article or of the index, beside the pages or in their place. */
+import { Component, type ReactNode } from 'react'
 import { View } from 'react-native'
 import { getEpaperLayoutConfig } from '../../../lib/core/Services'
 import { CssUtils } from '../../../lib/utils/CssUtils'
@@ -20,8 +21,8 @@ export function TextPane({ reader }: PaneProps) {
     `folivox-article-container-${fullscreen ? 'fullscreen' : 'splitscreen'}`,
   ])
   return (
-    <View style={[{ backgroundColor: Css.getDefaultBackgroundColor() }, size, paneStyle]}>
-      {!layoutFlexManager.isChangingOrientation() && (
+    <Measured isMeasured={!layoutFlexManager.isChangingOrientation()}>
+      <View style={[{ backgroundColor: Css.getDefaultBackgroundColor() }, size, paneStyle]}>
         <ArticleModeManager
           {...reader.props}
           shortcutEnabled
@@ -72,7 +73,18 @@ export function TextPane({ reader }: PaneProps) {
           onIndexLevelChange={callbacks.onIndexLevelChange}
           onIndexClose={reader.openBrowseMode}
         />
-      )}
-    </View>
+      </View>
+    </Measured>
   )
+}
+
+/** Waits for the size of the surface: until then, what is there stays as it is. */
+class Measured extends Component<{ isMeasured: boolean; children: ReactNode }> {
+  override shouldComponentUpdate({ isMeasured }: { isMeasured: boolean }): boolean {
+    return isMeasured
+  }
+
+  override render() {
+    return this.props.isMeasured && this.props.children
+  }
 }

@@ -8,6 +8,21 @@ import { functionText, run, withValues } from './pageScripts'
 
 /** In pixels of the page. */
 export const COLUMN_WIDTH = 400
+const MOST_COLUMNS = 8
+
+/** Styles that set `--columns`, for a text with such margins on both sides together. */
+export const columnCounts = (margins: number): string =>
+  // Browsers would round down by themselves, and leave a narrow pane with one.
+  Array.from({ length: MOST_COLUMNS - 1 }, (_, place) => {
+    const width = (place + 1.5) * COLUMN_WIDTH + margins
+    return `@media (min-width: ${width}px) { #content { --columns: ${place + 2}; } }`
+  }).join(' ')
+
+/** Inside of columns. */
+export const WHOLE_PARTS = `
+  .column :is(img, table, pre, blockquote, .dontsplit) { break-inside: avoid; }
+  .column :is(h1, h2, h3, h4, h5, h6, .dontend, .advp) { break-after: avoid; }
+  .column .overColumns { column-span: all; }`
 
 // Pictures
 
@@ -49,7 +64,6 @@ export const getJumpId = functionText('art_getJumpId')
 export const retrievePositionIdAtOffset = functionText('getPositionId')
 /** `goToPositionId`. */
 export const retrieveOffsetByPositionId = functionText('goToPositionId')
-export const keepPlace = functionText('keepPlace')
 /** Gives the message that the page shall post. */
 export const retrieveInnerText = functionText('readInnerText')
 
@@ -65,9 +79,5 @@ export const watchPlace = run(functionText('watchPlace'))
 export const awaitPictures = `addEventListener('online', ${functionText('retryPictures')});`
 export const asyncPostMessageFunctions = (): string => run(functionText('defineAsyncRequests'))
 
-/** Needs jQuery and its Columnizer in the document. */
-export const onLoadFunctions = (hasColumnizer: boolean): string =>
-  hasColumnizer
-    ? `var setColumns = height => (${functionText('setColumns')})(height, ${COLUMN_WIDTH}); ` +
-      'jQuery(() => setColumns(innerHeight));'
-    : ''
+/** A text in columns fits into a window as high as its view is now. Later the app tells how high the window is. */
+export const setRows = `(${functionText('setRows')})(innerHeight);`

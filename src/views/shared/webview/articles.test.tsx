@@ -4,7 +4,7 @@ import { openPaper } from '../../../lib/core/testPaper'
 import { AutoHeightWebView } from './AutoHeightWebView'
 import * as scripts from './articleScripts'
 import { getFontSizeChangeListenerScript, updateWebviewFontSizeScript } from './contentHeight'
-import { columnizerBase64, jQueryBase64, letteringBase64 } from './libraries'
+import { jQueryBase64, letteringBase64 } from './libraries'
 import { callInPage, functionText, run } from './pageScripts'
 import { articleDocument } from './testArticles'
 import { showPage } from './testPages'
@@ -123,6 +123,18 @@ test('an article tells its places, and what is touched in it', async () => {
   expect(view.messages).toEqual([])
 })
 
+test('whatever becomes of the lines above, the reader’s own stays', async () => {
+  const markup = `<p>${'Night<br>'.repeat(40)}<b>Day</b> ${'and night '.repeat(900)}</p>`
+  const view = await showArticle(articleDocument({ markup, more: scripts.watchPlace }))
+  const line = 'document.querySelector("b").getBoundingClientRect().top'
+  view.run(run(functionText('keepPlace'), await view.read(line)))
+  for (const size of [150, 80]) {
+    view.run(updateWebviewFontSizeScript('content', size))
+    const place = Number((await view.message('PLACE')).content)
+    expect(Math.abs(place - Number(await view.read(line)))).toBeLessThan(10)
+  }
+})
+
 test('ads get their places in an article', async () => {
   const slot = (id: string) =>
     `<div class="native_ad" unitId="${id}" provider="dfp" width="300" height="250"></div>`
@@ -171,57 +183,13 @@ test('pictures and page jumps find their places in the text', async () => {
   )
 })
 
-test('columns are no higher than the window, and lose and tear nothing', async () => {
-  const paragraphs = Array.from({ length: 60 }, (_, i) => `<p>${i}. ${'Night in Rome. '.repeat(20)}</p>`)
-  const results = `<table>${'<tr><td>Lazio</td><td>1:0</td></tr>'.repeat(12)}</table>`
-  const text = paragraphs.toSpliced(17, 0, results).join('')
-  const libraries = [jQueryBase64, columnizerBase64].map(library => `<script>${atob(library)}</script>`)
-  const script = `<script>var getLoadedAds = () => {}; ${scripts.onLoadFunctions(true)}</script>`
-  const view = await showPage(AutoHeightWebView, {
-    source: {
-      html: `<!doctype html><div id="content">${text}</div>${libraries.join('')}${script}`,
-      folders: [],
-    },
-    style: { width: 900 },
-    defaultHeight: 500,
-    htmlContentId: 'content',
-  })
-  const read = async (expression: string) => {
-    view.messages.length = 0
-    view.handle.postMessage(`{ type: 'READ', content: ${expression} }`)
-    return (await view.message('READ')).content
-  }
-  await view.loaded()
-  const heights = '[...document.querySelectorAll(".column")].map(column => column.offsetHeight)'
-  const highest = async () => Math.max(...((await read(heights)) as number[]))
-  expect(await highest()).toBeGreaterThan(300)
-  expect(await highest()).toBeLessThan(500)
-  const numbers =
-    '[...document.querySelectorAll(".column")].map(column => column.innerText).join("").match(/\\d+(?=\\. N)/g)'
-  expect(await read(numbers)).toEqual(paragraphs.map((_, i) => String(i)))
-  expect(await read('[...document.querySelectorAll("table")].map(({ rows }) => rows.length)')).toEqual([12])
-
-  // The device is turned.
-  view.handle.injectJavaScript(callInPage('setColumns', 800))
-  expect(await highest()).toBeGreaterThan(500)
-  expect(await highest()).toBeLessThan(800)
-  expect(await read(numbers)).toHaveLength(60)
-})
-
-test('the libraries for columns and letters work in a document', async () => {
-  const libraries = [jQueryBase64, columnizerBase64, letteringBase64].map(
+test('the libraries for papers’ own scripts work in a document', async () => {
+  const libraries = [jQueryBase64, letteringBase64].map(
     library => `<script src="data:text/javascript;base64,${library}"></script>`,
   )
-  const more = `${scripts.onLoadFunctions(true)} jQuery('.maintitle').first().lettering('words');`
-  const view = await showPage(AutoHeightWebView, {
-    source: { html: libraries.join('') + articleDocument({ more }), folders: [] },
-    style: { width: 900 },
-  })
-  await view.message('GET_NATIVE_ADS_PLACEHOLDER')
-  view.handle.postMessage(
-    '{ type: "READ", content: [document.querySelectorAll(".column").length, document.querySelector(".word1").innerText] }',
-  )
-  expect(contentOf(await view.message('READ'))).toEqual([2, 'The'])
+  const more = `jQuery('.maintitle').first().lettering('words');`
+  const view = await showArticle(libraries.join('') + articleDocument({ more }))
+  expect(await view.read('document.querySelector(".word1").innerText')).toBe('The')
 })
 
 test.each([

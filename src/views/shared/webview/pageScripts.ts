@@ -6,7 +6,7 @@
 import { scriptLiteral } from '../../../lib/utils/scriptLiteral'
 import adSlots from './page/adSlots.js?raw'
 import asyncRequests from './page/asyncRequests.js?raw'
-import columnRows from './page/columnRows.js?raw'
+import columns from './page/columns.js?raw'
 import contentHeight from './page/contentHeight.js?raw'
 import legible from './page/legible.js?raw'
 import media from './page/media.js?raw'
@@ -16,7 +16,7 @@ import reading from './page/reading.js?raw'
 
 type Scripts = typeof import('./page/adSlots.js') &
   typeof import('./page/asyncRequests.js') &
-  typeof import('./page/columnRows.js') &
+  typeof import('./page/columns.js') &
   typeof import('./page/contentHeight.js') &
   typeof import('./page/legible.js') &
   typeof import('./page/media.js') &
@@ -27,8 +27,7 @@ type Scripts = typeof import('./page/adSlots.js') &
 /** What the app calls in a page that has it. */
 export type PageFunction =
   | 'awaitPostMessage'
-  | 'keepPlace'
-  | 'setColumns'
+  | 'switchColumns'
   | 'replaceImgSrcWithBase64'
   | 'showNativeAd'
   | 'hideNativeAd'
@@ -39,7 +38,7 @@ export type PageFunction =
   | 'hideAdMarkerText'
   | 'showAdMarkerText'
 
-const FILES = [adSlots, asyncRequests, columnRows, contentHeight, legible, media, pictures, place, reading]
+const FILES = [adSlots, asyncRequests, columns, contentHeight, legible, media, pictures, place, reading]
 
 /** Runs in each document before its own scripts. */
 export const pageLibrary = `window.pageLibrary = { ${FILES.map(asRecord).join(', ')} };`

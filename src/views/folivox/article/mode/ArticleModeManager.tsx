@@ -137,6 +137,7 @@ export function ArticleModeManager(props: ArticleModeManagerProps) {
   const index = (
     <FolivoxIndexLayoutManager
       {...shared}
+      key={`${props.size.width}_${props.size.height}`}
       ref={props.onIndexRef}
       edition={edition}
       indexLevel={indexLevel}

@@ -26,12 +26,13 @@ export function ArticlePager({ manager }: Manager) {
   const { list, changes, articleViewPager, props } = manager
   return (
     <ViewPager
-      key={`${props.isLandscape}_${props.searchText ?? ''}`}
+      key={props.searchText}
       ref={articleViewPager}
       data={list.items}
       startPage={list.currentPosition}
       numberOfRenderPages={ARTICLE_WINDOW_SIZE}
       skipChildMemo
+      hasTurnButtons
       onPageChange={changes.onSwipe}
       renderPage={(article, index) => (
         <Article key={getArticleId(article)} manager={manager} article={article} index={index} />
@@ -101,7 +102,7 @@ function getTextLayout({ size, fullscreen, isLandscape }: FolivoxArticleLayoutMa
   const hasPicture = !isTablet || (!hasColumns && setup.enablePhoneArticleLayoutOnTabletInLandscape)
   return {
     enableDesktopLayout,
-    deviceSupportColumnizer: !enableDesktopLayout && hasColumns,
+    deviceSupportColumnizer: isTablet && !enableDesktopLayout ? hasColumns : undefined,
     header: !enableDesktopLayout && hasPicture,
   }
 }

@@ -15,6 +15,7 @@ import { DeviceUtils } from '../../../../lib/utils/DeviceUtils'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { LoadingOverlay } from '../../../shared/progress/LoadingOverlay'
 import { newArticle, newIssue, newPage } from '../../pages-layout-manager/testPages'
+import { ArticleText } from '../textview/ArticleText'
 import { FolivoxArticleLayoutManager } from './FolivoxArticleLayoutManager'
 
 const SIZE = { width: 400, height: 600 }
@@ -90,6 +91,20 @@ test('the voice passes by what has no text, and goes on with the next story', as
   manager.goPrev()
   await vi.waitFor(() => expect(current().getXmlId()).toBe(3))
   expect([getAudio().ttsIsSpeaking(), voice.texts.length]).toEqual([false, 2])
+})
+
+test('who turns on just as the next text comes hears it', async () => {
+  getFolivoxConfig().setShowTypesArticle('0')
+  const { manager } = await open(first)
+  manager.onItemPress('toggleTextToSpeech')
+  await vi.waitFor(() => expect(voice.texts.at(-1)).toContain('Story 1'))
+  voice.read(1)
+  const { takeShownText } = ArticleText.prototype
+  vi.spyOn(ArticleText.prototype, 'takeShownText').mockImplementation(function (this: ArticleText, text) {
+    takeShownText.call(this, text)
+    if (this.props.index === 1) manager.changes.onSwipe(1)
+  })
+  await vi.waitFor(() => expect(voice.texts.at(-1)).toContain('Story 4'), 5000)
 })
 
 test('from right to left the next article is the next one all the same, and lies on the left', async () => {

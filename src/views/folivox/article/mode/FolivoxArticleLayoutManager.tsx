@@ -130,7 +130,7 @@ export class FolivoxArticleLayoutManager extends Shortcut<FolivoxArticleLayoutMa
     }
     const isSame = (name: (typeof DRAWN)[number]) => JSUtils.equals(props[name], this.props[name])
     const isSameArticle = this.list.current?.equals(current) ?? !current
-    // A new pager, or another article, is yet to be reported.
+    // A new pager or header knows nothing yet, nor does anybody of another article.
     if (!isSameArticle || !isSame('isLandscape') || !isSame('searchText')) this.changes.beginAnew()
     return !isSameArticle || !DRAWN.every(isSame) || items !== this.list.items
   }

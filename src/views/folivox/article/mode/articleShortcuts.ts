@@ -18,12 +18,23 @@ export function articleShortcuts(manager: FolivoxArticleLayoutManager): readonly
     act(pane)
     return true
   }
+  /** Where there is no text to move in, the keys are for the paper and the screen. */
+  const inTextOr = (act: (pane: ArticlePane) => void, elsewhere: () => unknown) => () =>
+    inText(act)() || elsewhere()
   const goToPreviousPage = () =>
     articleViewPager.current?.scrollTo(firstOnPreviousPage(list.items, list.currentPosition))
   const goToNextPage = () =>
     articleViewPager.current?.scrollTo(firstOnNextPage(list.items, list.currentPosition))
 
   return [
+    { keys: ['PAGE_UP'], callback: inTextOr(pane => pane.scrollPageUp(), goToPreviousPage) },
+    { keys: ['PAGE_DOWN'], callback: inTextOr(pane => pane.scrollPageDown(), goToNextPage) },
+    { keys: ['SHIFT_SPACE'], callback: inText(pane => pane.scrollPageUp()), stopPropagation: true },
+    {
+      keys: ['SPACE'],
+      callback: inTextOr(pane => pane.scrollPageDown(), press('toggleFullScreen')),
+      stopPropagation: true,
+    },
     { keys: KEY_GROUPS.UP, callbackRepeat: repeat(inText(pane => pane.scrollUp())) },
     // Elsewhere the keys are for the button that has the focus.
     {
@@ -52,12 +63,8 @@ export function articleShortcuts(manager: FolivoxArticleLayoutManager): readonly
     { keys: ['V'], callback: reading.toggleTTS },
     { keys: KEY_GROUPS.LESS, callback: () => zoom(manager, 'Decrease') },
     { keys: KEY_GROUPS.MORE, callback: () => zoom(manager, 'Increase') },
-    { keys: ['SPACE'], callback: press('toggleFullScreen'), stopPropagation: true },
-    {
-      keys: KEY_GROUPS.CLOSE,
-      callback: () => (props.searchText ? props.onClearSearch?.() : props.onClose?.()),
-      stopPropagation: true,
-    },
+    // The system's Back: it leads to where the reader was.
+    { keys: KEY_GROUPS.CLOSE, callback: () => false, stopPropagation: true },
     { keys: ['S'], callback: press('share'), stopPropagation: true },
     { keys: ['P'], callback: press('print'), stopPropagation: true },
   ]

@@ -34,6 +34,7 @@ type OwnProps =
   | 'css'
   | 'renderGraphContent'
   | 'onLoadEnd'
+  | 'getScroller'
   | 'onScrollTop'
   | 'onPositionId'
   | 'onPositionIdOffset'
@@ -78,6 +79,8 @@ type State = {
 const SCROLL_DELAY = 1
 /** Of the visible height, with each key press or fling. */
 const STEP = 1 / 3
+/** Some lines stay, so that the reader finds his own. */
+const PAGE = 7 / 8
 
 export class ArticlePane extends Component<ArticlePaneProps, State> {
   override state: State = {
@@ -194,6 +197,12 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
   scrollDown(): void {
     this.#scrollBy(this.#scrollHeight * STEP)
   }
+  scrollPageUp(): void {
+    this.#scrollTo(this.#scrollPosition - this.#scrollHeight * PAGE)
+  }
+  scrollPageDown(): void {
+    this.#scrollTo(this.#scrollPosition + this.#scrollHeight * PAGE)
+  }
 
   /** At the top of the text, the rows above it take the steps first. */
   #scrollBy(distance: number) {
@@ -246,6 +255,7 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
 
   readonly #onScroll = ({ nativeEvent }: ScrollEvent) => {
     const { y } = nativeEvent.contentOffset
+    this.#textArticle?.place.onScroll()
     // The end of a movement is told twice.
     if (y !== this.#scrollPosition) {
       if (!this.#isPlacing) this.#wantedPosition = undefined
@@ -419,6 +429,7 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
             ref={text => {
               this.#textArticle = text
             }}
+            getScroller={() => this.#scroller}
             onLoadEnd={this.#onLoadEnd}
             onScrollTop={this.#scrollTo}
             onPositionId={this.#onPositionId}

@@ -47,7 +47,7 @@ async function open(given: ReturnType<typeof article>, more: Partial<ArticleText
   const texts: string[] = []
   const css = { defaultCss: '', customCss: '' }
   const draw = (changes: Partial<ArticleTextProps> = {}) => (
-    <View style={{ width: 400, height: 600 }}>
+    <View style={{ width: more.defaultWidth ?? 400, height: 600 }}>
       <ScrollView>
         <ArticleText
           {...{ ...shown, css, index: 0, defaultWidth: 400, defaultHeight: 600, isActive: () => true }}
@@ -235,7 +235,7 @@ test('a place in the text is scrolled to once, when the text has the height for 
   expect(onScrollTop.mock.calls).toEqual([[300]])
 })
 
-test('text in columns is laid out anew in one when the reader wants it larger', async () => {
+test('text in columns goes into one when the reader wants it larger, without loading anew', async () => {
   getFolivoxConfig().columnView = 1
   getUserSettings().fontSize = 100
   const text = `<p class="abody">${'A bridge. '.repeat(60)}</p>`.repeat(12)
@@ -247,8 +247,7 @@ test('text in columns is laid out anew in one when the reader wants it larger', 
   const height = () => document.querySelector('iframe')?.clientHeight ?? 0
   await vi.waitFor(() => expect(height()).toBeGreaterThan(100))
   const inColumns = height()
-  const count = texts.length
   getUserSettings().toggleFontSize()
-  await vi.waitFor(() => expect(texts.length).toBeGreaterThan(count))
   await vi.waitFor(() => expect(height()).toBeGreaterThan(1.8 * inColumns))
+  expect(texts).toHaveLength(1)
 })

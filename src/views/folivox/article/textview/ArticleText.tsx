@@ -2,15 +2,14 @@
  * An article as a text: a web document as high as its content, which the pane around it scrolls, with the article's main
  * picture above it on phones.
  */
-import { Component } from 'react'
-import { type LayoutChangeEvent, View } from 'react-native'
+import { Component, createRef } from 'react'
+import { type LayoutChangeEvent, type ScrollViewInstance, View, type ViewInstance } from 'react-native'
 import { networkReturn } from '../../../../host/network/networkReturn'
 import { sendFolivoxArticleClickThrough } from '../../../../lib/analytics/FolivoxAnalytics'
 import { MAX_SHARE_CHECK_TYPES } from '../../../../lib/config/paperSetupConstants'
 import { addDebugOperation } from '../../../../lib/core/debugOperations'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
 import { getActivePSetup, getFolivoxConfig, getUserSettings, strings } from '../../../../lib/core/Services'
-import { watchOpeningArticle } from '../../../../lib/issues/restlessArticle'
 import { getArticleId } from '../../../../lib/store/model/articleIds'
 import type { GalleryItem } from '../../../../lib/store/model/GalleryItem'
 import type { Page } from '../../../../lib/store/model/Page'
@@ -23,6 +22,7 @@ import { ArticleAdContainer } from '../../../shared/ads/ArticleAdContainer'
 import { Css } from '../../../shared/css/Css'
 import { Error as ErrorList } from '../../../shared/progress/Error'
 import { LoadingStatePosition, ProgressTypes } from '../../../shared/progress/WebViewProgress'
+import { KeptPlace } from '../../../shared/scroll/KeptPlace'
 import { ItemAccessibilityFocused } from '../../../shared/shortcuts/ItemAccessibilityFocused'
 import { AutoHeightWebView } from '../../../shared/webview/AutoHeightWebView'
 import { getFontSizeChangeListenerScript } from '../../../shared/webview/contentHeight'
@@ -42,7 +42,7 @@ export type ArticleTextProps = ArticleSource & {
   /** The article's place in the pager. */
   index: number
   page: Page
-  /** The screen has room for columns. */
+  /** The screen has room for columns. Missing where it never has. */
   deviceSupportColumnizer?: boolean
   /** Around the printed text. */
   headerHtml?: string
@@ -50,6 +50,8 @@ export type ArticleTextProps = ArticleSource & {
   copyrightHtml?: string
   /** Whether the article is the one that is read now. */
   isActive: (index: number) => boolean
+  /** Scrolls the text. */
+  getScroller?: () => ScrollViewInstance | null
   hasAccessibilityFocus?: () => boolean
 
   onLoadEnd?: () => void
@@ -77,11 +79,9 @@ type State = {
   /** A picture is not on the device. */
   imageLoadFailed: boolean
   accessibilityFocus: boolean
-  /** What the document shows, as plain text. */
-  shownText?: string
 }
 
-/** Another one of these makes another document. Callbacks are asked for at each use. */
+/** Another one of these makes another document. */
 const BUILT_FROM = [
   'article',
   'edition',
@@ -89,12 +89,12 @@ const BUILT_FROM = [
   'header',
   'accessibilityEnabled',
   'carModeEnabled',
-  'deviceSupportColumnizer',
   'enableDesktopLayout',
-  'defaultWidth',
-  'defaultHeight',
   'searchText',
 ] as const satisfies (keyof ArticleTextProps)[]
+
+/** These only change what is drawn around it. Callbacks are asked for at each use. */
+const DRAWN_FROM = [...BUILT_FROM, 'defaultWidth', 'defaultHeight', 'deviceSupportColumnizer'] as const
 
 /** The element with the article's text. */
 const CONTENT = 'content'
@@ -116,9 +116,18 @@ export class ArticleText extends Component<ArticleTextProps, State> {
     () => getArticleId(this.props.article),
     script => this.#webView?.injectJavaScript(script),
   )
+  /** The first line in sight stays there when the device is turned or the letters grow. */
+  readonly place = new KeptPlace(
+    () => ({ scroller: this.props.getScroller?.() ?? null, text: this.#text.current }),
+    script => this.#webView?.injectJavaScript(script),
+  )
+  readonly #text = createRef<ViewInstance>()
   readonly #translation = new ArticleTranslation()
   #fontSize = getFolivoxConfig().getFontSize()
-  #enableColumnizer = isInColumns(this.props)
+  /** As the document has been told. */
+  #enableColumnizer?: boolean
+  /** What the document shows, as plain text. The voice may want it before anything is drawn anew. */
+  #shownText = ''
   #webView: AutoHeightWebView | null = null
   #headerImage: ArticleExpandImage | null = null
   #height = 0
@@ -145,8 +154,8 @@ export class ArticleText extends Component<ArticleTextProps, State> {
     if (!translation) this.#translation.language = undefined
 
     const { isOnline } = this.state
+    this.#enableColumnizer = isInColumns(this.props)
     const conditions = { isOnline, enableColumnizer: this.#enableColumnizer }
-    watchOpeningArticle()
     const built = buildArticle(this.props, conditions, translation?.text)
     const headerUrl = isOnline ? built.headerImage?.url : undefined
     const stays = built.document === this.state.built?.document && this.getText() !== ''
@@ -162,12 +171,12 @@ export class ArticleText extends Component<ArticleTextProps, State> {
     !this.#translation.isRunning && !this.state.translationFailed && this.#translation.language === language
 
   getText(): string {
-    return this.state.shownText ?? ''
+    return this.#shownText
   }
 
   getContentToPrint(): string {
     const { built, isOnline } = this.state
-    return buildPrintedArticle(this.props, { isOnline, enableColumnizer: false }, built?.source ?? '')
+    return buildPrintedArticle(this.props, { isOnline }, built?.source ?? '')
   }
 
   /** The document of an article that is not read yet waits with its measuring. */
@@ -197,7 +206,7 @@ export class ArticleText extends Component<ArticleTextProps, State> {
   // Life
 
   override componentDidMount(): void {
-    const resize = () => this.#updateFontSize(this.#haveColumnsChanged())
+    const resize = () => this.#updateFontSize()
     this.#isGone = false
     this.#listeners = [
       EventRegister.on('TOGGLE_FULLSCREEN_FONT_SIZE', resize),
@@ -210,7 +219,7 @@ export class ArticleText extends Component<ArticleTextProps, State> {
   }
 
   override shouldComponentUpdate(props: ArticleTextProps, state: State): boolean {
-    return !areSameInputs(props, this.props) || !JSUtils.areEqualShallow(state, this.state)
+    return !areSame(DRAWN_FROM, props, this.props) || !JSUtils.areEqualShallow(state, this.state)
   }
 
   override componentDidUpdate(props: ArticleTextProps, { imageLoadFailed }: State): void {
@@ -218,14 +227,16 @@ export class ArticleText extends Component<ArticleTextProps, State> {
     if (this.state.imageLoadFailed && !imageLoadFailed) {
       this.#endWaiting ??= networkReturn.wait(this.#retryPictures)
     }
-    const haveColumnsChanged = this.#haveColumnsChanged()
-    if (haveColumnsChanged || !areSameInputs(props, this.props)) this.initializeHtml()
+    if (!areSame(BUILT_FROM, props, this.props)) this.initializeHtml()
+    else this.#switchColumns()
+    if (props.defaultHeight !== this.props.defaultHeight) this.#tellHeight()
   }
 
   override componentWillUnmount(): void {
     this.#isGone = true
     this.#endWaiting?.()
     this.#endWaiting = undefined
+    this.place.end()
     for (const listener of this.#listeners) EventRegister.rm(listener)
   }
 
@@ -235,10 +246,16 @@ export class ArticleText extends Component<ArticleTextProps, State> {
     return this.props.isActive(this.props.index)
   }
 
-  #haveColumnsChanged(): boolean {
-    const before = this.#enableColumnizer
-    this.#enableColumnizer = isInColumns(this.props)
-    return before !== this.#enableColumnizer
+  /** The document stays: films play on, and forms keep what was written into them. */
+  #switchColumns() {
+    const enableColumnizer = isInColumns(this.props)
+    if (enableColumnizer === this.#enableColumnizer) return
+    this.#enableColumnizer = enableColumnizer
+    this.#callInPage('switchColumns', enableColumnizer)
+  }
+
+  #tellHeight() {
+    this.#webView?.injectJavaScript(run(functionText('setViewHeight'), this.props.defaultHeight))
   }
 
   readonly #followPreferences = () => {
@@ -246,17 +263,16 @@ export class ArticleText extends Component<ArticleTextProps, State> {
     const hasLanguageChanged =
       this.#isActive() && (this.#translation.language ?? '') !== currentTranslationLanguage
     if (hasLanguageChanged) EventRegister.emit('TRANSLATE_CHANGE_BUTTON_BADGE')
-    const isOutdated = this.#haveColumnsChanged() || hasLanguageChanged
-    if (this.#fontSize !== getFolivoxConfig().getFontSize()) this.#updateFontSize(isOutdated)
-    else if (isOutdated) this.initializeHtml()
+    if (this.#fontSize !== getFolivoxConfig().getFontSize()) this.#updateFontSize()
+    else this.#switchColumns()
+    if (hasLanguageChanged) this.initializeHtml()
   }
 
-  /** A text that stays in its columns only gets other letters. */
-  #updateFontSize(isOutdated: boolean) {
+  #updateFontSize() {
     this.#fontSize = getUserSettings().fontSize
     this.#headerImage?.applyFontScale(fontScale())
-    if (isOutdated) this.initializeHtml()
-    else this.#webView?.injectJavaScript(getFontSizeChangeListenerScript(CONTENT))
+    this.#webView?.injectJavaScript(getFontSizeChangeListenerScript(CONTENT))
+    this.#switchColumns()
   }
 
   /** The document stays as it is, and gets the pictures that it lacks. */
@@ -281,13 +297,15 @@ export class ArticleText extends Component<ArticleTextProps, State> {
 
   takeShownText(shownText: string): void {
     const { index, hasAccessibilityFocus, onTextLoaded } = this.props
-    this.setState({ shownText, accessibilityFocus: hasAccessibilityFocus?.() ?? false })
+    this.#shownText = shownText
+    this.setState({ accessibilityFocus: hasAccessibilityFocus?.() ?? false })
+    this.forceUpdate()
     onTextLoaded?.(index, shownText)
   }
 
   showExtras(top: number): void {
     const { extras } = this.state.built ?? {}
-    if (extras) this.props.onArticleExtraLoaded?.(extras, top)
+    if (extras) this.props.onArticleExtraLoaded?.(top < 0 ? '' : extras, top)
   }
 
   scrollWhenReady(top: number, height: number): void {
@@ -304,6 +322,7 @@ export class ArticleText extends Component<ArticleTextProps, State> {
 
   readonly #onHeightChange = async (height: number) => {
     this.#height = height
+    this.place.onHeightChange()
     await this.#makeRoomForHeader(height)
     this.#scroll()
     this.#callInPage('getLoadedAds')
@@ -368,7 +387,7 @@ export class ArticleText extends Component<ArticleTextProps, State> {
         <View style={styles.container}>
           {this.#renderHeader()}
           {this.#renderErrors()}
-          <View style={styles.container}>
+          <View ref={this.#text} style={styles.container}>
             {this.#renderDocument()}
             {this.#renderAds()}
             {this.#renderAccessibleText()}
@@ -432,6 +451,9 @@ export class ArticleText extends Component<ArticleTextProps, State> {
         onLoadStart={() => trace('onLoadStart')}
         onLoadEnd={() => {
           trace('onLoadEnd')
+          // Until then it couldn't be told anything.
+          this.#callInPage('switchColumns', this.#enableColumnizer)
+          this.#tellHeight()
           this.props.onLoadEnd?.()
         }}
         startInLoadingState={LoadingStatePosition.bottom}
@@ -460,20 +482,19 @@ export class ArticleText extends Component<ArticleTextProps, State> {
   /** Then the document itself is not read aloud. */
   #hasAccessibleText(): boolean {
     const { accessibilityEnabled, carModeEnabled } = this.props
-    return !!accessibilityEnabled && !carModeEnabled && !!this.state.shownText
+    return !!accessibilityEnabled && !carModeEnabled && this.#shownText !== ''
   }
 
   #renderAccessibleText() {
-    const { shownText, accessibilityFocus } = this.state
     if (!this.#hasAccessibleText()) return null
     return (
-      <View style={styles.accessibility} aria-label={shownText}>
+      <View style={styles.accessibility} aria-label={this.#shownText}>
         <ItemAccessibilityFocused
           touchable
           enablePause
           accessibilityEnabled
-          focused={accessibilityFocus}
-          accessibilityLabel={shownText}
+          focused={this.state.accessibilityFocus}
+          accessibilityLabel={this.#shownText}
           style={styles.container}
         />
       </View>
@@ -481,13 +502,13 @@ export class ArticleText extends Component<ArticleTextProps, State> {
   }
 }
 
-function areSameInputs(a: ArticleTextProps, b: ArticleTextProps): boolean {
-  return BUILT_FROM.every(name => Object.is(a[name], b[name]))
+function areSame(names: readonly (keyof ArticleTextProps)[], a: ArticleTextProps, b: ArticleTextProps) {
+  return names.every(name => Object.is(a[name], b[name]))
 }
 
-function isInColumns({ enableDesktopLayout, deviceSupportColumnizer }: ArticleTextProps): boolean {
-  const isWanted = !enableDesktopLayout && !!deviceSupportColumnizer && getFolivoxConfig().columnView > 0
-  return isWanted && getUserSettings().getFontSize() <= LARGEST_COLUMN_TEXT
+function isInColumns({ deviceSupportColumnizer }: ArticleTextProps): boolean | undefined {
+  const isWanted = getFolivoxConfig().columnView > 0 && getUserSettings().getFontSize() <= LARGEST_COLUMN_TEXT
+  return deviceSupportColumnizer && isWanted
 }
 
 const fontScale = () => getUserSettings().getFontSize() / 100

@@ -13,6 +13,7 @@ import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
+import { directionOf } from '../../../shared/webview/page/legible.js'
 import { ArticleHtml } from '../text/ArticleHtml'
 import type { ArticleCss, ArticleDocumentOptions } from '../text/document/ArticleDocumentOptions'
 import type { EPaperArticleImage } from '../text/pictures/EPaperArticleImage'
@@ -34,7 +35,7 @@ export type ArticleSource = {
 }
 
 /** What the reader and his device have to do with it. */
-export type ReadingConditions = { isOnline: boolean; enableColumnizer: boolean }
+export type ReadingConditions = { isOnline: boolean; enableColumnizer?: boolean }
 
 export type BuiltArticle = {
   document: string
@@ -112,16 +113,15 @@ export function buildPrintedArticle(
   const { headerHtml = '', disclaimerHtml = '', copyrightHtml = '' } = view
   const text = StringUtils.serializeHtml(isHTTPS() ? source.replace(OPEN_PICTURES, '$1https:') : source)
   const framed = copyrightHtml ? headerHtml + text + disclaimerHtml + copyrightHtml : text
+  const story = ArticleHtml.readStory(framed)
   const options = {
     ...documentOptions(view, conditions),
-    enableColumnizer: false,
+    direction: directionOf(StringUtils.wordsOf(story)),
+    enableColumnizer: undefined,
     columnView: 0,
     ignoreTheme: true,
   }
-  return ArticleHtml.manipulateArticleContent(ArticleHtml.readStory(framed), view.css, options).replace(
-    SCRIPTS,
-    '',
-  )
+  return ArticleHtml.manipulateArticleContent(story, view.css, options).replace(SCRIPTS, '')
 }
 
 function documentOptions(view: ArticleSource, conditions: ReadingConditions) {
@@ -140,7 +140,6 @@ function documentOptions(view: ArticleSource, conditions: ReadingConditions) {
     calculateMidAds: setup.calculateMidAds,
     enableArticleImageReposition: setup.enableArticleImageReposition,
     allBlack: PlatformUtils.isEInk(),
-    contentWidth: view.defaultWidth,
     containerHeight: view.defaultHeight ?? 0,
     enableDesktopLayout: view.enableDesktopLayout,
   } satisfies ArticleDocumentOptions

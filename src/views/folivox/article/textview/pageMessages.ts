@@ -56,6 +56,7 @@ const answers = new Map<string, Answer>([
       view.props.onPositionIdOffset?.({ left: numberOf(left), top: numberOf(top) })
     },
   ],
+  ['PLACE', (view, top) => view.place.onMoved(Number(top))],
   ['HRS_POSITION', (view, tops) => view.props.onHrsPosition?.(listOf(tops).map(numberOf))],
   ['GET_NATIVE_ADS_PLACEHOLDER', (view, places) => view.ads.load(listOf(places).filter(isRecord))],
 ])

@@ -29,15 +29,15 @@ import { ArticleAdContainer } from '../../../shared/ads/ArticleAdContainer'
 import { Css } from '../../../shared/css/Css'
 import { ProgressCircle } from '../../../shared/progress/ProgressCircle'
 import { LoadingStatePosition, ProgressTypes } from '../../../shared/progress/WebViewProgress'
+import { KeptPlace } from '../../../shared/scroll/KeptPlace'
 import { AutoHeightWebView } from '../../../shared/webview/AutoHeightWebView'
 import type { BaseWebView, PageSource } from '../../../shared/webview/BaseWebView'
 import { checkContentHeight, getFontSizeChangeListenerScript } from '../../../shared/webview/contentHeight'
 import { lookFolders } from '../../../shared/webview/documentParts'
-import { callInPage } from '../../../shared/webview/pageScripts'
+import { callInPage, functionText, run } from '../../../shared/webview/pageScripts'
 import type { WebViewMessage } from '../../../shared/webview/WebViewMessage'
 import { IconGallery, PositionType } from '../../layouts/header/IconGallery'
 import { CONTENT_ELEMENT_ID } from './documentStyles'
-import { KeptPlace } from './KeptPlace'
 import { newsDocument } from './newsDocument'
 import { type ArticleNavigation, doPageCommand, mailAddresses } from './pageCommands'
 
@@ -193,7 +193,7 @@ export class ArticleContentBase<
   readonly onScrollLayout = ({ nativeEvent }: LayoutChangeEvent): void => {
     const { height } = nativeEvent.layout
     if (this.#articleWebView?.getHeight() === 0) this.#articleWebView.updateHeight(height)
-    if (this.props.hasColumnizer) this.#articleWebView?.injectJavaScript(callInPage('setColumns', height))
+    if (this.props.hasColumnizer) this.#articleWebView?.injectJavaScript(run(functionText('setRows'), height))
     EventRegister.emit('ARTICLE_SCROLL_LAYOUT', { id: this.props.item.feedId, scrollHeight: height })
   }
 

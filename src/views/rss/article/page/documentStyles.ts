@@ -2,6 +2,7 @@
 import { getActivePSetup, getFontsConfig } from '../../../../lib/core/Services'
 import { colors } from '../../../../lib/utils/colors'
 import { Css } from '../../../shared/css/Css'
+import { columnCounts, WHOLE_PARTS } from '../../../shared/webview/articleScripts'
 import { DARK_FRAMES, familyOf } from '../../../shared/webview/documentParts'
 import { articleGround } from '../articleGround'
 
@@ -11,12 +12,15 @@ const CONTENT = `#${CONTENT_ELEMENT_ID}`
 
 export const TEXT_STYLES = 'img { max-width: 100%; height: auto; }'
 
+/** In pixels, on both sides of a text together. */
+const MARGINS = 50
+
 export const columnStyles = [
-  '.column { margin-top: 50px; }',
-  '.column > div { margin: 0 25px; text-align: justify; overflow: hidden; }',
-  // Some feeds put their texts into divisions, others don't.
-  `${CONTENT} .column > :not(div, blockquote) { margin-left: 25px; margin-right: 25px; text-align: justify; }`,
-  `${CONTENT} .column > :is(iframe, video) { max-width: calc(100% - 50px); }`,
+  columnCounts(MARGINS),
+  WHOLE_PARTS,
+  // Large letters have fewer columns.
+  '.column { columns: 14em var(--columns, 1); column-gap: 50px; margin: 50px 25px 0; text-align: justify; }',
+  '.inRows { column-height: var(--row-height); column-wrap: wrap; row-gap: 50px; }',
   '.wide, .thin { clear: both; }',
   'img { width: 180px; height: auto; }',
   '#wrapper { margin: 0px 15px; }',

@@ -6,7 +6,7 @@ import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { WebUtils } from '../../../../lib/utils/WebUtils'
 import * as scripts from '../../../shared/webview/articleScripts'
 import { generateAssetsFontCss, removeWebAdsFromString } from '../../../shared/webview/documentParts'
-import { columnizerBase64, jQueryBase64, letteringBase64 } from '../../../shared/webview/libraries'
+import { jQueryBase64, letteringBase64 } from '../../../shared/webview/libraries'
 import { articleGround } from '../articleGround'
 import { CONTENT_ELEMENT_ID, columnStyles, commonStyles, TEXT_STYLES } from './documentStyles'
 
@@ -25,7 +25,7 @@ export function newsDocument({ title, summary, html }: Article, hasColumnizer = 
   const [early, late] = /<script/i.test(body) ? [libraries, ''] : ['', libraries]
   return [
     `<!doctype html><html dir='auto'><head>${headOf(title, hasColumnizer)}${early}</head>`,
-    `<body${WebUtils.getThemeClassesAttribute()}>${text}${script(endOfText())}${late}</body></html>`,
+    `<body${WebUtils.getThemeClassesAttribute()}>${text}${script(endOfText(hasColumnizer))}${late}</body></html>`,
   ].join('')
 }
 
@@ -51,20 +51,18 @@ function headOf(title: string, hasColumnizer: boolean): string {
 
 /** As files of their own, also as data addresses, they would come later than all the rest. */
 function librariesFor(hasColumnizer: boolean): string {
-  const libraries = hasColumnizer ? [jQueryBase64, columnizerBase64, letteringBase64] : [jQueryBase64]
-  return [...libraries.map(library => decoded(library)), scripts.onLoadFunctions(hasColumnizer)]
-    .map(script)
-    .join('')
+  const libraries = hasColumnizer ? [jQueryBase64, letteringBase64] : [jQueryBase64]
+  return libraries.map(library => script(decoded(library))).join('')
 }
 
 const decoded = memoize(atob)
 
 /** Tells the text, for those who want it read to them, and from then on where the reader is in it. */
-const endOfText = () =>
+const endOfText = (hasColumnizer: boolean) =>
   [
     `ReactNativeWebView.postMessage(JSON.stringify((${scripts.retrieveInnerText})()));`,
     scripts.makeLegible(articleGround()),
-    `var keepPlace = ${scripts.keepPlace};`,
+    hasColumnizer ? scripts.setRows : '',
     scripts.watchPlace,
     scripts.awaitPictures,
   ].join(' ')
@@ -72,7 +70,7 @@ const endOfText = () =>
 const script = (text: string) => `<script type='text/javascript'>${text}</script>`
 
 const inColumns = (body: string) =>
-  `<div id='wrapper'><div id='${CONTENT_ELEMENT_ID}' style='padding:10px; max-width:100%;'>${body}</div></div>`
+  `<div id='wrapper'><div id='${CONTENT_ELEMENT_ID}' style='padding:10px; max-width:100%;'><div class='column'>${body}</div></div></div>`
 
 function leadingSummary(summary: string): string {
   return getRssIndex().summaryInArticleBody && summary ? `<div class='summary'>${summary}</div>` : ''

@@ -115,6 +115,11 @@ export function watchStyle(elementId, onChange) {
   observer.observe(element, { attributes: true });
 }
 
+/** Of what the reader sees of the page, which is as high as its text. */
+export function setViewHeight(height) {
+  document.documentElement.style.setProperty('--view-height', `${height}px`);
+}
+
 export function setFontSize(elementId, percent) {
   const element = document.getElementById(elementId);
   if (element) element.style.fontSize = `${percent}%`;

@@ -16,22 +16,23 @@ const COLOURED = '[style*="color" i], [style*="background" i], [color], [bgcolor
 
 const RIGHT_TO_LEFT = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc]/g;
 
-/** `ground` is the colour behind the document, which is transparent. Runs before the text stands in columns. */
+/** `ground` is the colour behind the document, which is transparent. */
 export function makeLegible(ground) {
   const content = document.getElementById('content') ?? document.body;
-  setDirection(content);
+  content.dir = directionOf(content.textContent);
   for (const table of content.querySelectorAll('table')) letScroll(table);
   for (const { style } of content.querySelectorAll('pre')) Object.assign(style, SCROLLING);
+  for (const formula of content.querySelectorAll('math[display="block"]')) letScroll(formula);
   for (const box of content.querySelectorAll(SIZED)) narrow(box);
   settleFloats(content);
   changeColours(content, ground);
 }
 
-/** A title in other letters than the text doesn't turn the text round. */
-function setDirection(content) {
-  const text = content.textContent;
+/** Of most of its letters: a title in others doesn't turn a text round. */
+export function directionOf(text) {
   const fromRight = text.match(RIGHT_TO_LEFT)?.length ?? 0;
-  if (fromRight > 0) content.dir = fromRight > text.match(/\p{L}/gu).length / 2 ? 'rtl' : 'ltr';
+  if (fromRight === 0) return 'auto';
+  return fromRight > text.match(/\p{L}/gu).length / 2 ? 'rtl' : 'ltr';
 }
 
 /** By itself, where it is wider than the text. */
@@ -54,16 +55,25 @@ function narrow({ style, parentElement }) {
 }
 
 /** Advertisements know by themselves what room they leave. */
-function settleFloats(content) {
+export function settleFloats(content) {
   const isNarrow = element => {
     const { float } = getComputedStyle(element);
-    return float !== 'none' && content.clientWidth - element.offsetWidth < LEAST_ROOM;
+    return float !== 'none' && lineWidthAt(element) - element.offsetWidth < LEAST_ROOM;
   };
   const parts = [...content.querySelectorAll(FLOATING)];
   for (const { style, localName } of parts.filter(isNarrow)) {
     Object.assign(style, { float: 'none', display: 'block', marginInline: 'auto' });
     if (localName !== 'img') style.width = 'auto';
   }
+}
+
+/** In the column where the element stands, if there are any. */
+function lineWidthAt(element) {
+  let box = element.parentElement;
+  while (box !== document.body && getComputedStyle(box).columnCount === 'auto') box = box.parentElement;
+  const { columnCount, columnGap } = getComputedStyle(box);
+  const [count, gap] = [Number.parseInt(columnCount, 10) || 1, Number.parseFloat(columnGap) || 0];
+  return (box.clientWidth + gap) / count - gap;
 }
 
 /** Papers colour their words for white paper. Those that can't be read on their ground take the text's colour. */

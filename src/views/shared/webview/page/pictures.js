@@ -43,14 +43,9 @@ export function retryPictures() {
   saveImages();
 }
 
-/**
- * Has the app keep or restore the article's pictures, each only once however often this runs: a text in columns calls it
- * for every part.
- */
+/** Has the app keep or restore the article's pictures, each only once however often this runs. */
 export function saveImages() {
   const take = (img, name) => {
-    // Columns are filled with copies: theirs is the copy that is shown.
-    if (!img.isConnected) return;
     const script = img.getAttribute(name);
     img.removeAttribute(name);
     if (script) new Function(script).call(img);

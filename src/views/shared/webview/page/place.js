@@ -1,36 +1,46 @@
 /** Keeps what the reader looks at in its place, whatever becomes of the lines above it. */
 
-/** In pixels below the place, where there is none between two paragraphs. */
-const NEARBY = [0, 10, 20];
+/** In pixels: from the edge where lines begin, and below the place, where a line is cut or there is none. */
+const INDENT = 40;
+const BELOW = [8, 24, 40];
 
 let kept;
 
-/** Remembers what stands at this height of the page. The reader is above the text when it isn't more than 0. */
+/** Remembers which line stands at this height of the page. The reader is above the text when it isn't more than 0. */
 export function keepPlace(top) {
   const content = document.getElementById('content') ?? document.body;
-  const below = NEARBY.map(distance => document.elementFromPoint(innerWidth / 2, top + distance));
-  const element = below.find(found => found && found !== content && content.contains(found)) ?? content;
-  kept = top > 0 ? { content, part: partOf(content, top), element, place: partOf(element, top) } : undefined;
+  const x = getComputedStyle(content).direction === 'rtl' ? innerWidth - INDENT : INDENT;
+  const found = BELOW.map(distance => lineAt(x, top + distance) ?? elementAt(x, top + distance, content));
+  const anchor = found.find(Boolean) ?? content;
+  const { top: from, height } = anchor.getBoundingClientRect();
+  kept = top > 0 ? { content, anchor, part: (top - from) / (height || 1) } : undefined;
+}
+
+/** Its first letter there, as a range. */
+function lineAt(x, y) {
+  const { offsetNode: node, offset } = document.caretPositionFromPoint?.(x, y) ?? {};
+  if (node?.nodeType !== Node.TEXT_NODE || !node.data.trim()) return undefined;
+  const range = document.createRange();
+  const start = Math.min(offset, node.length - 1);
+  range.setStart(node, start);
+  range.setEnd(node, start + 1);
+  const { top, bottom } = range.getBoundingClientRect();
+  return top <= y && y <= bottom ? range : undefined;
+}
+
+function elementAt(x, y, content) {
+  const element = document.elementFromPoint(x, y);
+  return element !== content && content.contains(element) && element.childElementCount === 0
+    ? element
+    : undefined;
 }
 
 /** Tells the app where it is now, each time that the text has got another size. */
 export function watchPlace() {
   const tell = () => {
     if (!kept) return;
-    const { content, part, element, place } = kept;
-    // A text in columns is set anew, with other elements.
-    const top = element.isConnected ? topOf(element, place) : topOf(content, part);
-    ReactNativeWebView.postMessage(JSON.stringify({ type: 'PLACE', content: top }));
+    const { top, height } = kept.anchor.getBoundingClientRect();
+    ReactNativeWebView.postMessage(JSON.stringify({ type: 'PLACE', content: top + kept.part * height }));
   };
   new ResizeObserver(tell).observe(document.getElementById('content'));
-}
-
-function partOf(element, top) {
-  const box = element.getBoundingClientRect();
-  return (top - box.top) / (box.height || 1);
-}
-
-function topOf(element, part) {
-  const { top, height } = element.getBoundingClientRect();
-  return top + part * height;
 }

@@ -26,11 +26,11 @@ export function getHrsPosition() {
   ReactNativeWebView.postMessage(JSON.stringify({ type: 'HRS_POSITION', content }));
 }
 
-/** Where the block of this number lies with what belongs to the article, if there is one. */
+/** Where the block of this number lies with what belongs to the article, if there is one. In columns it is in sight: -1. */
 export function tellArtAddTop(number) {
   const block = document.getElementById(`ArtADD${number}`);
   if (!block) return;
-  const content = block.getBoundingClientRect().top + scrollY;
+  const content = block.matches('.extrasOnTop') ? -1 : block.getBoundingClientRect().top + scrollY;
   ReactNativeWebView.postMessage(JSON.stringify({ type: 'ART_ADD_TOP', content }));
 }
 

@@ -18,7 +18,6 @@ const { NORMAL, MERGED, ONLY_FIRST, PAGE_REFS } = MERGE_ARTICLES_TYPES
 export type MergeOptions = PictureSource & {
   /** A `MERGE_ARTICLES_TYPES` value. Papers can send others, which leave the text as it is. */
   mergeArticles: number
-  enableColumnizer?: boolean
   calculateMidAds?: boolean
 }
 
@@ -83,7 +82,7 @@ function moveMediaOnTop(
   pjArticle: EPaperArticle | undefined,
   options: MergeOptions,
 ): Tags {
-  const { edition, mergeArticles, enableColumnizer } = options
+  const { edition, mergeArticles } = options
   const tags = getTagsFromHTML(part)
   const childArt = getChildArts(article, options)
   const jumps = replacePageJumps(edition, pjArticle ? [pjArticle] : [], mergeArticles, index)
@@ -95,7 +94,6 @@ function moveMediaOnTop(
     childArt.htmlChildArtEditorial,
   ]
   const extras = separated(groups)
-  if (extras.length > 0 && enableColumnizer) extras.push(separator())
   takeLastBreak(part)
   append(part, [...tags.tagsAdsBottom.slice(0, 1), extrasBlock(index, index, extras)])
   return tags

@@ -10,6 +10,8 @@ export type ArticleDocumentOptions = {
   title?: string
   /** Of the text, as in "de-AT". */
   language?: string
+  /** Of printed texts. On a screen, the document finds it by itself. */
+  direction?: string
   /** Marked wherever it stands in the text. */
   searchText?: string
   fontRegular?: DocumentFont
@@ -17,6 +19,7 @@ export type ArticleDocumentOptions = {
   dynamicFonts?: readonly (DocumentFont | undefined)[]
   /** In percent. */
   fontSize?: number
+  /** Missing where a text never stands in columns. Else whether it begins so: `switchColumns` changes that. */
   enableColumnizer?: boolean
   /** The reader's choice; 0 is off. */
   columnView?: number
@@ -27,7 +30,6 @@ export type ArticleDocumentOptions = {
   keepArticlePositionOnRotation?: boolean
   /** Text in pure black, for screens of electronic ink. */
   allBlack?: boolean
-  contentWidth?: number
   containerHeight?: number
   enableDesktopLayout?: boolean
   /** A text with no more pictures than this counts as one without. */

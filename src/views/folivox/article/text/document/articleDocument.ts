@@ -1,13 +1,15 @@
 /** The web document in which an article is read. */
 import type { Document } from 'domhandler'
+import { MERGE_ARTICLES_TYPES } from '../../../../../lib/config/paperSetupConstants'
 import { getActivePSetup, getFontsConfig } from '../../../../../lib/core/Services'
 import { Css } from '../../../../shared/css/Css'
 import * as scripts from '../../../../shared/webview/articleScripts'
 import { familyOf } from '../../../../shared/webview/documentParts'
-import { columnizerBase64, jQueryBase64 } from '../../../../shared/webview/libraries'
+import { jQueryBase64 } from '../../../../shared/webview/libraries'
 import { callInPage } from '../../../../shared/webview/pageScripts'
 import { columnizerScript } from '../page/columnScript'
 import type { ArticleCss, ArticleDocumentOptions } from './ArticleDocumentOptions'
+import { wrapParts } from './columns'
 import { applyDesktopLayout } from './desktopLayout'
 import { define, documentMarkup, libraryFile, script, scriptFile } from './documentMarkup'
 import { markHits } from './searchHits'
@@ -20,7 +22,8 @@ const FROM_THE_BEGINNING = 2
 const HIGHEST_PICTURE = 0.4
 
 /** Longer lines tire: readers lose the next one. */
-const LINE_WIDTH = '#slideArt { max-width: 34em; margin: 0 auto; }'
+const LINE_WIDTH =
+  ':is(#slideArt:not(:has(> .column)), .column:not([data-length])) { max-width: 34em; margin: 0 auto; }'
 
 const BLACK_TEXT = 'p { color: black !important; }'
 
@@ -37,18 +40,20 @@ export function manipulateArticleContent(
 ): string {
   const { enableColumnizer, enableDesktopLayout, ignoreTheme } = options
   if (enableDesktopLayout) applyDesktopLayout(story, options)
+  const canHaveColumns = enableColumnizer !== undefined
+  if (canHaveColumns)
+    wrapParts(story, options.mergeArticles === MERGE_ARTICLES_TYPES.MERGED, enableColumnizer)
   markHits(story, options.searchText)
   const styles = ignoreTheme ? { ...css, defaultCss: stylesWithoutTheme() } : css
   return documentMarkup(styles, options, {
     text: story,
     styles:
       pictureStyles(options.containerHeight) +
-      when(enableColumnizer, columnStyles(options.contentWidth)) +
-      when(!enableColumnizer && !enableDesktopLayout, LINE_WIDTH) +
+      when(canHaveColumns, COLUMN_STYLES) +
+      when(!enableDesktopLayout, LINE_WIDTH) +
       when(options.allBlack, BLACK_TEXT),
-    // Without columns only scripts of the paper's own may want it.
-    libraries:
-      libraryFile(jQueryBase64, !enableColumnizer) + when(enableColumnizer, libraryFile(columnizerBase64)),
+    // Scripts of the paper's own may want it.
+    libraries: libraryFile(jQueryBase64),
     scripts: [
       script(scripts.makeLegible(Css.getDefaultBackgroundColor())),
       define(
@@ -78,12 +83,12 @@ export function manipulateArticleContent(
           replaceImgSrcWithBase64: scripts.replaceImgSrcWithBase64,
           movePageJumps: scripts.movePageJumps,
         },
-        when(!enableColumnizer, 'saveImages(); movePageJumps();'),
+        `saveImages(); ${when(!canHaveColumns, 'movePageJumps();')}`,
       ),
       when(options.enableArticleImageReposition && !enableDesktopLayout, movingPictures(options)),
       define({ scrollpageToContinue: scripts.scrollpageToContinue }),
       define({ getHrsPosition: scripts.getHrsPosition }),
-      when(enableColumnizer, inColumns(options, articleIndexInChain)),
+      when(canHaveColumns, inColumns(options, articleIndexInChain)),
       when(options.keepArticlePositionOnRotation, readingPosition),
       script(scripts.addLongPressEvent),
     ],
@@ -94,7 +99,7 @@ const postInnerText = `ReactNativeWebView.postMessage(JSON.stringify((${scripts.
 
 const readingPosition = define(
   { getPositionId: scripts.retrievePositionIdAtOffset, goToPositionId: scripts.retrieveOffsetByPositionId },
-  scripts.addPositionId,
+  scripts.addPositionId + scripts.watchPlace,
 )
 
 function stylesWithoutTheme(): string {
@@ -105,15 +110,18 @@ function stylesWithoutTheme(): string {
   return DEFAULT_CSS(regular, bold, getActivePSetup().enableArticleTextSelection, true)
 }
 
-/** Columns move the pictures themselves when the text fills only one. */
+/** Where there can be columns, their script moves the pictures once a text fills only one. */
 function movingPictures({ containerHeight = 0, enableColumnizer }: ArticleDocumentOptions): string {
   const now = `moveImages(); ${callInPage('getLoadedAds')}`
-  return define({ moveImages: scripts.moveImages(containerHeight) }, when(!enableColumnizer, now))
+  return define(
+    { moveImages: scripts.moveImages(containerHeight) },
+    when(enableColumnizer === undefined, now),
+  )
 }
 
-function inColumns({ columnView, mergeArticles = 0 }: ArticleDocumentOptions, index: number): string {
+function inColumns({ columnView }: ArticleDocumentOptions, index: number): string {
   const part = columnView === FROM_THE_BEGINNING ? 0 : index
-  return scriptFile(columnizerScript) + script(`setColumnizer(${part}, ${mergeArticles});`)
+  return scriptFile(columnizerScript) + script(`setColumnizer(${part});`)
 }
 
 /** Pictures stand alone in the middle, and no higher than leaves a headline and some lines in sight. */
@@ -123,16 +131,22 @@ const pictureStyles = (height = 0) => `
   }
   #slideArt p.imgContainer + .paragraph { text-align: center; }
   #slideArt p img.imgInline { margin: 0; }
-  ${when(height > 0, `#slideArt p.imgContainer img { max-height: ${Math.round(height * HIGHEST_PICTURE)}px; object-fit: contain; }`)}`
+  ${when(height > 0, `#slideArt p.imgContainer img { max-height: calc(var(--view-height, ${height}px) * ${HIGHEST_PICTURE}); object-fit: contain; }`)}`
 
-/** The width is fixed: columns are counted before the view has its own. Columns begin and end without a gap. */
-const columnStyles = (width = 0) => `
-  #content { width: ${width}px; -webkit-box-sizing: border-box; -moz-box-sizing: border-box; box-sizing: border-box; }
-  .column > div > .split, .column > div > :first-child, .column > div > :first-child :first-child {
-    margin-top: 0 !important;
-  }
+/** In pixels, on both sides of a text together. */
+const MARGINS = 32
+
+const COLUMN_STYLES = `
+  ${scripts.columnCounts(MARGINS)} ${scripts.WHOLE_PARTS}
+  .article_body { position: relative; }
+  .column[data-length="long"] { column-count: var(--columns, 1); column-gap: 14px; }
+  .column[data-length="short"] { max-width: calc(100% / var(--columns, 1)); }
+  .column .abody { overflow: visible; }
+  .column :is(.imgContainer, .imgArt, .native_ad_container, [id^="articleAds"], .pageJump) { break-inside: avoid; }
+  .column :is([class*="title"], .byline), .column .imgContainer:has(+ .paragraph) { break-after: avoid; }
   .column .imgContainer img { max-height: 31em; object-fit: contain; }
-  .column img[data-place][style*="display: none"] { display: block !important; visibility: hidden; }
-  #artTopLast:last-child #scrollMergeADD > .hr:last-child { display: none; }
-  .arrow { display: inline-block; padding: 4px; border: solid; border-width: 0 2px 2px 0; }
-  .down { transform: rotate(45deg); }`
+  .column > :is(:first-child, .overColumns + :not(.overColumns)) { margin-top: 0 !important; }
+  .extrasOnTop #scrollMergeADD > .hr:last-child { display: none; }
+  .extrasPlace { display: block; break-before: column; break-inside: avoid; }
+  .extrasPlace, .extrasOnTop { margin-bottom: 10px; }
+  .extrasOnTop { padding-bottom: 10px; border-bottom: 1px solid; }`

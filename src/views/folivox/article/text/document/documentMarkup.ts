@@ -1,15 +1,18 @@
 /** What the documents of an article have in common. */
-import type { Document } from 'domhandler'
+import { type Document, Element } from 'domhandler'
 import { DomUtils } from 'htmlparser2'
 import { StringUtils } from '../../../../../lib/utils/StringUtils'
 import { WebUtils } from '../../../../../lib/utils/WebUtils'
 import { generateAssetsFontCss } from '../../../../shared/webview/documentParts'
 import { attributeText, shownText } from '../markup/attributes'
-import { elementsOfClass } from '../markup/nodes'
+import { elementsOfClass, isBlank } from '../markup/nodes'
 import type { ArticleCss, ArticleDocumentOptions } from './ArticleDocumentOptions'
 
 const FONT_SIZE = 100
 const VIEWPORT = '<meta name="viewport" content="initial-scale=1.0">'
+
+/** Longer paragraphs in bold are leads. */
+const LONGEST_SUBHEADING = 100
 
 const LINE_FEEDS = /[\n\t]/g
 
@@ -36,7 +39,7 @@ export function documentMarkup(
   const rules = [fonts, defaultCss, customCss, styles].join(' ').replace(LINE_FEEDS, ' ')
   const language = attributeText(options.language ?? '')
   const theme = options.ignoreTheme ? '' : WebUtils.getThemeClassesAttribute()
-  const content = `<div id="content" style="font-size:${options.fontSize || FONT_SIZE}%" dir="auto" role="main"${attributes}>`
+  const content = `<div id="content" style="font-size:${options.fontSize || FONT_SIZE}%" dir="${options.direction ?? 'auto'}" role="main"${attributes}>`
   finish(text)
   return [
     `<!doctype html><html lang="${language}"><head><title>${shownText(options.title ?? '')}</title>${VIEWPORT}<style>${rules}</style>${libraries}</head>`,
@@ -48,13 +51,25 @@ export function documentMarkup(
 
 function finish(text: Document): void {
   // Papers' styles know headlines as paragraphs.
-  for (const { attribs } of elementsOfClass(text, 'maintitle')) {
-    Object.assign(attribs, { role: 'heading', 'aria-level': '1' })
+  const markAs = (level: number, headings: Element[]) => {
+    for (const { attribs } of headings) Object.assign(attribs, { role: 'heading', 'aria-level': `${level}` })
   }
+  markAs(1, elementsOfClass(text, 'maintitle'))
+  markAs(2, [
+    ...elementsOfClass(text, 'maintitleChild'),
+    ...elementsOfClass(text, 'abody').filter(isSubheading),
+  ])
   for (const element of DomUtils.findAll(({ attribs }) => 'myonclick' in attribs, text.children)) {
     const { myonclick = '', ...attributes } = element.attribs
     element.attribs = { ...attributes, onclick: myonclick }
   }
+}
+
+/** A line of its own that is bold as a whole. */
+function isSubheading(paragraph: Element): boolean {
+  const [only, ...others] = paragraph.children.filter(node => !isBlank(node))
+  const isBold = only instanceof Element && ['b', 'strong'].includes(only.name)
+  return isBold && others.length === 0 && DomUtils.textContent(only).length <= LONGEST_SUBHEADING
 }
 
 export const script = (text: string): string => `<script>${text}</script>`
@@ -62,9 +77,9 @@ export const script = (text: string): string => `<script>${text}</script>`
 /** A whole file, given as a text or in Base64. */
 export const scriptFile = (text: string): string =>
   `<script src="data:text/javascript,${encodeURIComponent(text)}"></script>`
-/** One for later lets the text show first. */
-export const libraryFile = (base64: string, isForLater = false): string =>
-  `<script${isForLater ? ' defer' : ''} src="data:text/javascript;base64,${base64}"></script>`
+/** For later: the text shows first. */
+export const libraryFile = (base64: string): string =>
+  `<script defer src="data:text/javascript;base64,${base64}"></script>`
 
 /** Page functions under their names, which markup and the app call. */
 export function define(functions: Record<string, string>, then = ''): string {

@@ -35,8 +35,8 @@ function columnsDocument(
 ) {
   const { edition, first } = newStory()
   const text = readStory(html)
-  applyMergeArtToHTML(text, first, { edition, mergeArticles, enableColumnizer: true, isOnline })
-  const options = { enableColumnizer: true, contentWidth: WIDTH, columnView: 1, mergeArticles, isOnline }
+  applyMergeArtToHTML(text, first, { edition, mergeArticles, isOnline })
+  const options = { enableColumnizer: true, columnView: 1, mergeArticles, isOnline }
   return manipulateArticleContent(text, { ...css(), customCss }, options, index)
 }
 
@@ -60,23 +60,38 @@ async function show(html: string) {
   }
 }
 
-/** The heights of the columns of each part. */
-const HEIGHTS = `Array.from(document.querySelectorAll('.article_body'), body =>
-  Array.from(body.querySelectorAll('.column > div'), column => column.offsetHeight))`
-
-function expectEven(parts: number[][], lineHeight: number) {
-  expect(parts).toHaveLength(3)
-  for (const heights of parts) {
-    expect(heights).toHaveLength(3)
-    expect(Math.max(...heights) - Math.min(...heights)).toBeLessThan(2 * lineHeight)
+/** Where the columns of each part end, in their order: the lowest line or picture of each. */
+const ENDS = `Array.from(document.querySelectorAll('.article_body'), body => {
+  const range = document.createRange();
+  const texts = document.createTreeWalker(body, NodeFilter.SHOW_TEXT);
+  const boxes = [...body.querySelectorAll('img')].map(picture => picture.getBoundingClientRect());
+  while (texts.nextNode()) {
+    if (texts.currentNode.parentElement.closest('.overColumns')) continue;
+    range.selectNodeContents(texts.currentNode);
+    boxes.push(...range.getClientRects());
   }
+  const ends = [0, 0, 0];
+  for (const { left, bottom, width } of boxes) {
+    const column = Math.floor((left + width / 2) / (innerWidth / 3));
+    ends[column] = Math.max(ends[column], Math.round(bottom - body.getBoundingClientRect().top));
+  }
+  return ends;
+})`
+
+/** In pixels: some lines, where a title or a picture has to stay with its text. */
+const UNEVEN = 120
+
+async function expectEven(view: Awaited<ReturnType<typeof show>>, count = 1, uneven = UNEVEN) {
+  const parts = await view.read<number[][]>(ENDS)
+  expect(parts).toHaveLength(count)
+  for (const ends of parts) expect(Math.max(...ends) - Math.min(...ends)).toBeLessThan(uneven)
 }
 
 test('each part of a story fills its columns evenly, in any text size, and loses no word', async () => {
   const view = await show(columnsDocument(PAGE_REFS))
-  await vi.waitFor(async () => expectEven(await view.read(HEIGHTS), 25))
+  await vi.waitFor(() => expectEven(view, 3))
   view.run("document.getElementById('content').style.fontSize = '75%'")
-  await vi.waitFor(async () => expectEven(await view.read(HEIGHTS), 20))
+  await vi.waitFor(() => expectEven(view, 3))
   // One in each sentence.
   const pilots = await view.read("document.getElementById('slideArt').textContent.match(/pilot/g).length")
   expect(pilots).toBe(4 * (9 + 7 + 5) + 2 * 3)
@@ -88,39 +103,54 @@ test('columns are even without a network, too, where pictures come after the tex
   const { imageSrc } = (await view.message('RETRIEVE_IMAGE')).content as { imageSrc: string }
   const kept = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="600" height="472"/>')}`
   view.run(`replaceImgSrcWithBase64('${imageSrc}', '${kept}')`)
-  await vi.waitFor(async () => expectEven(await view.read(HEIGHTS), 25))
+  await vi.waitFor(() => expectEven(view, 3))
 })
 
-test('no picture comes between a title and its text', async () => {
+test('no column ends with a title', async () => {
   const title = '<p class="abody"><b>A town of boats</b></p>'
-  const start = `${picture}<p class="paragraph">Caption</p>${text}`
-  const html = [2, 3, 4, 5, 6].map(count => start + (title + text).repeat(count)).join(NEXT_PART)
+  const html = [2, 3, 4, 5, 6].map(count => picture + (title + text).repeat(count)).join(NEXT_PART)
   const view = await show(columnsDocument(NORMAL, 0, { html }))
-  const nextOfTitles = `Array.from(document.querySelectorAll('.column .abody > b:only-child'),
-    ({ parentElement }) => parentElement.nextElementSibling?.className.replace(' split', ''))`
+  const torn = `Array.from(document.querySelectorAll('.abody > b'), ({ parentElement: title }) =>
+    title.getBoundingClientRect().left - title.nextElementSibling.getClientRects()[0].left).filter(Boolean)`
   for (const size of [100, 85, 75]) {
     view.run(`document.getElementById('content').style.fontSize = '${size}%'`)
-    expect(await view.read(nextOfTitles)).toEqual(Array(20).fill('abody'))
+    expect(await view.read(torn)).toEqual([])
   }
 })
+
+const title = '<p class="maintitle"><span>Title</span></p>'
 
 test.each([
   ['a story in one text', MERGED, [part(9), part(7), part(5)].join(NEXT_PART)],
+  ['one endless paragraph', NORMAL, `${title}<p class="abody">${WORDS.repeat(50)}</p>`],
   [
-    'a short text beside a high picture',
+    'paragraphs that are none',
     NORMAL,
-    part(3).replace('width="600" height="472"', 'width="222" height="674"'),
+    `${title}<p class="abody">${`${WORDS.repeat(4)}<br><br>`.repeat(12)}</p>`,
   ],
-])('no column of %s ends in a gap', async (_, mergeArticles, html) => {
+  ['a text within a section', PAGE_REFS, `${title}<section>${text.repeat(12)}</section>`],
+  ['words without paragraphs', NORMAL, `${title}${`${WORDS.repeat(4)}<br>`.repeat(12)}`],
+])('the columns of %s are about as long as each other', async (_, mergeArticles, html) => {
   const view = await show(columnsDocument(mergeArticles, 0, { html }))
-  for (const size of [100, 85, 75]) {
-    view.run(`document.getElementById('content').style.fontSize = '${size}%'`)
-    await vi.waitFor(async () => {
-      const [heights = []] = await view.read<number[][]>(HEIGHTS)
-      expect(heights).toHaveLength(3)
-      expect(Math.max(...heights) - Math.min(...heights)).toBeLessThan(50)
-    })
-  }
+  await vi.waitFor(() => expectEven(view))
+})
+
+test('what a reader has begun in a text stays when it leaves its columns and comes back', async () => {
+  const frame = `<div id="ad"></div><script>ad.append(document.createElement('iframe'));
+    ad.firstChild.contentDocument.body.innerHTML = '<input>'</script>`
+  const html = title + text.repeat(4) + frame + text.repeat(5)
+  const view = await show(columnsDocument(PAGE_REFS, 0, { html }))
+  const field = "document.querySelector('iframe').contentDocument.querySelector('input')"
+  view.run(`${field}.value = 'Patience'`)
+  const ends = await view.read<number[][]>(ENDS)
+  view.run('switchColumns(false)')
+  expect(await view.read(ENDS)).not.toEqual(ends)
+  view.run('switchColumns(true)')
+  expect(await view.read(ENDS)).toEqual(ends)
+  expect(await view.read(`[${field}.value, document.querySelectorAll('iframe').length]`)).toEqual([
+    'Patience',
+    1,
+  ])
 })
 
 test('what is read aloud knows of no columns', async () => {
@@ -139,17 +169,19 @@ test('a text can be read aloud whose letters are yet to come', async () => {
 test('the article that was opened comes into view, with what belongs to it at the top of its last column', async () => {
   const view = await show(columnsDocument(PAGE_REFS, 2))
   const { scrollTop, scrollHeight } = await view.message('SCROLL_TOP')
-  const [lines, height, tops] = await view.read<[number[], number, string[]]>(`[
+  const [lines, height, tops] = await view.read<[number[], number, number[]]>(`[
     Array.from(document.querySelectorAll('hr:not(.hrbyline)'), line => line.getBoundingClientRect().top),
     document.getElementById('content').offsetHeight,
-    Array.from(document.querySelectorAll('.last.column > div'), column => column.firstElementChild.id)]`)
+    Array.from(document.querySelectorAll('.extrasOnTop'), extras => extras.offsetTop)]`)
   expect([scrollTop, scrollHeight]).toEqual([lines[1], height])
-  expect(tops).toEqual(['artTopLast', 'artTopLast', 'artTopLast'])
+  // Below the titles.
+  expect(tops).toEqual([expect.any(Number), expect.any(Number), expect.any(Number)])
+  for (const top of tops) expect(top).toBeLessThan(100)
 })
 
 test('a story in one text has one set of columns, and opens at its beginning', async () => {
   const view = await show(columnsDocument(MERGED, 2))
-  await vi.waitFor(async () => expect(await view.read(HEIGHTS)).toHaveLength(1))
+  expect(await view.read(ENDS)).toHaveLength(1)
   expect(view.messages.filter(({ type }) => type === 'SCROLL_TOP')).toEqual([])
 })
 
@@ -163,9 +195,9 @@ test.each([
   const paragraph = `<p class="abody">${sentence.repeat(9)}</p>`
   const html = `<p class="maintitle">${title}</p>${paragraph.repeat(9)}`
   const view = await show(columnsDocument(NORMAL, 0, { html }))
-  const starts = `Array.from(document.querySelectorAll('.column'), column => column.getBoundingClientRect().left)`
+  const starts = `Array.from(document.querySelectorAll('.abody'), text => text.getClientRects()[0].left)`
   const lefts = await view.read<number[]>(starts)
-  expect(lefts).toHaveLength(3)
+  expect(new Set(lefts).size).toBe(3)
   expect(lefts).toEqual([...lefts].sort((a, b) => b - a))
   expect(await view.read("getComputedStyle(document.querySelector('.abody')).direction")).toBe('rtl')
 })
@@ -176,24 +208,19 @@ test('no line lies over another one beside boxes and portraits that float', asyn
   const html = `<p class="maintitle"><span>Title</span></p>${box}${text}${portrait}${text.repeat(6)}`
   const view = await show(columnsDocument(NORMAL, 0, { html }))
   const overlaps = `(() => {
-    const blocks = Array.from(document.querySelectorAll('.maintitle, .column > div > *'), block => block.getBoundingClientRect());
-    return blocks.filter((a, i) => blocks.some((b, j) => i !== j && a.left < b.right && b.left < a.right &&
+    const range = document.createRange();
+    const boxes = Array.from(document.images, picture => picture.getBoundingClientRect());
+    const texts = document.createTreeWalker(document.getElementById('slideArt'), NodeFilter.SHOW_TEXT);
+    while (texts.nextNode()) {
+      range.selectNodeContents(texts.currentNode);
+      boxes.push(...range.getClientRects());
+    }
+    return boxes.filter((a, i) => boxes.some((b, j) => i !== j && a.left + 1 < b.right && b.left + 1 < a.right &&
       a.top + 2 < b.bottom && b.top + 2 < a.bottom)).length; })()`
   expect(await view.read(overlaps)).toBe(0)
 })
 
-test('a story of a few lines, with many pictures, is not torn apart', async () => {
-  const html = `<p class="maintitle">Title</p><p class="abody">${WORDS.repeat(2)}</p>${picture.repeat(6)}`
-  const view = await show(columnsDocument(NORMAL, 0, { html }))
-  expect(
-    await view.read(
-      "[document.querySelectorAll('.column').length, document.querySelectorAll('.abody').length]",
-    ),
-  ).toEqual([3, 1])
-})
-
-const inOneColumn = (html: string) =>
-  manipulateArticleContent(readStory(html), css(), { contentWidth: WIDTH })
+const inOneColumn = (html: string) => manipulateArticleContent(readStory(html), css(), {})
 
 test('words in colours for another ground can be read', async () => {
   const view = await show(

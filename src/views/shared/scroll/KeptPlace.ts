@@ -3,8 +3,8 @@
  * comes late. The document remembers what stands at the top of the screen, and tells where that is now.
  */
 import type { ScrollViewInstance, ViewInstance } from 'react-native'
-import { ReaderScrolling, topOf, widthOf } from '../../../shared/scroll/ReaderScrolling'
-import { callInPage } from '../../../shared/webview/pageScripts'
+import { functionText, run } from '../webview/pageScripts'
+import { ReaderScrolling, topOf, widthOf } from './ReaderScrolling'
 
 type Views = { scroller: ScrollViewInstance | null; text: ViewInstance | null }
 
@@ -56,7 +56,7 @@ export class KeptPlace {
     const top = topOf(scroller) - topOf(text)
     this.#isKept = top > 0
     this.#width = widthOf(scroller)
-    this.runInPage(callInPage('keepPlace', top))
+    this.runInPage(run(functionText('keepPlace'), top))
   }
 
   #go() {

@@ -1,0 +1,21 @@
+import { expect, onTestFinished, test } from 'vitest'
+import { offline } from '../offline/Offline.ts'
+import { showWebView } from './testWebView.tsx'
+import { expectTexts } from './WebView.tsx'
+
+/** Milliseconds from one text to the next: a frame for it is on its way then. */
+const [FIRST_PAUSE, LAST_PAUSE, STEP] = [130, 230, 5]
+
+test('texts that are opened one right after the other are all drawn', async () => {
+  await offline.start()
+  onTestFinished(expectTexts({}))
+  // Where nothing is drawn, the text is that of the scripts, too.
+  const tell =
+    'ReactNativeWebView.postMessage(JSON.stringify({ type: "TEXT", content: document.body.innerText }))'
+  const html = `<!doctype html><body>Words<script>${tell}</script>`
+  for (let time = FIRST_PAUSE; time < LAST_PAUSE; time += STEP) {
+    const view = showWebView({ source: { html, folders: [] } })
+    expect(await view.message('TEXT')).toBe('Words')
+    await new Promise(resolve => setTimeout(resolve, time))
+  }
+})

@@ -1,0 +1,69 @@
+/** What the browser's own columns lack. */
+
+/** As a part of the columns' height. */
+const HIGH = 0.8;
+
+/** In pixels: what the window has around a row. */
+const ROW_MARGIN = 60;
+/** A lower window is none to read in. */
+const LOWEST_ROW = 90;
+
+/** What can't be torn, and so stands below a row that is too low for it. */
+const WHOLE = '.scrollingTable, pre, iframe, object, embed, video, img';
+
+/** Tables that are too wide or too high for one column go over all of them. */
+export function spreadTables(column) {
+  const tables = [...column.querySelectorAll('.scrollingTable, pre')];
+  for (const { classList } of tables) classList.remove('overColumns');
+  const tooLarge = tables.filter(
+    ({ scrollWidth, clientWidth, offsetHeight }) =>
+      scrollWidth > clientWidth || offsetHeight > column.offsetHeight * HIGH,
+  );
+  for (const { classList } of tooLarge) classList.add('overColumns');
+}
+
+/** Of the window in which the text moves up and down: the document itself is as high as its text. */
+let windowHeight;
+
+const changes = new MutationObserver(layOut);
+
+/**
+ * Columns that are higher than the window come in rows that follow each other down the page: nobody has to scroll up again to
+ * read on.
+ */
+export function setRows(newWindowHeight) {
+  if (windowHeight === undefined) {
+    const content = document.getElementById('content');
+    changes.observe(content, { attributeFilter: ['style', 'height'], subtree: true });
+    addEventListener('resize', layOut);
+    // Of pictures, too.
+    addEventListener('load', layOut, true);
+    document.fonts.ready.then(layOut);
+  }
+  windowHeight = newWindowHeight;
+  layOut();
+}
+
+function layOut() {
+  fitRows(document.querySelector('.column'));
+  // Its own.
+  changes.takeRecords();
+}
+
+function fitRows(column) {
+  const height = windowHeight - ROW_MARGIN;
+  column.classList.remove('inRows');
+  column.style.height = '';
+  spreadTables(column);
+  const isWhole = part => part.offsetHeight > height || part.matches('.overColumns');
+  const areWanted = height >= LOWEST_ROW && column.offsetHeight > height;
+  const canWrap = CSS.supports('column-wrap', 'wrap');
+  if (!areWanted || !canWrap || [...column.querySelectorAll(WHOLE)].some(isWhole)) return;
+  column.style.setProperty('--row-height', `${height}px`);
+  column.classList.add('inRows');
+  // The last row is as high as its text.
+  const range = document.createRange();
+  range.selectNodeContents(column);
+  const end = Math.max(...Array.from(range.getClientRects(), ({ bottom }) => bottom));
+  column.style.height = `${Math.ceil(end - column.getBoundingClientRect().top)}px`;
+}
