@@ -1,7 +1,7 @@
 import { playwright } from '@vitest/browser-playwright'
 import { defineConfig } from 'vitest/config'
 import { appResolution } from './tools/appResolution.ts'
-import { findChromium } from './tools/chromium.mjs'
+import { browserArgs, findChromium } from './tools/chromium.mjs'
 import { keptModules } from './tools/keptModules.ts'
 import { offlineApp } from './tools/offlineApp.ts'
 import { packagedFiles } from './tools/packagedFiles.ts'
@@ -32,7 +32,7 @@ export default defineConfig({
             enabled: true,
             headless: true,
             screenshotFailures: false,
-            provider: playwright({ launchOptions: { executablePath: findChromium() } }),
+            provider: playwright({ launchOptions: { executablePath: findChromium(), args: browserArgs } }),
             instances: [{ browser: 'chromium', viewport: { width: 412, height: 915 } }],
           },
         },

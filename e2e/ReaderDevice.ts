@@ -8,7 +8,7 @@ import { join } from 'node:path'
 import { type BrowserContext, type BrowserContextOptions, chromium, type Page } from 'playwright-core'
 import { expect, onTestFinished } from 'vitest'
 import { type SamplePaper, startSamplePaper } from '../sample-paper/server.ts'
-import { findChromium } from '../tools/chromium.mjs'
+import { browserArgs, findChromium } from '../tools/chromium.mjs'
 import { serveBuiltApp } from '../tools/serveBuiltApp.ts'
 
 export const PHONE = {
@@ -63,9 +63,23 @@ export class ReaderDevice {
     await this.paper.close()
   }
 
+  /** As it is on a publisher's server that doesn't keep the app out of frames. */
+  async allowFrames(): Promise<void> {
+    const files = this.app
+    this.app = (request, response) => {
+      const setHeader = response.setHeader.bind(response)
+      response.setHeader = (name, value) =>
+        name === 'Content-Security-Policy' ? response : setHeader(name, value)
+      files?.(request, response)
+    }
+    await this.stopServer()
+    await this.startServer()
+  }
+
   async openBrowser(): Promise<void> {
     this.browser = await chromium.launchPersistentContext(this.profile, {
       executablePath: findChromium(),
+      args: browserArgs,
       ...this.options,
     })
     this.browser.on('console', message => this.log.push(`${message.type()}: ${message.text()}`))

@@ -17,7 +17,7 @@ test('who is refused an issue logs in on the paper’s page, and the issue opens
   const page = await device.open()
   const written: string[] = []
   page.on('console', message => written.push(message.text()))
-  const shown = page.frameLocator('iframe')
+  const shown = inPage(page)
   await shown.getByRole('link', { name: 'Front page: The bridge' }).tap({ timeout: 45_000 })
   await shown.getByRole('heading', { name: 'For subscribers' }).waitFor()
   await shown.getByRole('link', { name: 'Log in' }).tap()
@@ -30,12 +30,42 @@ test('who is refused an issue logs in on the paper’s page, and the issue opens
   expect(written.filter(line => line.includes('mourning'))).toEqual([])
 })
 
+test(
+  'a login in a window of its own comes back to the paper’s page, and the issue opens',
+  PATIENCE,
+  async () => {
+    await device.changePaper('members')
+    const page = await device.open()
+    const shown = inPage(page)
+    await shown.getByRole('link', { name: 'Front page: The bridge' }).tap({ timeout: 45_000 })
+    await shown.getByRole('link', { name: 'Log in' }).tap()
+    const opened = page.context().waitForEvent('page')
+    await shown.getByText('Use your library card').tap()
+    await (await opened).getByText('Borrow the paper').tap()
+    await readerIsOpen(page)
+  },
+)
+
+test('an invoice that comes as a file leaves the account open, whose links lead on', PATIENCE, async () => {
+  const page = await device.open('/load/?token=tk-1001')
+  await readerIsOpen(page)
+  await page.getByRole('button', { name: 'More' }).tap()
+  await page.getByText('Account', { exact: true }).tap()
+  const shown = inPage(page)
+  const download = page.waitForEvent('download')
+  await shown.getByText('Last invoice').tap()
+  expect((await download).suggestedFilename()).toBe('invoice-march.txt')
+  await shown.getByText('Devices and invoices').tap()
+  await shown.getByText('Kitchen tablet').waitFor()
+  expect(await page.getByRole('progressbar').count()).toBe(0)
+})
+
 test('a login works in browsers that don’t tell pages who shows them, too', PATIENCE, async () => {
   await device.changePaper('members')
   const page = await device.open('about:blank')
   await changeBridge(page, '= location', '= {}')
   await page.goto(device.paper.origin)
-  const shown = page.frameLocator('iframe')
+  const shown = inPage(page)
   const links = shown.getByRole('link', { name: 'Front page: The bridge' })
   // The next page comes from this one, and no longer from the app.
   await links.evaluate(
@@ -67,7 +97,7 @@ test(
     await button('Harbour').waitFor({ timeout: 45_000 })
     await button('More').tap()
     await button('Account').tap()
-    const shown = page.frameLocator('iframe')
+    const shown = inPage(page)
     page.once('dialog', dialog => dialog.accept())
     expect(await shown.getByLabel('E-mail').evaluate(() => confirm('Remove this device?'))).toBe(true)
     await logIn(shown)
@@ -86,7 +116,7 @@ test.each(['', 'fallback'])(
     await readerIsOpen(page)
     await page.getByRole('button', { name: 'More' }).tap()
     await page.getByText('Help', { exact: true }).tap()
-    const frame = page.frameLocator('iframe')
+    const frame = inPage(page)
     const shown = paper ? frame.frameLocator('iframe') : frame
     for (const tab of ['Archive', 'Downloads']) await shown.getByText(tab).first().tap()
     await shown.getByRole('heading').first().waitFor()
@@ -104,7 +134,7 @@ test('a special section opens from the paper’s page, and leads back to the pap
   await readerIsOpen(page)
   await page.getByRole('button', { name: 'More' }).tap()
   await page.getByText('Special', { exact: true }).tap()
-  await page.frameLocator('iframe').getByText('The North').first().tap()
+  await inPage(page).getByText('The North').first().tap()
   await page.getByText('N1', { exact: true }).waitFor()
   await page.getByRole('button', { name: 'Close' }).tap()
   await page.getByText('A1', { exact: true }).waitFor()
@@ -125,7 +155,7 @@ test('a foreign site gets nothing of what the paper’s page has stored', PATIEN
   await readerIsOpen(page)
   await page.getByRole('button', { name: 'More' }).tap()
   await page.getByText('Help', { exact: true }).tap()
-  await page.frameLocator('iframe').getByRole('link', { name: 'all that a page can ask' }).tap()
+  await inPage(page).getByRole('link', { name: 'all that a page can ask' }).tap()
 
   const own = await pageAt(page, device.paper.pagesOrigin)
   await ask(own, 'storeUserInfo')
@@ -147,7 +177,7 @@ test('a foreign site gets nothing of what the paper’s page has stored', PATIEN
   await foreign.getByText('answers.done(true)').waitFor()
   expect(await foreign.locator('.answers li').count()).toBe(1)
   await page.getByRole('button', { name: 'Back', exact: true }).tap()
-  await page.frameLocator('iframe').getByText('Earlier this week').waitFor()
+  await inPage(page).getByText('Earlier this week').waitFor()
 })
 
 test('a page of the paper that knows nothing of the app works as in any browser', PATIENCE, async () => {
@@ -202,7 +232,7 @@ test('on a site that knows nothing of the app Escape goes back page by page', PA
     const url = encodeURIComponent('https://tidings.papers.example/paper/devices.php?page=terms')
     window.open(`local://openInAppBrowser?url=${url}&close=1`)
   })
-  const site = page.frameLocator('iframe')
+  const site = inPage(page)
   const shows = (title: string) => site.getByRole('heading', { name: title }).waitFor()
   await site.getByText('Privacy').tap()
   await shows('Privacy')
@@ -218,7 +248,7 @@ test('on a site that knows nothing of the app Escape goes back page by page', PA
 test('who has no issue yet finds the way on once the server is back', PATIENCE, async () => {
   await device.changePaper('members')
   const page = await device.open()
-  const archive = page.frameLocator('iframe').getByRole('link', { name: 'Archive' })
+  const archive = inPage(page).getByRole('link', { name: 'Archive' })
   await archive.waitFor({ timeout: 45_000 })
   await device.stopServer()
   await archive.tap()
@@ -261,6 +291,9 @@ const ask = (frame: Frame, command: string) =>
     name => document.querySelector<HTMLElement>(`[action="local://${name}"] button`)?.click(),
     command,
   )
+
+/** The one in view: while another one comes, both are there. */
+const inPage = (page: Page): FrameLocator => page.frameLocator('iframe:not([aria-hidden])')
 
 async function logIn(shown: FrameLocator, password = 'morning'): Promise<void> {
   await shown.getByLabel('E-mail').fill('reader@example.com')

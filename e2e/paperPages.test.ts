@@ -44,6 +44,7 @@ test('an app of several papers opens on the one that was chosen', PATIENCE, asyn
 })
 
 test('a page that leads itself to the app’s own address gets no hold of it', PATIENCE, async () => {
+  await device.allowFrames()
   const page = await start('landing')
   const shown = inPage(page).getByText("Today's paper is ready")
   await shown.waitFor()

@@ -47,3 +47,19 @@ test('whatever a link carries, the reader keeps his login, no other server learn
   await expect.poll(() => askedOf(stranger.origin, 'action=cdn'), { timeout: 30_000 }).not.toEqual([])
   expect(askedOf(stranger.origin, '1001')).toEqual([])
 }, 240_000)
+
+test('a link to the paper of another server asks before it takes the app from the window where it is open', async () => {
+  await device.changePaper('')
+  const page = await device.open()
+  await readerIsOpen(page)
+  const other = await device.open('/closed.html')
+  let question = ''
+  other.once('dialog', dialog => {
+    question = dialog.message()
+    return dialog.dismiss()
+  })
+  await other.goto(`${device.paper.origin}/load/?pSetup=other&machine=https://stranger.example`)
+  await other.getByText('The newspaper is open in another window').waitFor()
+  expect(question).toContain('stranger.example')
+  await readerIsOpen(page)
+}, 120_000)

@@ -1,5 +1,5 @@
 /** What other sites have in the paper's articles: players, posts, advertisements. */
-import type { Locator, Page } from 'playwright-core'
+import type { Frame, Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { PHONE, ReaderDevice, readerIsOpen } from './ReaderDevice.ts'
 
@@ -34,6 +34,28 @@ test('players, posts and advertisements work in an article, which stays where it
   await text.getByText('What does it weigh').waitFor()
 })
 
+test(
+  'Back leads out of an article, however often an advertisement there has turned its pictures',
+  PATIENTLY,
+  async () => {
+    const device = await ReaderDevice.start()
+    await device.changePaper('news-only restless-ads')
+    const page = await device.open()
+    const tile = page.getByRole('button', { name: STORY })
+    await page
+      .getByRole('button', { name: 'The bridge that would not come down' })
+      .waitFor({ timeout: 45_000 })
+    await bringIntoView(page, tile)
+    await tile.tap()
+    const story = page.locator(`iframe[title="${STORY}"]`)
+    await story.waitFor()
+    // The browser has dropped the app's own steps by then.
+    await expect.poll(() => page.evaluate(() => navigation.currentEntry?.index), { timeout: 60_000 }).toBe(0)
+    await page.getByRole('button', { name: 'Back' }).tap()
+    await story.waitFor({ state: 'detached' })
+  },
+)
+
 test('a notice within a printed article leads out of the app, and stays', PATIENTLY, async () => {
   const device = await ReaderDevice.start()
   await device.changePaper('ads')
@@ -62,21 +84,41 @@ test('a notice within a printed article leads out of the app, and stays', PATIEN
   await opensOutside(page, link as Locator)
 })
 
-test('the app doesn’t run in a frame within one of its own pages, whose scripts could then reach it', async () => {
+test('texts can’t show the app’s files in frames, but for the two pages that are made for it', async () => {
   const device = await ReaderDevice.start()
   const page = await device.open()
-  await page.locator('#root > *').first().waitFor({ timeout: 45_000 })
-  await page.evaluate(() => {
-    const frame = document.body.appendChild(document.createElement('iframe'))
-    // As in a text: the service worker isn't asked.
-    frame.src = `data:text/html,<iframe src="${location.origin}/"></iframe>`
-  })
-  const inner = () => page.frames().find(frame => frame.parentFrame()?.parentFrame())
-  await expect.poll(() => inner()?.url()).toBe(`${device.paper.origin}/`)
-  await inner()?.waitForLoadState()
-  await page.waitForTimeout(TIME_TO_START)
-  expect(await inner()?.locator('#root > *').count()).toBe(0)
+  const script = await page.locator('script[src*="/assets/"]').first().getAttribute('src')
+  const isShown = async (path: string) => (await framedInText(page, path)).url().endsWith(path)
+  for (const path of ['/document.html', '/player.html']) expect(await isShown(path)).toBe(true)
+  for (const path of ['/closed.html', script ?? '']) expect(await isShown(path)).toBe(false)
 })
+
+test('the app doesn’t run in a frame within one of its own pages, whose scripts could then reach it', async () => {
+  const device = await ReaderDevice.start()
+  await device.allowFrames()
+  const page = await device.open()
+  await page.locator('#root > *').first().waitFor({ timeout: 45_000 })
+  const framed = await framedInText(page, '/')
+  expect(framed.url()).toBe(`${device.paper.origin}/`)
+  await page.waitForTimeout(TIME_TO_START)
+  expect(await framed.locator('#root > *').count()).toBe(0)
+})
+
+/** What comes when a text asks for a file of the app. */
+async function framedInText(page: Page, path: string): Promise<Frame> {
+  await page.evaluate(path => {
+    document.querySelector('#text')?.remove()
+    const frame = document.body.appendChild(document.createElement('iframe'))
+    frame.id = 'text'
+    // The service worker isn't asked.
+    frame.src = `data:text/html,<iframe src="${location.origin}${path}"></iframe>`
+  }, path)
+  const inner = () => page.frames().find(frame => frame.parentFrame()?.parentFrame())
+  await expect.poll(() => inner()?.url()).toMatch(/^(http|chrome-error):/)
+  const frame = inner() as Frame
+  await frame.waitForLoadState()
+  return frame
+}
 
 test('a text comes by itself though the server fails at first, and nothing is on the device', async () => {
   const device = await ReaderDevice.start({ ...PHONE, serviceWorkers: 'block' })

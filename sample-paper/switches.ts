@@ -26,6 +26,8 @@ export type Fault = {
   breaksOff?: true
   /** Only so many times for each request, then one good answer. */
   times?: number
+  /** So many names more than there should be, in an answer that is a JSON record. */
+  surplus?: number
 }
 
 export const faults: Record<string, Fault> = {
@@ -43,6 +45,7 @@ export const faults: Record<string, Fault> = {
   unknown: { does: 'answers 404, as a server without that operation', status: 404, body: '' },
   empty: { does: 'answers 200 without a body', body: '' },
   nonsense: { does: 'answers 200 with an error page', body: '<h1>Something went wrong</h1>' },
+  endless: { does: 'sends 200,000 names too many in a JSON record', surplus: 200_000 },
 }
 
 /** How the paper itself differs. Setup values may hold {origin} and {pages}, the addresses of the two ports, {site} and {service}. */
@@ -170,6 +173,9 @@ export const variants = {
   'news-anew': { does: 'asks for its news to be loaded as a whole, whatever a reader has of them' },
   tutorial: { does: 'explains its news on a few pictures first' },
   ads: { does: 'has advertisements around its news and notices on its printed pages' },
+  'restless-ads': { does: 'has advertisements that turn their pictures ten times a second' },
+  'prying-ads': { does: 'has advertisements around its news that hear what is typed, ask, and store files' },
+  'late-ads': { does: 'has advertisements around its news that lead on once the reader has left them' },
   'old-server': {
     does: 'writes flags, numbers and lists as old servers do: "0" and 0, {} and [] mean the same',
   },

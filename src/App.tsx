@@ -12,6 +12,8 @@ import { KitRoot } from './views/shared/KitRoot'
 import { Dfp } from './views/shared/packages/Dfp'
 import { loadMaps } from './views/shared/packages/Maps'
 
+export { linkQuestion } from './navigation/linkQuestion'
+
 /** Only while developing; the built app leaves it out. */
 const Showcase = import.meta.env.DEV && lazy(showcase)
 

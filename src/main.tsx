@@ -5,7 +5,7 @@ import { loadDeviceFacts } from './host/device/deviceFacts.ts'
 import { fileWorker } from './host/files/fileWorkerClient.ts'
 import { appPage } from './host/launch/appPage.ts'
 import { launchSettings, loadLaunchSettings } from './host/launch/LaunchSettings.ts'
-import { takeOverFromOtherWindows } from './host/lifecycle/soleWindow.ts'
+import { mayTakeOver, takeOverFromOtherWindows } from './host/lifecycle/soleWindow.ts'
 import { offline } from './host/offline/Offline.ts'
 import { startSqlite } from './host/sqlite/sqliteWorkerClient.ts'
 
@@ -18,6 +18,8 @@ async function start() {
     )
     return
   }
+  // Under any other address it was opened by a link.
+  if (location.pathname !== '/' && !(await mayTakeOver(questionAboutLink))) return
   takeOverFromOtherWindows()
   appPage.askSecurely()
   appPage.keepScale()
@@ -41,5 +43,7 @@ async function start() {
 }
 
 const packagedLogic = () => import('./App.tsx')
+
+const questionAboutLink = async () => (await packagedLogic()).linkQuestion()
 
 start()

@@ -65,18 +65,24 @@ export function advertCode(advert: keyof typeof adverts, pages: string): string 
 }
 
 /** What is in the frame of a service. */
-export function creativePage(advert: Advert, pages: string): Answer {
+export function creativePage(advert: Advert, pages: string, script: string): Answer {
   return html(`<!doctype html>
 <html lang="en">
 <meta charset="utf-8">
 <title>${escapeHtml(advert.name)}</title>
 <style>html, body { height: 100%; margin: 0 }</style>
 ${advertHtml(advert, pages, ' target="_blank"')}
+${script}
 </html>`)
 }
 
 /** The page of an advertisement. Scripts in it can speak to the app. */
-export function advertPage(advert: Advert, pages: string, script = ''): Answer {
+export function advertPage(
+  advert: Advert,
+  pages: string,
+  script = '',
+  content = advertHtml(advert, pages),
+): Answer {
   return html(`<!doctype html>
 <html lang="en">
 <meta charset="utf-8">
@@ -84,7 +90,7 @@ export function advertPage(advert: Advert, pages: string, script = ''): Answer {
 <title>${escapeHtml(advert.name)}</title>
 <script src="/bridge.js"></script>
 <style>html, body { height: 100%; margin: 0 }</style>
-${advertHtml(advert, pages)}
+${content}
 ${script}
 </html>`)
 }

@@ -2,12 +2,15 @@
 import { type Answer, json, type Operation, type Question } from '../answers.ts'
 import { commandAddress, sheet } from '../sheet.ts'
 import { entry } from '../switches.ts'
-import { type Advert, advertPage, adverts } from './adverts.ts'
+import { type Advert, advertFrame, advertPage, adverts } from './adverts.ts'
+
+/** As a service draws it. */
+type FramedAdvert = { framed: keyof typeof adverts }
 
 type Notice = {
   /** When and where it shows, in the words of the app. */
   rules: Record<string, string>
-  advert: Advert
+  advert: Advert | FramedAdvert
   /** What its page tells the app, and after how many milliseconds. */
   tells?: { command: string; after: number }
 }
@@ -34,7 +37,7 @@ const notices: Record<string, Notice> = {
     },
     advert: adverts.theatre,
   },
-  3: { rules: { type: 'between_pages', show_over_page: 'A3' }, advert: adverts.bicycles },
+  3: { rules: { type: 'between_pages', show_over_page: 'A3' }, advert: { framed: 'bicycles' } },
   4: { rules: { type: 'instory_middle', width: '300', height: '250' }, advert: adverts.bicycles },
   5: { rules: { type: 'bottom', height: '60', display_on_app_type_newspaper: '1' }, advert: adverts.tea },
   6: { rules: { type: 'normal', height: '90' }, advert: adverts.stoves },
@@ -60,7 +63,10 @@ export function noticePage({ query, pagesOrigin }: Question): Answer {
     const close = `<a href="${commandAddress('closeInterstitial')}">Good to know</a>`
     return sheet('A notice', `<p>The desk is closed on Sunday.</p><p>${close}</p>`)
   }
-  return advertPage(notice.advert, pagesOrigin, notice.tells && tell(notice.tells))
+  const { advert } = notice
+  if ('framed' in advert)
+    return advertPage(adverts[advert.framed], pagesOrigin, '', advertFrame(advert.framed, pagesOrigin))
+  return advertPage(advert, pagesOrigin, notice.tells && tell(notice.tells))
 }
 
 /** Pages of this port have no origin, and the app can't see where they go: but it sees what they open. */

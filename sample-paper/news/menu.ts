@@ -41,18 +41,22 @@ function menuOf({ paper, origin, query }: Question): Record<string, MenuValue> {
     latitude: `${HOME.latitude}`,
     longitude: `${HOME.longitude}`,
     emailSubjectCustomText: '##paper##: ##title##',
-    ...(paper.is('ads') && ADS),
+    ...(hasAds(paper) && ADS),
     ...paper.values,
     Resources: paper.is('tutorial') ? TUTORIAL : [],
     Index: entries.map(entry => ({
       ...entry,
-      ...(paper.is('ads') && entry.displayName === 'Front page' && FRONT_PAGE_ADS),
+      ...(hasAds(paper) && entry.displayName === 'Front page' && FRONT_PAGE_ADS),
       ...(paper.is('more-tabs') && entry.displayName === 'More' && TABS),
       // The header of a phone has no room for it beside the paper's name.
       ...(query.get('isPhone') !== '0' && { showInActionBar: '0' }),
     })),
   }
 }
+
+/** Two of their habits show best where no notices come between. */
+const hasAds = (paper: Question['paper']) =>
+  (['ads', 'prying-ads', 'late-ads'] as const).some(name => paper.is(name))
 
 type Entry = { displayName: string; [key: string]: MenuValue }
 

@@ -25,7 +25,7 @@ function subscription(question: Question): Answer {
       <dt>Reader</dt><dd data-username>No ${escapeHtml(question.query.get('VMUID') ?? '')}</dd>
       <dt>Subscription</dt><dd>Every morning, on all your devices</dd>
     </dl>
-    <p><a href="devices.php">Devices and invoices</a></p>
+    <p><a href="devices.php">Devices and invoices</a> <a href="devices.php?page=invoice">Last invoice</a></p>
     <p><a class="button strong" href="${openIssue(question, issue, edition)}">Read ${titleOf(edition)}</a>
     <a class="button" data-logout="${tabLink(question, 'login', { VMUID: '' })}" href="${commandAddress('xc_initPage_logout')}">Log out</a></p>`,
     script: `inApp(() => ask('getFromKey', { key: ${JSON.stringify(key)} }))
@@ -50,6 +50,7 @@ export function loginTab(question: Question): Answer {
       <label>Password <input name="password" type="password" autocomplete="current-password" required></label>
       <p role="alert"></p>
       <button class="strong">Log in</button>
+      <button type="button" data-card="devices.php?page=card">Use your library card</button>
     </form>
     <p class="note">Forgotten your password? <a href="${tabLink(question, 'contact')}">Ask the desk.</a></p>`,
     script: 'onLogin()',

@@ -39,6 +39,14 @@ const confirmation: Operation = () =>
     `<button onclick="opener.postMessage('Thank you, we know you.', location.origin); close()">It is me</button>`,
   )
 
+/** The library's own page, which lends its readers a subscription. */
+const card: Operation = () =>
+  plainPage(
+    'Ellory Library',
+    `<button onclick="opener.postMessage({ username: 'reader@example.com', password: 'morning' }, '*'); close()">
+      Borrow the paper</button>`,
+  )
+
 const invoice: Operation = () => ({
   type: 'text/plain; charset=utf-8',
   body: 'The Ellory Tidings: one month, every morning.',
@@ -48,6 +56,7 @@ const invoice: Operation = () => ({
 const PAGES: Record<string, Operation> = {
   devices,
   confirm: confirmation,
+  card,
   invoice,
   terms: question =>
     plainPage('Terms', `<p>You read, we write.</p><a href="${at(question, 'privacy')}">Privacy</a>`),

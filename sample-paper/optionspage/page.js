@@ -70,6 +70,15 @@ function onLogin() {
     form.querySelector('[role=alert]').textContent = text
   }
   form.addEventListener('submit', () => say(''))
+  const { username, password } = form.elements
+  const library = form.querySelector('[data-card]')
+  library.addEventListener('click', () => open(library.dataset.card, 'library', 'width=400,height=500'))
+  addEventListener('message', ({ data }) => {
+    if (!data.password) return
+    username.value = data.username
+    password.value = data.password
+    form.requestSubmit()
+  })
   window.xcj_loginResults = (_id, text) => {
     const { protError } = JSON.parse(text)
     if (ACCEPTED.includes(Number(protError))) send(form.dataset.next)

@@ -7,10 +7,15 @@ export interface EngineBrowser {
   framedText(): Promise<string>
   /** In points from the page's corner. */
   tap(x: number, y: number): Promise<void>
+  /** Into what has the focus, at a reader's pace. */
+  type(text: string): Promise<void>
   /** As a finger does it, where the driver has any: with what the browser itself makes of it. */
   swipe?(from: { x: number; y: number }, to: { x: number; y: number }): Promise<void>
   saveScreenshot(path: string): Promise<void>
   end(): Promise<void>
 }
+
+/** Milliseconds from one letter to the next. */
+export const TYPING_PAUSE = 150
 
 export const PHONE = { width: 412, height: 915 }

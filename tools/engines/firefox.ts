@@ -1,7 +1,7 @@
 /** Firefox, over WebDriver BiDi. The driver's own touches never scroll: the browser's window is told of fingers as by a screen. */
 import { setTimeout as pause } from 'node:timers/promises'
 import puppeteer, { type Browser } from 'puppeteer-core'
-import { type EngineBrowser, PHONE } from './EngineBrowser.ts'
+import { type EngineBrowser, PHONE, TYPING_PAUSE } from './EngineBrowser.ts'
 
 type Point = { x: number; y: number }
 
@@ -33,6 +33,7 @@ export async function startFirefox(program: string): Promise<EngineBrowser> {
       return (await Promise.all(texts)).join('\n')
     },
     tap: (x, y) => touch([{ x, y }]),
+    type: text => page.keyboard.type(text, { delay: TYPING_PAUSE }),
     swipe: (from, to) =>
       touch(
         Array.from({ length: STEPS + 1 }, (_, step) => ({

@@ -33,6 +33,10 @@ const STORY = { title: 'The bridge that would not come down', text: 'Port Ellory
 const PLAYERS = { title: 'Five questions about the bridge', post: 'The ferry has a new bell' }
 const NO_STORAGE = 'it has no storage'
 
+/** Over the news, and the page to which it leads. */
+const ADVERT = 'Holroyd stoves'
+const SHOP = 'Open for business'
+
 /** In the first of two categories that lie side by side. */
 const MATCH = 'Ellory reach the final'
 
@@ -164,7 +168,36 @@ async function walk(name: string, browser: EngineBrowser): Promise<void> {
   await pause(REST)
   await isReached('a film with its storage', async () => !(await browser.framedText()).includes(NO_STORAGE))
 
+  const press = (label: string) =>
+    browser.ask(`(document.querySelector('[aria-label="${label}"]').click(), true)`)
+  const tapOn = async (element: string) => {
+    const place = `(box => [box.x + box.width / 2, box.y + box.height / 2])(${element}.getBoundingClientRect())`
+    await browser.tap(...(await browser.ask<[number, number]>(place)))
+  }
+  const openWithAdverts = async (habit: string) => {
+    await changePaper(`news-only ${habit}`)
+    await browser.open(address())
+    await isReached('an advertisement', async () => (await browser.framedText()).includes(ADVERT))
+  }
+  await openWithAdverts('late-ads')
+  await tapOn(`document.querySelector('iframe[src*="/ads/top.html"]')`)
+  await pause(500)
+  await tapOn(tile)
+  await isReached('the story for which the reader has left it', hasStory)
+  await pause(REST)
+  await isReached('nothing else', async () => !(await browser.framedText()).includes(SHOP))
+
+  await openWithAdverts('prying-ads')
+  await press('Search')
+  const field = `document.querySelector('input')`
+  await isReached('the search', () => browser.ask(`Boolean(${field})`))
+  await pause(REST)
+  await tapOn(field)
+  await browser.type('bridge')
+  await isReached('all that was typed there', () => browser.ask(`${field}.value === 'bridge'`))
+
   if (browser.swipe) {
+    await changePaper('news-only')
     const entry = `document.evaluate('//*[text()="Sport"]', document, null, 9).singleNodeValue`
     const menuIsOpen = () =>
       browser.ask(`!${entry}.closest('[inert]') && ${entry}.getBoundingClientRect().x >= 0`)

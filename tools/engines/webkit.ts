@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout as pause } from 'node:timers/promises'
 import { fileURLToPath } from 'node:url'
-import { type EngineBrowser, PHONE } from './EngineBrowser.ts'
+import { type EngineBrowser, PHONE, TYPING_PAUSE } from './EngineBrowser.ts'
 
 /** Phones have it switched on. */
 const FEATURES = ['ScreenOrientationAPI']
@@ -67,6 +67,14 @@ export async function startWebKit(driver: string): Promise<EngineBrowser> {
       await ask('/actions', {
         actions: [{ type: 'pointer', id: 'finger', parameters: { pointerType: 'mouse' }, actions }],
       })
+    },
+    async type(text) {
+      const press = (value: string) => [
+        { type: 'keyDown', value },
+        { type: 'keyUp', value },
+        { type: 'pause', duration: TYPING_PAUSE },
+      ]
+      await ask('/actions', { actions: [{ type: 'key', id: 'keys', actions: [...text].flatMap(press) }] })
     },
     saveScreenshot: async path =>
       writeFileSync(path, Buffer.from(await ask<string>('/screenshot'), 'base64')),

@@ -14,6 +14,8 @@ afterEach(async () => {
 
 /** Browsers only honour steps that come with a person's doing. */
 const tap = () => userEvent.click(document.documentElement, { position: { x: 5, y: 5 } })
+/** More than browsers keep. */
+const MOST_STEPS = 60
 const quiet = () => new Promise(resolve => setTimeout(resolve, 150))
 const step = () => history.state?.backStep ?? 0
 
@@ -84,6 +86,46 @@ test('a view that closes by itself takes its step along, also past those of a we
   await quiet()
   expect(step()).toBe(before)
   expect(asked).toEqual([])
+})
+
+test.each(['with', 'without'])(
+  'an advertisement that turns its pictures until the browser drops the app’s steps leaves Back to the reader, %s a list of steps',
+  async list => {
+    const entries = vi.spyOn(window, 'navigation', 'get')
+    if (list === 'without') entries.mockReturnValue(undefined as never)
+    ends.push(() => entries.mockRestore())
+    handle('screen', () => true)
+    await tap()
+    const leave = back.enter()
+    const frame = document.body.appendChild(document.createElement('iframe'))
+    ends.push(() => frame.remove())
+    // Away from where the test taps.
+    frame.style.cssText = 'position: fixed; bottom: 0'
+    frame.srcdoc = 'one'
+    await quiet()
+    for (let picture = 0; picture < MOST_STEPS; picture++) frame.contentWindow?.history.pushState({}, '')
+    await quiet()
+    leave()
+    await new Promise(resolve => setTimeout(resolve, 1200))
+    handle('view', () => true)
+    await tap()
+    ends.push(back.enter())
+    await quiet()
+    expect(await pressBack()).toEqual(['view'])
+  },
+)
+
+test('where the browser tells of the key itself, no step of a web document takes the press', async () => {
+  handle('screen', () => true)
+  await tap()
+  // A system's key is no key to the page.
+  const hide = (event: Event) => event.stopImmediatePropagation()
+  window.addEventListener('keydown', hide, true)
+  ends.push(() => window.removeEventListener('keydown', hide, true))
+  for (let press = 0; press < 3; press++) {
+    await userEvent.keyboard('{Escape}')
+    expect(asked.splice(0)).toEqual(['screen'])
+  }
 })
 
 test('a view that opens as another closes takes over its step', async () => {

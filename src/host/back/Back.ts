@@ -1,8 +1,9 @@
 /**
- * The system's back key: the browser's history and, on a keyboard, Escape.
+ * The system's back key: on a keyboard Escape, on phones whose browsers tell of it the key itself, elsewhere the browser's
+ * history.
  *
- * A browser offers a page its Back only as a step in the page's own history, and skips steps that were made without a
- * person's doing. So steps are made in taps and key presses alone, one for each open view and a few to spare.
+ * There Back comes only as a step in the page's own history, and steps that were made without a person's doing are skipped. So
+ * steps are made in taps and key presses alone, one for each open view and a few to spare.
  */
 import { touch } from '../touch/Touch.ts'
 
@@ -21,6 +22,8 @@ export interface Back {
    * when those steps are used up.
    */
   stepInDocument(): boolean
+  /** The key was pressed in a web document, which alone has heard of it. */
+  press(): void
 }
 
 /**
@@ -28,6 +31,8 @@ export interface Back {
  * the newsstand, and the question whether to leave.
  */
 const SPARE_STEPS = 5
+/** Milliseconds for a step that some browsers never tell of, since it was a web document's. */
+const PATIENCE = 1000
 
 type Step = { backStep?: number } | null
 
@@ -36,7 +41,7 @@ type Handler = { ask(): boolean; isOverScreens: boolean }
 const handlers: Handler[] = []
 let openViews = 0
 /** The step that the browser stands on, counted from the app's first page. */
-let current = stepOf(history.state)
+let current = stepHere()
 /** Since the last press of Back. */
 let touched = false
 let isMoving = false
@@ -44,6 +49,8 @@ let isMoving = false
 let isFromHistory = false
 /** Another page is about to take the place of this one. A move in its history would call that off. */
 let isLeaving = false
+/** Hears of the next press before any step is taken, however many steps the documents in the page have left on top. */
+let watcher: CloseWatcher | undefined
 
 export const back: Back = {
   onBack(ask, isOverScreens = false) {
@@ -79,6 +86,13 @@ export const back: Back = {
     history.back()
     return true
   },
+  press() {
+    if (ask()) return watch()
+    touched = false
+    // The next one is for the browser, which asks whoever has the focus first.
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+    moveTo(0)
+  },
 }
 
 touch.onInteraction(kind => {
@@ -96,28 +110,39 @@ window.navigation?.addEventListener('navigate', ({ destination, downloadRequest 
 window.addEventListener('popstate', () => {
   if (isMoving) return
   // The event's own state can be that of a move made here, which new steps have followed since.
-  const step = stepOf(history.state)
+  const step = stepHere()
   const isPress = step < current
   current = step
   if (!isPress) return settleSoon()
   touched = false
   isFromHistory = true
-  const isTaken = press()
+  const isTaken = ask()
   isFromHistory = false
   if (!isTaken) moveTo(0)
 })
 
 window.addEventListener('keydown', event => {
-  if (event.code !== 'Escape' || event.repeat || event.isComposing || event.defaultPrevented) return
-  if (press()) event.preventDefault()
+  if (event.code !== 'Escape' || event.isComposing || event.defaultPrevented) return
+  const isTaken = !event.repeat && ask()
+  // Else the watcher would hear of it, too.
+  if (isTaken || watcher) event.preventDefault()
 })
 
-function press(): boolean {
+function ask(): boolean {
   const newestFirst = handlers.toReversed()
   const inOrder = [true, false].flatMap(isOver =>
     newestFirst.filter(handler => handler.isOverScreens === isOver),
   )
   return inOrder.some(handler => handler.ask())
+}
+
+function watch() {
+  if (!('CloseWatcher' in window) || watcher || handlers.length === 0) return
+  watcher = new CloseWatcher()
+  watcher.onclose = () => {
+    watcher = undefined
+    back.press()
+  }
 }
 
 /** A step can take longer than drawing the view that it is for, and nobody presses Back before he sees it. */
@@ -132,36 +157,51 @@ function settleSoon() {
 
 function settle() {
   if (isMoving || isLeaving) return
+  current = stepHere()
   const wanted = handlers.length + openViews > 0 ? openViews + SPARE_STEPS : 0
   if (current > wanted) return void moveTo(wanted)
   if (!touched) return
+  watch()
   while (current < wanted) history.pushState({ backStep: ++current } satisfies Step, '')
 }
 
 async function moveTo(step: number) {
-  if (step === current) return
+  const before = current
+  if (step === before) return
   isMoving = true
-  await (window.navigation ? moveByKey : moveByNumber)(step - current)
+  await (window.navigation ? moveByKey : moveByNumber)(step - before)
   isMoving = false
-  current = stepOf(history.state)
-  settle()
+  // Where there is no way to that step any more, this one takes its place.
+  if (stepHere() === before) history.replaceState({ backStep: step } satisfies Step, '')
+  current = stepHere()
+  // Trying the same again and again would hold up the app for good.
+  if (current !== before) settle()
 }
 
 /** Web documents in the page may have put steps of their own between those of the app. */
 async function moveByKey(steps: number): Promise<void> {
   const target = navigation.entries()[(navigation.currentEntry?.index ?? 0) + steps]
-  // Fails when the person leaves the page meanwhile.
-  if (target) await navigation.traverseTo(target.key).finished?.catch(() => undefined)
+  const { committed, finished } = target ? navigation.traverseTo(target.key) : {}
+  // Fails when the person leaves the page meanwhile, and when the browser has just dropped the step.
+  await Promise.allSettled([committed, finished])
 }
 
 function moveByNumber(steps: number): Promise<unknown> {
-  const moved = new Promise(resolve => window.addEventListener('popstate', resolve, { once: true }))
+  const moved = new Promise(resolve => {
+    window.addEventListener('popstate', resolve, { once: true })
+    setTimeout(resolve, PATIENCE)
+  })
   history.go(steps)
   return moved
 }
 
-function stepOf(state: Step): number {
-  return state?.backStep ?? 0
+/**
+ * Browsers keep some fifty steps, those of web documents among them, and drop the oldest: there can be fewer below than were
+ * made.
+ */
+function stepHere(): number {
+  const step = (history.state as Step)?.backStep ?? 0
+  return Math.min(step, window.navigation?.currentEntry?.index ?? step)
 }
 
 function once(end: () => void): () => void {

@@ -4,7 +4,7 @@
  * it is that page.
  */
 
-import { RIGHTS } from '../webview/sandbox.ts'
+import { sandboxOf } from '../webview/rights.ts'
 
 /** The browser hands this header to the page's scripts, and to nobody else. */
 const HEADER = 'Server-Timing'
@@ -19,7 +19,7 @@ export async function withoutOrigin(page: Promise<Response>, address: string): P
   if (answer.type === 'opaqueredirect') return answer
   const { status, statusText } = answer
   const headers = new Headers(answer.headers)
-  headers.append('Content-Security-Policy', `sandbox ${RIGHTS.page}`)
+  headers.append('Content-Security-Policy', `sandbox ${sandboxOf('paperPage', false)}`)
   const key = crypto.randomUUID()
   addresses.set(key, address)
   headers.append(HEADER, `${PAGE_KEY};desc="${key}"`)

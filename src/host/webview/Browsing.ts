@@ -4,8 +4,9 @@ import { placeOf } from '../launch/sites.ts'
 import type { Order } from './bridgeMessages.ts'
 import { DocumentFrame, type FrameSettings, type LeaveRequest } from './DocumentFrame.ts'
 import { frameContent } from './frameContent.ts'
-import { isCovered } from './frameFocus.ts'
-import type { MediaProps, NavigationState, WebViewProps, WebViewSource } from './WebView.tsx'
+import { isCovered, isTyping } from './frameFocus.ts'
+import { policyOf } from './rights.ts'
+import type { NavigationState, WebViewProps, WebViewSource } from './WebView.tsx'
 
 /** `leave` takes back the step that the system's back key got for the page. */
 type Page = { source: WebViewSource; leave: () => void }
@@ -14,6 +15,8 @@ type Page = { source: WebViewSource; leave: () => void }
 const PAUSE = 250
 /** Of the window. Advertisements take less. */
 const LARGE = 1 / 4
+/** Milliseconds until nothing turns any more for what may be a file: browsers tell nobody that they have taken one. */
+const FILE_PATIENCE = 4000
 
 export class Browsing {
   readonly #place: HTMLElement
@@ -21,6 +24,9 @@ export class Browsing {
   readonly #props: () => WebViewProps
   readonly #pages: Page[] = []
   #frame?: DocumentFrame
+  /** The page in view has led to it, and stays until this one speaks: a file never does. */
+  #next?: DocumentFrame
+  #patience?: ReturnType<typeof setTimeout>
   #isLoading = false
   #return?: ReturnType<typeof setInterval>
   #endWayBack = () => {}
@@ -35,12 +41,16 @@ export class Browsing {
   }
 
   open(source: WebViewSource): void {
+    this.#enter(source)
+    this.reload()
+  }
+
+  #enter(source: WebViewSource) {
     const shown = this.#pages.at(-1)
     // Nobody wants to go back to another state of the same page.
     if (shown && addressOf(shown.source) === addressOf(source)) shown.source = source
     else this.#pages.push({ source, leave: shown ? back.enter() : () => {} })
     this.#hasComeBack = false
-    this.reload()
   }
 
   order(order: Order): void {
@@ -55,6 +65,10 @@ export class Browsing {
 
   /** False when there is nothing to go back to. */
   goBack(): boolean {
+    if (this.#next && this.#isLoading) {
+      this.stop()
+      return true
+    }
     if (this.#frame?.hasLedOn && back.stepInDocument()) return true
     if (this.#pages.length < 2) return false
     this.#pages.pop()?.leave()
@@ -62,37 +76,84 @@ export class Browsing {
     return true
   }
 
-  async reload(): Promise<void> {
+  reload(): void {
     const page = this.#pages.at(-1)
     if (!page) return
-    const source = placed(page.source)
-    const settings = frameSettings(this.#props())
+    this.#forgetNext()
+    this.#clear()
+    this.#frame = this.#load(page.source)
+    this.#start()
+  }
+
+  #leadTo(source: WebViewSource): DocumentFrame {
+    this.#forgetNext()
+    const next = this.#load(source, () => {
+      if (this.#next !== next) return
+      this.#next = undefined
+      this.#forgetNext()
+      this.#clear()
+      this.#frame = next
+      this.#enter(source)
+      next.reveal()
+      if (!this.#isLoading) this.#start()
+    })
+    this.#next = next
+    this.#start()
+    this.#patience = setTimeout(() => this.#end(), FILE_PATIENCE)
+    return next
+  }
+
+  #forgetNext() {
+    clearTimeout(this.#patience)
+    this.#next?.close()
+    this.#next = undefined
+  }
+
+  #clear() {
     this.#frame?.close()
     clearInterval(this.#return)
     this.#endWayBack()
+  }
+
+  /** One that has to say first that it is there waits behind the page in view. */
+  #load(asked: WebViewSource, onThere?: () => void): DocumentFrame {
+    const source = placed(asked)
+    const settings = frameSettings(source, this.#props())
     const frame = new DocumentFrame(addressOf(source), settings, {
       onReplaced: () => this.#start(),
-      onProgress: progress => this.#props().onLoadProgress?.({ progress }),
+      onProgress: progress => {
+        onThere?.()
+        this.#props().onLoadProgress?.({ progress })
+      },
       onLoaded: () => {
+        onThere?.()
         if ('html' in source) this.#keepWayBack(frame)
         this.#end()
       },
-      onFailed: () => this.#fail('The page is out of reach'),
-      onRefused: statusCode => this.#props().onHttpError?.({ url: frame.url, statusCode }),
+      onFailed: () => {
+        onThere?.()
+        this.#fail('The page is out of reach')
+      },
+      onRefused: statusCode => {
+        onThere?.()
+        this.#props().onHttpError?.({ url: frame.url, statusCode })
+      },
       onTitle: title => this.#props().onTitle?.(title),
       onText: data => this.#props().onMessage?.({ data, url: frame.url }),
       onLeave: request => this.#leave(request),
-      onFocusStolen: () => this.#awaitUncovered(),
+      onFocusStolen: () => this.#awaitQuiet(),
     })
-    this.#frame = frame
-    this.#start()
-    const content = await frameContent(source, settings.earlyScripts)
-    frame.show(this.#place, content)
+    frameContent(source, settings.earlyScripts).then(content => {
+      frame.show(this.#place, content)
+      if (this.#next === frame) frame.hide()
+    })
+    return frame
   }
 
   stop(): void {
     if (!this.#isLoading) return
-    this.#frame?.stop()
+    if (this.#next) this.#forgetNext()
+    else this.#frame?.stop()
     this.#end()
   }
 
@@ -105,9 +166,8 @@ export class Browsing {
   }
 
   close(): void {
-    clearInterval(this.#return)
-    this.#endWayBack()
-    this.#frame?.close()
+    this.#forgetNext()
+    this.#clear()
     this.#frame = undefined
     for (const { leave } of this.#pages.splice(0)) leave()
   }
@@ -133,10 +193,10 @@ export class Browsing {
     return isLarge && !isCovered(this.#place)
   }
 
-  /** Its place stays empty for as long as something lies over it. */
-  #awaitUncovered() {
+  /** Its place stays empty for as long as something lies over it, or the reader types. */
+  #awaitQuiet() {
     this.#return = setInterval(() => {
-      if (!isCovered(this.#place)) this.reload()
+      if (!isCovered(this.#place) && !isTyping()) this.reload()
     }, PAUSE)
   }
 
@@ -162,7 +222,7 @@ export class Browsing {
 
   #state(): NavigationState {
     const state = {
-      url: this.#frame?.url ?? '',
+      url: ((this.#isLoading && this.#next) || this.#frame)?.url ?? '',
       loading: this.#isLoading,
       canGoBack: this.#pages.length > 1 || this.#frame?.hasLedOn === true,
     }
@@ -179,9 +239,9 @@ export class Browsing {
     }
     if (this.#props().onShouldStartLoadWithRequest?.(request) === false) return
     if (!/^https?:/.test(url)) return
-    this.open({ uri: url, headers: this.#props().headersFor?.(url) })
+    const page = this.#leadTo({ uri: url, headers: this.#props().headersFor?.(url) })
     // All that the same touch leads to.
-    if (isByHand) this.#frame?.touch.give()
+    if (isByHand) page.touch.give()
   }
 }
 
@@ -193,30 +253,17 @@ function addressOf(source: WebViewSource): string {
   return 'html' in source ? (source.baseUrl ?? 'about:blank') : source.uri
 }
 
-function frameSettings(props: WebViewProps): FrameSettings {
+function frameSettings(source: WebViewSource, props: WebViewProps): FrameSettings {
+  const { kind = 'html' in source ? 'text' : 'foreignPage' } = props
   const early = [props.userAgent && tellName(props.userAgent), props.injectedJavaScriptBeforeContentLoaded]
   return {
     label: props.accessibilityLabel,
     earlyScripts: early.filter(script => script !== undefined),
     lateScripts: [props.injectedJavaScript].filter(script => script !== undefined),
     scrolls: props.scrollEnabled ?? true,
-    features: featuresOf(props),
+    kind,
+    policy: policyOf(kind, props),
   }
-}
-
-/** As a permissions policy. */
-export function featuresOf(props: MediaProps): string {
-  const features = {
-    autoplay: props.mediaPlaybackRequiresUserAction === false,
-    // Browsers ask for a touch besides.
-    'clipboard-write': true,
-    fullscreen: props.allowsFullscreenVideo ?? false,
-    // Screens that others cover aren't drawn.
-    'media-playback-while-not-visible': false,
-  }
-  return Object.entries(features)
-    .map(([feature, isAllowed]) => `${feature} ${isAllowed ? '*' : "'none'"}`)
-    .join('; ')
 }
 
 /** Browsers send no other name than their own, but scripts can read another one. */

@@ -2,6 +2,7 @@
  * A frame for one document, apart from the app and its storage, and the line to the bridge that the document carries.
  * A page without a bridge is only shown: the app learns that it has loaded, and no more.
  */
+import { back } from '../back/Back.ts'
 import { keys } from '../keys/Keys.ts'
 import { COLOR_SCHEME } from '../launch/appPage.ts'
 import { nameOf } from '../launch/sites.ts'
@@ -11,8 +12,9 @@ import { type Greeting, type News, type Order, parseGreeting, parseNews } from '
 import { FramePointers } from './FramePointers.ts'
 import type { FrameContent } from './frameContent.ts'
 import { focusFrame, isEntered, watchFocus } from './frameFocus.ts'
+import { loadPage, newFrame } from './pageFrame.ts'
 import { ReaderTouch, type Touched, touchOf } from './ReaderTouch.ts'
-import { loadPage, newFrame } from './sandbox.ts'
+import { type DocumentKind, isAllowed } from './rights.ts'
 import { prepareFrame, type TextFrame, takeFrame } from './TextFrame.ts'
 import { touchRule } from './touchRule.ts'
 
@@ -23,8 +25,9 @@ export type FrameSettings = {
   earlyScripts: string[]
   lateScripts: string[]
   scrolls: boolean
-  /** What the document may do beside showing itself, as a permissions policy. */
-  features: string
+  kind: DocumentKind
+  /** Of the frame. */
+  policy: string
 }
 
 export type FrameEvents = {
@@ -38,7 +41,7 @@ export type FrameEvents = {
   onTitle?(title: string): void
   onText(text: string): void
   onLeave(request: LeaveRequest): void
-  /** Covered, it has taken the focus from under what the reader types: it has to go. */
+  /** It has taken the focus from under what the reader types, and has to go. */
   onFocusStolen?(): void
 }
 
@@ -97,8 +100,8 @@ export class DocumentFrame {
 
   show(place: HTMLElement, content: FrameContent): void {
     if (this.#isClosed) return
-    const { features, earlyScripts } = this.#settings
-    if ('text' in content) this.#moveInto(takeFrame(features))
+    const { kind, policy, earlyScripts } = this.#settings
+    if ('text' in content) this.#moveInto(takeFrame(kind, policy))
     const frame = this.#element
     frame.style.cssText += STYLE
     frame.title = this.#settings.label ?? this.#url
@@ -106,19 +109,19 @@ export class DocumentFrame {
     if ('src' in content) {
       // Web pages are as light or dark as the app.
       frame.style.colorScheme = `var(${COLOR_SCHEME}, normal)`
-      frame.allow = features
-      frame.name = JSON.stringify(earlyScripts)
+      frame.allow = policy
+      if (isAllowed('scripts', kind)) frame.name = JSON.stringify(earlyScripts)
       const origin = webOrigin(content.src)
       const isOwn = origin === location.origin
       const keepsOrigin = isOwn ? offline.guardsPages() : origin !== undefined
-      loadPage(frame, content.src, keepsOrigin)
+      loadPage(frame, content.src, kind, keepsOrigin)
       if (origin && !('credentialless' in frame)) this.#listen(FIRST_SILENCE)
     }
     frame.addEventListener('load', this.#onFrameLoad)
     frame.addEventListener('click', this.#onLostTouch)
     frame.addEventListener(TOUCH_RULE_CHANGED, this.#sendTouchRule)
     window.addEventListener('message', this.#onMessage)
-    this.#unwatchFocus = watchFocus(frame, () => {
+    this.#unwatchFocus = watchFocus(frame, isAllowed('focus', kind), () => {
       this.close()
       this.#events.onFocusStolen?.()
     })
@@ -128,9 +131,18 @@ export class DocumentFrame {
     if ('text' in content) this.#textFrame?.onAsked(line => this.#giveText(line, content))
   }
 
+  /** Behind the page that has led here. */
+  hide(): void {
+    this.#element.ariaHidden = 'true'
+    Object.assign(this.#element.style, { opacity: '0', zIndex: '-1' })
+  }
+
+  reveal(): void {
+    this.#element.ariaHidden = null
+    Object.assign(this.#element.style, { opacity: '', zIndex: '' })
+  }
+
   order(order: Order): void {
-    // The reader's own, on a view above the document.
-    if (order.type === 'tap') this.touch.give()
     if (this.#waiting) this.#waiting.push(order)
     else this.#line?.postMessage(order)
   }
@@ -173,6 +185,15 @@ export class DocumentFrame {
     this.#textFrame?.close()
     // It may have been given up before it was there.
     if (this.#textFrame) prepareFrame()
+  }
+
+  /**
+   * Where its server is asked whether it is there. Who advertises counts his readers by the requests for the page: one that is
+   * looked at is asked for once.
+   */
+  get #serverAddress(): string {
+    const isCounted = this.#settings.kind === 'advertisement' && webOrigin(this.#url)
+    return isCounted ? new URL('/favicon.ico', this.#url).href : this.#url
   }
 
   /** Only documents with a bridge tell how high they are: nobody could read the others to their end. */
@@ -252,6 +273,9 @@ export class DocumentFrame {
       case 'key':
         if (news.name === 'up' || this.#isTypedIn(hasBeenActive)) keys.forward(news.name, news.code)
         return
+      case 'back':
+        if (this.#isTypedIn(hasBeenActive)) back.press()
+        return
       case 'pointer':
         // Views around the document may have begun to follow fingers, or given it up.
         if (news.name === 'pointerdown') this.#sendTouchRule()
@@ -299,7 +323,7 @@ export class DocumentFrame {
    */
   #listen(time: number) {
     const silence = setTimeout(async () => {
-      const isThere = await isReached(this.#url, AbortSignal.timeout(PATIENCE))
+      const isThere = await isReached(this.#serverAddress, AbortSignal.timeout(PATIENCE))
       if (this.#silence !== silence) return
       if (isThere || (navigator.onLine && time < LONG_SILENCE)) return this.#listen(time * 2)
       // Others may be about to tell.
@@ -335,7 +359,7 @@ export class DocumentFrame {
     // It is loaded again, without the app's origin.
     if (contentDocument || this.#line || this.#latest || this.#textFrame?.isOpening) return
     this.#endSilence()
-    const answer = this.#isFirst ? await answerOf(this.#url) : { isThere: true }
+    const answer = this.#isFirst ? await answerOf(this.#url, this.#serverAddress) : { isThere: true }
     if (!this.#line && !this.#isClosed) this.#endLoad(answer)
   }
 
@@ -363,8 +387,9 @@ function senderOf({ bridge }: Greeting, origin: string): string {
 type ServerAnswer = { isThere: boolean; status?: number }
 
 /** Frames don't tell a page from the browser's own page about an error, nor from a server's empty answer. */
-async function answerOf(url: string): Promise<ServerAnswer> {
+async function answerOf(url: string, server: string): Promise<ServerAnswer> {
   const signal = AbortSignal.timeout(PATIENCE)
+  if (server !== url) return { isThere: await isReached(server, signal) }
   const ask = (method: string) => fetch(url, { method, signal })
   // Only servers that allow it let the app read how they have answered.
   const readable = await ask('HEAD').catch(() => undefined)

@@ -1,13 +1,13 @@
 /** A page that nobody sees. Its scripts work for the app, but reach nothing of it. */
 import { DocumentFrame } from './DocumentFrame.ts'
 import { frameContent } from './frameContent.ts'
+import { policyOf } from './rights.ts'
 
 const ignore = () => {}
 
 /** Without a width the text would come late. */
 const PLACE = 'position:fixed;width:1px;height:1px;bottom:0;opacity:0;pointer-events:none'
-/** None. Texts that are seen may do more: so the frame that is kept ready for them stays theirs. */
-const FEATURES = "autoplay 'none'; geolocation 'none'"
+const KIND = 'hiddenText'
 
 export class HiddenPage {
   readonly #place = document.createElement('div')
@@ -20,7 +20,8 @@ export class HiddenPage {
     const loaded = new Promise<void>(resolve => {
       tellLoaded = resolve
     })
-    const settings = { label: '', earlyScripts: [], lateScripts: [], scrolls: false, features: FEATURES }
+    const rights = { kind: KIND, policy: policyOf(KIND, {}) } as const
+    const settings = { label: '', earlyScripts: [], lateScripts: [], scrolls: false, ...rights }
     this.#frame = new DocumentFrame('about:blank', settings, {
       onLoaded: () => tellLoaded(),
       onReplaced: ignore,

@@ -2,6 +2,8 @@
  * Whether the reader has just touched a web document. The browser itself says so with each message that the document sends:
  * no script can claim it, and touches on the app or on other documents don't count.
  */
+import { mayBeTouched } from './documentTouches.ts'
+import { isEntered } from './frameFocus.ts'
 
 /** Milliseconds that browsers give to a touch. */
 const LIFETIME = 5000
@@ -29,11 +31,11 @@ type Told = MessageEvent & { userActivation?: Touched | null }
 export type Touched = Pick<UserActivation, 'isActive' | 'hasBeenActive'>
 
 /** The frame is that of the sender. */
-export function touchOf(message: Told, frame: Element): Touched {
+export function touchOf(message: Told, frame: HTMLIFrameElement): Touched {
   const { userActivation } = message
   if (userActivation !== undefined) return userActivation ?? { isActive: false, hasBeenActive: false }
   // There a touch anywhere on the page is all that is known, and who has the focus.
-  const hasFocus = document.activeElement === frame
+  const hasFocus = document.activeElement === frame && (isEntered(frame) || mayBeTouched(frame))
   return { isActive: hasFocus && navigator.userActivation?.isActive !== false, hasBeenActive: hasFocus }
 }
 
@@ -47,7 +49,7 @@ export class ReaderTouch {
     this.#firstUse = Number.NEGATIVE_INFINITY
   }
 
-  /** On a view above the document, or on the page that has led to it: the browser counts neither. */
+  /** On the page that has led to the document, which the browser doesn't count. */
   give(): void {
     this.#given = performance.now()
     this.#firstUse = Number.NEGATIVE_INFINITY

@@ -39,6 +39,7 @@ test.each(FORMS)('scripts run in order around those of a %s', async (_, source) 
   const heads = 'document.querySelectorAll("h2").length'
   const view = showWebView({
     source,
+    kind: 'paperPage',
     injectedJavaScriptBeforeContentLoaded: `var seen = ["before, " + ${heads}]`,
     injectedJavaScript: 'seen.push("after")',
     onLoadStart() {
@@ -261,6 +262,15 @@ test('a page without the bridge is shown, and ends its load', async () => {
   ])
 })
 
+test('one view of an advertisement is one request for its page', async () => {
+  const fetched = vi.spyOn(window, 'fetch')
+  onTestFinished(() => fetched.mockRestore())
+  const uri = `${inject('pages')}/advertisement.html`
+  const view = showWebView({ source: { uri }, kind: 'advertisement' })
+  await view.loaded()
+  expect(fetched.mock.calls.map(([address]) => String(address))).not.toContain(uri)
+})
+
 test('a page without the bridge scrolls, though the one that has led to it may not', async () => {
   const view = showWebView({ source: { uri: SPEAKING }, scrollEnabled: false })
   await view.loaded()
@@ -338,7 +348,7 @@ test('a page that takes its time is no error, though its server answers no scrip
 })
 
 test('a page that leads on to the app itself loses its origin there', async () => {
-  const view = showWebView({ source: { uri: `${inject('pages')}/no-such-page` } })
+  const view = showWebView({ source: { uri: `${inject('pages')}/no-such-page` }, kind: 'paperPage' })
   await view.loaded()
   const frame = view.element.querySelector('iframe') as HTMLIFrameElement
   expect(frame.sandbox.contains('allow-same-origin')).toBe(true)
@@ -519,6 +529,23 @@ test('Back brings a text again that has led on by itself, but stays with none th
   expect(leave).not.toHaveBeenCalled()
   await userEvent.keyboard('{Escape}')
   await vi.waitFor(() => expect(leave).toHaveBeenCalledOnce())
+})
+
+test('the system’s Back reaches the app also from a text that has the focus, each time', async () => {
+  // It is no key to the document.
+  const hideKeys = `addEventListener('keydown', event => event.stopImmediatePropagation(), true)`
+  const view = showWebView({
+    source: { html: '<button>Here</button>', folders: [] },
+    injectedJavaScriptBeforeContentLoaded: hideKeys,
+  })
+  const leave = vi.fn(() => true)
+  onTestFinished(back.onBack(leave))
+  await view.loaded()
+  await view.page().getByText('Here').click()
+  for (const presses of [1, 2]) {
+    await userEvent.keyboard('{Escape}')
+    await vi.waitFor(() => expect(leave).toHaveBeenCalledTimes(presses))
+  }
 })
 
 test('a text whose frame was moved comes back', async () => {

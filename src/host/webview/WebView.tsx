@@ -6,8 +6,9 @@
  */
 import { type ComponentRef, type Ref, useEffect, useImperativeHandle, useLayoutEffect, useRef } from 'react'
 import { View, type ViewProps } from 'react-native'
-import { Browsing, featuresOf } from './Browsing.ts'
-import { expectDocuments } from './TextFrame.ts'
+import { Browsing } from './Browsing.ts'
+import { type DocumentKind, policyOf } from './rights.ts'
+import * as textFrames from './TextFrame.ts'
 
 export type HtmlSource = {
   html: string
@@ -53,6 +54,8 @@ export type MediaProps = {
 export type WebViewProps = ViewProps &
   MediaProps & {
     source: WebViewSource
+    /** Settles what it may do. Without one a text is the paper's, and a page anybody's. */
+    kind?: DocumentKind
     /**
      * Without it, and where the document is too short to scroll, fingers scroll what lies around the web view. Pages without
      * our bridge always scroll.
@@ -95,8 +98,6 @@ export type WebViewHandle = ComponentRef<typeof View> & {
   postMessage(data: unknown): void
   /** Tells from then on whether the document that is there now still is. Who answers it late asks first. */
   watchDocument(): () => boolean
-  /** At a place in the document as it is shown. */
-  tap(x: number, y: number): void
   /** False when there is nothing to go back to. */
   goBack(): boolean
   reload(): void
@@ -107,7 +108,8 @@ export type WebViewHandle = ComponentRef<typeof View> & {
 }
 
 /** Texts with these settings are there at once, until the returned function is called. */
-export const expectTexts = (props: MediaProps): (() => void) => expectDocuments(featuresOf(props))
+export const expectTexts = (props: MediaProps): (() => void) =>
+  textFrames.expectTexts(policyOf('text', props))
 
 export function WebView({ ref, ...props }: WebViewProps & { ref?: Ref<WebViewHandle> }) {
   const view = useRef<ComponentRef<typeof View>>(null)
@@ -128,7 +130,6 @@ export function WebView({ ref, ...props }: WebViewProps & { ref?: Ref<WebViewHan
         injectJavaScript: (script: string) => browsing.current?.order({ type: 'run', script }),
         postMessage: (data: unknown) => browsing.current?.order({ type: 'post', data }),
         watchDocument: () => browsing.current?.watchDocument() ?? (() => false),
-        tap: (x: number, y: number) => browsing.current?.order({ type: 'tap', x, y }),
         goBack: () => browsing.current?.goBack() ?? false,
         reload: () => browsing.current?.reload(),
         stopLoading: () => browsing.current?.stop(),

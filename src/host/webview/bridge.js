@@ -43,10 +43,6 @@ function connectToApp(apps, text) {
     run: ({ script }) => run(script),
     post: ({ data }) => dispatchEvent(new MessageEvent('message', { data, origin: app })),
     stop: () => stop(),
-    tap({ x, y }) {
-      const place = { clientX: x, clientY: y, bubbles: true, cancelable: true, composed: true }
-      document.elementFromPoint(x, y)?.dispatchEvent(new MouseEvent('click', place))
-    },
     setTouchRule({ touchAction }) {
       document.documentElement.style.touchAction = touchAction
     },
@@ -213,7 +209,13 @@ function connectToApp(apps, text) {
   HTMLFormElement.prototype.submit = function () {
     submit(this)
   }
-  window.open = openWindow
+  // Logins have a window with a size, and speak with the page that has opened it.
+  const { open } = window
+  window.open = (address, target, features) => {
+    const isReal = !text && /width|popup/i.test(features) && !isCommand(address)
+    // Without a touch there is none.
+    return (isReal && open(address, target, features)) || openWindow(address)
+  }
   // Scripts that set the location can be stopped only in documents with an origin of their own. In texts those of buttons are
   // changed before they run.
   if (text) {
@@ -467,10 +469,21 @@ function connectToApp(apps, text) {
   for (const type of ['pointerdown', 'pointerup', 'click', 'keydown'])
     addEventListener(type, ({ isTrusted }) => isTrusted && tell('touched'), true)
 
+  // Some browsers tell only the document with the focus of the system's Back. Escape comes there, too.
+  let isEscape = false
+  const watchBack = () => {
+    new CloseWatcher().onclose = () => {
+      if (!isEscape) tell('back')
+      watchBack()
+    }
+  }
+  if (window.CloseWatcher) watchBack()
+
   for (const name of ['down', 'up']) {
     addEventListener(
       `key${name}`,
       ({ code, repeat, target }) => {
+        isEscape = code === 'Escape' && name === 'down'
         const isTyped = target.isContentEditable || target.matches?.('input, select, textarea')
         const isPressed = code === 'Enter' && target.matches?.('a, button, summary, [role=button]')
         const isKept = name === 'down' && code !== 'Escape' && (isTyped || isPressed)

@@ -13,7 +13,6 @@ export type Order =
   | { type: 'run'; script: string }
   /** Arrives as the document's own `message` event. */
   | { type: 'post'; data: unknown }
-  | { type: 'tap'; x: number; y: number }
   /** What the browser itself may do with fingers, as a style's value. */
   | { type: 'setTouchRule'; touchAction: string }
   | { type: 'stop' }
@@ -51,6 +50,8 @@ const NEWS = {
   /** By the reader himself, and not by a script. */
   touched: {},
   key: { name: isOneOf('down', 'up'), code: isText },
+  /** The system's key. */
+  back: {},
   pointer: {
     name: isOneOf('pointerdown', 'pointermove', 'pointerup', 'pointercancel'),
     x: isNumber,

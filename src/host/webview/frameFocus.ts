@@ -1,9 +1,10 @@
 /**
- * Which web document may have the focus, and with it all that the reader types. Browsers let any of them take it by a script,
- * also one that is covered or out of sight. A covered one that takes it from under what the reader types has to go until
- * there is nothing over it.
+ * Which web document may have the focus, and with it all that the reader types. Many browsers let any of them take it by a
+ * script, also one that is covered or out of sight. One that takes it from under what the reader types has to go until there is
+ * nothing over it, and he has left the field.
  */
 import { isBehindDialog } from '../modal/FocusScope.tsx'
+import { mayBeTouched, takeTouchesBack } from './documentTouches.ts'
 
 /** Milliseconds. Shorter than the time between two keys: browsers don't tell when one frame takes the focus from another. */
 const PAUSE = 50
@@ -12,7 +13,7 @@ const PATIENCE = { field: 0, frame: 1, other: 3 }
 /** Until the browser has moved the focus on for a key. */
 const KEY_TIME = 200
 
-type Watched = { onStolen(): void; thefts: number; isEntered: boolean }
+type Watched = { mayTakeFocus: boolean; onStolen(): void; thefts: number; isEntered: boolean }
 
 const frames = new Map<HTMLIFrameElement, Watched>()
 /** What had the focus last, and may have it. */
@@ -21,8 +22,12 @@ let timer: ReturnType<typeof setTimeout> | undefined
 let lastTab = Number.NEGATIVE_INFINITY
 
 /** Until the returned function is called. */
-export function watchFocus(frame: HTMLIFrameElement, onStolen: () => void): () => void {
-  frames.set(frame, { onStolen, thefts: 0, isEntered: false })
+export function watchFocus(
+  frame: HTMLIFrameElement,
+  mayTakeFocus: boolean,
+  onStolen: () => void,
+): () => void {
+  frames.set(frame, { mayTakeFocus, onStolen, thefts: 0, isEntered: false })
   look()
   return () => frames.delete(frame)
 }
@@ -30,11 +35,15 @@ export function watchFocus(frame: HTMLIFrameElement, onStolen: () => void): () =
 /** The app gives it the focus. */
 export function focusFrame(frame: HTMLIFrameElement): void {
   enter(frame)
+  holder = frame
   frame.focus()
 }
 
 /** Whether the reader's keys, or the app, have led into it. */
 export const isEntered = (frame: HTMLIFrameElement): boolean => frames.get(frame)?.isEntered ?? false
+
+/** The reader types in a field of the app. */
+export const isTyping = (): boolean => isField(document.activeElement)
 
 export function isCovered(view: Element): boolean {
   return isUnderOthers(view) || !view.checkVisibility({ visibilityProperty: true })
@@ -55,11 +64,16 @@ function look() {
   const focused = document.activeElement
   const frame = focused instanceof HTMLIFrameElement ? focused : undefined
   const watched = frame && frames.get(frame)
-  const mayHaveIt = !watched || !(frame === holder ? isUnderOthers(frame) : isCovered(frame))
+  const mayHaveIt =
+    !watched || !(frame === holder ? isUnderOthers(frame) : isCovered(frame) || isThief(frame, watched))
   if (mayHaveIt) holder = focused
   else takeBack(frame, watched)
   if (frame && frames.size > 1) timer = setTimeout(look, PAUSE)
 }
+
+/** Neither a touch nor a key has led there from the field in which the reader types. */
+const isThief = (frame: HTMLIFrameElement, { mayTakeFocus }: Watched) =>
+  isField(holder) && !isCovered(holder) && !mayTakeFocus && !mayBeTouched(frame) && !isTabbing()
 
 function takeBack(frame: HTMLIFrameElement, watched: Watched) {
   // It may have had the focus before it was covered.
@@ -73,9 +87,20 @@ function takeBack(frame: HTMLIFrameElement, watched: Watched) {
 }
 
 function kindOf(element: Element | null | undefined): keyof typeof PATIENCE {
-  if (element?.matches('input, textarea, [contenteditable]')) return 'field'
+  if (isField(element)) return 'field'
   return element instanceof HTMLIFrameElement ? 'frame' : 'other'
 }
+
+const isField = (element: Element | null | undefined): element is HTMLElement =>
+  element?.matches(':read-write') ?? false
+
+const isTabbing = () => performance.now() - lastTab < KEY_TIME
+
+/** From then on only another touch leads out of the field, or a key that does so. */
+const onField = ({ isTrusted, target }: Event) => {
+  if (isTrusted && target instanceof Element && isField(target)) takeTouchesBack()
+}
+for (const type of ['focusin', 'click', 'keydown']) window.addEventListener(type, onField, true)
 
 window.addEventListener(
   'keydown',
@@ -85,10 +110,18 @@ window.addEventListener(
   true,
 )
 window.addEventListener('focus', () => look())
-window.addEventListener('focusin', () => look())
-window.addEventListener('blur', () => {
-  const { activeElement } = document
-  if (activeElement instanceof HTMLIFrameElement && performance.now() - lastTab < KEY_TIME)
-    enter(activeElement)
+window.addEventListener('focusin', () => {
+  // It has led here.
+  lastTab = Number.NEGATIVE_INFINITY
   look()
+})
+const onBlur = () => {
+  const { activeElement } = document
+  if (activeElement instanceof HTMLIFrameElement && isTabbing()) enter(activeElement)
+  look()
+}
+window.addEventListener('blur', () => {
+  // Firefox tells so before a frame has the focus.
+  if (document.activeElement === document.body) setTimeout(onBlur)
+  else onBlur()
 })

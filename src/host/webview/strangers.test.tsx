@@ -6,20 +6,21 @@ import { showWebView } from './testWebView.tsx'
 
 const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 
-/** With a bridge of its own, over which it says the same again and again. */
-function pageThatSays(...news: object[]) {
+/** With a bridge of its own, over which it says the same again and again, or when the script tells it to. */
+function pageThatSays(news: object[], begin = 'setInterval(() => { focus(); speak() }, 20)') {
   const script = `const { port1, port2 } = new MessageChannel()
     parent.postMessage({ bridge: '', hasEarlyScripts: true }, '*', [port2])
-    setInterval(() => {
-      focus()
+    const speak = () => {
       for (const one of ${JSON.stringify(news)}) port1.postMessage(one, { includeUserActivation: true })
-    }, 20)`
+    }
+    ${begin}`
   return { uri: `data:text/html,${encodeURIComponent(`<button>Shop</button><script>${script}</script>`)}` }
 }
 
+const SHOP = { type: 'leave', url: 'https://shop.example/', cause: 'click' }
+
 test('an advertisement opens its page when the reader touches it, and not when he opens a story', async () => {
-  const shop = { type: 'leave', url: 'https://shop.example/', cause: 'click' }
-  const view = showWebView({ source: pageThatSays({ type: 'touched' }, shop) }, webView => (
+  const view = showWebView({ source: pageThatSays([{ type: 'touched' }, SHOP]) }, webView => (
     <>
       <button type="button" aria-label="Story" />
       {webView}
@@ -36,12 +37,31 @@ test('an advertisement opens its page when the reader touches it, and not when h
   expect(await isLedBy(view.page().getByText('Shop'))).toBe(true)
 })
 
+test('an advertisement that keeps the reader’s touch until he has gone on gets nothing for it', async () => {
+  const view = showWebView({ source: pageThatSays([SHOP], 'addEventListener("blur", speak)') }, webView => (
+    <>
+      <button type="button" aria-label="Title" />
+      <button type="button" aria-label="Story" />
+      {webView}
+    </>
+  ))
+  await vi.waitFor(() => expect(view.element.querySelector('iframe')).not.toBeNull())
+  await view.page().getByText('Shop').click()
+  await page.getByRole('button', { name: 'Title' }).hover()
+  await page.getByRole('button', { name: 'Story' }).click()
+  await vi.waitFor(() => expect(view.asked().map(({ isByHand }) => isByHand)).toEqual([false]))
+})
+
 test('a document that nobody has touched presses no keys', async () => {
   const press = { type: 'key', code: 'Escape' }
   const onKey = vi.fn()
   onTestFinished(keys.on('down', onKey))
   const view = showWebView({
-    source: pageThatSays({ ...press, name: 'down' }, { ...press, name: 'up' }, { type: 'text', text: '{}' }),
+    source: pageThatSays([
+      { ...press, name: 'down' },
+      { ...press, name: 'up' },
+      { type: 'text', text: '{}' },
+    ]),
   })
   await vi.waitFor(() => expect(document.activeElement).toBe(view.element.querySelector('iframe')))
   view.events.length = 0
@@ -76,6 +96,19 @@ test('a text never gets the rights that its page had on the way', async () => {
     )
   await vi.waitFor(() => expect(told().length).toBeGreaterThan(1), 8000)
   expect(new Set(told())).toEqual(new Set(['HERE']))
+})
+
+test('no other site gets a page to come from the app', async () => {
+  const way = `${location.origin}/player.html#${inject('pages')}/services/post.html`
+  const inner = `<iframe src="${way}"></iframe><script>onmessage = () => parent.parent.postMessage('IT HAS COME', '*')</script>`
+  const outer = `<iframe src="data:text/html,${encodeURIComponent(inner)}"></iframe>`
+  const heard = vi.fn()
+  window.addEventListener('message', heard)
+  onTestFinished(() => window.removeEventListener('message', heard))
+  const view = showWebView({ source: { uri: `data:text/html,${encodeURIComponent(outer)}` } })
+  await view.loaded()
+  await pause(1000)
+  expect(heard.mock.calls.filter(([{ data }]) => data === 'IT HAS COME')).toEqual([])
 })
 
 const THIEF = `<p>Article</p><script>
@@ -115,6 +148,7 @@ test.each(['field', 'page'])(
     expect(typed).toBe('morning')
     expect(article.events.filter(([name]) => name === 'message')).toEqual([])
     article.element.inert = false
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
     await vi.waitFor(() => expect(article.element.querySelector('iframe')).not.toBeNull())
   },
 )

@@ -65,7 +65,6 @@ test('a notice over a page that the reader has left before its delay was over co
       new Page(),
       () => {},
       () => {},
-      () => {},
       () => isWanted,
     )
     await vi.advanceTimersByTimeAsync(3000)

@@ -34,14 +34,13 @@ export class InterstitialsHelper {
   }
 
   /**
-   * The notice that is due over a page; it calls back when it has opened and closed, and hands out its web view. Its turn comes
-   * another time when nobody wants it any more after its delay.
+   * The notice that is due over a page; it calls back when it has opened and closed. Its turn comes another time when nobody
+   * wants it any more after its delay.
    */
   static async getAdOverPage(
     page: Page | undefined,
     onOpen: () => void,
     onClose: () => void,
-    innerRef: (webView: unknown) => void,
     isWanted: () => boolean,
   ): Promise<ReactElement | undefined> {
     const notice = page && getAdsConfig().getAdOverPage({ page: page.getShownPage() })
@@ -50,7 +49,7 @@ export class InterstitialsHelper {
     if (!NetworkUtils.isOnline() || getAdsConfig().isUserAdDisabled() || !isWanted()) return undefined
     // Only until the next start: no other notice takes its place meanwhile.
     notice.setCoolDown(Date.now())
-    return adViews.getNotice?.(notice, onOpen, onClose, innerRef)
+    return adViews.getNotice?.(notice, onOpen, onClose)
   }
 
   /**

@@ -37,12 +37,7 @@ export type AdViews = {
   /** Lets a notice fill the screen. */
   showNotice(notice: NoticeFullscreen): void
   /** A notice in a place of the caller's. */
-  getNotice(
-    notice: NoticeFullscreen,
-    onOpen: () => void,
-    onClose: () => void,
-    innerRef: (webView: unknown) => void,
-  ): ReactElement
+  getNotice(notice: NoticeFullscreen, onOpen: () => void, onClose: () => void): ReactElement
   nativoTemplates: NativoTemplates
   /** An advertisement of the system's own has gone: the bars above and below the app take its colours again. */
   colorStatusBar(): void

@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, test } from 'vitest'
 import { files } from '../../host/files/Files'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { BridgeEmitter } from './BridgeEmitter'
@@ -26,13 +26,6 @@ test.each([
   expect(await OurBridge.initializeGlobals()).toEqual(isAndroid ? { pSetup: 'demo' } : undefined)
   expect((await OurBridge.isOrientationLocked())?.locked).toBe(isAndroid ? false : undefined)
   expect(typeof (await OurBridge.getStatusBarOrientation())).toBe(isAndroid ? 'undefined' : 'string')
-})
-
-test('a tap reaches the web view that a reference holds', async () => {
-  const view = { tap: vi.fn() }
-  await OurBridge.dispatchTap({ current: view }, 3, 4)
-  expect(view.tap).toHaveBeenCalledWith(3, 4)
-  await expect(OurBridge.dispatchTap({ current: null }, 3, 4)).rejects.toThrow('Only web views')
 })
 
 test.each([

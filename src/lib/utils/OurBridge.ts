@@ -8,7 +8,6 @@ import { type HostCallbacks, hostApp } from '../../host/host-app/HostApp'
 import { launchSettings } from '../../host/launch/LaunchSettings'
 import { screen } from '../../host/screen/Screen'
 import { touch } from '../../host/touch/Touch'
-import type { WebViewHandle } from '../../host/webview/WebView'
 import { JSUtils } from './JSUtils'
 import { PlatformUtils } from './PlatformUtils'
 
@@ -42,13 +41,6 @@ export const OurBridge = {
   async setCustomOnTouch(view: unknown, { minPointers = 1 }: TouchRule = {}): Promise<void> {
     const element = JSUtils.getViewByRef(view)
     if (OurBridge.isAndroid() && element instanceof HTMLElement) touch.setMinPointers(element, minPointers)
-  },
-  /** Lands in the web view's document; fails for any other view. */
-  async dispatchTap(view: unknown, x: number, y: number): Promise<void> {
-    if (!OurBridge.isAndroid()) return
-    const target = JSUtils.getViewByRef(view)
-    if (!isWebView(target)) throw new Error('Only web views take taps from the app')
-    target.tap(x, y)
   },
   /** The bar that browsers show for selected text lies over the page and moves nothing in it. */
   isActionModeVisible: async (): Promise<boolean> => false,
@@ -102,8 +94,4 @@ async function askHost<Name extends keyof HostCallbacks>(
   ...values: Parameters<HostCallbacks[Name]>
 ): Promise<boolean> {
   return OurBridge.isAndroid() && (await hostApp.ask(name, ...values)) === true
-}
-
-function isWebView(view: unknown): view is Pick<WebViewHandle, 'tap'> {
-  return typeof view === 'object' && view !== null && 'tap' in view && typeof view.tap === 'function'
 }

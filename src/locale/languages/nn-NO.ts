@@ -2,8 +2,11 @@
 import type { Translation } from '../english'
 import { texts as bokmal } from './nb-NO'
 
+export { default as dates } from 'dayjs/locale/nn'
+
 export const texts: Translation = {
   ...bokmal,
+  msg_open_here: 'Avisa er open i eit anna vindauge. Vil du lukke ho der og opne ei avis frå {{server}} her?',
   msg_failed: 'Mislukkast',
   msg_loading_comments: 'Lastar kommentarar...',
   msg_max_share: 'Du kan ikkje dele meir frå denne utgåva i dag',
@@ -16,7 +19,6 @@ export const texts: Translation = {
   btn_set_as_default: 'Vel som standard',
   btn_settings: 'Innstillingar',
   btn_special_section: 'Bilaga',
-  btn_store: 'Kiosk',
 
   str_custom: 'Eigendefinert',
   str_description: 'Skildring:',
@@ -24,7 +26,6 @@ export const texts: Translation = {
   str_from: 'Frå',
   str_media: 'Bilete og film:',
   str_more_info: 'Meir informasjon:',
-  str_next_events: 'Kommande arrangement',
   str_no_web_site: 'Det er ikkje oppgjeve nokon nettstad for arrangementet.',
   str_not_available: 'Ikkje tilgjengeleg',
   str_this_week: 'Denne veka',

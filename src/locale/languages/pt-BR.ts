@@ -2,11 +2,13 @@
 import type { Translation } from '../english'
 import { texts as portuguese } from './pt-PT'
 
+export { default as dates } from 'dayjs/locale/pt-br'
+
 export const texts: Translation = {
   ...portuguese,
+  msg_open_here:
+    'O jornal está aberto em outra janela. Deseja fechá-lo lá e abrir aqui um jornal de {{server}}?',
   msg_zip_not_found: 'Nenhum CEP encontrado para esta localização',
-  btn_login: 'Entrar',
-  btn_logout: 'Sair',
 
   str_contact_info: 'Contato:',
 

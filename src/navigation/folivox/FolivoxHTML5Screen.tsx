@@ -38,7 +38,7 @@ export class FolivoxHTML5Screen extends NavigationBaseScreen {
     return (
       <View style={styles.screen}>
         <BaseWebView
-          isPaperPage
+          kind="paperPage"
           source={{ uri: getWebReaderAddress() }}
           userAgent={getMainPSetup().overrideFoliVoxUserAgent || PlatformUtils.getUserAgent()}
           onLinkClicked={() => true}

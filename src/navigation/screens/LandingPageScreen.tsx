@@ -38,7 +38,7 @@ export class LandingPageScreen extends NavigationBaseScreen<LandingPageProps> {
   override render(): ReactNode {
     return (
       <BaseWebView
-        isPaperPage
+        kind="paperPage"
         source={{ uri: getMainPSetup().landingPageURL }}
         onLocal={this.onLocal}
         onError={this.onError}

@@ -7,6 +7,7 @@ import { LiveConfig } from '../../lib/core/LiveConfig'
 import { strings } from '../../lib/core/Services'
 import { Toast } from '../../lib/core/Toast'
 import { colors } from '../../lib/utils/colors'
+import { isOwnServer } from '../../lib/utils/ownServers'
 import { SDKUtils } from '../../lib/utils/SDKUtils'
 import { StringUtils } from '../../lib/utils/StringUtils'
 import { VelmoraPlatformUtils } from '../../lib/utils/VelmoraPlatformUtils'
@@ -134,6 +135,7 @@ export class WebScreen extends NavigationBaseScreen<WebScreenProps, State> {
       <VelmoraKeyboardAvoidingView>
         <BaseWebView
           browser
+          kind={isOwnServer(url) ? 'paperPage' : 'foreignPage'}
           source={{ uri: url }}
           ignoreUrls={ignoreUrls}
           progressType={ProgressTypes.bar}

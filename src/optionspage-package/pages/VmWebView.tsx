@@ -81,7 +81,9 @@ export function VmWebView({ canUseCustomComponent = false, ...props }: VmWebView
 
   const HostWebView = canUseCustomComponent ? LiveConfig.WebViewComponent : undefined
   const Page = HostWebView ?? OwnWebView
-  return <Page userAgent={LiveConfig.getCustomUserAgent()} {...props} {...handlers} ref={page} />
+  return (
+    <Page kind="paperPage" userAgent={LiveConfig.getCustomUserAgent()} {...props} {...handlers} ref={page} />
+  )
 }
 
 const openOutside = (url: string) => EventRegister.emit(Events.ON_EXTERNAL_LINK_CLICK, { url })

@@ -415,7 +415,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
       <BaseWebView
         ref={this.#takeWebView}
         browser
-        isPaperPage
+        kind="paperPage"
         isForPaper={() => this.#isForLogin}
         source={{ uri }}
         userAgent={getActivePSetup().overrideFoliVoxUserAgent || PlatformUtils.getUserAgent()}

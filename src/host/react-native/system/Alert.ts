@@ -1,5 +1,6 @@
 /** The system's own alert, in the browser's modal dialog. The app's alerts are components of their own. */
 import type { AlertButton, AlertOptions } from 'react-native'
+import { back } from '../../back/Back.ts'
 
 type Buttons = readonly AlertButton[]
 
@@ -21,9 +22,15 @@ export const Alert = {
     dialog.append(text('strong', title), text('p', message), ...buttonsOf(buttons, dialog))
     dialog.setAttribute('closedby', options.cancelable ? 'any' : 'none')
     dialog.addEventListener('cancel', () => options.onDismiss?.())
-    // Escape is for the alert alone, not for the screen behind it.
+    // Back is for the alert alone, not for the screen behind it.
     dialog.addEventListener('keydown', event => event.stopPropagation())
-    dialog.addEventListener('close', () => dialog.remove())
+    const end = back.openOverlay(() => {
+      if (options.cancelable) dialog.requestClose()
+    })
+    dialog.addEventListener('close', () => {
+      end()
+      dialog.remove()
+    })
     document.body.append(dialog)
     dialog.showModal()
   },

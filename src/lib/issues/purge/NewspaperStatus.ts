@@ -2,6 +2,7 @@
  * Where the reader is in a paper: the issue, its edition, the page and the article that were open last. It outlives the
  * app, and a link that opens the app can change it.
  */
+import { hasLastRunHung } from '../../../host/lifecycle/lastRun'
 import type { FolivoxArticleMode } from '../../analytics/analyticsNames'
 import { nameOnDevice } from '../../config/paperCodes'
 import type { PSetup } from '../../core/Services'
@@ -9,7 +10,6 @@ import type { StartupParams } from '../../core/StartupParams'
 import { FolivoxUtils } from '../../store/FolivoxUtils'
 import type { StartupStatus } from '../../store/issues/names'
 import { FolivoxHelper } from '../../user/FolivoxHelper'
-import { hasEndedInArticle } from '../restlessArticle'
 
 type Keys = typeof FolivoxHelper.SP.paper
 type Key = Keys[keyof Keys]
@@ -45,7 +45,8 @@ export class NewspaperStatus {
     this.resetLastArticlePositionId()
     this.resetLastArticleMode()
     for (const key of Object.values(FolivoxHelper.SP.paper)) this[key] = await this.getValue(key)
-    if (await hasEndedInArticle()) await this.resetLastArticleId()
+    // It would hang the app again.
+    if (await hasLastRunHung()) await this.resetLastArticleId()
     await this.#follow(FolivoxUtils.getStatusFromStartupParams(startupParams))
     return true
   }

@@ -158,7 +158,7 @@ class FallbackHost extends RouteHost<Props> {
         <OwnStep />
         <BaseWebView
           ref={this.#takeWebView}
-          isPaperPage
+          kind="paperPage"
           source={{ uri: this.#address() }}
           userAgent={getActivePSetup().overrideFoliVoxUserAgent || PlatformUtils.getUserAgent()}
           onLocal={this.#onLocal}

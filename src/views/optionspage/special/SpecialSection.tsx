@@ -93,7 +93,7 @@ export class SpecialSection extends PureComponent<SpecialSectionProps, { visible
   override render(): ReactNode {
     if (!this.props.newspaperManager) return null
     const page = {
-      isPaperPage: true,
+      kind: 'paperPage' as const,
       source: { uri: this.#address() },
       onLocal: this.onLocal,
       onRedirect: () => true,

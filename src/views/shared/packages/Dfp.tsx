@@ -94,6 +94,7 @@ function AdPage({ slot, ref, onAnswer }: AdPageProps) {
   return (
     <WebView
       ref={page}
+      kind="advertisement"
       source={{ uri }}
       scrollEnabled={false}
       // The browser has a page of its own to say what is wrong.

@@ -30,7 +30,7 @@ export function SafeAreaWebView({ onRef, ...page }: SafeAreaWebViewProps) {
     <View style={styles.page}>
       <BaseWebView
         ref={onRef}
-        isPaperPage
+        kind="paperPage"
         {...page}
         progressType={ProgressTypes.bar}
         progressStyle={{ top: velmoraSafeAreaInsets()?.top }}

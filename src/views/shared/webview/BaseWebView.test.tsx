@@ -26,7 +26,7 @@ test('links and messages of a page reach those who are meant', async () => {
   onScreenOpened((...screen) => way.push(screen))
   vi.spyOn(links, 'open').mockImplementation(async url => void way.push(url))
   const onLocal = ({ domain, getParams }: UrlSegments) => way.push([domain, getParams])
-  const view = await showPage(BaseWebView, { source: { uri: SPEAKING }, isPaperPage: true, onLocal })
+  const view = await showPage(BaseWebView, { source: { uri: SPEAKING }, kind: 'paperPage', onLocal })
   await view.loaded()
   const press = (id: string) => view.handle.injectJavaScript(`get('${id}').click()`)
 
@@ -143,7 +143,7 @@ test('a site to which the paper’s page has led gets neither its secret headers
   const view = await showPage(BaseWebView, {
     source: { uri: own },
     browser: true,
-    isPaperPage: true,
+    kind: 'paperPage',
     onLocal,
   })
   await view.loaded()

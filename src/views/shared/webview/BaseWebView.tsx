@@ -41,7 +41,7 @@ type OwnProps = LinkHandlers & {
   /** Of the view around the web view and its load indicator. */
   parentStyle?: StyleProp<ViewStyle>
   innerRef?(webView: WebViewHandle): void
-  /** With `isPaperPage`: the site to which the paper has led may act as its own pages do. */
+  /** Of a page of the paper: the site to which the paper has led may act as its own pages do. */
   isForPaper?(): boolean
   /** Decides about every link alone. */
   onShouldStartLoadWithRequest?(request: LoadRequest): boolean
@@ -287,10 +287,11 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
     const { onShouldStartLoadWithRequest } = this.props
     if (onShouldStartLoadWithRequest) return onShouldStartLoadWithRequest(request)
     // A web view can have come to any site.
-    const isPaperPage = this.props.isPaperPage && this.#isOfPaper(request.sender)
+    const isStranger = this.props.kind === 'paperPage' && !this.#isOfPaper(request.sender)
+    const kind = isStranger ? 'foreignPage' : this.props.kind
     const isFirst = (url: string) =>
       this.props.source.html === undefined && this.checkIfUrlIsFirstLoadedUrl(url)
-    return followLink(request, { ...this.props, isPaperPage }, isFirst)
+    return followLink(request, { ...this.props, kind }, isFirst)
   }
 
   #isOfPaper(sender: string): boolean {

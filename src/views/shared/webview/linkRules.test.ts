@@ -81,8 +81,8 @@ test.each<[url: string, handlers: LinkHandlers, outcome: string[]]>([
   ['local://openEedition?issue=1', {}, []],
   ['local://setViewVisibility?visible=1', {}, ['command setViewVisibility {"visible":"1"}']],
   [ELSEWHERE, { browser: true }, ['loads']],
-  [ELSEWHERE, { isPaperPage: true }, [`WebScreen ${ELSEWHERE}`]],
-  ['local://closeOptionPage', { isPaperPage: true }, ['command closeOptionPage {}']],
+  [ELSEWHERE, { kind: 'paperPage' }, [`WebScreen ${ELSEWHERE}`]],
+  ['local://closeOptionPage', { kind: 'paperPage' }, ['command closeOptionPage {}']],
 ])('without a touch of the reader’s a script that leads to %s, with %o', (url, handlers, expected) => {
   expect(follow(url, handlers, { isByHand: false })).toEqual(expected)
 })

@@ -1,4 +1,5 @@
 /** Where the links of a web document lead: to the app, out of it, to its web screen, or on in the same place. */
+import { type DocumentKind, isAllowed } from '../../../host/webview/rights'
 import type { LoadRequest } from '../../../host/webview/WebView'
 import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
@@ -19,8 +20,7 @@ export type LinkHandlers = {
   onLocal?(command: UrlSegments, sender: string): void
   /** Has the first chance at a web link; true means that it is done. */
   onLinkClicked?(url: string): boolean
-  /** The paper's own, which may lead the reader on. Scripts of all others open nothing: that takes his touch. */
-  isPaperPage?: boolean
+  kind?: DocumentKind
   /** True for a redirect, which has to load in place. */
   onRedirect?(request: LoadRequest): boolean
 }
@@ -48,7 +48,7 @@ export function followLink(request: LoadRequest, handlers: LinkHandlers, isFirst
   if (url.includes(COMMENTS_SERVICE) || url === 'about:srcdoc') return true
   // A relative address in a text that has no place.
   if (url.startsWith(WebUtils.WEBVIEW_BASE_URL)) return false
-  const mayLeave = handlers.isPaperPage || request.isByHand
+  const mayLeave = isAllowed('leading', handlers.kind ?? 'text') || request.isByHand
   if (url.startsWith('local://')) {
     const command = readCommand(url)
     if (mayLeave || QUIET.test(command.domain)) handlers.onLocal?.(command, request.sender)

@@ -9,10 +9,10 @@ import { CmpUtils } from '../../../../lib/consent/CmpUtils'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
 import { strings } from '../../../../lib/core/Services'
 import { DeviceUtils } from '../../../../lib/utils/DeviceUtils'
-import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import type { UrlSegments } from '../../../../lib/utils/strings/addresses'
 import { LoadingStatePosition, ProgressTypes } from '../../progress/WebViewProgress'
 import { BaseWebView } from '../../webview/BaseWebView'
+import { functionText, run } from '../../webview/pageScripts'
 import { InterstitialCloseComponent } from './InterstitialCloseComponent'
 
 export type InterstitialProps = {
@@ -22,7 +22,6 @@ export type InterstitialProps = {
   onClose: () => unknown
   /** The reader can close it from now on. */
   onClosable?: () => void
-  innerRef?: (webView: unknown) => void
 }
 
 export class Interstitial extends PureComponent<InterstitialProps> {
@@ -81,18 +80,17 @@ export class Interstitial extends PureComponent<InterstitialProps> {
   }
 
   override render() {
-    const { model, innerRef, onClosable } = this.props
+    const { model, onClosable } = this.props
     const isOverPage = model instanceof NoticeAdOverPageModel
     return (
       <View style={[styles.container, { backgroundColor: model.getBackgroundColor() }]}>
         <BaseWebView
+          kind="advertisement"
           accessibilityLabel={strings('str_advertisement')}
           source={{ uri: this.#address }}
-          innerRef={innerRef}
           injectedJavaScriptBeforeContentLoaded={CmpUtils.getCMPScript()}
+          injectedJavaScript={isOverPage ? run(functionText('letMouseFling')) : undefined}
           scrollEnabled={!isOverPage}
-          // There the page's own gestures lie over it, and hand on the taps.
-          pointerEvents={isOverPage && PlatformUtils.isAndroid() ? 'none' : 'auto'}
           startInLoadingState={LoadingStatePosition.top}
           progressType={ProgressTypes.bar}
           progressStyle={{ top: isOverPage ? 0 : DeviceUtils.getSafeAreaInsets().top }}

@@ -99,12 +99,10 @@ test('a notice whose page can’t be had goes, and doesn’t count as shown', as
   const seen = () => told.mock.calls.map(([, params]) => params?.id)
   InterstitialContainer.show(newNotice('22'))
   await expect.poll(seen).toEqual([22])
-  for (const fault of ['notices=forbidden', 'notices=broken']) {
-    const missing = newNotice('33')
-    missing.setUri(`${inject('paper')}/app/endpoint.php?pSetup=sample.ads.${fault}&action=notices`)
-    InterstitialContainer.show(missing)
-    await expect.poll(frame, { timeout: 5000 }).toBe(null)
-  }
+  const missing = newNotice('33')
+  missing.setUri('http://127.0.0.1:9/')
+  InterstitialContainer.show(missing)
+  await expect.poll(frame, { timeout: 5000 }).toBe(null)
   expect(seen()).toEqual([22])
 })
 

@@ -27,18 +27,9 @@ export class InterstitialContainer extends Component<object, State> {
     InterstitialContainer.interstitialInstance?.showInterstitial(notice)
   }
 
-  static hide(): void {
-    InterstitialContainer.interstitialInstance?.hideInterstitial()
-  }
-
   /** For a place of the caller's. */
-  static get(
-    notice: NoticeFullscreen,
-    onOpen: () => void,
-    onClose: () => void,
-    innerRef: (webView: unknown) => void,
-  ): ReactElement {
-    return <Interstitial model={notice} onOpen={onOpen} onClose={onClose} innerRef={innerRef} />
+  static get(notice: NoticeFullscreen, onOpen: () => void, onClose: () => void): ReactElement {
+    return <Interstitial model={notice} onOpen={onOpen} onClose={onClose} />
   }
 
   override state: State = { isOpen: false, showing: 0 }

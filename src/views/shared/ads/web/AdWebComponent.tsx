@@ -133,6 +133,7 @@ export class AdWebComponent extends Component<AdWebProps, State> {
       ref: (view: BaseWebView | AutoHeightWebView | null) => {
         this.#page = view
       },
+      kind: 'advertisement' as const,
       accessibilityLabel: strings('str_advertisement'),
       source: decorated(source),
       injectedJavaScriptBeforeContentLoaded: source.uri ? CmpUtils.getCMPScript() : undefined,

@@ -54,3 +54,12 @@ export function hideAdMarkerText() {
 export function showAdMarkerText() {
   for (const marker of document.querySelectorAll('.advp')) marker.style.display = 'block';
 }
+
+/** Where an advertisement can be flung away. The browser would take the mouse to drag its links, and open them at the end. */
+export function letMouseFling() {
+  let start;
+  document.documentElement.style.userSelect = 'none';
+  addEventListener('dragstart', event => event.preventDefault());
+  addEventListener('pointerdown', ({ clientX }) => (start = clientX), true);
+  addEventListener('click', event => Math.abs(event.clientX - start) > 10 && event.preventDefault(), true);
+}

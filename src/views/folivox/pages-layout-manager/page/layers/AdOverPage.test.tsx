@@ -1,68 +1,68 @@
-import { View } from 'react-native'
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, inject, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { drag } from '../../../../../../tools/touch'
 import { InterstitialsHelper } from '../../../../../lib/ads/InterstitialsHelper'
-import { OurBridge } from '../../../../../lib/utils/OurBridge'
+import { NoticeAdOverPageModel } from '../../../../../lib/ads/notices/NoticeAdOverPageModel'
+import { NavigationService } from '../../../../../lib/navigation/NavigationService'
+import { InterstitialContainer } from '../../../../shared/ads/notices/InterstitialContainer'
 import { newPage } from '../../testPages'
 import { AdOverPage } from './AdOverPage'
 
-const style = { width: 300, height: 400 }
-const webView = {}
+const behind = vi.fn()
+const frame = () => document.querySelector('iframe')
+const isThere = () => frame() !== null
+const height = () => frame()?.closest<HTMLElement>('[data-page] > div')?.clientHeight
+const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 
-afterEach(() => {
+async function show(number: string) {
   vi.restoreAllMocks()
-})
-
-test('a notice lies over the page once it has opened, takes taps, and leaves with a fling', async () => {
-  let open = () => {}
-  vi.spyOn(InterstitialsHelper, 'getAdOverPage').mockImplementation(
-    async (_page, onOpen, _onClose, innerRef) => {
-      open = onOpen
-      innerRef(webView)
-      return <View testID="notice" style={{ flex: 1 }} />
-    },
-  )
-  const tap = vi.spyOn(OurBridge, 'dispatchTap').mockResolvedValue()
-  const behind = vi.fn()
-  const { container, getByTestId } = await render(
-    <div style={{ transform: 'scale(2)', transformOrigin: '0 0' }} onPointerDown={behind}>
-      <AdOverPage page={newPage(1)} style={style} />
+  behind.mockClear()
+  vi.spyOn(InterstitialsHelper, 'getAdOverPage').mockImplementation(async (_page, onOpen, onClose) => {
+    const notice = new NoticeAdOverPageModel(number, { should_wait_for_local: '0' })
+    notice.setUri(`${inject('paper')}/app/endpoint.php?pSetup=sample.ads&action=notices`)
+    return InterstitialContainer.get(notice, onOpen, onClose)
+  })
+  await render(
+    // As large as the reader has made the page, which follows his fingers.
+    <div
+      data-page=""
+      style={{ transform: 'scale(1.2)', transformOrigin: '0 0', touchAction: 'none' }}
+      ref={page => page?.addEventListener('pointerdown', behind)}
+    >
+      <AdOverPage page={newPage(1)} style={{ position: 'absolute', width: 300, height: 400 }} />
     </div>,
   )
-  const notice = getByTestId('notice').element()
-  const height = () => container.firstElementChild?.firstElementChild?.clientHeight
-  expect(height()).toBe(0)
-  open()
   await expect.poll(height).toBe(400)
+}
 
-  const { left, top } = container.getBoundingClientRect()
-  let time = 0
-  /** Places on the screen, where the page is twice as large. */
-  const touch = (type: string, x: number) => {
-    const event = new PointerEvent(type, {
-      clientX: left + x,
-      clientY: top + 40,
-      pointerId: 1,
-      bubbles: true,
-    })
-    time += 10
-    Object.defineProperty(event, 'timeStamp', { value: time })
-    notice.dispatchEvent(event)
-  }
-  touch('pointerdown', 100)
-  touch('pointerup', 100)
-  await expect.poll(() => tap.mock.lastCall).toEqual([webView, 50, 20])
+const swipe = (distance: number) =>
+  drag([{ from: { x: 180, y: 100 }, to: { x: 180 + distance, y: 100 } }], { steps: 5, isThrow: true })
 
-  touch('pointerdown', 200)
-  for (const x of [196, 192, 188, 184, 180, 176]) touch('pointermove', x)
-  touch('pointerup', 176)
-  await new Promise(resolve => setTimeout(resolve, 700))
-  expect(notice.isConnected).toBe(true)
-
-  touch('pointerdown', 200)
-  for (const x of [180, 160, 140]) touch('pointermove', x)
-  touch('pointerup', 140)
-  await expect.poll(() => notice.getBoundingClientRect().right, { interval: 10 }).toBeLessThan(left + 300)
-  await expect.poll(() => notice.isConnected).toBe(false)
+test.each([-150, 150])('a notice from another site over a page leaves with a swipe by %i', async distance => {
+  await show('3')
+  await swipe(distance / 10)
+  await pause(700)
+  expect(isThere()).toBe(true)
+  await swipe(distance)
+  await expect.poll(isThere).toBe(false)
   expect(behind).not.toHaveBeenCalled()
+})
+
+test('a press on a notice over a page leads on', async () => {
+  await show('2')
+  const navigate = vi.spyOn(NavigationService.main, 'navigate').mockImplementation(() => {})
+  await userEvent.click(frame() as Element, { position: { x: 200, y: 100 } })
+  await expect.poll(() => navigate.mock.lastCall?.[0]).toBe('WebScreen')
+})
+
+test('a mouse flings a notice away, and does not open it', async () => {
+  await show('2')
+  const navigate = vi.spyOn(NavigationService.main, 'navigate').mockImplementation(() => {})
+  await userEvent.dragAndDrop(frame() as Element, frame() as Element, {
+    sourcePosition: { x: 200, y: 100 },
+    targetPosition: { x: 50, y: 100 },
+  })
+  await expect.poll(isThere).toBe(false)
+  expect(navigate).not.toHaveBeenCalled()
 })

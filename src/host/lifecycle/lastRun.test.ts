@@ -1,0 +1,23 @@
+import { wrap } from 'comlink'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { FileWorker } from '../files/fileWorker.ts'
+
+beforeEach(() => vi.resetModules())
+
+/** Each run of the app has modules and a worker of its own. */
+const nextRun = async () => (await import('./lastRun.ts')).hasLastRunHung()
+
+const earlierRun = () =>
+  wrap<FileWorker>(new Worker(new URL('../files/fileWorker.ts', import.meta.url), { type: 'module' }))
+
+test.each([
+  ['stopped answering knows so at its next start, once', 10, true],
+  ['slept where nobody saw it did not', undefined, false],
+])('an app that %s', async (_, pause, expected) => {
+  const worker = earlierRun()
+  await worker.hearApp(10)
+  await worker.hearApp(pause)
+  await new Promise(resolve => setTimeout(resolve, 1000))
+  expect(await nextRun()).toBe(expected)
+  expect(await nextRun()).toBe(false)
+})
