@@ -149,15 +149,23 @@ export function joinBoxes({ boxes, pageDesc, titleBox }: PrintedArticle): string
   return `${boxes}${page}${titleBox ? `@title,${titleBox}` : ''}`
 }
 
-/** One page in a new version, one under another label, and the last one replaced by a page that is not yet known. */
+/**
+ * One page in a new version, without its last story, one under another label, and the last one replaced by a page that is not
+ * yet known.
+ */
 function correct(pages: IssuePage[], pressed: number): IssuePage[] {
   return pages.map((page, place) => {
-    if (place === 1) return renew(page, pressed, place)
+    if (place === 1) return withoutLastStory(renew(page, pressed, place))
     if (place === 2) return { ...page, shownpage: `${page.page} (late edition)` }
     if (place === pages.length - 1)
       return { ...page, filename: `${page.printedAs.slice(0, -2)}_1${FILE_ENDING}` }
     return page
   })
+}
+
+function withoutLastStory(page: IssuePage): IssuePage {
+  const dropped = page.articles.findLast(({ type }) => type === 'Editorial')
+  return { ...page, articles: page.articles.filter(article => article !== dropped) }
 }
 
 function renew(page: IssuePage, pressed: number, place: number): IssuePage {

@@ -2,10 +2,10 @@ import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { setupWith } from '../lib/config/settings/paperSettings'
 import { API } from '../lib/core/API'
 import { app } from '../lib/core/AppValues'
-import { getMainPSetup, type PSetup } from '../lib/core/Services'
+import { getActivePSetup, getLocaleConfig, getMainPSetup, type PSetup } from '../lib/core/Services'
 import { openPaper } from '../lib/core/testPaper'
 import { NetworkUtils } from '../lib/utils/NetworkUtils'
-import { StorageUtils } from '../lib/utils/StorageUtils'
+import type { TextName } from './english'
 import { LocaleConfig } from './LocaleConfig'
 import { type Texts, translations } from './translations'
 
@@ -16,10 +16,7 @@ const own: Texts = {
   paper_slogan: 'Good morning',
 }
 
-beforeEach(async () => {
-  await openPaper(machine, 'sample')
-  await StorageUtils.clearAllByRegExp('.*languagePack')
-})
+beforeEach(() => openPaper(machine, 'sample'))
 afterEach(() => {
   vi.restoreAllMocks()
   app.locale = ''
@@ -74,7 +71,7 @@ test('texts come from the paper, the language, the language without its region, 
   }
   translations.locale = 'de-AT'
   const texts = ['paper', 'empty', 'region', 'language', 'english', 'missing'].map(name =>
-    locale.strings(name),
+    locale.strings(name as TextName),
   )
   expect(texts).toEqual(['paper', 'at', '', 'de', 'en', '[missing]'])
 })
@@ -88,7 +85,7 @@ test.each([
   const locale = new LocaleConfig()
   if (text.startsWith('own')) locale.locale = { text }
   else translations.tables = { en: { text } }
-  expect(locale.strings('text', { a: 0, b: '', one: 1, dollars: '$&' })).toBe(filled)
+  expect(locale.strings('text' as TextName, { a: 0, b: '', one: 1, dollars: '$&' })).toBe(filled)
 })
 
 test('a language pack is fetched when the setup announces a newer one', async () => {
@@ -115,6 +112,18 @@ test.each(['broken', 'nonsense', 'offline'])(
     expect(await start(setup(6))).toEqual({ asked: true, texts: own })
   },
 )
+
+test('nobody waits for a server that keeps silent, and its texts come in once they are there', async () => {
+  await openPaper(machine, 'sample.own-look')
+  Object.assign(getActivePSetup(), { paper: 'new' })
+  let answer = (_: unknown): void => {}
+  const pack = new Promise(resolve => (answer = resolve))
+  vi.spyOn(API, 'customLanguagePack').mockReturnValue(pack as never)
+  await getLocaleConfig().init()
+  expect(getLocaleConfig().locale).toEqual({})
+  answer({ data: own })
+  await expect.poll(() => getLocaleConfig().locale).toEqual(own)
+})
 
 test('papers in the language of the main one share its texts, also when both are opened at once', async () => {
   Object.assign(getMainPSetup(), { paper: 'smp', language: '0' })

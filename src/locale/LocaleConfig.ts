@@ -6,13 +6,20 @@ import { appPage } from '../host/launch/appPage'
 import { AudioManager } from '../lib/audio/AudioManager'
 import { API } from '../lib/core/API'
 import { app } from '../lib/core/AppValues'
+import { loadParts } from '../lib/core/paperParts'
 import { getActivePSetup, getMainPSetup, type PSetup } from '../lib/core/Services'
 import { DateUtils } from '../lib/utils/DateUtils'
 import { NetworkUtils } from '../lib/utils/NetworkUtils'
+import { PromiseTimeout } from '../lib/utils/PromiseTimeout'
+import type { TextName } from './english'
 import { LocaleHelper, parseTexts } from './LocaleHelper'
+import { DEFAULT_LANGUAGE, supportedLanguages } from './languageFiles'
 import { currentPack, fillOnce } from './languagePack'
-import { DEFAULT_LANGUAGE, loadTexts, supportedLanguages, tables } from './languages'
+import { loadLanguage, tables } from './languages'
 import { type TextParams, type Texts, translations } from './translations'
+
+/** Milliseconds. */
+const PATIENCE = 1000
 
 export class LocaleConfig {
   /** The texts of the paper's language pack, over those of the app's main paper where it speaks the same language. */
@@ -40,12 +47,7 @@ export class LocaleConfig {
     return LocaleHelper.getLanguagePack()
   }
 
-  /** As the paper setup has it: a number of `supportedLanguages`, or empty. */
-  getLanguage(): string | undefined {
-    return this.language
-  }
-
-  strings(name: string, params: TextParams = {}): string {
+  strings(name: TextName, params: TextParams = {}): string {
     return fillOnce(this.locale[name] ?? '', params) || translations.translate(name, params)
   }
 
@@ -66,7 +68,7 @@ export class LocaleConfig {
 
   /** Until the texts are there, the app speaks as before. */
   async initLocale(): Promise<void> {
-    await loadTexts(this.getCurrentLocale())
+    await loadLanguage(this.getCurrentLocale())
     this.speak()
   }
 
@@ -83,7 +85,7 @@ export class LocaleConfig {
     const packOfMain = this.getMainLanguagePack(pSetupConfig)
     LocaleHelper.setStorageName(pSetupConfig.paper)
     const { name } = LocaleHelper.SP
-    const fetch = () => fetchPack(pSetupConfig)
+    const fetch = () => fetchSoon(pSetupConfig, name)
     const ownPack = currentPack(pSetupConfig.customLanguagePackFileTime, name, fetch)
     const [mainPack, { pack, time }] = await Promise.all([packOfMain, ownPack, spoken])
     this.locale = { ...mainPack, ...pack }
@@ -92,6 +94,20 @@ export class LocaleConfig {
     await LocaleHelper.setLanguagePack(this.locale, name)
     await LocaleHelper.setFiletime(time, name)
   }
+}
+
+/** Nobody waits long for it: all texts change once it is there. */
+async function fetchSoon(setup: PSetup, name: string): Promise<Texts | undefined> {
+  const fetched = fetchPack(setup)
+  return PromiseTimeout(fetched, PATIENCE).catch(async () => {
+    fetched.then(async pack => {
+      if (!pack) return
+      await LocaleHelper.setLanguagePack(pack, name)
+      await LocaleHelper.setFiletime(setup.customLanguagePackFileTime, name)
+      await loadParts(getActivePSetup(), ['texts'])
+    })
+    return undefined
+  })
 }
 
 /** Nothing when the server gives no pack. An answer without a body is an empty one. */

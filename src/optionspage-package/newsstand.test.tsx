@@ -24,13 +24,14 @@ async function open(pSetup = 'sample') {
   return screen
 }
 
-function newsstandOf(pSetup: string) {
+function newsstandOf(pSetup: string, initialRoute?: string) {
   return (
     <KitRoot>
       <View style={{ height: 800, width: 400 }}>
         <Root
           {...hostProps}
           pSetup={pSetup}
+          initialRoute={initialRoute}
           server={inject('paper')}
           supportColor="#123456"
           issueCallbacks={{ onIssuePress }}
@@ -58,6 +59,14 @@ test('a server that never answers doesn’t keep the reader in the newsstand', a
   await render(newsstandOf('sample'))
   await button('Close').click()
   expect(onClose).toHaveBeenCalledOnce()
+})
+
+test('who is refused an issue of the publisher’s second paper gets to the login, however late the server is', async () => {
+  const { unmount } = await open('sample.first-paper')
+  await unmount()
+  vi.spyOn(http, 'request').mockReturnValue(new Promise(() => {}))
+  await render(newsstandOf('sample.first-paper-xp-second', 'login'))
+  await expect.poll(() => document.querySelector('iframe')).not.toBeNull()
 })
 
 test('another day is chosen on the calendar, and its issue opens', async () => {

@@ -23,6 +23,8 @@ import type { PSetup } from './Services'
 type None = undefined
 type StateChange = { currentAppState: string; nextAppState: string }
 type Progress = { progress: number }
+/** The number of an issue's opening. */
+type OfOpening = { opening: number }
 type RetryText = { retryText: string }
 type Visibility = { visible: boolean }
 type Callback = () => void
@@ -81,15 +83,16 @@ export type AppEvents = {
   FOLIVOX_DID_FOCUS: None
 
   // Reports of the e-paper's download engine. Progress runs from 0 to 1.
-  FOLIVOX_DB_DOWNLOAD_STARTED: None
-  FOLIVOX_DB_DOWNLOAD_FINISHED: None
+  FOLIVOX_DB_DOWNLOAD_STARTED: OfOpening
+  FOLIVOX_DB_DOWNLOAD_FINISHED: OfOpening
+  /** This and the next two come only for the issue that was asked for last. */
   FOLIVOX_DB_DOWNLOAD_PROGRESS: Progress
   FOLIVOX_DB_DOWNLOAD_RETRY: RetryText
   /** The line keeps breaking off. It is tried for some time yet. */
   FOLIVOX_DB_DOWNLOAD_STALLED: None
-  /** Whether another issue than the shown one is being loaded. */
-  FOLIVOX_NEWSPAPER_LOADING: { changed: boolean }
-  FOLIVOX_NEWSPAPER_CHANGED: { newspaper: NewspaperIssue }
+  /** `changed`: what the reader sees makes way, for another issue, another version of it, or its beginning. */
+  FOLIVOX_NEWSPAPER_LOADING: OfOpening & { changed: boolean }
+  FOLIVOX_NEWSPAPER_CHANGED: OfOpening & { newspaper: NewspaperIssue }
   FOLIVOX_NEWSPAPER_LOADED: { status: number }
   FOLIVOX_UPDATE_REQUESTED: None
   FOLIVOX_UPDATE_STARTED: { needUpdate: boolean }
@@ -146,8 +149,8 @@ export type AppEvents = {
   FOLIVOX_CLEAR_HIGH_RES_QUEUE: { callback?: Callback } | None
 
   // Requests to the e-paper screen
-  /** Of the active paper, unless one is given. `goesOn`: at the page where the reader has left it. */
-  FOLIVOX_DOWNLOAD_EDITION: { issue?: string; edition?: string; setup?: PaperSetupConfig; goesOn?: boolean }
+  /** Of the active paper, unless one is given. */
+  FOLIVOX_DOWNLOAD_EDITION: { issue?: string; edition?: string; setup?: PaperSetupConfig }
   FOLIVOX_DOWNLOAD_LATEST_EDITION: None
   FOLIVOX_RELOAD_EDITION: None
   /** The query of the link that opens the special section. */

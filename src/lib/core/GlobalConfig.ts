@@ -11,7 +11,7 @@ import { PromiseTimeout } from '../utils/PromiseTimeout'
 import { StringUtils } from '../utils/StringUtils'
 import { app } from './AppValues'
 import { addDebugOperation, setDebugOperationsEnabled } from './debugOperations'
-import { deviceInfoText, networkLabel, usedSpaceText } from './diagnostics'
+import { deviceInfoText, usedSpaceText } from './diagnostics'
 import { loadEpaperLayout } from './epaperLayout'
 import { ALL_PARTS, loadParts, type MissingParts } from './paperParts'
 import {
@@ -64,8 +64,8 @@ export class GlobalConfig {
   }
 
   /** A failure is passed on. */
-  static initRssIndex({ pSetup, paper }: PSetup = getRSSActivePSetup()): Promise<Loaded> {
-    return getRssIndexManager().init({ pSetup, paper, fromCache: true })
+  static initRssIndex({ pSetup }: PSetup = getRSSActivePSetup()): Promise<Loaded> {
+    return getRssIndexManager().init({ pSetup, fromCache: true })
   }
 
   /** A failure is passed on. */
@@ -163,10 +163,6 @@ export class GlobalConfig {
 
   static getUsedSpaceText(): string {
     return usedSpaceText()
-  }
-
-  static getNetworkLabel(mode: string): string {
-    return networkLabel(mode)
   }
 }
 

@@ -2,10 +2,11 @@
  * What belongs to the paper that is being read, in the order in which it loads. A start, the way to another paper and a
  * check for changes only say what has changed: that loads anew, and whatever needs it.
  */
+import { delay } from 'es-toolkit'
 import { serialQueue } from '../../host/storage/serialQueue'
 import { Analytics } from '../analytics/Analytics'
+import { beginsWithNews } from '../navigation/sides'
 import { Logger } from '../utils/Logger'
-import { PromiseTimeout } from '../utils/PromiseTimeout'
 import { EventRegister } from './EventRegister'
 import { GlobalConfig } from './GlobalConfig'
 import { getActivePSetup, getMainPSetup, getRSSActivePSetup, getUserSettings, type PSetup } from './Services'
@@ -58,8 +59,8 @@ export const ALL_PARTS: readonly PartName[] = PARTS.map(({ name }) => name)
 /** What couldn't be had, and why. */
 export type MissingParts = ReadonlyMap<PartName, unknown>
 
-/** Milliseconds. The issue that the reader has chosen can lie on the device, and the news' menu not. */
-const PATIENCE_WITH_MENU = 3000
+/** Milliseconds. The issue that the reader wants can lie on the device, and the news' menu not. */
+const PATIENCE_WITH_MENU = 1000
 
 const inOrder = serialQueue()
 
@@ -99,21 +100,20 @@ async function loadTexts(paper: PSetup): Promise<void> {
   await GlobalConfig.initLocale(paper)
 }
 
-/** Only a start waits for it as long as it takes: there may be nothing else to read. */
+/** Only a start on the news waits for it as long as it takes: there may be nothing else to read. */
 async function loadMenu(_: PSetup, isStart: boolean): Promise<void> {
   const paper = getRSSActivePSetup()
   if (!paper.rssIsEnabled) return
   const menu = GlobalConfig.initRssIndex(paper).then(({ success }) => {
     if (!success) throw new Error('There is none on the device, and none from the server')
   })
-  if (isStart) return menu
-  await PromiseTimeout(menu, PATIENCE_WITH_MENU).catch(error => {
-    menu.then(
-      () => takeLateMenu(paper),
-      () => {},
-    )
-    throw error
-  })
+  if (isStart && beginsWithNews()) return menu
+  const isThere = await Promise.race([menu.then(() => true), delay(PATIENCE_WITH_MENU)])
+  if (isThere) return
+  menu.then(
+    () => takeLateMenu(paper),
+    () => {},
+  )
 }
 
 async function takeLateMenu({ storageKey }: PSetup): Promise<void> {

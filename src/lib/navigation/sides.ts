@@ -4,10 +4,11 @@
  */
 import { tabFromTop } from '../../host/keys/tabFromTop'
 import { PaperSetupManager } from '../config/PaperSetupManager'
-import { VmAddonNeedsCloseButton } from '../core/AppValues'
+import { app, VmAddonNeedsCloseButton } from '../core/AppValues'
 import { EventRegister } from '../core/EventRegister'
 import { LiveConfig } from '../core/LiveConfig'
-import { getActivePSetup, getMainPSetup, getRSSActivePSetup } from '../core/Services'
+import { getActivePSetup, getMainPSetup, getRSSActivePSetup, getUserSettings } from '../core/Services'
+import { shouldForceFolivoxWithStartupParams } from '../core/StartupParams'
 import { PlatformUtils } from '../utils/PlatformUtils'
 import { SDKUtils } from '../utils/SDKUtils'
 import { NavigationService } from './NavigationService'
@@ -33,6 +34,14 @@ function openSide(route: string, params?: object): void {
 }
 
 // The start
+
+/** Where the app doesn't ask the reader. */
+export function beginsWithNews(): boolean {
+  const { pSetup, foliVoxIsEnabled } = getActivePSetup()
+  const hasNewsAlone = pSetup !== undefined && !foliVoxIsEnabled
+  const wantsNews = app.lastAppSide ? LiveConfig.isRssSide(app.lastAppSide) : getUserSettings().startInRss
+  return hasNews() && (hasNewsAlone || (wantsNews && !shouldForceFolivoxWithStartupParams()))
+}
 
 /** Of the device, when the side was opened: an app that was made for a phone has to start anew on a tablet. */
 let startedAsTablet: boolean | undefined

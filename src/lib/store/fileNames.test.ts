@@ -33,8 +33,9 @@ test('an edition has the same name in all file names', () => {
   expect(normalizeEdition('L&#039;Edition du Soir &amp; 2')).toBe('leditiondusoiramp2')
 })
 
-test('on the device editions are told apart by all of their letters', () => {
-  const editions = ['الطبعة 1', 'מהדורה 1', 'Αθήνα 1', '&#1575;&#1604; 1', '1']
+test('on the device editions are told apart by all of their letters and signs', () => {
+  const letters = ['الطبعة 1', 'מהדורה 1', 'Αθήνα 1', '&#1575;&#1604; 1', '1']
+  const editions = [...letters, 'Sport', 'Sport+', 'Edition 1.2', 'Edition 12', 'Edition12', '+', '']
   expect(new Set(editions.map(editionFileName)).size).toBe(editions.length)
-  expect(editionFileName('Main Edition')).toBe('mainedition')
+  expect(editionFileName('Main')).toBe('main')
 })

@@ -38,12 +38,12 @@ export function normalizeEdition(edition: string): string {
 }
 
 /**
- * As it stands in names of files on the device. The server's leave out all letters but the Latin ones, which can be what tells
- * two editions apart.
+ * As it stands in names of files on the device. The server's leave out signs and most of the world's letters, which can be what
+ * tells two editions apart.
  */
 export function editionFileName(edition: string): string {
   const name = normalizeEdition(edition)
-  return /&#[a-z\d]+;|[^\0-\x7f]/i.test(edition) ? name + crypto.md5(edition) : name
+  return name && name === edition.toLowerCase() ? name : name + crypto.md5(edition)
 }
 
 export function normalizePaperName(paperName: string): string {

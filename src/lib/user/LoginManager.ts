@@ -1,4 +1,4 @@
-/** Logs the reader in to the paper that is open, keeps him logged in, and logs him out. */
+/** Logs the reader in to a paper, keeps him logged in, and logs him out. What takes time is told which paper is meant. */
 import { getActivePSetup } from '../core/Services'
 import {
   checkClassicLoginStatus,
@@ -8,7 +8,7 @@ import {
   getClassicDatabaseFilePath,
 } from './login/classicLogins'
 import { credentialsLogin, performCredentialsLogin } from './login/credentialsLogin'
-import { clearAll, ePaperLogout, logout } from './login/logout'
+import { clearAll, logout } from './login/logout'
 import { checkAllowedIP } from './login/networkAddress'
 import { login } from './login/pageLogin'
 import { isExpiredVMUID, recheckLogin, resetAllowedIP } from './login/recheck'
@@ -31,18 +31,19 @@ export const LoginManager = {
   resetAllowedIP,
   triggerRestart,
 
-  /** A field of the stored login, for pages that know it by the key under which it is stored. */
+  /** Of the open paper: a field of the stored login, for pages that know it by the key under which it is stored. */
   async getLoginConfigValue(key: string) {
     const { loginStatus, udb } = getActivePSetup()
     const prefix = `${udb}_`
     return key.startsWith(prefix) ? loginStatus?.getValue(key.slice(prefix.length)) : undefined
   },
-  /** The reader has paid for a paper without advertisements. */
+  /** The reader has paid for the open paper without advertisements. */
   isAdFree: (): boolean => getActivePSetup().loginStatus?.isAdFree() ?? false,
 
-  ePaperLogout,
-  logout,
-  clearAll,
+  // What he does himself, in the paper that he has open
+  logout: () => logout(getActivePSetup()),
+  /** On all papers. */
+  clearAll: () => clearAll(getActivePSetup()),
 
   get database() {
     return classicDatabase()
@@ -50,5 +51,5 @@ export const LoginManager = {
   getClassicDatabaseFilePath,
   checkClassicLoginStatus,
   checkClassicUdbLoginStatus,
-  clearClassicLoginStatus,
+  clearClassicLoginStatus: () => clearClassicLoginStatus(getActivePSetup()),
 }

@@ -17,13 +17,16 @@ import {
   getMainPSetup,
   getPaperSetupManager,
   getPublicationsManager,
+  getRssIndex,
   getUserSettings,
 } from '../../lib/core/Services'
 import { setFolivoxStartupParams } from '../../lib/core/StartupParams'
 import { PurgeTask } from '../../lib/issues/purge/PurgeTask'
 import { NavigationService, type Navigator } from '../../lib/navigation/NavigationService'
+import { UserSettingsHelper } from '../../lib/user/UserSettingsHelper'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
+import { takeLogs } from '../../lib/utils/testLogs'
 import { KitRoot } from '../../views/shared/KitRoot'
 import { CustomNavigationContainer } from '../../views/shared/screen/CustomNavigationContainer'
 import { SplashScreen } from './SplashScreen'
@@ -153,9 +156,33 @@ test('a restart during the start opens one reader, not two', async () => {
 })
 
 test('without the menu of the news, readers have the printed edition', async () => {
+  takeLogs(/The menu of the news can’t be had/, /The paper opens without its menu/)
   await start('sample.splashMenu.disableRssAtStartup=0.RSSindex=down')
   await reaches('FolivoxNavigator')
   expect(getMainPSetup().rssIsEnabled).toBe(false)
+})
+
+test('nobody who reads the printed edition waits for the menu of the news', async () => {
+  await start('sample.splashLateMenu.RSSindex=late')
+  await reaches('FolivoxNavigator')
+  expect(getRssIndex().drawerItems).toEqual([])
+  await expect.poll(() => getRssIndex().drawerItems.length, { timeout: 5000 }).toBeGreaterThan(0)
+  expect(getMainPSetup().rssIsEnabled).toBe(true)
+})
+
+test('a first start lasts until there is a paper', async () => {
+  await UserSettingsHelper.removeItem(UserSettingsHelper.SP.keys.app_version_code)
+  const asked = vi.spyOn(getPaperSetupManager(), 'init')
+  const network = offline()
+  const first = await start('sample.splashFirst')
+  await expect.element(page.getByRole('button', { name: 'Retry', exact: true })).toBeVisible()
+  network.mockRestore()
+  await press('Retry')
+  await reaches('FolivoxNavigator')
+  await first.unmount()
+  await start('sample.splashFirst')
+  await reaches('FolivoxNavigator')
+  expect(asked.mock.calls.map(([, , params]) => params?.firstInstall)).toEqual([1, 1, undefined])
 })
 
 test.each([
@@ -181,6 +208,7 @@ test('an app that the server refuses stays refused', async () => {
 })
 
 test('a new version of the app starts with what is stored, asks the server behind that, and cleans up', async () => {
+  takeLogs(/The start goes on without: Error: No index/)
   const first = await start('sample.splashUpgrade')
   await reaches('FolivoxNavigator')
   await first.unmount()

@@ -27,7 +27,7 @@ import { shouldForceFolivoxWithStartupParams, updateFolivoxStartupParams } from 
 import { attemptLater } from '../../lib/core/server/laterAttempt'
 import { PurgeTask } from '../../lib/issues/purge/PurgeTask'
 import { NavigationService, type Navigator } from '../../lib/navigation/NavigationService'
-import { hasNews, SIDES, setStartSide } from '../../lib/navigation/sides'
+import { beginsWithNews, SIDES, setStartSide } from '../../lib/navigation/sides'
 import { PushHelper } from '../../lib/push/PushHelper'
 import { FolivoxDatabasesManager } from '../../lib/store/FolivoxDatabasesManager'
 import { Logger } from '../../lib/utils/Logger'
@@ -166,6 +166,7 @@ export class SplashScreen extends NavigationBaseScreen {
     })
     if (!loaded) return
     if (!loaded.success) return this.#tellOnce()
+    if (isNew) AppUtils.keepVersion()
     if (loaded.fromServer || !app.startup || !NetworkUtils.isOnline()) return
     app.startup = false
     EventRegister.emit('CONFIG_UPDATE_CHECK')
@@ -201,18 +202,14 @@ export class SplashScreen extends NavigationBaseScreen {
       return this.#migrate(active, [true, true])
     }
 
-    const needsPrintedEdition = shouldForceFolivoxWithStartupParams()
-    const { shouldShowSelectionScreen, startInRss } = getUserSettings()
-    if (isOnline && shouldShowSelectionScreen && !needsPrintedEdition) {
+    if (isOnline && getUserSettings().shouldShowSelectionScreen && !shouldForceFolivoxWithStartupParams()) {
       getUserSettings().setSelectionScreenShown()
       const params = { onSelect: this.startToNavigator }
       return NavigationService.default.navigate(this.props.navigation, 'SelectionScreen', params)
     }
 
-    const wantsNews = app.lastAppSide ? LiveConfig.isRssSide(app.lastAppSide) : startInRss
-    const hasNewsAlone = active.pSetup !== undefined && !active.foliVoxIsEnabled
-    const isNews = hasNews() && (hasNewsAlone || (wantsNews && !needsPrintedEdition))
-    await this.startToNavigator(this.props.navigation, isNews ? SIDES.news : SIDES.printedEdition)
+    const side = beginsWithNews() ? SIDES.news : SIDES.printedEdition
+    await this.startToNavigator(this.props.navigation, side)
   }
 
   /** The page that tells of the paper's move calls back when it closes. */

@@ -3,7 +3,7 @@ import type { PaperSetupConfig } from '../../lib/config/PaperSetupConfig'
 import { getActivePSetup, getUserSettings } from '../../lib/core/Services'
 import { shouldForceFolivoxWithStartupParams } from '../../lib/core/StartupParams'
 import { fetchAhead } from '../../lib/issues/newspaper/IssueStore'
-import { hasNews } from '../../lib/navigation/sides'
+import { beginsWithNews } from '../../lib/navigation/sides'
 import { RssContentHelper } from '../../lib/news/content/RssContentHelper'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { mustChoosePaper } from './startPaper'
@@ -21,6 +21,5 @@ export function fetchFirstIssue(): void {
 
 /** Their menu has to be there. The lists wait for what is on its way. */
 export function fetchFirstNews(): void {
-  const startsWithNews = getUserSettings().startInRss || !getActivePSetup().foliVoxIsEnabled
-  if (NetworkUtils.isOnline() && hasNews() && startsWithNews) RssContentHelper.download()
+  if (NetworkUtils.isOnline() && beginsWithNews()) RssContentHelper.download()
 }

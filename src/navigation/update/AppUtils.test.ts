@@ -22,6 +22,9 @@ test('the first start prepares the device, and an upgrade renews what belongs to
   expect(await start('')).toBe(STATE.NO_VERSION_SET)
   await FileUtils.write(cached, 'old')
   expect(await start('10')).toBe(STATE.NEW_INSTALL)
+  // There was no paper to be had.
+  expect(await start('10')).toBe(STATE.NEW_INSTALL)
+  await AppUtils.keepVersion()
   expect(await FileUtils.exists(cached)).toBe(false)
   expect(await FileUtils.exists(ApplicationManager.getDirectory())).toBe(true)
 

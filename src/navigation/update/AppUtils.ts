@@ -1,5 +1,5 @@
 /** Whether this start is the first one of the app, or of a new version, and what has to be cleaned up then. */
-import { setupCopies } from '../../lib/config/setupCopies'
+import { takeOverFormerCopies } from '../../lib/config/paperCopies'
 import { app } from '../../lib/core/AppValues'
 import { addDebugOperation } from '../../lib/core/debugOperations'
 import { getUserSettings } from '../../lib/core/Services'
@@ -42,10 +42,6 @@ export class AppUtils {
     return state
   }
 
-  static isAppUpdated(state: AppUpdateState): boolean {
-    return state === STATE.UPDATED
-  }
-
   static isAppUpgraded(state: AppUpdateState): boolean {
     return state === STATE.UPGRADED
   }
@@ -59,11 +55,16 @@ export class AppUtils {
     const { appVersionCode } = app
     if (!appVersionCode) return STATE.NO_VERSION_SET
 
-    const key = UserSettingsHelper.SP.keys.app_version_code
-    const previous = await UserSettingsHelper.getItem(key)
+    const previous = await UserSettingsHelper.getItem(UserSettingsHelper.SP.keys.app_version_code)
     if (previous === appVersionCode) return STATE.UPDATED
-    UserSettingsHelper.setItem(key, appVersionCode)
-    return previous ? STATE.UPGRADED : STATE.NEW_INSTALL
+    if (!previous) return STATE.NEW_INSTALL
+    AppUtils.keepVersion()
+    return STATE.UPGRADED
+  }
+
+  /** A new install counts as one until its paper is there: the server counts new readers. */
+  static async keepVersion(): Promise<void> {
+    await UserSettingsHelper.setItem(UserSettingsHelper.SP.keys.app_version_code, app.appVersionCode)
   }
 
   /**
@@ -91,7 +92,7 @@ function isOlder(versionName: string, version: number): boolean {
 const digitsOf = (version: number) => [...String(version)].join('.')
 
 async function cleanUpAfterUpgrade(): Promise<void> {
-  await setupCopies.takeOverFormer()
+  await takeOverFormerCopies()
   await VelmoraFileUtils.clearOldVersionFiles()
   await getUserSettings().resetLastEpaperLayoutConfig()
   await ApplicationManager.deleteApplicationFolder()

@@ -58,6 +58,7 @@ export function DrawerNavigator({
   const props = { issueCallbacks, hasArchive: routes.some(route => route.getRoute() === TABS.ARCHIVE) }
   const screens = uniqBy(renderDrawerScreens({ routes, props, viewSize }), screen => screen.key)
   const firstName = initialRoute ? initialRoute.getRoute() : ''
+  const isFirstThere = screens.some(screen => screen.key === firstName)
   const ground = { backgroundColor: Css.getDefaultBackgroundColor() }
   const follow = (state: DrawerNavigationState<ParamListBase>) => {
     NavigationConfig.setState(state)
@@ -72,7 +73,9 @@ export function DrawerNavigator({
       <View style={styles.screens}>
         <CustomNavigationContainer independent>
           <Drawer.Navigator
-            initialRouteName={screens.some(screen => screen.key === firstName) ? firstName : undefined}
+            // The paper's own settings can bring it later than the others.
+            key={String(isFirstThere)}
+            initialRouteName={isFirstThere ? firstName : undefined}
             screenListeners={{
               state: ({ data }) => follow(data.state as DrawerNavigationState<ParamListBase>),
             }}

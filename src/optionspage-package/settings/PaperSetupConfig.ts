@@ -3,6 +3,7 @@
  * stay on the device for starts without a network.
  */
 import { pickBy } from 'es-toolkit'
+import { paperCopies } from '../../lib/config/paperCopies'
 import { JSUtils } from '../../lib/utils/JSUtils'
 import { isList, isRecord, isYes, listOf, parseJson } from '../../lib/utils/json'
 import { messageOf } from '../../lib/utils/messageOf'
@@ -11,6 +12,7 @@ import { parseTexts } from '../../locale/LocaleHelper'
 import { getPSetup } from '../api/API'
 import { TABS } from '../navigation/TABS'
 import { log } from '../utils/log'
+import { mainPSetupOf } from './UserConfig'
 
 /** One tab of the drawer or of the newsstand, by the name of its route. */
 export type TabEntry = {
@@ -23,7 +25,6 @@ export type TabEntry = {
   customUrlTarget?: unknown
   label?: string
   icon?: string
-  showIfIsLoggedIn?: unknown
   /** Set: it is a tab of the newsstand. */
   isTabElement?: unknown
 }
@@ -64,16 +65,16 @@ export class PaperSetupConfig {
   logoUrl = ''
 
   private json: Record<string, string> = {}
-  private readonly storageName: string
+  private readonly name: string
 
   constructor(
     private readonly pSetup: string,
     private readonly paperMark = '',
   ) {
-    this.storageName = `opt-${pSetup}${paperMark}`
+    this.name = pSetup + paperMark
   }
 
-  /** Without an answer the stored settings count. */
+  /** Without an answer the stored settings count, and for another edition of a paper also those of the paper. */
   async download(
     pSetupOverride: Record<string, unknown> = {},
     asked = getPSetup({ pSetup: this.pSetup }),
@@ -81,11 +82,13 @@ export class PaperSetupConfig {
     log.debug(`Loading pSetup ${this.pSetup}`)
     const answer = await asked
     if (!answer) {
-      this.json = await StorageUtils.multiGet(this.storageName)
+      const own = await paperCopies.newsstand.get<string>(this.name)
+      const ofPaper = () => paperCopies.newsstand.get<string>(mainPSetupOf(this.pSetup) + this.paperMark)
+      this.json = JSUtils.isEmpty(own) ? await ofPaper() : own
       return
     }
     this.json = textsOf({ ...answer, ...pSetupOverride })
-    this.store(this.json)
+    paperCopies.newsstand.replace(this.name, this.json)
   }
 
   /** By which the rest of the app knows an edition that the newsstand lists under this name. */
@@ -148,14 +151,6 @@ export class PaperSetupConfig {
     const value = text ? read(parseJson(text)) : undefined
     if (text && value === undefined) log.warning(`failed to parse ${key} from action message`)
     return value
-  }
-
-  /** Whenever the app ends, whole settings lie there: what is gone is removed last. */
-  private async store(values: Record<string, string>): Promise<void> {
-    await StorageUtils.multiSet(this.storageName, values)
-    const stored = Object.keys(await StorageUtils.multiGet(this.storageName))
-    const gone = stored.filter(key => !(key in values))
-    await StorageUtils.clearAllByKeys(this.storageName, gone)
   }
 }
 

@@ -80,6 +80,9 @@ export function hasBrokenOff(error: unknown): boolean {
   return error instanceof DownloadError && error.code === DOWNLOAD_ERROR_CODES.TIMEOUT
 }
 
+/** The last download has failed for want of a line, whatever the device says of its network. */
+export const hasLineBrokenOff = (): boolean => gone !== undefined
+
 export function isLineGone(): boolean {
   return gone !== undefined && Date.now() - gone.since > patience.limit
 }

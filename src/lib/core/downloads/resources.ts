@@ -6,7 +6,7 @@ import { type FetchResponse, FileUtils } from '../../utils/FileUtils'
 import { parseRecord } from '../../utils/json'
 import { withoutSecrets } from '../../utils/Logger'
 import { messageOf } from '../../utils/messageOf'
-import { DOWNLOAD_ERROR_CODES, DownloadError } from '../DownloadError'
+import { DOWNLOAD_ERROR_CODES, DownloadError, refusalBy } from '../DownloadError'
 import { HTTP_CODES } from '../server/httpCodes'
 import { needingRoom } from './room'
 
@@ -144,16 +144,9 @@ function failureOf(status: number, headers: Headers): Error | undefined {
 
 function refusalOf(headers: Headers): DownloadError {
   const params = parseRecord(headers.get('Vm-Validation-Error'))
-  const { NO_GRANTS, INVALID_ZIP, NO_ZIP } = DOWNLOAD_ERROR_CODES
-  const reason = Number.parseInt(String(params.invalid || NO_GRANTS), 10)
-  const error =
-    reason === INVALID_ZIP
-      ? new DownloadError(INVALID_ZIP, 'The zip is not valid')
-      : reason === NO_ZIP
-        ? new DownloadError(NO_ZIP, 'No zip present')
-        : new DownloadError(NO_GRANTS, 'No grants')
-  error.setParams(params)
-  return error
+  return (
+    refusalBy(params.invalid, params) ?? new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, undefined, params)
+  )
 }
 
 /** Papers without text layers or tiles answer so. The empty file that is kept says that there is nothing to ask for. */

@@ -5,7 +5,6 @@ import type { Page } from '../../store/model/Page'
 import { PageUtils } from '../../store/model/PageUtils'
 import type { NewspaperIssue } from '../../store/NewspaperIssue'
 import { VelmoraFileUtils } from '../../store/VelmoraFileUtils'
-import { StringUtils } from '../../utils/StringUtils'
 import { toFileName } from '../../utils/safePaths'
 import { DownloadUtils } from '../DownloadUtils'
 import { getDownloadPdfUrl } from './addresses'
@@ -25,7 +24,5 @@ export async function downloadPDF(newspaper: NewspaperIssue, page: Page): Promis
 
 /** Editions have pages of the same label. */
 function editionFolder(edition: string): string {
-  // A name of nothing but signs would leave none.
-  const name = editionFileName(edition) || StringUtils.getMd5(edition)
-  return `${VelmoraFileUtils.getDownloadedPdfDirectory()}/${name}/`
+  return `${VelmoraFileUtils.getDownloadedPdfDirectory()}/${editionFileName(edition)}/`
 }

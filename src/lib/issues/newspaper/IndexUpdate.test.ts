@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { issueDate } from '../../../../sample-paper/issueDates'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../core/DownloadError'
+import { needingRoom } from '../../core/downloads/room'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
 import { DownloadType } from '../../store/DownloadType'
@@ -66,7 +67,6 @@ test.each([
 ])('single pages of an issue with %s names get their new versions', async (_, issue) => {
   const [manager, newspaper] = await openStored('sample.correcting', issue)
   const before = describePages(newspaper)
-  await manager.status?.setLastPageNumber(newspaper.getPages().at(-1)?.getPage() ?? '')
   await switchPaper('sample.correcting', 'corrected')
   manager.loadPages()
   await untilDownloaded()
@@ -79,14 +79,31 @@ test.each([
     expect.stringMatching(/_1\S* .*, 3 images$/),
   ])
   expect(after).toHaveLength(before.length)
-  // The reader's page has gone.
-  expect(manager.status?.lastPageNumber).toBeUndefined()
   expect(newspaper.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
 
   const next = await startManager('sample.correcting')
   const stored = await next.getNewspaper(issue, 'Main')
   expect(describePages(stored)).toEqual(after)
   expect(stored?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
+})
+
+test.each([
+  ['another one takes the place of', 'corrected', true],
+  ['the paper takes out', 'odd', false],
+])('when %s his page, the reader keeps his place if it is still there', async (_, change, isThere) => {
+  const [manager, newspaper] = await openStored(`sample.last-${change}-page`)
+  const last = newspaper.getPages().at(-1) ?? expect.fail('It has no pages')
+  const lastArticleId = String(last.getPageId() * 1000 + 1)
+  await manager.status?.setLastPageNumber(last.getPage())
+  await manager.status?.setLastArticleId(lastArticleId)
+  await switchPaper(`sample.last-${change}-page`, change)
+  expect(await manager.updateIndex()).toBe(true)
+
+  const present = newspaper.getEditionModel()?.getPageById(last.getPageId())
+  expect(present).not.toBe(last)
+  expect(present?.getPage()).toBe(isThere ? last.getPage() : undefined)
+  expect(manager.status?.lastPageNumber).toBe(present?.getPage())
+  expect(manager.status?.lastArticleId).toBe(isThere ? lastArticleId : undefined)
 })
 
 test('an issue that is printed anew is fetched anew', async () => {
@@ -235,6 +252,23 @@ test.each([
   await untilDownloaded()
   expect(describePictures(current).filter(page => !page || page.includes(' old'))).toEqual([])
   expect(current?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
+})
+
+test('on a full device a new version has the place of the oldest issue', async () => {
+  const oldest = issueDate(2)
+  await openStored('sample.crowded', oldest)
+  const manager = await startManager('sample.crowded')
+  await manager.downloadNewspaper(today, 'Main')
+  await switchPaper('sample.crowded', 'reprinted')
+  const noRoom = () => Promise.reject(new DOMException('', 'QuotaExceededError'))
+  const { downloadEditionDB } = FolivoxAJAX
+  vi.spyOn(FolivoxAJAX, 'downloadEditionDB').mockImplementation(async (...asked) =>
+    (await manager.getNewspaper(oldest, 'Main')) ? needingRoom(noRoom) : downloadEditionDB(...asked),
+  )
+  manager.loadPages()
+  await untilDownloaded()
+  expect(describePages(manager.getCurrentNewspaper())[0]).toMatch(/, corrected$/)
+  expect(alerts()).toEqual([])
 })
 
 test('an index that is damaged deletes no page', async () => {

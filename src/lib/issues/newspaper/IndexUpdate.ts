@@ -3,13 +3,16 @@
  * changed the whole issue is fetched anew.
  */
 import { DOWNLOAD_ERROR_CODES, DownloadError, isFinal } from '../../core/DownloadError'
+import { isRoomMissing } from '../../core/downloads/room'
 import { EventRegister } from '../../core/EventRegister'
 import { FolivoxUtils } from '../../store/FolivoxUtils'
 import type { Edition } from '../../store/model/Edition'
+import type { Page } from '../../store/model/Page'
 import { DBStatus, type NewspaperIssue } from '../../store/NewspaperIssue'
 import { isRecord, isYes } from '../../utils/json'
 import { Logger } from '../../utils/Logger'
 import { FolivoxToDTO } from '../database/FolivoxToDTO'
+import { makeRoom } from '../purge/makeRoom'
 import type { IssueIndex } from '../queues/issueData'
 import { TranslationManager } from '../translation/TranslationManager'
 import { analyzePagesToUpdate, type IndexChanges } from './indexChanges'
@@ -23,6 +26,8 @@ export class IndexUpdate {
   readonly #replacing = new Set<NewspaperIssue>()
   /** New pages of theirs have come, and the articles haven't. */
   readonly #lackingArticles = new Set<NewspaperIssue>()
+  /** Of which the reader knows that the new version can't be had: he isn't told at each return to the app. */
+  readonly #told = new Set<NewspaperIssue>()
 
   constructor(private readonly manager: NewspaperManager) {}
 
@@ -94,6 +99,7 @@ export class IndexUpdate {
   async #apply(newspaper: NewspaperIssue, changes: IndexChanges): Promise<void> {
     const { manager } = this
     const { metadataChanged, pagesChanged, pagesAdded, pagesDeleted } = changes
+    const isSamePlace = (page: Page) => (other: Page) => other.getPage() === page.getPage()
     const update = new PageUpdate(manager, newspaper)
     // First of all: if the app is closed now, the issue must not count as complete without the new pages' files.
     if (pagesChanged.length + pagesAdded.length > 0)
@@ -102,8 +108,13 @@ export class IndexUpdate {
     const steps = [
       ...metadataChanged.map(change => () => update.updatePageMetadata(change)),
       ...pagesChanged.map(change => () => update.replacePage(change).catch(Logger.warn)),
-      ...pagesAdded.map(page => () => update.addPage(page).catch(Logger.warn)),
+      ...pagesAdded.map(page => () => {
+        const replaced = newspaper.getPages().filter(other => pagesDeleted.includes(other))
+        return update.addPage(page, replaced.find(isSamePlace(page))).catch(Logger.warn)
+      }),
       ...pagesDeleted.map(page => async () => {
+        // One that couldn't be replaced is there until the next update.
+        if (pagesAdded.some(isSamePlace(page))) return
         await update.removePage(page)
         if (manager.status?.lastPageNumber !== page.getPage()) return
         await manager.status.resetLastPageNumber()
@@ -131,7 +142,7 @@ export class IndexUpdate {
     const { manager } = this
     this.#replacing.add(newspaper)
     try {
-      const newVersion = await manager.issueStore.replace(newspaper).finally(() => {
+      const newVersion = await this.#fetchAnew(newspaper).finally(() => {
         this.#replacing.delete(newspaper)
       })
       if (!newVersion) return this.#stayWith(newspaper)
@@ -145,15 +156,27 @@ export class IndexUpdate {
     }
   }
 
+  /** A full device may have room for it without the oldest issue. */
+  async #fetchAnew(newspaper: NewspaperIssue): Promise<NewspaperIssue | undefined> {
+    const { issueStore } = this.manager
+    const newVersion = await issueStore.replace(newspaper)
+    const hasRoom = !newVersion && isRoomMissing() && (await makeRoom(this.manager, 1))
+    return hasRoom ? issueStore.replace(newspaper) : newVersion
+  }
+
   /** The old version is there, and may lack pages. */
   #stayWith(newspaper: NewspaperIssue, error?: unknown): void {
     Logger.warn(`The new version of ${newspaper.getIssue()} can not be had:`, error ?? 'no database came')
     if (!this.manager.getCurrentNewspaper()?.equals(newspaper)) return
     this.manager.pageLoading.triggerInitialDownload(newspaper.getDbNetwork())
     // The server has no new one to give.
-    if (isFinal(error)) return
+    if (isFinal(error) || this.#told.has(newspaper)) return
+    this.#told.add(newspaper)
     const [issue, edition] = [newspaper.getIssue(), newspaper.getEdition()]
-    const retry = () => this.refreshEdition(newspaper)
+    const retry = () => {
+      this.#told.delete(newspaper)
+      return this.refreshEdition(newspaper)
+    }
     FolivoxUtils.showDownloadDBErrorDialog(issue, edition, retry, () => {})
   }
 

@@ -10,8 +10,10 @@ import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
 import { DBStatus } from '../../store/NewspaperIssue'
 import { LoginManager } from '../../user/LoginManager'
 import { NetworkUtils } from '../../utils/NetworkUtils'
+import { NewspaperStatus } from '../purge/NewspaperStatus'
 import { adjustToSpeed } from './downloadSpeed'
 import { fetchAhead } from './IssueStore'
+import { Opening } from './Opening'
 import { restorePosition } from './readingPosition'
 import { checkResponseHeaders } from './refusals'
 import { emptyDevice, endManager, reports, reportsOf, startManager } from './testManager'
@@ -49,7 +51,7 @@ test.each([
   expect(manager.pageDownloads.advancedPagesNumber).toBeGreaterThan(0)
   expect(pages[0]?.getLowImage()).toBeDefined()
   expect(await manager.downloadNewspaper(issue, 'Main')).toEqual({ success: true, downloadedDB: false })
-  expect(reportsOf('FOLIVOX_NEWSPAPER_LOADING')).toEqual([{ changed: true }, { changed: false }])
+  expect(reportsOf('FOLIVOX_NEWSPAPER_LOADING')).toMatchObject([{ changed: true }, { changed: false }])
   expect(reportsOf('FOLIVOX_NEWSPAPER_CHANGED')).toHaveLength(1)
 
   const next = await startManager(pSetup)
@@ -93,7 +95,7 @@ test('a reader who changes his mind gets the issue that he asked for last, and k
   const manager = await startManager('sample.adfile=slow')
   const progress: number[] = []
   const listener = EventRegister.on('FOLIVOX_DB_DOWNLOAD_PROGRESS', report => progress.push(report.progress))
-  const first = manager.downloadNewspaper(today, 'Main').catch(error => error)
+  const first = manager.downloadNewspaper(today, 'Main').catch(() => 'passed over')
   await vi.waitFor(() => expect(progress.at(-1)).toBeGreaterThan(0.2), 10_000)
   const second = manager.downloadNewspaper(yesterday, 'Main')
   await vi.waitFor(() => expect(reportsOf('FOLIVOX_DB_DOWNLOAD_STARTED')).toHaveLength(2))
@@ -102,11 +104,28 @@ test('a reader who changes his mind gets the issue that he asked for last, and k
   EventRegister.rm(listener)
   // He sees how far that one is, and nothing of the other.
   expect(progress).toEqual(progress.toSorted((a, b) => a - b))
-  expect(await first).toMatchObject({ code: DOWNLOAD_ERROR_CODES.GENERIC_ERROR })
+  expect(await first).toBe('passed over')
   expect(manager.getCurrentNewspaper()?.getIssue()).toBe(yesterday)
   expect(manager.status?.lastIssue).toBe(yesterday)
   expect(reportsOf('FOLIVOX_DB_DOWNLOAD_FINISHED')).toHaveLength(2)
   expect(await readStored()).toEqual([`${today} Main`, `${yesterday} Main`])
+})
+
+test('who is thrown out of the app while another issue comes finds his own one where he was', async () => {
+  const manager = await startManager('sample.adfile=slow')
+  await manager.downloadNewspaper(yesterday, 'Main')
+  const page = manager.getCurrentNewspaper()?.getPages()[2]
+  manager.setCurrentPage(page?.getPageId())
+  const chosen = new Opening({ beginsAnew: true })
+  const other = manager.downloadNewspaper(today, 'Main', chosen)
+  await vi.waitFor(() => expect(reportsOf('FOLIVOX_DB_DOWNLOAD_STARTED')).toHaveLength(2))
+  const status = new NewspaperStatus()
+  await status.init(manager.setup)
+  expect(status).toMatchObject({ lastIssue: yesterday, lastPageNumber: page?.getPage() })
+
+  await other
+  expect(manager.getCurrentPage()).toBe(manager.getCurrentNewspaper()?.getPages()[0])
+  expect(manager.status).toMatchObject({ lastIssue: today, lastEdition: 'Main' })
 })
 
 test('two requests for the same issue download it once', async () => {
@@ -117,16 +136,19 @@ test('two requests for the same issue download it once', async () => {
   expect(await manager.downloadNewspaper(today, 'Main')).toEqual({ success: true, downloadedDB: false })
   expect(await first).toBe('passed over')
   expect(download).toHaveBeenCalledOnce()
-  // He sees all the time how far it is.
-  const waits = reports.map(({ name }) => name).filter(name => name.startsWith('FOLIVOX_DB_DOWNLOAD'))
-  const wait = ['FOLIVOX_DB_DOWNLOAD_STARTED', 'FOLIVOX_DB_DOWNLOAD_FINISHED']
-  expect(waits).toEqual([...wait, ...wait])
+  // He sees all the time how far it is: the end of the first wait is known as that.
+  const [started, ended] = [
+    reportsOf('FOLIVOX_DB_DOWNLOAD_STARTED'),
+    reportsOf('FOLIVOX_DB_DOWNLOAD_FINISHED'),
+  ]
+  expect(new Set(started.map(report => Object(report).opening)).size).toBe(2)
+  expect(ended).toEqual(started)
 })
 
 test('who has gone on to another issue hears nothing of a refusal that has taken its time', async () => {
   const manager = await startManager()
-  const refusal = new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, 'refused')
-  refusal.setParams({ isAllowedIP: NetworkUtils.getIP() })
+  const params = { isAllowedIP: NetworkUtils.getIP() }
+  const refusal = new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, 'refused', params)
   vi.spyOn(FolivoxAJAX, 'downloadEditionDB').mockRejectedValueOnce(refusal)
   let answer = () => {}
   const unknown = new Promise<never>((_, reject) => (answer = () => reject(new Error('Unknown address'))))

@@ -1,20 +1,18 @@
 /**
- * Opens an issue for reading: from memory, from the device, or from the paper's server. When another one is asked for
- * meanwhile, that one is opened.
+ * Opens an issue for reading: from memory, from the device, or from the paper's server. Until it can be read, the one before
+ * and the reader's place in it stay.
  */
-import { once } from 'es-toolkit'
 import { NewspaperSessionManager } from '../../analytics/sessions/NewspaperSessionManager'
-import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../core/DownloadError'
+import { isRefusal } from '../../core/DownloadError'
 import { EventRegister } from '../../core/EventRegister'
 import { getAudio } from '../../core/Services'
 import type { NewspaperIssue } from '../../store/NewspaperIssue'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import type { StoredIssue } from './IssueStore'
 import type { NewspaperManager } from './NewspaperManager'
+import { Opening } from './Opening'
 import { keepArticle, restorePosition } from './readingPosition'
-import { checkResponseHeaders, handleRefusal } from './refusals'
-
-const MAX_DOWNLOAD_REF = 1_000_000
+import { checkResponseHeaders, followRefusal } from './refusals'
 
 export type OpeningResult = {
   /** The issue can be read. */
@@ -24,77 +22,72 @@ export type OpeningResult = {
 }
 
 export class IssueOpening {
-  #latest = 0
-  /** Tells that nobody waits any more for a database that is under way. */
-  #endWait?: () => void
+  #latest?: Opening
 
   constructor(private readonly manager: NewspaperManager) {}
 
-  /** Fails when the server refuses the issue, and when its pages can't be read. */
-  async open(issue: string, edition: string): Promise<OpeningResult> {
+  /** Fails when the server refuses the issue, when its pages can't be read, and when another one has been asked for. */
+  async open(issue: string, edition: string, opening = new Opening()): Promise<OpeningResult> {
     const { manager } = this
-    const opening = ++this.#latest
-    this.#endWait?.()
+    if (this.#latest !== opening) this.#latest?.end()
+    this.#latest = opening
     manager.clearQueues()
-    await this.#leaveOtherIssue(issue, edition)
-    this.#checkLatest(opening)
     manager.issueStore.waitFor(issue, edition)
     const underWay = manager.issueStore.findDownload(issue, edition)
-    if (underWay) await this.#showDownload(() => underWay.catch(() => {}))
-    this.#checkLatest(opening)
-    const stored = await manager.getNewspaper(issue, edition)
-    this.#checkLatest(opening)
+    if (underWay)
+      await this.#showDownload(
+        opening,
+        underWay.catch(() => {}),
+      )
+    const stored = await opening.step(manager.getNewspaper(issue, edition))
+    const isOnline = NetworkUtils.isOnline()
+    if (!stored && !isOnline && !manager.issueStore.isFetchedAhead(issue, edition))
+      return { success: false, downloadedDB: false }
 
-    const { currentNewspaper } = manager
-    const changed = !(stored && currentNewspaper?.equals(stored))
-    EventRegister.emit('FOLIVOX_NEWSPAPER_LOADING', { changed })
+    const changed = opening.choice.beginsAnew || !(stored && manager.currentNewspaper?.equals(stored))
+    EventRegister.emit('FOLIVOX_NEWSPAPER_LOADING', { opening: opening.number, changed })
     // Yesterday's story is not read over today's issue.
     if (changed) getAudio().ttsDestroy()
     if (changed && manager.setup.enableSessionCollection) NewspaperSessionManager.flushActiveSession()
-    if (NetworkUtils.isOnline())
-      manager.issueStore.status = this.#askStatus(opening, issue, edition, stored !== undefined)
-    else if (!stored && !manager.issueStore.isFetchedAhead(issue, edition))
-      return { success: false, downloadedDB: false }
+    if (isOnline) manager.issueStore.status = this.#askStatus(opening, issue, edition, stored !== undefined)
 
     const { newspaper, downloadedDB, advancedPagesNumber, headers } = stored
-      ? await this.#reload(stored)
+      ? await opening.step(this.#reload(stored))
       : await this.#download(opening, issue, edition)
-    this.#checkLatest(opening)
     checkResponseHeaders(headers)
     if (!newspaper) return { success: false, downloadedDB }
-    this.#makeCurrent(newspaper)
+    this.#leaveOtherIssue(newspaper, opening)
+    this.#makeCurrent(newspaper, opening.number)
     manager.pageDownloads.advancedPagesNumber = advancedPagesNumber
-    if (changed) EventRegister.emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper })
+    if (changed) EventRegister.emit('FOLIVOX_NEWSPAPER_CHANGED', { opening: opening.number, newspaper })
     return { success: true, downloadedDB }
   }
 
   /** In place of the version that the reader has open. */
   showNewVersion(newspaper: NewspaperIssue, older: NewspaperIssue): void {
+    const opening = this.manager.currentDownloadRef
     keepArticle(this.manager.status, older, newspaper)
-    EventRegister.emit('FOLIVOX_NEWSPAPER_LOADING', { changed: true })
-    this.#makeCurrent(newspaper)
-    EventRegister.emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper })
+    EventRegister.emit('FOLIVOX_NEWSPAPER_LOADING', { opening, changed: true })
+    this.#makeCurrent(newspaper, opening)
+    EventRegister.emit('FOLIVOX_NEWSPAPER_CHANGED', { opening, newspaper })
   }
 
   /** What is under way opens nothing any more. */
   cancel(): void {
-    this.#latest += 1
-    this.#endWait?.()
+    this.#latest?.end()
   }
 
-  /** Callers say nothing to the reader about an error of this kind. */
-  #checkLatest(opening: number): void {
-    if (opening !== this.#latest)
-      throw new DownloadError(DOWNLOAD_ERROR_CODES.GENERIC_ERROR, 'Another issue is being opened')
-  }
-
-  async #leaveOtherIssue(issue: string, edition: string): Promise<void> {
+  /** The reader's place is kept for one issue. */
+  #leaveOtherIssue(newspaper: NewspaperIssue, { choice }: Opening): void {
     const { status } = this.manager
-    if (!status?.lastIssue || !status.lastEdition) return
-    if (status.lastIssue !== issue || status.lastEdition !== edition) await status.reset()
+    const { lastIssue = newspaper.getIssue(), lastEdition = newspaper.getEdition() } = status ?? {}
+    const isSame = lastIssue === newspaper.getIssue() && lastEdition === newspaper.getEdition()
+    if (isSame && !choice.beginsAnew) return
+    status?.resetLastPageNumber()
+    status?.resetLastArticleId()
   }
 
-  async #askStatus(opening: number, issue: string, edition: string, isStored: boolean): Promise<void> {
+  async #askStatus(opening: Opening, issue: string, edition: string, isStored: boolean): Promise<void> {
     if (isStored) EventRegister.emit('FOLIVOX_UPDATE_REQUESTED')
     const { downloadManager, setup } = this.manager
     const answer = await downloadManager?.updateCDNStatus(setup, issue, edition)
@@ -111,34 +104,30 @@ export class IssueOpening {
     }
   }
 
-  async #download(opening: number, issue: string, edition: string): Promise<StoredIssue> {
+  async #download(opening: Opening, issue: string, edition: string): Promise<StoredIssue> {
+    const { manager } = this
     EventRegister.emit('CLOSE_OPTIONSPAGE', { byApp: true })
-    try {
-      return await this.#showDownload(() => this.manager.issueStore.fetch(issue, edition))
-    } catch (error) {
-      this.#checkLatest(opening)
-      const isWanted = () => opening === this.#latest
-      const refusal = await handleRefusal(this.manager, issue, edition, error, isWanted)
-      if (refusal) throw refusal
-      return { downloadedDB: false, advancedPagesNumber: 0 }
-    }
+    const fetched = manager.issueStore.fetch(issue, edition).catch(error => ({ error }))
+    const result = await this.#showDownload(opening, fetched)
+    if (!('error' in result)) return result
+    if (isRefusal(result.error)) throw await followRefusal(manager, issue, edition, result.error, opening)
+    return { downloadedDB: false, advancedPagesNumber: 0 }
   }
 
   /** The reader sees how far it is until it ends, or he asks for another issue. */
-  #showDownload<Result>(download: () => Promise<Result>): Promise<Result> {
-    EventRegister.emit('FOLIVOX_DB_DOWNLOAD_STARTED')
-    const endWait = once(() => EventRegister.emit('FOLIVOX_DB_DOWNLOAD_FINISHED'))
-    this.#endWait = endWait
-    return download().finally(endWait)
+  #showDownload<Result>(opening: Opening, download: Promise<Result>): Promise<Result> {
+    const report = { opening: opening.number }
+    EventRegister.emit('FOLIVOX_DB_DOWNLOAD_STARTED', report)
+    return opening.step(download).finally(() => EventRegister.emit('FOLIVOX_DB_DOWNLOAD_FINISHED', report))
   }
 
-  #makeCurrent(newspaper: NewspaperIssue): void {
+  #makeCurrent(newspaper: NewspaperIssue, opening: number): void {
     const { manager } = this
     // Downloads for the issue that was open until now may have been asked for meanwhile.
     manager.pageLoading.stop()
     manager.setCurrentNewspaper(newspaper)
     restorePosition(manager, newspaper)
-    manager.currentDownloadRef = Math.floor(Math.random() * MAX_DOWNLOAD_REF)
+    manager.currentDownloadRef = opening
     manager.resizeHighResQueue()
   }
 }

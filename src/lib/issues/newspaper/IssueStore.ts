@@ -1,7 +1,7 @@
 /** Fetches issues from the paper's server, and enters them into the device's index. Their pages mostly come later. */
 import { sendFolivoxDownloadIpaddb } from '../../analytics/FolivoxAnalytics'
 import type { PaperSetupConfig } from '../../config/PaperSetupConfig'
-import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../core/DownloadError'
+import { isRefusal } from '../../core/DownloadError'
 import type { EditionDownloadResult } from '../../core/epaper/issueFiles'
 import { getFolivoxConfig } from '../../core/Services'
 import { DownloadType } from '../../store/DownloadType'
@@ -199,7 +199,8 @@ export class IssueStore {
       {}
     const asked = setup.fileSource?.dbDownloadPSetup
     const result = await download().catch(async error => {
-      if (!mayBeElsewhere(error)) throw error
+      // Readers without a subscription get the demonstration issue in this way.
+      if (!isRefusal(error)) throw error
       await this.status
       const { dbDownloadPSetup } = fileSourceOf(setup)
       if (!dbDownloadPSetup || dbDownloadPSetup === asked) throw error
@@ -217,12 +218,6 @@ const keyOf = (paper: string, issue: string, edition: string) => `${paper} ${iss
 
 function wantsFirstPages({ enableAppendFirstPages }: PaperSetupConfig): boolean {
   return enableAppendFirstPages && !FolivoxUtils.isModeLow()
-}
-
-/** Readers without a subscription get the demonstration issue in this way. */
-function mayBeElsewhere(error: unknown): boolean {
-  const { NO_ZIP, NO_GRANTS } = DOWNLOAD_ERROR_CODES
-  return error instanceof DownloadError && (error.code === NO_ZIP || error.code === NO_GRANTS)
 }
 
 async function readFirstPages(

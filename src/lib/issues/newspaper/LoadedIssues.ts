@@ -73,7 +73,7 @@ export class LoadedIssues {
     }
   }
 
-  /** Reads the pages. False when the issue's database is missing or can't be read. */
+  /** Reads the pages. False when the issue's database is missing, can't be read, or has none of this edition. */
   async loadNewspaper(newspaper: NewspaperIssue | undefined): Promise<boolean> {
     if (!newspaper || !(await VelmoraFileUtils.exists(newspaper.dbFilename).catch(() => false))) return false
     const database = this.databaseOf(newspaper)
@@ -85,6 +85,8 @@ export class LoadedIssues {
       if (isEndless(error)) await database.setAside().catch(Logger.error)
       return false
     }
+    // Earlier versions of the app could put another edition's database in its place.
+    if (newspaper.isEmpty()) return false
     this.addNewspaper(newspaper)
     // Nobody waits for the server to see what is there.
     fetchMissingArticles(newspaper, database)

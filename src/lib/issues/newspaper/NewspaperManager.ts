@@ -4,7 +4,6 @@
  */
 import type { PaperSetupConfig } from '../../config/PaperSetupConfig'
 import { EventRegister, type ListenerId } from '../../core/EventRegister'
-import type { ListedIssue } from '../../core/epaper/questions'
 import { getFolivoxConfig } from '../../core/Services'
 import { getFolivoxStartupParams } from '../../core/StartupParams'
 import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
@@ -21,8 +20,8 @@ import { PageDownloads } from '../queues/PageDownloads'
 import { IndexUpdate } from './IndexUpdate'
 import { IssueOpening, type OpeningResult } from './IssueOpening'
 import { IssueStore, insertIssueDBIntoDatabases, recordStatus } from './IssueStore'
-import { getEditions, getLatestIssue } from './issueLists'
 import { LoadedIssues } from './LoadedIssues'
+import type { Opening } from './Opening'
 import { downloadResource, downloadResourceHR, generatePNG, HrCounters, saveDownloadHR } from './onDemand'
 import { PageLoading } from './PageLoading'
 import { getSpecialSectionsPage, getSpecialSectionsQuery, isSpecialSection } from './specialSections'
@@ -34,7 +33,7 @@ export class NewspaperManager extends LoadedIssues {
   maxZipsToDownloadEachRequest = 10
   /** The reader has asked for the whole issue. */
   downloadFullEditionActive = false
-  /** Another one for each opening of an issue: downloads for an earlier one don't count. */
+  /** The number of the opening that has brought the open issue: downloads for an earlier one don't count. */
   currentDownloadRef = 0
   hrCounters = new HrCounters()
   /** Missing after the end. */
@@ -92,8 +91,8 @@ export class NewspaperManager extends LoadedIssues {
   // Issues
 
   /** Fails with a `DownloadError` when the server refuses the issue. */
-  downloadNewspaper(issue: string, edition: string): Promise<OpeningResult> {
-    return this.issueOpening.open(issue, edition)
+  downloadNewspaper(issue: string, edition: string, opening?: Opening): Promise<OpeningResult> {
+    return this.issueOpening.open(issue, edition, opening)
   }
 
   /** Of the open issue. */
@@ -103,15 +102,6 @@ export class NewspaperManager extends LoadedIssues {
 
   updateIndex(): Promise<boolean> {
     return this.indexUpdate.updateIndex()
-  }
-
-  /** The newest one that the server has. */
-  getLatestIssue(edition?: string): Promise<ListedIssue | undefined> {
-    return getLatestIssue(this.setup, edition)
-  }
-
-  getEditions(issue: string): Promise<string[]> {
-    return getEditions(this.setup, issue)
   }
 
   insertIssueDBIntoDatabases(

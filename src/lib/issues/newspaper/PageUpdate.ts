@@ -42,14 +42,23 @@ export class PageUpdate {
     if (folder) await deleteOthers(folder)
   }
 
-  /** It is there without its articles when they can't be had: `fetchMissingArticles` brings them. */
-  async addPage(newPage: Page): Promise<void> {
-    await this.#insert(newPage, (await this.retrieveArticlesForPages(newPage.getFilename())) ?? [])
+  /**
+   * It is there without its articles when they can't be had: `fetchMissingArticles` brings them. Whoever reads the page that had
+   * its place until now is on the new one.
+   */
+  async addPage(newPage: Page, replaced?: Page): Promise<void> {
+    const articles = await this.retrieveArticlesForPages(newPage.getFilename())
+    await this.#insert(newPage, articles ?? [], replaced)
+    if (replaced) await this.#deleteFolder(replaced)
   }
 
   async removePage(page: Page): Promise<void> {
     await this.#database.removePages([page])
     this.#forget(page)
+    await this.#deleteFolder(page)
+  }
+
+  async #deleteFolder(page: Page): Promise<void> {
     const folder = getPageFolder(this.newspaper.dbFilename, page)
     if (folder) await deletePageFolders(this.newspaper.dbFilename, [folder])
   }

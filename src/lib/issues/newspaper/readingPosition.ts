@@ -26,7 +26,10 @@ export function keepArticle(
 ): void {
   if (!status?.lastArticleId) return
   const { pageId, xmlId } = decodeArticleId(status.lastArticleId)
-  const page = getCurrentVersionOfPage(newer.getEditionModel(), older.getEditionModel()?.getPageById(pageId))
+  const left = older.getEditionModel()?.getPageById(pageId)
+  const page =
+    getCurrentVersionOfPage(newer.getEditionModel(), left) ??
+    newer.getPages().find(other => other.getPage() === left?.getPage())
   const article = page?.getAllArticles().find(article => article.getXmlId() === xmlId)
   if (article) status.setLastArticleId(getArticleId(article))
   else status.resetLastArticleId()

@@ -1,6 +1,12 @@
 /** What follows when the paper's server refuses an issue, or hands it out with a warning. */
 import { OptionspageUtils, tabs } from '../../config/OptionspageUtils'
-import { DOWNLOAD_ERROR_CODES, DOWNLOAD_WARNING_CODES, DownloadError } from '../../core/DownloadError'
+import type { AppEvents } from '../../core/AppEvents'
+import {
+  DOWNLOAD_ERROR_CODES,
+  DOWNLOAD_WARNING_CODES,
+  DownloadError,
+  reasonOf,
+} from '../../core/DownloadError'
 import { EventRegister } from '../../core/EventRegister'
 import type { PSetup } from '../../core/Services'
 import type { NewspaperIssue } from '../../store/NewspaperIssue'
@@ -11,34 +17,27 @@ import { NetworkUtils } from '../../utils/NetworkUtils'
 import { StringUtils } from '../../utils/StringUtils'
 import { PurgeTask } from '../purge/PurgeTask'
 import type { LoadedIssues } from './LoadedIssues'
+import type { Opening } from './Opening'
 
-/**
- * Gives the error for whoever asked for the issue; nothing when the server has not refused it. To who has gone on to another
- * one meanwhile nothing is explained.
- */
-export async function handleRefusal(
+/** The reader is told why, unless there is another way to the issue. Gives the error for whoever has asked for it. */
+export async function followRefusal(
   manager: LoadedIssues,
   issue: string,
   edition: string,
-  error: unknown,
-  isWanted: () => boolean,
-): Promise<DownloadError | undefined> {
-  const { NO_GRANTS, INVALID_ZIP, NO_ZIP, NO_GRANTS_ALLOWED_IP } = DOWNLOAD_ERROR_CODES
-  if (!(error instanceof DownloadError)) return undefined
-  const { isAllowedIP, ...params } = error.params
-  if (error.code === NO_GRANTS) {
-    const isFromHere = isAllowedIP === NetworkUtils.getIP()
-    if (isFromHere && (await loginByAddress(manager.setup)))
-      return new DownloadError(NO_GRANTS_ALLOWED_IP, 'No grants but allowed IP')
-    await explainRefusal(manager.setup, params, isWanted, !isFromHere)
-  } else if (error.code === INVALID_ZIP) {
-    await purgeIssue(manager, issue, edition)
-    if (isWanted()) openOptionspage(tabs.home, params)
-  } else if (error.code !== NO_ZIP) {
-    return undefined
-  }
-  if (isWanted()) await manager.status?.reset()
-  return error
+  refusal: DownloadError,
+  opening: Opening,
+): Promise<DownloadError> {
+  const { setup, status } = manager
+  if (isFromHere(refusal) && (await opening.step(loginByAddress(setup))))
+    return new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP, 'No grants but allowed IP')
+  const { stored, follows } = reasonOf(refusal) ?? {}
+  if (stored === 'goes') await purgeIssue(manager, issue, edition)
+  // The next start would ask for it again.
+  const { lastIssue, lastEdition = edition } = status ?? {}
+  if (lastIssue === issue && lastEdition === edition) await status?.reset()
+  if (follows !== 'otherPaper')
+    EventRegister.emit('OPEN_OPTIONSPAGE', await opening.step(pageAbout(refusal, setup)))
+  return refusal
 }
 
 /** What the server says of a reader whom it knows. All other reasons go away with a login. */
@@ -62,26 +61,36 @@ export async function purgeIssue(manager: LoadedIssues, issue: string, edition?:
   for (const newspaper of task.getDeletedNewspapers()) manager.removeNewspaper(newspaper)
 }
 
-/** A reader who was let in for his network address has perhaps left the place: then the page asks for his login. */
+/** A reader who was let in for his network address has perhaps left the place: then the page asks for his login. Never fails. */
+export async function pageAbout(
+  refusal: DownloadError,
+  setup: PSetup,
+): Promise<AppEvents['OPEN_OPTIONSPAGE']> {
+  const { loginStatus } = setup
+  const { isAllowedIP, ...params } = refusal.params
+  const getParams = OptionspageUtils.getOptionspageGetParams(params)
+  const { stored, follows = tabs.home } = reasonOf(refusal) ?? {}
+  const mayHaveLeft = stored === 'withRight' && !isFromHere(refusal)
+  if (mayHaveLeft && loginStatus?.isLoggedIn() && loginStatus.isAllowedIPUser()) {
+    await LoginManager.resetAllowedIP(setup).catch(() => {})
+    if (!loginStatus.isLoggedIn()) getParams.valErrCode = PROT_ERROR.NOT_LOGGEDIN
+  }
+  return { tab: follows === 'otherPaper' ? tabs.home : follows, getParams }
+}
+
+/** To who reads an issue that he may not have any more, as the server says when it is asked for changes. */
 export async function explainRefusal(
   setup: PSetup,
   params: Record<string, unknown>,
   isWanted: () => boolean,
-  checkLogin = true,
 ): Promise<void> {
-  const { loginStatus } = setup
-  const getParams = OptionspageUtils.getOptionspageGetParams(params)
-  if (checkLogin && loginStatus?.isLoggedIn() && loginStatus.isAllowedIPUser()) {
-    await LoginManager.resetAllowedIP(setup).catch(() => {})
-    if (!loginStatus.isLoggedIn()) getParams.valErrCode = PROT_ERROR.NOT_LOGGEDIN
-  }
-  if (isWanted()) EventRegister.emit('OPEN_OPTIONSPAGE', { tab: tabs.validation, getParams })
+  const refusal = new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, undefined, params)
+  const page = await pageAbout(refusal, setup)
+  if (isWanted()) EventRegister.emit('OPEN_OPTIONSPAGE', page)
 }
 
-export function openOptionspage(tab: string, errorParams: Record<string, unknown>): void {
-  const getParams = OptionspageUtils.getOptionspageGetParams(errorParams)
-  EventRegister.emit('OPEN_OPTIONSPAGE', { tab, getParams })
-}
+/** The reader's network address opens the issue. */
+const isFromHere = ({ params }: DownloadError): boolean => params.isAllowedIP === NetworkUtils.getIP()
 
 export function checkResponseHeaders(headers?: Headers | Record<string, string>): void {
   const warning = parseRecord(new Headers(headers).get('Vm-Validation-Warning'))
@@ -94,7 +103,7 @@ export function checkResponseHeaders(headers?: Headers | Record<string, string>)
 
 async function loginByAddress(setup: PSetup): Promise<boolean> {
   try {
-    const { userid } = await LoginManager.autoLogin({}, setup)
+    const { userid } = await LoginManager.autoLogin(setup)
     const { loginStatus } = setup
     loginStatus?.updateVMUID(userid)
     loginStatus?.setIsAllowedIPUser(true)

@@ -1,6 +1,6 @@
 /** What an issue is made of apart from its pages' images: its database, its list of pages now, and their articles. */
 import type { HttpResponse } from '../../../host/http/Http'
-import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../core/DownloadError'
+import { DOWNLOAD_ERROR_CODES, DownloadError, isRefusal, reasonOf, refusalBy } from '../../core/DownloadError'
 import { EventRegister } from '../../core/EventRegister'
 import type { EditionDownloadResult } from '../../core/epaper/issueFiles'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
@@ -55,14 +55,9 @@ export async function downloadEditionDB(
   }
 }
 
-function isRefusal(error: unknown): boolean {
-  const { NO_GRANTS, INVALID_ZIP, NO_ZIP } = DOWNLOAD_ERROR_CODES
-  return error instanceof DownloadError && [NO_GRANTS, INVALID_ZIP, NO_ZIP].some(code => code === error.code)
-}
-
 /** Fails with a `DownloadError` only. */
 export async function downloadIndex(newspaper: NewspaperIssue): Promise<IssueIndex> {
-  const { NO_GRANTS, TIMEOUT, GENERIC_ERROR } = DOWNLOAD_ERROR_CODES
+  const { TIMEOUT, GENERIC_ERROR } = DOWNLOAD_ERROR_CODES
   const { setup, dbIssue, dbEdition } = newspaper
   const answer = await FolivoxAJAX.downloadPaperIndex(setup, dbIssue, dbEdition).catch(() => {
     throw new DownloadError(TIMEOUT, 'Unable to download index from server')
@@ -71,9 +66,12 @@ export async function downloadIndex(newspaper: NewspaperIssue): Promise<IssueInd
   if (hasPages(pages)) return { index: pages }
   const { invalid, index: described, ...others } = recordOf(answer)
   const index = listOf(described)
-  const reason = Number.parseInt(String(invalid || 0), 10)
-  if (reason === NO_GRANTS) throw refusalOf(others)
-  if (reason !== 0) throw new DownloadError(GENERIC_ERROR, 'Invalid response from the server')
+  const { valErrCode, issue, edition, extraParams } = others
+  const refusal = refusalBy(invalid, { valErrCode, issue, edition, extraParams })
+  // All others concern files that he has already.
+  if (reasonOf(refusal)?.stored === 'withRight') throw refusal
+  if (Number.parseInt(String(invalid || 0), 10) !== 0)
+    throw new DownloadError(GENERIC_ERROR, 'Invalid response from the server')
   if (!hasPages(index)) throw new DownloadError(GENERIC_ERROR, 'Index is invalid')
   return { ...others, index }
 }
@@ -81,12 +79,6 @@ export async function downloadIndex(newspaper: NewspaperIssue): Promise<IssueInd
 /** Some servers put their errors into a list, too. */
 function hasPages(index: readonly unknown[]): boolean {
   return FolivoxToDTO.parseIndex(index).length > 0
-}
-
-function refusalOf({ valErrCode, issue, edition, extraParams }: Answer): DownloadError {
-  const error = new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, 'No grants')
-  error.setParams({ valErrCode, issue, edition, extraParams })
-  return error
 }
 
 /** Nothing when they can't be had, or are nonsense. The server numbers the pages by itself. */

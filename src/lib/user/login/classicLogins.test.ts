@@ -12,7 +12,8 @@ beforeEach(() => database.delete())
 /** As earlier versions of the app left it. */
 async function leave(rows: Record<string, string | null>) {
   await database.transaction('CREATE TABLE localstorage (key TEXT, value TEXT)')
-  await database.replaceInto('localstorage', ['key', 'value'], Object.entries(rows))
+  for (const row of Object.entries(rows))
+    await database.transaction('INSERT INTO localstorage VALUES (?, ?)', row)
 }
 
 const udb = () => getActivePSetup().udb
@@ -40,7 +41,7 @@ test('without a database there is nothing, and none is made', async () => {
 test('a login of an earlier version is taken over once', async () => {
   await openWithLogin(machine, 'sample')
   await leave({ ...ofReaders({ ...reader, VMUID: '7' }), [`${udb()}2_username`]: 'other' })
-  await LoginManager.credentialsLogin()
+  await LoginManager.credentialsLogin(getActivePSetup())
   expect(await storedLogin()).toMatchObject({ ...reader, VMUID: '1001' })
   expect(await database.transaction('SELECT value FROM localstorage')).toEqual([{ value: 'other' }])
   const path = LoginManager.getClassicDatabaseFilePath()
@@ -53,7 +54,7 @@ test('a refused reader is asked for with the challenge of an earlier version', a
   await openWithLogin(machine, 'sample', veteran)
   await leave(ofReaders({ challenge: 'evening' }))
   const events = record('FOLIVOX_LOGIN_CHECK_STARTED', 'FOLIVOX_LOGIN_CHECK_ENDED')
-  await LoginManager.credentialsLogin(true)
+  await LoginManager.credentialsLogin(getActivePSetup(), true)
   expect(await storedLogin()).toMatchObject({ ...veteran, VMUID: '1005', challenge: 'evening' })
   expect(events.map(name => name.slice(-7))).toEqual(['STARTED', 'K_ENDED', 'STARTED', 'K_ENDED'])
 })

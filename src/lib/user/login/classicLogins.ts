@@ -2,7 +2,7 @@
  * Logins that much older versions of the app left in a database, in the clear. They are taken over once and deleted. The
  * key of a row begins with the paper's database of readers, or with the paper's name.
  */
-import { getActivePSetup } from '../../core/Services'
+import type { PSetup } from '../../core/Services'
 import { Database } from '../../store/Database'
 import { FileUtils } from '../../utils/FileUtils'
 
@@ -34,13 +34,11 @@ export async function checkClassicLoginStatus(prefix: string): Promise<ClassicLo
 }
 
 /** Any server can claim a database of readers: only trusted ones get what was left for it. */
-export async function checkClassicUdbLoginStatus(
-  { udb, loginStatus } = getActivePSetup(),
-): Promise<ClassicLogin> {
+export async function checkClassicUdbLoginStatus({ udb, loginStatus }: PSetup): Promise<ClassicLogin> {
   return loginStatus?.strangers ? {} : checkClassicLoginStatus(udb)
 }
 
-export async function clearClassicLoginStatus({ udb, loginStatus } = getActivePSetup()): Promise<void> {
+export async function clearClassicLoginStatus({ udb, loginStatus }: PSetup): Promise<void> {
   if (loginStatus?.strangers || !(await classicDatabase().exists())) return
   // Without this, deleted passwords would stay readable in the file.
   await classicDatabase().transaction('PRAGMA secure_delete = ON;')

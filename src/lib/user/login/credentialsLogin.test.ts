@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { EventRegister } from '../../core/EventRegister'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
-import { getFolivoxConfig } from '../../core/Services'
+import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { LoginManager } from '../LoginManager'
 import { openWithLogin, reader, record, storedLogin } from './testLogin'
@@ -24,10 +24,10 @@ afterEach(() => getFolivoxConfig().resetSocialLoginPlatform())
 
 test('a stored login stands until it is made anew, while the reader reads on', async () => {
   const status = await openWithLogin(machine, 'sample', { ...reader, VMUID: '7', extid: 'old' })
-  await LoginManager.credentialsLogin()
+  await LoginManager.credentialsLogin(getActivePSetup())
   expect(login).not.toHaveBeenCalled()
 
-  await LoginManager.credentialsLogin(true)
+  await LoginManager.credentialsLogin(getActivePSetup(), true)
   expect(status.VMUID).toBe('7')
   await vi.waitFor(() => expect(status).toMatchObject({ ...reader, VMUID: '1001', extid: 'x-1001' }))
   expect(events).toEqual([])
@@ -35,21 +35,21 @@ test('a stored login stands until it is made anew, while the reader reads on', a
 
 test('a reader who can’t be known waits for the answer', async () => {
   await openWithLogin(machine, 'sample', { ...reader, VMUID: '-1' })
-  await LoginManager.credentialsLogin(true)
+  await LoginManager.credentialsLogin(getActivePSetup(), true)
   expect(await storedLogin()).toMatchObject({ VMUID: '1001' })
   expect(events).toEqual(check)
 })
 
 test('a server that writes its numbers as texts lets the reader in', async () => {
   const status = await openWithLogin(machine, 'sample.old-server', { ...reader, VMUID: '-1' })
-  await LoginManager.credentialsLogin(true)
+  await LoginManager.credentialsLogin(getActivePSetup(), true)
   expect([status.VMUID, status.isLoggedIn()]).toEqual([1001, true])
 })
 
 test('a refusal in the background ends the login and restarts the paper', async () => {
   const status = await openWithLogin(machine, 'sample', { ...wrong, VMUID: '7', TOKEN: 'tk', extid: 'x' })
   const restarted = restart()
-  await LoginManager.credentialsLogin(true)
+  await LoginManager.credentialsLogin(getActivePSetup(), true)
   expect(await restarted).toEqual({ loginFailed: true })
   for (const login of [status, await storedLogin()]) {
     expect(login).toMatchObject({ ...wrong, VMUID: '-1', TOKEN: undefined, extid: undefined })
@@ -59,7 +59,7 @@ test('a refusal in the background ends the login and restarts the paper', async 
 test('a server without an answer changes nothing', async () => {
   const login = { ...reader, VMUID: '-1', extid: 'x' }
   await openWithLogin(machine, 'sample.login=broken', login)
-  await LoginManager.credentialsLogin(true)
+  await LoginManager.credentialsLogin(getActivePSetup(), true)
   expect(await storedLogin()).toMatchObject(login)
   expect(events).toEqual(check)
 })
@@ -75,7 +75,7 @@ test.each([
     send = resolve
   })
   login.mockImplementationOnce((...request) => isSent.then(() => ask(...request)))
-  await LoginManager.credentialsLogin(true)
+  await LoginManager.credentialsLogin(getActivePSetup(), true)
   await vi.waitFor(() => expect(login).toHaveBeenCalled())
 
   if (change === 'a logout') await LoginManager.logout()
@@ -89,13 +89,13 @@ test.each([
 test('a refused reader of a social platform gets the login page', async () => {
   getFolivoxConfig().setValue('soPass', 'facebook')
   await openWithLogin(machine, 'sample', { TOKEN: 'expired' })
-  await LoginManager.credentialsLogin(true)
+  await LoginManager.credentialsLogin(getActivePSetup(), true)
   expect(events).toEqual([check[0], 'OPEN_OPTIONSPAGE', check[1]])
 })
 
 test('who never logged in is told so, but not without a connection', async () => {
   await openWithLogin(machine, 'sample')
-  await expect(LoginManager.credentialsLogin()).rejects.toMatchObject({ code: 4 })
+  await expect(LoginManager.credentialsLogin(getActivePSetup())).rejects.toMatchObject({ code: 4 })
   NetworkUtils.connectionInfo = { type: 'none', effectiveType: 'unknown' }
-  await LoginManager.credentialsLogin()
+  await LoginManager.credentialsLogin(getActivePSetup())
 })

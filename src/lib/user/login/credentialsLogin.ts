@@ -2,7 +2,7 @@
 import { LoginStatus } from '../../config/LoginStatus'
 import { tabs } from '../../config/OptionspageUtils'
 import { EventRegister } from '../../core/EventRegister'
-import { getActivePSetup, getFolivoxConfig, type PSetup } from '../../core/Services'
+import { getFolivoxConfig, type PSetup } from '../../core/Services'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { LoginError, PROT_ERROR } from '../LoginError'
 import { checkClassicUdbLoginStatus, clearClassicLoginStatus } from './classicLogins'
@@ -15,7 +15,7 @@ import { forgetReader, isShown, keepAnswer, tryLogin, whileShown } from './store
  * A stored login stands until somebody forces a new one. That goes on in the background when the reader can read
  * meanwhile. Fails when he has never logged in.
  */
-export async function credentialsLogin(forceAutoLogin = false, paper = getActivePSetup()): Promise<void> {
+export async function credentialsLogin(paper: PSetup, forceAutoLogin = false): Promise<void> {
   if (!NetworkUtils.isOnline()) return
   const { loginStatus: status, isAllowedIP } = paper
   if (!status) throw new LoginError(PROT_ERROR.NOT_LOGGEDIN, 'No paper is open')
@@ -32,14 +32,14 @@ export async function credentialsLogin(forceAutoLogin = false, paper = getActive
   const { username, password, challenge, VMUID, TOKEN: token } = status
   const credentials = { username, password, challenge, VMUID, token }
   if (isKnown && hasCredentials) loginInBackground(paper, status, credentials)
-  else await performCredentialsLogin(status, credentials, paper)
+  else await performCredentialsLogin(paper, status, credentials)
 }
 
 /** Never fails: the stored login tells what came of it. */
 export async function performCredentialsLogin(
+  paper: PSetup,
   status: LoginStatus,
   credentials: Credentials,
-  paper = getActivePSetup(),
 ): Promise<void> {
   const olderChallenge = await whileShown(status, async () => {
     const { isRefused, olderChallenge } = await loginAgain(paper, status, credentials)
@@ -51,7 +51,7 @@ export async function performCredentialsLogin(
     return olderChallenge
   })
   if (!olderChallenge) return
-  await performCredentialsLogin(status, { ...credentials, challenge: olderChallenge }, paper)
+  await performCredentialsLogin(paper, status, { ...credentials, challenge: olderChallenge })
 }
 
 async function loginInBackground(

@@ -10,8 +10,8 @@ import {
   getFolivoxConfig,
   getMainPSetup,
   getPaperSetupManager,
+  initPSetup,
   loadPSetup,
-  reloadActivePSetup,
 } from '../../core/Services'
 import { OptionalPackages } from '../../utils/OptionalPackages'
 import { LoginManager } from '../LoginManager'
@@ -40,12 +40,13 @@ test('passwords and tokens lie nowhere in the clear, and after a logout nothing 
   const { database } = LoginManager
   await database.transaction('CREATE TABLE localstorage (key TEXT, value TEXT)')
   await LoginManager.login(reader)
-  await loginStatus?.setUniversalLinkToken('tk-1001')
+  await loginStatus?.updateUniversalLinkToken('tk-1001')
   const traces = [...secrets, reader.username, 'x-1001', `${udb}_`]
   expect(await findTraces(secrets)).toEqual([])
   expect(await findTraces(traces)).not.toEqual([])
 
-  await database.replaceInto('localstorage', ['key', 'value'], [[`${udb}_password`, reader.password]])
+  const row = [`${udb}_password`, reader.password]
+  await database.transaction('INSERT INTO localstorage VALUES (?, ?)', row)
   await LoginManager.logout()
   await database.close()
   expect(await findTraces(traces)).toEqual([])
@@ -59,7 +60,7 @@ test.each(['login=broken', 'login=nonsense', 'members'])(
   async switches => {
     await openWithLogin(machine, `sample.${switches}`)
     const credentials = { username: 'refused@example.com', password: 'morning', token: 'tk-1001' }
-    const error: unknown = await LoginManager.autoLogin(credentials).catch(error => error)
+    const error: unknown = await LoginManager.autoLogin(getActivePSetup(), credentials).catch(error => error)
     expect(error).toBeInstanceOf(Error)
     const text = `${error} ${JSON.stringify(error)}`
     expect(secrets.filter(secret => text.includes(secret))).toEqual([])
@@ -93,13 +94,14 @@ test('a logout or login holds also when the setup is being read anew', async () 
     vi.spyOn(getPaperSetupManager(), 'preloadCustomFonts').mockImplementationOnce(
       async () => void (await act()),
     )
-    await reloadActivePSetup()
+    const { pSetup, originalMachine } = getActivePSetup()
+    await initPSetup(pSetup, originalMachine)
   }
   await whileReadingAnew(LoginManager.logout)
   expect(getActivePSetup().loginStatus).toMatchObject({ username: undefined, password: undefined })
-  await expect(LoginManager.recheckLogin(true)).rejects.toMatchObject({ code: 4 })
+  await expect(LoginManager.recheckLogin(getActivePSetup(), true)).rejects.toMatchObject({ code: 4 })
 
-  await whileReadingAnew(() => LoginManager.tokenLogin('tk-1001'))
+  await whileReadingAnew(() => LoginManager.tokenLogin(getActivePSetup(), 'tk-1001'))
   expect(getActivePSetup().loginStatus?.isLoggedIn()).toBe(true)
 })
 

@@ -2,13 +2,13 @@
 import { sendFolivoxLoginEvent } from '../../analytics/FolivoxAnalytics'
 import { LoginStatus } from '../../config/LoginStatus'
 import { API } from '../../core/API'
-import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
+import { getFolivoxConfig, type PSetup } from '../../core/Services'
 import { facebookLogout } from '../facebookLogin'
 import { clearClassicLoginStatus } from './classicLogins'
 import { clearPageCookies } from './pageCookies'
 import { beginAct, tellAds, tellTrackers } from './storedLogin'
 
-export async function ePaperLogout(paper = getActivePSetup()): Promise<void> {
+export async function ePaperLogout(paper: PSetup): Promise<void> {
   const { loginStatus, machine } = paper
   const extid = loginStatus?.extid
   if (loginStatus) beginAct()(loginStatus)
@@ -19,7 +19,7 @@ export async function ePaperLogout(paper = getActivePSetup()): Promise<void> {
   await clearPageCookies(API.getServer(machine))
 }
 
-export async function logout(paper = getActivePSetup()): Promise<void> {
+export async function logout(paper: PSetup): Promise<void> {
   await ePaperLogout(paper)
   try {
     facebookLogout()
@@ -31,7 +31,7 @@ export async function logout(paper = getActivePSetup()): Promise<void> {
 }
 
 /** On all papers. */
-export async function clearAll(): Promise<void> {
-  await logout()
+export async function clearAll(open: PSetup): Promise<void> {
+  await logout(open)
   await LoginStatus.clearAll()
 }

@@ -1,11 +1,11 @@
 /** In some places, such as an office, the device's network address is enough to read a paper. */
 import type { LoginStatus } from '../../config/LoginStatus'
-import { getActivePSetup, type PSetup } from '../../core/Services'
+import type { PSetup } from '../../core/Services'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { tryLogin, whileShown } from './storedLogin'
 
 /** Whether the address has just logged the reader in. A reader who has left the place is logged out. */
-export async function checkAllowedIP(config: PSetup = getActivePSetup()): Promise<boolean> {
+export async function checkAllowedIP(config: PSetup): Promise<boolean> {
   const { loginStatus: status, isAllowedIP } = config
   if (!NetworkUtils.isOnline() || !status) return false
   if (!isAllowedIP) {

@@ -17,7 +17,7 @@ export async function login({ pSetup, machine, extid, ...credentials }: PageLogi
   const takeEffect = beginAct()
   const { config } = await openPaper({ pSetup, server: machine })
   if (!config) return report('login error')
-  const response = await callToLogin(credentials, config)
+  const response = await callToLogin(config, credentials)
   if (!response) return report('login timed out')
   const answer = readAnswer(response)
   if (!answer) return report('login error')

@@ -37,10 +37,10 @@ test('a login expires when the paper ends all from before a certain time', async
     VMUID: '7',
     last_login_time: String(Date.now()),
   })
-  await LoginManager.recheckLogin()
+  await LoginManager.recheckLogin(getActivePSetup())
   expect(status.isLoggedIn()).toBe(true)
   await status.updateValue('last_login_time', '1')
-  await LoginManager.recheckLogin()
+  await LoginManager.recheckLogin(getActivePSetup())
   expect(status.isLoggedIn()).toBe(false)
 })
 
@@ -48,17 +48,17 @@ test.each(['an open paper', 'no connection'])('nobody has to log in with %s', as
   setFolivoxStartupParams({ token })
   await openWithLogin(machine, reason === 'an open paper' ? 'sample' : members)
   if (reason === 'no connection') NetworkUtils.connectionInfo = { type: 'none', effectiveType: 'unknown' }
-  await LoginManager.recheckLogin()
+  await LoginManager.recheckLogin(getActivePSetup())
   expect(login).not.toHaveBeenCalled()
 })
 
 test('the token of a link logs in, once', async () => {
   setFolivoxStartupParams({ token })
   await openWithLogin(machine, members)
-  await LoginManager.recheckLogin()
+  await LoginManager.recheckLogin(getActivePSetup())
   expect(await storedLogin()).toMatchObject({ VMUID: '1001', universalLinkToken: token, extid: 'x-1001' })
   expect(events).toEqual(waited)
-  await LoginManager.recheckLogin()
+  await LoginManager.recheckLogin(getActivePSetup())
   expect(login).toHaveBeenCalledOnce()
 })
 
@@ -71,7 +71,7 @@ test.each([
     VMUID: '7',
   })
   getFolivoxConfig().lastOperationTimestamp = Date.now() - 600_000 - more
-  await LoginManager.recheckLogin()
+  await LoginManager.recheckLogin(getActivePSetup())
   expect(login).toHaveBeenCalledTimes(times)
   if (times) await vi.waitFor(() => expect(status.VMUID).toBe('1001'))
 })
@@ -84,7 +84,7 @@ test.each([
   const status = await openWithLogin(machine, `${members}${switches}`, { ...by, VMUID: '1001' })
   const before = { ...status }
   setFolivoxStartupParams({ token: 'x' })
-  await LoginManager.recheckLogin()
+  await LoginManager.recheckLogin(getActivePSetup())
   await login.mock.results[0]?.value
   await new Promise(resolve => setTimeout(resolve, 100))
   expect(login).toHaveBeenCalledOnce()
@@ -96,7 +96,7 @@ test('a restart after a refusal waits for the downloads', async () => {
   incrementPendingOperations()
   await openWithLogin(machine, members, { ...reader, password: 'noon', VMUID: '7' })
   beAway()
-  await LoginManager.recheckLogin()
+  await LoginManager.recheckLogin(getActivePSetup())
   await vi.waitFor(() => expect(getActivePSetup().loginStatus?.VMUID).toBe('-1'))
   await new Promise(resolve => setTimeout(resolve, 200))
   expect(events).toEqual([])
@@ -107,7 +107,7 @@ test('a restart after a refusal waits for the downloads', async () => {
 test('after a long time away a stored token is checked while the reader reads', async () => {
   const status = await openWithLogin(machine, members, { universalLinkToken: token })
   beAway()
-  await LoginManager.recheckLogin()
+  await LoginManager.recheckLogin(getActivePSetup())
   expect(status.VMUID).toBeUndefined()
   await vi.waitFor(() => expect(status.VMUID).toBe('1001'))
   expect(events).toEqual([])
@@ -116,7 +116,7 @@ test('after a long time away a stored token is checked while the reader reads', 
 test('the reader waits where the paper wants every token checked', async () => {
   const status = await openWithLogin(machine, `${members}.validateSite=1`, { universalLinkToken: token })
   beAway()
-  await LoginManager.recheckLogin()
+  await LoginManager.recheckLogin(getActivePSetup())
   expect(status.VMUID).toBe('1001')
   expect(events).toEqual(waited)
 })
@@ -124,7 +124,7 @@ test('the reader waits where the paper wants every token checked', async () => {
 test('a stored token that is refused leaves it to the name and password', async () => {
   const status = await openWithLogin(machine, members, { ...reader, universalLinkToken: 'old', VMUID: '7' })
   beAway()
-  await LoginManager.recheckLogin()
+  await LoginManager.recheckLogin(getActivePSetup())
   await new Promise(resolve => EventRegister.on('TRIGGER_FOLIVOX_RESTART', resolve))
   expect(status).toMatchObject({ ...reader, VMUID: '1001', universalLinkToken: undefined })
 })
@@ -137,20 +137,20 @@ test.each([
   await openWithLogin(machine, members)
   app.isAddon = true
   window.readerHost = { onTokenExpired: () => answer }
-  await expect(LoginManager.recheckLogin()).rejects.toMatchObject({ code })
+  await expect(LoginManager.recheckLogin(getActivePSetup())).rejects.toMatchObject({ code })
   expect(events).toEqual(waited)
 })
 
 test('a network address is enough in an office, until the reader leaves it', async () => {
   const status = await openWithLogin(machine, 'sample.office.refreshesVMUID=20240101000000')
-  await LoginManager.recheckLogin()
+  await LoginManager.recheckLogin(getActivePSetup())
   expect(await storedLogin()).toMatchObject({ VMUID: '2001', allowedIPUser: true })
   // Its time has been kept, or it would expire here.
-  await LoginManager.recheckLogin()
+  await LoginManager.recheckLogin(getActivePSetup())
   expect(status.isLoggedIn()).toBe(true)
   expect(login).toHaveBeenCalledOnce()
 
-  await LoginManager.resetAllowedIP()
+  await LoginManager.resetAllowedIP(getActivePSetup())
   expect(status.isAllowedIPUser()).toBe(true)
   expect(login).toHaveBeenCalledTimes(2)
 

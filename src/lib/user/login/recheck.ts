@@ -1,7 +1,7 @@
 /** Whenever the printed paper opens, the reader must still be logged in. */
 import { LoginStatus } from '../../config/LoginStatus'
 import { addDebugOperation } from '../../core/debugOperations'
-import { getActivePSetup, getFolivoxConfig, type PSetup } from '../../core/Services'
+import { getFolivoxConfig, type PSetup } from '../../core/Services'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { LoginError, PROT_ERROR } from '../LoginError'
 import { credentialsLogin } from './credentialsLogin'
@@ -10,27 +10,27 @@ import { forgetAddress } from './networkAddress'
 import { tokenLoginFromUniversalLink } from './tokenLogin'
 
 /** Fails when the reader is not logged in, and when the host app logs him in itself. */
-export async function recheckLogin(forceAutoLogin = false, paper = getActivePSetup()): Promise<void> {
+export async function recheckLogin(paper: PSetup, forceAutoLogin = false): Promise<void> {
   if (isExpiredVMUID(paper)) return logout(paper)
   if (!NetworkUtils.isOnline() || !paper.protectSite) return
 
   const isOverdue = wasAwayTooLong(paper)
   if (await isLoggedInByToken(isOverdue, paper)) return
   addDebugOperation('LoginManager', 'credentials autologin start')
-  await credentialsLogin(forceAutoLogin || isOverdue, paper)
+  await credentialsLogin(paper, forceAutoLogin || isOverdue)
   addDebugOperation('LoginManager', 'credentials autologin end')
 }
 
 /** The paper can end all logins from before a certain time. */
-export function isExpiredVMUID({ loginStatus, refreshesVMUIDTimestamp } = getActivePSetup()): boolean {
+export function isExpiredVMUID({ loginStatus, refreshesVMUIDTimestamp }: PSetup): boolean {
   if (!refreshesVMUIDTimestamp || !LoginStatus.isValidVMUID(loginStatus?.VMUID)) return false
   return refreshesVMUIDTimestamp >= Number(loginStatus?.last_login_time ?? 0)
 }
 
 /** The network address no longer opens the paper: whatever else the reader has must do. */
-export async function resetAllowedIP(paper = getActivePSetup()): Promise<void> {
+export async function resetAllowedIP(paper: PSetup): Promise<void> {
   if (paper.loginStatus) forgetAddress(paper.loginStatus)
-  await recheckLogin(true, paper)
+  await recheckLogin(paper, true)
 }
 
 function wasAwayTooLong({ timeLimitCheckLogin }: PSetup): boolean {
@@ -41,7 +41,7 @@ function wasAwayTooLong({ timeLimitCheckLogin }: PSetup): boolean {
 /** Any failure leaves it to the other ways to log in, unless the host app has taken over. */
 async function isLoggedInByToken(force: boolean, paper: PSetup): Promise<boolean> {
   try {
-    return await tokenLoginFromUniversalLink(force, paper)
+    return await tokenLoginFromUniversalLink(paper, force)
   } catch (error) {
     if (LoginError.hasCode(error, PROT_ERROR.DELEGATED)) throw error
     return false

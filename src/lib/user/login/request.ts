@@ -3,7 +3,7 @@ import type { HttpResponse } from '../../../host/http/Http'
 import { sendFolivoxLoginEvent } from '../../analytics/FolivoxAnalytics'
 import { LoginStatus } from '../../config/LoginStatus'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
-import { getActivePSetup } from '../../core/Services'
+import type { PSetup } from '../../core/Services'
 import { isRecord, numberOf, textOf } from '../../utils/json'
 import { LoginError, type LoginErrorCode, PROT_ERROR } from '../LoginError'
 
@@ -37,8 +37,8 @@ const ACCEPTED: readonly unknown[] = [PROT_ERROR.LOGGED_IN, PROT_ERROR.TOO_MANY_
 
 /** Nothing after two failures. Both go to the same paper, whatever the reader opens meanwhile. */
 export async function callToLogin(
+  paper: PSetup,
   credentials: Credentials,
-  paper = getActivePSetup(),
 ): Promise<HttpResponse | undefined> {
   const { username, password, challenge, VMUID, token: TOKEN } = credentials
   for (const timeout of TIMEOUTS) {
@@ -50,12 +50,9 @@ export async function callToLogin(
 }
 
 /** A login without the reader. Fails with a `LoginError` unless it succeeds. */
-export async function autoLogin(
-  credentials: Credentials = {},
-  paper = getActivePSetup(),
-): Promise<LoginAnswer> {
+export async function autoLogin(paper: PSetup, credentials: Credentials = {}): Promise<LoginAnswer> {
   sendFolivoxLoginEvent('start autologin')
-  const response = await callToLogin(credentials, paper)
+  const response = await callToLogin(paper, credentials)
   if (!response) throw failure(PROT_ERROR.TIMEOUT, 'autologin timed out')
   const answer = readAnswer(response)
   if (!answer) throw failure(PROT_ERROR.GENERAL_ERROR, 'autologin error', response.data)

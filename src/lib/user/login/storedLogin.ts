@@ -17,7 +17,7 @@ export async function tryLogin(
   const { loginStatus: status } = paper
   if (!status) return 'unknown'
   const before = fingerprint(status)
-  const outcome = await autoLogin(credentials, paper).catch(error =>
+  const outcome = await autoLogin(paper, credentials).catch(error =>
     LoginError.hasCode(error, PROT_ERROR.NOT_LOGGEDIN) ? 'refused' : 'unknown',
   )
   return fingerprint(status) === before ? outcome : 'unknown'

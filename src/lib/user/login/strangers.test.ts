@@ -56,7 +56,7 @@ afterEach(async () => {
 /** What a paper does that is opened by a reader who was away for long. */
 async function use(): Promise<void> {
   getFolivoxConfig().lastOperationTimestamp = 1
-  await LoginManager.recheckLogin().catch(() => {})
+  await LoginManager.recheckLogin(getActivePSetup()).catch(() => {})
   await FolivoxAJAX.getCDNStatus(getActivePSetup(), '20240305', 'Main').catch(() => {})
   asked.push(decodeURIComponent(OptionspageUtils.getHomeTabUrl()))
 }
@@ -146,8 +146,8 @@ test.each(['name', 'token'])(
       await loadPSetup(OTHER, stranger)
       throw new Error('No answer')
     })
-    if (byToken) await LoginManager.tokenLogin(login.TOKEN)
-    else await LoginManager.credentialsLogin(true)
+    if (byToken) await LoginManager.tokenLogin(getActivePSetup(), login.TOKEN)
+    else await LoginManager.credentialsLogin(getActivePSetup(), true)
 
     expect(getActivePSetup().originalMachine).toBe(stranger)
     expect(asked.filter(address => address.includes('action=login'))).toEqual([
@@ -162,16 +162,15 @@ test('a login that an earlier version has left is not for whoever claims its rea
   await openWithLogin(paper, OWN)
   const { database } = LoginManager
   await database.transaction('CREATE TABLE localstorage (key TEXT, value TEXT)')
-  const rows = Object.entries({ ...reader, VMUID: '1001' }).map(([key, value]) => [
-    `${getActivePSetup().udb}_${key}`,
-    value,
-  ])
-  await database.replaceInto('localstorage', ['key', 'value'], rows)
+  for (const [key, value] of Object.entries({ ...reader, VMUID: '1001' })) {
+    const row = [`${getActivePSetup().udb}_${key}`, value]
+    await database.transaction('INSERT INTO localstorage VALUES (?, ?)', row)
+  }
   await loadPSetup(OTHER, stranger)
   await use()
   expect(asked.filter(address => secrets.some(secret => address.includes(secret)))).toEqual([])
 
   await loadPSetup(OWN, paper)
-  await LoginManager.credentialsLogin()
+  await LoginManager.credentialsLogin(getActivePSetup())
   expect(await storedLogin()).toMatchObject({ ...reader, VMUID: '1001' })
 })

@@ -1,6 +1,6 @@
 /** Links and host apps can bring a token that logs the reader in without a name. */
 import { addDebugOperation } from '../../core/debugOperations'
-import { getActivePSetup, type PSetup } from '../../core/Services'
+import type { PSetup } from '../../core/Services'
 import { getFolivoxStartupParams } from '../../core/StartupParams'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { SDKUtils } from '../../utils/SDKUtils'
@@ -19,7 +19,7 @@ type Result = typeof LOGGED_IN | typeof REFUSED | typeof FAILED
  * Anybody can write a link with any token: one that is refused changes nothing, unless it is the one by which the reader is
  * logged in. Fails only when the host app takes over after a refusal.
  */
-export async function tokenLogin(universalLinkToken: string, paper = getActivePSetup()): Promise<Result> {
+export async function tokenLogin(paper: PSetup, universalLinkToken: string): Promise<Result> {
   const { loginStatus: status } = paper
   const answer = status && (await tryLogin(paper, { token: universalLinkToken }))
   if (!answer || answer === 'unknown') return FAILED
@@ -42,10 +42,7 @@ export async function tokenLogin(universalLinkToken: string, paper = getActivePS
  * Whether the reader is logged in by a token, or soon will be: with a stored one he can read while the server checks it,
  * unless the paper forbids that. Fails without a token, and without an answer that he has to wait for.
  */
-export async function tokenLoginFromUniversalLink(
-  forceTokenLogin = false,
-  paper = getActivePSetup(),
-): Promise<boolean> {
+export async function tokenLoginFromUniversalLink(paper: PSetup, forceTokenLogin = false): Promise<boolean> {
   if (!NetworkUtils.isOnline()) throw notLoggedIn('Offline')
   const { loginStatus, validateSite } = paper
   const stored = loginStatus?.universalLinkToken
@@ -71,7 +68,7 @@ export async function tokenLoginFromUniversalLink(
 /** Each takes the place of a refused one before it. */
 async function loginWithAny(tokens: readonly string[], paper: PSetup): Promise<Result> {
   for (const token of tokens) {
-    const result = await tokenLogin(token, paper)
+    const result = await tokenLogin(paper, token)
     if (result !== REFUSED) return result
   }
   return REFUSED
@@ -82,7 +79,7 @@ async function loginInBackground(tokens: readonly string[], paper: PSetup): Prom
   const isStillLoggedIn = Boolean(paper.loginStatus?.universalLinkToken)
   if (result !== REFUSED || isStillLoggedIn) return
   report('token autologin failed')
-  await credentialsLogin(true, paper).catch(() => {})
+  await credentialsLogin(paper, true).catch(() => {})
   await triggerRestart(paper.loginStatus)
 }
 

@@ -41,9 +41,11 @@ export class CurrentPage {
 
   // Reports of the pager
 
-  readonly onPageChange = (pageId: number, isZoomed = false): void => {
+  readonly onPageChange = (pageId: number, isZoomed = false, isInSecondHalf?: boolean): void => {
+    const { place } = this.reader
     if (!this.reader.props.currentNewspaperManager) return
-    this.reader.place.comeToPage(pageId)
+    place.comeToPage(pageId)
+    place.isInSecondHalf = isInSecondHalf ?? place.isInSecondHalf
     this.reader.spokenPlace.follow()
     getFolivoxConfig().setLastOperationTimestamp()
     this.#report((edition, page) => {

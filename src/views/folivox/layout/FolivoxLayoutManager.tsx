@@ -185,12 +185,6 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
   getCurrentPageId(): number | undefined {
     return this.place.getCurrentPageId()
   }
-  resetCurrentPageId(): void {
-    this.place.forgetPage()
-  }
-  resetCurrentArticle(): void {
-    this.place.forgetArticle()
-  }
 
   readonly isArticleMode = (): boolean => !this.#isLeft && this.layoutFlexManager.isArticle()
 
@@ -200,12 +194,6 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
   }
 
   // Layouts
-
-  /** The same issue has been loaded again: it opens as at the start. */
-  reset(): void {
-    this.layoutFlexManager.reset()
-    this.showLayout()
-  }
 
   /** Draws the layout that has been chosen. */
   showLayout(changes: Partial<Omit<State, keyof PaneStyles>> = {}, onDrawn?: () => void): void {

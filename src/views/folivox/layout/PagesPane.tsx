@@ -48,6 +48,7 @@ function Pages({ reader, initialEvent }: PaneProps & { initialEvent?: ClickPosit
         shortcutPriority={2}
         newspaper={reader.getCurrentNewspaper()}
         currentPageId={reader.getCurrentPageId()}
+        isInSecondHalf={reader.place.isInSecondHalf}
         numberOfShowedPages={fit.getNumberOfPagesToShow()}
         fitPageHorizontally={fit.getFitMode()}
         isLandscape={state.isLandscape}
@@ -101,6 +102,7 @@ function StillPages({ reader, hidden }: PaneProps & { hidden: boolean }) {
       }}
       newspaper={newspaper}
       currentPageId={reader.getCurrentPageId()}
+      isInSecondHalf={reader.place.isInSecondHalf}
       numberOfShowedPages={reader.fit.getNumberOfPagesToShow()}
       fit={reader.fit.getFitMode()}
       style={{ width, height, top }}

@@ -33,7 +33,9 @@ export class ReadingPlace {
   indexLevel: IndexLevel = 1
   smallPages = new SmallPagesView()
   /** Missing until the reader does something: the issue then shows the page that it was left on. */
-  #pageId?: number
+  #page?: Page
+  /** Of a double truck, as long as that alone is in view. */
+  isInSecondHalf = false
   /** Missing until the reader chooses one: the issue then has the one that it was left with. */
   #article?: EPaperArticle
   #searchedTerm?: string
@@ -56,13 +58,20 @@ export class ReadingPlace {
   // Page
 
   getCurrentPageId(): number | undefined {
-    const edition = this.#getEdition()
-    if (!edition || this.#pageId !== undefined) return this.#pageId
+    if (this.#page) return this.getCurrentPage()?.getPageId()
     const { lastPageNumber } = this.#getStatus() ?? {}
     const lastPage = lastPageNumber ? this.getPageByNumber(lastPageNumber) : undefined
-    return (lastPage ?? edition.getFirstPage())?.getPageId()
+    return (lastPage ?? this.#getEdition()?.getFirstPage())?.getPageId()
   }
-  readonly getCurrentPage = (): Page | undefined => this.#getEdition()?.getPageById(this.#pageId)
+  /** When the paper has taken it out of the issue, the one that follows. */
+  readonly getCurrentPage = (): Page | undefined => {
+    const [edition, page] = [this.#getEdition(), this.#page]
+    if (!edition || !page) return undefined
+    const isBehind = (other: Page) => PageUtils.compareLabels(other.getPage(), page.getPage()) > 0
+    return (
+      edition.getPageById(page.getPageId()) ?? edition.getPages().find(isBehind) ?? edition.getPages().at(-1)
+    )
+  }
 
   /** By its label. */
   getPageByNumber(label: string): Page | undefined {
@@ -71,13 +80,11 @@ export class ReadingPlace {
 
   /** False when he is there already. */
   comeToPage(pageId: number): boolean {
-    if (pageId === this.#pageId) return false
-    this.#pageId = pageId
+    if (pageId === this.#page?.getPageId()) return false
+    this.#page = this.#getEdition()?.getPageById(pageId)
+    this.isInSecondHalf = false
     this.getManager()?.setCurrentPage(pageId)
     return true
-  }
-  forgetPage(): void {
-    this.#pageId = undefined
   }
 
   // Article

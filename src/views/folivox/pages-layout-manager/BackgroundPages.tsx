@@ -29,6 +29,8 @@ export type BackgroundPagesProps = {
   numberOfShowedPages?: number
   isLandscape?: boolean
   currentPageId?: number
+  /** Of the current page, a double truck. */
+  isInSecondHalf?: boolean
   getCurrentArticle?: () => EPaperArticle | undefined
   /** At the start only. */
   hidden?: boolean
@@ -90,6 +92,8 @@ export class BackgroundPages extends PureComponent<BackgroundPagesProps, State> 
       justifyContent: 'flex-start' as const,
       left: Math.max((size.width - width) / 2, 0),
     }
+    const isSecondHalf = isCut && this.props.isInSecondHalf
+    const half = isSecondHalf && { transform: [{ translateX: isRtl ? width : -width }] }
     const bottomLayer = {
       width: rowWidth,
       height,
@@ -100,11 +104,16 @@ export class BackgroundPages extends PureComponent<BackgroundPagesProps, State> 
     return (
       <View ref={this.#root} pointerEvents="none" style={style}>
         <Css classes={['folivox-background-pages-bottom-layer']}>
-          <View style={[styles.bottomLayer, bottomLayer]} />
+          <View style={[styles.bottomLayer, bottomLayer, half]} />
         </Css>
         <View
           ref={this.#pages}
-          style={[backgroundPagesStyles.background, { width: areaWidth, height: size.height }, cutStyle]}
+          style={[
+            backgroundPagesStyles.background,
+            { width: areaWidth, height: size.height },
+            cutStyle,
+            half,
+          ]}
         >
           <View
             style={[

@@ -218,6 +218,15 @@ test.each([
   },
 )
 
+test('who reads the second half of a double truck finds it in new pages', async () => {
+  const { manager } = await open({ currentPageId: 3 })
+  expect(manager.getLeftPage()).toBe('A3')
+  const told = vi.fn()
+  const turned = await open({ currentPageId: 3, isInSecondHalf: true, onPageRangeChange: told })
+  expect(turned.manager.getLeftPage()).toBe('A4')
+  expect(told.mock.lastCall?.[1].left.isDTRightSide).toBe(true)
+})
+
 test('from right to left the arrows lead to their sides, and the first one of two pages is where the reader goes on', async () => {
   vi.spyOn(PlatformUtils, 'isRTL').mockReturnValue(true)
   const pages = [1, 2, 3, 4, 5, 6].map(pageId => newPage(pageId))

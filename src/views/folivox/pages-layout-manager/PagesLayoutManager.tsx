@@ -26,7 +26,8 @@ type PagesLayoutManagerProps = Omit<
   currentPageId?: number
   /** The pager has come to rest on these: the ids of all pages that it keeps ready, the current one first. */
   onPageRangeChange: (range: number[], infos: VisiblePagesInfo) => void
-  onPageChange?: (pageId: number, isZoomed: boolean) => void
+  /** Without `isInSecondHalf` both halves of a double truck are in view. */
+  onPageChange?: (pageId: number, isZoomed: boolean, isInSecondHalf?: boolean) => void
   /** Whether the buttons slide away. */
   animateButtons: () => boolean
   bgColor?: string
@@ -160,7 +161,9 @@ export class PagesLayoutManager extends Shortcut<PagesLayoutManagerProps> {
     const index = this.currentIndex
     onPageRangeChange?.(range, infos)
     const page = pages[index]
-    if (page) onPageChange?.(page.getPageId(), isZoomed)
+    const halves = [infos.left, infos.right].filter(side => side?.page === page)
+    const half = halves.length === 1 ? halves[0] : undefined
+    if (page) onPageChange?.(page.getPageId(), isZoomed, half?.isDTRightSide)
     const visible = [infos.left.page, infos.right?.page].filter(page => page !== undefined)
     const previous = pages.slice(Math.max(0, index - (numberOfShowedPages === 2 ? 2 : 1)), index)
     InterstitialsHelper.getInterstitialEpaper(visible, previous, this._isLastPageVisible())
@@ -274,6 +277,7 @@ export class PagesLayoutManager extends Shortcut<PagesLayoutManagerProps> {
         textSize={props.textSize}
         data={this.#drawnPages}
         firstPage={this.currentIndex}
+        isInSecondHalf={props.isInSecondHalf}
         numberOfShowedPages={numberOfShowedPages}
         fitPageHorizontally={props.fitPageHorizontally}
         isLandscape={props.isLandscape}

@@ -4,6 +4,7 @@ import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
 import type { AppEvents } from '../../../lib/core/AppEvents'
 import type { AlertRequest } from '../../../lib/core/CustomAlert'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../lib/core/DownloadError'
+import { overLine, trustLine } from '../../../lib/core/downloads/line'
 import { needingRoom } from '../../../lib/core/downloads/room'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { FolivoxAJAX } from '../../../lib/core/FolivoxAJAX'
@@ -26,6 +27,7 @@ import { LoginError, PROT_ERROR } from '../../../lib/user/LoginError'
 import { LoginManager } from '../../../lib/user/LoginManager'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
+import { takeLogs } from '../../../lib/utils/testLogs'
 import { FolivoxManager } from './FolivoxManager'
 
 const [today, yesterday, before] = [issueDate(0), issueDate(1), issueDate(2)]
@@ -76,17 +78,14 @@ function spyOnDownloads() {
     .mockResolvedValue({ success: true, downloadedDB: true })
 }
 
-/** As on the paper's page: the issue is one of the paper that is active then. */
-function choose(issue?: string, edition?: string) {
-  const onLeave = async () => manager.currentNewspaperManager?.status?.reset()
-  return manager.downloadChosen({ setup: getActivePSetup() as PaperSetupConfig, onLeave }, issue, edition)
-}
+/** Each with its edition. */
+const issuesOf = (download: ReturnType<typeof spyOnDownloads>) =>
+  download.mock.calls.map(([issue, edition]) => [issue, edition])
 
-function refusalWith(code: DownloadError['code'], params = {}) {
-  const error = new DownloadError(code, 'refused')
-  error.setParams(params)
-  return error
-}
+/** As on the paper's page: the issue is one of the paper that is active then. */
+const choose = (issue?: string, edition?: string) => manager.downloadChosen({ issue, edition })
+
+const refusalWith = (code: DownloadError['code'], params = {}) => new DownloadError(code, 'refused', params)
 
 const movedTo = (pSetup: string) => refusalWith(DOWNLOAD_ERROR_CODES.NO_ZIP, { pSetupChange: { pSetup } })
 
@@ -104,7 +103,7 @@ describe('at the start', () => {
     const download = spyOnDownloads()
     await start(reading)
     await manager.load()
-    await vi.waitFor(() => expect(download.mock.calls).toEqual([issue]))
+    await vi.waitFor(() => expect(issuesOf(download)).toEqual([issue]))
   })
 
   test.each([
@@ -116,7 +115,7 @@ describe('at the start', () => {
     await start({ idle: HOUR })
     getFolivoxConfig().prefEdi = preferred
     await manager.load()
-    await vi.waitFor(() => expect(download.mock.calls).toEqual([[yesterday, edition]]))
+    await vi.waitFor(() => expect(issuesOf(download)).toEqual([[yesterday, edition]]))
   })
 
   test('the favourite paper opens in place of the app’s own, unless the reader has chosen one', async () => {
@@ -130,13 +129,23 @@ describe('at the start', () => {
     expect(getActivePSetup().pSetup).toBe('sample')
   })
 
+  test('a favourite paper that has been withdrawn keeps nobody from today’s issue', async () => {
+    takeLogs(/setup of "sample-xp-sample.message=unknown" can’t be had/)
+    const download = spyOnDownloads()
+    await start()
+    vi.spyOn(getFolivoxConfig(), 'getFavEdiPSetup').mockResolvedValue('sample.message=unknown')
+    await manager.downloadLatestPublication()
+    expect(issuesOf(download)).toEqual([[today, 'Main']])
+    expect(optionsPages).toEqual([])
+  })
+
   test('without a network the issue on the device opens, and none is purged for one that can’t come', async () => {
     const download = spyOnDownloads()
     await start({ read: before, idle: HOUR })
     const purge = vi.spyOn(PurgeTask.prototype, 'purge')
     goOffline()
     await manager.load()
-    await vi.waitFor(() => expect(download).toHaveBeenCalledWith(before, 'North'))
+    await vi.waitFor(() => expect(issuesOf(download)).toContainEqual([before, 'North']))
     // Not for a place to come.
     expect(purge).not.toHaveBeenCalledWith(1)
   })
@@ -175,7 +184,7 @@ describe('at the start', () => {
     await start({ read: before })
     goOffline()
     await manager.load('archive')
-    await vi.waitFor(() => expect(download).toHaveBeenCalledWith(before, 'North'))
+    await vi.waitFor(() => expect(issuesOf(download)).toContainEqual([before, 'North']))
   })
 
   test('a tab of the options page opens in place of an issue', async () => {
@@ -205,13 +214,13 @@ describe('when the reader comes back', () => {
     await start(reading)
     await manager.restart()
     if (typeof outcome === 'string') {
-      await vi.waitFor(() => expect(download).toHaveBeenCalledWith(outcome, expect.any(String)))
+      await vi.waitFor(() => expect(issuesOf(download)).toContainEqual([outcome, expect.any(String)]))
       expect(alerts).toEqual([])
     } else {
       expect(alerts).toMatchObject([{ message: expect.stringMatching(outcome) }])
       expect(download).not.toHaveBeenCalled()
       alerts[0]?.buttons.at(-1)?.onPress?.()
-      await vi.waitFor(() => expect(download).toHaveBeenCalledWith(today, 'Main'))
+      await vi.waitFor(() => expect(issuesOf(download)).toContainEqual([today, 'Main']))
     }
   })
 })
@@ -255,7 +264,7 @@ describe('overnight', () => {
     manager.showDialog(true)
     evening.goToSleep()
     alerts[0]?.buttons.at(-1)?.onPress?.()
-    await vi.waitFor(() => expect(download).toHaveBeenCalledWith(today, expect.any(String)))
+    await vi.waitFor(() => expect(issuesOf(download)).toContainEqual([today, expect.any(String)]))
   })
 })
 
@@ -275,7 +284,7 @@ test('a new issue that comes out behind an open page is offered when that is clo
   await start({ read: yesterday, known: yesterday })
   await manager.restart({ isOptionspageOpen: true })
   expect(alerts).toEqual([])
-  await vi.waitFor(() => expect(manager.phase.name).not.toBe('choosing'))
+  await vi.waitFor(() => expect(manager.phase.name).toBe('reading'))
   await manager.restart({ forceMessage: true })
   expect(alerts).toMatchObject([{ message: expect.stringMatching(/is now available/) }])
 })
@@ -297,6 +306,7 @@ test('who comes back is offered the new issue also when the server tells of it o
 
 describe('an issue that can’t be had', () => {
   test('is asked for once more after a login by the network’s address, then the reader decides', async () => {
+    takeLogs(/The issue can’t be downloaded: DownloadError: refused/)
     const download = spyOnDownloads().mockRejectedValue(
       refusalWith(DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP),
     )
@@ -346,7 +356,7 @@ describe('an issue that can’t be had', () => {
     await start()
     const comeBack = async (attempts: number) => {
       EventRegister.emit('ON_STATE_CHANGE_GOING_FOREGROUND', { currentAppState: '', nextAppState: '' })
-      await vi.waitFor(() => expect(manager.phase.name).not.toMatch(/choosing|opening/))
+      await new Promise(resolve => setTimeout(resolve, 100))
       expect(download).toHaveBeenCalledTimes(attempts)
     }
     await manager.downloadPublication(today, 'Main')
@@ -391,8 +401,6 @@ describe('an issue that can’t be had', () => {
     }
     const open = await FolivoxDatabasesManager.getIssue('smp', before, 'Main')
     manager.currentNewspaperManager?.setCurrentNewspaper(open)
-    // He has chosen another one on the paper's page.
-    await manager.init(getActivePSetup() as PaperSetupConfig)
     await needingRoom(() => Promise.reject(new DOMException('', 'QuotaExceededError'))).catch(() => {})
     await manager.downloadPublication(today, 'Main')
     const stored = await FolivoxDatabasesManager.getAllIssues()
@@ -416,6 +424,21 @@ describe('an issue that can’t be had', () => {
     expect(engine?.getCurrentPage()?.getPage()).toBe(page?.getPage())
   })
 
+  test('in a tunnel is given up without a page that couldn’t come either', async () => {
+    await start()
+    await manager.downloadPublication(today, 'Main')
+    const lost = new DownloadError(DOWNLOAD_ERROR_CODES.TIMEOUT, 'No line')
+    vi.spyOn(NewspaperManager.prototype, 'downloadNewspaper').mockImplementationOnce(async () => {
+      await overLine(() => Promise.reject(lost)).catch(() => {})
+      return { success: false, downloadedDB: false }
+    })
+    await choose(yesterday, 'Main')
+    alerts[0]?.buttons.find(({ text }) => text === strings('btn_cancel'))?.onPress?.()
+    await vi.waitFor(() => expect(manager.phase.name).toBe('reading'))
+    expect(optionsPages).toEqual([])
+    trustLine()
+  })
+
   test('is looked for in the paper that the server names, and in no paper twice', async () => {
     const download = spyOnDownloads().mockRejectedValue(movedTo('sample.other'))
     await start()
@@ -426,6 +449,7 @@ describe('an issue that can’t be had', () => {
   })
 
   test('leads to what is on the device when there is no network', async () => {
+    takeLogs(/The issue can’t be opened: Error: unreadable/)
     const openMenu = vi.fn()
     listeners.push(EventRegister.on('FOLIVOX_OPEN_OFFLINE_EDITION_MENU', openMenu))
     await start({ read: before })
@@ -441,10 +465,11 @@ describe('an issue that can’t be had', () => {
     })
     await manager.downloadPublication(before, 'North')
     alerts.at(-1)?.buttons[0]?.onPress?.()
-    expect(openMenu).toHaveBeenCalledTimes(2)
+    await vi.waitFor(() => expect(openMenu).toHaveBeenCalledTimes(2))
 
     vi.spyOn(NewspaperManager.prototype, 'init').mockRejectedValueOnce(new Error('unreadable'))
-    await choose(before, 'North')
+    const setup: PaperSetupConfig = Object.create(getActivePSetup())
+    await manager.downloadChosen({ issue: before, edition: 'North', setup })
     expect(openMenu).toHaveBeenCalledTimes(3)
   })
 })
@@ -487,6 +512,7 @@ describe('the open issue stays', () => {
   })
 
   test.each(['issues', 'editions'])('when the server has no list of %s', async list => {
+    takeLogs(/The issue can’t be opened: Error: The server names no/)
     const open = openIssue()
     const fail = list === 'issues' ? 'getIssues' : 'getEditions'
     vi.spyOn(FolivoxAJAX, fail).mockResolvedValue([])
@@ -501,19 +527,19 @@ describe('the open issue stays', () => {
     ['is refused', new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, 'refused')],
   ])('and is shown again where it was, when a newer one %s', async (_, error) => {
     const [engine, page] = [manager.currentNewspaperManager, openIssue()?.getPages()[2]]
-    const onShown = vi.fn()
-    listeners.push(EventRegister.on('FOLIVOX_NEWSPAPER_LOADED', onShown))
     vi.spyOn(FolivoxAJAX, 'downloadEditionDB').mockRejectedValue(error)
     await manager.downloadPublication(yesterday, 'Main')
     alerts[0]?.buttons.find(({ text }) => text === strings('btn_cancel'))?.onPress?.()
-    await vi.waitFor(() => expect(onShown).toHaveBeenCalledOnce())
+    await vi.waitFor(() => expect(manager.phase.name).toBe('reading'))
     expect(engine?.status).toMatchObject({ lastIssue: today, lastPageNumber: page?.getPage() })
     // It counts as left no longer: closing a page changes nothing.
+    const { phase } = manager
     await manager.returnToOpenIssue()
-    expect(onShown).toHaveBeenCalledOnce()
+    expect(manager.phase).toBe(phase)
   })
 
   test('until the reader has lost his right to it: then nothing lies behind the page that says so', async () => {
+    takeLogs(/can not be brought up to date: DownloadError: No grants/)
     await getActivePSetup().loginStatus?.updateVMUID('1001')
     const refusal = { invalid: DOWNLOAD_ERROR_CODES.NO_GRANTS }
     vi.spyOn(FolivoxAJAX, 'downloadPaperIndex').mockResolvedValue(refusal)
@@ -553,11 +579,27 @@ test('who is on his way to another paper isn’t asked about the issue that he h
   )
   const left = manager.downloadPublication(today, 'Main')
   await vi.waitFor(() => expect(download).toHaveBeenCalledOnce())
-  const second = openSecond()
+  const second = openSecond().then(() => choose(today, 'Main'))
   fail()
-  await left
+  await Promise.all([left, second])
   expect([alerts, optionsPages]).toEqual([[], []])
-  await second
+})
+
+test.each([true, false])('when that paper can’t be had, his issue goes on (it comes: %s)', async success => {
+  takeLogs(/setup of "sample.message=down" can’t be had/)
+  const download = spyOnDownloads()
+  await start()
+  let end = () => {}
+  download.mockReturnValueOnce(
+    new Promise(resolve => (end = () => resolve({ success, downloadedDB: success }))),
+  )
+  const first = manager.downloadPublication(today, 'Main')
+  await vi.waitFor(() => expect(download).toHaveBeenCalledOnce())
+  const second = openPaper({ pSetup: 'sample.message=down', server: inject('paper'), external: true })
+  end()
+  await Promise.all([first, second])
+  expect(manager.phase.name).toBe(success ? 'reading' : 'asking')
+  expect(alerts).toHaveLength(success ? 0 : 1)
 })
 
 test('nor is he led to where that issue has moved', async () => {
@@ -582,7 +624,7 @@ test('who comes back to the app on his way to another paper stays on it', async 
   await manager.restart()
   goOn()
   await second
-  expect([alerts, optionsPages, download.mock.calls]).toEqual([[], [], []])
+  expect([alerts, optionsPages, issuesOf(download)]).toEqual([[], [], []])
 })
 
 test('a stranger’s server that names another paper means one of its own', async () => {
@@ -623,9 +665,9 @@ test('the reader’s own choice counts more than the issue that a late answer to
   await choose(yesterday, 'North')
   answer()
   await load
-  expect(download.mock.calls).toEqual([[yesterday, 'North']])
+  expect(issuesOf(download)).toEqual([[yesterday, 'North']])
   // Nor does the link open again at the next start.
-  expect(getFolivoxStartupParams()).toEqual({})
+  await vi.waitFor(() => expect(getFolivoxStartupParams()).toEqual({}))
 })
 
 test('who has left the printed edition is led nowhere by what was under way, and nothing begins', async () => {
@@ -650,25 +692,25 @@ test('who has left the printed edition is led nowhere by what was under way, and
 test('who comes back to the app while his choice is on its way gets that', async () => {
   const download = spyOnDownloads()
   await start({ read: today, known: today })
-  let answer = (_: object) => {}
+  let answer = (_: { issue: string; edition: string }) => {}
   vi.spyOn(manager, 'getEdition').mockReturnValue(new Promise(resolve => (answer = resolve)))
   const choice = manager.downloadPublication(before)
   await manager.restart()
   answer({ issue: before, edition: 'Main' })
   await choice
-  expect(download.mock.calls).toEqual([[before, 'Main']])
+  expect(issuesOf(download)).toEqual([[before, 'Main']])
 })
 
 test('the issue that was asked for last is the one that opens', async () => {
   const download = spyOnDownloads()
   await start()
-  let answer = (_: object) => {}
+  let answer = (_: { issue: string; edition: string }) => {}
   vi.spyOn(manager, 'getEdition').mockReturnValue(new Promise(resolve => (answer = resolve)))
   const slow = manager.downloadPublication(before)
   await manager.downloadPublication(today, 'Main')
   answer({ issue: before, edition: 'Main' })
   await slow
-  expect(download.mock.calls).toEqual([[today, 'Main']])
+  expect(issuesOf(download)).toEqual([[today, 'Main']])
 })
 
 test('of two papers that are opened at once, one stays', async () => {

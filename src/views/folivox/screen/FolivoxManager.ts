@@ -1,16 +1,20 @@
 /**
- * Decides which issue the printed edition's side opens, and when it looks for a newer one. What can't be opened leads to
- * the options page, to a question, or to the issues that lie on the device.
+ * Decides which issue the printed edition's side opens, and when it looks for a newer one. Each opening ends the one before.
+ * What can't be opened leads to a question, to the options page or to the issues that lie on the device, and the issue that
+ * was open comes back.
  */
 import { serialQueue } from '../../../host/storage/serialQueue'
 import { NewspaperSessionManager } from '../../../lib/analytics/sessions/NewspaperSessionManager'
-import { OptionspageUtils, tabs } from '../../../lib/config/OptionspageUtils'
+import { tabs } from '../../../lib/config/OptionspageUtils'
 import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
+import type { AppEvents } from '../../../lib/core/AppEvents'
 import { CustomAlert } from '../../../lib/core/CustomAlert'
-import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../lib/core/DownloadError'
+import { isRefusal, reasonOf } from '../../../lib/core/DownloadError'
+import { hasLineBrokenOff } from '../../../lib/core/downloads/line'
 import { isRoomMissing } from '../../../lib/core/downloads/room'
+import { Errand } from '../../../lib/core/Errand'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { isOpeningPaper, openPaper, untilPaperIsOpen } from '../../../lib/core/openPaper'
+import { isOpeningPaper, openPaper } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../../../lib/core/Services'
 import {
   getFolivoxStartupParams,
@@ -21,59 +25,43 @@ import { attemptLater } from '../../../lib/core/server/laterAttempt'
 import type { OpeningResult } from '../../../lib/issues/newspaper/IssueOpening'
 import { getEditions, getLatestIssue } from '../../../lib/issues/newspaper/issueLists'
 import { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
-import { purgeIssue } from '../../../lib/issues/newspaper/refusals'
+import { type Choice, Opening } from '../../../lib/issues/newspaper/Opening'
+import { pageAbout, purgeIssue } from '../../../lib/issues/newspaper/refusals'
 import { makeRoom } from '../../../lib/issues/purge/makeRoom'
 import { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
+import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
 import { LoginError, PROT_ERROR } from '../../../lib/user/LoginError'
 import { LoginManager } from '../../../lib/user/LoginManager'
+import { isRecord, textOf } from '../../../lib/utils/json'
 import { Logger } from '../../../lib/utils/Logger'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { isTrustedServer } from '../../../lib/utils/trustedServer'
 import { type IssuePhase, isOnItsWay, NOTHING_OPEN, nextPhase, type PhaseEvent } from './issuePhase'
-import { LastOpenIssue } from './LastOpenIssue'
 import { newIssueTexts } from './newIssueTexts'
 import { isOptionsPageReachable } from './optionsPage'
 
 /** The stack of the reader's screens. */
 export type FolivoxNavigation = { popToTop(): void }
 
-/** A date such as "20240305" and an edition's name. */
-type IssueChoice = { issue?: string; edition?: string }
+/** A date and an edition's name. */
+type NamedIssue = Pick<Choice, 'issue' | 'edition'>
 
-/** What the reader has asked for, with the ways that were tried to get it. */
-type Wish = IssueChoice & {
-  chosen?: Chosen
-  /** On the first page, also when the newest issue is the one that was read. */
-  beginsAnew?: boolean
-  hasRetriedLogin?: boolean
-  triedSetups?: readonly string[]
-  /** The issue couldn't be had so often, and the reader is still asked how to go on. */
-  missed?: { times: number; subject: string }
-}
-type Request = Wish & { number: number }
-
-/** An issue of this paper takes the place of the open one, as soon as it can be shown. */
-type Chosen = {
-  setup: PaperSetupConfig
-  /** The paper's manager is there, and still remembers where the reader was in it. */
-  onLeave(): Promise<void>
-}
+/** Finds out what to open. Nothing: the reader stays with what he has. */
+type Search = (opening: Opening) => Promise<Choice | undefined>
 
 export class FolivoxManager {
   /** Downloads and keeps the issues of the paper that is open. Missing before the first `init` and after the end. */
   currentNewspaperManager?: NewspaperManager
   phase = NOTHING_OPEN
+  #opening?: Opening
+  /** For a newer issue, when the reader has come back. */
+  #look?: Errand
+  #isPaperChosen = false
   /** Two managers at once would have one database. */
   readonly #inOrder = serialQueue()
-  /** How often he has come back, or his login or the paper has changed. */
-  #restarts = 0
-  #isPaperChosen = false
-  /** It stays on the device until another one can be opened. */
-  readonly #lastOpen = new LastOpenIssue()
-  #callOffAttempt?: () => void
 
   constructor(
     readonly navigation?: FolivoxNavigation,
@@ -94,31 +82,32 @@ export class FolivoxManager {
 
   destroy(): Promise<void> {
     this.tell({ type: 'left' })
+    this.#look?.end()
+    this.#opening?.end()
     return this.#inOrder(() => this.#leavePaper())
+  }
+
+  async #leavePaper(): Promise<void> {
+    const manager = this.currentNewspaperManager
+    if (this.isIssueOpen()) this.tell({ type: 'madeWay' })
+    this.currentNewspaperManager = undefined
+    await manager?.destroy()
   }
 
   tell(event: PhaseEvent): void {
     const before = this.phase
     this.phase = nextPhase(before, event)
-    if (this.phase.request !== before.request) {
-      this.#callOffAttempt?.()
-      this.#callOffAttempt = undefined
-    }
+    if (before.name === 'asking' && this.phase.name !== 'asking')
+      EventRegister.emit('WITHDRAW_ALERT', { subject: questionAbout(before.opening) })
     if (this.phase !== before) this.onPhase(this.phase, before)
-  }
-
-  /** Nothing else was asked for since, and the reader isn't on his way to another paper. */
-  #counts(request: number): boolean {
-    return this.phase.request === request && !isOpeningPaper()
-  }
-
-  /** Nothing more is done for the request: what is open shows again. */
-  settle(request: number): void {
-    this.tell({ type: 'ended', request, isOpen: this.isIssueOpen() })
   }
 
   isIssueOpen(): boolean {
     return this.currentNewspaperManager?.getCurrentNewspaper() !== undefined
+  }
+  /** Also one that has made way for another, which can't be had. */
+  hasOpenIssue(): boolean {
+    return this.isIssueOpen() || this.#opening?.before !== undefined
   }
 
   async deleteCurrentEditionDatabase(): Promise<boolean> {
@@ -128,55 +117,52 @@ export class FolivoxManager {
   // What to open
 
   /** At the start. With a tab of the options page, that page opens in place of an issue. */
-  async load(tab?: string): Promise<void> {
-    const request = this.#ask()
-    await this.#load(request, tab)
-    this.settle(request)
+  load(tab?: string): Promise<void> {
+    return this.#open({}, opening => this.#chooseAtStart(opening, tab))
   }
 
-  async #load(request: number, tab?: string): Promise<void> {
+  async #chooseAtStart(opening: Opening, tab?: string): Promise<Choice | undefined> {
     let { lastIssue: issue, lastEdition: edition } = this.currentNewspaperManager?.status ?? {}
     // The status has taken over the issue that a link names.
     const isForced = isIssueInFolivoxStartupParams()
     if (isForced)
       ({ lastEdition: edition } = FolivoxUtils.getStatusFromStartupParams(getFolivoxStartupParams()))
 
-    const isLoggedOut = await recheckLogin()
-    // After the end they are those of the next start.
-    if (this.phase.name !== 'left') resetFolivoxStartupParams()
-    await untilPaperIsOpen()
-    if (!this.#counts(request)) return
+    const isLoggedOut = await opening.step(
+      // After the end they are those of the next start.
+      recheckLogin().finally(() => this.phase.name === 'left' || resetFolivoxStartupParams()),
+    )
     if (isLoggedOut && !issue && !tab) {
-      const allowed = await this.handleNotLoggedUser(issue, edition)
-      if (!allowed) return
+      const allowed = await opening.step(this.handleNotLoggedUser(issue, edition, opening))
+      if (!allowed) return undefined
       ;({ lastIssue: issue, lastEdition: edition } = allowed)
     }
     const { accessibilityModeEnabled } = getFolivoxConfig()
-    if (tab) openOptionsPage(tab)
-    else if (accessibilityModeEnabled) openOptionsPage(tabs.accessibility, {}, true)
+    if (tab) leadTo(opening, { tab })
+    else if (accessibilityModeEnabled)
+      leadTo(opening, { tab: tabs.accessibility, getParams: {}, hidden: true })
     // Without a network the page has only said so: there must be something to read behind that.
-    if ((tab || accessibilityModeEnabled) && isOptionsPageReachable()) return
+    if (opening.hasPage) return undefined
 
     const { lastIssue, lastEdition, lastPSetup, optionspageConfig, loginStatus } = getActivePSetup()
     const isStale = !getFolivoxConfig().lastOperationTimestamp || isIdle()
-    if (!NetworkUtils.isOnline() || !isStale || isForced) {
-      this.downloadPublication(issue, edition)
-    } else if (optionspageConfig?.alwaysOpenAtStartup()) {
-      openOptionsPage(tabs.home, { pSetup: lastPSetup, edition: lastEdition || edition })
-    } else if (!issue && loginStatus?.isLoggedInAsAnonymous()) {
-      const allowed = await this.handleNotLoggedUser(issue, edition)
-      if (allowed) this.downloadPublication(allowed.lastIssue, allowed.lastEdition)
-    } else if (issue && issue === lastIssue) {
-      this.downloadPublication(issue, edition)
-    } else {
-      this.downloadPublication(lastIssue, lastEdition)
+    if (!NetworkUtils.isOnline() || !isStale || isForced) return { issue, edition }
+    if (optionspageConfig?.alwaysOpenAtStartup()) {
+      leadTo(opening, { tab: tabs.home, getParams: { pSetup: lastPSetup, edition: lastEdition || edition } })
+      return undefined
     }
+    if (!issue && loginStatus?.isLoggedInAsAnonymous()) {
+      const allowed = await opening.step(this.handleNotLoggedUser(issue, edition, opening))
+      return allowed && { issue: allowed.lastIssue, edition: allowed.lastEdition }
+    }
+    return issue && issue === lastIssue ? { issue, edition } : { issue: lastIssue, edition: lastEdition }
   }
 
   /** What a reader without a login may open. Nothing: the options page asks him to log in. */
   async handleNotLoggedUser(
     lastIssue?: string,
     lastEdition?: string,
+    opening = new Opening(),
   ): Promise<{ lastIssue?: string; lastEdition?: string } | undefined> {
     const { protectSite, onLoginErrorGoTo = tabs.home } = getActivePSetup()
     if (NetworkUtils.isOnline()) {
@@ -186,7 +172,7 @@ export class FolivoxManager {
       if (newest) return { lastIssue: newest.getIssue(), lastEdition: newest.getEdition() }
     }
     const tab = PlatformUtils.isSystemAccessibilityEnabled() ? tabs.account : onLoginErrorGoTo
-    leadOn(tab, { edition: lastEdition })
+    if (isOptionsPageReachable()) leadTo(opening, { tab, getParams: { edition: lastEdition } })
     return undefined
   }
 
@@ -195,15 +181,21 @@ export class FolivoxManager {
    * one.
    */
   async restart({ forceMessage = false, isOptionspageOpen = false } = {}): Promise<void> {
+    if (isOnItsWay(this.phase) || isOpeningPaper()) return
     const { lastOperationTimestamp } = getFolivoxConfig()
     const isStale = !forceMessage && lastOperationTimestamp !== 0 && isIdle()
-    this.#restarts += 1
-    const restart = this.#restarts
-    const { request } = this.phase
-    await recheckLogin()
-    const { status } = this.currentNewspaperManager ?? {}
-    if (!status || !this.#counts(request) || isOnItsWay(this.phase) || restart !== this.#restarts) return
+    this.#look?.end()
+    const look = new Errand()
+    this.#look = look
+    await look.run(async () => {
+      await look.step(recheckLogin())
+      await this.#lookForNewer(isStale, isOptionspageOpen)
+    })
+  }
 
+  async #lookForNewer(isStale: boolean, isOptionspageOpen: boolean): Promise<void> {
+    const { status } = this.currentNewspaperManager ?? {}
+    if (!status) return
     const { lastIssue, lastEdition, lastPSetup, optionspageConfig, enableSessionCollection } =
       getActivePSetup()
     const { lastIssue: read, lastEdition: readEdition, lastMostRecentIssueOnServer: known } = status
@@ -214,10 +206,9 @@ export class FolivoxManager {
     const isUntold = isNewOut && isOptionspageOpen && !isStale
     if (lastIssue && !isUntold) status.setLastMostRecentIssueOnServer(lastIssue)
     const reopenOptionsPage = () =>
-      openOptionsPage(tabs.home, {
-        pSetup: lastPSetup,
-        issue: lastIssue || read,
-        edition: lastEdition || readEdition,
+      EventRegister.emit('OPEN_OPTIONSPAGE', {
+        tab: tabs.home,
+        getParams: { pSetup: lastPSetup, issue: lastIssue || read, edition: lastEdition || readEdition },
       })
 
     if (!isStale) {
@@ -257,30 +248,9 @@ export class FolivoxManager {
     return this.#open({ beginsAnew: true })
   }
 
-  reloadLastPublication(): void {
+  reloadLastPublication(beginsAnew = false): Promise<void> {
     const { lastIssue, lastEdition } = this.currentNewspaperManager?.status ?? {}
-    this.downloadPublication(lastIssue, lastEdition)
-  }
-
-  // The way to the issue
-
-  /** Of a paper that the reader has chosen: none takes its place. */
-  downloadChosen(chosen: Chosen, issue?: string, edition?: string): Promise<void> {
-    this.#isPaperChosen = true
-    return this.#open({ issue, edition, chosen })
-  }
-
-  /** For who has closed the page that told him why he can't have another one, unless that is on its way. */
-  async returnToOpenIssue(): Promise<void> {
-    const { request } = this.phase
-    if (isOnItsWay(this.phase) || isOpeningPaper()) return
-    await this.#reopenLast(request)
-    this.settle(request)
-  }
-
-  /** Also one that has made way for another, which can't be had. */
-  hasOpenIssue(): boolean {
-    return this.isIssueOpen() || this.#lastOpen.newspaper !== undefined
+    return this.#open({ issue: lastIssue, edition: lastEdition, beginsAnew })
   }
 
   /** Chooses what isn't given. Never fails: the reader is told. */
@@ -288,256 +258,126 @@ export class FolivoxManager {
     return this.#open({ issue, edition })
   }
 
-  /** From now on work for an earlier request doesn't count. Gives the number of the new one. */
-  #ask(): number {
-    this.tell({ type: 'asked' })
-    return this.phase.request
+  /** By the reader himself. One tap can ask twice. */
+  async downloadChosen({ setup = activeSetup(), ...choice }: Choice): Promise<void> {
+    const chosen = { ...choice, setup, beginsAnew: true }
+    const isOnItsWayOrOpen = this.phase.name === 'opening' || this.phase.name === 'reading'
+    if (!(isOnItsWayOrOpen && this.#opening?.isFor(chosen))) await this.#open(chosen)
   }
 
-  async #open(wish: Wish): Promise<void> {
-    if (this.phase.name === 'left') return
-    const number = this.#ask()
-    const request = { ...wish, number }
-    try {
-      const choice = await this.#choose(request)
-      if (!this.#counts(number)) return
-      const setup = request.chosen?.setup ?? this.currentNewspaperManager?.setup
-      if (!setup) throw new Error('No paper is open')
-      this.#lastOpen.remember(this.currentNewspaperManager)
-      if (this.#lastOpen.newspaper && !(await canBeHad(setup, choice)))
-        return await this.#stayOffline(request)
-      if (request.chosen) await this.#leaveFor(request.chosen)
-      if (!this.#counts(number) || !this.currentNewspaperManager) return
-      if (request.beginsAnew) await this.currentNewspaperManager.status?.reset()
-      this.tell({ type: 'handedToEngine', request: number })
-      await this.#download(this.currentNewspaperManager, choice, request).catch(error =>
-        this.#counts(number) ? this.#recover(error, request) : undefined,
-      )
-    } catch (error) {
+  /** Of another paper. Until that is there the reader sees that something loads. */
+  downloadElsewhere(search: Search): Promise<void> {
+    return this.#open({}, search, true)
+  }
+
+  /** For who has closed the page that told him why he can't have another one. */
+  async returnToOpenIssue(): Promise<void> {
+    if (this.phase.name === 'empty' && this.hasOpenIssue()) await this.#open({}, async () => undefined)
+  }
+
+  /** Whoever has nothing but those gets his issue as soon as there is a network, whatever he has answered. */
+  offerStoredIssues(): void {
+    const opening = (isOnItsWay(this.phase) && this.#opening) || this.#begin({})
+    this.tell({ type: 'storedIssues' })
+    if (opening.failures === 0 && !NetworkUtils.isOnline()) this.#attemptLater(opening)
+  }
+
+  // The way to the issue
+
+  /** From now on nothing more is done for the one before. */
+  #begin(choice: Choice, isElsewhere?: boolean): Opening {
+    const open = this.currentNewspaperManager?.getCurrentNewspaper()
+    const opening = new Opening(choice, open ?? this.#opening?.before)
+    this.#look?.end()
+    this.#opening?.end()
+    this.#opening = opening
+    this.tell({ type: 'asked', opening: opening.number, isElsewhere })
+    return opening
+  }
+
+  async #open(choice: Choice, search?: Search, isElsewhere?: boolean): Promise<void> {
+    if (this.phase.name !== 'left') await this.#bring(this.#begin(choice, isElsewhere), search)
+  }
+
+  /** Never fails. In the end the reader has something before him: an issue, a page, a question or the stored issues. */
+  #bring(opening: Opening, search?: Search): Promise<void> {
+    const find = async () => {
+      const found = search ? await opening.step(search(opening)) : opening.choice
+      if (!found) return this.#goBack(opening)
+      opening.choice = found
+      // From now on no other paper takes the place of this one.
+      this.#isPaperChosen ||= found.setup !== undefined
+      await this.#attempt(opening)
+    }
+    return opening.run(find, async error => {
       Logger.warn('The issue can’t be opened:', error)
-      if (!this.#counts(number)) return
-      leadOn()
-    } finally {
-      this.settle(number)
+      if (isOptionsPageReachable()) leadTo(opening, { tab: tabs.home })
+      await this.#goBack(opening)
+    })
+  }
+
+  async #attempt(opening: Opening): Promise<void> {
+    const { issue = '', edition = '' } = await opening.step(this.#choose(opening))
+    const manager = await this.#managerFor(opening)
+    const fetch = () => manager.downloadNewspaper(issue, edition, opening)
+    const fetchWithRoom = async () => {
+      const result = await fetch()
+      // On a full device the oldest issue has to go first.
+      const hasRoom = !result.success && isRoomMissing() && (await makeRoom(manager, 1, opening.before))
+      return hasRoom ? fetch() : result
     }
+    // Over a line that keeps breaking off the download goes on for some time. Meanwhile the reader can leave it.
+    const listener = EventRegister.on('FOLIVOX_DB_DOWNLOAD_STALLED', () => this.#ask(opening))
+    const failed = { success: false, downloadedDB: false }
+    const { success, downloadedDB, error } = await opening
+      .step<OpeningResult & { error?: unknown }>(fetchWithRoom().catch(error => ({ ...failed, error })))
+      .finally(() => EventRegister.rm(listener))
+    if (!success) return this.#recover(error, opening)
+    opening.before = undefined
+    this.tell({ type: 'opened', opening: opening.number, isNew: downloadedDB })
+    await opening.step(makeRoom(manager))
+    await manager.loadPages(downloadedDB)
   }
 
-  async #leaveFor({ setup, onLeave }: Chosen): Promise<void> {
-    await this.init(setup)
-    await onLeave()
-  }
+  // What to open, of what isn't named
 
-  async #choose({ issue, edition, chosen }: Request): Promise<IssueChoice> {
-    if (!issue && !edition) await this.#openFavouritePaper()
+  async #choose(opening: Opening): Promise<NamedIssue> {
+    const { issue, edition } = opening.choice
+    if (!issue && !edition) await this.#openFavouritePaper(opening)
     if (NetworkUtils.isOnline()) {
-      if (!issue) return this.getFirstIssueAndMainEdition(edition, chosen)
-      return edition ? { issue, edition } : this.getEdition(issue, chosen)
+      if (!issue) return this.getFirstIssueAndMainEdition(edition, opening)
+      return edition ? { issue, edition } : this.getEdition(issue, opening)
     }
-    const read = await this.#statusOf(chosen?.setup)
+    const setup = this.#setupFor(opening)
+    const { setup: openSetup, status: ofOpen } = this.currentNewspaperManager ?? {}
+    const read = setup.storageKey === openSetup?.storageKey ? ofOpen : await statusOf(setup)
     // Who has read none yet has the newest one, if any: a first visit asks for it at once.
-    const last = read?.lastIssue ? read : (chosen?.setup ?? this.currentNewspaperManager?.setup)
-    return { issue: issue || last?.lastIssue, edition: edition || last?.lastEdition }
+    const last = read?.lastIssue ? read : setup
+    return { issue: issue || last.lastIssue, edition: edition || last.lastEdition }
   }
 
-  /** Where the reader was in a paper, without leaving the open one. */
-  async #statusOf(setup?: PaperSetupConfig): Promise<NewspaperStatus | undefined> {
-    const { currentNewspaperManager: open } = this
-    if (!setup || setup.storageKey === open?.setup.storageKey) return open?.status
-    const status = new NewspaperStatus()
-    await status.init(setup)
-    return status
-  }
-
-  /** In place of the app's own paper, unless the reader has asked for that. */
-  async #openFavouritePaper(): Promise<void> {
+  /** In place of the app's own paper, unless the reader has asked for that. It may have been withdrawn. */
+  async #openFavouritePaper(opening: Opening): Promise<void> {
     const { pSetup } = getActivePSetup()
     if (pSetup !== getMainPSetup().pSetup || this.#isPaperChosen) return
-    const favourite = await getFolivoxConfig().getFavEdiPSetup()
-    if (favourite && favourite !== pSetup) await this.#openPaper(favourite)
-  }
-
-  async #download(manager: NewspaperManager, { issue, edition }: IssueChoice, request: Request) {
-    const { success, downloadedDB, isAsked } = await this.#leavable(request, async () => {
-      if (!issue || !edition) return { success: false, downloadedDB: false }
-      const result = await manager.downloadNewspaper(issue, edition)
-      if (result.success || !isRoomMissing()) return result
-      // On a full device the oldest issue has to go first.
-      const hasRoom = await makeRoom(manager, 1, this.#lastOpen.newspaper)
-      return hasRoom ? manager.downloadNewspaper(issue, edition) : result
-    })
-    if (success) {
-      this.#lastOpen.newspaper = undefined
-      this.tell({ type: 'opened', isNew: downloadedDB })
-      await makeRoom(manager)
-      await manager.loadPages(downloadedDB)
-    } else if (!this.#counts(request.number)) return
-    else if (isAsked) this.#attemptLater(request)
-    else if (NetworkUtils.isOnline()) this.#askHowToGoOn(request)
-    else if (this.#lastOpen.newspaper) await this.#stayOffline(request)
-    else this.#leadToStoredIssues(request)
-  }
-
-  /** The last issue may be one that a link named and that never opened: others lie on the device. */
-  #leadToStoredIssues(request: Request): void {
-    const onPress = () => EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
-    CustomAlert.alert('', strings('err_offline'), [{ text: strings('btn_ok'), onPress }], {
-      cancelable: false,
-      subject: questionAbout(request),
-    })
-    this.#attemptLater(request)
-  }
-
-  /** Each way is tried once for a request of the reader's: two papers may name each other. */
-  async #recover(error: unknown, request: Request): Promise<void> {
-    const isRefusal = error instanceof DownloadError
-    if (isRefusal && error.code === DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP && !request.hasRetriedLogin) {
-      await this.#open({ ...request, chosen: undefined, hasRetriedLogin: true })
-    } else if (isRefusal && error.code === DOWNLOAD_ERROR_CODES.NO_ZIP) {
-      await this.#followTo(OptionspageUtils.getOptionspageGetParams(error.params), request)
-    } else if (!isRefusal || error.code === DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP) {
-      Logger.error('The issue can’t be downloaded:', error)
-      this.#askHowToGoOn(request)
-    } else if (isRefused(error)) await this.#giveBack(request)
-  }
-
-  /**
-   * Behind the page that tells why he can't have the other one. With an issue of another paper he waits until he closes
-   * that page, if there is one: it is the other paper's, and he may log in there.
-   */
-  async #giveBack(request: Request): Promise<void> {
-    const { newspaper } = this.#lastOpen
-    const isSamePaper = newspaper?.setup.storageKey === this.currentNewspaperManager?.setup.storageKey
-    if (isSamePaper || !isOptionsPageReachable()) await this.#reopenLast(request.number)
-  }
-
-  /** In its paper, which another one may have replaced. Never fails. */
-  async #reopenLast(request: number): Promise<void> {
-    this.#lastOpen.remember(this.currentNewspaperManager)
-    const { newspaper } = this.#lastOpen
-    if (!newspaper || !this.#counts(request)) return
-    const { pSetup, originalMachine: server, external, storageKey } = newspaper.setup
-    const isActive = activeSetup().storageKey === storageKey
-    const setup = isActive
-      ? activeSetup()
-      : (await openPaper({ pSetup, server, external, hasFullName: true })).config
-    if (!setup || !this.#counts(request)) return
-    if (this.currentNewspaperManager?.setup.storageKey !== setup.storageKey) await this.init(setup)
-    const manager = this.currentNewspaperManager
-    // Whoever asks the engine for another issue has left his place in the open one.
-    if (!manager || (manager.getCurrentNewspaper() && manager.status?.lastIssue)) return
-    await this.#lastOpen
-      .reopen(manager, () => !this.#counts(request) || this.currentNewspaperManager !== manager)
-      .catch(error => Logger.warn('The issue before can’t be opened again:', error))
-  }
-
-  /** The issue that is open stays, in its own paper. */
-  async #stayOffline(request: Request): Promise<void> {
-    CustomAlert.alert('', strings('err_offline'))
-    await this.#reopenLast(request.number)
-  }
-
-  /** The issue may have moved to another paper. */
-  async #followTo(params: Record<string, unknown>, request: Request): Promise<void> {
-    const target = pSetupOf(params.pSetupChange)
-    const { pSetup = '' } = getActivePSetup()
-    const { triedSetups = [] } = request
-    const isKnown = target === pSetup || triedSetups.includes(target ?? '')
-    if (target && !isKnown) {
-      const isOpen = await this.#openPaper(target, this.currentNewspaperManager?.setup).then(
-        () => true,
-        () => false,
-      )
-      if (!this.#counts(request.number)) return
-      if (isOpen)
-        return this.#open({ ...request, chosen: undefined, triedSetups: [...triedSetups, pSetup, target] })
-    }
-    openOptionsPage(tabs.home, params)
-    await this.#giveBack(request)
-  }
-
-  /** Over a line that keeps breaking off the download goes on for some time. Meanwhile the reader can leave it. */
-  async #leavable(
-    request: Request,
-    download: () => Promise<OpeningResult>,
-  ): Promise<OpeningResult & { isAsked: boolean }> {
-    const { number } = request
-    let isAsked = false
-    let result: OpeningResult | undefined
-    const listener = EventRegister.on('FOLIVOX_DB_DOWNLOAD_STALLED', () => {
-      if (isAsked || !this.#counts(number)) return
-      isAsked = true
-      this.#offerWays(request)
-    })
-    try {
-      result = await download()
-      return { ...result, isAsked }
-    } finally {
-      EventRegister.rm(listener)
-      const isStillOpen = result?.success === false && this.#counts(number)
-      if (!isStillOpen) EventRegister.emit('WITHDRAW_ALERT', { subject: questionAbout(request) })
-    }
-  }
-
-  /** What is still done for the request doesn't count any more. */
-  async #leave(request: Request): Promise<void> {
-    const number = this.#ask()
-    const open = this.hasOpenIssue() ? openOptionsPage : leadOn
-    open(tabs.home, { edition: request.edition })
-    await this.#giveBack({ ...request, number })
-    this.settle(number)
-  }
-
-  #askHowToGoOn(request: Request): void {
-    const { issue, edition } = request
-    const reset = async () => {
-      const manager = this.currentNewspaperManager
-      if (manager && issue) await purgeIssue(manager, issue, edition)
-      EventRegister.emit('FOLIVOX_DOWNLOAD_EDITION', { issue, edition })
-    }
-    this.#offerWays(request, reset)
-    this.#attemptLater(request)
-  }
-
-  #offerWays(request: Request, reset?: () => void): void {
-    const { issue, edition } = request
-    const retry = () => this.downloadPublication(issue, edition)
-    const leave = () => this.#leave(request)
-    const subject = questionAbout(request)
-    FolivoxUtils.showDownloadDBErrorDialog(issue ?? '', edition ?? '', retry, leave, reset, subject)
-  }
-
-  /** Whoever has nothing to read gets his issue as soon as there is a network, whatever he has answered. */
-  awaitNetwork(): void {
-    if (!this.#callOffAttempt) this.#attemptLater({ number: this.phase.request })
-  }
-
-  /** While the reader is asked: who has left his device on the table finds his paper there. */
-  #attemptLater(request: Request): void {
-    // A full device would only fetch the same again.
-    if (isRoomMissing()) return
-    const times = (request.missed?.times ?? 0) + 1
-    const missed = { times, subject: questionAbout(request) }
-    const wasNewest = request.issue === getActivePSetup().lastIssue
-    this.#callOffAttempt = attemptLater(times, () => {
-      const { lastIssue, lastEdition } = getActivePSetup()
-      const { issue, edition } = wasNewest ? { issue: lastIssue, edition: lastEdition } : request
-      if (this.#counts(request.number)) this.#open({ issue, edition, missed })
-    })
+    const favourite = await opening.step(getFolivoxConfig().getFavEdiPSetup())
+    if (favourite && favourite !== pSetup) await this.#openPaper(favourite, opening)
   }
 
   /** The newest issue that the server has for an edition. */
-  async getFirstIssueAndMainEdition(edition?: string, chosen?: Chosen): Promise<IssueChoice> {
-    const setup = chosen?.setup ?? this.currentNewspaperManager?.setup
-    const latest = setup && (await getLatestIssue(setup, edition))
+  async getFirstIssueAndMainEdition(wanted?: string, opening = new Opening()): Promise<NamedIssue> {
+    const setup = this.#setupFor(opening)
+    const latest = await opening.step(getLatestIssue(setup, wanted))
     if (!latest?.issue) throw new Error('The server names no issue')
-    if (latest.pSetup && latest.pSetup !== setup?.pSetup) await this.#openPaper(latest.pSetup, setup, chosen)
-    return { issue: latest.issue, edition: latest.mainEdition }
+    const { issue, mainEdition: edition, pSetup } = latest
+    if (pSetup && pSetup !== setup.pSetup && !(await this.#openPaper(pSetup, opening)))
+      throw new Error(`The paper ${pSetup} can't be had`)
+    return edition ? { issue, edition } : this.getEdition(issue, opening)
   }
 
   /** The reader's own edition of an issue, or its first one. What lies on the device needs no question to the server. */
-  async getEdition(issue: string, chosen?: Chosen): Promise<IssueChoice> {
-    const setup = chosen?.setup ?? this.currentNewspaperManager?.setup
-    if (!setup) throw new Error('No paper is open')
+  async getEdition(issue: string, opening = new Opening()): Promise<NamedIssue> {
+    const setup = this.#setupFor(opening)
     const { prefEdi } = getFolivoxConfig()
     const stored = await storedEditions(setup, issue)
     if (stored.length > 0 && (!prefEdi || stored.includes(prefEdi)))
@@ -548,22 +388,151 @@ export class FolivoxManager {
     return { issue, edition: editions.find(name => name === prefEdi) ?? first }
   }
 
-  /** For a chosen issue the open one makes way later. A stranger's server names papers of its own. */
-  async #openPaper(pSetup: string, namedBy?: PaperSetupConfig, chosen?: Chosen): Promise<void> {
-    const { originalMachine: server = '', external } = namedBy ?? {}
-    const isStrangers = server !== '' && !isTrustedServer(server)
-    const { config } = await openPaper(isStrangers ? { pSetup, server, external } : { pSetup })
-    if (!config) throw new Error(`The paper ${pSetup} can't be had`)
-    if (chosen) chosen.setup = config
-    else await this.init(config)
+  // Its paper
+
+  #setupFor({ choice }: Opening): PaperSetupConfig {
+    const setup = choice.setup ?? this.currentNewspaperManager?.setup
+    if (!setup) throw new Error('No paper is open')
+    return setup
   }
 
-  async #leavePaper(): Promise<void> {
-    const manager = this.currentNewspaperManager
-    if (this.isIssueOpen()) this.tell({ type: 'madeWay' })
-    this.currentNewspaperManager = undefined
-    this.#lastOpen.remember(manager)
-    await manager?.destroy()
+  /** The paper that is open makes way only for an issue that is known. */
+  async #managerFor(opening: Opening): Promise<NewspaperManager> {
+    const setup = this.#setupFor(opening)
+    if (this.currentNewspaperManager?.setup !== setup) await opening.step(this.init(setup))
+    const { currentNewspaperManager: manager } = this
+    if (!manager) throw new Error('No paper is open')
+    return manager
+  }
+
+  /** For the issue. False when it can't be had. A stranger's server names papers of its own. */
+  async #openPaper(pSetup: string, opening: Opening): Promise<boolean> {
+    const { originalMachine: server = '', external } = this.#setupFor(opening)
+    const isStrangers = server !== '' && !isTrustedServer(server)
+    const { config: setup } = await opening.step(
+      openPaper(isStrangers ? { pSetup, server, external } : { pSetup }),
+    )
+    if (setup) opening.choice = { ...opening.choice, setup }
+    return setup !== undefined
+  }
+
+  /** The issue may have moved there. Two papers can name each other. */
+  async #openNamedPaper(change: unknown, opening: Opening): Promise<boolean> {
+    const { pSetup: open = '' } = getActivePSetup()
+    const target = isRecord(change) && textOf(change.pSetup)
+    if (!target || target === open || opening.tried.has(target)) return false
+    opening.tried.add(open).add(target)
+    return this.#openPaper(target, opening)
+  }
+
+  // When it doesn't come
+
+  /** What follows is in the table of reasons. Without one, something has gone wrong on the way. */
+  async #recover(error: unknown, opening: Opening): Promise<void> {
+    const { follows } = reasonOf(error) ?? {}
+    if (follows === 'anotherAttempt' && !opening.tried.has(follows)) {
+      opening.tried.add(follows)
+      return this.#attempt(opening)
+    }
+    if (isRefusal(error)) {
+      // All other pages have been opened.
+      if (follows === 'otherPaper') {
+        const page = await opening.step(pageAbout(error, this.#setupFor(opening)))
+        if (await this.#openNamedPaper(page.getParams?.pSetupChange, opening)) return this.#attempt(opening)
+        EventRegister.emit('OPEN_OPTIONSPAGE', page)
+      }
+      opening.hasPage = isOptionsPageReachable()
+      return this.#goBack(opening)
+    }
+    if (error) Logger.error('The issue can’t be downloaded:', error)
+    if (this.phase.name === 'opening' && opening.before && !NetworkUtils.isOnline()) {
+      CustomAlert.alert('', strings('err_offline'))
+      return this.#goBack(opening)
+    }
+    this.#ask(opening, true)
+    this.#attemptLater(opening)
+  }
+
+  /** The reader decides how to go on. He is asked once, however often the issue doesn't come. */
+  #ask(opening: Opening, hasFailed = false): void {
+    if (this.phase.name !== 'opening') return
+    this.tell({ type: 'asking' })
+    const subject = questionAbout(opening.number)
+    if (hasFailed && !NetworkUtils.isOnline()) {
+      // The last issue may be one that a link named and that never opened: others lie on the device.
+      const onPress = () => EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
+      const buttons = [{ text: strings('btn_ok'), onPress }]
+      CustomAlert.alert('', strings('err_offline'), buttons, { cancelable: false, subject })
+      return
+    }
+    const { choice } = opening
+    const { issue = '', edition = '' } = choice
+    const retry = () => this.#open(choice)
+    const reset = async () => {
+      const manager = this.currentNewspaperManager
+      if (manager && issue) await purgeIssue(manager, issue, choice.edition)
+      await retry()
+    }
+    const giveUp = () => this.#giveUp(choice)
+    const ifFailed = hasFailed ? reset : undefined
+    FolivoxUtils.showDownloadDBErrorDialog(issue, edition, retry, giveUp, ifFailed, subject)
+  }
+
+  /** In a tunnel the page with other issues wouldn't come either. */
+  #giveUp({ edition }: Choice): Promise<void> {
+    return this.#open({}, async opening => {
+      if (isOptionsPageReachable() && !hasLineBrokenOff())
+        leadTo(opening, { tab: tabs.home, getParams: { edition } })
+      return undefined
+    })
+  }
+
+  /** While the reader is asked: who has left his device on the table finds his paper there. */
+  #attemptLater(opening: Opening): void {
+    // A full device would only fetch the same again.
+    if (isRoomMissing()) return
+    opening.failures += 1
+    const wasNewest = opening.choice.issue === getActivePSetup().lastIssue
+    const callOff = attemptLater(opening.failures, () => {
+      const { lastIssue: issue, lastEdition: edition } = getActivePSetup()
+      if (wasNewest) opening.choice = { ...opening.choice, issue, edition }
+      this.#bring(opening)
+    })
+    opening.onEnd(callOff)
+  }
+
+  /**
+   * However an opening has failed, what lay open before comes back, in its own paper. Only while a page of another paper lies
+   * over it, where the reader may log in, that waits until he closes the page.
+   */
+  async #goBack(opening: Opening): Promise<void> {
+    const { before, hasPage } = opening
+    const mustWait = hasPage && before?.setup.storageKey !== activeSetup().storageKey
+    const reopen = async () => before !== undefined && !mustWait && this.#reopen(before, opening)
+    const isBack = await opening.step(reopen().catch(() => false))
+    if (!mustWait) opening.before = undefined
+    this.tell(isBack ? { type: 'opened', opening: opening.number } : { type: 'ended' })
+    if (!isBack && !hasPage) EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
+  }
+
+  /** From the device, at the reader's place. The server isn't asked for changes: he may just be about to log in. */
+  async #reopen(before: NewspaperIssue, opening: Opening): Promise<boolean> {
+    const { pSetup, originalMachine: server, external, storageKey } = before.setup
+    const isActive = activeSetup().storageKey === storageKey
+    const { config: setup } = isActive
+      ? { config: activeSetup() }
+      : await opening.step(openPaper({ pSetup, server, external, hasFullName: true }))
+    if (!setup) return false
+    const [issue, edition] = [before.getIssue(), before.getEdition()]
+    opening.choice = { issue, edition, setup }
+    if (!this.currentNewspaperManager?.getCurrentNewspaper()?.equals(before)) {
+      const manager = await this.#managerFor(opening)
+      const stored = await opening.step(manager.getNewspaper(issue, edition))
+      if (!stored?.equals(before)) return false
+      await manager.downloadNewspaper(issue, edition, opening)
+    }
+    if (NetworkUtils.isOnline()) this.currentNewspaperManager?.pageLoading.goOn()
+    return true
   }
 }
 
@@ -571,14 +540,11 @@ function activeSetup(): PaperSetupConfig {
   return getActivePSetup() as PaperSetupConfig
 }
 
-/** Without a network only what lies on the device can. */
-async function canBeHad(setup: PaperSetupConfig, { issue, edition }: IssueChoice): Promise<boolean> {
-  if (NetworkUtils.isOnline()) return true
-  if (!issue || !edition) return false
-  return FolivoxDatabasesManager.getIssue(setup.xpaper, issue, edition, setup).then(
-    () => true,
-    () => false,
-  )
+/** Where the reader was in a paper that isn't open. */
+async function statusOf(setup: PaperSetupConfig): Promise<NewspaperStatus> {
+  const status = new NewspaperStatus()
+  await status.init(setup)
+  return status
 }
 
 async function storedEditions({ xpaper, pSetup }: PaperSetupConfig, issue: string): Promise<string[]> {
@@ -591,19 +557,14 @@ async function storedEditions({ xpaper, pSetup }: PaperSetupConfig, issue: strin
 /** True when the reader is not logged in. */
 async function recheckLogin(): Promise<boolean> {
   try {
-    await LoginManager.recheckLogin()
+    await LoginManager.recheckLogin(getActivePSetup())
     return false
   } catch (error) {
     return LoginError.hasCode(error, PROT_ERROR.NOT_LOGGEDIN)
   }
 }
 
-const questionAbout = ({ number, missed }: Request): string => missed?.subject ?? `download ${number}`
-
-/** The engine has told the reader. */
-function isRefused({ code }: DownloadError): boolean {
-  return code === DOWNLOAD_ERROR_CODES.NO_GRANTS || code === DOWNLOAD_ERROR_CODES.INVALID_ZIP
-}
+const questionAbout = (opening: number): string => `opening ${opening}`
 
 /** Dates count as numbers. Without a known issue none is new. */
 function isNewer(issue?: string, known?: string): boolean {
@@ -616,17 +577,8 @@ function isIdle(): boolean {
   return Math.abs(Date.now() - getFolivoxConfig().lastOperationTimestamp) > timeLimitCheckEdition
 }
 
-function openOptionsPage(tab: string, getParams?: Record<string, unknown>, hidden?: boolean): void {
-  EventRegister.emit('OPEN_OPTIONSPAGE', { tab, getParams, hidden })
-}
-
-/** For who has nothing to read: without a network the paper's pages can't help him. */
-function leadOn(tab: string = tabs.home, getParams?: Record<string, unknown>): void {
-  if (isOptionsPageReachable()) openOptionsPage(tab, getParams)
-  else EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
-}
-
-function pSetupOf(change: unknown): string | undefined {
-  const { pSetup } = (typeof change === 'object' ? (change as { pSetup?: unknown } | null) : null) ?? {}
-  return pSetup ? String(pSetup) : undefined
+/** A page of the paper comes in place of the issue. Without a network it only says that it can't. */
+function leadTo(opening: Opening, page: AppEvents['OPEN_OPTIONSPAGE']): void {
+  EventRegister.emit('OPEN_OPTIONSPAGE', page)
+  opening.hasPage = isOptionsPageReachable()
 }

@@ -7,6 +7,7 @@ import { LoginStatus } from '../../../lib/config/LoginStatus'
 import { locals } from '../../../lib/config/OptionspageUtils'
 import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
 import type { AlertRequest } from '../../../lib/core/CustomAlert'
+import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../lib/core/DownloadError'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { GlobalConfig } from '../../../lib/core/GlobalConfig'
 import { openPaper as openPaperOf } from '../../../lib/core/openPaper'
@@ -19,6 +20,7 @@ import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import { createPendingOperationPromise } from '../../../lib/user/pendingOperations'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
+import { takeLogs } from '../../../lib/utils/testLogs'
 import { openIssue } from '../../optionspage/bridge/openIssue'
 import { SpecialSection } from '../../optionspage/special/SpecialSection'
 import { newIssue, newPage } from '../pages-layout-manager/testPages'
@@ -33,6 +35,7 @@ let listener: ListenerId
 beforeEach(async () => {
   await openPaper(inject('paper'), 'sample')
   await getFolivoxConfig().init()
+  await GlobalConfig.initEpaperLayoutConfig()
   vi.spyOn(FolivoxManager.prototype, 'load').mockResolvedValue()
   toasts = []
   listener = EventRegister.on('SHOW_TOAST', ({ text }) => toasts.push(text))
@@ -53,14 +56,22 @@ async function open(ref?: Ref<FolivoxScreen>) {
   return screen
 }
 
+/** The number of the last one. */
+function opening(): number {
+  const [manager] = vi.mocked(FolivoxManager.prototype.load).mock.contexts.slice(-1) as FolivoxManager[]
+  return manager?.phase.opening ?? 0
+}
+const show = (pages = 1) =>
+  emit('FOLIVOX_NEWSPAPER_CHANGED', { opening: opening(), newspaper: newIssue(newPage(pages)) })
+
 /** The footer belongs to an issue that can be read. */
 const footer = () => page.getByRole('button', { name: 'Pages' })
 
 test('an issue on the device is read before the server has said anything, and while it is corrected', async () => {
   await open()
   await expect.element(footer()).not.toBeInTheDocument()
-  emit('FOLIVOX_NEWSPAPER_LOADING', { changed: true })
-  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  emit('FOLIVOX_NEWSPAPER_LOADING', { opening: opening(), changed: true })
+  show()
   await expect.element(footer()).toBeInTheDocument()
 
   const reader = await footer().findElement()
@@ -72,13 +83,13 @@ test('an issue on the device is read before the server has said anything, and wh
 
 test('each issue has a reader of its own, on its first page and in its start layout', async () => {
   await open()
-  const show = (pages: number) => {
-    emit('FOLIVOX_NEWSPAPER_LOADING', { changed: true })
-    emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(pages)) })
+  const bring = (pages: number) => {
+    emit('FOLIVOX_NEWSPAPER_LOADING', { opening: opening(), changed: true })
+    show(pages)
   }
-  show(1)
+  bring(1)
   const first = await footer().findElement()
-  show(2)
+  bring(2)
   await expect.poll(() => first.isConnected).toBe(false)
   await expect.element(footer()).toBeInTheDocument()
 })
@@ -88,7 +99,7 @@ test('a newer issue that is named while the first one is on its way is told of o
   await open()
   emit('TRIGGER_FOLIVOX_RESTART')
   expect(restart).not.toHaveBeenCalled()
-  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  show()
   await expect.poll(() => restart.mock.calls).toEqual([[{ forceMessage: true, isOptionspageOpen: false }]])
 })
 
@@ -97,20 +108,20 @@ test('only who has just got an issue is asked how he likes to read', async () =>
   const opened = vi.spyOn(navigation, 'dispatch')
   const screen = createRef<FolivoxScreen>()
   await open(screen)
-  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  show()
   await expect.element(footer()).toBeInTheDocument()
   expect(opened).not.toHaveBeenCalled()
-  screen.current?.folivoxManager.tell({ type: 'opened', isNew: true })
+  screen.current?.folivoxManager.tell({ type: 'opened', opening: opening(), isNew: true })
   emit('FOLIVOX_NEWSPAPER_LOADED', { status: 0 })
   expect(opened).toHaveBeenCalledOnce()
 })
 
 test('an issue that has come can be read, also when the network goes just then', async () => {
   await open()
-  emit('FOLIVOX_NEWSPAPER_LOADING', { changed: true })
-  emit('FOLIVOX_DB_DOWNLOAD_STARTED')
-  emit('FOLIVOX_DB_DOWNLOAD_FINISHED')
-  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  emit('FOLIVOX_NEWSPAPER_LOADING', { opening: opening(), changed: true })
+  emit('FOLIVOX_DB_DOWNLOAD_STARTED', { opening: opening() })
+  emit('FOLIVOX_DB_DOWNLOAD_FINISHED', { opening: opening() })
+  show()
   emit('FOLIVOX_UPDATE_FINISHED', { success: false })
   await expect.element(footer()).toBeInTheDocument()
 })
@@ -143,7 +154,7 @@ test('without a network and an issue the reader is never left with nothing, and 
 
 test('a login that is still being checked hides its own paper, and no other', async () => {
   await open()
-  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  show()
   await expect.element(footer()).toBeInTheDocument()
   const { loginStatus } = getActivePSetup()
   if (!loginStatus) throw new Error('No paper is open')
@@ -151,17 +162,17 @@ test('a login that is still being checked hides its own paper, and no other', as
   await expect.element(footer()).not.toBeInTheDocument()
   await openPaperOf({ pSetup: 'sample.login', server: inject('paper'), external: true })
   getActivePSetup().loginStatus = new LoginStatus()
-  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  show()
   await expect.element(footer()).toBeInTheDocument()
 })
 
 test('who comes back while his issue is on its way hears of a newer one once it is there', async () => {
   const restart = vi.spyOn(FolivoxManager.prototype, 'restart').mockResolvedValue()
   await open()
-  emit('FOLIVOX_DB_DOWNLOAD_STARTED')
+  emit('FOLIVOX_DB_DOWNLOAD_STARTED', { opening: opening() })
   emit('ON_STATE_CHANGE_GOING_FOREGROUND', { currentAppState: 'background', nextAppState: 'active' })
   expect(restart).not.toHaveBeenCalled()
-  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  show()
   await expect.poll(() => restart).toHaveBeenCalledOnce()
 })
 
@@ -183,12 +194,12 @@ test('news that come behind an open page make the issue load again once, and onc
     this: FolivoxManager,
   ) {
     await Promise.resolve()
-    this.tell({ type: 'asked' })
-    this.settle(this.phase.request)
+    this.tell({ type: 'asked', opening: opening() + 1 })
+    this.tell({ type: 'opened', opening: opening() })
   })
   const screen = createRef<FolivoxScreen>()
   await open(screen)
-  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  show()
   emit('OPEN_OPTIONSPAGE', { tab: 'home' })
   await expect.poll(() => document.querySelector('iframe')).not.toBeNull()
   emit('TRIGGER_FOLIVOX_RESTART')
@@ -207,7 +218,7 @@ test('who has chosen a special section doesn’t see the old issue again until i
   const draw = vi.spyOn(SpecialSection.prototype, 'render')
   const download = spyOnChoices()
   await open()
-  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  show()
   await expect.element(footer()).toBeInTheDocument()
   emit('FOLIVOX_OPEN_SPECIAL_SECTION')
   await expect.poll(() => document.querySelector('iframe')).not.toBeNull()
@@ -223,12 +234,18 @@ test('who has chosen a special section doesn’t see the old issue again until i
   await expect.poll(() => download).toHaveBeenCalledOnce()
 })
 
-/** The paper, the issue and the edition of each. */
+/** What the engine is asked for: the paper, the issue and the edition of each. It answers that all went well. */
 function spyOnChoices() {
   const choices = vi.fn()
-  vi.spyOn(FolivoxManager.prototype, 'downloadChosen').mockImplementation(async ({ setup }, ...issue) =>
-    choices(setup.storageKey, ...issue),
-  )
+  vi.spyOn(NewspaperManager.prototype, 'loadPages').mockResolvedValue()
+  vi.spyOn(NewspaperManager.prototype, 'downloadNewspaper').mockImplementation(async function (
+    this: NewspaperManager,
+    issue,
+    edition,
+  ) {
+    choices(this.setup.storageKey, issue, edition)
+    return { success: true, downloadedDB: false }
+  })
   return choices
 }
 
@@ -237,14 +254,15 @@ test('two taps on one issue are one download, two on different ones are not: eac
   await open()
   const issue = { issue: '20240306', edition: 'North' }
   // Another server's paper can have the same name.
-  const other = { pSetup: 'sample', storageKey: 'other' } as PaperSetupConfig
-  for (const choice of [issue, issue, { ...issue, setup: other }]) emit('FOLIVOX_DOWNLOAD_EDITION', choice)
-  await expect
-    .poll(() => download.mock.calls)
-    .toEqual([
-      [getActivePSetup().storageKey, '20240306', 'North'],
-      ['other', '20240306', 'North'],
-    ])
+  const other: PaperSetupConfig = Object.create(getActivePSetup(), { storageKey: { value: 'other' } })
+  for (const setup of [undefined, undefined, other]) {
+    emit('FOLIVOX_DOWNLOAD_EDITION', { ...issue, setup })
+    await new Promise(resolve => setTimeout(resolve, 100))
+  }
+  expect(download.mock.calls).toEqual([
+    [getActivePSetup().storageKey, '20240306', 'North'],
+    ['other', '20240306', 'North'],
+  ])
 })
 
 test('the way back from a special section is never taken for a second tap', async () => {
@@ -252,13 +270,10 @@ test('the way back from a special section is never taken for a second tap', asyn
   getFolivoxConfig().editionfromcalling = 'Main,scan%2C1.jpg,20240305,sample'
   await open()
   emit('FOLIVOX_DOWNLOAD_EDITION', { issue: '20240305', edition: 'Main' })
+  await expect.poll(() => download).toHaveBeenCalledTimes(1)
   emit('FOLIVOX_ON_LOAD_MAIN_EDITION_FROM_SPECIAL')
-  await expect
-    .poll(() => download.mock.calls)
-    .toEqual([
-      [getActivePSetup().storageKey, '20240305', 'Main'],
-      [getActivePSetup().storageKey, '20240305', 'Main'],
-    ])
+  await expect.poll(() => download).toHaveBeenCalledTimes(2)
+  expect(download.mock.calls[1]).toEqual(download.mock.calls[0])
 })
 
 test('who resets an issue that failed at once gets it: that is no second tap', async () => {
@@ -276,15 +291,13 @@ test('who resets an issue that failed at once gets it: that is no second tap', a
 })
 
 test('who is refused an issue and logs in at once gets it: that is no second tap', async () => {
-  const download = spyOnChoices()
+  const refusal = new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS)
+  const download = vi.spyOn(NewspaperManager.prototype, 'downloadNewspaper').mockRejectedValue(refusal)
   await open()
-  const issue = { issue: '20240306', edition: 'North' }
-  emit('FOLIVOX_DOWNLOAD_EDITION', issue)
-  await expect.poll(() => download).toHaveBeenCalledTimes(1)
-  emit('OPEN_OPTIONSPAGE', { tab: 'validation' })
-  await expect.poll(() => document.querySelector('iframe')).not.toBeNull()
-  emit('FOLIVOX_DOWNLOAD_EDITION', issue)
-  await expect.poll(() => download).toHaveBeenCalledTimes(2)
+  for (const times of [1, 2]) {
+    emit('FOLIVOX_DOWNLOAD_EDITION', { issue: '20240306', edition: 'North' })
+    await expect.poll(() => download, { timeout: 1500 }).toHaveBeenCalledTimes(times)
+  }
 })
 
 test('who leaves the login page for his password finds it as it was', async () => {
@@ -307,7 +320,7 @@ test('who leaves the login page for his password finds it as it was', async () =
 
 test('Back closes the login page, also while his issue has made way; then he is told of a newer one', async () => {
   const restart = vi.spyOn(FolivoxManager.prototype, 'restart').mockResolvedValue()
-  const comeBack = vi.spyOn(FolivoxManager.prototype, 'returnToOpenIssue').mockResolvedValue()
+  vi.spyOn(FolivoxManager.prototype, 'returnToOpenIssue').mockImplementation(async () => show())
   vi.spyOn(FolivoxManager.prototype, 'hasOpenIssue').mockReturnValue(true)
   const screen = createRef<FolivoxScreen>()
   await open(screen)
@@ -316,19 +329,32 @@ test('Back closes the login page, also while his issue has made way; then he is 
   await new Promise(resolve => setTimeout(resolve, 500))
   emit('TRIGGER_FOLIVOX_RESTART')
   expect(restart).not.toHaveBeenCalled()
-  vi.spyOn(NewspaperManager.prototype, 'getCurrentNewspaper').mockReturnValue(newIssue(newPage(1)))
   screen.current?.handleBackButton()
   await expect.poll(() => document.querySelector('iframe')).toBeNull()
-  expect(comeBack).toHaveBeenCalled()
   await expect.poll(() => restart.mock.calls).toEqual([[{ forceMessage: true, isOptionspageOpen: false }]])
 })
 
+test('Back closes the newsstand, also after the stored issues have once come in its place', async () => {
+  vi.spyOn(FolivoxManager.prototype, 'hasOpenIssue').mockReturnValue(true)
+  const close = vi.fn()
+  const closing = EventRegister.on('CLOSE_OPTIONSPAGE', close)
+  onTestFinished(() => EventRegister.rm(closing))
+  const screen = createRef<FolivoxScreen>()
+  await open(screen)
+  screen.current?.handleBackButton()
+  emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
+  screen.current?.onOptionPageOpened()
+  screen.current?.handleBackButton()
+  expect(close).toHaveBeenCalledOnce()
+})
+
 test('who has chosen an issue of another paper sees that it comes, or gets his own one back', async () => {
+  takeLogs(/A file of the issue can not be had: .* status 404/)
   const download = spyOnChoices()
   vi.spyOn(FolivoxManager.prototype, 'hasOpenIssue').mockReturnValue(true)
   vi.spyOn(NewspaperManager.prototype, 'getCurrentNewspaper').mockReturnValue(newIssue(newPage(1)))
   await open()
-  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  show()
   await expect.element(footer()).toBeInTheDocument()
   let bringTexts = () => {}
   const chooseOnPage = async (choose: (onPaperLoaded: () => void) => unknown) => {
@@ -354,9 +380,10 @@ test('who has chosen an issue of another paper sees that it comes, or gets his o
 })
 
 test('who chooses a paper that can’t be had, while a special section is on its way, gets his issue back', async () => {
+  takeLogs(/The paper sample.(north|gone) can’t be had: Error: No answer/)
   vi.spyOn(NewspaperManager.prototype, 'getCurrentNewspaper').mockReturnValue(newIssue(newPage(1)))
   await open()
-  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  show()
   await expect.element(footer()).toBeInTheDocument()
   const failures: (() => void)[] = []
   vi.spyOn(getPaperSetupManager(), 'load').mockImplementation(
@@ -373,9 +400,10 @@ test('who chooses a paper that can’t be had, while a special section is on its
 })
 
 test('a page can’t lead the reader to a stranger’s paper: his own issue shows again', async () => {
+  takeLogs(/A file of the issue can not be had: .* status 404/)
   vi.spyOn(NewspaperManager.prototype, 'getCurrentNewspaper').mockReturnValue(newIssue(newPage(1)))
   await open()
-  emit('FOLIVOX_NEWSPAPER_CHANGED', { newspaper: newIssue(newPage(1)) })
+  show()
   const machine = 'https://stranger.example'
   emit('FOLIVOX_ON_LOAD_SPECIAL', { pSetup: 'special', machine, issue: '', edition: '' })
   await expect.poll(() => toasts).toEqual([strings('msg_tts_error')])
@@ -384,8 +412,9 @@ test('a page can’t lead the reader to a stranger’s paper: his own issue show
 })
 
 test('a restart of the app doesn’t wait for what a closed screen had under way', async () => {
+  takeLogs(/A file of the issue can not be had: .* status 404/)
   const screen = await open()
-  emit('FOLIVOX_DB_DOWNLOAD_STARTED')
+  emit('FOLIVOX_DB_DOWNLOAD_STARTED', { opening: opening() })
   emit('FOLIVOX_INITIAL_DOWNLOAD_STARTED', { startProgress: 0 })
   const isAllowed = vi.fn()
   createPendingOperationPromise(0).then(isAllowed)

@@ -1,6 +1,6 @@
 /**
- * The screen of the printed edition: has its manager open an issue, follows what the download engine reports, and shows the
- * issue, the way to it, or the paper's options page over both.
+ * The screen of the printed edition: has its manager open issues, tells it what the download engine reports, and shows the
+ * phase in which the issue is, with the paper's options page over it.
  */
 import { createRef } from 'react'
 import { StyleSheet, View, type ViewInstance } from 'react-native'
@@ -19,6 +19,7 @@ import { LiveConfig } from '../../../lib/core/LiveConfig'
 import { isOpeningPaper, untilPaperIsOpen } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../../../lib/core/Services'
 import { Toast } from '../../../lib/core/Toast'
+import type { Choice } from '../../../lib/issues/newspaper/Opening'
 import { TranslationManager } from '../../../lib/issues/translation/TranslationManager'
 import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { hasStartedOnPrintedEdition, openNews } from '../../../lib/navigation/sides'
@@ -38,7 +39,7 @@ import type { ReaderNavigation } from '../pages-layout-manager/pageTypes'
 import { colourBars } from './barColours'
 import { FolivoxManager, type FolivoxNavigation } from './FolivoxManager'
 import { IssueWait } from './IssueWait'
-import { type IssuePhase, isOnItsWay, NOTHING_OPEN, type PhaseEvent } from './issuePhase'
+import { type IssuePhase, NOTHING_OPEN, type PhaseEvent } from './issuePhase'
 import { OfflineWarning } from './OfflineWarning'
 import { OptionsPageHost } from './OptionsPageHost'
 import { isOptionsPageReachable } from './optionsPage'
@@ -57,11 +58,7 @@ type State = {
   reader: number
 }
 
-type Choice = AppEvents['FOLIVOX_DOWNLOAD_EDITION']
 type PageOverReader = 'optionsPage' | 'specialSection'
-
-/** Milliseconds in which the same request again is a second tap. */
-const REQUEST_PAUSE = 2000
 
 export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, State> {
   /** Of a notice that waits to greet the reader, whichever screen asked for it. */
@@ -78,16 +75,10 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   #isReaderLoggingIn = false
   /** Downloads and updates that a restart of the app waits for. */
   #pendingOperations = 0
-  /** There may be a newer issue, of which the reader can't be told yet: his own one is on its way, or a page covers it. */
-  #isNewsWaiting = false
   readonly #offlineWarning = new OfflineWarning(() =>
     this.folivoxManager.currentNewspaperManager?.getCurrentNewspaper(),
   )
   #listeners: ListenerId[] = []
-
-  #lastRequest?: { choice: string; time: number }
-  /** The last request when the stored issues were shown as the only way on. The next one makes them needless. */
-  #menuOverNothing?: number
 
   constructor(props: FolivoxScreenProps) {
     super(props, { phase: NOTHING_OPEN, reader: 0 })
@@ -135,15 +126,15 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
 
   #followPhase(phase: IssuePhase, before: IssuePhase): void {
     this.setState({ phase })
-    if (phase.request !== before.request && this.#menuOverNothing === before.request) hideStoredIssues()
+    if (before.name === 'storedIssues' && phase.name !== 'storedIssues') hideStoredIssues()
     if (phase.name !== 'reading') return
     if (before.inView !== 'issue') {
       addDebugOperation('FolivoxScreen', 'newspaper loaded')
       this.#checkSpecialSections()
     }
     // Behind a page the issue has only been read again.
-    if (before.name !== 'reading' && this.#isNewsWaiting && !this.#isOptionPageOpened) this.#followNews()
-    if (phase.isNew && !(before.name === 'reading' && before.isNew)) this.#askHowToRead()
+    if (before.name !== 'reading' && phase.hasNews && !this.#isOptionPageOpened) this.#followNews()
+    if (phase.isNew && !before.isNew) this.#askHowToRead()
   }
 
   async #load(): Promise<void> {
@@ -162,46 +153,6 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     addDebugOperation('FolivoxScreen', 'load end')
   }
 
-  /** One tap can ask twice. */
-  async #requestEdition(choice: Choice): Promise<void> {
-    const { issue, edition, setup = activeSetup(), goesOn } = choice
-    const request = { choice: [setup.storageKey, issue, edition].join(), time: Date.now() }
-    const last = this.#lastRequest
-    this.#lastRequest = request
-    if (last?.choice === request.choice && request.time - last.time < REQUEST_PAUSE) return
-    await this.#downloadEdition(setup, issue, edition, goesOn)
-    // He may want to try again at once.
-    if (!this.folivoxManager.isIssueOpen() && this.#lastRequest?.choice === request.choice)
-      this.#lastRequest = undefined
-  }
-
-  async #downloadEdition(
-    setup: PaperSetupConfig,
-    issue?: string,
-    edition?: string,
-    goesOn = false,
-  ): Promise<void> {
-    // Another paper remembers a page of its own.
-    const chosen = { setup, onLeave: async () => (goesOn ? undefined : this.#beginAnew()) }
-    await this.folivoxManager.downloadChosen(chosen, issue, edition)
-  }
-
-  async #reloadEdition(): Promise<void> {
-    if (!this.folivoxManager.isIssueOpen()) return
-    await this.#beginAnew()
-    this.folivoxManager.reloadLastPublication()
-  }
-
-  /** On the first page. */
-  async #beginAnew(): Promise<void> {
-    this.layoutManagerRef.current?.resetCurrentArticle()
-    this.layoutManagerRef.current?.resetCurrentPageId()
-    const status = this.folivoxManager.currentNewspaperManager?.status
-    await status?.resetLastPageNumber()
-    await status?.resetLastArticleId()
-    sendFolivoxClearRecently()
-  }
-
   async #clearStorage({ onFinish, onError }: AppEvents['FOLIVOX_ON_CLEAR_STORAGE']): Promise<void> {
     try {
       const { currentNewspaperManager } = this.folivoxManager
@@ -218,39 +169,28 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     }
   }
 
-  // Other papers
-
-  /** Until it is there, the reader sees that something loads; when it can't be had, his issue again. */
-  async #openOtherPaper(open: () => Promise<Choice | undefined>): Promise<void> {
-    this.folivoxManager.tell({ type: 'paperAsked' })
-    const { request } = this.folivoxManager.phase
-    try {
-      const choice = await open()
-      if (choice) return this.#requestAtOnce(choice)
-      // The reader has chosen another one meanwhile, which may not come either.
-      if (isOpeningPaper()) await untilPaperIsOpen()
-      else if (this.folivoxManager.phase.request === request) Toast.show(strings('msg_tts_error'))
-    } catch (error) {
-      Logger.warn('The other paper can’t be opened:', error)
-    }
-    this.folivoxManager.settle(request)
+  /** Until its paper is there, the reader sees that something loads. */
+  #openElsewhere(find: () => Promise<Choice | undefined>): Promise<void> {
+    return this.folivoxManager.downloadElsewhere(async opening => {
+      const choice = await opening.step(find())
+      if (!choice) Toast.show(strings('msg_tts_error'))
+      return choice
+    })
   }
 
-  /** The pages have gone already: this request must not be taken for a second tap. */
-  #requestAtOnce(choice: Choice): void {
-    this.#lastRequest = undefined
-    EventRegister.emit('FOLIVOX_DOWNLOAD_EDITION', choice)
-  }
-
-  readonly displayOfflineIssues = (): Promise<void> => {
-    const cancelable = this.state.phase.inView === 'issue'
-    if (!cancelable) this.#menuOverNothing = this.folivoxManager.phase.request
-    if (!cancelable && !NetworkUtils.isOnline()) this.folivoxManager.awaitNetwork()
-    return showStoredIssues({
-      current: this.folivoxManager.currentNewspaperManager?.getCurrentNewspaper(),
+  readonly displayOfflineIssues = async (): Promise<void> => {
+    const { folivoxManager } = this
+    // They have come in place of the page that Back has asked for.
+    this.#isOptionPageOpenedByBackKey = false
+    const cancelable = folivoxManager.hasOpenIssue()
+    // What is on its way comes to that by itself, if need be.
+    if (!cancelable && folivoxManager.phase.name === 'opening') return
+    if (!cancelable) folivoxManager.offerStoredIssues()
+    await showStoredIssues({
+      current: folivoxManager.currentNewspaperManager?.getCurrentNewspaper(),
       cancelable,
-      onChoose: choice => this.#requestAtOnce(choice),
-      onRetry: () => this.folivoxManager.downloadPublication(),
+      onChoose: choice => folivoxManager.downloadChosen(choice),
+      onRetry: () => folivoxManager.downloadPublication(),
     })
   }
 
@@ -265,29 +205,28 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     const { on } = EventRegister
     const tell = (event: PhaseEvent) => this.folivoxManager.tell(event)
     return [
-      on('FOLIVOX_DOWNLOAD_EDITION', choice => this.#requestEdition(choice)),
-      on('FOLIVOX_RELOAD_EDITION', () => this.#reloadEdition()),
-      on('FOLIVOX_ON_LOAD_SPECIAL', params => this.#openOtherPaper(() => openSpecialSection(params))),
-      on('FOLIVOX_ON_LOAD_MAIN_EDITION_FROM_SPECIAL', () => this.#openOtherPaper(openMainPaper)),
-      on('FOLIVOX_DB_DOWNLOAD_STARTED', () => {
+      on('FOLIVOX_DOWNLOAD_EDITION', choice => this.folivoxManager.downloadChosen(choice)),
+      on('FOLIVOX_DOWNLOAD_LATEST_EDITION', () => this.folivoxManager.downloadLatestPublication()),
+      on('FOLIVOX_RELOAD_EDITION', () => {
+        if (this.folivoxManager.isIssueOpen()) this.folivoxManager.reloadLastPublication(true)
+      }),
+      on('FOLIVOX_ON_LOAD_SPECIAL', params => this.#openElsewhere(() => openSpecialSection(params))),
+      on('FOLIVOX_ON_LOAD_MAIN_EDITION_FROM_SPECIAL', () => this.#openElsewhere(openMainPaper)),
+      on('FOLIVOX_DB_DOWNLOAD_STARTED', ({ opening }) => {
         this.#beginOperation()
         addDebugOperation('FolivoxScreen', 'download start')
-        tell({ type: 'downloadStarted' })
+        tell({ type: 'downloadStarted', opening })
       }),
-      on('FOLIVOX_DB_DOWNLOAD_FINISHED', () => {
+      on('FOLIVOX_DB_DOWNLOAD_FINISHED', ({ opening }) => {
         this.#endOperation()
         addDebugOperation('FolivoxScreen', 'download end')
-        tell({ type: 'downloadEnded' })
+        tell({ type: 'downloadEnded', opening })
       }),
-      on('FOLIVOX_NEWSPAPER_LOADING', ({ changed }) => {
+      on('FOLIVOX_NEWSPAPER_LOADING', ({ opening, changed }) => {
         if (!changed) return
-        tell({ type: 'madeWay' })
+        sendFolivoxClearRecently()
+        tell({ type: 'madeWay', opening })
         this.setState(({ reader }) => ({ reader: reader + 1 }))
-      }),
-      on('FOLIVOX_NEWSPAPER_LOADED', () => {
-        const { phase } = this.folivoxManager
-        if (phase.name === 'reading' && !phase.isNew) this.layoutManagerRef.current?.reset()
-        tell({ type: 'opened' })
       }),
       on('FOLIVOX_UPDATE_STARTED', ({ needUpdate }) => {
         if (needUpdate) this.#beginOperation()
@@ -297,34 +236,33 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
       on('FOLIVOX_INITIAL_DOWNLOAD_FINISHED', () => this.#endOperation()),
       on('FOLIVOX_FULL_DOWNLOAD_STARTED', () => this.#beginOperation()),
       on('FOLIVOX_FULL_DOWNLOAD_FINISHED', () => this.#endOperation()),
-      on('FOLIVOX_NEWSPAPER_CHANGED', ({ newspaper }) => {
+      on('FOLIVOX_NEWSPAPER_CHANGED', ({ opening, newspaper }) => {
         const edition = newspaper.getEditionModel()
         const firstPage = edition?.getFirstPage()
         if (edition && firstPage) sendFolivoxEditionLoad(edition, firstPage)
         // It is read at once, whatever the server has to say to it, and also when the network has gone meanwhile.
-        tell({ type: 'opened' })
+        tell({ type: 'opened', opening })
       }),
       on('FOLIVOX_ON_CLEAR_STORAGE', request => this.#clearStorage(request)),
-      on('FOLIVOX_DOWNLOAD_LATEST_EDITION', () => this.folivoxManager.downloadLatestPublication()),
       on('ON_STATE_CHANGE_GOING_FOREGROUND', () => this.#comeBack()),
       on('FOLIVOX_LOGIN_CHECK_STARTED', ({ login }) => {
         if (this.state.phase.inView === 'issue' || !isVmAddon()) tell({ type: 'loginCheckStarted', login })
       }),
       on('FOLIVOX_LOGIN_CHECK_ENDED', ({ login }) => tell({ type: 'loginCheckEnded', login })),
       on('FOLIVOX_OPEN_OFFLINE_EDITION_MENU', this.displayOfflineIssues),
-      on('TRIGGER_FOLIVOX_RESTART', () => {
-        const isShown = this.folivoxManager.isIssueOpen() || this.#isOptionPageOpened
-        if (isShown) this.#followNews(!this.#isOptionPageOpened)
-        else this.#isNewsWaiting = true
-      }),
+      on('TRIGGER_FOLIVOX_RESTART', () => this.#followNews(!this.#isOptionPageOpened)),
     ]
   }
 
+  /** There may be a newer issue. Who waits for his own one or logs in is told later, and so is who has a page before him. */
   #followNews(forceMessage = true): void {
+    const { folivoxManager } = this
+    const { name } = folivoxManager.phase
     const isOptionspageOpen = this.#isOptionPageOpened
-    const mustWait = this.#isReaderLoggingIn || isOnItsWay(this.folivoxManager.phase)
-    this.#isNewsWaiting = mustWait || isOptionspageOpen
-    if (!mustWait) this.folivoxManager.restart({ forceMessage, isOptionspageOpen })
+    const isAtRest = name === 'reading' || (name === 'empty' && isOptionspageOpen)
+    const mustWait = this.#isReaderLoggingIn || !isAtRest
+    folivoxManager.tell({ type: 'news', wait: mustWait || isOptionspageOpen })
+    if (!mustWait) folivoxManager.restart({ forceMessage, isOptionspageOpen })
   }
 
   #askHowToRead(): void {
@@ -436,27 +374,23 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     setInert(this.folivoxRef.current, this.#isOptionPageOpened)
     if (this.#isOptionPageOpened === wasOpened) return
     this.updateStatusBarColor()
-    // Refused an issue, he logs in and asks again, maybe soon: that is no second tap.
-    if (!wasOpened) this.#lastRequest = undefined
-    else this.#followClosing(byApp)
+    if (wasOpened) this.#followClosing(byApp)
   }
 
   /** The reader gets back to the issue that he had open. The app closes a page on the way to something else. */
   async #followClosing(byApp: boolean): Promise<void> {
     const { folivoxManager } = this
-    if (
-      isOpeningPaper() &&
-      getActivePSetup().storageKey !== folivoxManager.currentNewspaperManager?.setup.storageKey
-    ) {
-      // He has chosen an issue of another paper: it must not look as if nothing happened.
-      folivoxManager.tell({ type: 'paperAsked' })
-      const { request } = folivoxManager.phase
-      await untilPaperIsOpen()
-      // Perhaps he has only logged in there, and asks for no issue.
-      folivoxManager.settle(request)
-    } else if (byApp) return
-    await folivoxManager.returnToOpenIssue()
-    if (this.#isNewsWaiting && folivoxManager.isIssueOpen()) this.#followNews()
+    const { setup } = folivoxManager.currentNewspaperManager ?? {}
+    // He has chosen an issue of another paper, and sees that it comes. Or he has only logged in there, and asks for none.
+    if (isOpeningPaper() && getActivePSetup().storageKey !== setup?.storageKey)
+      await folivoxManager.downloadElsewhere(async () => {
+        await untilPaperIsOpen()
+        return undefined
+      })
+    else if (byApp) return
+    else await folivoxManager.returnToOpenIssue()
+    const { name, hasNews } = folivoxManager.phase
+    if (hasNews && name === 'reading' && !this.#isOptionPageOpened) this.#followNews()
   }
 
   get #isOptionPageOpened(): boolean {

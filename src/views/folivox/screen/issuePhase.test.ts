@@ -1,50 +1,56 @@
 import { expect, test } from 'vitest'
-import { NOTHING_OPEN, nextPhase, type PhaseEvent } from './issuePhase'
+import { isOnItsWay, NOTHING_OPEN, nextPhase, type PhaseEvent } from './issuePhase'
 
 const after = (...events: PhaseEvent[]) => events.reduce(nextPhase, NOTHING_OPEN)
-const asked: PhaseEvent = { type: 'asked' }
-const paperAsked: PhaseEvent = { type: 'paperAsked' }
-const madeWay: PhaseEvent = { type: 'madeWay' }
-const opened: PhaseEvent = { type: 'opened' }
-const handed = (request: number): PhaseEvent => ({ type: 'handedToEngine', request })
-const ended = (request: number, isOpen: boolean): PhaseEvent => ({ type: 'ended', request, isOpen })
-const download: PhaseEvent[] = [madeWay, { type: 'downloadStarted' }, { type: 'downloadEnded' }]
+const asked = (opening: number, isElsewhere = false): PhaseEvent => ({ type: 'asked', opening, isElsewhere })
+const madeWay = (opening: number): PhaseEvent => ({ type: 'madeWay', opening })
+const opened = (opening: number): PhaseEvent => ({ type: 'opened', opening })
+const download = (opening: number): PhaseEvent[] => [
+  madeWay(opening),
+  { type: 'downloadStarted', opening },
+  { type: 'downloadEnded', opening },
+]
+const asking: PhaseEvent = { type: 'asking' }
 
 test.each<[string, PhaseEvent[], string, string]>([
-  ['the open issue stays until its successor is known', [opened, asked], 'choosing', 'issue'],
-  ['then it makes way', [opened, asked, handed(1), madeWay], 'opening', 'launchPicture'],
-  ['an issue that has come can be read', [asked, handed(1), ...download, opened], 'reading', 'issue'],
-  ['a new version takes its place', [opened, madeWay, opened], 'reading', 'issue'],
+  ['the open issue stays until its successor is known', [opened(0), asked(1)], 'opening', 'issue'],
+  ['then it makes way', [opened(0), asked(1), madeWay(1)], 'opening', 'launchPicture'],
+  ['an issue that has come can be read', [asked(1), ...download(1), opened(1)], 'reading', 'issue'],
+  ['a new version takes its place', [opened(0), madeWay(0), opened(0)], 'reading', 'issue'],
   [
     'the wait for another paper is seen until its issue comes',
-    [opened, paperAsked, asked, handed(2), madeWay],
+    [opened(0), asked(1, true), asked(2), madeWay(2)],
     'opening',
     'otherPaper',
   ],
   [
-    'an earlier choice that comes late isn’t the end',
-    [asked, handed(1), asked, ...download, opened],
-    'choosing',
-    'issue',
+    'an earlier choice that comes late changes nothing',
+    [asked(1), asked(2), ...download(1), opened(1)],
+    'opening',
+    'launchPicture',
   ],
-  ['nor does its end change anything', [asked, asked, ended(1, true)], 'choosing', 'launchPicture'],
   [
-    'who can’t have an issue has his own one again',
-    [opened, asked, handed(1), madeWay, ended(1, true)],
-    'reading',
-    'issue',
+    'the question stays while the issue is tried again',
+    [asked(1), ...download(1), asking, ...download(1)],
+    'asking',
+    'launchPicture',
   ],
-  ['or none', [asked, handed(1), ...download, ended(1, false)], 'empty', 'launchPicture'],
-  ['nothing begins for who has left', [opened, { type: 'left' }, asked, opened], 'left', 'launchPicture'],
+  ['and ends when it comes after all', [asked(1), asking, ...download(1), opened(1)], 'reading', 'issue'],
+  ['who can have none has nothing', [asked(1), ...download(1), { type: 'ended' }], 'empty', 'launchPicture'],
+  [
+    'nothing begins for who has left',
+    [opened(0), { type: 'left' }, asked(1), opened(1)],
+    'left',
+    'launchPicture',
+  ],
 ])('%s', (_, events, name, inView) => {
   expect(after(...events)).toMatchObject({ name, inView })
 })
 
-test('each request makes the ones before it void, and so does the end', () => {
-  const numbers = [asked, paperAsked, { type: 'left' } as const].map((_, place, all) =>
-    after(...all.slice(0, place + 1)),
-  )
-  expect(numbers.map(({ request }) => request)).toEqual([1, 2, 3])
+test('an issue counts as on its way until it can be read or there is none', () => {
+  const steps: PhaseEvent[] = [asked(1), asking, { type: 'storedIssues' }, opened(1), { type: 'ended' }]
+  const phases = steps.map((_, place) => after(...steps.slice(0, place + 1)))
+  expect(phases.map(isOnItsWay)).toEqual([true, true, true, false, false])
 })
 
 test('the end of one login’s check isn’t that of another’s', () => {

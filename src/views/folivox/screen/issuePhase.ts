@@ -1,89 +1,91 @@
 /**
- * How far the printed edition's screen has come with its issue. Whoever asks for one, opens it or gives up tells it here, and
- * nowhere else is it settled what the reader sees, and which request still counts.
+ * How far the printed edition's screen has come with its issue: what the reader sees, and what he is asked. Whoever opens an
+ * issue, asks him or gives up tells it here, and nowhere else is that settled.
  */
 
-export type IssuePhase = Readonly<
-  {
-    /** The number of the last request. Work for an earlier one has lost its purpose. */
-    request: number
-    /** The login that is being checked. */
-    login?: object
-  } & Step
->
+export type IssuePhase = Readonly<{
+  name: PhaseName
+  inView: 'launchPicture' | 'otherPaper' | 'download' | 'issue'
+  /** The number of the last opening. Reports of earlier ones change nothing. */
+  opening: number
+  /** The issue has just come from the server. */
+  isNew: boolean
+  /** There may be a newer issue, of which the reader can't be told yet. */
+  hasNews: boolean
+  /** The login that is being checked. */
+  login?: object
+}>
 
-type Step =
-  /** There is nothing to read, and nothing is on its way. */
-  | { name: 'empty'; inView: 'launchPicture' }
-  /** It is being settled which issue opens, and in which paper. Until then the open one stays. */
-  | { name: 'choosing'; inView: InView }
-  /** The engine opens it. */
-  | { name: 'opening'; inView: InView }
-  /** `isNew`: the issue has just come from the server. */
-  | { name: 'reading'; inView: 'issue'; isNew: boolean }
+type PhaseName =
+  /** There is nothing to read, and nothing is on its way. A page of the paper lies over that. */
+  | 'empty'
+  /** An issue was asked for. Until it can be shown the open one stays. */
+  | 'opening'
+  /** It hasn't come, and the reader is asked how to go on. It may still come by itself. */
+  | 'asking'
+  /** The same, and all that he has meanwhile are the issues on his device. */
+  | 'storedIssues'
+  | 'reading'
   /** The reader has left the printed edition: nothing begins any more. */
-  | { name: 'left'; inView: 'launchPicture' }
-
-type InView = 'launchPicture' | 'otherPaper' | 'download' | 'issue'
+  | 'left'
 
 export type PhaseEvent =
-  /** For an issue. */
-  | { type: 'asked' }
-  /** For another paper, of which an issue follows. */
-  | { type: 'paperAsked' }
-  | { type: 'handedToEngine'; request: number }
-  /** The engine opens another issue than the one in view, or another version of it. */
-  | { type: 'madeWay' }
-  | { type: 'downloadStarted' }
-  | { type: 'downloadEnded' }
-  /** An issue can be read. */
-  | { type: 'opened'; isNew?: boolean }
-  /** Nothing more is done for the request. `isOpen`: there is an issue to read, whichever it is. */
-  | { type: 'ended'; request: number; isOpen: boolean }
-  | { type: 'loginCheckStarted'; login: object }
-  | { type: 'loginCheckEnded'; login: object }
+  /** For an issue. `isElsewhere`: its paper has to be found first. */
+  | { type: 'asked'; opening: number; isElsewhere?: boolean }
+  /** What is in view belongs to an issue that closes. */
+  | { type: 'madeWay'; opening?: number }
+  | { type: 'downloadStarted' | 'downloadEnded'; opening: number }
+  /** The issue can be read. */
+  | { type: 'opened'; opening: number; isNew?: boolean }
+  /** The issue hasn't come: what the reader has before him now. */
+  | { type: 'asking' | 'storedIssues' }
+  /** There is nothing to read. */
+  | { type: 'ended' }
+  | { type: 'news'; wait: boolean }
+  | { type: 'loginCheckStarted' | 'loginCheckEnded'; login: object }
   | { type: 'left' }
 
-export const NOTHING_OPEN: IssuePhase = { request: 0, name: 'empty', inView: 'launchPicture' }
+export const NOTHING_OPEN: IssuePhase = {
+  name: 'empty',
+  inView: 'launchPicture',
+  opening: 0,
+  isNew: false,
+  hasNews: false,
+}
 
 export function nextPhase(phase: IssuePhase, event: PhaseEvent): IssuePhase {
-  const { request, login, inView } = phase
-  const common = { request, login }
-  const isChoosing = phase.name === 'choosing'
+  const { inView, opening } = phase
   if (phase.name === 'left') return phase
+  if (event.type === 'asked') {
+    const { opening, isElsewhere } = event
+    return { ...phase, name: 'opening', inView: isElsewhere ? 'otherPaper' : inView, opening, isNew: false }
+  }
+  if ('opening' in event && event.opening !== undefined && event.opening !== opening) return phase
   switch (event.type) {
-    case 'asked':
-      return { login, request: request + 1, name: 'choosing', inView }
-    case 'paperAsked':
-      return { login, request: request + 1, name: 'choosing', inView: 'otherPaper' }
-    case 'handedToEngine':
-      return isChoosing && event.request === request ? { ...common, name: 'opening', inView } : phase
     case 'madeWay':
-      return {
-        ...common,
-        name: isChoosing ? 'choosing' : 'opening',
-        inView: inView === 'otherPaper' ? inView : 'launchPicture',
-      }
+      return { ...phase, inView: inView === 'otherPaper' ? inView : 'launchPicture' }
     case 'downloadStarted':
-      return { ...common, name: isChoosing ? 'choosing' : 'opening', inView: 'download' }
+      return { ...phase, inView: 'download' }
     case 'downloadEnded':
-      return isOnItsWay(phase) && inView === 'download' ? { ...phase, inView: 'launchPicture' } : phase
+      return inView === 'download' ? { ...phase, inView: 'launchPicture' } : phase
     case 'opened':
-      // It was asked for before the one that is being chosen.
-      if (isChoosing) return { ...phase, inView: 'issue' }
-      return { ...common, name: 'reading', inView: 'issue', isNew: event.isNew ?? false }
+      return { ...phase, name: 'reading', inView: 'issue', isNew: event.isNew ?? false }
+    case 'asking':
+    case 'storedIssues':
+      return { ...phase, name: event.type }
     case 'ended':
-      if (event.request !== request || !isOnItsWay(phase)) return phase
-      if (!event.isOpen) return { ...common, name: 'empty', inView: 'launchPicture' }
-      return { ...common, name: 'reading', inView: 'issue', isNew: false }
+      return { ...phase, name: 'empty', inView: 'launchPicture' }
+    case 'news':
+      return { ...phase, hasNews: event.wait }
     case 'loginCheckStarted':
       return { ...phase, login: event.login }
     case 'loginCheckEnded':
-      return event.login === login ? { ...phase, login: undefined } : phase
+      return event.login === phase.login ? { ...phase, login: undefined } : phase
     case 'left':
-      return { request: request + 1, name: 'left', inView: 'launchPicture' }
+      return { ...NOTHING_OPEN, opening, name: 'left' }
   }
 }
 
 /** An issue was asked for, and can't be read yet. */
-export const isOnItsWay = ({ name }: IssuePhase): boolean => name === 'choosing' || name === 'opening'
+export const isOnItsWay = ({ name }: IssuePhase): boolean =>
+  name === 'opening' || name === 'asking' || name === 'storedIssues'

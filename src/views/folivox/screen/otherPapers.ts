@@ -1,9 +1,9 @@
 /** The ways between a paper and its special sections, which are papers of their own. */
 import { API } from '../../../lib/core/API'
-import type { AppEvents } from '../../../lib/core/AppEvents'
 import { openPaper, type PaperRequest } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup } from '../../../lib/core/Services'
 import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
+import type { Choice } from '../../../lib/issues/newspaper/Opening'
 import { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import { EXTRA_PAPER } from '../../../lib/store/issues/names'
@@ -12,9 +12,6 @@ import { JSUtils } from '../../../lib/utils/JSUtils'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
 import { isTrustedServer, originOf } from '../../../lib/utils/trustedServer'
-
-/** What to open; the newest issue where none is named. */
-type Choice = AppEvents['FOLIVOX_DOWNLOAD_EDITION']
 
 /** Milliseconds for which an answer holds: an issue opens, and soon afterwards it is up to date. */
 const ANSWER_HOLDS = 60_000
@@ -55,7 +52,7 @@ export async function openSpecialSection(params: Record<string, string>): Promis
   const ofLinked = ofLinkedPaper(pSetup, server)
   if (server && !isTrustedServer(server) && !ofLinked) return undefined
   const { config: setup } = await openPaper(ofLinked ?? { pSetup, server })
-  return setup && { issue, edition, setup }
+  return setup && { issue, edition, setup, beginsAnew: true }
 }
 
 /** A paper that a link has opened has its special sections on its own server, and nowhere else. */
@@ -80,10 +77,10 @@ export async function openMainPaper(): Promise<Choice | undefined> {
   if (config.editionfromcalling) config.resetEditionFromCalling()
   // The special section's edition is none of the paper's.
   if (!edition && before !== pSetup) config.resetPrefEdi()
-  if (issue) return { issue, edition, setup, goesOn: true }
+  if (issue) return { issue, edition, setup }
   const left = new NewspaperStatus()
   await left.init(setup)
-  return { issue: left.lastIssue, edition: edition || left.lastEdition, setup, goesOn: true }
+  return { issue: left.lastIssue, edition: edition || left.lastEdition, setup }
 }
 
 /** Pages write each field percent-encoded, earlier ones the whole list. */

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { issueDate } from '../../../../sample-paper/issueDates'
 import { http } from '../../../host/http/Http'
+import { GlobalConfig } from '../../../lib/core/GlobalConfig'
 import { getActivePSetup, getFolivoxConfig } from '../../../lib/core/Services'
 import { navigation } from '../../../lib/navigation/testNavigator'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
@@ -28,6 +29,7 @@ beforeEach(async () => {
   await FolivoxDatabasesManager.resetDatabase()
   await openWithLogin(own, 'sample', { ...reader, VMUID: '1001', TOKEN: 'tk-1001' })
   await getFolivoxConfig().init()
+  await GlobalConfig.initEpaperLayoutConfig()
   asked = []
   const { request } = http
   vi.spyOn(http, 'request').mockImplementation(one => {

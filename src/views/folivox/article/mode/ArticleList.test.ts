@@ -53,7 +53,7 @@ describe('the reader pages through', () => {
     getFolivoxConfig().setShowTypesArticle('2')
     expect(idsOf(new ArticleList(listFor(graphic, { accessibilityEnabled: true })))).toBe('16')
     expect(idsOf(new ArticleList(listFor(story, { searchText: 'Swan' })))).toBe('1')
-    getFolivoxConfig().setNetwork(DownloadType.LOW_ONLY)
+    getFolivoxConfig().network = DownloadType.LOW_ONLY
     expect(idsOf(new ArticleList(listFor(story)))).toBe('16')
   })
 })
@@ -78,6 +78,18 @@ test('the reader stays where he is when his choice is forgotten, and begins with
   list.build(listFor())
   expect(list.current).toBe(articles[5])
   expect(new ArticleList(listFor()).current).toBe(story)
+})
+
+test('who reads a story that the paper drops stays on its page', () => {
+  const [first, second] = [newPage(1), newPage(2)]
+  const stories = [first, first, second, second].map((page, index) =>
+    newArticle(page, index + 1, [0, 0, 9, 9]),
+  )
+  const props = { ...listFor(stories[3]), newspaper: newIssue(first, second) }
+  const list = new ArticleList(props)
+  second.setArticles(stories.slice(2, 3))
+  list.build(props)
+  expect(list.current).toBe(stories[2])
 })
 
 test('from page to page, each begins with its first article', () => {

@@ -53,7 +53,10 @@ export class ArticleList {
     this.#position = position
   }
 
-  /** When nobody knows of a chosen article any more, the reader stays where he is. */
+  /**
+   * When nobody knows of a chosen article any more, the reader stays where he is. When the paper has dropped it, he stays on its
+   * page.
+   */
   build(props: ArticleListProps): void {
     const chosen = props.getCurrentArticle() ?? this.current
     if (!chosen?.equals(this.#chosenOn)) this.#chosenOn = undefined
@@ -64,10 +67,13 @@ export class ArticleList {
       this.#all = all
       this.#rule = rule
     }
-    this.#position = Math.max(
-      0,
-      this.items.findIndex(article => article.equals(chosen)),
-    )
+    const place = this.items.findIndex(article => article.equals(chosen))
+    this.#position = place < 0 ? this.#nearest(chosen) : place
+  }
+
+  #nearest(gone: EPaperArticle | undefined): number {
+    const place = this.items.findIndex(article => article.getPageId() === gone?.getPageId())
+    return place < 0 ? Math.max(0, Math.min(this.#position, this.items.length - 1)) : place
   }
 
   /** Whether the reader has chosen other types of articles. Then the list has to be built anew. */

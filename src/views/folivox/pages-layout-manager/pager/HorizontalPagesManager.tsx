@@ -33,6 +33,8 @@ export type HorizontalPagesManagerProps = ShortcutProps &
     size: Size
     textSize?: Size
     firstPage?: number
+    /** Of the first page, a double truck. */
+    isInSecondHalf?: boolean
     numberOfShowedPages?: number
     fitPageHorizontally?: boolean
     /** How many pages beyond the view are drawn well, and how many more as small pictures. */
@@ -67,7 +69,7 @@ const ZOOM_DELAY = 300
 
 export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps> {
   readonly pagesIndexMapping = getPagesIndexMapping(this.props.data)
-  viewPagerPosition = this.#slotOf(this.props.firstPage ?? 0)
+  viewPagerPosition = this.#firstSlot()
   /** Of two enlarged pages the one that is looked at. */
   #currentSlot?: number
   viewPagerScrolling = false
@@ -106,6 +108,12 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
   }
   #slotOf(pageIndex: number): number {
     return this.pagesIndexMapping.indexOf(pageIndex)
+  }
+
+  #firstSlot(): number {
+    const { firstPage = 0, isInSecondHalf } = this.props
+    const slot = this.#slotOf(firstPage)
+    return isInSecondHalf && this.getPageIndex(slot + 1) === firstPage ? slot + 1 : slot
   }
 
   // Commands
@@ -324,7 +332,7 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
   }
 
   override componentDidUpdate({ firstPage }: HorizontalPagesManagerProps): void {
-    if (firstPage !== this.props.firstPage) this.viewPagerPosition = this.#slotOf(this.props.firstPage ?? 0)
+    if (firstPage !== this.props.firstPage) this.viewPagerPosition = this.#firstSlot()
   }
 
   override componentWillUnmount(): void {
