@@ -30,7 +30,7 @@ export async function deliver(
 ): Promise<void> {
   const due = fault && isDue(fault, request) ? fault : undefined
   if (due?.delay) await pause(due.delay)
-  const sent = due?.body ?? answer.body
+  const sent = due?.body ?? (due?.surplus ? withSurplus(`${answer.body}`, due.surplus) : answer.body)
   const whole = typeof sent === 'string' ? Buffer.from(sent) : sent
   const part = answer.type.startsWith('video/') ? partOf(whole, request.headers.range) : undefined
   const body = part?.body ?? whole
@@ -44,6 +44,11 @@ export async function deliver(
   else if (due?.breaksOff) response.write(body.subarray(0, body.length / 2), () => response.destroy())
   else if (due?.speed) await trickle(response, body, due.speed)
   else response.end(body)
+}
+
+function withSurplus(record: string, count: number): string {
+  const names = Array.from({ length: count }, (_, index) => [`surplus${index}`, 'x'])
+  return JSON.stringify({ ...JSON.parse(record), ...Object.fromEntries(names) })
 }
 
 /** iPhones play no film whose server sends it only as a whole. */

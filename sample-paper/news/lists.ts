@@ -45,6 +45,12 @@ export const lists: Partial<Record<Category, readonly Listing[]>> = {
     ['1x1', 'lateFerry'],
     ['hidden', 'ships'],
   ],
+  Clips: [
+    ['1x1', 'ferryClip'],
+    ['2x1', 'houseAd'],
+    ['1x1', 'finalClip'],
+    ['1x1', 'orchestraClip'],
+  ],
 }
 
 const [MOST_COLUMNS, ALWAYS] = [4, '1']

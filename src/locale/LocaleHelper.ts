@@ -1,7 +1,7 @@
 /** Keeps the language packs on the device: each paper has a namespace of its own. */
+import { paperCopies } from '../lib/config/paperCopies'
 import { NO_TIME } from '../lib/config/settings/startUp'
 import { givenRecord, parseJson } from '../lib/utils/json'
-import { StorageUtils } from '../lib/utils/StorageUtils'
 import type { Texts } from './translations'
 
 export const LANGUAGE_PACK_BASE_STORAGE_NAME = 'languagePack'
@@ -19,12 +19,12 @@ export class LocaleHelper {
     SP.name = [prefix, LANGUAGE_PACK_BASE_STORAGE_NAME].filter(Boolean).join('_')
   }
 
-  static getItem(key: string, namespace = SP.name): Promise<string | undefined> {
-    return StorageUtils.getItem(namespace, key)
+  static async getItem(key: string, namespace = SP.name): Promise<string | undefined> {
+    return (await paperCopies.texts.get<string>(namespace))[key]
   }
 
   static setItem(key: string, value: string, namespace = SP.name): Promise<void> {
-    return StorageUtils.setItem(namespace, key, value)
+    return paperCopies.texts.change(namespace, { [key]: value })
   }
 
   /** -1 when there is none. */

@@ -78,7 +78,7 @@ function startYesterday(): () => void {
     const answer = await send(request)
     const pics = isRecord(answer.data) && answer.data.pics
     if (!isToday && isRecord(pics)) for (const issues of Object.values(pics)) delete (issues as never)[today]
-    return answer
+    return { ...answer, text: JSON.stringify(answer.data) }
   })
   return () => {
     isToday = true

@@ -25,6 +25,8 @@ export type HttpResponse = {
   /** By lower-case name. */
   headers: Record<string, string>
   data: unknown
+  /** The body as it came, where there was one. */
+  text?: string
   /** The final address, after redirects. */
   url: string
 }
@@ -125,6 +127,7 @@ async function readResponse(
     status: answer.status,
     headers,
     data: responseType === 'text' ? text : parsedIfJson(text, answer.url),
+    text,
     url: nameOf(answer.url),
   }
 }

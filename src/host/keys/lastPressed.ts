@@ -4,9 +4,9 @@
  */
 const CONTROLS = 'button, a, [role=button], [role=link], [role=tab]'
 
-type Pressed = { control: Element | null; words: string; focusVisible: boolean }
+type Pressed = { control: Element | null; focusVisible: boolean }
 
-let pressed: Pressed = { control: null, words: '', focusVisible: false }
+let pressed: Pressed = { control: null, focusVisible: false }
 let lastWords = ''
 
 const wordsOf = (control: Element) => control.ariaLabel || control.textContent.trim()
@@ -16,7 +16,7 @@ addEventListener(
   ({ target }) => {
     const control = target instanceof Element ? target.closest(CONTROLS) : null
     lastWords = control ? wordsOf(control) : ''
-    pressed = { control, words: lastWords, focusVisible: control?.matches(':focus-visible') ?? false }
+    pressed = { control, focusVisible: control?.matches(':focus-visible') ?? false }
   },
   true,
 )
@@ -27,9 +27,6 @@ addEventListener('focusin', ({ target }) => {
 
 /** Or the one that has had the focus since: who speaks his commands presses nothing. */
 export const lastControl = (): string => lastWords
-
-/** Empty when he has pressed something else since. */
-export const lastPressed = (): string => pressed.words
 
 /** None when he has pressed something else since. Tells too whether he did it by keys. */
 export const pressedControl = (): Pressed => pressed

@@ -71,7 +71,7 @@ export class AdsConfig {
 
   /**
    * The notices of the last start serve until the server has answered, so that nobody waits for it. False for a paper that
-   * was not open then.
+   * opens for the first time.
    */
   async recallNotices(): Promise<boolean> {
     const setup = getActivePSetup()
@@ -114,12 +114,6 @@ export class AdsConfig {
   /** It shows now, in milliseconds since 1970. */
   setNoticeCoolDown(id: number, time: number): void {
     this.noticesManager?.setCoolDown(id, time)
-  }
-  incrementNoticeUnitIdIndex(id: number): void {
-    this.noticesManager?.changeAdUnitId(id)
-  }
-  getNoticeUnitId(id: number): string | undefined {
-    return this.noticesManager?.getAdUnitId(id)
   }
 
   getPrestitial() {
@@ -206,7 +200,6 @@ export class AdsConfig {
     return this.hasAdsForProviders([admob, dfp])
   }
 
-  getProvider = () => this.adProvider
   getPrebidAccountId = () => this.adPrebidAccountId
   getPrebidConfigurationId = () => this.adPrebidConfigurationId
   getPrebidServerHost = () => this.adPrebidServerHost
@@ -224,10 +217,6 @@ export class AdsConfig {
   isDefaultBottomAdEnabled = () => this.bottomAd === 'btf'
 
   // Views
-
-  getAdMarker(): ReactNode {
-    return adViews.AdMarker && createElement(adViews.AdMarker)
-  }
 
   /** Nothing for a reader without advertisements. */
   getAdComponent(model: AdModel | undefined, look: AdLook = {}): ReactNode {

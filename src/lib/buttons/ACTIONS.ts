@@ -2,6 +2,7 @@
  * All that buttons of the printed edition's bars and headers can do, by the names that the paper's layout uses. Whoever
  * acts on a button compares its `key`: some actions share one, and differ only in what they are called.
  */
+import type { TextName } from '../../locale/english'
 import { barIcons } from '../style/icons/barIcons'
 import { circleIcons } from '../style/icons/circleIcons'
 import type { PackagedPicture } from '../style/icons/drawn'
@@ -17,7 +18,7 @@ export type Action = {
   activeIcon?: PackagedPicture
   /** Under this name the paper can have a label of its own. */
   pSetupRelabel?: string
-  defaultLabelKey?: string
+  defaultLabelKey?: TextName
 }
 
 const { layout, link, toggle } = ACTIONS_TYPE
@@ -29,8 +30,8 @@ const accessibility = {
   icon: barIcons.accessibility,
   pSetupRelabel: 'accessibilityButton',
   defaultLabelKey: 'btn_accessibility',
-}
-const webPage = { type: link, icon: barIcons.language, defaultLabelKey: 'btn_link' }
+} as const
+const webPage = { type: link, icon: barIcons.language, defaultLabelKey: 'btn_link' } as const
 
 // biome-ignore format: a table reads best with one action a line
 export const ACTIONS = {

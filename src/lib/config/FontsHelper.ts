@@ -1,41 +1,32 @@
 /** The stored fonts of one paper: the list as the server sent it, and the file time of the setup that announced it. */
 import type { FontsJSON } from '../utils/FontUtils'
-import { StorageUtils } from '../utils/StorageUtils'
+import { paperCopies } from './paperCopies'
 import { NO_TIME } from './settings/startUp'
 
 const FILETIME = 'filetime'
 
 export class FontsHelper {
-  private readonly name: string
-
-  constructor(readonly paper = '') {
-    this.name = paper ? `${paper}_fonts` : 'fonts'
-  }
+  constructor(readonly paper = '') {}
 
   /** undefined when nothing is stored. */
-  getItem(key: string): Promise<string | undefined> {
-    return StorageUtils.getItem(this.name, key)
+  async getItem(key: string): Promise<string | undefined> {
+    return (await paperCopies.fonts.get<string>(this.paper))[key]
   }
 
   async getFiletime(): Promise<number> {
     return Number((await this.getItem(FILETIME)) || NO_TIME)
   }
 
-  setFiletime(filetime: number): Promise<void> {
-    return StorageUtils.setItem(this.name, FILETIME, filetime)
-  }
-
   dump(): Promise<FontsJSON> {
-    return StorageUtils.multiGet(this.name)
+    return paperCopies.fonts.get(this.paper)
   }
 
-  /** The file time goes too: until there is a new one, the next start asks the server. */
-  async replace(fonts: FontsJSON): Promise<void> {
-    await this.clearAll()
-    await StorageUtils.multiSet(this.name, fonts)
+  /** The list stays. */
+  setFiletime(filetime: number): Promise<void> {
+    return paperCopies.fonts.change(this.paper, { [FILETIME]: String(filetime) })
   }
 
-  clearAll(): Promise<void> {
-    return StorageUtils.clearAll(this.name)
+  replace(fonts: FontsJSON, filetime: number): Promise<void> {
+    return paperCopies.fonts.replace(this.paper, { ...fonts, [FILETIME]: String(filetime) })
   }
 }

@@ -17,7 +17,7 @@ const bold = 'LiberationSans-Bold'
 beforeAll(() => offline.start())
 beforeEach(async () => {
   await openPaper(machine, 'sample')
-  for (const paper of ['smp', 'other']) await new FontsHelper(paper).clearAll()
+  for (const paper of ['smp', 'other']) await new FontsHelper(paper).replace({}, -1)
 })
 afterEach(() => vi.restoreAllMocks())
 

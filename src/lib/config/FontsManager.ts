@@ -45,19 +45,19 @@ export class FontsManager {
   static async download(request: FontsRequest, stored: FontsHelper): Promise<FontsJSON> {
     const { data } = await FolivoxAJAX.customFonts(request)
     if (typeof data !== 'object' || data === null) throw new Error(`Got no fonts for ${request.pSetup}`)
-    if (!('fonts' in data)) return {}
+    if (!('fonts' in data)) {
+      await stored.setFiletime(request.mtime)
+      return {}
+    }
     const fonts = toTexts(data, stored.paper, request.mtime)
-    await stored.replace(fonts)
+    await stored.replace(fonts, request.mtime)
     return fonts
   }
 
   /** For fonts that come inside the setup itself. What isn't JSON changes nothing. */
   static async preloadFonts(paper: string, rawJSON: string, fileTime: number): Promise<void> {
     const fonts = toTexts(parseRecord(rawJSON), paper, fileTime)
-    if (JSUtils.isEmpty(fonts)) return
-    const stored = new FontsHelper(paper)
-    await stored.replace(fonts)
-    await stored.setFiletime(fileTime)
+    if (!JSUtils.isEmpty(fonts)) await new FontsHelper(paper).replace(fonts, fileTime)
   }
 
   /**
@@ -68,17 +68,13 @@ export class FontsManager {
     const { pSetup = '', machine, cdnServer, paper, customFontsFileTime: mtime = NO_TIME } = pSetupConfig
     const stored = new FontsHelper(paper)
     if (mtime === NO_TIME) {
-      await stored.clearAll()
-      await stored.setFiletime(NO_TIME)
+      await stored.replace({}, NO_TIME)
       return {}
     }
     // A wrong time, which may lie in the future, must not keep later fonts away.
     const isOther = !Number.isNaN(mtime) && mtime !== (await stored.getFiletime())
     if (!isOther || !NetworkUtils.isOnline()) return stored.dump()
-    const fetched = FontsManager.download({ pSetup, machine, cdnServer, mtime }, stored).then(async fonts => {
-      await stored.setFiletime(mtime)
-      return fonts
-    })
+    const fetched = FontsManager.download({ pSetup, machine, cdnServer, mtime }, stored)
     return PromiseTimeout(fetched, PATIENCE_WITH_FONTS).catch(() => {
       fetched.then(
         () => loadParts(getActivePSetup(), ['fonts']),

@@ -5,7 +5,7 @@ import { getCurrentPublication, getPaperSetupManager, getPublicationsManager } f
 import { NetworkUtils } from '../utils/NetworkUtils'
 import { StorageUtils } from '../utils/StorageUtils'
 import { PaperSetupManager } from './PaperSetupManager'
-import { setupCopies } from './setupCopies'
+import { takeOverFormerCopies } from './paperCopies'
 
 const server = inject('paper')
 const offline = { type: 'none', effectiveType: 'unknown' } as const
@@ -91,7 +91,7 @@ test('a setup without any side neither replaces a good one nor stays', async () 
   await change(pSetup, '')
   expect(await load()).toBe(true)
   await change(pSetup, 'rssIsEnable=none')
-  await manager.reload()
+  await manager.init(pSetup, server)
   expect(manager.getActivePSetupConfig().foliVoxIsEnabled).toBe(true)
 })
 
@@ -131,7 +131,7 @@ test.each<[active: string, wanted: string, { external?: true; isAddon?: true }, 
     app.isAddon = false
     expect(config).toMatchObject({ pSetup: opened, external })
     expect(manager.getActivePSetup()).toBe(opened)
-    expect(getCurrentPublication()?.getPSetup()).toBe(wanted)
+    expect(getCurrentPublication()?.psetup).toBe(wanted)
   },
 )
 
@@ -179,7 +179,7 @@ test('what an earlier version has stored is found again, a stranger’s under hi
   const former = { layoutStyle: 'sample', rssIsEnable: '2', paper: 'old' }
   const names = [`sample.former-${server}`, `sample.former-${stranger}`]
   for (const name of names) await StorageUtils.multiSet(name, former)
-  await setupCopies.takeOverFormer()
+  await takeOverFormerCopies()
   for (const name of names) expect(await StorageUtils.multiGet(name)).toEqual({})
   const paperOf = async (pSetup: string, machine: string) =>
     (await manager.load(pSetup, machine, { fromCache: true }, true)).config?.paper
@@ -194,7 +194,7 @@ test('after a special section the app starts on the paper again', async () => {
   await manager.load('sample.specials', server)
   await manager.load('sample.specials-xp-north', server)
   await manager.load('sample.specials')
-  expect(getCurrentPublication()?.getPSetup()).toBe('sample.specials')
+  expect(getCurrentPublication()?.psetup).toBe('sample.specials')
 })
 
 test('after a special section of the app’s own paper the choice of a paper stays stored', async () => {
@@ -202,7 +202,7 @@ test('after a special section of the app’s own paper the choice of a paper sta
   await manager.init()
   await manager.load(`${app.pSetup}-xp-north`, server)
   await manager.load(app.pSetup)
-  expect(getCurrentPublication()?.getPSetup()).toBe(app.pSetup)
+  expect(getCurrentPublication()?.psetup).toBe(app.pSetup)
 })
 
 test('who picks a paper after a stranger’s of the same name gets it from its own server', async () => {

@@ -20,10 +20,10 @@ import { isTrustedServer, originOf } from '../utils/trustedServer'
 import { FontsManager } from './FontsManager'
 import { PaperSetupConfig } from './PaperSetupConfig'
 import { PaperSetupService } from './PaperSetupService'
+import { paperCopies } from './paperCopies'
 import { keys } from './settings/keys'
 import { setupWith } from './settings/paperSettings'
 import { hasNewsFeed, hasPrintedEdition } from './settings/startUp'
-import { setupCopies } from './setupCopies'
 
 type ExtraParams = {
   /** These two come with a link and always ask the server. */
@@ -145,11 +145,6 @@ export class PaperSetupManager {
   /** The server's texts by their keys, as they lie on the device. Empty when it has none. */
   getStoredSetup(pSetup: string, machine: string): Promise<Record<string, string>> {
     return readCopy(pSetup, machine)
-  }
-
-  async reload(extraParams?: ExtraParams): Promise<{ success: boolean; fromServer: boolean }> {
-    const { pSetup, originalMachine } = this.getActivePSetupConfig()
-    return this.init(pSetup, originalMachine, extraParams)
   }
 
   setActivePSetup(pSetup: string): void {
@@ -295,9 +290,9 @@ const namespaceOf = (pSetup: string, machine: string) => `${pSetup}-${API.getSer
 
 /** Older versions of the app left the protocol out of the namespace. */
 async function readCopy(pSetup: string, machine: string): Promise<Record<string, string>> {
-  const copy = await setupCopies.get(namespaceOf(pSetup, machine))
+  const copy = await paperCopies.setup.get<string>(namespaceOf(pSetup, machine))
   if (Object.keys(copy).length > 0 || !machine.startsWith('http')) return copy
-  return setupCopies.get(`${pSetup}-${StringUtils.removeProtocolFromURL(machine)}`)
+  return paperCopies.setup.get(`${pSetup}-${StringUtils.removeProtocolFromURL(machine)}`)
 }
 
 /** What the server wants to know of a reader whose paper is known. */
@@ -316,5 +311,5 @@ async function readerParams(cached: Record<string, string>) {
 function replaceCopy(namespace: string, answer: Record<string, string>): void {
   // The login keeps this token, in the secure store.
   const { [keys.preview_token]: _, ...copy } = answer
-  setupCopies.replace(namespace, copy)
+  paperCopies.setup.replace(namespace, copy)
 }

@@ -8,7 +8,6 @@ import { messageOf } from '../utils/messageOf'
 import { StringUtils } from '../utils/StringUtils'
 import { keys } from './settings/keys'
 import { hasNewsFeed, hasPrintedEdition } from './settings/startUp'
-import { MAX_SETTINGS } from './setupCopies'
 
 export class PaperSetupService {
   /** Empty when the server gave no answer. Fails only when it refuses the app itself. */
@@ -25,6 +24,8 @@ export class PaperSetupService {
   }
 }
 
+/** Papers have some hundred. Any server that a link names can send a setup. */
+const MAX_SETTINGS = 10_000
 /** Characters. Far above what papers need, too. */
 const MAX_LENGTH = 5_000_000
 

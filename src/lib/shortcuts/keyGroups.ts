@@ -1,4 +1,5 @@
 /** The names of keys and spoken commands that screens bind their actions to. */
+import type { TextName } from '../../locale/english'
 import { strings } from '../core/Services'
 
 /** Matches every key. */
@@ -24,7 +25,7 @@ export const KEY_GROUPS = {
   DELETE: ['DEL'],
 } as const satisfies Record<string, readonly string[]>
 
-const voiceGroup = (name: string) => () => [strings(name)]
+const voiceGroup = (name: TextName) => () => [strings(name)]
 
 /** In the language of the moment. */
 export const VOICE_GROUPS = {

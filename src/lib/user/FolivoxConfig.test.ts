@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { secureStore } from '../../host/storage/SecureStore'
 import { newsstandPackage } from '../../optionspage-package/newsstandPackage'
+import { paperCopies } from '../config/paperCopies'
 import { FolivoxAJAX } from '../core/FolivoxAJAX'
 import { getAudio, getUserSettings, type PSetup } from '../core/Services'
 import { NavigationService } from '../navigation/NavigationService'
@@ -32,6 +33,7 @@ beforeEach(async () => {
   open()
   vi.spyOn(FolivoxAJAX, 'translationsAvailable').mockResolvedValue({ languages: LANGUAGES })
   await new FolivoxConfig().clearAll()
+  await paperCopies.languages.remove('sample')
 })
 
 afterEach(() => {
@@ -174,7 +176,7 @@ test('the reader’s choice of a download mode ends when the paper decides anew'
   config.checkNetworkTimestamp('20990101000000')
   expect(config.networkTimestamp).toBe('')
 
-  config.setNetwork('2')
+  config.setValue('network', '2')
   config.checkNetworkTimestamp('20200101000000')
   config.checkNetworkTimestamp('2020-01-01 00:00:00')
   expect((await start()).network).toBe('2')
@@ -193,8 +195,9 @@ test('the server tells the languages of translations once', async () => {
   ask.mockResolvedValue({})
   await config.resetTranslationAvailable()
   expect(config.isTranslationAvailable()).toBe(false)
-  expect(await FolivoxHelper.getItem('translationsAvailable')).toBeUndefined()
+  expect(await paperCopies.languages.getText('sample')).toBeUndefined()
 
+  await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(2))
   open({ translationAvailable: false })
   ask.mockClear()
   await config.resetTranslationAvailable()

@@ -1,6 +1,7 @@
 /** What readers prefer in the printed edition, and what changes it. */
 
-import { markOf } from '../config/paperCodes'
+import { markOf, nameOnDevice } from '../config/paperCodes'
+import { paperCopies } from '../config/paperCopies'
 import {
   FOLIVOX_START_MODE,
   PAGES_NAVIGATION_BUTTONS_LAYOUT,
@@ -8,7 +9,7 @@ import {
 } from '../config/paperSetupConstants'
 import { EventRegister } from '../core/EventRegister'
 import { FolivoxAJAX } from '../core/FolivoxAJAX'
-import { getActivePSetup, getAudio, getLocaleConfig, getUserSettings } from '../core/Services'
+import { getActivePSetup, getAudio, getLocaleConfig, getUserSettings, type PSetup } from '../core/Services'
 import { NavigationService } from '../navigation/NavigationService'
 import { parseXpSetup } from '../store/issues/names'
 import { DateUtils } from '../utils/DateUtils'
@@ -27,7 +28,7 @@ import { NORMAL_SIZE, nextSize } from './sizeSteps'
 export class FolivoxConfig extends FolivoxValues {
   async init(): Promise<true> {
     await this.load(getActivePSetup())
-    this.translationsAvailable = await storedLanguages()
+    this.translationsAvailable = await storedLanguages(getActivePSetup())
     if (this.translationsAvailable.length === 0) this.askForLanguages()
     this.initSpeech()
     return true
@@ -75,19 +76,22 @@ export class FolivoxConfig extends FolivoxValues {
   // Translations
 
   /** Once the server has told them, they are read from the store. */
-  async initTranslationsAvailable(): Promise<TranslationLanguage[]> {
-    const stored = await storedLanguages()
+  async initTranslationsAvailable(paper = getActivePSetup()): Promise<TranslationLanguage[]> {
+    const stored = await storedLanguages(paper)
     if (stored.length > 0) return stored
-    const { languages } = await FolivoxAJAX.translationsAvailable(getActivePSetup())
-    if (isList(languages)) this.store(keys.translations_available, listOf(languages))
-    return readLanguages(languages)
+    const { languages } = await FolivoxAJAX.translationsAvailable(paper)
+    const known = readLanguages(languages)
+    if (isList(languages)) paperCopies.languages.setText(nameOnDevice(paper), JSON.stringify(known))
+    return known
   }
 
   /** Nobody waits for them. */
   private async askForLanguages(): Promise<void> {
-    if (!getActivePSetup().translationAvailable) return
+    const paper = getActivePSetup()
+    if (!paper.translationAvailable) return
     try {
-      this.translationsAvailable = await this.initTranslationsAvailable()
+      const languages = await this.initTranslationsAvailable(paper)
+      if (nameOnDevice(paper) === nameOnDevice(getActivePSetup())) this.translationsAvailable = languages
     } catch (error) {
       Logger.warn('The languages of translations aren’t known:', error)
     }
@@ -95,8 +99,9 @@ export class FolivoxConfig extends FolivoxValues {
 
   /** The server is asked anew. */
   async resetTranslationAvailable(): Promise<void> {
+    const paper = getActivePSetup()
     await FolivoxHelper.removeItem(keys.translation_available)
-    await FolivoxHelper.removeItem(keys.translations_available)
+    for (const name of [nameOnDevice(paper), OF_ALL_PAPERS]) await paperCopies.languages.remove(name)
     this.translationsAvailable = []
     this.askForLanguages()
   }
@@ -132,13 +137,12 @@ export class FolivoxConfig extends FolivoxValues {
 
   /** The buttons' layout of a paper setup, as the server sent it. */
   setLayout(pSetup: string, layout: object): void {
-    this.store(layoutKey(pSetup), layout)
+    paperCopies.buttons.setText(pSetup, JSON.stringify(layout))
   }
 
   async getLayout(pSetup: string): Promise<object | undefined> {
-    const text = await FolivoxHelper.getItem(layoutKey(pSetup))
-    this.layout = text ? parseRecord(text) : undefined
-    return this.layout
+    const text = await paperCopies.buttons.getText(pSetup)
+    return text ? parseRecord(text) : undefined
   }
 
   // Editions
@@ -195,11 +199,6 @@ export class FolivoxConfig extends FolivoxValues {
 
   // Downloads
 
-  setNetwork(network: string): void {
-    this.set('network', network)
-    this.setNetworkTimestamp()
-  }
-
   setNetworkTimestamp(): void {
     this.set('networkTimestamp', DateUtils.getCurrentDateString())
   }
@@ -226,18 +225,8 @@ export class FolivoxConfig extends FolivoxValues {
     this.setValue(keys.lastDbNetwork, network)
   }
 
-  async getLastDbNetwork(): Promise<number | undefined> {
-    const network = Number.parseInt(String(await this.getValue(keys.lastDbNetwork)), 10)
-    return Number.isNaN(network) ? undefined : network
-  }
-
   setLastDbDownloadSpeed(speed: number): void {
     this.setValue(keys.lastDbDownloadSpeed, speed)
-  }
-
-  async getLastDbDownloadSpeed(): Promise<number | undefined> {
-    const speed = Number.parseFloat(String(await this.getValue(keys.lastDbDownloadSpeed)))
-    return Number.isNaN(speed) ? undefined : speed
   }
 
   // Look and sizes
@@ -301,14 +290,6 @@ export class FolivoxConfig extends FolivoxValues {
     this.set('readModeEnabled', readModeEnabled)
   }
 
-  shouldStartInReadMode(): boolean {
-    return this.epaperStartMode === FOLIVOX_START_MODE.READ
-  }
-
-  shouldStartInBrowseMode(): boolean {
-    return this.epaperStartMode === FOLIVOX_START_MODE.SWIPE
-  }
-
   setAccessibilityMode(accessibilityModeEnabled: boolean): void {
     this.set('accessibilityModeEnabled', accessibilityModeEnabled)
   }
@@ -319,10 +300,6 @@ export class FolivoxConfig extends FolivoxValues {
 
   setShowTypesArticle(showTypesArticle: string): void {
     this.set('showTypesArticle', showTypesArticle)
-  }
-
-  isArticleModeShowOnlyText(): boolean {
-    return this.showTypesArticle === SHOW_TYPES_ARTICLE.ONLY_TEXT
   }
 
   isArticleModeShowTextAndGraph(): boolean {
@@ -343,10 +320,6 @@ export class FolivoxConfig extends FolivoxValues {
 
   pagesNavigationButtonsHidden(): boolean {
     return this.pagesNavigationButtonsLayout === PAGES_NAVIGATION_BUTTONS_LAYOUT.HIDDEN
-  }
-
-  pagesNavigationButtonsFixed(): boolean {
-    return this.pagesNavigationButtonsLayout === PAGES_NAVIGATION_BUTTONS_LAYOUT.FIXED
   }
 
   pagesNavigationButtonsAnimated(): boolean {
@@ -379,12 +352,13 @@ const DATE_STRING_LENGTH = 14
 
 const mainOf = (pSetup: string) => parseXpSetup(pSetup).mainpSetup
 
-function layoutKey(pSetup: string): string {
-  return `${keys.layout}_${pSetup}`
-}
+/** Earlier versions kept one list. */
+const OF_ALL_PAPERS = ''
 
-async function storedLanguages(): Promise<TranslationLanguage[]> {
-  return readLanguages(parseJson(await FolivoxHelper.getItem(keys.translations_available)))
+async function storedLanguages(paper: PSetup): Promise<TranslationLanguage[]> {
+  const { getText } = paperCopies.languages
+  const text = (await getText(nameOnDevice(paper))) ?? (await getText(OF_ALL_PAPERS))
+  return readLanguages(parseJson(text))
 }
 
 function readLanguages(value: unknown): TranslationLanguage[] {

@@ -48,6 +48,14 @@ async function start(stored: Record<string, string> = {}) {
   return config
 }
 
+test('only a new layout of the same paper has its news loaded anew', async () => {
+  ;(await start()).storeNewSubLayout()
+  open({ pSetup: 'other', layoutStyle: 'wide' })
+  expect((await start()).appSubLayoutChanged).toBe(false)
+  open({ layoutStyle: 'wide' })
+  expect((await start()).appSubLayoutChanged).toBe(true)
+})
+
 test('a fresh installation', async () => {
   expect(await start()).toMatchObject({
     userDefinedStartupMode: undefined,
@@ -82,8 +90,8 @@ test.each<[key: string, text: string, field: keyof UserConfig, unknown]>([
   ['allowFontScaling', '0', 'allowFontScaling', false],
   ['fullScreenFontScale', '0', 'fontSize', 100],
   ['startedAsTablet', '1', 'startedAsTablet', true],
-  ['previousAppSubLayout', 'sample_old', 'appSubLayoutChanged', true],
-  ['previousAppSubLayout', 'sample_base', 'appSubLayoutChanged', false],
+  ['previousAppSubLayout_sample', 'sample_old', 'appSubLayoutChanged', true],
+  ['previousAppSubLayout_sample', 'sample_base', 'appSubLayoutChanged', false],
   ['maxSharesCounters', '{', 'maxShareCounters', {}],
   ['userShowedHints', 'zoom;index', 'userShowedHints', ['zoom', 'index']],
 ])('the stored %s "%s" gives %s %o', async (key, text, field, value) => {
@@ -191,7 +199,7 @@ test.each([
   const index = getRssIndexManager().getIndex()
   vi.spyOn(getRssIndexManager(), 'getIndex').mockReturnValue(Object.assign(index, { availableLayouts }))
   const config = await start({ userStartupLayout: chosen })
-  expect(config.getLayouts().map(({ id }) => id)).toEqual(offered)
+  expect(config.layoutsAvailable.map(({ id }) => id)).toEqual(offered)
   expect(config.layout?.id).toBe(current)
   expect(config.toggleLayout()?.id).toBe(next)
   expect(config.getLayout()?.id).toBe(next)
@@ -244,7 +252,7 @@ test('a hint is kept once', async () => {
   config.setShowedHint('zoom')
   config.setShowedHint('index')
   config.setShowedHint('zoom')
-  expect(await config.getShowedHints()).toEqual(['zoom', 'index'])
+  expect((await start()).userShowedHints).toEqual(['zoom', 'index'])
   expect(['zoom', 'other'].map(key => config.isHintShown(key))).toEqual([true, false])
 })
 

@@ -12,8 +12,8 @@ import { parseJson } from '../utils/json'
 import { PlatformUtils } from '../utils/PlatformUtils'
 import { asInteger } from './preferenceRules'
 import { keys, values } from './settings/keys'
-import { allLayouts, LAYOUT_IDS, type ListLayout } from './settings/listLayouts'
-import { readHints, subLayoutOf } from './settings/preferences'
+import { allLayouts, type ListLayout } from './settings/listLayouts'
+import { newsLayout, newsLayoutKey } from './settings/preferences'
 import { addShare, countShares, type SharedIssue } from './settings/shareCounters'
 import { paperStartsInRss, readerDecides } from './settings/startupSide'
 import { UserValues } from './settings/UserValues'
@@ -186,10 +186,6 @@ export class UserConfig extends UserValues {
 
   // What the reader has already seen and answered
 
-  async getShowedHints(): Promise<string[]> {
-    return readHints((await this.getValue(keys.user_showed_hints)) ?? '')
-  }
-
   isHintShown(key: string): boolean {
     return this.userShowedHints.includes(key)
   }
@@ -223,10 +219,6 @@ export class UserConfig extends UserValues {
     this.layout = this.getLayout()
   }
 
-  getLayouts(): ListLayout[] {
-    return this.layoutsAvailable
-  }
-
   /** The reader's choice among those that the paper offers, in the paper's order. A paper that offers none has all. */
   getLayout(): ListLayout | undefined {
     const { availableLayouts = '' } = getRssIndex()
@@ -254,22 +246,10 @@ export class UserConfig extends UserValues {
     return this.layout
   }
 
-  isGrid(): boolean {
-    return this.layout?.id === LAYOUT_IDS.GRID
-  }
-
-  isList(): boolean {
-    return this.layout?.id === LAYOUT_IDS.LIST
-  }
-
-  isCard(): boolean {
-    return this.layout?.id === LAYOUT_IDS.CARD
-  }
-
   /** The news feed has been downloaded for the paper's present layout. */
   storeNewSubLayout(): void {
     this.appSubLayoutChanged = false
-    this.setValue(keys.previous_app_sublayout, subLayoutOf(getActivePSetup()))
+    this.setValue(newsLayoutKey(), newsLayout())
   }
 
   // The reader's own page

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { loadLanguage } from '../../locale/languages'
 import { DateUtils } from './DateUtils'
 
 beforeEach(() => {
@@ -10,8 +11,14 @@ afterEach(() => {
   DateUtils.initMomentLocale('en')
 })
 
-test('stamps are digits that grow with time, in every language', () => {
-  DateUtils.initMomentLocale('ar')
+/** As an app whose paper speaks it. */
+async function speak(tag: string): Promise<void> {
+  await loadLanguage(tag)
+  DateUtils.initMomentLocale(tag)
+}
+
+test('stamps are digits that grow with time, in every language', async () => {
+  await speak('ar')
   expect(DateUtils.getCurrentDateString()).toBe('20240301070809')
   expect(DateUtils.getCurrentDateString(new Date(2023, 11, 31, 23, 59, 59))).toBe('20231231235959')
   expect(DateUtils.logTimestamp()).toBe('2024-03-01 07:08:09.045')
@@ -33,8 +40,8 @@ test.each([
   ['nl-BE', 'één uur geleden'],
   ['nb-NO', 'en time siden'],
   ['xx-YY', 'an hour ago'],
-])('in %s an hour back is "%s"', (tag, expected) => {
-  DateUtils.initMomentLocale(tag)
+])('in %s an hour back is "%s"', async (tag, expected) => {
+  await speak(tag)
   expect(DateUtils.fromNow(Date.now() / 1000 - 3600)).toBe(expected)
   expect(DateUtils.fromNow('0608-20240301', 'HHmm-YYYYMMDD')).toBe(expected)
 })
@@ -45,8 +52,8 @@ test.each([
   ['ar', 16, 'منذ 16 ساعة'],
   ['ro-RO', 19, 'acum 19 ore'],
   ['ro-RO', 20, 'acum 20 de ore'],
-])('in %s, %i hours back are "%s"', (tag, hours, expected) => {
-  DateUtils.initMomentLocale(tag)
+])('in %s, %i hours back are "%s"', async (tag, hours, expected) => {
+  await speak(tag)
   expect(DateUtils.fromNow(Date.now() / 1000 - hours * 3600)).toBe(expected)
 })
 
@@ -70,7 +77,8 @@ test.each([
   ['1', true, '03/05/2024 Tuesday', 'marzo 5', '3/5'],
   ['2', false, '2024/03/05', '5 marzo', '5/3'],
   ['98', true, '5 March 2024 Tuesday', '5 marzo', '5/3'],
-])('date format %s with week day %s', (format, weekDay, full, dayAndMonth, calendar) => {
+])('date format %s with week day %s', async (format, weekDay, full, dayAndMonth, calendar) => {
+  await loadLanguage('it')
   const pattern = DateUtils.getPatternByDateFormat(DateUtils.getSeparator(), format, weekDay)
   expect(DateUtils.formatDate('20240305', pattern)).toBe(full)
   expect(DateUtils.getDayAndMonthStringByLanguage('20240305', format, '1')).toBe(dayAndMonth)
@@ -81,8 +89,8 @@ test.each([
   ['en', '0', '5 March', '5 March 2024'],
   ['de', '2', '5. März', '5. März 2024'],
   ['es-ES', '5', '5 de marzo', '5 de marzo de 2024'],
-])('in %s, dates are written as its newspapers do', (tag, language, dayAndMonth, full) => {
-  DateUtils.initMomentLocale(tag)
+])('in %s, dates are written as its newspapers do', async (tag, language, dayAndMonth, full) => {
+  await speak(tag)
   expect(DateUtils.getDayAndMonthStringByLanguage('20240305', '98', language)).toBe(dayAndMonth)
   expect(DateUtils.formatDate('20240305', DateUtils.getPatternByDateFormat('/', '98', false))).toBe(full)
 })

@@ -4,28 +4,12 @@ import customParseFormat from 'dayjs/plugin/customParseFormat'
 import localizedFormat from 'dayjs/plugin/localizedFormat'
 import relativeTime from 'dayjs/plugin/relativeTime'
 import utc from 'dayjs/plugin/utc'
-import 'dayjs/locale/da'
-import 'dayjs/locale/de'
-import 'dayjs/locale/es'
-import 'dayjs/locale/fr'
-import 'dayjs/locale/it'
-import 'dayjs/locale/nb'
-import 'dayjs/locale/nl'
-import 'dayjs/locale/nl-be'
-import 'dayjs/locale/nn'
-import 'dayjs/locale/pt'
-import 'dayjs/locale/pt-br'
-import 'dayjs/locale/sl'
-import 'dayjs/locale/sv'
-import './dateWords'
+import { supportedLanguages } from '../../locale/languageFiles'
 
 dayjs.extend(customParseFormat)
 dayjs.extend(localizedFormat)
 dayjs.extend(relativeTime)
 dayjs.extend(utc)
-
-/** In the order by which a paper setup's `language` counts them. */
-const LANGUAGES = 'en it de fr nl es ro sv da pt pt-br nl-be nn nb ar sl'.split(' ')
 
 const ISSUE = 'YYYYMMDD'
 const STAMP = 'YYYYMMDDHHmmss'
@@ -41,10 +25,9 @@ export const DateUtils = {
   HOUR_IN_MILLS: 3_600_000,
   DAY_IN_MILLS: 86_400_000,
 
-  /** Sets the language of all texts below by a tag such as "pt-BR"; English when there is none for it. */
+  /** Sets the language of all texts below by a tag such as "pt-BR". It is English where no language of the tag is loaded. */
   initMomentLocale(tag: string): void {
-    const [language = ''] = tag.toLowerCase().split('-')
-    dayjs.locale([tag.toLowerCase(), language].find(name => LANGUAGES.includes(name)) ?? 'en')
+    dayjs.locale(nameOf(tag))
   },
   /** How long ago or ahead: of a text in the given format, else of a time in seconds since 1970. */
   fromNow: (value: string | number, format?: string): string =>
@@ -94,13 +77,19 @@ export const DateUtils = {
   },
   /** "5 March" or "March 5", in the language of the paper setup. */
   getDayAndMonthStringByLanguage(issue: string, dateFormat: string, language: string): string {
-    const name = LANGUAGES[Number(language)] ?? 'en'
+    const name = nameOf(supportedLanguages[Number(language)])
     const pattern = isMonthFirst(dateFormat) ? 'MMMM D' : writtenOut(name).replace(/( \[de\])? YYYY$/, '')
     return dayjs(issue, ISSUE).locale(name).format(pattern)
   },
   /** Short enough for a calendar icon. */
   getCalendarText: (issue: string, dateFormat: string): string =>
     DateUtils.formatDate(issue, isMonthFirst(dateFormat) ? 'M/D' : 'D/M'),
+}
+
+/** By which dayjs knows the language. */
+function nameOf(tag = 'en'): string {
+  const [language = ''] = tag.toLowerCase().split('-')
+  return [tag.toLowerCase(), language].find(name => name in dayjs.Ls) ?? 'en'
 }
 
 function isMonthFirst(dateFormat: string): boolean {

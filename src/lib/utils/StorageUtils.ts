@@ -32,10 +32,6 @@ export class StorageUtils {
     return inSet(set, () => preferences.remove(key))
   }
 
-  static clearAllFromDefaultPreferences(set: string | undefined): Promise<void> {
-    return inSet(set, () => preferences.clearAll())
-  }
-
   static appendNameToKey(namespace: string, key: string): string {
     return prefixOf(namespace) + key.replaceAll(':', COLON)
   }
@@ -98,22 +94,14 @@ export class StorageUtils {
       keyValueStore.removeMany(keys.map(key => StorageUtils.appendNameToKey(namespace, key))),
     )
   }
-
-  /** Clears every namespace that fits: "FAVORITES_.*" reaches all that begin with "FAVORITES_". */
-  static clearAllByRegExp(pattern: string): Promise<void> {
-    return unfailing(async () => {
-      const expression = new RegExp(`^${prefixOf(pattern)}`)
-      const keys = await keyValueStore.keys()
-      await keyValueStore.removeMany(keys.filter(key => expression.test(key)))
-    })
-  }
 }
 
 const prefixOf = (namespace: string) => `@${namespace}:`
 
 const endOfNamespace = (key: string) => key.lastIndexOf(':') + 1
 
-const nameIn = (key: string) => key.slice(endOfNamespace(key)).replaceAll(COLON, ':')
+/** Of the value that is stored under the key. */
+export const nameIn = (key: string) => key.slice(endOfNamespace(key)).replaceAll(COLON, ':')
 
 async function keysOf(namespace: string): Promise<string[]> {
   const keys = await keyValueStore.keys()

@@ -1,4 +1,5 @@
-import { afterEach, expect, inject, test } from 'vitest'
+import { afterEach, expect, inject, onTestFinished, test, vi } from 'vitest'
+import { keyValueStore } from '../../host/storage/KeyValueStore'
 import { nameOnDevice } from '../config/paperCodes'
 import { EventRegister } from '../core/EventRegister'
 import { getPaperSetupManager, getRSSActivePSetup } from '../core/Services'
@@ -11,9 +12,7 @@ const DECKHAND = { id: 17, heading: 'Deckhand', make: 'Ellory Ferries', descript
 const storedSearches = () => StorageUtils.multiGet(`SEARCHES_JOB_${nameOnDevice(getRSSActivePSetup())}`)
 const search = (term: string) => ({ action: 'jobs', view: 'filtered', term }) as const
 
-afterEach(async () => {
-  for (const kind of ['FAVORITES_.*', 'SEARCHES_.*']) await StorageUtils.clearAllByRegExp(kind)
-})
+afterEach(async () => keyValueStore.removeMany(await keyValueStore.keys()))
 
 test('what a reader keeps is there after a restart, and can be removed by the record that was stored', async () => {
   const store = new JobConfig()
@@ -47,6 +46,36 @@ test('a kept event is the same one when its dates have changed, also if an earli
   await StorageUtils.getItem('later', 'any')
   await events.init()
   expect(events.getFavorites()).toEqual([])
+})
+
+test('what the service sends of a kept event takes the place of what was kept', async () => {
+  const { events } = new VerticalsConfig()
+  const concert = (...days: string[]) =>
+    readEvent({ eventId: 41, name: 'Concert', instances: days.map(startDateTime => ({ startDateTime })) })
+  events.toggleFavorite(concert('2024-03-05'))
+  const told = vi.fn()
+  const listener = EventRegister.on('TOGGLE_EVENTS_FAVORITE', told)
+  const answer = [concert('2024-03-12'), readEvent({ eventId: 42 })]
+  events.renewFavorites(answer)
+  events.renewFavorites(answer)
+  EventRegister.rm(listener)
+  expect(told).toHaveBeenCalledOnce()
+  await events.init()
+  expect(events.getFavorites()).toEqual([concert('2024-03-12')])
+})
+
+test('on a full device all that an earlier version has kept is there, and can be removed', async () => {
+  await openPaper(inject('paper'), 'sample.full-device')
+  await StorageUtils.setItem('FAVORITES_JOB', 'digest', DECKHAND)
+  await StorageUtils.setItem('SEARCHES_JOB', 'digest', search('ropes'))
+  vi.spyOn(keyValueStore, 'setMany').mockRejectedValue(new Error('There is no room'))
+  onTestFinished(() => void vi.restoreAllMocks())
+  const store = new JobConfig()
+  await store.init()
+  expect([store.getFavorites(), store.getSearches()]).toEqual([[DECKHAND], [search('ropes')]])
+  store.toggleFavorite(DECKHAND)
+  await store.init()
+  expect(store.getFavorites()).toEqual([])
 })
 
 test('each paper has its own jobs and searches, and the app’s own those that were kept for all', async () => {

@@ -2,17 +2,16 @@
  * What the reader keeps of one listing in one paper: his favourites, the searches that he has saved, the last one, and the one
  * with which each begins. A change is in memory at once, then stored, then told to whoever shows it.
  */
-import { nameOnDevice } from '../config/paperCodes'
-import { isOwnPaper, takeOver } from '../config/paperStorage'
+import { partition } from 'es-toolkit'
+import { PaperStorage } from '../config/paperStorage'
 import { EventRegister } from '../core/EventRegister'
-import { getRSSActivePSetup, type PSetup } from '../core/Services'
+import { getRSSActivePSetup } from '../core/Services'
 import { isRecord, parseJson, recordOf, textOf } from '../utils/json'
-import { StorageUtils } from '../utils/StorageUtils'
 import { StringUtils } from '../utils/StringUtils'
 
 type VerticalTag = 'JOB' | 'REAL_ESTATE' | 'AUTO' | 'EVENTS'
 type ChangeEvent<Kind extends string> = `TOGGLE_${VerticalTag}_${Kind}`
-type Kept = 'FAVORITES' | 'SEARCHES'
+type Storages = { favorites: PaperStorage; searches: PaperStorage }
 
 /** Never the digest of a record. */
 const LAST_SEARCH = 'uniqueKey'
@@ -22,8 +21,10 @@ const DEFAULT_SEARCH = 'defaultKey'
 export class VerticalConfig<Item extends object = object, Search extends object = object> {
   favorites = new Map<string, Item>()
   searches = new Map<string, Search>()
-  /** Whose favourites and searches are in memory. */
-  #paper?: string
+  /** Of the paper whose favourites and searches are in memory. */
+  #storages?: Storages
+  /** Under which favourites still lie besides: earlier versions knew them by a digest of all their fields. */
+  #formerKeys: [formerKey: string, key: string][] = []
 
   constructor(
     readonly tag: VerticalTag,
@@ -35,49 +36,49 @@ export class VerticalConfig<Item extends object = object, Search extends object 
 
   /** Lists may be open already: they read again. */
   async init(): Promise<void> {
-    const paper = getRSSActivePSetup()
-    const name = nameOnDevice(paper)
-    if (name !== this.#paper) {
+    const storages = this.#storagesOfPaper()
+    if (storages.favorites.name !== this.#storages?.favorites.name) {
       this.favorites = new Map()
       this.searches = new Map()
     }
-    this.#paper = name
+    this.#storages = storages
     const [favorites, searches] = await Promise.all([
-      this.#read<Item>('FAVORITES', paper),
-      this.#read<Search>('SEARCHES', paper),
+      this._retrieve<Item>(storages.favorites),
+      this._retrieve<Search>(storages.searches),
     ])
-    if (name !== this.#paper) return
-    this.favorites = new Map([...favorites.values()].map(item => [this.favoriteKey(item), item]))
+    if (storages.favorites.name !== this.#storages.favorites.name) return
     this.searches = searches
-    const former = [...favorites.keys()].filter(key => !this.favorites.has(key))
-    if (former.length > 0) await this.#storeByIds(former)
+    const [former, current] = partition([...favorites], ([key, item]) => key !== this.favoriteKey(item))
+    this.#formerKeys = former.map(([formerKey, item]) => [formerKey, this.favoriteKey(item)])
+    this.favorites = new Map([...former, ...current].map(([, item]) => [this.favoriteKey(item), item]))
+    if (this.#formerKeys.length > 0) await this.#storeByIds(storages.favorites)
     EventRegister.emit(this.favoriteEvent, {})
     EventRegister.emit(this.searchEvent, {})
   }
 
-  #namespace(kept: Kept, paper = this.#paper ?? nameOnDevice(getRSSActivePSetup())): string {
-    return `${kept}_${this.tag}_${paper}`
+  #storagesOfPaper(): Storages {
+    const paper = getRSSActivePSetup()
+    return {
+      favorites: new PaperStorage(`FAVORITES_${this.tag}`, paper),
+      searches: new PaperStorage(`SEARCHES_${this.tag}`, paper),
+    }
   }
 
-  async #read<Value extends object>(kept: Kept, paper: PSetup): Promise<Map<string, Value>> {
-    const namespace = this.#namespace(kept, nameOnDevice(paper))
-    if (isOwnPaper(paper)) await takeOver(`${kept}_${this.tag}`, namespace)
-    return this._retrieve<Value>(namespace)
+  #storage(kept: keyof Storages): PaperStorage {
+    return (this.#storages ?? this.#storagesOfPaper())[kept]
   }
 
-  /** Earlier versions knew favourites by a digest of all their fields. Nothing is deleted that hasn't its new place. */
-  async #storeByIds(former: readonly string[]): Promise<void> {
-    const namespace = this.#namespace('FAVORITES')
-    const favorites = Object.fromEntries(this.favorites)
-    await StorageUtils.multiSet(namespace, favorites)
-    const arrived = await StorageUtils.multiGet(namespace)
-    if (Object.keys(favorites).every(key => key in arrived))
-      await StorageUtils.clearAllByKeys(namespace, former)
+  /** Nothing is deleted that hasn't its new place. */
+  async #storeByIds(storage: PaperStorage): Promise<void> {
+    await storage.set(Object.fromEntries(this.favorites))
+    const arrived = await storage.read()
+    if ([...this.favorites.keys()].every(key => key in arrived))
+      storage.remove(this.#formerKeys.splice(0).map(([formerKey]) => formerKey))
   }
 
-  async _retrieve<Value extends object>(namespace: string): Promise<Map<string, Value>> {
-    const stored = await StorageUtils.multiGet(namespace, parseJson)
-    return new Map(Object.entries(stored).filter((entry): entry is [string, Value] => isRecord(entry[1])))
+  async _retrieve<Value extends object>(storage: PaperStorage): Promise<Map<string, Value>> {
+    const stored = Object.entries(await storage.read()).map(([key, text]) => [key, parseJson(text)] as const)
+    return new Map(stored.filter((entry): entry is [string, Value] => isRecord(entry[1])))
   }
 
   /** The same for records of the same content, whatever the order of their fields. */
@@ -153,6 +154,16 @@ export class VerticalConfig<Item extends object = object, Search extends object 
     EventRegister.emit(this.searchEvent, search)
   }
 
+  /** What its service sends is newer than what the reader has kept. */
+  renewFavorites(items: readonly Item[]): void {
+    for (const item of items) {
+      const kept = this.favorites.get(this.favoriteKey(item))
+      if (!kept || this._getKey(kept) === this._getKey(item)) continue
+      this._addFavorite(item)
+      EventRegister.emit(this.favoriteEvent, item)
+    }
+  }
+
   toggleFavorite(favorite: Item): void {
     if (this.favoriteIsStored(favorite)) this._removeFavorite(favorite)
     else this._addFavorite(favorite)
@@ -161,21 +172,22 @@ export class VerticalConfig<Item extends object = object, Search extends object 
 
   _addSearch(search: Search, key = this._getKey(search)): void {
     this.searches.set(key, search)
-    StorageUtils.setItem(this.#namespace('SEARCHES'), key, search)
+    this.#storage('searches').set({ [key]: search })
   }
   _removeSearch(search: Search, key = this.#savedKey(search) ?? this._getKey(search)): void {
     this.searches.delete(key)
-    StorageUtils.clear(this.#namespace('SEARCHES'), key)
+    this.#storage('searches').remove([key])
   }
   _addFavorite(favorite: Item): void {
     const key = this.favoriteKey(favorite)
     this.favorites.set(key, favorite)
-    StorageUtils.setItem(this.#namespace('FAVORITES'), key, favorite)
+    this.#storage('favorites').set({ [key]: favorite })
   }
   _removeFavorite(favorite: Item): void {
     const key = this.favoriteKey(favorite)
     this.favorites.delete(key)
-    StorageUtils.clear(this.#namespace('FAVORITES'), key)
+    const formerKeys = this.#formerKeys.filter(([, itsKey]) => itsKey === key).map(([formerKey]) => formerKey)
+    this.#storage('favorites').remove([key, ...formerKeys])
   }
 }
 

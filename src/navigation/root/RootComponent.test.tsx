@@ -103,7 +103,7 @@ test('who reads a story when the device turns dark has it until he leaves it', a
   await getFolivoxConfig().setTheme('automatic')
   await start({ pSetup, url: `${inject('paper')}/` })
   await page.getByRole('button', { name: 'The bridge that would not come down' }).first().click()
-  const back = page.getByRole('button', { name: 'Back' })
+  const back = page.getByRole('button', { name: 'Back', exact: true })
   await expect.element(back).toBeVisible()
   const restart = vi.spyOn(NavigationService, 'restart')
   await turn('dark')

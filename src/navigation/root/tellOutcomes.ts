@@ -1,7 +1,9 @@
 /** What comes of the reader's commands is often only seen: who can't see it hears it. */
+
 import { AccessibilityInfo } from 'react-native'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { getRssFavoritesConfig, getUserSettings, strings } from '../../lib/core/Services'
+import type { TextName } from '../../locale/english'
 
 /** Of a whole edition that he has asked for; each is told once. */
 const STEPS = [0.25, 0.5, 0.75]
@@ -10,7 +12,7 @@ const STEPS = [0.25, 0.5, 0.75]
 export function tellOutcomes(): () => void {
   const { announceForAccessibility: tell } = AccessibilityInfo
   let stepsToCome: number[] | undefined
-  const endDownload = (text: string) => () => {
+  const endDownload = (text: TextName) => () => {
     if (stepsToCome) tell(strings(text))
     stepsToCome = undefined
   }

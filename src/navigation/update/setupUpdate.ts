@@ -140,7 +140,7 @@ function takeAnswer(asked: PaperSetupConfig, answer: ConfigAnswer, isOutdated: b
 async function fetchMenu(setup: PaperSetupConfig, time: number): Promise<boolean> {
   if (!setup.rssIsEnabled) return false
   const { success, fromServer } = await getRssIndexManager()
-    .init({ pSetup: setup.pSetup, paper: setup.paper })
+    .init({ pSetup: setup.pSetup })
     .catch(() => ({ success: false, fromServer: false }))
   if (fromServer) setup.setRssIndexFileTime(time)
   return success

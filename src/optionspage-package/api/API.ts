@@ -34,10 +34,13 @@ export const API = {
   getDeviceParams: () => ({ os: PlatformUtils.isAndroid() ? 'android' : 'ios', isKindle: false }),
 }
 
-/** `pSetup` is the main paper's. */
-export function getEditions(params: Params = {}): Promise<EditionsAnswer | undefined> {
+/** `pSetup` is the main paper's. With the answer comes its text: it can be long, and is kept as it is. */
+export async function getEditions(
+  params: Params = {},
+): Promise<(EditionsAnswer & { text?: string }) | undefined> {
   const hasEditions = ({ edition }: Answer) => typeof edition === 'object' && edition !== null
-  return get({ action: 'editionsList', ...params }, hasEditions)
+  const received = await ask({ action: 'editionsList', ...params }, hasEditions)
+  return received && { ...received.answer, text: received.text }
 }
 
 /** The issues of editions that came without any, in the form of `pics`. */
@@ -58,17 +61,24 @@ export function getLanguagePack(params: Params = {}): Promise<Answer | undefined
   return get({ action: 'locale', ...params })
 }
 
+async function get(params: Params, isComplete?: (answer: Answer) => boolean): Promise<Answer | undefined> {
+  return (await ask(params, isComplete))?.answer
+}
+
 /** Servers in trouble answer with pages of their own, and success: only what has the asked form counts. */
-async function get(params: Params, isComplete = (_: Answer) => true): Promise<Answer | undefined> {
+async function ask(
+  params: Params,
+  isComplete = (_: Answer) => true,
+): Promise<{ answer: Answer; text?: string } | undefined> {
   const url = addProtocol(API.getEntryPoint())
   const query = { ...API.getDeviceParams(), ...API.getParams(), ...params }
   log.debug(`GET ${url}`, query)
   try {
     const request = `${url}?${StringUtils.getQuerystring(query)}`
     const { timeout } = appAPI
-    const { data } = await http.request({ method: 'GET', url: request, timeout, isKept: true })
+    const { data, text } = await http.request({ method: 'GET', url: request, timeout, isKept: true })
     const answer = givenRecord(data)
-    if (answer && isComplete(answer)) return answer
+    if (answer && isComplete(answer)) return { answer, text }
     throw new Error('the answer is not what was asked for')
   } catch (error) {
     log.warning(`GET ${url} fails with error ${messageOf(error)}`)

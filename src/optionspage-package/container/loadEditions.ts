@@ -29,9 +29,9 @@ export async function loadData(
   const answer = await asked
   if (closed.aborted) return undefined
   const settings = LiveConfig.getSettings()
-  settings.setEditions(answer)
-  const parsed = EditionsHelper.parseEditions(settings.editions)
-  await markSavedIssues(parsed, !answer)
+  settings.setEditions(answer?.text)
+  const parsed = EditionsHelper.parseEditions(answer ?? (await settings.recallEditions()))
+  await markSavedIssues(parsed)
   const editions = EditionsHelper.filterEditions(parsed, issue => Network.isOnline() || issue.isDownloaded())
   // Without an answer the picture would only keep the reader waiting.
   const measured = answer && EditionsHelper.getFirstValidIssue(editions)

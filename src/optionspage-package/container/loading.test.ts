@@ -1,7 +1,7 @@
 /** What the newsstand has after an opening, by what the paper's server answers. */
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { http } from '../../host/http/Http'
-import { StorageUtils } from '../../lib/utils/StorageUtils'
+import { paperCopies } from '../../lib/config/paperCopies'
 import { LocaleHelper } from '../../locale/LocaleHelper'
 import { LiveConfig } from '../settings/LiveConfig'
 import { hostProps } from '../testNewsstand'
@@ -77,14 +77,14 @@ test('a paper of another server leaves alone the texts and settings of one with 
   const { name } = LocaleHelper.SP
   const stored = async () => ({
     texts: await LocaleHelper.getLanguagePack(name),
-    settings: await StorageUtils.multiGet(`opt-${paper}`),
+    settings: await paperCopies.newsstand.get(paper),
   })
   await vi.waitFor(async () => expect((await stored()).texts).not.toEqual({}))
   const before = await stored()
 
   await post(paper, '')
   await loadConfiguration({ ...hostProps, pSetup: paper, server, paperMark: '@1a2b3c4d' }, open)
-  const hasOwn = async () => expect(await StorageUtils.multiGet(`opt-${paper}@1a2b3c4d`)).not.toEqual({})
+  const hasOwn = async () => expect(await paperCopies.newsstand.get(`${paper}@1a2b3c4d`)).not.toEqual({})
   await vi.waitFor(hasOwn)
   await LocaleHelper.setItem('later', '')
   expect(await stored()).toEqual(before)
@@ -94,7 +94,7 @@ test('settings that the paper no longer has are gone from the device too', async
   const paper = 'sample.fewer-settings'
   await post(paper, 'hideFavoritesModal=1')
   await load(paper)
-  const stored = () => StorageUtils.multiGet(`opt-${paper}`)
+  const stored = () => paperCopies.newsstand.get(paper)
   await vi.waitFor(async () =>
     expect(await stored()).toMatchObject({ hideFavoritesModal: '1', language: '0' }),
   )

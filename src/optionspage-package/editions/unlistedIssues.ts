@@ -1,4 +1,7 @@
-/** Without the server the list of editions is an old one: what has been stored since is put into it. */
+/**
+ * The server lists neither all days nor editions that are no more, and without it the list is an old one: what is stored
+ * besides is put into it, so that it can be reached.
+ */
 import { uniqBy } from 'es-toolkit'
 import { DateUtils } from '../../lib/utils/DateUtils'
 import type { SavedIssue } from '../container/ContainerProps'

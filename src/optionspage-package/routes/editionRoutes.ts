@@ -5,6 +5,7 @@ import { EditionsHelper } from '../editions/EditionsHelper'
 import type { Issue } from '../editions/Issue'
 import { TABS } from '../navigation/TABS'
 import { LiveConfig } from '../settings/LiveConfig'
+import type { NewsstandText } from '../texts/builtInTexts'
 import { RouteEdition } from './RouteEdition'
 import { RouteEditionsDate } from './RouteEditionsDate'
 
@@ -14,7 +15,7 @@ type DayTab = { mEdition: Edition; routeName: string; label: string; fixed?: boo
 /** `main` is the favourite edition, else the first main one. */
 type MakeTabs = (editions: Edition[], main?: Edition) => RouteEdition[]
 
-const text = (name: string) => LiveConfig.getLocale().strings(name)
+const text = (name: NewsstandText) => LiveConfig.getLocale().strings(name)
 
 const TABS_OF_EDITIONS: Record<string, MakeTabs> = {
   [TABS.LATEST_EDITIONS]: editions => [

@@ -20,10 +20,11 @@ test('a paper proposes favourites; who removes them all has none at the next ope
 test('each paper has its own favourites and editions', async () => {
   const config = await open('daily')
   config.addEditionToSelected('Schools')
-  config.setEditions({ edition: { Main: {} } })
-  expect((await open('daily')).editions).toEqual({ edition: { Main: {} } })
-  expect(await open('weekly')).toMatchObject({ selectedEditions: ['Sport', 'Books'], editions: undefined })
-  expect(await open('daily', '@1a2b3c4d')).toMatchObject({ editions: undefined })
+  config.setEditions('{"edition":{"Main":{}}}')
+  expect(await (await open('daily')).recallEditions()).toEqual({ edition: { Main: {} } })
+  expect((await open('weekly')).selectedEditions).toEqual(['Sport', 'Books'])
+  for (const other of [await open('weekly'), await open('daily', '@1a2b3c4d')])
+    expect(await other.recallEditions()).toEqual({})
   expect([await hasStoredEditions('daily-xp-north'), await hasStoredEditions('weekly')]).toEqual([
     true,
     false,

@@ -1,6 +1,7 @@
 /** What the newsstand keeps of its own on the device. Editions and favourites are those of one paper. */
 import { markOf } from '../../lib/config/paperCodes'
-import { isRecord, parseJson } from '../../lib/utils/json'
+import { paperCopies } from '../../lib/config/paperCopies'
+import { parseRecord } from '../../lib/utils/json'
 import { StorageUtils } from '../../lib/utils/StorageUtils'
 import type { EditionsAnswer } from '../api/API'
 import type { SavedIssue } from '../container/ContainerProps'
@@ -11,8 +12,6 @@ const NAMESPACE = 'userSettings'
 /** Before the first picture has been measured. */
 export const UNKNOWN_RATIO = 1
 
-type PaperValue = 'editions' | 'selectedEditions'
-
 /** The setups of a paper's other editions have its name in front of theirs. */
 export const mainPSetupOf = (pSetup: string): string => pSetup.split('-xp-')[0] ?? ''
 
@@ -22,11 +21,9 @@ export const isOfPaper = ({ pSetup, paper }: SavedIssue, name: string, paperMark
 
 /** Whether there is anything to show without a network. */
 export const hasStoredEditions = async (pSetup: string, paperMark = '') =>
-  Boolean(await getPaperValue('editions', mainPSetupOf(pSetup) + paperMark))
+  Boolean(await storedEditions(mainPSetupOf(pSetup) + paperMark))
 
 export class UserConfig {
-  /** The server's last answer: the newsstand is built from it without a network. */
-  editions?: EditionsAnswer
   /** Width by height of a first page, so that thumbnails have their size before a picture is there. */
   aspectRatio = UNKNOWN_RATIO
   /** The names of the reader's favourites. */
@@ -42,17 +39,13 @@ export class UserConfig {
 
   async init({ defaultSelectedEditions }: Pick<PaperSetupConfig, 'defaultSelectedEditions'>): Promise<void> {
     log.debug('Initializing user settings')
-    const [selected, editions, ratio, favorite] = await Promise.all([
-      getPaperValue('selectedEditions', this.paper),
-      getPaperValue('editions', this.paper),
+    const [selected, ratio, favorite] = await Promise.all([
+      getSelectedEditions(this.paper),
       StorageUtils.getItem(NAMESPACE, 'aspectRatio'),
       StorageUtils.getItem(NAMESPACE, 'favoriteEdition'),
     ])
     // Who has removed them all wants none.
     this.selectedEditions = (selected ?? defaultSelectedEditions).split(',').filter(Boolean)
-    const answer = parseJson(editions)
-    this.editions = isRecord(answer) ? answer : undefined
-    if (!this.editions) log.warning('failed to parse editions from action message')
     this.aspectRatio = isRatio(Number(ratio)) ? Number(ratio) : UNKNOWN_RATIO
     this.favoriteEdition = favorite ?? ''
     log.debug('initialized without errors')
@@ -63,15 +56,20 @@ export class UserConfig {
     const index = this.selectedEditions.indexOf(editionName)
     if (index < 0) this.selectedEditions.push(editionName)
     else this.selectedEditions.splice(index, 1)
-    setPaperValue('selectedEditions', this.paper, this.selectedEditions.join(','))
+    setSelectedEditions(this.paper, this.selectedEditions.join(','))
     return this.selectedEditions
   }
 
-  /** Without an answer the earlier one stays. */
-  setEditions(editions?: EditionsAnswer): void {
-    if (!editions) return
-    this.editions = editions
-    setPaperValue('editions', this.paper, editions)
+  /** The server's answer as it came. Without one the earlier stays. */
+  setEditions(text?: string): void {
+    if (text) paperCopies.editions.setText(this.paper, text)
+  }
+
+  /** The server's last answer: without a network the newsstand is built from it. */
+  async recallEditions(): Promise<EditionsAnswer> {
+    const text = await storedEditions(this.paper)
+    if (!text) log.warning('failed to parse editions from action message')
+    return parseRecord(text)
   }
 
   /** A picture without a size has none. */
@@ -87,19 +85,30 @@ export class UserConfig {
   }
 }
 
-const keyOf = (name: PaperValue, paper: string) => `${name}_${paper}`
+const keyOf = (paper: string) => `selectedEditions_${paper}`
 
-const setPaperValue = (name: PaperValue, paper: string, value: unknown) =>
-  StorageUtils.setItem(NAMESPACE, keyOf(name, paper), value)
+const setSelectedEditions = (paper: string, names: string) =>
+  StorageUtils.setItem(NAMESPACE, keyOf(paper), names)
 
-/** Earlier versions had one for all papers: the first paper that asks takes it over. */
-async function getPaperValue(name: PaperValue, paper: string): Promise<string | undefined> {
-  const own = await StorageUtils.getItem(NAMESPACE, keyOf(name, paper))
+// Earlier versions had one of each for all papers: the first paper that asks takes it over.
+
+async function getSelectedEditions(paper: string): Promise<string | undefined> {
+  const own = await StorageUtils.getItem(NAMESPACE, keyOf(paper))
   if (own !== undefined) return own
-  const shared = await StorageUtils.getItem(NAMESPACE, name)
+  const shared = await StorageUtils.getItem(NAMESPACE, 'selectedEditions')
   if (shared === undefined) return undefined
-  await setPaperValue(name, paper, shared)
-  await StorageUtils.clear(NAMESPACE, name)
+  await setSelectedEditions(paper, shared)
+  await StorageUtils.clear(NAMESPACE, 'selectedEditions')
+  return shared
+}
+
+async function storedEditions(paper: string): Promise<string | undefined> {
+  const own = await paperCopies.editions.getText(paper)
+  if (own) return own
+  const shared = await paperCopies.editions.getText('')
+  if (!shared) return undefined
+  await paperCopies.editions.setText(paper, shared)
+  await paperCopies.editions.remove('')
   return shared
 }
 

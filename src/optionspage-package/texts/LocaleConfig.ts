@@ -1,14 +1,16 @@
 /** The newsstand's texts, in the language that the paper's setup names: the paper's own ones before the built-in ones. */
+
 import { DateUtils } from '../../lib/utils/DateUtils'
+import type { TextName } from '../../locale/english'
 import { LocaleHelper, parseTexts } from '../../locale/LocaleHelper'
+import { DEFAULT_LANGUAGE, supportedLanguages } from '../../locale/languageFiles'
 import { currentPack, fillOnce } from '../../locale/languagePack'
-import { DEFAULT_LANGUAGE, supportedLanguages } from '../../locale/languages'
 import { type TextParams, type Texts, translations } from '../../locale/translations'
 import { getLanguagePack } from '../api/API'
 import type { PaperSetupConfig } from '../settings/PaperSetupConfig'
 import { log } from '../utils/log'
 import { Network } from '../utils/Network'
-import { builtInTexts } from './builtInTexts'
+import { builtInTexts, type NewsstandText } from './builtInTexts'
 
 type Setup = Pick<PaperSetupConfig, 'language' | 'paper' | 'customLanguagePackFileTime'>
 
@@ -45,19 +47,10 @@ export class LocaleConfig {
     DateUtils.initMomentLocale(locale)
   }
 
-  strings(name: string, params: TextParams = {}): string {
+  strings(name: TextName | NewsstandText, params: TextParams = {}): string {
     // New texts of the paper take the place of these at any time.
     if (this.language !== undefined) this.speak()
     return fillOnce(this.localePack[name] ?? '', params) || translations.translate(name, params)
-  }
-
-  /** How long ago: of a time in seconds since 1970. */
-  date(time: number | string): string {
-    return DateUtils.fromNow(time)
-  }
-
-  formattedDate(text: string, format: string): string {
-    return DateUtils.fromNow(text, format)
   }
 
   /** The device's language plays no part. */

@@ -1,5 +1,5 @@
 /** The newsstand's built-in texts. What a language lacks is shown in English; the paper's own texts come before all. */
-import type { Language } from '../../locale/languages'
+import type { Language } from '../../locale/languageFiles'
 import type { Texts } from '../../locale/translations'
 import { calendarNames } from './calendarNames'
 
@@ -246,6 +246,9 @@ const words = {
     str_downloaded_editions: 'Preneseno',
   },
 } satisfies Partial<Record<Language, Texts>>
+
+export type NewsstandText =
+  keyof typeof DRAWER_TITLE | keyof (typeof words)['en'] | keyof (typeof calendarNames)['en']
 
 type Written = keyof typeof words
 

@@ -1,4 +1,5 @@
 /** The hidden panel with which those who help readers look into the app. */
+
 import { Component, createRef, type ReactNode } from 'react'
 import { View } from 'react-native'
 import { composeMail } from '../../host/mail/Mail'
@@ -24,6 +25,7 @@ import { Logger } from '../../lib/utils/Logger'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { OptionalPackages } from '../../lib/utils/OptionalPackages'
 import { StringUtils } from '../../lib/utils/StringUtils'
+import type { TextName } from '../../locale/english'
 import { VelmoraButton } from '../shared/buttons/VelmoraButton'
 import { Css } from '../shared/css/Css'
 import { FontText } from '../shared/css/FontText'
@@ -299,7 +301,7 @@ function isValid(notificationEmail: string | undefined): boolean {
   return !!notificationEmail && StringUtils.validateNotificationEmail(notificationEmail)
 }
 
-function tell(message: string, buttons: { text: string; onPress?: () => void }[]): void {
+function tell(message: TextName, buttons: { text: string; onPress?: () => void }[]): void {
   CustomAlert.alert('', strings(message), buttons, { cancelable: false })
 }
 

@@ -1,10 +1,12 @@
 /** What the news feed keeps on the device, for the rows that show and clear it. Each gives what is left. */
+
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import { getRssFavoritesConfig, strings } from '../../lib/core/Services'
 import { RssContentHelper } from '../../lib/news/content/RssContentHelper'
 import { FileUtils } from '../../lib/utils/FileUtils'
 import { Logger } from '../../lib/utils/Logger'
 import { StringUtils } from '../../lib/utils/StringUtils'
+import type { TextName } from '../../locale/english'
 import { Toast } from '../shared/toast/Toast'
 
 export const retrieveFavorites = (): number => getRssFavoritesConfig().getCount()
@@ -32,7 +34,7 @@ export async function clearDatabase(reload?: () => Promise<unknown>): Promise<vo
   })
 }
 
-async function orTell(message: string, clear: () => Promise<unknown>): Promise<void> {
+async function orTell(message: TextName, clear: () => Promise<unknown>): Promise<void> {
   try {
     await clear()
   } catch (error) {

@@ -3,7 +3,7 @@
  * that leaves the on-screen keyboard up when it should. `overScrollMode` needs nothing here: the whole page has
  * over-scrolling off, and for a single view browsers would also keep fingers from what scrolls around it.
  */
-import { type MouseEvent, type Ref, useCallback, useRef, useState } from 'react'
+import { type MouseEvent, type Ref, useCallback, useRef } from 'react'
 import type { ScrollViewInstance, ScrollViewProps } from 'react-native'
 import { ScrollView as WebScrollView } from 'react-native-web'
 import useMergeRefs from 'react-native-web/dist/modules/useMergeRefs/index.js'
@@ -21,8 +21,6 @@ export function ScrollView({
   onMomentumScrollEnd,
   onScrollEndDrag,
   snapToOffsets,
-  snapToInterval,
-  disableIntervalMomentum,
   decelerationRate: _browsersHaveTheirOwn,
   children,
   ...props
@@ -30,12 +28,6 @@ export function ScrollView({
   const view = useRef<HTMLElement>(null)
   useScrollEnds(view, { onMomentumScrollEnd, onScrollEndDrag })
   useStickyHeaders(view, props.stickyHeaderIndices)
-  const [intervals, setIntervals] = useState(0)
-  const snaps = !!(snapToOffsets || snapToInterval)
-  const onContentSizeChange = (width: number, height: number) => {
-    setIntervals(Math.ceil((props.horizontal ? width : height) / (snapToInterval || 1)))
-    props.onContentSizeChange?.(width, height)
-  }
   const [scrollEnabled, setScrollEnabled] = useDirectProp(props.scrollEnabled)
   const addMethods = useCallback(
     (element: Pick<ScrollViewInstance, 'setNativeProps'> | null) => {
@@ -53,25 +45,16 @@ export function ScrollView({
       {...props}
       {...{ onMouseDown }}
       onScroll={props.onScroll && measured(props.onScroll)}
-      onContentSizeChange={snapToInterval ? onContentSizeChange : props.onContentSizeChange}
       scrollEnabled={scrollEnabled}
       ref={useMergeRefs(view, addMethods as never, ref as never) as never}
-      pagingEnabled={props.pagingEnabled && !snaps}
+      pagingEnabled={props.pagingEnabled && !snapToOffsets}
       style={[
         props.style,
-        snaps && ({ scrollSnapType: `${props.horizontal ? 'x' : 'y'} mandatory` } as object),
+        snapToOffsets && ({ scrollSnapType: `${props.horizontal ? 'x' : 'y'} mandatory` } as object),
       ]}
     >
       {children}
-      {snaps && (
-        <SnapPoints
-          offsets={snapToOffsets}
-          interval={snapToInterval}
-          intervals={intervals}
-          oneByOne={disableIntervalMomentum}
-          horizontal={props.horizontal}
-        />
-      )}
+      {snapToOffsets && <SnapPoints offsets={snapToOffsets} horizontal={props.horizontal} />}
     </WebScrollView>
   )
 }

@@ -1,32 +1,22 @@
 /** Invisible marks in the content of a scroll view, at which the browser lets scrolling end. */
 import { View } from 'react-native-web'
 
-export type Snapping = {
+type SnapPointsProps = {
   /** The start and the end of the content are such places too. */
-  offsets?: readonly number[]
-  /** In place of offsets: at each multiple, and nowhere else. */
-  interval?: number
-  /** So many have room in the content. */
-  intervals: number
-  /** No swipe passes a mark. */
-  oneByOne?: boolean | null
+  offsets: readonly number[]
   horizontal?: boolean | null
 }
 
-export function SnapPoints({ offsets, interval = 0, intervals, oneByOne, horizontal }: Snapping) {
-  const side = horizontal ? 'left' : 'top'
-  const snap = { scrollSnapAlign: 'start', scrollSnapStop: oneByOne ? 'always' : 'normal' }
-  const places = offsets ? [0, ...offsets] : [...Array(intervals).keys()].map(place => place * interval)
+export function SnapPoints({ offsets, horizontal }: SnapPointsProps) {
+  const [start, end] = horizontal ? ['left', 'right'] : ['top', 'bottom']
   return (
     <>
-      {places.map((offset, place) => {
+      {[0, ...offsets].map((offset, place) => {
         // When all lengths change, as at a turn of the device, the browser follows the mark at which it rests.
         const key = `mark_${place}`
-        return <View key={key} style={[mark, { [side]: offset, ...snap } as object]} />
+        return <View key={key} style={[mark, { [start]: offset, scrollSnapAlign: 'start' } as object]} />
       })}
-      {offsets && (
-        <View style={[mark, { [horizontal ? 'right' : 'bottom']: 0, scrollSnapAlign: 'end' } as object]} />
-      )}
+      <View style={[mark, { [end]: 0, scrollSnapAlign: 'end' } as object]} />
     </>
   )
 }

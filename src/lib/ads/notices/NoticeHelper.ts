@@ -1,4 +1,5 @@
 /** What the device keeps of notices: the document that describes those of a paper, and when each of them showed last. */
+import { paperCopies } from '../../config/paperCopies'
 import { getMainPSetup, type PSetup } from '../../core/Services'
 import { isRecord, parseRecord } from '../../utils/json'
 import { Logger } from '../../utils/Logger'
@@ -7,11 +8,7 @@ import { StorageUtils } from '../../utils/StorageUtils'
 import { leadingInteger } from './leadingInteger'
 import { NoticeService } from './NoticeService'
 
-const SP = {
-  name: 'notices',
-  cooldowns: 'notices_cooldowns',
-  keys: { notices: 'notices' },
-} as const
+const SP = { cooldowns: 'notices_cooldowns' } as const
 
 /** Papers number their notices alike. */
 function keyOf(setup: PSetup, noticeNumber: string | number): string {
@@ -27,13 +24,15 @@ type Notices = Record<string, unknown>
 export class NoticeHelper {
   static readonly SP = SP
 
-  /** Those of the paper that was asked last. */
-  static async setNotices({ storageKey }: PSetup, notices: Notices): Promise<void> {
-    await StorageUtils.setItem(SP.name, SP.keys.notices, { paper: storageKey, notices })
+  static setNotices({ storageKey = '' }: PSetup, notices: Notices): Promise<void> {
+    return paperCopies.notices.replace(storageKey, notices)
   }
-  /** Nothing when another paper was asked after this one. */
-  static async getNotices({ storageKey }: PSetup): Promise<Notices | undefined> {
-    const { paper, notices } = parseRecord(await StorageUtils.getItem(SP.name, SP.keys.notices))
+  /** Nothing for a paper that wasn't asked yet. */
+  static async getNotices({ storageKey = '' }: PSetup): Promise<Notices | undefined> {
+    const text = await paperCopies.notices.getText(storageKey)
+    if (text) return parseRecord(text)
+    // Earlier versions kept those of the paper that was asked last.
+    const { paper, notices } = await paperCopies.notices.get('')
     return paper === storageKey && isRecord(notices) ? notices : undefined
   }
 

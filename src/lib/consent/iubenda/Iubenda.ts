@@ -21,6 +21,8 @@ type Listeners = { onConsentChange?: (consent?: Consent) => void; onDismiss?: (n
 /** Milliseconds in which a page has to show its question or to answer it, also for who needed no consent last time. */
 const PATIENCE = 8000
 const PATIENCE_WHEN_KNOWN = 1500
+/** Where something on the device stops the page's script, it is silent at each start. Nobody waits for it again so soon. */
+const DAY = 86_400_000
 
 export class Iubenda {
   static config?: IubendaConfig
@@ -28,8 +30,6 @@ export class Iubenda {
   static listeners: Listeners = {}
   /** The page has shown its question: from then on the reader has all the time that he wants. */
   static #hasSpoken = false
-  /** The app starts anew now and then, and doesn't wait for the same silent page again. */
-  static #isKnownAsSilent = false
 
   /** Forgets an answer that is older than the paper wants. */
   static async init(config: IubendaConfig): Promise<void> {
@@ -61,13 +61,15 @@ export class Iubenda {
     const preference = await IubendaStorage.getPreference()
     // It holds until a page has a question: the reader may have gone to another country.
     const notNeeded = JSUtils.isEmpty(preference) ? undefined : preference
+    const wasSilent = await IubendaStorage.wasSilentSince(Date.now() - DAY)
+    const patience = notNeeded ? PATIENCE_WHEN_KNOWN : PATIENCE
     const answered = askOnPage('ask').then(consent => {
-      Iubenda.#isKnownAsSilent = false
+      if (consent || Iubenda.#hasSpoken) IubendaStorage.setSilence()
       return Iubenda.getConsent(consent ?? (Iubenda.#hasSpoken ? undefined : notNeeded))
     })
-    const first = await Promise.race([answered, Iubenda.#silence(notNeeded ? PATIENCE_WHEN_KNOWN : PATIENCE)])
+    const first = await Promise.race([answered, Iubenda.#silence(wasSilent ? 0 : patience)])
     if (first) return first
-    Iubenda.#isKnownAsSilent = true
+    if (!wasSilent) IubendaStorage.setSilence(Date.now())
     answered.then(onLateAnswer)
     return Iubenda.getConsent(notNeeded)
   }
@@ -76,7 +78,7 @@ export class Iubenda {
   static #silence(patience: number): Promise<undefined> {
     return new Promise(resolve => {
       const end = () => !Iubenda.#hasSpoken && resolve(undefined)
-      setTimeout(end, Iubenda.#isKnownAsSilent ? 0 : patience)
+      setTimeout(end, patience)
     })
   }
 

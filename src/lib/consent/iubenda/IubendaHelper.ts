@@ -8,6 +8,8 @@ export class IubendaHelper {
       preference: 'preference',
       /** "1": the reader's data may not be sold. */
       ccpaOptOut: 'ccpaOptOut',
+      /** When the page last said nothing, in milliseconds since 1970. */
+      silence: 'silence',
       // Only earlier versions of the app kept them here
       tcData: 'tcData',
       uspData: 'uspData',

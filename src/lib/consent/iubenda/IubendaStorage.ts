@@ -34,6 +34,15 @@ export class IubendaStorage {
     return IubendaStorage.ccpaOptOut
   }
 
+  /** Without a time the page has spoken. */
+  static async setSilence(time?: number): Promise<void> {
+    await (time ? IubendaHelper.setItem(keys.silence, time) : IubendaHelper.clearItem(keys.silence))
+  }
+
+  static async wasSilentSince(time: number): Promise<boolean> {
+    return Number(await IubendaHelper.getItem(keys.silence)) > time
+  }
+
   static setTCData = CmpStorage.setTCData
   static getTCData = CmpStorage.getTCData
   static clearTCData = CmpStorage.clearTCData
@@ -84,6 +93,7 @@ export class IubendaStorage {
   static async clearAll(): Promise<void> {
     IubendaStorage.reset()
     await IubendaHelper.clearItem(keys.preference)
+    await IubendaStorage.setSilence()
     await CmpStorage.clearAll()
   }
 }

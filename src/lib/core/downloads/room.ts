@@ -1,4 +1,5 @@
 /** Whether the reader's device has room for what he wants: if not, he is told so instead of anything else. */
+import type { TextName } from '../../../locale/english'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../DownloadError'
 import { strings } from '../Services'
 
@@ -21,6 +22,6 @@ export async function needingRoom<Result>(work: () => Promise<Result>): Promise<
 export const isRoomMissing = (): boolean => isMissing
 
 /** The text of the given name, unless the last download has failed for want of room. */
-export function explainFailedDownload(name: string): string {
+export function explainFailedDownload(name: TextName): string {
   return strings(isMissing ? 'err_device_full' : name)
 }

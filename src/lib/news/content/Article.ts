@@ -146,14 +146,8 @@ export class Article {
     )
   }
 
-  /** Its size in a list of so many columns; for more columns than it knows, that for most of them. */
   getPriorityByCols(cols: number): PriorityEntry | undefined {
-    const { priority = {} } = this
-    const most = Object.keys(priority)
-      .filter(key => Number.parseInt(key, 10))
-      .sort()
-      .at(-1)
-    return priority[`${cols}`] ?? priority[`${Number(most)}`]
+    return sizeIn(this.priority, cols)
   }
 
   /** An item without a category shows none in any case. */
@@ -186,6 +180,15 @@ export class Article {
   getMainAction(): ItemAction | undefined {
     return this.action?.main
   }
+}
+
+/** In a list of so many columns; for more columns than it knows, the size for most of them. */
+export function sizeIn(priority: Priority = {}, columns: number): PriorityEntry | undefined {
+  const most = Object.keys(priority)
+    .filter(key => Number.parseInt(key, 10))
+    .sort()
+    .at(-1)
+  return priority[`${columns}`] ?? priority[`${Number(most)}`]
 }
 
 /** A film or a list of films of that service. */

@@ -82,8 +82,7 @@ async function bring(
 
 /** A small paper's server knows no updates: its menu tells when the whole database was made anew. */
 async function hasNewerDatabase({ paper, index }: Job): Promise<boolean> {
-  const { pSetup, paper: code } = paper
-  const { json, fromServer } = await RssIndexManager.download({ pSetup, paper: code })
+  const { json, fromServer } = await RssIndexManager.download({ pSetup: paper.pSetup })
   if (!fromServer) throw new Error('The menu of the news can’t be had')
   index.followDatabase(json)
   const { madeAt } = await RssContentManager.getNotes()

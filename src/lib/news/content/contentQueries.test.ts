@@ -147,6 +147,37 @@ test.each([
   },
 )
 
+test('an item is one thing, whichever list, search or notice brings it', async () => {
+  const ar_source = 'https://a.example/boats'
+  await open(
+    [
+      [1, 1, 'Boats', { ar_source }],
+      [2, 1, 'Sport'],
+      [3, 1, 'Rain', { ar_htmlbody: '<p>It rains.</p>' }],
+    ],
+    [
+      [1, 1],
+      [2, 1, '1x0.5'],
+      [3, 1, '1x0.5'],
+      [1, 4],
+      [2, 2],
+      [3, 2],
+    ],
+  )
+  await RssContentManager.replaceInto('category', [{ ca_id: 4, ca_label: 'Photos' }])
+  const found = await Promise.all([
+    RssContentHelper.getArticlesByCategory('News'),
+    RssContentHelper.getArticlesByCategory('Sport'),
+    RssContentHelper.getArticlesInHomeCategory('News'),
+    RssContentHelper.getArticlesInMyHome(['Sport', 'News']),
+    RssContentHelper.getArticlesBySearch(''),
+    RssContentHelper.getArticleBySource(ar_source),
+    ...[1, 2, 3].map(RssContentHelper.getArticleByFeedId),
+  ])
+  const kinds = new Set(found.flat().map(({ feedId, kind }) => `${feedId} ${kind}`))
+  expect([...kinds].sort()).toEqual(['1 gallery', '2 strip', '3 story'])
+})
+
 test('an empty database has empty answers', async () => {
   await open([], [])
   expect(await RssContentManager.newestEntry()).toBe(-1)

@@ -1,5 +1,5 @@
 /** What the app asks the news' database. A question that fails has an empty answer. */
-import { chunk } from 'es-toolkit'
+import { chunk, groupBy } from 'es-toolkit'
 import type { SqlRow, SqlValue } from '../../../host/sqlite/Sqlite'
 import { Database } from '../../store/Database'
 import { normalizeSearchText } from '../../store/issues/search'
@@ -76,7 +76,7 @@ export async function getFirstArticleByCategory(
     ORDER BY pl_id LIMIT 1 OFFSET ?`
   for (let place = 0; ; place++) {
     const rows = await ask(query, [category, `~${category}`, place])
-    const [article] = formatArticlesToDTO(rows)
+    const [article] = await articlesOf(rows)
     // One that is meant for another system is no article here.
     if (article || rows.length === 0) return article
   }
@@ -187,7 +187,24 @@ async function latest(otherwise: string): Promise<string> {
 }
 
 async function askArticles(query: string, params: readonly SqlValue[]): Promise<Article[]> {
-  return formatArticlesToDTO(await ask(query, params))
+  return articlesOf(await ask(query, params))
+}
+
+/** What an item is depends on all lists in which it stands, and on its own category. */
+async function articlesOf(rows: readonly SqlRow[]): Promise<Article[]> {
+  if (rows.length === 0) return []
+  const listings = await ask(
+    `WITH wanted AS (SELECT value AS id FROM json_each(?))
+      SELECT pl_feedId AS id, ca_label, pl_priority FROM playlist JOIN category ON ca_id = pl_catListId
+        WHERE pl_feedId IN (SELECT id FROM wanted)
+      UNION ALL SELECT ar_feedId, ca_label, NULL FROM article JOIN category ON ca_id = ar_catId
+        WHERE ar_feedId IN (SELECT id FROM wanted)`,
+    [JSON.stringify(rows.map(({ ar_feedId }) => ar_feedId))],
+  )
+  return formatArticlesToDTO(
+    rows,
+    groupBy(listings, ({ id }) => String(id)),
+  )
 }
 
 function ask(query: string, params?: readonly SqlValue[]): Promise<SqlRow[]> {

@@ -4,7 +4,7 @@ import { isRecord, isYes, parseJson, textOf } from '../../utils/json'
 import { StringUtils } from '../../utils/StringUtils'
 import { getDrawerItem } from '../index/drawerTree'
 import { Article, type Priority } from './Article'
-import { kindOf } from './kinds'
+import { kindOf, type Listing } from './kinds'
 import { Resource } from './Resource'
 import { RssActionManager } from './RssActionManager'
 import { RssParser } from './RssParser'
@@ -15,16 +15,22 @@ export type ContentRow = Record<string, unknown>
 /** Columns by rows, halves allowed. */
 const SIZE = /(\d+(?:\.5)?)x(\d+(?:\.5)?)/
 
-export function formatArticlesToDTO(rows: readonly ContentRow[]): Article[] {
-  const articles = rows.map(formatArticleToDTO).filter(({ action }) => action?.hasPropertyOS())
+/** `listings`: the names and sizes of all lists in which each item stands, by its number. */
+export function formatArticlesToDTO(
+  rows: readonly ContentRow[],
+  listings: Readonly<Record<string, readonly ContentRow[]>> = {},
+): Article[] {
+  const articles = rows
+    .map(row => formatArticleToDTO(row, listings[textOf(row.ar_feedId)]))
+    .filter(({ action }) => action?.hasPropertyOS())
   for (const [index, advertisement] of articles.filter(({ kind }) => kind === 'advertisement').entries())
     advertisement.adIndex = index
   return articles
 }
 
-export function formatArticleToDTO(row: ContentRow): Article {
+export function formatArticleToDTO(row: ContentRow, listings: readonly ContentRow[] = [row]): Article {
   const action = formatAction(textOf(row.ar_action))
-  const priority = row.pl_priority ? parsePriority(textOf(row.pl_priority)) : undefined
+  const { priority } = readListing(row)
   const article = Object.assign(new Article(), {
     position: numberOf(row.pl_id),
     feedId: numberOf(row.ar_feedId) ?? 0,
@@ -48,11 +54,15 @@ export function formatArticleToDTO(row: ContentRow): Article {
     isHighlightedBox: isYes(priority?.isHighlightedBox),
     isPremiumArticle: action.hasPropertyPremiumArticle(),
   })
-  article.kind = kindOf(article, { categoryId: row.ar_catId, list: textOf(row.ca_label) })
+  article.kind = kindOf(article, row.ar_catId, listings.map(readListing))
   const hidesDate = article.kind === 'advertisement' || action.hasPropertyHideDate()
   article.date = formatDate(numberOf(row.ar_articledate), numberOf(row.ar_updatedate), hidesDate)
   article.setExtraFields(textOf(row.ar_extraFields))
   return article
+}
+
+function readListing({ ca_label, pl_priority }: ContentRow): Listing {
+  return { name: textOf(ca_label), priority: pl_priority ? parsePriority(textOf(pl_priority)) : undefined }
 }
 
 export function formatResourcesToDTO(rows: readonly ContentRow[]): Resource[] {

@@ -1,14 +1,17 @@
-/** What the items of the news are: told once, by the database's own ids and names, which no menu can change. */
+/**
+ * What the items of the news are: told once for each, whichever list or question brings it, by the database's own ids and
+ * names, which no menu can change.
+ */
 import { textOf } from '../../utils/json'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import { StringUtils } from '../../utils/StringUtils'
-import type { Article } from './Article'
+import { type Article, type Priority, sizeIn } from './Article'
 import { SPECIAL_CATEGORIES } from './specialCategories'
 
 /** What a kind looks like and where a press on it leads is in `ITEM_VIEWS`. */
 export type Kind = keyof typeof HAS_PAGE
 
-/** Whether the article reader has a page for such items. */
+/** Whether readers who leaf through the articles come to such items. */
 export const HAS_PAGE = {
   story: true,
   /** Photographs, which have a page of their own on the web. */
@@ -36,7 +39,7 @@ const KINDS_BY_CATEGORY = new Map<unknown, Kind>([
   [SPECIAL_CATEGORIES.linkToCategory, 'link'],
 ])
 
-/** Of lists that hold nothing else, by their names in the database. */
+/** Of lists that hold nothing else, by their names in the database. The first one counts. */
 const KINDS_BY_LIST = new Map<string, Kind>([
   ['Advertisement', 'advertisement'],
   ['ePaper', 'edition'],
@@ -44,34 +47,32 @@ const KINDS_BY_LIST = new Map<string, Kind>([
   ['Photos', 'gallery'],
 ])
 
-/** Where the database has an item. */
-type Place = {
-  /** The item's own category. */
-  categoryId: unknown
-  /** The category in whose list it stands. */
-  list: string
-}
+/** A category in whose list an item stands, and its size there. */
+export type Listing = { name: string; priority?: Priority }
 
-export function kindOf(item: Article, { categoryId, list }: Place): Kind {
+/** By the id of the item's own category, and all lists in which it stands. */
+export function kindOf(item: Article, categoryId: unknown, lists: readonly Listing[]): Kind {
   const ownKind = KINDS_BY_CATEGORY.get(categoryId)
   if (ownKind) return ownKind
-  if (isStrip(item)) return 'strip'
+  if (isStrip(item, lists)) return 'strip'
   if (item.isSchedule()) return 'event'
   if (item.isHtml5Stream()) return 'clip'
   if (item.isDailymotionLiveStreamVideo()) return 'live'
-  return KINDS_BY_LIST.get(list) ?? 'story'
+  const names = new Set(lists.map(({ name }) => name))
+  return [...KINDS_BY_LIST].find(([name]) => names.has(name))?.[1] ?? 'story'
 }
 
 /** A story that its paper makes low in some lists only is still one. Strips have no text, or are low everywhere. */
-function isStrip(item: Article): boolean {
-  const lows = LIST_COLUMNS.map(columns => isLow(item, columns))
+function isStrip(item: Article, lists: readonly Listing[]): boolean {
+  const sized = lists.filter(({ priority }) => priority)
+  const lows = sized.flatMap(list => LIST_COLUMNS.map(columns => isLow(list, columns)))
   return lows.includes(true) && (!lows.includes(false) || !StringUtils.stripHTMLTags(item.html).trim())
 }
 
 /** Its paper gives it half a row in lists of so many columns: it has no room for more than a name there. */
-export function isLow(item: Article, columns: number): boolean {
+export function isLow({ priority }: Pick<Listing, 'priority'>, columns: number): boolean {
   const device = PlatformUtils.isTablet() ? 'D' : 'd'
-  return rowsOf(textOf(item.getPriorityByCols(columns)?.[device])) === HALF_A_ROW
+  return rowsOf(textOf(sizeIn(priority, columns)?.[device])) === HALF_A_ROW
 }
 
 const LIST_COLUMNS = [1, 2, 3, 4]

@@ -131,7 +131,7 @@ test('what falls due while an update runs is brought after it: the answer may be
   expect(newsUpdates.isDue()).toBe(false)
 })
 
-test('the news come without any list in view, also when the server is out of reach for a while', async () => {
+test('the news come without any list in view; a server out of reach is asked less and less often', async () => {
   const { download, answer } = holdDownloads()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const end = newsUpdates.serve()
@@ -143,14 +143,20 @@ test('the news come without any list in view, also when the server is out of rea
     EventRegister.rm(listener)
   })
   expect(download).not.toHaveBeenCalled()
+  vi.spyOn(Math, 'random').mockReturnValue(1)
   await vi.advanceTimersByTimeAsync(3000)
-  for (const code of [ERROR, ERROR, NO_NEW_ITEMS_AVAILABLE]) {
-    expect(told).not.toHaveBeenCalled()
-    answer(code)
-    await vi.advanceTimersByTimeAsync(30_000)
+  for (const pause of [60_000, 120_000, 240_000]) {
+    download.mockClear()
+    answer(ERROR)
+    await vi.advanceTimersByTimeAsync(pause - 1)
+    expect(download).not.toHaveBeenCalled()
+    await vi.advanceTimersByTimeAsync(1)
+    expect(download).toHaveBeenCalledOnce()
   }
+  expect(told).not.toHaveBeenCalled()
+  answer(NO_NEW_ITEMS_AVAILABLE)
+  await vi.advanceTimersByTimeAsync(0)
   expect(told).toHaveBeenCalledOnce()
-  expect(download).toHaveBeenCalledTimes(3)
 
   newsUpdates.fallDue()
   await vi.advanceTimersByTimeAsync(3000)
@@ -158,5 +164,5 @@ test('the news come without any list in view, also when the server is out of rea
   await vi.advanceTimersByTimeAsync(0)
   end()
   await vi.advanceTimersByTimeAsync(60_000)
-  expect(download).toHaveBeenCalledTimes(4)
+  expect(download).toHaveBeenCalledTimes(2)
 })

@@ -12,6 +12,7 @@ import {
   getUserSettings,
   strings,
 } from '../../core/Services'
+import { laterPause } from '../../core/server/laterAttempt'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { leaveDownload } from './contentDownload'
 import { DbDownloadPriority, DOWNLOAD_CODES, type DownloadResult } from './downloadResults'
@@ -28,13 +29,8 @@ export type NewsRequest = {
 
 type Update = { stored: Promise<void>; answered: Promise<void>; result: Promise<DownloadResult> }
 
-/** In milliseconds. */
-const WAITS = {
-  /** For a list in view, which asks by itself and tells the reader what has come. */
-  forLists: 3000,
-  /** After a failure: a server can be out of reach though there is a network. */
-  forServer: 30_000,
-}
+/** Milliseconds for a list in view, which asks by itself and tells the reader what has come. */
+const WAIT_FOR_LISTS = 3000
 
 /** Those that run, by paper and category. */
 const running = new Map<string, Update>()
@@ -44,6 +40,8 @@ let occasions = 1
 let occasionsMet = 0
 /** In milliseconds since 1970. */
 let lastUpdate = 0
+/** Updates in a row that have failed: a server can be out of reach though there is a network. */
+let failures = 0
 /** The reader's side of the news is there. */
 let isServing = false
 let hearsReturns = false
@@ -75,7 +73,7 @@ export const newsUpdates = {
     const listener = EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
       if (online && newsUpdates.isDue()) askForDue()
     })
-    attemptIn(WAITS.forLists)
+    attemptIn(WAIT_FOR_LISTS)
     return () => {
       isServing = false
       clearTimeout(nextAttempt)
@@ -86,6 +84,7 @@ export const newsUpdates = {
   /** The reader has gone to another paper. */
   followPaper(): void {
     occasions++
+    failures = 0
     // Until those of the new paper are read, a choice would be stored in their place.
     getUserSettings().selectedMyHomeCategories = undefined
     getRssFavoritesConfig().retrieveFavorites()
@@ -102,7 +101,7 @@ function areOld(): boolean {
 /** A list in view brings them, else they come by themselves. */
 function askForDue(): void {
   EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
-  attemptIn(WAITS.forLists)
+  attemptIn(WAIT_FOR_LISTS)
 }
 
 async function update({
@@ -146,9 +145,10 @@ function begin(paper: string, category: string): Update {
       LiveConfig.setRssDbDeleted(false)
       settings.storeNewSubLayout()
     }
-    if (outcome.code === DOWNLOAD_CODES.ERROR) attemptIn(WAITS.forServer)
+    failures = outcome.code === DOWNLOAD_CODES.ERROR ? failures + 1 : 0
+    if (failures > 0) attemptIn(laterPause(failures))
     // What fell due meanwhile may be newer than the answer.
-    else if (newsUpdates.isDue()) attemptIn(WAITS.forLists)
+    else if (newsUpdates.isDue()) attemptIn(WAIT_FOR_LISTS)
     return outcome
   })
   const update = { answered: answered.reached, stored: stored.reached, result }

@@ -1,12 +1,10 @@
-/** The names in the index of the news feed, and how it is kept on the device. */
+/** The names in the index of the news feed. */
 import { isList, isRecord, listOf, textOf } from '../../utils/json'
 import { PlatformUtils } from '../../utils/PlatformUtils'
-import { StorageUtils } from '../../utils/StorageUtils'
 
 const fontKey = (weight: string) => (PlatformUtils.isIOS() ? 'ios' : 'android') + weight
 
 const SP = {
-  name: 'rssIndex',
   keys: {
     get font_regular() {
       return fontKey('Regular')
@@ -110,15 +108,6 @@ const SP = {
 
 export const IndexHelper = {
   SP,
-
-  /** Where the copy of a paper setup's index lies. */
-  storageName: (name: string): string => `${SP.name}_${name}`,
-  getItem: (storageName: string, key: string): Promise<string | undefined> =>
-    StorageUtils.getItem(storageName, key),
-  setItem: (storageName: string, key: string, value: unknown): Promise<void> =>
-    StorageUtils.setItem(storageName, key, value),
-  getDrawerContent: (storageName: string): Promise<string | undefined> =>
-    IndexHelper.getItem(storageName, SP.keys.drawer_content),
 
   /** The addresses of the tutorial's pages for this kind of device. Only the first tutorial counts. */
   getTutorials(value: unknown): string[] {

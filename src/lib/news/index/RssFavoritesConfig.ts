@@ -1,11 +1,9 @@
 /** The news that the reader has saved for later. Each paper has a list of its own: items of two papers can have one number. */
-import { nameOnDevice } from '../../config/paperCodes'
-import { isOwnPaper, takeOver } from '../../config/paperStorage'
+import { PaperStorage } from '../../config/paperStorage'
 import { EventRegister } from '../../core/EventRegister'
-import { getRSSActivePSetup, getRssIndex, type PSetup } from '../../core/Services'
+import { getRSSActivePSetup, getRssIndex } from '../../core/Services'
 import { isRecord, parseJson, recordOf } from '../../utils/json'
-import { StorageUtils } from '../../utils/StorageUtils'
-import { Article } from '../content/Article'
+import { Article, type Priority } from '../content/Article'
 import { formatDate, numberOf, parsePriority } from '../content/formatArticles'
 import { HAS_PAGE, type Kind, kindOf } from '../content/kinds'
 import { Resource } from '../content/Resource'
@@ -15,9 +13,7 @@ import { IndexHelper } from './IndexHelper'
 
 type Saved = Pick<Article, 'feedId'>
 
-/** Earlier versions had one list for all papers under this name. */
-const STORAGE = 'favorites'
-const storageOf = (paper: PSetup) => `${STORAGE}_${nameOnDevice(paper)}`
+const storageOfPaper = () => new PaperStorage('favorites', getRSSActivePSetup())
 
 const { supported, default: usual } = IndexHelper.SP.values.favoritesIcons
 
@@ -27,7 +23,7 @@ export class RssFavoritesConfig {
   /** The name of a glyph; with "-outline" behind it, that of items that are not saved. */
   icon = ''
   /** Where the list in memory is stored. */
-  #storage?: string
+  #storage?: PaperStorage
 
   async init(): Promise<void> {
     await this.retrieveFavorites()
@@ -36,14 +32,12 @@ export class RssFavoritesConfig {
   }
 
   async retrieveFavorites(): Promise<void> {
-    const paper = getRSSActivePSetup()
-    const storage = storageOf(paper)
+    const storage = storageOfPaper()
     // Those of the paper before are no longer to be seen, nor changed.
-    if (storage !== this.#storage) this.favorites = []
+    if (storage.name !== this.#storage?.name) this.favorites = []
     this.#storage = storage
-    if (isOwnPaper(paper)) await takeOver(STORAGE, storage)
-    const stored = await StorageUtils.multiGet(storage, parseJson)
-    if (storage === this.#storage) this.favorites = Object.values(stored).filter(isRecord).map(readItem)
+    const stored = Object.values(await storage.read()).map(parseJson)
+    if (storage.name === this.#storage.name) this.favorites = stored.filter(isRecord).map(readItem)
   }
 
   getIcon(): string {
@@ -64,7 +58,7 @@ export class RssFavoritesConfig {
   clearFavorites(): void {
     this.favorites = []
     EventRegister.emit('CLEAR_FAVORITES')
-    StorageUtils.clearAll(this.#place())
+    this.#place().clear()
   }
 
   toggleFavorite(item: Article): void {
@@ -75,16 +69,16 @@ export class RssFavoritesConfig {
 
   addFavorite(item: Article): void {
     this.favorites = [...this.favorites, item]
-    StorageUtils.setItem(this.#place(), String(item.feedId), item)
+    this.#place().set({ [item.feedId]: item })
   }
 
   removeFavorite({ feedId }: Saved): void {
     this.favorites = this.favorites.filter(saved => saved.feedId !== feedId)
-    StorageUtils.clear(this.#place(), String(feedId))
+    this.#place().remove([String(feedId)])
   }
 
-  #place(): string {
-    return this.#storage ?? storageOf(getRSSActivePSetup())
+  #place(): PaperStorage {
+    return this.#storage ?? storageOfPaper()
   }
 }
 
@@ -114,6 +108,5 @@ function readKind(
   const { advertisement, edition, linkToCategory } = SPECIAL_CATEGORIES
   const categoryId =
     (isAdvertisement && advertisement) || (isEdition && edition) || (isLinkToCategory && linkToCategory)
-  const before = Object.assign(new Article(), item, { priority })
-  return kindOf(before, { categoryId, list: item.category })
+  return kindOf(item, categoryId, [{ name: item.category, priority: priority as Priority | undefined }])
 }

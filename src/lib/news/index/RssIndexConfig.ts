@@ -1,5 +1,7 @@
 /** The news feed's index of one paper setup: its look, its menu, and where its items come from. */
+
 import { PaperSetupManager } from '../../config/PaperSetupManager'
+import { paperCopies } from '../../config/paperCopies'
 import { readSettings, type SettingsOf } from '../../config/settings/rules'
 import { isYes, listOf, parseJson } from '../../utils/json'
 import { NetworkUtils } from '../../utils/NetworkUtils'
@@ -36,7 +38,6 @@ const USUAL_STYLE = '3.0'
 const Fields = class {} as new () => Settings & Look
 
 export class RssIndexConfig extends Fields {
-  readonly storageName: string
   json: IndexDocument = {}
 
   /** The addresses of the pages that explain the news feed to its readers. */
@@ -53,52 +54,47 @@ export class RssIndexConfig extends Fields {
   /** In lists, pictures stand to the right of the text. */
   putImageOnListRightSide = true
 
-  constructor(pSetup = '') {
+  /** By its name on the device. */
+  constructor(private readonly paper = '') {
     super()
-    this.storageName = IndexHelper.storageName(pSetup)
     Object.assign(
       this,
       readSettings(indexSettings, () => ''),
     )
   }
 
-  async mustSkipRTLOnRssList(): Promise<boolean> {
-    return !PlatformUtils.isRTL() || isYes(await this.getValue(keys.skip_right_to_left_thumb_align_in_list))
+  mustSkipRTLOnRssList(): boolean {
+    return !PlatformUtils.isRTL() || isYes(this.getValue(keys.skip_right_to_left_thumb_align_in_list))
   }
 
   getHomeCategory(): Promise<string> {
     return tree.getInitialRouteNameForRss(this.drawerItemsFlat, this.homeCategoryName)
   }
 
-  parseValue(key: string, value: unknown): unknown {
-    if (!STRUCTURED.includes(key)) return value
-    return typeof value === 'string' || value === undefined ? (parseJson(value) ?? {}) : value
-  }
-
   /** False for an index that can't be used. */
   async init(json: IndexDocument = {}): Promise<boolean> {
     this.json = json
-    const document = await this.#readDocument()
-    const texts = (key: string) => StorageUtils.formatValue(document[key] ?? '')
+    const texts = (key: string) => StorageUtils.formatValue(json[key] ?? '')
+    const entries = this.getValue(keys.drawer_content)
     Object.assign(this, readSettings(fontSettings, texts))
-    const style = texts(keys.app_template_style) || (hasEntries(document) ? USUAL_STYLE : '')
+    const style = texts(keys.app_template_style) || (listOf(entries).length > 0 ? USUAL_STYLE : '')
     this.style = style
     if (!style) return false
     try {
-      this.tutorials = IndexHelper.getTutorials(document[keys.tutorials])
+      this.tutorials = IndexHelper.getTutorials(this.getValue(keys.tutorials))
       Object.assign(this, readSettings(indexSettings, texts), readSettings(lookSettings, texts), { style })
-      this.putImageOnListRightSide = await this.mustSkipRTLOnRssList()
-      await this.#initDrawer(document[keys.drawer_content])
+      this.putImageOnListRightSide = this.mustSkipRTLOnRssList()
+      await this.#initDrawer(entries)
       return true
     } catch {
       return false
     }
   }
 
-  /** The empty text for a key that the index lacks. */
-  async getValue(key: string): Promise<unknown> {
-    if (!(key in this.json)) return ''
-    return this.parseValue(key, this.json[key] ?? (await IndexHelper.getItem(this.storageName, key)))
+  /** The empty text for a key that the index lacks. Lists can be stored as their texts. */
+  getValue(key: string): unknown {
+    const value = this.json[key] ?? ''
+    return STRUCTURED.includes(key) && typeof value === 'string' ? (parseJson(value) ?? {}) : value
   }
 
   /** Takes from a newer menu where the news are, and leaves the entries that readers see. */
@@ -110,7 +106,7 @@ export class RssIndexConfig extends Fields {
   /** The next start knows it too. */
   setDbMTime(value: number): void {
     this.dbMTime = value
-    IndexHelper.setItem(this.storageName, keys.db_mtime, value)
+    paperCopies.menu.change(this.paper, { [keys.db_mtime]: value })
   }
 
   /** Names the version, so that nobody on the way hands out an older one. */
@@ -127,24 +123,6 @@ export class RssIndexConfig extends Fields {
     )
   }
 
-  is1_0(): boolean {
-    return this.style === '1.0'
-  }
-  is1_1_QORV(): boolean {
-    return this.style === '1.1_qorv'
-  }
-  is1_1(): boolean {
-    return this.style === '1.1'
-  }
-  is2_0(): boolean {
-    return this.style === '2.0'
-  }
-  is2_1(): boolean {
-    return this.style === '2.1'
-  }
-  is2_2(): boolean {
-    return this.style === '2.2'
-  }
   is3_0(): boolean {
     return this.style === '3.0'
   }
@@ -152,11 +130,6 @@ export class RssIndexConfig extends Fields {
   /** Readers can choose between several lists. */
   needToShowLayoutButton(): boolean {
     return this.availableLayouts.includes(',')
-  }
-
-  async #readDocument(): Promise<IndexDocument> {
-    const entries = Object.keys(this.json).map(async key => [key, await this.getValue(key)] as const)
-    return Object.fromEntries(await Promise.all(entries))
   }
 
   /** Readers of an app of several papers always find the way to the others. */
@@ -174,8 +147,4 @@ export class RssIndexConfig extends Fields {
     this.drawerItemsFlat = split?.drawerItemsFlat ?? items
     this.homeCategory = await this.getHomeCategory()
   }
-}
-
-function hasEntries({ [keys.drawer_content]: entries }: IndexDocument): boolean {
-  return listOf(entries).length > 0
 }

@@ -1,16 +1,16 @@
 /** The news feed's indexes, by paper setup. */
 import { nameOnDevice } from '../../config/paperCodes'
+import { paperCopies } from '../../config/paperCopies'
 import { getPaperSetupManager, getRSSActivePSetup, type PSetup } from '../../core/Services'
+import { JSUtils } from '../../utils/JSUtils'
 import { isYes } from '../../utils/json'
 import { Logger } from '../../utils/Logger'
 import { NetworkUtils } from '../../utils/NetworkUtils'
-import { StorageUtils } from '../../utils/StorageUtils'
 import { IndexHelper } from './IndexHelper'
 import { IndexService } from './IndexService'
 import { type IndexDocument, RssIndexConfig } from './RssIndexConfig'
 
-/** `paper` is the paper's code, under which earlier versions of the app kept the index. */
-export type RssIndexRequest = { pSetup?: string; paper?: string; fromCache?: boolean }
+export type RssIndexRequest = { pSetup?: string; fromCache?: boolean }
 
 const { keys, values } = IndexHelper.SP
 
@@ -35,12 +35,11 @@ export class RssIndexManager {
   /** The server's index, or the stored one when it is wanted or nothing better can be had. */
   static async download({
     pSetup = activePSetup(),
-    paper = getRSSActivePSetup().paper,
     fromCache = false,
   }: RssIndexRequest = {}): Promise<{ json: IndexDocument; fromServer: boolean }> {
     const setup = setupOf(pSetup)
-    const name = IndexHelper.storageName(nameOnDevice(setup))
-    const stored: IndexDocument = await StorageUtils.multiGet(name)
+    const name = nameOnDevice(setup)
+    const stored: IndexDocument = await paperCopies.menu.get(name)
     const isStored = isUsable(stored)
     if (fromCache && isStored) return { json: stored, fromServer: false }
     const keepStored = () => {
@@ -50,13 +49,14 @@ export class RssIndexManager {
     }
     if (!NetworkUtils.isOnline()) return keepStored()
 
-    const answer = Object.entries(await IndexService.getJson(setup)).filter(([, value]) => value !== null)
-    const json: IndexDocument = Object.fromEntries(answer)
-    const missing = answer.length > 0 ? await whatIsMissing(json) : ''
+    const json = await IndexService.getJson(setup)
+    const isEmpty = JSUtils.isEmpty(json)
+    const missing = isEmpty ? '' : await whatIsMissing(json)
     if (missing) Logger.warn(`The menu of the news that came from ${setup.machine} has ${missing}.`)
     const isWorse = missing && isStored && !(await whatIsMissing(stored))
-    if (isWorse || answer.length === 0) return keepStored()
-    replaceCopy(name, stored, json, [IndexHelper.SP.name, IndexHelper.storageName(paper)])
+    if (isWorse || isEmpty) return keepStored()
+    // Nobody waits for it.
+    paperCopies.menu.replace(name, json)
     return { json, fromServer: true }
   }
 }
@@ -73,7 +73,7 @@ function setupOf(pSetup?: string): PSetup {
 
 /** In place of an index the server can send an error. */
 function isUsable(document: IndexDocument): boolean {
-  return Object.keys(document).length > 0 && !isYes(document.error)
+  return !JSUtils.isEmpty(document) && !isYes(document.error)
 }
 
 /** In words; empty for a menu that readers can use. */
@@ -83,19 +83,4 @@ async function whatIsMissing(document: IndexDocument): Promise<string> {
   await index.init(document)
   if (index.drawerItems.length === 0) return `no entries ("${keys.drawer_content}")`
   return index.homeCategory ? '' : `no entry of the type "${values.drawer.type.feed}"`
-}
-
-/** Nobody waits for it. The new values go first: whenever the app is closed, a menu is there. */
-async function replaceCopy(
-  name: string,
-  old: IndexDocument,
-  json: IndexDocument,
-  formerNames: readonly string[],
-): Promise<void> {
-  await StorageUtils.multiSet(name, json)
-  const outdated = Object.keys(old).filter(key => !(key in json))
-  await StorageUtils.clearAllByKeys(name, outdated)
-  await Promise.all(
-    formerNames.filter(former => former !== name).map(former => StorageUtils.clearAll(former)),
-  )
 }

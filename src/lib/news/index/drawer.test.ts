@@ -12,8 +12,8 @@ import type { DrawerItem } from './DrawerItem'
 import { navigateDirectlyToFullScreen, performNavigation } from './drawerActions'
 import {
   getDrawerStructure,
-  getNavigationRouteKeyByName,
   getNavigationRoutes,
+  getNavigationScreenByName,
   navigateToCategory,
   parseExtra,
 } from './drawerRoutes'
@@ -135,9 +135,9 @@ test('a category is found by its name, through its section if need be', async ()
   const arts = { displayName: 'Arts', type: 'section', elements: [feed('Arts')] }
   const games = { displayName: 'Games', type: 'section', layout: 'tab', elements: [feed('Games')] }
   await openMenu([...MENU, arts, games], { homeCategoryName: 'Football' })
-  expect(getNavigationRouteKeyByName('News')).toBe('News_01')
-  expect(getNavigationRouteKeyByName('Arts')).toBe('Arts_050')
-  expect(getNavigationRouteKeyByName('Nowhere')).toBe('Nowhere')
+  expect(['News', 'Arts', 'Nowhere'].map(name => getNavigationScreenByName(name)?.route)).toEqual([
+    ...['News_01', 'Arts_050', undefined],
+  ])
   const { actions, navigation } = navigator()
   for (const name of ['Town', 'Football', 'Arts', 'Games', 'Nowhere']) navigateToCategory(navigation, name)
   NavigationUtils.navigateToHome(navigation)
@@ -198,7 +198,7 @@ test.each<[string, Partial<DrawerItem>, expected: unknown[]]>([
   ],
   ['the login', { action: 'openOptionPageLogin' }, openEPaper('login')],
   ['the printed paper', { action: 'openEpaper' }, openEPaper('')],
-  ['the jobs', { action: 'openURL', params: 'openMonster' }, ['JobNavigator', {}]],
+  ['the jobs', { action: 'openURL', params: 'openMonster' }, ['JobNavigator', { title: 'Any' }]],
   [
     'an address',
     { action: 'openURL', params: [address, 'more'], enableShareButton: '1' },

@@ -56,7 +56,8 @@ const ACTIONS: Partial<Record<string, Perform>> = {
 
 /** The services that stand in the place of an address. */
 const LISTINGS: Partial<Record<string, Perform>> = {
-  [words.open_monster]: navigation => navigate(navigation, 'JobNavigator'),
+  [words.open_monster]: (navigation, { displayName: title }) =>
+    navigate(navigation, 'JobNavigator', { title }),
   [words.open_events]: (navigation, { extra }) =>
     navigate(navigation, 'EventNavigator', {
       screen: 'VerticalTabNavigator',

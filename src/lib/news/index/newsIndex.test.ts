@@ -1,11 +1,11 @@
 import { afterEach, expect, inject, test, vi } from 'vitest'
+import { paperCopies } from '../../config/paperCopies'
 import { API } from '../../core/API'
 import { getPaperSetupManager, getRssIndex, getRssIndexManager } from '../../core/Services'
 import { openPaper } from '../../core/testPaper'
 import { colors } from '../../utils/colors'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { PlatformUtils } from '../../utils/PlatformUtils'
-import { StorageUtils } from '../../utils/StorageUtils'
 import { IndexHelper } from './IndexHelper'
 import { parse } from './IndexService'
 import { RssIndexConfig } from './RssIndexConfig'
@@ -50,8 +50,7 @@ test('a start takes the stored menu, and a server that fails takes nothing away'
   const { manager, change } = await openIndex('sample.menu-kept')
   await manager.init()
   const stored = { success: true, fromServer: false }
-  const storage = IndexHelper.storageName('sample.menu-kept')
-  await expect.poll(() => StorageUtils.getItem(storage, 'SupportColor')).toBe('#1d2a35')
+  await expect.poll(() => paperCopies.menu.get('sample.menu-kept')).toMatchObject({ SupportColor: '#1d2a35' })
 
   const request = { fromCache: true }
   await change('RSSindex=down')
@@ -70,30 +69,34 @@ test('a start takes the stored menu, and a server that fails takes nothing away'
   // A stored error is no menu.
   vi.restoreAllMocks()
   await change('')
-  await StorageUtils.setItem(storage, 'error', '1')
+  await paperCopies.menu.change('sample.menu-kept', { error: '1' })
   expect(await manager.init(request)).toEqual({ success: true, fromServer: true })
 })
 
-test('a new menu takes the place of the old one in one step, without what it has no value for', async () => {
+test('a new menu takes the place of the old one, and has the usual look where it says nothing', async () => {
   const { manager } = await openIndex('sample.menu-null')
-  const storage = IndexHelper.storageName('sample.menu-null')
   await manager.init()
-  await expect.poll(() => StorageUtils.getItem(storage, 'LogoPath')).toContain('logo.png')
-
   answerWith({ Index: [{ displayName: 'News', type: 'feed' }], SupportColor: null, BgColor: '#123456' })
-  // The app is closed before the old one is cleared away.
-  const never = new Promise<void>(() => {})
-  const clearing = (['clearAll', 'clearAllByKeys'] as const).map(name =>
-    vi.spyOn(StorageUtils, name).mockReturnValue(never),
-  )
   expect(await manager.init()).toEqual({ success: true, fromServer: true })
-  await expect.poll(() => StorageUtils.getItem(storage, 'BgColor')).toBe('#123456')
-  for (const spy of clearing) spy.mockRestore()
-  await manager.init()
-  await expect.poll(() => StorageUtils.getItem(storage, 'LogoPath')).toBeUndefined()
-  expect(await StorageUtils.getItem(storage, 'SupportColor')).toBeUndefined()
+  expect(await manager.init({ fromCache: true })).toEqual({ success: true, fromServer: false })
+  const { articleBgColor, headerLogoURL, supportColor } = getRssIndex()
+  expect({ articleBgColor, headerLogoURL, supportColor }).toEqual({
+    articleBgColor: '#123456',
+    headerLogoURL: '',
+    supportColor: colors.black,
+  })
   // The layout that most papers have.
-  expect([getRssIndex().is3_0(), getRssIndex().supportColor]).toEqual([true, colors.black])
+  expect(getRssIndex().is3_0()).toBe(true)
+})
+
+test('a paper’s menu stays when another one has its name for a code', async () => {
+  const { manager } = await openIndex('sample.menu-owner')
+  await manager.init()
+  await openIndex('sample.menu-claims')
+  getPaperSetupManager().getPSetupConfig('sample.menu-claims').paper = 'sample.menu-owner'
+  await manager.init()
+  await openIndex('sample.menu-owner')
+  expect(await manager.init({ fromCache: true })).toEqual({ success: true, fromServer: false })
 })
 
 test('a menu that comes late belongs to the paper that has asked, and never to a stranger of the same name', async () => {

@@ -19,8 +19,6 @@ export class FolivoxValues extends preferencesClass(
 ) {
   /** Into which the paper's server translates articles. */
   translationsAvailable: TranslationLanguage[] = []
-  /** The printed edition's buttons, as last read from the store. */
-  layout?: object
   /** Under keys that name no field. They lie apart, so that none can take the place of an operation. */
   readonly #others = new Map<string, string>()
 

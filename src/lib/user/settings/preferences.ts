@@ -1,6 +1,7 @@
 /** What readers prefer in the whole app, and what the app remembers of earlier starts. */
+import { nameOnDevice } from '../../config/paperCodes'
 import { app } from '../../core/AppValues'
-import type { PSetup } from '../../core/Services'
+import { getRSSActivePSetup } from '../../core/Services'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import {
   flag,
@@ -19,10 +20,8 @@ export const userPreferences = {
   selectedLayoutId: text(keys.startup_layout_override, () => undefined),
   /** Replaces the variant of the layout in the app's own paper setup, to try another. */
   forceLayoutSubStyle: text(keys.force_layout_sub_style, () => ''),
-  /** The paper's layout has changed since the last full download of the news feed. */
-  appSubLayoutChanged: {
-    read: ({ stored, setup }) => !['', subLayoutOf(setup)].includes(stored(keys.previous_app_sublayout)),
-  },
+  /** The layout of the paper with the news has changed since their last full download. */
+  appSubLayoutChanged: { read: ({ stored }) => !['', newsLayout()].includes(stored(newsLayoutKey)) },
 
   /** Texts follow the text size that is set on the device. */
   allowFontScaling: {
@@ -59,7 +58,10 @@ export const userPreferences = {
   enableDebugOverlay: flag(keys.debug_overlay, () => app.enableDebugger),
 } satisfies PreferencesTable
 
-export function subLayoutOf({ layoutStyle, layoutSubStyle }: PSetup): string {
+export const newsLayoutKey = () => `${keys.previous_app_sublayout}_${nameOnDevice(getRSSActivePSetup())}`
+
+export function newsLayout(): string {
+  const { layoutStyle, layoutSubStyle } = getRSSActivePSetup()
   return `${layoutStyle}_${layoutSubStyle}`
 }
 

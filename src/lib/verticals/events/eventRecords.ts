@@ -1,5 +1,5 @@
 /** What the events service tells of each event. Fields that the app doesn't know stay in the record: favourites keep them. */
-import { isList, isRecord, isSet, listOf, recordOf, textOf } from '../../utils/json'
+import { isList, isRecord, isSet, listOf, numberOf, recordOf, textOf } from '../../utils/json'
 import type { Coordinate } from '../shared/cities'
 
 /** Local times, marked as if they were those of UTC. */
@@ -36,7 +36,7 @@ export type PromotionRecord = {
   destinationUrl?: string
 }
 
-export type CategoryRecord = { categoryId: number; name: string; parentCategoryId?: number | null }
+export type CategoryRecord = { categoryId: number; name: string; parentCategoryId?: number }
 export type Category = CategoryRecord & { content: CategoryRecord[] }
 
 const VIRTUAL = 'csVirtual'
@@ -44,6 +44,7 @@ export const isVirtual = ({ labels }: EventRecord): boolean => labels.includes(V
 
 export function readEvent(value: unknown): EventRecord {
   const record = recordOf(value)
+  const { free, lowerPrice, upperPrice } = recordOf(record.price)
   return {
     ...record,
     eventId: typeof record.eventId === 'number' ? record.eventId : textOf(record.eventId),
@@ -55,9 +56,9 @@ export function readEvent(value: unknown): EventRecord {
     seriesStart: textOf(record.seriesStart),
     location: textsOf(record.location),
     primaryImage: textsOf(record.primaryImage),
-    categories: recordsOf(record.categories),
+    categories: readCategories(record.categories),
     labels: listOf(record.labels).map(textOf),
-    price: { ...recordOf(record.price), free: isSet(recordOf(record.price).free) },
+    price: { free: isSet(free), lowerPrice: numberOf(lowerPrice), upperPrice: numberOf(upperPrice) },
     links: recordsOf(record.links),
     media: listOf(record.media).map(textOf).filter(Boolean),
     contact: textsOf(record.contact),
@@ -71,7 +72,14 @@ export function readEvents(body: unknown): EventRecord[] | undefined {
 }
 
 export const readPromotions = (body: unknown): PromotionRecord[] => recordsOf(body)
-export const readCategories = (body: unknown): CategoryRecord[] => recordsOf(body)
+
+export function readCategories(body: unknown): CategoryRecord[] {
+  return recordsOf<Record<keyof CategoryRecord, unknown>>(body).map(category => ({
+    categoryId: Number(category.categoryId),
+    name: textOf(category.name),
+    parentCategoryId: numberOf(category.parentCategoryId) || undefined,
+  }))
+}
 
 /** Two levels. What comes before its parent has no place. */
 export function categoryTree(categories: readonly CategoryRecord[]): Category[] {

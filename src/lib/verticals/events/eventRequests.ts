@@ -1,5 +1,6 @@
 /** What the events service is asked apart from its list of events, with the login that the menu's entry has for it. */
 import { API } from '../../core/API'
+import { getVerticalsConfig } from '../../core/Services'
 import {
   type EventsAccount,
   getEventById,
@@ -29,7 +30,9 @@ export async function fetchCategories(account: EventsAccount): Promise<CategoryR
 }
 
 export async function fetchEvent(id: string | number, account: EventsAccount): Promise<EventRecord> {
-  return readEvent(await ask(getEventById(id), account))
+  const event = readEvent(await ask(getEventById(id), account))
+  getVerticalsConfig().getEvents().renewFavorites([event])
+  return event
 }
 
 /** One that is shown off, of which the service isn't told who looks at it. */

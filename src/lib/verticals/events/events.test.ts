@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { cdp } from 'vitest/browser'
+import { loadLanguage } from '../../../locale/languages'
 import { DateUtils } from '../../utils/DateUtils'
 import { daysOf } from '../shared/timeRanges'
 import { getClosestEventDate, getClosestEventTimes, getNextDates } from './eventDates'
@@ -211,7 +212,8 @@ test.each([
   ['fr-FR', 'samedi 9 mars', 'samedi 9 mars 2024 19:00 - 21:30'],
   ['es-ES', 'sábado, 9 de marzo', 'sábado, 9 de marzo de 2024 19:00 - 21:30'],
   ['en', 'Saturday, March 9', 'Saturday, March 9, 2024 7:00 PM - 09:30 PM'],
-])('dates are written as in %s', (language, title, times) => {
+])('dates are written as in %s', async (language, title, times) => {
+  await loadLanguage(language)
   DateUtils.initMomentLocale(language)
   const concert = event(1, ['2024-03-09T19:00:00Z', '2024-03-09T21:30:00Z'])
   const written = concert && [getClosestEventDate(concert), getClosestEventTimes(concert)]

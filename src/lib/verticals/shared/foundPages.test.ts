@@ -63,6 +63,17 @@ test('a slow answer to an earlier search changes nothing, and the new one has pa
   expect(found.state.items).toEqual([7, 8])
 })
 
+test('what is asked for anew stays until there is an answer', async () => {
+  const found = new FoundPages<number>({ rows: 3, serverSidePaging: false })
+  const { request } = service([{ items: [1] }, new Error('offline'), { items: [2] }])
+  await found.firstLoad(request)
+  const shown: (readonly number[])[] = []
+  found.subscribe(() => shown.push(found.state.items))
+  for (const _ of [1, 2]) await found.firstLoad(() => request(1), true)
+  expect(found.state).toMatchObject({ phase: 'shown', items: [2], isOld: false })
+  expect(shown).not.toContainEqual([])
+})
+
 test.each([
   ['no list', {}, true, 'failed'],
   ['nothing found', { total: 0 }, true, 'shown'],

@@ -15,6 +15,8 @@ export type FoundState<Item> = {
   isLoadingMore: boolean
   /** Further pages that did not come, since the last one that did. */
   failures: number
+  /** What is shown has been asked for anew, and hasn't come yet. */
+  isOld: boolean
 }
 
 type Options = {
@@ -26,7 +28,14 @@ type Options = {
 
 type Request<Item> = (page: number) => Promise<VerticalPage<Item>>
 
-const BEGINNING = { phase: 'loading', items: [], total: 0, isLoadingMore: false, failures: 0 } as const
+const BEGINNING = {
+  phase: 'loading',
+  items: [],
+  total: 0,
+  isLoadingMore: false,
+  failures: 0,
+  isOld: false,
+} as const
 
 export class FoundPages<Item> {
   state: FoundState<Item> = BEGINNING
@@ -52,22 +61,24 @@ export class FoundPages<Item> {
     for (const listener of this.#listeners) listener()
   }
 
-  /** A new search. */
-  async firstLoad(request: Request<Item>): Promise<void> {
+  /** A new search, or the same one anew: then what is shown stays until there is something newer. */
+  async firstLoad(request: Request<Item>, isSame = false): Promise<void> {
     this.#request = request
     this.#currentPage = 1
     this.#totalPages = 1
     this.#hasEnded = false
     this.#isAsking = false
-    this.#change(BEGINNING)
+    const isOld = isSame && this.state.phase === 'shown'
+    this.#change(isOld ? { isOld, isLoadingMore: false, failures: 0 } : BEGINNING)
     const { serverSidePaging } = this.options
     const page = await request(1).catch(() => undefined)
     if (this.#request !== request) return
     const items = page?.items ?? (serverSidePaging && page?.total === 0 ? [] : undefined)
-    if (!page || !items) return this.#change({ phase: 'failed' })
+    if (!page || !items) return isOld ? undefined : this.#change({ phase: 'failed' })
     this.#currentPage = page.page ?? this.#currentPage
     this.#totalPages = page.pages ?? this.#totalPages
-    this.#change({ phase: 'shown', items, total: serverSidePaging ? (page.total ?? 0) : items.length })
+    const total = serverSidePaging ? (page.total ?? 0) : items.length
+    this.#change({ phase: 'shown', items, total, isOld: false })
   }
 
   /** The next page, if there is one and nobody asks for it yet. One that fails is asked for again the next time. */
@@ -75,7 +86,7 @@ export class FoundPages<Item> {
     const { rows, serverSidePaging } = this.options
     const hasMore = serverSidePaging ? this.#currentPage < this.#totalPages : !this.#hasEnded
     const request = this.#request
-    if (!request || !hasMore || this.#isAsking || this.state.phase !== 'shown') return
+    if (!request || !hasMore || this.#isAsking || this.state.phase !== 'shown' || this.state.isOld) return
     this.#isAsking = true
     this.#change({ isLoadingMore: true })
     const page = await request(this.#currentPage + 1).catch(() => undefined)

@@ -1,5 +1,7 @@
 /** The days among which readers look for something, by a name that means other days each week. */
+
 import dayjs, { type Dayjs } from 'dayjs'
+import type { TextName } from '../../../locale/english'
 import { strings } from '../../core/Services'
 
 export type DayRange = { begin: Date; end: Date }
@@ -23,7 +25,7 @@ export const thisWeek = () => range(0, DAYS_IN_WEEK - 1 - weekday())
 export const thisWeekend = () => range(Math.max(0, SATURDAY - weekday()), DAYS_IN_WEEK - 1 - weekday())
 export const nextWeek = () => range(DAYS_IN_WEEK - weekday(), 2 * DAYS_IN_WEEK - 1 - weekday())
 
-type TimeRange = { label: string; intervalFunction?: () => DayRange }
+type TimeRange = { label: TextName; intervalFunction?: () => DayRange }
 
 /** In the order in which they are offered. "custom" are days that the reader has chosen one by one. */
 const TIME_RANGES = {

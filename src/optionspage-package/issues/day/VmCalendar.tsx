@@ -1,4 +1,5 @@
 /** A month of the paper: the days with an issue can be chosen. */
+
 import { StyleSheet, View } from 'react-native'
 import { ColorUtils } from '../../../lib/utils/ColorUtils'
 import { DateUtils } from '../../../lib/utils/DateUtils'
@@ -6,6 +7,7 @@ import { type DayMark, MonthGrid } from '../../../views/shared/calendar/MonthGri
 import { Css } from '../../../views/shared/css/Css'
 import { LiveConfig } from '../../settings/LiveConfig'
 import { CARD_RADIUS } from '../../style/commonStyles'
+import type { NewsstandText } from '../../texts/builtInTexts'
 
 export type CalendarCommons = {
   /** Its month is shown first. */
@@ -52,7 +54,7 @@ export function VmCalendar({
   )
 }
 
-const names = (text: string) => LiveConfig.getLocale().strings(text).split(',')
+const names = (text: NewsstandText) => LiveConfig.getLocale().strings(text).split(',')
 
 function daysBetween(first: Date, last: Date, markedDates: NonNullable<CalendarCommons['markedDates']>) {
   const days: Record<string, DayMark> = {}

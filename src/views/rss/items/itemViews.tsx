@@ -16,7 +16,7 @@ import { TileListHalfbox } from '../layouts/tiles/TileListHalfbox'
 import { TileNoImage } from '../layouts/tiles/TileNoImage'
 import * as presses from './presses'
 
-export type CardPlace = AdCardPlace & { onPress: () => void }
+export type CardPlace = AdCardPlace & { onPress?: () => void }
 
 type ItemView = {
   /** In the grid and in the list. `viewOf` knows what is too low for it. */

@@ -17,41 +17,53 @@ export type PressPlace = {
   openCategory: (category: DrawerItem) => void
 }
 
-export type Press = (item: Article, place: PressPlace) => void
+type Way = (place: PressPlace) => void
 
-export const openArticle: Press = (item, { items, settings, navigation }) => {
-  const articles = items.filter(other => other.isVisibleOnFullscreen())
-  if (articles.length === 0) return
-  const orientation = DeviceUtils.getCurrentOrientation()
-  navigation.navigate('ArticleScreen', { items: articles, item, settings, orientation })
+/** Nothing for an item that leads nowhere. */
+export type Press = (item: Article) => Way | undefined
+
+/** Films have no page between those of the stories, but one when they are pressed: it plays them. */
+export const openArticle: Press = item => {
+  if (item.action?.hasPropertyNotClickable()) return undefined
+  return ({ items, settings, navigation }) => {
+    const articles = items.filter(other => other === item || other.isVisibleOnFullscreen())
+    const orientation = DeviceUtils.getCurrentOrientation()
+    navigation.navigate('ArticleScreen', { items: articles, item, settings, orientation })
+  }
 }
 
-export const openEdition: Press = item => {
+export const openEdition: Press = item => () => {
   const { edition, issue } = item.getMainAction() ?? {}
   openPrintedEdition({ isFromRss: true, edition, issue })
 }
 
-export const openGallery: Press = ({ gallery, category, title }, { navigation }) =>
-  navigation.navigate('GalleryScreen', { items: gallery, category, title, caller: 'feedora' })
+export const openGallery: Press =
+  ({ gallery, category, title }) =>
+  ({ navigation }) =>
+    navigation.navigate('GalleryScreen', { items: gallery, category, title, caller: 'feedora' })
 
-export const openCategory: Press = (item, { navigation }) =>
-  navigateToCategory(navigation, item.getMainAction()?.category ?? '')
+export const openCategory: Press =
+  item =>
+  ({ navigation }) =>
+    navigateToCategory(navigation, item.getMainAction()?.category ?? '')
 
 /** A category that the menu doesn't show has a tilde before its name. */
-export const openCategoryOfTitle: Press = ({ title }, { openCategory }) => {
+export const openCategoryOfTitle: Press = ({ title }) => {
   const { drawerItemsFlat } = getRssIndex()
   const category =
     NavigationUtils.getDrawerItem(drawerItemsFlat, title) ??
     NavigationUtils.getDrawerItem(drawerItemsFlat, `~${title}`)
-  if (category) openCategory(category)
+  return category && (({ openCategory }) => openCategory(category))
 }
 
-export const openOutsidePage: Press = (item, place) => openPage(item.getMainAction()?.url, place)
-export const openPageOfByline: Press = ({ byline }, place) => openPage(byline, place)
-export const openPhotographs: Press = ({ source, html }, place) => openPage(source || firstLink(html), place)
+export const openOutsidePage: Press = item => wayToPage(item.getMainAction()?.url)
+export const openPageOfByline: Press = ({ byline }) => wayToPage(byline)
+/** Some have no address, but a text. */
+export const openPhotographs: Press = item =>
+  wayToPage(item.source || firstLink(item.html)) ?? openArticle(item)
 
-function openPage(url: string | undefined, { navigation }: PressPlace): void {
-  navigation.navigate('WebScreen', { url })
+function wayToPage(url: string | undefined): Way | undefined {
+  return url ? ({ navigation }) => navigation.navigate('WebScreen', { url }) : undefined
 }
 
 /** The page of the pictures rather than the front page of a site. */

@@ -84,7 +84,7 @@ export class RssCardComponent<Props extends RssLayoutProps = RssLayoutProps> ext
             index,
             settings,
             changeContainerStyleCallback,
-            onPress: () => this.onTilePress(item),
+            onPress: this.pressOf(item),
           })
         }
       </ItemBox>

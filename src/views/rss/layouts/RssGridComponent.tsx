@@ -14,7 +14,8 @@ import { JSUtils } from '../../../lib/utils/JSUtils'
 import { PressArea } from '../../shared/buttons/PressArea'
 import { Css } from '../../shared/css/Css'
 import { Refresh } from '../../shared/scroll/Refresh'
-import { ITEM_VIEWS, viewOf } from '../items/itemViews'
+import { viewOf } from '../items/itemViews'
+import { wayFrom } from '../items/wayFrom'
 import { type ChangeContainerStyle, ItemBox } from './grid/ItemBox'
 import { raisedToAd, readCells, sizeText } from './grid/itemSizes'
 import { type ListedItem, type PackedRow, type PlacedItem, packRows } from './grid/packing'
@@ -192,10 +193,7 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
         style={[size, { padding: this.getPadding() }, this.getPlaceStyle(placed)]}
       >
         {changeStyle => (
-          <PressArea
-            style={{ flex: 1 }}
-            onPress={ITEM_VIEWS[item.kind].press && (() => this.onTilePress(item))}
-          >
+          <PressArea style={{ flex: 1 }} onPress={this.pressOf(item)}>
             {this.getTile(item, size, itemID, changeStyle)}
           </PressArea>
         )}
@@ -229,9 +227,12 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
   }
 
   /** The reader comes back to it, however he holds the device then. */
-  onTilePress(item: Article): void {
-    this.keptTile.keep(item.feedId)
-    this.onItemClick(item)
+  pressOf(item: Article): (() => void) | undefined {
+    if (!wayFrom(item)) return undefined
+    return () => {
+      this.keptTile.keep(item.feedId)
+      this.onItemClick(item)
+    }
   }
 
   onItemClick(item: Article): void {

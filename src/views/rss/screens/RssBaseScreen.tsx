@@ -32,11 +32,11 @@ import { ProgressCircle } from '../../shared/progress/ProgressCircle'
 import { NavigationBaseScreen, type ScreenProps } from '../../shared/screen/NavigationBaseScreen'
 import { tellScreen } from '../../shared/screen/tellScreen'
 import { Toast } from '../../shared/toast/Toast'
+import { wayFrom } from '../items/wayFrom'
 import { RSS_HEADER_HEIGHT } from '../layouts/rssBaseStyle'
 import { BannerAutoHide } from './BannerAutoHide'
 import { handlePush } from './handlePush'
 import { LAYOUTS } from './layouts'
-import { openItem } from './openItem'
 import { RssVideoCardComponent } from './video/RssVideoCardComponent'
 
 export type ListNavigation = NonNullable<ScreenProps['navigation']> &
@@ -230,7 +230,7 @@ export abstract class RssBaseScreen<
   readonly onListItemClick = (items: readonly Article[], item: Article): void => {
     const { navigation, item: settings, onItemPress } = this.props
     this.#giveFocusBack = keepKeyFocus()
-    openItem(item, {
+    wayFrom(item)?.({
       items,
       settings,
       navigation,

@@ -20,28 +20,29 @@ type Screen = {
   isInView: () => boolean
 }
 
-/** The news may be older than the notice: they are brought first. A page on the web needs none. */
+/** The news may be older than the story of the notice: they are brought first. All else opens at once. */
 export function handlePush(screen: Screen): void {
   const push = PushHelper.isTherePush() ? PushHelper.getPush() : undefined
   if (!push) return
   const follow = (hasNewest: boolean) =>
     followPush(screen, push, hasNewest).catch(error => Logger.warn('The notice can’t be followed:', error))
-  if (push.action === 'openUrl') follow(true)
-  else
+  if (isStory(push))
     newsUpdates
       .update({ onStored: () => follow(false) })
       .then(({ code }) => follow(code !== DOWNLOAD_CODES.ERROR))
+  else follow(true)
 }
+
+const isStory = ({ action }: Push) => action === 'openArticle' || action === 'openArticleBySource'
 
 async function followPush({ navigation, openItem, isInView }: Screen, push: Push, hasNewest: boolean) {
   const { action } = push
   const wanted = String(push.value)
   const isAddress = action === 'openArticleBySource'
-  const isStory = isAddress || action === 'openArticle'
-  const items = isStory ? await findStory(wanted, isAddress) : []
+  const items = isStory(push) ? await findStory(wanted, isAddress) : []
   const [item] = items
   // A story that isn't there may still come.
-  if (isStory && !item && !hasNewest) return
+  if (isStory(push) && !item && !hasNewest) return
   // Another list may have taken it up meanwhile.
   if (!isInView() || PushHelper.getPush() !== push) return
   PushHelper.clearPush()

@@ -1,8 +1,10 @@
 /** What readers set for the news feed. */
+
 import type { ReactElement } from 'react'
 import { LiveConfig } from '../../../lib/core/LiveConfig'
 import { getRSSActivePSetup, getRssIndex, getUserSettings, strings } from '../../../lib/core/Services'
 import { getMyHomeLabel } from '../../../lib/news/index/drawerRoutes'
+import type { TextName } from '../../../locale/english'
 import {
   clearCache,
   clearDatabase,
@@ -43,7 +45,7 @@ export function tutorialRow(open: () => void): ReactElement | undefined {
 
 /** Papers without news have the cache alone. `reload` follows on the deletion of the news. */
 export function newsRows(reload?: () => Promise<unknown>): SettingsSection['data'] {
-  const question = (title: string) => ({ title: strings(title), message: strings('alert_message') })
+  const question = (title: TextName) => ({ title: strings(title), message: strings('alert_message') })
   const { rssIsEnabled } = getRSSActivePSetup()
   return [
     rssIsEnabled && getRssIndex().needToShowLayoutButton() ? (

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { DateUtils } from '../../../lib/utils/DateUtils'
+import { loadLanguage } from '../../../locale/languages'
 import { MonthGrid } from './MonthGrid'
 import { RangePickerComponent } from './RangePickerComponent'
 
@@ -50,6 +51,7 @@ test.each([
   ['en', 'January 2025', 'SuMoTu'],
   ['de', 'Januar 2025', 'MoDiMi'],
 ])('in "%s" it has that language’s names, and its week', async (language, title, week) => {
+  await loadLanguage(language)
   DateUtils.initMomentLocale(language)
   const { container } = await render(<MonthGrid date={day('2025-01-31')} onDayPress={() => {}} />)
   await expect.element(page.getByText(title)).toBeVisible()

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import { getLocaleConfig } from '../../../lib/core/Services'
 import { VOICE_GROUPS } from '../../../lib/shortcuts/keyGroups'
 import { ShortcutManager } from '../../../lib/shortcuts/ShortcutManager'
-import { loadTexts } from '../../../locale/languages'
+import { loadLanguage } from '../../../locale/languages'
 import { translations } from '../../../locale/translations'
 
 type Command = keyof typeof VOICE_GROUPS
@@ -73,7 +73,7 @@ const SAID = {
 }
 
 test.each(Object.entries(SAID))('in %s each command answers to its words', async (tag, words) => {
-  await loadTexts(tag)
+  await loadLanguage(tag)
   translations.locale = tag
   const said = words.split(', ')
   for (const sentence of said) ShortcutManager.onVoiceRecognized({ value: [sentence] })
@@ -81,7 +81,7 @@ test.each(Object.entries(SAID))('in %s each command answers to its words', async
 })
 
 test('where two commands have one word, the first one runs', async () => {
-  await loadTexts('it')
+  await loadLanguage('it')
   translations.locale = 'it'
   ShortcutManager.onVoiceRecognized({ value: ['Indietro'] })
   expect(ran).toEqual(['GO_UP'])

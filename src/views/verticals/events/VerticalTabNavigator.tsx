@@ -1,4 +1,5 @@
 /** The list of events, the search for them, and the reader's favourites. */
+
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { strings } from '../../../lib/core/Services'
@@ -8,6 +9,7 @@ import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { JSUtils } from '../../../lib/utils/JSUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { type EventsAccount, getEventColor } from '../../../lib/verticals/shared/services'
+import type { TextName } from '../../../locale/english'
 import { Css } from '../../shared/css/Css'
 import type { ScreenProps } from '../../shared/screen/NavigationBaseScreen'
 import { useSafeArea } from '../../shared/useSafeArea'
@@ -58,7 +60,7 @@ export function VerticalTabNavigator({ route }: ScreenProps<Partial<EventsEntry>
 
 /** `label`: the key of what screen readers say. */
 const tab =
-  (name: string, label: string) =>
+  (name: string, label: TextName) =>
   ({ route }: { route: { params?: object } }) => ({
     tabBarAccessibilityLabel: strings(label),
     tabBarIcon: ({ focused }: { focused: boolean }) => (

@@ -95,19 +95,38 @@ test('a kept event opens without its service', async () => {
   events.toggleFavorite(readEvent({ eventId: 'kept' }))
 })
 
-test('who comes back on another day gets the events of that day', async () => {
+test('the page of a kept event that the service no longer knows says so', async () => {
+  const { events } = getVerticalsConfig()
+  const gone = readEvent({ eventId: 9001, name: 'Soup at the hut', description: 'Bring a spoon' })
+  events.toggleFavorite(gone)
+  onTestFinished(() => events.toggleFavorite(gone))
+  await open()
+  await tab('Favorites').click()
+  await button('Soup at the hut').click()
+  await expect.element(page.getByText('The event is no longer listed.')).toBeVisible()
+  await expect.element(page.getByText('Bring a spoon')).toBeVisible()
+})
+
+test('who comes back on another day gets the events of that day, and without a network keeps those he has', async () => {
   await open()
   await tab('Search').click()
   await button('Search').click()
   await expect.poll(() => listRequests().at(-1)).toMatchObject({ startDate: dayText() })
+  const event = button(/^Market day/)
+  await expect.element(event).toBeVisible()
   const later = new Date(Date.now() + 3 * 86_400_000)
   vi.useFakeTimers({ toFake: ['Date'], now: later })
   onTestFinished(() => void vi.useRealTimers())
+  get.mockRejectedValueOnce(new Error('There is no network'))
   EventRegister.emit('ON_STATE_CHANGE_GOING_FOREGROUND', {
     currentAppState: 'background',
     nextAppState: 'active',
   })
   await expect.poll(() => listRequests().at(-1)).toMatchObject({ startDate: dayText(later) })
+  await expect.element(event).toBeVisible()
+  const asked = listRequests().length
+  EventRegister.emit('ON_CONNECTIVITY_CHANGE', { type: 'wifi', effectiveType: 'unknown', online: true })
+  await expect.poll(() => listRequests().length).toBe(asked + 1)
 })
 
 test('a build without an events service says so', async () => {

@@ -99,6 +99,7 @@ export class JobFilterScreen extends ListingScreen<ScreenProps, State> {
           onChange={term => this.#change({ term })}
         />
         <FilterLocation
+          takesWords
           ref={this.#location}
           hint={strings('vertical_job_location_hint')}
           borderColor={color}

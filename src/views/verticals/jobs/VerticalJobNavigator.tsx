@@ -1,6 +1,5 @@
 /** The job board: a stack of its own, over the news. */
 import { useEffect } from 'react'
-import { lastPressed } from '../../../host/keys/lastPressed'
 import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { getJobColor, getJobLogo } from '../../../lib/verticals/shared/services'
 import { Css } from '../../shared/css/Css'
@@ -15,11 +14,12 @@ import { VerticalTabNavigator } from './VerticalTabNavigator'
 
 const Stack = NavigationService.navigator.createStack()
 
-export function VerticalJobNavigator() {
+/** `title`: what the menu's entry that opens it is called. */
+export function VerticalJobNavigator({ route }: ScreenProps<{ title?: string }>) {
   Css.use()
   useSafeArea()
-  // Only the menu's entry has a name for them.
-  useEffect(() => tellScreen(lastPressed()), [])
+  const { title } = route?.params ?? {}
+  useEffect(() => tellScreen(title), [title])
   return (
     <Stack.Navigator
       initialRouteName="VerticalTabNavigator"

@@ -1,7 +1,9 @@
 /** The search for jobs, what the reader has saved, and the list. */
+
 import { getRssFavoritesConfig, strings } from '../../../lib/core/Services'
 import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { getJobColor } from '../../../lib/verticals/shared/services'
+import type { TextName } from '../../../locale/english'
 import { Css } from '../../shared/css/Css'
 import { inkOf } from '../shared/inkOf'
 import { TabIcon, tabBar, tabLayout } from '../shared/tabOptions'
@@ -42,7 +44,7 @@ export function VerticalTabNavigator() {
 }
 
 /** `label`: the key of what screen readers say. */
-const tab = (name: string, label: string) => ({
+const tab = (name: string, label: TextName) => ({
   tabBarAccessibilityLabel: strings(label),
   tabBarIcon: () => <TabIcon name={name} size={25} color={inkOf(getJobColor())} />,
 })

@@ -1,5 +1,6 @@
 /** Searches the articles of the open edition, on the device alone, and lists them by page. */
-import type { ReactElement } from 'react'
+
+import { type ReactElement, startTransition } from 'react'
 import { AccessibilityInfo, StyleSheet, View } from 'react-native'
 import type { Header } from '../../../../lib/buttons/models/Header'
 import { strings } from '../../../../lib/core/Services'
@@ -11,6 +12,7 @@ import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import { PageUtils } from '../../../../lib/store/model/PageUtils'
 import { isIconFamily } from '../../../../lib/style/icons/iconFamilies'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
+import type { TextName } from '../../../../locale/english'
 import { CloseFolivox } from '../../../shared/buttons/CloseFolivox'
 import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
 import { Css } from '../../../shared/css/Css'
@@ -41,12 +43,18 @@ export type FolivoxSearchProps = ShortcutProps & {
   model: Header
 }
 
-type State = { keyword: string; items: readonly SearchResult[] }
+type Found = { keyword: string; items: readonly SearchResult[] }
 
-export class FolivoxSearch extends Shortcut<FolivoxSearchProps, State> {
-  override state: State = this.#search(this.props.searchedTerm)
+export class FolivoxSearch extends Shortcut<FolivoxSearchProps, { found?: Found }> {
+  override state: { found?: Found } = {}
 
-  #search(keyword = ''): State {
+  /** On a slow phone the reader sees the field first. */
+  override componentDidMount(): void {
+    super.componentDidMount()
+    startTransition(() => this.setState(() => ({ found: this.#search(this.props.searchedTerm) })))
+  }
+
+  #search(keyword = ''): Found {
     const pages = this.props.edition?.getPages() ?? []
     const items = pages.flatMap(page =>
       page
@@ -60,12 +68,14 @@ export class FolivoxSearch extends Shortcut<FolivoxSearchProps, State> {
   readonly onSearch = (keyword: string): void => {
     this.props.onSearch?.(keyword)
     const found = this.#search(keyword)
-    this.setState(found)
+    this.setState({ found })
     AccessibilityInfo.announceForAccessibility(summaryOf(found))
   }
 
-  readonly #onPress = (_: SearchResult, index: number): void =>
-    this.props.onItemClick(this.state.keyword, index, this.state.items)
+  readonly #onPress = (_: SearchResult, index: number): void => {
+    const { keyword = '', items = [] } = this.state.found ?? {}
+    this.props.onItemClick(keyword, index, items)
+  }
 
   override handleShortcut(): readonly ShortcutEntry[] {
     return [
@@ -76,6 +86,7 @@ export class FolivoxSearch extends Shortcut<FolivoxSearchProps, State> {
 
   override render() {
     const { edition } = this.props
+    const { found } = this.state
     const ground = { backgroundColor: Css.getDefaultBackgroundColor() }
     return (
       <Css classes={['folivox-search-container']}>
@@ -93,7 +104,7 @@ export class FolivoxSearch extends Shortcut<FolivoxSearchProps, State> {
                   onSearch={this.onSearch}
                 />
               </Css>
-              {this.#renderResults()}
+              {found && this.#renderResults(found)}
             </>
           ) : (
             <Message kind="error" text={strings('msg_error_newspaper')} />
@@ -125,9 +136,9 @@ export class FolivoxSearch extends Shortcut<FolivoxSearchProps, State> {
     )
   }
 
-  #renderResults() {
-    const { items } = this.state
-    if (items.length === 0) return <Message kind="empty" text={summaryOf(this.state)} />
+  #renderResults(found: Found) {
+    const { items } = found
+    if (items.length === 0) return <Message kind="empty" text={summaryOf(found)} />
     const { shortcutEnabled, shortcutPriority = 0 } = this.props
     const [color, backgroundColor] = [Css.getDefaultBackgroundColor(), Css.getDefaultForegroundColor()]
     return (
@@ -135,7 +146,7 @@ export class FolivoxSearch extends Shortcut<FolivoxSearchProps, State> {
         <Css classes={['folivox-search-header-container']}>
           <View style={[searchStyles.subTitleContainer, { backgroundColor }]}>
             <SearchText name="subtitle" style={[searchStyles.subTitle, { color }]}>
-              {summaryOf(this.state)}
+              {summaryOf(found)}
             </SearchText>
           </View>
         </Css>
@@ -162,7 +173,7 @@ export class FolivoxSearch extends Shortcut<FolivoxSearchProps, State> {
   )
 }
 
-function summaryOf({ keyword, items }: State): string {
+function summaryOf({ keyword, items }: Found): string {
   if (items.length > 0) return strings('str_search_results', { text: keyword, count: items.length })
   return keyword ? strings('msg_search_not_found', { text: keyword }) : strings('msg_search_empty')
 }
@@ -198,7 +209,7 @@ const Heading: ReactElement = (
   </View>
 )
 
-function HeadingText({ name, text }: { name: string; text: string }) {
+function HeadingText({ name, text }: { name: string; text: TextName }) {
   return (
     <SearchText name={`header-${name}`} style={searchStyles.itemPage}>
       {strings(text)}

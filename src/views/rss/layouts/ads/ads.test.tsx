@@ -1,13 +1,16 @@
-import { Text } from 'react-native'
+import { Text, View } from 'react-native'
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { networkReturn } from '../../../../host/network/networkReturn'
 import { AdsHelper } from '../../../../lib/ads/AdsHelper'
 import type { ArticleAdConfig } from '../../../../lib/news/content/Article'
+import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import type { ChangeContainerStyle } from '../grid/ItemBox'
 import { CardNativeAd } from './CardNativeAd'
 import { placeDisplayAd } from './nativo/displayAdPlace'
 import { TileAd } from './TileAd'
+import { WebAd } from './WebAd'
 
 const item = { id: '/1/a', provider: 'dfp', width: 300, height: 250, isNative: true } as ArticleAdConfig
 type Change = { changeContainerStyleCallback: ChangeContainerStyle }
@@ -31,6 +34,27 @@ test.each([
   fail()
   await expect.poll(() => shown.query() === null).toBe(collapses)
   expect(change.mock.calls).toEqual(collapses ? [[4, { height: 0 }]] : [])
+})
+
+test('an advertisement given as code loads again when the network is back', async () => {
+  const isOnline = vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
+  const box = { width: 300, height: 250 }
+  const { container } = await render(
+    <View style={box}>
+      <WebAd item={{ ...item, id: '<p>Buy</p>' }} box={box} baseUrl="https://a.example" />
+    </View>,
+  )
+  const frame = () => container.querySelector('iframe')
+  await expect.poll(frame).not.toBeNull()
+  const before = frame()
+  await expect.poll(() => isOnline.mock.calls.length).toBeGreaterThan(0)
+  isOnline.mockReturnValue(true)
+  await expect
+    .poll(() => {
+      networkReturn.tell()
+      return frame() !== before
+    })
+    .toBe(true)
 })
 
 test.each([

@@ -34,6 +34,7 @@ type State = {
 
 export class AsymmetricGrid<Item> extends Component<AsymmetricGridProps<Item>, State> {
   override state: State = { renderedItems: this.#initialCount() }
+  #scroller?: ScrollViewInstance | null
   readonly #items = new Map<string, AsymmetricItem>()
   /** Of the items, in their order. */
   #keys: string[] = []
@@ -59,9 +60,18 @@ export class AsymmetricGrid<Item> extends Component<AsymmetricGridProps<Item>, S
   override componentWillUnmount(): void {
     this.#isMounted = false
   }
-  override componentDidUpdate(before: AsymmetricGridProps<Item>): void {
-    if (before.data !== this.props.data) this.#grow()
+  override componentDidUpdate({ data }: AsymmetricGridProps<Item>, { renderedItems }: State): void {
+    // Items without a height leave the content as high as it was: nothing else tells of them.
+    if (data !== this.props.data || renderedItems < this.state.renderedItems)
+      this.#measure(this.#scroller?.scrollHeight)
     this.#updateVisibility()
+  }
+
+  #measure(contentHeight = 0): void {
+    // Out of sight it has none.
+    if (contentHeight === 0) return
+    this.#averageHeight = contentHeight / (this.state.renderedItems / this.#columns())
+    this.#grow()
   }
 
   /** Whole rows, as far as there are items. */
@@ -102,7 +112,7 @@ export class AsymmetricGrid<Item> extends Component<AsymmetricGridProps<Item>, S
     const { height } = this.#viewport
     const top = this.#offset - this.#windowSize() * height
     const bottom = this.#offset + (this.#windowSize() + 1) * height
-    /** Of each column, as far as its items are passed. */
+    /** Of each column, as far as its items are passed. Behind one that has yet to be measured, all stay as they are. */
     const ends = Array(this.#columns()).fill(0)
     for (const [place, key] of this.#keys.entries()) {
       const column = place % ends.length
@@ -130,8 +140,7 @@ export class AsymmetricGrid<Item> extends Component<AsymmetricGridProps<Item>, S
   }
 
   readonly #onContentSizeChange = (width: number, height: number): void => {
-    this.#averageHeight = height / (this.state.renderedItems / this.#columns())
-    this.#grow()
+    this.#measure(height)
     this.props.onContentSizeChange?.(width, height)
   }
 
@@ -142,7 +151,7 @@ export class AsymmetricGrid<Item> extends Component<AsymmetricGridProps<Item>, S
       style,
       renderItem,
       keyOf,
-      onScrollViewRef,
+      onScrollViewRef: _onScrollViewRef,
       PlaceholderComponent,
       ListHeaderComponent,
       initialNumToRender: _initialNumToRender,
@@ -157,7 +166,7 @@ export class AsymmetricGrid<Item> extends Component<AsymmetricGridProps<Item>, S
     return (
       <VelmoraScrollView
         {...props}
-        ref={onScrollViewRef}
+        ref={this.#setScroller}
         style={[{ flex: 1 }, style]}
         scrollEventThrottle={EVERY_FRAME}
         keyboardShouldPersistTaps="never"
@@ -193,6 +202,11 @@ export class AsymmetricGrid<Item> extends Component<AsymmetricGridProps<Item>, S
         </View>
       </VelmoraScrollView>
     )
+  }
+
+  readonly #setScroller = (view: ScrollViewInstance | null): void => {
+    this.#scroller = view
+    this.props.onScrollViewRef?.(view)
   }
 
   #register(key: string, view: AsymmetricItem | null): void {

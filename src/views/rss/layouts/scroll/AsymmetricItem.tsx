@@ -25,9 +25,9 @@ export class AsymmetricItem extends Component<AsymmetricItemProps, { visibility:
     this.#isMounted = false
   }
 
-  /** In points; 0 until it is known. */
+  /** In points, once it is known. */
   getHeight(): number {
-    return this.#layout?.height ?? 0
+    return this.#layout?.height ?? Number.NaN
   }
 
   /** It is back as soon as any of it lies in the area; it goes when nothing moves any more. */

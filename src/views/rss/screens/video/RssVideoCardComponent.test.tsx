@@ -3,6 +3,7 @@ import { View } from 'react-native'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { drag } from '../../../../../tools/touch'
 import { navigation } from '../../../../lib/navigation/testNavigator'
 import { newsItem } from '../../layouts/testItems'
 import { RssVideoCardComponent } from './RssVideoCardComponent'
@@ -17,13 +18,13 @@ const film = (feedId: number, title: string) =>
 
 const inView = { ...navigation, isFocused: () => true } as never
 
-test('the film that plays goes on in its place when newer ones come', async () => {
+test('what can’t play is left out: the film that plays goes on in its place when newer ones come', async () => {
   const playing = film(1, 'The ferry')
   const stream = (...newer: ReturnType<typeof film>[]) => (
     <NavigationContext value={inView}>
       <View style={{ width: 300, height: 400 }}>
         <RssVideoCardComponent
-          items={[...newer, playing, film(2, 'The bridge')]}
+          items={[...newer, playing, newsItem({ kind: 'advertisement' }), film(2, 'The bridge')]}
           width={300}
           numberOfColumns={1}
         />
@@ -32,9 +33,14 @@ test('the film that plays goes on in its place when newer ones come', async () =
   )
   const { container, rerender } = await render(stream())
   await expect.element(page.getByText('The ferry')).toBeInViewport()
+  await expect.element(page.getByText('The bridge')).toBeInTheDocument()
   const frame = container.querySelector('iframe')
   await rerender(stream(film(3, 'The harbour'), film(4, 'The market'), film(5, 'The tower')))
   await expect.element(page.getByText('The ferry')).toBeInViewport({ ratio: 0.9 })
   await expect.element(page.getByText('The tower')).not.toBeInViewport()
   expect(frame?.isConnected).toBe(true)
+
+  await drag([{ from: { x: 100, y: 380 }, to: { x: 100, y: 100 } }], { steps: 3 })
+  await expect.element(page.getByText('The bridge')).toBeInViewport({ ratio: 0.9 })
+  await expect.element(page.getByText('The ferry')).not.toBeInViewport()
 })

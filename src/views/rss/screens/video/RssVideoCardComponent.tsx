@@ -1,6 +1,6 @@
 /** A category of films, one on each page. The one on which the list rests plays, and leads on to the next at its end. */
 import { useIsFocused } from '@react-navigation/native'
-import { type ComponentProps, useContext, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { type ComponentProps, useContext, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { Article } from '../../../../lib/news/content/Article'
 import { RssParser } from '../../../../lib/news/content/RssParser'
@@ -28,6 +28,7 @@ export function RssVideoCardComponent({
   onUserScroll,
   nativeID,
 }: RssLayoutProps) {
+  const films = useMemo(() => items?.filter(isFilm), [items])
   const { height: footerHeight } = useContext(FooterContext)
   /** The footer comes and goes while films play: they leave its place free. */
   const [{ pageHeight, covered = 0 }, setPage] = useState<{ pageHeight?: number; covered?: number }>({})
@@ -37,7 +38,6 @@ export function RssVideoCardComponent({
   const cards = useRef(new Map<number, CardMerideVideo>())
   const activePage = useRef(0)
   const activeFilm = useRef<number>(undefined)
-  const frame = useRef<number>(undefined)
   const offset = useRef(0)
   const isInView = useIsFocused()
   useEffect(() => {
@@ -45,41 +45,39 @@ export function RssVideoCardComponent({
   }, [isInView])
 
   /** When newer films come above the one that plays, it stays in view. */
-  const place = items?.findIndex(({ feedId }) => feedId === activeFilm.current) ?? -1
+  const place = films?.findIndex(({ feedId }) => feedId === activeFilm.current) ?? -1
   const page = place < 0 ? activePage.current : place
   useLayoutEffect(() => {
-    if (items?.[page]?.feedId !== activeFilm.current) play(page)
+    if (films?.[page]?.feedId !== activeFilm.current) play(page)
     else if (page !== activePage.current) {
       activePage.current = page
-      follow(FRAMES)
+      offset.current = offsetOf(page)
+      scrollView.current?.scrollTo({ y: offset.current, animated: false })
     }
   })
-  useEffect(() => () => cancelAnimationFrame(frame.current ?? 0), [])
 
-  const follow = (frames: number) => {
-    cancelAnimationFrame(frame.current ?? 0)
-    offset.current = activePage.current * (pageHeight ?? 0)
-    scrollView.current?.scrollTo({ y: offset.current, animated: false })
-    frame.current = frames > 0 ? requestAnimationFrame(() => follow(frames - 1)) : undefined
-  }
+  const pushedDown = Math.max(0, headerHeight - RSS_HEADER_HEIGHT)
+  /** Further pages leave only as much of the view's top free as a header without an advertisement takes. */
+  const offsetOf = (page: number) => (page === 0 ? 0 : page * (pageHeight ?? 0) + pushedDown)
   const play = (page: number) => {
     activePage.current = page
-    activeFilm.current = items?.[page]?.feedId
+    activeFilm.current = films?.[page]?.feedId
     for (const [index, card] of cards.current) card.setActive(index === page)
   }
   const goOn = (page: number) => {
-    if (!pageHeight || !items?.[page]) return
+    if (!pageHeight || !films?.[page]) return
     // The reader has left the film just before its end.
     if (Math.round(offset.current / pageHeight) !== page - 1) return
-    scrollView.current?.scrollTo({ y: page * pageHeight, animated: true })
+    scrollView.current?.scrollTo({ y: offsetOf(page), animated: true })
     // Elsewhere the end of the scroll chooses it.
     if (PlatformUtils.isAndroid()) play(page)
   }
   const renderPage = ({ item, index }: { item?: Article; index: number }) => {
-    if (!item || !pageHeight || !isFilm(item)) return <View style={{ width }} />
+    if (!item || !pageHeight) return null
     item.setHideCategory(true)
+    const scrollMarginTop = index === 0 ? headerHeight : RSS_HEADER_HEIGHT
     return (
-      <View style={{ width }}>
+      <View style={[styles.page, { width, scrollMarginTop } as object]}>
         <CardMerideVideo
           ref={card => {
             if (card) cards.current.set(index, card)
@@ -89,7 +87,7 @@ export function RssVideoCardComponent({
           autoplay={index === page}
           onVideoEnd={() => goOn(index + 1)}
           style={{ width, height: pageHeight }}
-          covered={index === 0 ? covered + Math.max(0, headerHeight - RSS_HEADER_HEIGHT) : covered}
+          covered={index === 0 ? covered + pushedDown : covered}
         />
       </View>
     )
@@ -105,22 +103,17 @@ export function RssVideoCardComponent({
     >
       {pageHeight !== undefined && (
         <RssBaseView
-          colsData={items}
+          colsData={films}
           renderColItem={renderPage}
           initialNumToRender={page + 1}
           windowSize={1}
           numColumns={1}
           columnStyle={{ margin: 0 }}
           style={styles.pages}
-          disableIntervalMomentum
-          snapToInterval={pageHeight}
-          decelerationRate="fast"
           onScrollViewRef={view => {
             scrollView.current = view
           }}
-          onScrollEnd={({ start }) => {
-            if (frame.current === undefined) play(Math.round(start / pageHeight))
-          }}
+          onScrollEnd={({ start }) => play(Math.round(start / pageHeight))}
           PlaceholderComponent={<CardParent />}
           refreshControl={
             onRefresh && <Refresh refreshing={refreshing} onRefresh={onRefresh} colors={[refreshColor()]} />
@@ -141,9 +134,6 @@ export function RssVideoCardComponent({
   )
 }
 
-/** In which the list learns of its new pages: until then it rests only at those that it had. */
-const FRAMES = 20
-
 /** Of a service whose player we know. */
 function isFilm(item: Article): boolean {
   return RssParser.itemHasHtml5StreamAction(item) && hasMerideEmbed(item.html)
@@ -151,6 +141,8 @@ function isFilm(item: Article): boolean {
 
 const styles = StyleSheet.create({
   stream: { flex: 1 },
-  /** The browser would move the list along with a frame that moves inside its page. */
-  pages: { overflowAnchor: 'none' } as object,
+  /** The list rests at its pages alone. The browser would move it along with a frame that moves inside its page. */
+  pages: { scrollSnapType: 'y mandatory', overflowAnchor: 'none' } as object,
+  /** No swipe passes one. */
+  page: { scrollSnapAlign: 'start', scrollSnapStop: 'always' } as object,
 })

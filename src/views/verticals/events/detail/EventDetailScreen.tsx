@@ -1,3 +1,4 @@
+import { HttpError } from '../../../../host/http/Http'
 import { getVerticalsConfig, strings } from '../../../../lib/core/Services'
 import { Logger } from '../../../../lib/utils/Logger'
 import { type EventRecord, readEvent } from '../../../../lib/verticals/events/eventRecords'
@@ -11,14 +12,17 @@ import { LoadingPage } from '../../shared/LoadingPage'
 import { EventDetails } from './EventDetails'
 
 type Params = Partial<{ id: string | number; user: string; pass: string; portal: string; isVirtual: boolean }>
-type State = { event?: EventRecord; hasFailed: boolean }
+/** `isGone`: the service no longer knows the event. */
+type State = { event?: EventRecord; hasFailed: boolean; isGone: boolean }
+
+const NOT_FOUND = 404
 
 /** All about one event, as the service knows it now. One that the reader has kept is there at once, and without a network. */
 export class EventDetailScreen extends ListingScreen<ScreenProps<Params>, State> {
   constructor(props: ScreenProps<Params>) {
     const { id = '' } = getNavigationParams(props)
     const kept = getVerticalsConfig().getEvents().getFavorite(id)
-    super(props, { event: kept && readEvent(kept), hasFailed: false })
+    super(props, { event: kept && readEvent(kept), hasFailed: false, isGone: false })
   }
 
   override componentDidMount(): void {
@@ -37,16 +41,18 @@ export class EventDetailScreen extends ListingScreen<ScreenProps<Params>, State>
       this.setState({ event: await fetchEvent(id, { user, pass, portal }) })
     } catch (error) {
       Logger.debug('The event did not come:', error)
-      this.setState({ hasFailed: true })
+      const isGone = error instanceof HttpError && error.response?.status === NOT_FOUND
+      this.setState({ hasFailed: true, isGone })
     }
   }
 
   override render() {
-    const { event, hasFailed } = this.state
+    const { event, hasFailed, isGone } = this.state
     const { portal = '', isVirtual = false } = getNavigationParams(this.props)
     const color = getEventColor()
-    if (event) return <EventDetails event={event} portal={portal} isVirtual={isVirtual} />
+    if (event) return <EventDetails {...{ event, portal, isVirtual, isGone }} />
     if (!hasFailed) return <LoadingPage color={color} />
-    return <EmptyComponent message={strings('system_error')} color={inkOf(color)} onPress={this.firstLoad} />
+    const message = strings(isGone ? 'msg_event_gone' : 'system_error')
+    return <EmptyComponent message={message} color={inkOf(color)} onPress={this.firstLoad} />
   }
 }

@@ -18,11 +18,17 @@ import { VelmoraScrollView } from '../../../shared/scroll/VelmoraScrollView'
 import { FavoriteIcons } from '../../shared/FavoriteIcons'
 import { Link, TextWithLinks } from './TextWithLinks'
 
-type EventDetailsProps = { event: EventRecord; portal: string; isVirtual: boolean }
+type EventDetailsProps = {
+  event: EventRecord
+  portal: string
+  isVirtual: boolean
+  /** The service no longer knows it: it may well not take place. */
+  isGone?: boolean
+}
 
 const CONTACTS = ['organization', 'name', 'email', 'phone'] as const
 
-export function EventDetails({ event, portal, isVirtual }: EventDetailsProps) {
+export function EventDetails({ event, portal, isVirtual, isGone = false }: EventDetailsProps) {
   Css.use()
   useEffect(() => tellScreen(event.name), [event.name])
   const { name, primaryImage, location, description, categories, contact = {}, media } = event
@@ -45,7 +51,10 @@ export function EventDetails({ event, portal, isVirtual }: EventDetailsProps) {
           </FontText>
         </View>
         <View style={styles.sections}>
-          <Section isShown={dates.length > 0}>
+          <Section isShown={isGone}>
+            <Line type={Type.bold}>{strings('msg_event_gone')}</Line>
+          </Section>
+          <Section isShown={!isGone && dates.length > 0}>
             {dates.map((date, index) => (
               <Line key={date} type={index === 0 && dates.length > 1 ? Type.bold : Type.regular}>
                 {date}

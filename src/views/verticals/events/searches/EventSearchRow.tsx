@@ -1,4 +1,5 @@
 /** What one search asks for, and where. */
+
 import { StyleSheet, View } from 'react-native'
 import { getVerticalsConfig, strings } from '../../../../lib/core/Services'
 import { Type } from '../../../../lib/style/fonts'
@@ -12,6 +13,7 @@ import {
 } from '../../../../lib/verticals/events/eventSearch'
 import { getEventColor } from '../../../../lib/verticals/shared/services'
 import { getTimeRangeString } from '../../../../lib/verticals/shared/timeRanges'
+import type { TextName } from '../../../../locale/english'
 import { PressTitle } from '../../../shared/buttons/PressArea'
 import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
 import { Css } from '../../../shared/css/Css'
@@ -70,7 +72,7 @@ export function EventSearchRow({ search, categories, labels }: EventSearchRowPro
 function describe(search: EventSearch, categories: string, labels: string): string[] {
   const { timeRange, startDate, endDate, searchTerm } = search
   const isCustom = timeRange === 'custom'
-  const lines: [key: string, value: string | false | undefined][] = [
+  const lines: [key: TextName, value: string | false | undefined][] = [
     ['str_time_range', !isCustom && getTimeRangeString(timeRange)],
     ['str_from', isCustom && startDate],
     ['str_to', isCustom && endDate],

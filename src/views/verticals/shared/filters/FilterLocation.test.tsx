@@ -93,6 +93,19 @@ test('where no town is known the reader is told, and gets the usual one again', 
   EventRegister.rm(listener)
 })
 
+test.each([
+  ['', undefined],
+  ['Berlin', true],
+])('where no town is known, "%s" of the typed words stays', async (input, takesWords) => {
+  closest.mockResolvedValue(answer([]))
+  cities.mockResolvedValue(answer([]))
+  const value = await open({ takesWords })
+  await page.getByRole('button', { name: 'Town' }).click()
+  await page.getByRole('textbox').fill('Berlin')
+  await userEvent.keyboard('{Escape}')
+  await expect.poll(value).toMatchObject({ input, city: undefined })
+})
+
 test('Escape closes the search for a town without a choice', async () => {
   const value = await open()
   await field('Rome, RM').click()

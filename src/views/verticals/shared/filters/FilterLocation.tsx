@@ -28,6 +28,8 @@ type FilterLocationProps = {
   useLocation?: boolean
   hint: string
   borderColor: string
+  /** Without a town, what the reader has typed is searched for as well. */
+  takesWords?: boolean
   /** The reader no longer wants the place where he is. */
   onDisableSwitch?: () => void
 }
@@ -134,11 +136,13 @@ export class FilterLocation extends Component<FilterLocationProps, State> {
     this.setState({ switchValue: false, isOpen: false })
   }
 
-  /** The field says where the search will look. Only where no town is known, the typed words stay. */
+  /** The field says where the search will look. */
   readonly _onClose = (): void => {
     this.#question++
-    const input = nameOfCity(this.#selected) || this.state.input
-    this.setState({ input, suggestions: [], isOpen: false })
+    const town = nameOfCity(this.#selected)
+    const words = this.props.takesWords ? this.state.input : ''
+    this.setState({ input: town || words, suggestions: [], isOpen: false })
+    if (!town && !words) void this._initDefaultCity()
   }
 
   override render() {

@@ -1,9 +1,11 @@
 /** All that the reader has kept of one listing. It follows what he keeps and removes elsewhere. */
+
 import { type ReactNode, useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { strings } from '../../../../lib/core/Services'
 import type { VerticalConfig } from '../../../../lib/verticals/VerticalConfig'
+import type { TextName } from '../../../../locale/english'
 import { Css } from '../../../shared/css/Css'
 import { EmptyComponent } from '../../../shared/input/EmptyComponent'
 import { VelmoraFlatList } from '../../../shared/scroll/VelmoraFlatList'
@@ -15,7 +17,7 @@ type VerticalFavoritesListProps<Item extends object> = {
   color: string
   renderItem: (item: Item) => ReactNode
   onEmptyPress: () => void
-  totalKey?: string
+  totalKey?: TextName
 }
 
 export function VerticalFavoritesList<Item extends object>({

@@ -1,4 +1,5 @@
 /** The list of every listing: a search, page after page, as rows or on a map, with its orders and the way to save it. */
+
 import { NavigationContext } from '@react-navigation/native'
 import {
   type ReactNode,
@@ -6,6 +7,7 @@ import {
   useEffect,
   useEffectEvent,
   useMemo,
+  useRef,
   useState,
   useSyncExternalStore,
 } from 'react'
@@ -26,6 +28,7 @@ import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import { askService } from '../../../../lib/verticals/shared/askService'
 import { FoundPages, type VerticalPage } from '../../../../lib/verticals/shared/foundPages'
 import type { VerticalConfig } from '../../../../lib/verticals/VerticalConfig'
+import type { TextName } from '../../../../locale/english'
 import { Css } from '../../../shared/css/Css'
 import { EmptyComponent } from '../../../shared/input/EmptyComponent'
 import { Error as ErrorLine } from '../../../shared/progress/Error'
@@ -61,7 +64,7 @@ type VerticalListProps<Item extends object, Search extends object, Row> = {
   renderItem: (row: Row) => ReactNode
   renderSectionHeader?: (title: string) => ReactNode
   /** Of the text that tells how many there are. */
-  totalKey?: string
+  totalKey?: TextName
   map?: VerticalMapSettings<Item>
   order?: { items: readonly SortOption[]; defaultSort: SortValue }
   onErrorPress: () => void
@@ -126,6 +129,8 @@ export function VerticalList<Item extends object, Search extends object, Row>(
           keyExtractor={props.keyExtractor}
           renderItem={({ item }) => <>{props.renderItem(item)}</>}
           renderSectionHeader={({ section }) => <>{props.renderSectionHeader?.(section.title)}</>}
+          // Further pages have rows for the sections above: they would push those in view out of the part that is drawn.
+          initialNumToRender={items.length > ROWS ? Infinity : undefined}
           onEndReachedThreshold={END_REACHED}
           onEndReached={() => found.loadMore()}
           // The end is reached only once: the reader asks again by scrolling on.
@@ -157,32 +162,36 @@ function steadyList(list: Pick<SectionList, 'getScrollableNode'> | null) {
   return scroller ? steadyRows(scroller) : undefined
 }
 
-type Asked = Pick<
+type Asked<Item extends object> = Pick<
   VerticalListProps<never, object, never>,
   'api' | 'config' | 'request' | 'getFilterNames' | 'serverSidePaging' | 'skipDefaultParams'
->
+> &
+  Pick<VerticalListProps<Item, never, never>, 'normalizeResults'> & {
+    searchVerticalManager: Pick<VerticalConfig<Item>, 'renewFavorites'>
+  }
 
 /** Asks anew when the reader looks for something else, or wants another order. */
-function useFound<Item>(
-  props: Asked & { normalizeResults: (body: unknown) => VerticalPage<Item> },
-  params: object,
-  sortValue: SortValue,
-) {
+function useFound<Item extends object>(props: Asked<Item>, params: object, sortValue: SortValue) {
   const { serverSidePaging = true } = props
   const [pages] = useState(() => new FoundPages<Item>({ rows: ROWS, serverSidePaging }))
   const state = useSyncExternalStore(pages.subscribe, pages.getState)
   const navigation = use(NavigationContext)
-  const search = () => void pages.firstLoad(page => doAjaxCall(props, params, sortValue, page))
+  const search = (isSame = false) =>
+    void pages.firstLoad(page => doAjaxCall(props, params, sortValue, page), isSame)
   const searchNow = useEffectEvent(search)
   const today = useToday()
+  const last = useRef<{ request?: object; sortValue?: SortValue }>({})
   // biome-ignore lint/correctness/useExhaustiveDependencies: what is asked for follows from them
   useEffect(() => {
-    searchNow()
+    // The reader has asked for nothing else: it is another day.
+    const isSame = last.current.request === props.request && last.current.sortValue === sortValue
+    last.current = { request: props.request, sortValue }
+    searchNow(isSame)
     return pages.end
   }, [pages, params, sortValue, props.api, props.request, today])
   // One that has failed runs again as soon as there is a network, and whenever the reader comes back to it.
   useEffect(() => {
-    const searchAgain = () => pages.state.phase === 'failed' && searchNow()
+    const searchAgain = () => (pages.state.phase === 'failed' || pages.state.isOld) && searchNow(true)
     const listener = EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => online && searchAgain())
     const endFocus = navigation?.addListener('focus', searchAgain)
     return () => {
@@ -190,23 +199,26 @@ function useFound<Item>(
       endFocus?.()
     }
   }, [pages, navigation])
-  return { state, loadMore: () => void pages.loadMore(), search }
+  return { state, loadMore: () => void pages.loadMore(), search: () => search() }
 }
 
-async function doAjaxCall<Item>(
+async function doAjaxCall<Item extends object>(
   {
     api,
     config,
     getFilterNames,
     normalizeResults,
     skipDefaultParams = false,
-  }: Asked & { normalizeResults: (body: unknown) => VerticalPage<Item> },
+    searchVerticalManager,
+  }: Asked<Item>,
   params: object,
   sortValue: SortValue,
   page: number,
 ): Promise<VerticalPage<Item>> {
   const filter = { ...params, ...getFilterNames(ROWS, sortValue, page) }
-  return normalizeResults(await askService(api, config, filter, skipDefaultParams))
+  const found = normalizeResults(await askService(api, config, filter, skipDefaultParams))
+  searchVerticalManager.renewFavorites(found.items ?? [])
+  return found
 }
 
 const sortGroups = (

@@ -1,9 +1,11 @@
 /** The searches of one listing: the one with which it begins, the last one, and those that the reader has saved. */
+
 import { type ReactNode, useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { strings } from '../../../../lib/core/Services'
 import type { VerticalConfig } from '../../../../lib/verticals/VerticalConfig'
+import type { TextName } from '../../../../locale/english'
 import { PressArea } from '../../../shared/buttons/PressArea'
 import { Css } from '../../../shared/css/Css'
 import { EmptyComponent } from '../../../shared/input/EmptyComponent'
@@ -19,7 +21,7 @@ type VerticalSearchesListProps<Search extends object> = {
   renderItem: (search: Search) => ReactNode
   onItemPress: (search: Search) => void
   onEmptyPress: () => void
-  totalKey?: string
+  totalKey?: TextName
 }
 
 export function VerticalSearchesList<Search extends object>({

@@ -4,8 +4,8 @@ import { onScreenOpened } from '../../../lib/navigation/testNavigator'
 import type { Article } from '../../../lib/news/content/Article'
 import { RssIndexConfig } from '../../../lib/news/index/RssIndexConfig'
 import { newsItem } from '../layouts/testItems'
-import { openItem } from './openItem'
-import type { ListNavigation } from './RssBaseScreen'
+import type { ListNavigation } from '../screens/RssBaseScreen'
+import { wayFrom } from './wayFrom'
 
 const category = (key: string) => ({ displayName: key, drawerItemKey: key, routeKey: `${key}_00` })
 const story = newsItem({ title: 'Story' })
@@ -13,6 +13,7 @@ const film = newsItem({
   kind: 'clip',
   actions: JSON.stringify({ mainAction: { action: 'isHtml5VideoStream' } }),
 })
+const photographs = newsItem({ kind: 'gallery', html: '<a href="https://a.com">x</a>' })
 const settings = category('News')
 
 beforeEach(() => {
@@ -23,7 +24,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.restoreAllMocks())
 
-/** Where a press on the item leads, among a story and a film. */
+/** Where a press on the item leads, in a list with a film and a story. */
 function press(item: Article): unknown[] {
   const opened: unknown[] = []
   const navigation = {
@@ -33,16 +34,15 @@ function press(item: Article): unknown[] {
   onScreenOpened((route, params) => opened.push(route, params))
   const openCategory = ({ drawerItemKey }: { drawerItemKey: string }) =>
     opened.push('category', drawerItemKey)
-  openItem(item, { items: [film, story], settings, navigation, openCategory })
+  wayFrom(item)?.({ items: [...new Set([film, story, item])], settings, navigation, openCategory })
   return opened
 }
 
-const page = (url?: string) => ['WebScreen', { url }]
-const article = (item: Article) => [
+const page = (url: string) => ['WebScreen', { url }]
+const article = (item: Article, ...items: Article[]) => [
   'ArticleScreen',
-  expect.objectContaining({ items: [story], item, settings }),
+  expect.objectContaining({ items, item, settings }),
 ]
-const links = (...addresses: string[]) => addresses.map(address => `<a href="${address}">x</a>`).join('')
 
 test.each<[name: string, item: Article, opened: unknown[]]>([
   ['an advertisement', newsItem({ kind: 'advertisement' }), []],
@@ -68,12 +68,13 @@ test.each<[name: string, item: Article, opened: unknown[]]>([
   ],
   [
     'photographs',
-    newsItem({ kind: 'gallery', html: links('https://a.com', 'https://a.com/boats') }),
+    newsItem({ kind: 'gallery', html: `${photographs.html}<a href="https://a.com/boats">x</a>` }),
     page('https://a.com/boats'),
   ],
-  ['photographs of a site’s front page', newsItem({ kind: 'gallery', html: links('https://a.com') }), page()],
-  ['a story', story, article(story)],
-  ['a film, which the reader passes over', film, article(film)],
+  ['photographs without one', photographs, article(photographs, story, photographs)],
+  ['a story', story, article(story, story)],
+  ['a film, which plays on a page of its own', film, article(film, film, story)],
+  ['a text that says that it can’t be opened', newsItem({ actions: 'share,notClickable' }), []],
 ])('%s', (_, item, opened) => {
   expect(press(item)).toEqual(opened)
 })

@@ -1,4 +1,3 @@
-/** Where a press on an item of the news leads. */
 import type { Article } from '../../../lib/news/content/Article'
 import {
   ACTION_LINK_TO_CATEGORY,
@@ -6,8 +5,8 @@ import {
   ACTION_OPEN_E_EDITION,
   ACTION_OPEN_GALLERY,
 } from '../../../lib/news/content/itemActions'
-import { ITEM_VIEWS } from '../items/itemViews'
-import * as presses from '../items/presses'
+import { ITEM_VIEWS } from './itemViews'
+import * as presses from './presses'
 
 /** What an item can name itself, whatever its kind. */
 const MAIN_ACTIONS = new Map<string | undefined, presses.Press>([
@@ -17,9 +16,10 @@ const MAIN_ACTIONS = new Map<string | undefined, presses.Press>([
   [ACTION_LINK_TO_CATEGORY, presses.openCategory],
 ])
 
-export function openItem(item: Article, place: presses.PressPlace): void {
+/** Where a press on an item of the news leads. Nothing for what can't be opened: it shall not look as if it could. */
+export const wayFrom: presses.Press = (item: Article) => {
   const { press } = ITEM_VIEWS[item.kind]
   // An issue is never anything else.
   const named = item.kind === 'edition' ? undefined : MAIN_ACTIONS.get(item.getMainAction()?.action)
-  if (press) (named ?? press)(item, place)
+  return press && (named ?? press)(item)
 }
