@@ -17,6 +17,8 @@ const AS_ON_DEVICES = [
     find: /^\.\.\/Utilities\/useMergeRefs\.js$/,
     replacement: 'react-native-web/dist/modules/useMergeRefs/index.js',
   },
+  // Screens tell those who have opened them what has come of it.
+  { find: /^\.\/checkSerializable(\.js)?$/, replacement: hostFile('react-native/checkSerializable.ts') },
 ]
 
 /** For packages that are bundled beforehand. */

@@ -25,11 +25,6 @@ export const AdsHelper = {
 
   getConfig: getAdsConfig,
 
-  getAdComponentFromConfiguration(data: string | undefined, place: AdConfiguration & AdLook): ReactNode {
-    const model = AdsHelper.getModelFromConfiguration(data, place)
-    return model ? AdsHelper.getConfig().getAdComponent(model, place) : null
-  },
-
   getModelFromConfiguration(data: string | undefined, place: AdConfiguration): BannerModel | undefined {
     return AdsHelper.getModelsFromConfiguration(data, place)[0]
   },

@@ -111,9 +111,6 @@ export function trackRempAccount(rParam: unknown): boolean {
 export function trackADBMobileAction(action: string, params: Report): void {
   getTrackers().tell('admobileTracker', tracker => tracker.trackAction(action, params))
 }
-export function trackADBMobileState(state: string, params: Report): void {
-  getTrackers().tell('admobileTracker', tracker => tracker.trackState(state, params))
-}
 export function resetAdobeAnalyticsFirstScrolledSent(): void {
   getTrackers().resetAdobeAnalyticsFirstScrolledSent()
 }

@@ -1,5 +1,4 @@
 /** What statistics call the app's screens, the reader's actions and the services that get them. */
-import { PlatformUtils } from '../utils/PlatformUtils'
 
 /** Readers allow or refuse a service under these names. */
 export const ANALYTICS_SERVICES = {
@@ -76,40 +75,14 @@ export const analyticsEventTypes = {
 export const FolivoxArticleModes = { TEXT: 'text', GRAPHIC: 'graphic' } as const
 export type FolivoxArticleMode = (typeof FolivoxArticleModes)[keyof typeof FolivoxArticleModes]
 
-/** Where an article was shared to; an app that has no name here stands under its own. */
+/** Where an article was shared to. No browser tells which app of its share sheet it was. */
 export const FolivoxShareType = {
   ALL: 'all',
   FACEBOOK: 'facebook',
   TWITTER: 'twitter',
   REDDIT: 'reddit',
   EMAIL: 'email',
-  GMAIL: 'gmail',
   PRINT: 'print',
   PASTEBOARD: 'pasteboard',
-  FILE: 'file',
   PDF: 'pdf',
-  OTHER: 'other',
 } as const
-
-const SHARE_APPS = {
-  android: new Map<string, string>([
-    ['com.google.android.gm', FolivoxShareType.GMAIL],
-    ['com.facebook.katana', FolivoxShareType.FACEBOOK],
-    ['com.twitter.android', FolivoxShareType.TWITTER],
-  ]),
-  ios: new Map<string, string>([
-    ['com.apple.UIKit.activity.Mail', FolivoxShareType.EMAIL],
-    ['com.apple.UIKit.activity.PostToFacebook', FolivoxShareType.FACEBOOK],
-    ['com.apple.UIKit.activity.PostToTwitter', FolivoxShareType.TWITTER],
-    ['com.google.Gmail.ShareExtension', FolivoxShareType.GMAIL],
-    ['com.apple.UIKit.activity.Print', FolivoxShareType.PRINT],
-    ['com.apple.UIKit.activity.CopyToPasteboard', FolivoxShareType.PASTEBOARD],
-    ['com.apple.DocumentManagerUICore.SaveToFiles', FolivoxShareType.FILE],
-  ]),
-}
-
-/** The system names the app that something was shared with by its identifier. */
-export function getShareTypeByApp(appBundle: string): string {
-  const names = PlatformUtils.isIOS() ? SHARE_APPS.ios : SHARE_APPS.android
-  return names.get(appBundle) ?? appBundle
-}

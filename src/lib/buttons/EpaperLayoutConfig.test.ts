@@ -144,5 +144,5 @@ test.each<[string, boolean, Bar, Bar]>([
   const bar = ({ buttons, more }: Footer) => ({ buttons: actions(buttons), more: actions(more) })
   expect(bar(mainFooter)).toEqual(shown)
   const added = mainFooter.more.find(({ action }) => action === 'openOptionPagePublications')
-  if (added) expect(added.getId()).toBe(mainFooter.more.length)
+  if (added) expect(added.id).toBe(mainFooter.more.length)
 })

@@ -35,12 +35,6 @@ export class LoginHelper {
     return StorageUtils.clear(LoginHelper.SP.name, key)
   }
 
-  static updateItem(key: string, value?: unknown): Promise<void> {
-    return value === undefined || value === null || value === ''
-      ? LoginHelper.removeItem(key)
-      : LoginHelper.setItem(key, value)
-  }
-
   /** The logins of all papers, passwords and tokens included. */
   static async clearAll(): Promise<void> {
     await Promise.all([StorageUtils.clearAll(LoginHelper.SP.name), secrets.clear(LoginHelper.SP.name)])

@@ -27,19 +27,14 @@ test('a login lasts, and papers with the same readers share it', async () => {
   await status.updateExtraUserInfo({ eu1: 'gold' })
   await status.updateAdFree(1)
   await status.setIsAllowedIPUser(true)
-  status.setHasAccess('20240305', 'Main', true)
-  status.setHasAccess('20240306', 'Main', false)
+  const hasAccess = { Main: { '20240305': '1', '20240306': '0' } } as const
+  status.setValue('hasAccess', hasAccess)
   status.setLastModified()
 
   const next = await loadStatus()
   expect(next).toMatchObject({ VMUID: '1001', username: 'reader@example.com', password: 'correct horse' })
   expect([next.isLoggedIn(), next.isAdFree(), next.isAllowedIPUser()]).toEqual([true, true, true])
-  expect(next.getExtraUserInfo()).toEqual({ eu1: 'gold' })
-  expect(['20240305', '20240306', '20240307'].map(issue => next.userHasAccess(issue, 'Main'))).toEqual([
-    true,
-    false,
-    false,
-  ])
+  expect([next.getExtraUserInfo(), next.hasAccess]).toEqual([{ eu1: 'gold' }, hasAccess])
   expect(Date.now() - Number(await next.getLastModified())).toBeLessThan(5000)
   expect((await loadStatus('others')).isLoggedIn()).toBe(false)
 })
@@ -102,18 +97,19 @@ test.each([
   const status = await loadStatus()
   await status.updateVMUID('1001')
   await status.updateVMUID(VMUID)
-  await status.setUsername(who === 'device' ? 'A1B2' : 'reader@example.com')
+  await status.updateUsername(who === 'device' ? 'A1B2' : 'reader@example.com')
   expect([status.isLoggedIn(), status.isLoggedInAsAnonymous()]).toEqual([who === 'reader', who === 'device'])
 })
 
-test('without a value one form of a change keeps what is there, the other removes it', async () => {
+test('a change without a value removes what is there, but no token that the next request takes along', async () => {
   const status = await loadStatus()
   await status.updateUsername('reader')
-  await status.setUsername('')
   await status.updateAdFree(0)
-  await status.setAdFree()
+  await status.setOneTimeToken('once-1001')
   expect(await loadStatus()).toMatchObject({ username: 'reader', adFree: '0' })
   await status.updateUsername('')
   await status.updateAdFree()
-  expect(await loadStatus()).toMatchObject({ username: undefined, adFree: undefined })
+  await status.setOneTimeToken('')
+  const oneTimeToken = 'once-1001'
+  expect(await loadStatus()).toMatchObject({ username: undefined, adFree: undefined, oneTimeToken })
 })

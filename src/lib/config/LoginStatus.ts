@@ -123,78 +123,43 @@ export class LoginStatus {
     await Promise.all(Object.values(LoginHelper.SP.keys).map(key => this.removeValue(key)))
   }
 
-  // Without a value, `set...` changes nothing and `update...` removes what is there.
-
-  setVMUID(VMUID?: string | number): Promise<void> {
-    return this.setPresent('VMUID', VMUID)
-  }
+  // Without a value, `update...` removes what is there.
 
   updateVMUID(VMUID?: string | number): Promise<void> {
     return this.updateValue('VMUID', VMUID)
-  }
-
-  setToken(token?: string): Promise<void> {
-    return this.setPresent('TOKEN', token)
   }
 
   updateToken(token?: string): Promise<void> {
     return this.updateValue('TOKEN', token)
   }
 
-  setUniversalLinkToken(token?: string): Promise<void> {
-    return this.setPresent('universalLinkToken', token)
-  }
-
   updateUniversalLinkToken(token?: string): Promise<void> {
     return this.updateValue('universalLinkToken', token)
   }
 
-  setOneTimeToken(token?: string): Promise<void> {
-    return this.setPresent('oneTimeToken', token)
-  }
-
-  updateOneTimeToken(token?: string): Promise<void> {
-    return this.updateValue('oneTimeToken', token)
+  /** Without one, nothing changes. */
+  async setOneTimeToken(token?: string): Promise<void> {
+    if (token) await this.setValue('oneTimeToken', token)
   }
 
   resetOneTimeToken(): Promise<void> {
     return this.removeValue('oneTimeToken')
   }
 
-  setUsername(username?: string): Promise<void> {
-    return this.setPresent('username', username)
-  }
-
   updateUsername(username?: string): Promise<void> {
     return this.updateValue('username', username)
-  }
-
-  setPassword(password?: string): Promise<void> {
-    return this.setPresent('password', password)
   }
 
   updatePassword(password?: string): Promise<void> {
     return this.updateValue('password', password)
   }
 
-  setChallenge(challenge?: string): Promise<void> {
-    return this.setPresent('challenge', challenge)
-  }
-
   updateChallenge(challenge?: string): Promise<void> {
     return this.updateValue('challenge', challenge)
   }
 
-  setExtId(extid?: string): Promise<void> {
-    return this.setPresent('extid', extid)
-  }
-
   updateExtId(extid?: string): Promise<void> {
     return this.updateValue('extid', extid)
-  }
-
-  setExtraUserInfo(info?: object | ''): Promise<void> {
-    return this.setPresent('extraUserInfo', info && JSON.stringify(info))
   }
 
   updateExtraUserInfo(info?: object | ''): Promise<void> {
@@ -206,10 +171,6 @@ export class LoginStatus {
   }
 
   /** As the server sends it; 0, false and null are values too. */
-  setAdFree(adFree: unknown = ''): Promise<void> {
-    return this.setPresent('adFree', String(adFree))
-  }
-
   updateAdFree(adFree: unknown = ''): Promise<void> {
     return this.updateValue('adFree', String(adFree))
   }
@@ -230,15 +191,6 @@ export class LoginStatus {
 
   resetLastModified(): Promise<void> {
     return this.removeValue('last_login_time')
-  }
-
-  setHasAccess(issue: string, edition: string, hasAccess: boolean): void {
-    const issues = { ...this.hasAccess?.[edition], [issue]: hasAccess ? '1' : '0' } as const
-    this.setValue('hasAccess', { ...this.hasAccess, [edition]: issues })
-  }
-
-  userHasAccess(issue: string, edition: string): boolean {
-    return this.hasAccess?.[edition]?.[issue] === '1'
   }
 
   setIsAllowedIPUser(allowed: boolean): Promise<void> {
@@ -265,10 +217,6 @@ export class LoginStatus {
   /** The number that it begins with counts. */
   static isValidVMUID(VMUID: unknown): boolean {
     return Boolean(VMUID) && Number.parseInt(String(VMUID), 10) > -1
-  }
-
-  private async setPresent(key: LoginKey, value?: LoginValue): Promise<void> {
-    if (value) await this.setValue(key, value)
   }
 
   private async readStored(key: string): Promise<LoginValue | undefined> {

@@ -27,10 +27,6 @@ export class OptionspageConfig {
     this.modal = modal && PlatformUtils.isTablet()
   }
 
-  isDisabled(): boolean {
-    return this.mode === 0
-  }
-
   alwaysOpenAtStartup(): boolean {
     return this.mode === 1
   }

@@ -73,7 +73,7 @@ test('an address of its own is opened like the tabs', () => {
 
 test('without a paper there is no page', () => {
   setSettings({})
-  expect(() => OptionspageUtils.getLoginTabUrl()).toThrow()
+  expect(() => OptionspageUtils.getTabUrl(tabs.account)).toThrow()
 })
 
 test.each([

@@ -170,18 +170,6 @@ export class OptionspageUtils {
     return OptionspageUtils.getTabUrl(tabs.home, otherGetParams)
   }
 
-  static getLoginTabUrl(otherGetParams?: QueryParams): string {
-    return OptionspageUtils.getTabUrl(tabs.account, otherGetParams)
-  }
-
-  static getHelpTabUrl(otherGetParams?: QueryParams): string {
-    return OptionspageUtils.getTabUrl(tabs.help, otherGetParams)
-  }
-
-  static getSettingsTabUrl(otherGetParams?: QueryParams): string {
-    return OptionspageUtils.getTabUrl(tabs.settings, otherGetParams)
-  }
-
   static isSamePage(url: string, otherUrl: string): boolean {
     const [page, otherPage] = [url, otherUrl].map(one => StringUtils.removeParams(one, PASSING_PARAMS))
     return page === otherPage

@@ -94,12 +94,11 @@ test('the stored copy holds the value of a key without one', async () => {
 test.each<
   [change: (config: PaperSetupConfig) => void, field: keyof PaperSetupConfig, unknown, key: string, string]
 >([
-  [config => config.setLastIssue('20240105'), 'lastIssue', '20240105', 'lastIssue', '20240105'],
+  [config => config.set({ lastIssue: '20240105' }), 'lastIssue', '20240105', 'lastIssue', '20240105'],
   [config => config.setRssIndexFileTime(), 'rssIndexFileTime', -1, 'rssConfigFileTimestamp', '-1'],
   [config => config.setRNStyles({ a: 1 }), 'rnStyles', { a: 1 }, 'rnStyles', '{"a":1}'],
-  [config => config.setAllowedIP(true), 'isAllowedIP', true, 'isAllowedIP', '1'],
-  [config => config.setCDNEnabled(false), 'cdnEnabled', false, 'cdnEnabled', '0'],
-  [config => config.setCDNVersion('7'), 'cdnVersion', 7, 'cdnVersion', '7'],
+  [config => config.set({ isAllowedIP: true }), 'isAllowedIP', true, 'isAllowedIP', '1'],
+  [config => config.set({ cdnVersion: 7 }), 'cdnVersion', 7, 'cdnVersion', '7'],
   [config => config.setModeEnabled('2'), 'foliVoxIsEnabled', true, 'rssIsEnable', '2'],
 ])('%s changes the setting and the stored copy', async (change, field, value, key, text) => {
   const config = await makeConfig()

@@ -111,22 +111,6 @@ export class PaperSetupConfig extends BaseConfig {
     }
   }
 
-  setLastIssue(lastIssue: string): void {
-    this.set({ lastIssue })
-  }
-
-  setLastEdition(lastEdition: string): void {
-    this.set({ lastEdition })
-  }
-
-  setLastPSetup(lastPSetup: string): void {
-    this.set({ lastPSetup })
-  }
-
-  setDemoIssue(demoIssue: string): void {
-    this.set({ demoIssue })
-  }
-
   setRssIndexFileTime(rssIndexFileTime = NO_TIME): void {
     this.set({ rssIndexFileTime })
   }
@@ -138,24 +122,12 @@ export class PaperSetupConfig extends BaseConfig {
     this.setRssIndexFileTime()
   }
 
-  setCustomLanguagePackFileTime(customLanguagePackFileTime = NO_TIME): void {
-    this.set({ customLanguagePackFileTime })
-  }
-
-  setCustomFontsFileTime(customFontsFileTime = NO_TIME): void {
-    this.set({ customFontsFileTime })
-  }
-
   setRNStyles(rnStyles: PaperSettings['rnStyles'] = {}): void {
     this.set({ rnStyles })
   }
 
   setRNStylesFileTime(rnStylesFileTime = NO_TIME): void {
     this.set({ rnStylesFileTime })
-  }
-
-  setSSLCertificateFileTime(sslCertificateFileTime = NO_TIME): void {
-    this.set({ sslCertificateFileTime })
   }
 
   /** Both sides of a paper by one value; with `runtime` only until the setup is read again. */
@@ -180,32 +152,8 @@ export class PaperSetupConfig extends BaseConfig {
     this.external = external
   }
 
-  setAllowedIP(isAllowedIP: boolean): void {
-    this.set({ isAllowedIP })
-  }
-
-  setCDNEnabled(cdnEnabled: boolean): void {
-    this.set({ cdnEnabled })
-  }
-
-  setCDNServer(cdnServer: string): void {
-    this.set({ cdnServer })
-  }
-
-  setCDNVersion(cdnVersion: string | number): void {
-    this.set({ cdnVersion: Number.parseInt(String(cdnVersion), 10) || 0 })
-  }
-
   setBundleUpdateAvailable(bundleUpdateAvailable: boolean): void {
     this.set({ bundleUpdateAvailable })
-  }
-
-  setMigrate(migrate: boolean): void {
-    this.set({ migrate })
-  }
-
-  setNativeOptionspageFallbackVersion(url: string): void {
-    this.set({ showNativeOptionsPageFallbackUrl: url })
   }
 
   /** The names of the fields in which a newer configuration of the same setup differs. */

@@ -39,32 +39,8 @@ export class Publication {
     this.stranger = params.stranger ?? false
   }
 
-  getPSetup(): string {
-    return this.psetup
-  }
-
   getMachine(): string {
     return this.machine
-  }
-
-  getName(): string {
-    return this.name
-  }
-
-  getCountry(): string {
-    return this.country
-  }
-
-  getIconURL(): string {
-    return this.iconURL
-  }
-
-  getPaper(): string {
-    return this.paper
-  }
-
-  getXPaper(): string {
-    return this.xpaper
   }
 
   isExternal(): boolean {

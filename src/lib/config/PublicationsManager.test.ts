@@ -18,8 +18,8 @@ beforeEach(async () => {
 async function loadStored() {
   const manager = new PublicationsManager()
   await manager.load()
-  const names = manager.getPublications().map(one => one.getPSetup())
-  return [manager.getCurrentPublication()?.getPSetup(), ...names.sort()]
+  const names = manager.getPublications().map(one => one.psetup)
+  return [manager.getCurrentPublication()?.psetup, ...names.sort()]
 }
 
 test.each([
@@ -56,7 +56,7 @@ test('a new publication is there at once', () => {
   const manager = new PublicationsManager()
   manager.setCurrentPublication({ pSetup: 'main', machine })
   manager.setCurrentPublication({ pSetup: 'main-xp-x', machine })
-  expect(manager.getCurrentPublication()?.getPSetup()).toBe('main-xp-x')
+  expect(manager.getCurrentPublication()?.psetup).toBe('main-xp-x')
   expect(manager.getPublications()).toHaveLength(1)
 })
 

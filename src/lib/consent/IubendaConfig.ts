@@ -53,15 +53,6 @@ export class IubendaConfig extends Settings {
   isGDPR(): boolean {
     return this.#hasLaw(PRIVACY_LAWS.GDPR)
   }
-  isCCPA(): boolean {
-    return this.#hasLaw(PRIVACY_LAWS.CCPA)
-  }
-  isCPRA(): boolean {
-    return this.#hasLaw(PRIVACY_LAWS.CPRA)
-  }
-  isVCDPA(): boolean {
-    return this.#hasLaw(PRIVACY_LAWS.VCDPA)
-  }
   isUS(): boolean {
     return this.#hasLaw(PRIVACY_LAWS.US)
   }

@@ -43,15 +43,6 @@ export class OsanoConfig extends Settings {
   isUS(): boolean {
     return !!this.#uspData?.uspString && !NO_US_RULES.test(this.#uspData.uspString)
   }
-  isCCPA(): boolean {
-    return false
-  }
-  isCPRA(): boolean {
-    return false
-  }
-  isVCDPA(): boolean {
-    return false
-  }
   isLGPD(): boolean {
     return false
   }

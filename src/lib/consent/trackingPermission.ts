@@ -12,26 +12,6 @@ export async function askTrackingPermission(): Promise<ATTValue> {
   return requestTrackingPermission ? requestTrackingPermission() : ATT_VALUES.UNAVAILABLE
 }
 
-/** Asks only a reader who has not been asked yet. */
-export async function checkTrackingPermission(): Promise<ATTValue> {
-  const status = await getTrackingPermission()
-  return status === ATT_VALUES.NOT_DETERMINED ? askTrackingPermission() : status
-}
-
-/** Without a status the current one counts. */
-export async function testTrackingPermissionValue(reference: ATTValue, status?: ATTValue): Promise<boolean> {
-  return (status ?? (await getTrackingPermission())) === reference
-}
-
-export function isTrackingPermissionUnavailable(status?: ATTValue): Promise<boolean> {
-  return testTrackingPermissionValue(ATT_VALUES.UNAVAILABLE, status)
-}
-export function isTrackingPermissionNotDetermined(status?: ATTValue): Promise<boolean> {
-  return testTrackingPermissionValue(ATT_VALUES.NOT_DETERMINED, status)
-}
-export function isTrackingPermissionAuthorized(status?: ATTValue): Promise<boolean> {
-  return testTrackingPermissionValue(ATT_VALUES.AUTHORIZED, status)
-}
-export function isTrackingPermissionDenied(status?: ATTValue): Promise<boolean> {
-  return testTrackingPermissionValue(ATT_VALUES.DENIED, status)
+export async function isTrackingPermissionDenied(): Promise<boolean> {
+  return (await getTrackingPermission()) === ATT_VALUES.DENIED
 }

@@ -4,6 +4,7 @@ import { ApplicationManager } from '../store/ApplicationManager'
 import { setSettings } from '../store/testSettings'
 import { fontStore } from '../style/fonts'
 import { Theme } from '../style/Theme'
+import { FileUtils } from '../utils/FileUtils'
 import { app } from './AppValues'
 import { EventRegister } from './EventRegister'
 import { FolivoxAJAX } from './FolivoxAJAX'
@@ -69,6 +70,9 @@ test.each<[link: object, firstInstall: boolean, isAppUpgraded: boolean, asked: o
   expect(init.mock.calls).toEqual([[undefined, undefined, asked]])
 })
 
+const haveVersion = (version: string) =>
+  FileUtils.write(ApplicationManager.getHybridVersionFilePath(), version)
+
 /** What a start does for the printed edition's buttons: what it fetches, and which version of the resources it then has. */
 async function loadLayout() {
   const getApplication = vi.spyOn(FolivoxAJAX, 'getApplication')
@@ -84,7 +88,7 @@ async function loadLayout() {
 }
 
 test('buttons and resources are fetched only when something is new', async () => {
-  await ApplicationManager.updateHybridVersion('1')
+  await haveVersion('1')
   getUserSettings().setLastEpaperLayoutConfig('')
   getUserSettings().setStartedAsTablet(false)
   const asBefore = { resources: false, type: 2, fromRemote: false, version: '1' }
@@ -104,7 +108,7 @@ test.each([
   ['buttons', { resources: false, fromRemote: true }],
   ['application', { resources: true, fromRemote: true }],
 ])('the next start asks again when another paper’s “%s” can’t be had', async (operation, again) => {
-  await ApplicationManager.updateHybridVersion('1')
+  await haveVersion('1')
   await loadLayout()
   await openPaper(inject('paper'), `sample.other.${operation}=down`)
   expect(await loadLayout()).toMatchObject({ resources: true, fromRemote: true })
@@ -112,7 +116,7 @@ test.each([
 })
 
 test('a tablet asks again for its buttons, and counts as one all the same', async () => {
-  await ApplicationManager.updateHybridVersion('1')
+  await haveVersion('1')
   await openPaper(inject('paper'), 'sample.folded')
   await loadLayout()
   setLaunchSettings({ tablet: true })
@@ -126,7 +130,7 @@ test('a tablet asks again for its buttons, and counts as one all the same', asyn
 test('a new version counts once its resources are there', async () => {
   // Those of another paper would make way first.
   await ApplicationManager.deleteApplicationFolder()
-  await ApplicationManager.updateHybridVersion('1')
+  await haveVersion('1')
   await openPaper(inject('paper'), 'sample.hybridVersion=2.application=down')
   expect(await loadLayout()).toMatchObject({ resources: true, fromRemote: true, version: '1' })
   await openPaper(inject('paper'), 'sample.hybridVersion=2')

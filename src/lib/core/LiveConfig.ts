@@ -141,10 +141,6 @@ export class LiveConfig {
     return side === APP_SIDE.ePaper
   }
 
-  static isEpaperHTML5Side(side: string | undefined = LiveConfig.getAppSide()): boolean {
-    return side === APP_SIDE.ePaperHTML5
-  }
-
   static isRssSide(side: string | undefined = LiveConfig.getAppSide()): boolean {
     return side === APP_SIDE.rss
   }

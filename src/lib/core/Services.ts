@@ -50,7 +50,6 @@ export const getRSSActivePSetup = (): PSetup => getPaperSetupManager().getRSSAct
 
 export const initPSetup = forward(getPaperSetupManager, 'init')
 export const initConfigOnly = forward(getPaperSetupManager, 'initConfigOnly')
-export const reloadActivePSetup = forward(getPaperSetupManager, 'reload')
 
 /** Takes the stored copy of the setup unless `extraParams` say otherwise. */
 export const loadPSetup: PaperSetupManager['load'] = (pSetup, machine, extraParams, external) =>
@@ -66,7 +65,6 @@ export const getFontsConfig = forward(getFontsManager, 'getConfig')
 /** The text for a name, its placeholders filled. */
 export const strings = forward(getLocaleConfig, 'strings')
 export const date = forward(getLocaleConfig, 'date')
-export const formattedDate = forward(getLocaleConfig, 'formattedDate')
 export const getAudio = () => getLocaleConfig().audioMgr
 
 export const analyzeUsedSpace = forward(getContentManager, 'analyze')

@@ -41,10 +41,6 @@ export class SslConfig {
     const text = VelmoraFileUtils.readFile(`${SslConfig.getDirectory()}/${SslConfig.FILETIME}`)
     return Number.parseInt(await text.catch(() => '-1'), 10)
   }
-
-  async deleteFolder(): Promise<void> {
-    if (this.enabled) await VelmoraFileUtils.clearUnusedDownloadedFiles(SslConfig.getDirectory())
-  }
 }
 
 async function copyPackagedBundle(): Promise<void> {

@@ -1,6 +1,7 @@
 import { afterEach, expect, inject, test, vi } from 'vitest'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { NetworkUtils } from '../utils/NetworkUtils'
+import { networkLabel } from './diagnostics'
 import { GlobalConfig } from './GlobalConfig'
 import { getContentManager, getFolivoxConfig, getPaperSetupManager } from './Services'
 import { openPaper } from './testPaper'
@@ -72,7 +73,7 @@ test.each([
   ['2', 'WiFi'],
   ['', ''],
 ])('the download mode "%s" is called %s', (mode, label) => {
-  expect(GlobalConfig.getNetworkLabel(mode)).toBe(label)
+  expect(networkLabel(mode)).toBe(label)
 })
 
 test('the used space is that of the last look', () => {

@@ -22,28 +22,16 @@ export class URI {
   getParams(): QueryMap {
     return this.params
   }
-  setParams(params: QueryMap = {}): void {
-    this.params = params
-  }
   /** Empty for the usual port of the protocol. */
   getPort(): string {
     return this.port
   }
-  setPort(port: string): void {
-    this.port = port
-  }
   getDomain(): string {
     return this.domain
-  }
-  setDomain(domain: string): void {
-    this.domain = domain
   }
   /** With its colon. */
   getProtocol(): string {
     return this.protocol
-  }
-  setProtocol(protocol: string): void {
-    this.protocol = protocol
   }
   getURL(): URL {
     return this.url

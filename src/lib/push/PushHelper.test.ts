@@ -165,7 +165,7 @@ test.each([
   expect(await PushHelper.checkIfAppIsOpenedByNotification(opened)).toBe(isOpened)
   if (!isOpened) return expect(reset).not.toHaveBeenCalled()
   await expect.poll(() => opened.mock.calls).toEqual([['RssNavigator']])
-  expect([PushHelper.pushNeedFeedUpdate(), PushHelper.getPush()?.value]).toEqual([true, '1001'])
+  expect(PushHelper.getPush()?.value).toBe('1001')
 })
 
 test('in a browser the service worker tells which notice it was', async () => {

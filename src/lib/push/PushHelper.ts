@@ -120,16 +120,6 @@ export class PushHelper {
     await PushHelper.instance?.checkIfSendRegistration()
   }
 
-  static async createAndroidChannels(): Promise<unknown> {
-    return PushHelper.instance ? PushHelper.instance.createAndroidChannels() : false
-  }
-  static async clearOldStoredNotifications(): Promise<void> {
-    await PushHelper.instance?.clearOldStoredNotifications()
-  }
-
-  static registerListener(): void {
-    PushHelper.instance?.registerListener()
-  }
   static unregisterListener(): void {
     PushHelper.instance?.unregisterListener()
   }
@@ -137,10 +127,6 @@ export class PushHelper {
   /** What a notice that the reader has pressed asks for, until a screen takes it up. */
   static isTherePush(): boolean {
     return PushHelper.instance?.isTherePush() ?? false
-  }
-  /** It leads to a text that may not be on the device yet. */
-  static pushNeedFeedUpdate(): boolean {
-    return PushHelper.instance?.pushNeedFeedUpdate() ?? false
   }
   static getPush(): Partial<PendingPush> | undefined {
     return PushHelper.instance ? PushHelper.instance.getPush() : {}

@@ -52,7 +52,7 @@ test('packaged fonts take the place of all fonts, and half a copy that of nothin
 
 test('the version of what the server has replaced is kept with it', async () => {
   expect(await ApplicationManager.getHybridVersion()).toBe('-1')
-  await ApplicationManager.updateHybridVersion('17')
+  await ApplicationManager.sign(ApplicationManager.getDirectory(), 'a paper', '17')
   expect(await ApplicationManager.getHybridVersion()).toBe('17')
 })
 

@@ -41,10 +41,6 @@ export class ApplicationManager {
     return `${ApplicationManager.getDirectory()}/${HYBRID}`
   }
 
-  static getFontsDirectory(): string {
-    return `${ApplicationManager.getDirectory()}/fonts`
-  }
-
   static getEditionArticleTextBanner(edition: string): string {
     if (!edition) throw new Error('missing edition')
     return `${FILE}${ApplicationManager.getHybridDirectory()}/header/logo_${edition}.gif`
@@ -69,10 +65,6 @@ export class ApplicationManager {
   static async getHybridVersion(): Promise<string> {
     const path = ApplicationManager.getHybridVersionFilePath()
     return (await FileUtils.exists(path)) ? FileUtils.readFile(path) : NO_VERSION
-  }
-
-  static updateHybridVersion(version: string): Promise<void> {
-    return FileUtils.write(ApplicationManager.getHybridVersionFilePath(), version)
   }
 
   /** The layout's key with which the files have come, empty for those of the app itself. */

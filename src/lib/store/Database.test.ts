@@ -1,7 +1,7 @@
 import { afterEach, expect, inject, onTestFinished, test } from 'vitest'
 import { issueDate } from '../../../sample-paper/issueDates'
 import { FileUtils } from '../utils/FileUtils'
-import { Database } from './Database'
+import { Database, replaceStatements } from './Database'
 
 const PATH = `${FileUtils.documentDirectory}/test.db`
 const database = new Database(PATH)
@@ -9,6 +9,10 @@ const database = new Database(PATH)
 afterEach(() => database.delete())
 
 const make = () => database.transaction('CREATE TABLE pages (id INTEGER PRIMARY KEY, label TEXT)')
+async function replaceInto(...[table, cols, rows]: Parameters<typeof replaceStatements>) {
+  const statements = replaceStatements(table, cols, rows)
+  return Promise.all(statements.map(({ query, params }) => database.transaction(query, params)))
+}
 const labels = async () => (await database.transaction('SELECT label FROM pages')).map(row => row.label)
 
 test('a statement that fails is told only to those who ask, and none waits for it in vain', async () => {
@@ -42,9 +46,8 @@ test('names of tables and columns are taken exactly, and never as SQL', async ()
   const table = 'odd "table"; DROP TABLE pages'
   await make()
   await database.transaction(`CREATE TABLE "${table.replaceAll('"', '""')}" ("a ""b""" TEXT)`)
-  expect(await database.replaceInto(table, ['a "b"'], [['1'], ['2']])).toEqual([[]])
-  await database.deleteFrom(table, '"a ""b""" = ?', ['1'])
-  expect(await database.executeSqlNoTx(`SELECT * FROM "${table.replaceAll('"', '""')}"`)).toHaveLength(1)
+  expect(await replaceInto(table, ['a "b"'], [['1'], ['2']])).toEqual([[]])
+  expect(await database.executeSqlNoTx(`SELECT * FROM "${table.replaceAll('"', '""')}"`)).toHaveLength(2)
   for (const [name, column, isThere] of [
     ['pages', 'label', true],
     ['pages', 'Label', false],
@@ -59,16 +62,14 @@ test('rows replace those with the same key, as many at a time as a statement tak
   const cols = Array.from({ length: 13 }, (_, place) => `c${place}`)
   await database.transaction(`CREATE TABLE wide (${cols.map(col => `${col} INTEGER`)}, UNIQUE (c0))`)
   const rows = Array.from({ length: 100 }, (_, row) => cols.map((_, place) => row * 13 + place))
-  expect(await database.replaceInto('wide', cols, rows)).toEqual([[], [], []])
-  expect(await database.replaceInto('wide', cols, [rows[0]?.with(12, -1) ?? []])).toEqual([[]])
+  expect(await replaceInto('wide', cols, rows)).toEqual([[], [], []])
+  expect(await replaceInto('wide', cols, [rows[0]?.with(12, -1) ?? []])).toEqual([[]])
   const stored = await database.transaction('SELECT * FROM wide ORDER BY c0')
   expect(stored.map(row => Object.values(row))).toEqual([rows[0]?.with(12, -1), ...rows.slice(1)])
 
-  expect(await database.replaceInto('wide', cols, [])).toEqual([])
+  expect(await replaceInto('wide', cols, [])).toEqual([])
   const tooMany = Array.from({ length: 501 }, (_, place) => `c${place}`)
-  await expect(database.replaceInto('wide', tooMany, rows)).rejects.toThrow('too long')
-  await database.deleteFrom('wide')
-  expect(await database.transaction('SELECT * FROM wide')).toEqual([])
+  await expect(replaceInto('wide', tooMany, rows)).rejects.toThrow('too long')
 })
 
 test('a database is brought up to date once, and from where it stands', async () => {

@@ -55,10 +55,6 @@ export class Database {
     return this.#connection ? succeeds(this.#connection.close()) : false
   }
 
-  async destroy(): Promise<boolean> {
-    return this.close()
-  }
-
   /** Runs the lists of statements that are newer than the database. Ends with the first statement that fails. */
   async migrateDB(): Promise<void> {
     const version = await this.#readVersion().catch(() => 0)
@@ -99,22 +95,6 @@ export class Database {
   async columnExists(table: string, column: string): Promise<boolean> {
     const query = 'SELECT name FROM pragma_table_info(?) WHERE name = ?;'
     return (await this.transaction(query, [table, column])).length > 0
-  }
-
-  /** All rows when there is no condition. */
-  deleteFrom(table: string, whereClause?: string, params?: readonly SqlValue[]): Promise<SqlRow[]> {
-    const condition = whereClause ? ` WHERE ${whereClause}` : ''
-    return this.transaction(`DELETE FROM ${quote(table)}${condition};`, params)
-  }
-
-  /** Many rows go into few statements. One that fails leaves the others in effect. */
-  async replaceInto(
-    table: string,
-    cols: readonly string[],
-    items: readonly (readonly SqlValue[])[],
-  ): Promise<SqlRow[][]> {
-    const statements = replaceStatements(table, cols, items)
-    return Promise.all(statements.map(({ query, params }) => this.transaction(query, params)))
   }
 
   /** Each migration has left a row. */

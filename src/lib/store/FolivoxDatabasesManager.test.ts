@@ -38,8 +38,6 @@ test('an issue is found as it was stored, and begins anew when it is stored agai
   expect(others).toEqual([])
   expect(again).toMatchObject({ dbPSetup: 'other', dbStatus: DBStatus.DB_DOWNLOADED, dbSecret: '' })
   await expect(issues.getIssue('smp', '20240305', 'Main')).rejects.toThrow('Issue not found')
-  await expect(issues.getIssueStatus('smp', '20240305', 'Main')).rejects.toThrow('missing issue on database')
-  expect(await issues.getIssueStatus('smp', '20240305', 'Main', 'other')).toEqual({ db_status: 0 })
 })
 
 test('issues are listed by date, edition and paper', async () => {
@@ -53,16 +51,8 @@ test('issues are listed by date, edition and paper', async () => {
     '20240305',
     '20240304',
   ])
-  const dates = ['20240304', '20240301']
-  expect(namesOf(await issues.getIssuesByDates(dates))).toEqual(['20240304 Main'])
-  expect(namesOf(await issues.getAllIssuesExcept(dates)).toSorted()).toEqual([
-    '20240305 Main',
-    '20240305 Sports',
-  ])
-  expect(
-    [await issues.getIssuesByDates(), await issues.getAllIssuesExcept()].map(list => list.length),
-  ).toEqual([0, 3])
-  expect(namesOf(await issues.getIssuesByEdition('Sports'))).toEqual(['20240305 Sports'])
+  expect(namesOf(await issues.getIssuesByDates(['20240304', '20240301']))).toEqual(['20240304 Main'])
+  expect(await issues.getIssuesByDates()).toEqual([])
   expect(await issues.getIssuesByPaper('smp')).toHaveLength(3)
   await issues.deleteIssue('smp', '20240304', 'Main')
   expect(await issues.getIssuesByPaper('smp')).toHaveLength(2)
@@ -105,7 +95,7 @@ test('a reset is not taken for failed because somebody asks for issues meanwhile
   expect(await issues.getAllIssues()).toHaveLength(1)
 })
 
-test('names from links lead into the folder of the papers only, and an empty one deletes nothing', async () => {
+test('names from links lead into the folder of the papers only', async () => {
   expect(issues.getNewspaperIssueDirectory('smp', '20240305')).toBe(`${papers}smp/20240305/`)
   expect(issues.getNewspaperIssueDirectory('smp', '../../other')).toBe(`${papers}smp/.._.._other/`)
   for (const name of ['', '.', '..']) {
@@ -114,11 +104,6 @@ test('names from links lead into the folder of the papers only, and an empty one
   }
 
   await FileUtils.write(`${papers}smp/20240305/page/low.jpg`, '')
-  await issues.deleteNewspaperIssueDirectory('smp', '')
-  await issues.deleteNewspaperIssueDirectory('smp', '20240304')
-  expect(await FileUtils.getFiles(`${papers}smp`)).toEqual(['20240305'])
-  await issues.deleteNewspaperIssueDirectory('smp', '20240305')
-  expect(await FileUtils.getFiles(`${papers}smp`)).toEqual([])
   await issues.deleteNewspaperDirectory()
   await issues.deleteNewspaperDirectory()
   await issues.makeNewspaperDirectory()
@@ -129,7 +114,7 @@ test('an index that can’t be made is made when it is next asked for, and a ful
   await issues.resetDatabase()
   await issues.insertIssue('a.db', 'smp', '20240305', 'Main')
   // As at a start of the app, while the file is still in somebody else's hands.
-  await issues.closeDatabase()
+  await issues.database.close()
   const change = vi.spyOn(issues.database, 'change').mockRejectedValueOnce(new Error('busy'))
   await issues.createDatabasesTable()
   change.mockRestore()

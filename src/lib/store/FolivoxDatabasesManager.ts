@@ -45,14 +45,6 @@ export class FolivoxDatabasesManager {
     return `${pathBelow(papers, toFileName(paper), toFileName(issue))}/`
   }
 
-  static async deleteNewspaperIssueDirectory(paper: string, issue: string): Promise<void> {
-    try {
-      await VelmoraFileUtils.unlink(FolivoxDatabasesManager.getNewspaperIssueDirectory(paper, issue))
-    } catch {
-      // There is none.
-    }
-  }
-
   static makeNewspaperDirectory(): Promise<void> {
     return VelmoraFileUtils.mkdir(FolivoxDatabasesManager.getNewspaperDirectory())
   }
@@ -61,14 +53,6 @@ export class FolivoxDatabasesManager {
   static async deleteNewspaperDirectory(): Promise<void> {
     const folder = FolivoxDatabasesManager.getNewspaperDirectory()
     if (await VelmoraFileUtils.exists(folder)) await VelmoraFileUtils.unlink(folder)
-  }
-
-  static databaseExists(): Promise<boolean> {
-    return FolivoxDatabasesManager.database.exists()
-  }
-
-  static closeDatabase(): Promise<boolean> {
-    return FolivoxDatabasesManager.database.close()
   }
 
   static deleteDatabase(): Promise<boolean> {
@@ -131,17 +115,6 @@ export class FolivoxDatabasesManager {
     await change('UPDATE databases SET db_downtime = ? WHERE db_downtime > ?', now, now)
   }
 
-  static async getIssueStatus(
-    paper: string,
-    issue: string,
-    edition: string,
-    pSetup = activePSetup(),
-  ): Promise<SqlRow> {
-    const [row] = await run(`SELECT db_status FROM databases ${ONE_EDITION}`, paper, issue, edition, pSetup)
-    if (!row) throw new Error('missing issue on database')
-    return row
-  }
-
   /** `filename` is the whole path of the issue's database. The row begins at the first stage of the download. */
   static async insertIssue(
     filename: string,
@@ -183,11 +156,6 @@ export class FolivoxDatabasesManager {
     return find(`WHERE db_issue IN (${dates.map(() => '?')})`, ...dates)
   }
 
-  /** Those that were fetched last come first. */
-  static getAllIssuesExcept(dates: readonly string[] = []): Promise<NewspaperIssue[]> {
-    return find(`WHERE db_issue NOT IN (${dates.map(() => '?')}) ORDER BY db_downtime DESC`, ...dates)
-  }
-
   /** It holds its paper. */
   static async getIssue(
     paper: string,
@@ -214,10 +182,6 @@ export class FolivoxDatabasesManager {
   static async deleteIssueByFilename(filename: string): Promise<boolean> {
     await change('DELETE FROM databases WHERE db_filename = ?;', filename)
     return true
-  }
-
-  static getIssuesByEdition(edition: string): Promise<NewspaperIssue[]> {
-    return find('WHERE db_edition = ?', edition)
   }
 
   static getIssuesByPaper(paper: string): Promise<NewspaperIssue[]> {

@@ -8,7 +8,7 @@ test.each([
   [DBStatus.LOW_MID_PDF_DOWNLOADED, 'pages'],
   [DBStatus.PAPER_BACKGROUND_DOWNLOAD_STARTED, ''],
   [DBStatus.PAPER_BACKGROUND_DOWNLOADED, 'pages'],
-  [DBStatus.HIGH_RES_DOWNLOAD_STARTED, 'started'],
+  [DBStatus.HIGH_RES_DOWNLOAD_STARTED, ''],
   [DBStatus.HIGH_RES_DOWNLOADED, 'pages all'],
   [DBStatus.GALLERY_DOWNLOAD_STARTED, ''],
   [DBStatus.GALLERY_DOWNLOADED, 'pages all'],
@@ -16,7 +16,6 @@ test.each([
   const issue = new NewspaperIssue({ db_status: status })
   const parts = {
     database: issue.hasOnlyDatabaseDownloaded(),
-    started: issue.isHighResolutionDownloadStarted(),
     pages: issue.hasMainComponentsDownloaded(),
     all: issue.hasHighResolutionDownloaded(),
   }

@@ -55,9 +55,6 @@ export class NewspaperIssue {
     this.dbMachine = textOf(row.db_machine)
   }
 
-  getFilename(): string {
-    return this.dbFilename
-  }
   getIssue(): string {
     return this.dbIssue
   }
@@ -116,9 +113,6 @@ export class NewspaperIssue {
   }
   hasMainComponentsDownloaded(): boolean {
     return this.#includes(DBStatus.LOW_MID_PDF_DOWNLOADED)
-  }
-  isHighResolutionDownloadStarted(): boolean {
-    return this.dbStatus === DBStatus.HIGH_RES_DOWNLOAD_STARTED
   }
   hasHighResolutionDownloaded(): boolean {
     return this.#includes(DBStatus.HIGH_RES_DOWNLOADED)

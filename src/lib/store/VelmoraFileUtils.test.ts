@@ -33,14 +33,14 @@ test.each([
 })
 
 test('the mark of earlier versions for iOS is removed there only', async () => {
-  await VelmoraFileUtils.write('/cache/xcodeversion.txt', '1')
+  const mark = '/cache/xcodeversion.txt'
+  await VelmoraFileUtils.write(mark, '1')
   await VelmoraFileUtils.clearOldVersionFiles()
-  expect(await VelmoraFileUtils.xCodeVersionFileExists()).toBe(false)
+  expect(await VelmoraFileUtils.exists(mark)).toBe(true)
   setLaunchSettings({ system: 'ios' })
-  expect(await VelmoraFileUtils.xCodeVersionFileExists()).toBe(true)
   await VelmoraFileUtils.clearOldVersionFiles()
   await VelmoraFileUtils.clearOldVersionFiles()
-  expect(await VelmoraFileUtils.xCodeVersionFileExists()).toBe(false)
+  expect(await VelmoraFileUtils.exists(mark)).toBe(false)
 })
 
 test.each([

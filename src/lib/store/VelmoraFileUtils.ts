@@ -74,11 +74,6 @@ export class VelmoraFileUtils extends FileUtils {
       : ''
   }
 
-  static async xCodeVersionFileExists(): Promise<boolean> {
-    const path = VelmoraFileUtils.getXCodeVersionFilename()
-    return path !== '' && FileUtils.exists(path).catch(() => false)
-  }
-
   static async clearOldVersionFiles(): Promise<void> {
     const path = VelmoraFileUtils.getXCodeVersionFilename()
     if (path) await FileUtils.unlink(path).catch(() => {})

@@ -42,18 +42,6 @@ export class LoginError extends Error {
     super(message)
   }
 
-  getCode(): LoginErrorCode {
-    return this.code
-  }
-
-  getMessage(): string {
-    return this.message
-  }
-
-  getData(): unknown {
-    return this.data
-  }
-
   static hasCode(error: unknown, code: LoginErrorCode): boolean {
     return error instanceof LoginError && error.code === code
   }

@@ -72,10 +72,6 @@ export class DeviceUtils {
     return app.isKindle
   }
 
-  static isHuawei(): boolean {
-    return app.isHuawei
-  }
-
   /** Tells whether the size or the direction changed. */
   static setScreenDimensions({
     width,
@@ -165,10 +161,6 @@ export class DeviceUtils {
 
   static setCurrentAppState(state: AppStateName): void {
     DeviceUtils.currentAppState = state
-  }
-
-  static getCurrentAppState(): AppStateName | undefined {
-    return DeviceUtils.currentAppState
   }
 
   static isAppActive(): boolean {

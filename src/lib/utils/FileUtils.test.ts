@@ -82,21 +82,6 @@ test('uploads a file as a form’s only field', async () => {
   )
 })
 
-test.each([
-  ['/a/b/../c', '/a/c'],
-  ['/a/b/../../c', '/c'],
-  ['/a/./b//c/', '/a/./b//c/'],
-  ['../x', '/base/x', '/base/folder'],
-  ['../x', undefined],
-  ['/../c', undefined],
-  ['/a/../../c', undefined],
-  ['a/../b', undefined],
-])('the path %s resolves to %s', (path, canonical, base?: string) => {
-  const resolve = () => FileUtils.getCanonicalPath(path, base)
-  if (canonical) expect(resolve()).toBe(canonical)
-  else expect(resolve).toThrow('Impossible to resolve canonical path')
-})
-
 test('counts the files at any depth, and nothing where there is no folder', async () => {
   await FileUtils.write(`${home}/issue/page/low.jpg`, '12345')
   await FileUtils.write(`${home}/list.json`, '[]')
@@ -117,13 +102,6 @@ test('deletes downloaded files, whether or not all are still there', async () =>
   await FileUtils.write(`${home}/page.pdf`, '')
   await FileUtils.clearUnusedDownloadedFiles(`${home}/missing`, `${home}/page.pdf`)
   expect(await FileUtils.getFiles(home)).toEqual([])
-})
-
-test('reads one entry of an archive', async () => {
-  await FileUtils.write(`${home}/low.jpg`, 'picture')
-  await FileUtils.zipFiles([`${home}/low.jpg`], `${home}/page.zip`)
-  expect(atob(await FileUtils.zipEntryToBase64(`${home}/page.zip`, 'low.jpg'))).toBe('picture')
-  await expect(FileUtils.zipEntryToBase64(`${home}/page.zip`, 'graph.jpg')).rejects.toThrow('graph.jpg')
 })
 
 test.each(['android', 'ios'] as const)('on %s the app goes on after its cache is cleared', async system => {

@@ -61,10 +61,6 @@ export class FileUtils {
     return PlatformUtils.isIOS() ? FileUtils.temporaryDirectory : FileUtils.cacheDirectory
   }
 
-  static getLibraryDirectory(): string {
-    return FileUtils.libraryDirectory
-  }
-
   static getDocumentsDirectory(): string {
     return FileUtils.documentDirectory
   }
@@ -115,18 +111,6 @@ export class FileUtils {
   /** The text after the last "/". */
   static readonly getFilename = fileNameFromPath
 
-  /** Resolves the ".." segments; fails for a path that climbs above its first segment. */
-  static getCanonicalPath(path: string, basePath = '/'): string {
-    const absolute = path.startsWith('..') ? `${basePath}/${path}`.replace(/\/{2,}/g, '/') : path
-    const segments: string[] = []
-    for (const segment of absolute.split('/')) {
-      if (segment !== '..' || segments.length === 0) segments.push(segment)
-      else if (segments.length > 1) segments.pop()
-      else throw new Error('Impossible to resolve canonical path')
-    }
-    return segments.join('/')
-  }
-
   /** Fails only when the transfer itself fails; a status of any kind is a result. */
   static async fetch(
     url: string,
@@ -164,12 +148,6 @@ export class FileUtils {
   /** Whether an answer of this status has the whole file. */
   static readonly isComplete = isComplete
 
-  /** The temporary file stays. */
-  static async fetchBase64(url: string): Promise<string> {
-    const response = await FileUtils.fetch(url)
-    return FileUtils.readFileBase64(response.path())
-  }
-
   /** Uploads one file as a form's only field. Whatever its status, the server's answer is a result. */
   static post(url: string, { data, ...part }: UploadPart): Promise<{ status: number; body: string }> {
     return transfer.upload({ url, part: { ...part, path: data.path } })
@@ -183,18 +161,8 @@ export class FileUtils {
     return zip.zip(directory, target)
   }
 
-  static zipFiles(paths: string[], target: string): Promise<void> {
-    return zip.zip(paths, target)
-  }
-
   /** Gives the entry names. An archive with an entry that would leave the directory is refused. */
   static readonly unzip = zip.unzip
-
-  static async zipEntryToBase64(archive: string, entry: string): Promise<string> {
-    const content = await zip.readEntry(archive, entry)
-    if (!content) throw new Error(`There is no ${entry} in ${archive}`)
-    return crypto.toBase64(content)
-  }
 
   /** Missing ones are passed over. */
   static async clearUnusedDownloadedFiles(...paths: string[]): Promise<void> {

@@ -10,7 +10,7 @@ const moveTo = (latitude: number) =>
 beforeEach(() => answerPermission('geolocation', 'granted'))
 
 afterEach(async () => {
-  new LocationMgr().stopAll()
+  position.clearAll()
   await cdp().send('Emulation.clearGeolocationOverride')
 })
 
@@ -36,16 +36,13 @@ test('a new watch takes the place of the last one, until it ends', async () => {
   expect([second.length, location.isWatching()]).toEqual([2, false])
 })
 
-test('a position that can’t be had ends no watch, but is an error for who asks for one', async () => {
-  const refusal = new Error('No position')
-  vi.spyOn(position, 'once').mockRejectedValue(refusal)
+test('a position that can’t be had ends no watch', async () => {
   vi.spyOn(position, 'watch').mockImplementation((_, onError) => {
-    onError(refusal)
+    onError(new Error('No position'))
     return 1
   })
   const location = new LocationMgr()
   location.watchPosition()
   expect(location.isWatching()).toBe(true)
-  await expect(location.currentPosition()).rejects.toBe(refusal)
   vi.restoreAllMocks()
 })

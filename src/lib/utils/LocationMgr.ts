@@ -3,16 +3,11 @@ import { type PositionOptions, type PositionRecord, position } from '../../host/
 
 const NO_WATCH = -1
 
-const ONCE: PositionOptions = { timeout: 0, highAccuracy: false, maximumAge: 30 * 60 * 1000 }
 /** Browsers can't be asked for significant changes only: 500 metres are what phones take for one. */
 const SIGNIFICANT_CHANGES: PositionOptions = { minimumDistance: 500 }
 
 export class LocationMgr {
   watcherId = NO_WATCH
-
-  currentPosition(): Promise<PositionRecord> {
-    return position.once(ONCE)
-  }
 
   /** Ends an earlier watch. Errors are passed over, and the watch stays. */
   watchPosition(
@@ -34,10 +29,5 @@ export class LocationMgr {
   unWatch(): void {
     if (this.isWatching()) position.clear(this.watcherId)
     this.watcherId = NO_WATCH
-  }
-
-  /** Those of other instances too. */
-  stopAll(): void {
-    position.clearAll()
   }
 }

@@ -51,16 +51,6 @@ test('names from outside can’t be read as anything else', async () => {
   expect(await StorageUtils.multiGet(`${paper}:8080`)).toEqual({ layout: '2' })
 })
 
-test('clears the namespaces that fit a pattern, and none for a broken one', async () => {
-  for (const namespace of ['FAVORITES_JOB', 'FAVORITES_AUTO', 'favorites']) {
-    await StorageUtils.setItem(namespace, '1', '')
-  }
-  await StorageUtils.clearAllByRegExp('FAVORITES_(')
-  expect(await keyValueStore.keys()).toHaveLength(3)
-  await StorageUtils.clearAllByRegExp('FAVORITES_.*')
-  expect(await keyValueStore.keys()).toEqual(['@favorites:1'])
-})
-
 test('a failing store looks empty', async () => {
   await StorageUtils.setItem('fonts', 'regular', 'Serif')
   vi.spyOn(keyValueStore, 'get').mockRejectedValue(new Error('broken'))
@@ -90,6 +80,4 @@ test('a failure in one set of preferences does not hold up the next caller', asy
   StorageUtils.setItemInDefaultPreferences('userSettings', 'key', 'lost')
   await StorageUtils.setItemInDefaultPreferences('userSettings', 'key', 'kept')
   expect(await StorageUtils.getItemFromDefaultPreferences('userSettings', 'key')).toBe('kept')
-  await StorageUtils.clearAllFromDefaultPreferences('userSettings')
-  expect(await StorageUtils.getItemFromDefaultPreferences('userSettings', 'key')).toBeUndefined()
 })

@@ -81,15 +81,6 @@ test.each([
 })
 
 test.each([
-  ['https://paper.com/a', true],
-  ['https://localhost', false],
-  ['https://-.c', false],
-  ['file:///a', true],
-])('the domain of %s is valid: %s', (url, expected) => {
-  expect(StringUtils.isDomainValid(url)).toBe(expected)
-})
-
-test.each([
   ['attachment; filename="002.zip"', '002.zip'],
   ['attachment; filename=002.zip', ''],
   [undefined, ''],

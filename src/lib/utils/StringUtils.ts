@@ -79,10 +79,6 @@ export const StringUtils = {
     const [unit, name] = SIZE_UNITS.find(([size]) => bytes > size) ?? []
     return unit ? `${(Math.round((bytes * 10) / unit) / 10).toFixed(1)} ${name}` : `${bytes} B`
   },
-  pad(value: number | string, width: number, filling = '0'): string {
-    const text = String(value)
-    return filling.repeat(Math.max(0, width - text.length)) + text
-  },
 
   /** From 0 to 2^32 − 1. */
   getRandomIdentifier: (): string => String(Math.floor(Math.random() * 2 ** 32)),

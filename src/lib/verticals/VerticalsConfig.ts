@@ -44,7 +44,5 @@ export class VerticalsConfig {
   }
 
   getJob = () => this.job
-  getAuto = () => this.auto
   getEvents = () => this.events
-  getRealEstate = () => this.realEstate
 }

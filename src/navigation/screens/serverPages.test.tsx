@@ -25,6 +25,7 @@ import { openPaper } from '../../lib/core/testPaper'
 import { NavigationService } from '../../lib/navigation/NavigationService'
 import { OurBridge } from '../../lib/utils/OurBridge'
 import { StringUtils } from '../../lib/utils/StringUtils'
+import { takeLogs } from '../../lib/utils/testLogs'
 import { PreAppTrackingTransparencyMessageScreen } from '../../views/consent/PreAppTrackingTransparencyMessageScreen'
 import { KitRoot } from '../../views/shared/KitRoot'
 import { CustomNavigationContainer } from '../../views/shared/screen/CustomNavigationContainer'
@@ -166,6 +167,7 @@ test.each([
 })
 
 test.each(['the reader', 'the network'])('a refused app starts anew when %s asks for it', async who => {
+  takeLogs(/launch settings at \/reader.config.json can't be read/)
   await openPaper(paper, 'sample')
   app.unauthorized = true
   await open('UnauthorizedScreen')
@@ -196,6 +198,7 @@ test('papers are kept, told to their page, removed and chosen there', async () =
 })
 
 test('a paper that can’t be had is not opened, and without any the page can only end the app', async () => {
+  takeLogs(/setup of "sample.message=broken" can’t be had/)
   const exit = vi.spyOn(BackHandler, 'exitApp').mockImplementation(() => {})
   await openPaper(paper, 'sample.publications')
   let screen: PublicationsPageScreen | null = null

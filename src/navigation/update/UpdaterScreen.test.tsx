@@ -11,6 +11,7 @@ import { openPaper } from '../../lib/core/testPaper'
 import { VelmoraFileUtils } from '../../lib/store/VelmoraFileUtils'
 import { FileUtils } from '../../lib/utils/FileUtils'
 import { OurBridge } from '../../lib/utils/OurBridge'
+import { takeLogs } from '../../lib/utils/testLogs'
 import { HintOverlay } from '../../views/shared/hint/HintOverlay'
 import { UpdaterScreen } from './UpdaterScreen'
 
@@ -70,6 +71,7 @@ test.each<[string, prepare: () => unknown, hasToPress: boolean]>([
     true,
   ],
 ])('logic %s is refused, and the start goes on', async (_, prepare, hasToPress) => {
+  takeLogs(/The new logic (doesn’t run here|can’t be had)/)
   prepare()
   const onBack = vi.fn()
   await render(<UpdaterScreen route={{ params: { onBack } }} />)

@@ -22,6 +22,7 @@ import { openPaper } from '../../lib/core/testPaper'
 import { onScreenOpened } from '../../lib/navigation/testNavigator'
 import { decrementPendingOperations, incrementPendingOperations } from '../../lib/user/pendingOperations'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
+import { takeLogs } from '../../lib/utils/testLogs'
 import { HintOverlay } from '../../views/shared/hint/HintOverlay'
 import { checkConfigUpdate, triggerCheckConfigUpdateOnPSetup } from './configUpdate'
 import { handleConfigUpdateOnPSetup } from './setupUpdate'
@@ -129,6 +130,7 @@ test('new values are taken over without reading the setup again', async () => {
 })
 
 test('a menu of the news that can’t be had is asked for again', async () => {
+  takeLogs(/The menu of the news can’t be had/)
   const name = `sample.${SAME_SETUP}.menu`
   await openPaper(paper, name)
   const changed = `rssConfigFileTimestamp=2000000000 ${SAME_SETUP}`
@@ -204,6 +206,7 @@ test('who starts while the server is overloaded gets the new issue once it answe
 })
 
 test('today’s issue is offered though the new setup can’t be read', async () => {
+  takeLogs(/setup of "sample.unreadable" can’t be had/)
   const name = 'sample.unreadable'
   await openPaper(paper, name)
   await changePaper(name, 'lastIssue=20200101 message=broken')
@@ -214,6 +217,7 @@ test('today’s issue is offered though the new setup can’t be read', async ()
 })
 
 test('an issue that is open asks the server to which the paper has moved', async () => {
+  takeLogs(/icons and style sheets can’t be had/)
   const name = 'sample.moves-on'
   await changePaper(name, '')
   await openPaper(paper, name)

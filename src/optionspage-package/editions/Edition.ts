@@ -3,7 +3,6 @@ import { Publication } from './Publication'
 
 export class Edition extends Publication {
   private label!: string
-  private subLabel?: string
   /** The editions in it: with any, this one is a folder. */
   private group: Edition[] = []
   /** The address of a picture. */
@@ -14,12 +13,6 @@ export class Edition extends Publication {
   }
   setLabel(label: string): void {
     this.label = label
-  }
-  getSubLabel(): string | undefined {
-    return this.subLabel
-  }
-  setSubLabel(subLabel: string | undefined): void {
-    this.subLabel = subLabel
   }
   getGroup(): Edition[] {
     return this.group ?? []
@@ -34,9 +27,6 @@ export class Edition extends Publication {
     this.icon = icon
   }
 
-  getMainSubEdition(): Edition | undefined {
-    return this.getGroup().find(edition => edition.isMain()) ?? this.getGroup()[0]
-  }
   /** Only those directly in it count. */
   hasChild(edition: Edition): boolean {
     return this.getGroup().some(child => child.getName() === edition.getName())

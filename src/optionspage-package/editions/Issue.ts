@@ -16,13 +16,10 @@ export class Issue {
   private pSetup = ''
   private dateLabel = ''
   private dateLabelAccessibility = ''
-  private pathEdition = ''
   private siteDomain = ''
   /** Comes before the site domain. */
   private siteDomainCDN = ''
   private machine = ''
-  private public?: unknown
-  private closed?: unknown
   private downloaded = false
 
   getIssue(): string {
@@ -85,12 +82,6 @@ export class Issue {
   setDateLabelAccessibility(dateLabelAccessibility: string): void {
     this.dateLabelAccessibility = dateLabelAccessibility
   }
-  getPathEdition(): string {
-    return this.pathEdition
-  }
-  setPathEdition(pathEdition: string): void {
-    this.pathEdition = pathEdition
-  }
   getSiteDomain(): string {
     return this.siteDomain
   }
@@ -108,18 +99,6 @@ export class Issue {
   }
   setMachine(machine: string): void {
     this.machine = machine
-  }
-  getPublic(): unknown {
-    return this.public
-  }
-  setPublic(value: unknown): void {
-    this.public = value
-  }
-  getClosed(): unknown {
-    return this.closed
-  }
-  setClosed(closed: unknown): void {
-    this.closed = closed
   }
   isDownloaded(): boolean {
     return this.downloaded

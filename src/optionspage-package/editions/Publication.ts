@@ -20,8 +20,6 @@ export class Publication {
   /** Of the paper that the newsstand is opened for. */
   private isMainEdition = false
   private pSetup?: string
-  /** The name of the edition whose group holds this one; empty at the top. */
-  private parent?: string
   /** Its issues are asked for when the reader opens it. */
   private lazy = false
   /** Keeps its place among editions that are sorted by name. */
@@ -72,12 +70,6 @@ export class Publication {
   }
   setPSetup(pSetup: string | undefined): void {
     this.pSetup = pSetup
-  }
-  getParent(): string | undefined {
-    return this.parent
-  }
-  setParent(parent: string | undefined): void {
-    this.parent = parent
   }
   isLazy(): boolean {
     return this.lazy

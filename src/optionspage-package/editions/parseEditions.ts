@@ -11,10 +11,8 @@ import { Special } from './Special'
 
 const LAZY_SPECIAL = /.---\d/
 
-type Above = { name: string; isSecondary: boolean }
-
 export function parseEditions({ edition, pics }: EditionsAnswer = {}): Edition[] {
-  const editions = parseLevel(edition, recordOf(pics), { name: '', isSecondary: false })
+  const editions = parseLevel(edition, recordOf(pics))
   tellApart(editions)
   return editions
 }
@@ -37,33 +35,31 @@ export function issuesOf(publication: Publication, pics: Record<string, unknown>
     .map(date => parseIssue(publication, date, recordOf(byDate[date])))
 }
 
-function parseLevel(entries: unknown, pics: Record<string, unknown>, above: Above): Edition[] {
+function parseLevel(entries: unknown, pics: Record<string, unknown>, isInSecondary = false): Edition[] {
   const editions = Object.entries(recordOf(entries)).filter(
     (entry): entry is [string, Record<string, unknown>] => isRecord(entry[1]),
   )
-  return sortByName(editions.map(([name, entry]) => parseEdition(name, entry, pics, above)))
+  return sortByName(editions.map(([name, entry]) => parseEdition(name, entry, pics, isInSecondary)))
 }
 
 function parseEdition(
   name: string,
   entry: Record<string, unknown>,
   pics: Record<string, unknown>,
-  above: Above,
+  isInSecondary: boolean,
 ): Edition {
   const pSetup = textOf(entry.pSetup) || undefined
-  const isSecondary = isSet(entry.is_secondary_edition ?? above.isSecondary)
+  const isSecondary = isSet(entry.is_secondary_edition ?? isInSecondary)
   const edition = new Edition()
   edition.setName(name)
   edition.setPSetup(pSetup)
   edition.setIsMain(pSetup === LiveConfig.getMainPSetupName())
   edition.setLabel(StringUtils.decodeHTML(textOf(entry.label_edition) || name))
-  edition.setSubLabel(textOf(entry.subtitle_edition) || undefined)
   edition.setIsSecondary(isSecondary)
   edition.setIsPlaceholder(isSet(entry.is_placeholder_edition))
   edition.setIsShortcut(isSet(entry.is_shortcut_edition))
   edition.setForcePosition(isSet(entry.force_position))
-  edition.setGroup(parseLevel(entry.group, pics, { name, isSecondary }))
-  edition.setParent(above.name)
+  edition.setGroup(parseLevel(entry.group, pics, isSecondary))
   edition.setIcon(textOf(entry.icon) || undefined)
   edition.setLazy(name !== edition.getBaseName())
   edition.setIssues(issuesOf(edition, pics).reverse())
@@ -79,15 +75,12 @@ function parseIssue(publication: Publication, date: string, entry: Record<string
   issue.setEdition(name)
   issue.setEditionLabel(publication instanceof Edition ? publication.getLabel() : name)
   issue.setFilename(text('filename'))
-  issue.setClosed(entry.closed)
-  issue.setPublic(entry.public)
   issue.setLastClosed(entry.lastClosed)
   issue.setDayOfWeek(text('dayOfWeek'))
   issue.setDayOfWeekComplete(decoded('dayOfWeekComplete'))
   issue.setPSetup(text('pSetup'))
   issue.setDateLabelAccessibility(decoded('dateLabelAccessibility'))
   issue.setDateLabel(decoded('dateLabel'))
-  issue.setPathEdition(text('pathEdi'))
   issue.setSiteDomain(text('siteDomain'))
   issue.setSiteDomainCDN(text('siteDomainCDN'))
   issue.setMachine(text('machine'))

@@ -1,6 +1,6 @@
 /** An icon that the paper's styles can replace: by paths in any case, by a picture where the icon has none of its own. */
 import type { ReactNode } from 'react'
-import { Animated, Image, type ImageProps, type ImageSourcePropType, type StyleProp } from 'react-native'
+import { Image, type ImageProps, type ImageSourcePropType, type StyleProp } from 'react-native'
 import type { PathAttributes } from '../../host/vector/Drawing'
 import { CssStyle } from '../style/CssStyle'
 import { Svg } from './Svg'
@@ -38,9 +38,6 @@ export function VmImageIcon({
     />
   )
 }
-
-/** For styles with moving values. */
-export const VmAnimatedImageIcon = Animated.createAnimatedComponent(VmImageIcon)
 
 function isValid(source: ImageSourcePropType | undefined): boolean {
   if (typeof source === 'number') return true

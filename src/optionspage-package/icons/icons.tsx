@@ -1,8 +1,6 @@
 /** The newsstand's own icons. Whoever draws one gives it its size and its colour. */
 import {
-  mdiArrowLeft,
   mdiArrowLeftCircle,
-  mdiArrowRight,
   mdiCalendarMonth,
   mdiCheckCircle,
   mdiChevronDown,
@@ -27,8 +25,6 @@ const icon = (glyph: string) => (props: SvgProps) => (
   </Svg>
 )
 
-export const IcArrowLeft = icon(mdiArrowLeft)
-export const IcArrowRight = icon(mdiArrowRight)
 export const IcBackCircle = icon(mdiArrowLeftCircle)
 export const IcCalendarMonth = icon(mdiCalendarMonth)
 export const IcCheckCircle = icon(mdiCheckCircle)

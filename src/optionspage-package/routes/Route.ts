@@ -5,21 +5,15 @@ export class Route {
   private route!: string
   /** How deep it lies in the drawer. */
   private level = 0
-  /** The name of the route above. */
-  private parent = ''
   private routes: Route[] = []
   /** The drawer hides the routes beneath it. */
   private collapsed = true
   /** The address of a picture. */
   private icon?: string
-  private visibleIfLoggedIn?: unknown
 
   /** What the reader sees of it. */
   getText(): string {
     return this.route
-  }
-  hasChildren(): boolean {
-    return this.getRoutes().length > 0
   }
   getRoute(): string {
     return this.route
@@ -32,12 +26,6 @@ export class Route {
   }
   setLevel(level: number): void {
     this.level = level
-  }
-  getParent(): string {
-    return this.parent
-  }
-  setParent(parent: string): void {
-    this.parent = parent
   }
   getRoutes(): Route[] {
     return this.routes ?? []
@@ -56,16 +44,5 @@ export class Route {
   }
   setIcon(icon: string | undefined): void {
     this.icon = icon
-  }
-  isVisibleIfLoggedIn(): unknown {
-    return this.visibleIfLoggedIn
-  }
-  setVisibleIfLoggedIn(visibleIfLoggedIn: unknown): void {
-    this.visibleIfLoggedIn = visibleIfLoggedIn
-  }
-
-  toJson(): Record<string, unknown> {
-    const { route, level, parent, collapsed, icon, visibleIfLoggedIn } = this
-    return { route, level, parent, collapsed, icon, visibleIfLoggedIn }
   }
 }

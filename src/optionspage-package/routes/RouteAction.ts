@@ -10,9 +10,4 @@ export class RouteAction extends RouteLabeled {
   setAction(action: string): void {
     this.action = action
   }
-
-  override toJson(): Record<string, unknown> {
-    const { action } = this
-    return { ...super.toJson(), action }
-  }
 }

@@ -11,9 +11,4 @@ export class RouteEdition extends RouteLabeled {
   setEdition(edition: Edition): void {
     this.edition = edition
   }
-
-  override toJson(): Record<string, unknown> {
-    const { edition } = this
-    return { ...super.toJson(), edition }
-  }
 }

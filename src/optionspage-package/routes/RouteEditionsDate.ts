@@ -19,9 +19,4 @@ export class RouteEditionsDate extends RouteEdition {
   setFixed(fixed: boolean): void {
     this.fixed = fixed
   }
-
-  override toJson(): Record<string, unknown> {
-    const { issueDayIndex, fixed } = this
-    return { ...super.toJson(), issueDayIndex, fixed }
-  }
 }

@@ -12,7 +12,4 @@ export class RouteHeader extends Route {
   getHeader(): string {
     return this.header
   }
-  setHeader(header: string): void {
-    this.header = header
-  }
 }

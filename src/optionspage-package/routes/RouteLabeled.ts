@@ -14,9 +14,4 @@ export class RouteLabeled extends Route {
   override getText(): string {
     return this.label
   }
-
-  override toJson(): Record<string, unknown> {
-    const { label } = this
-    return { ...super.toJson(), label }
-  }
 }

@@ -22,11 +22,4 @@ export class RouteTabs extends Route {
   getLabel(): string {
     return this.label
   }
-  setLabel(label: string): void {
-    this.label = label
-  }
-
-  override toJson(): Record<string, unknown> {
-    return { ...super.toJson(), label: this.label }
-  }
 }

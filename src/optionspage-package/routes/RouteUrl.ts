@@ -18,9 +18,4 @@ export class RouteUrl extends RouteLabeled {
   setTarget(target: string): void {
     this.target = target
   }
-
-  override toJson(): Record<string, unknown> {
-    const { url, target } = this
-    return { ...super.toJson(), url, target }
-  }
 }

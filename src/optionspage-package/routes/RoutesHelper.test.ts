@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { EditionsHelper } from '../editions/EditionsHelper'
 import { configure, days, editionsOf } from '../testNewsstand'
 import { Network } from '../utils/Network'
+import type { RouteAction } from './RouteAction'
 import type { RouteEdition } from './RouteEdition'
 import { RoutesHelper } from './RoutesHelper'
 import type { RouteUrl } from './RouteUrl'
@@ -115,7 +116,7 @@ test('pages of their own, actions and the login have their own addresses', () =>
     '',
   ])
   expect(url(drawerRoutes[1])).toEqual(['https://paper.example/shop', '_blank'])
-  expect(drawerRoutes[2]?.toJson()).toMatchObject({ action: 'openSettings' })
+  expect((drawerRoutes[2] as RouteAction).getAction()).toBe('openSettings')
   expect(tabsRoutes.map(url)).toEqual([['https://club.example/in', '']])
 })
 

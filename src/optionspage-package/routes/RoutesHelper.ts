@@ -22,7 +22,7 @@ export const RoutesHelper = {
   getEditionRoutes,
 
   /** Entries that lead nowhere are left out. */
-  getRoutes(tabs: Record<string, TabEntry>, level = 0, parent = '') {
+  getRoutes(tabs: Record<string, TabEntry>, level = 0) {
     const drawerRoutes: Route[] = []
     const tabsRoutes: Route[] = []
     for (const [name, entry] of Object.entries(tabs)) {
@@ -32,8 +32,6 @@ export const RoutesHelper = {
       route.setLabel(entry.label || name)
       route.setIcon(entry.icon)
       route.setLevel(level)
-      route.setParent(parent)
-      route.setVisibleIfLoggedIn(entry.showIfIsLoggedIn)
       const list = isSet(entry.isTabElement) ? tabsRoutes : drawerRoutes
       list.push(route)
     }

@@ -56,9 +56,6 @@ export class LiveConfig {
   static apiParams(): Record<string, unknown> {
     return LiveConfig.initialProps.apiParams ?? {}
   }
-  static isDebug(): boolean {
-    return Boolean(LiveConfig.apiParams().isDebug)
-  }
   /** Go with the address of every page of the paper's server. */
   static urlParams(): Record<string, unknown> {
     return LiveConfig.initialProps.urlParams ?? {}
@@ -68,9 +65,6 @@ export class LiveConfig {
   }
   static getSavedIssues(): ContainerProps['getSavedIssues'] {
     return LiveConfig.initialProps.getSavedIssues
-  }
-  static getEntryPoint(): string | undefined {
-    return LiveConfig.initialProps.entryPoint
   }
   /** Of the paper's server, with its colon; nothing when that has no valid address. */
   static getProtocol(): string | undefined {
@@ -111,9 +105,6 @@ export class LiveConfig {
   }
   static getActiveTheme(): string {
     return LiveConfig.initialProps.cssActiveTheme ?? ''
-  }
-  static setActiveTheme(cssActiveTheme: string): void {
-    LiveConfig.initialProps = { ...LiveConfig.initialProps, cssActiveTheme }
   }
   static isPortrait(): boolean {
     const { width, height } = Dimensions.get('window')

@@ -176,7 +176,7 @@ test('a reader whose login has ended renews it on the site to which the login pa
   setLaunchSettings({
     sites: { 'https://tidings.papers.example': `${inject('pages')}/tidings`, [site]: inject('pages') },
   })
-  getActivePSetup().loginStatus?.setVMUID('3')
+  getActivePSetup().loginStatus?.updateVMUID('3')
   await show()
   const logInOutsideFrom = async (tab: string) => {
     await open(tab)
@@ -197,7 +197,7 @@ test('a login tab can lead to another site at once, and the login counts', async
   setLaunchSettings({
     sites: { 'https://tidings.papers.example': `${inject('pages')}/tidings`, [site]: inject('pages') },
   })
-  getActivePSetup().loginStatus?.setVMUID('3')
+  getActivePSetup().loginStatus?.updateVMUID('3')
   await show()
   const getParams = { account: `${inject('pages')}/landing.html` }
   EventRegister.emit('OPEN_OPTIONSPAGE', { tab: 'login', getParams })

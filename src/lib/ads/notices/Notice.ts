@@ -39,15 +39,6 @@ export class Notice {
   getBackgroundColor(): string {
     return this.getValueByKey(KEYS.BACKGROUND_COLOR) || colors.transparent
   }
-  getLastModified(): string | undefined {
-    return this.#stored(KEYS.LAST_MODIFIED)
-  }
-  getName(): string | undefined {
-    return this.#stored(KEYS.NAME)
-  }
-  getOrder(): string | undefined {
-    return this.#stored(KEYS.ORDER)
-  }
   getType(): string | undefined {
     return this.#stored(KEYS.TYPE)
   }

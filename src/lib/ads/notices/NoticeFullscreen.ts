@@ -11,9 +11,6 @@ export class NoticeFullscreen extends Notice {
   isRemoveAfterSeconds(): boolean {
     return this.isOn(KEYS.IS_REMOVE_AFTER_X_SECONDS)
   }
-  isShowButtonAfterSeconds(): boolean {
-    return this.isOn(KEYS.IS_SHOW_BUTTON_AFTER_X_SECONDS)
-  }
   /** Nothing for one that stays until the reader closes it. */
   getRemoveAfterSeconds(): number | undefined {
     return this.#time(KEYS.REMOVE_AFTER_X_SECONDS) || undefined

@@ -84,12 +84,6 @@ export class NoticesManager {
     NoticeHelper.setCoolDown(this.setup, id, timestamp)
   }
 
-  changeAdUnitId(id: number): void {
-    this.getNoticeById(id)?.incrementIndex()
-  }
-  getAdUnitId(id: number): string | undefined {
-    return this.getNoticeById(id)?.getAdUnitId()
-  }
   getNoticeById(id: number): Notice | undefined {
     return this.notices?.find(notice => notice.getId() === id)
   }
@@ -118,9 +112,6 @@ export class NoticesManager {
     return this.notices.filter(
       (notice): notice is NoticeOf[Kind] => notice instanceof Kind && notice.isValid(side, device),
     )
-  }
-  getNotice<Kind extends NoticeKind>(type: Kind, appSide?: AppSide): NoticeOf[Kind] | undefined {
-    return this.getNotices(type, appSide)[0]
   }
 
   /** Empty for an advertisement of a network. */

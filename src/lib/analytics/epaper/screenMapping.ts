@@ -2,9 +2,7 @@
 import { StringUtils } from '../../utils/StringUtils'
 import type { FirebaseEvent } from '../Analytics'
 import {
-  analyticsEventTypes,
   FolivoxArticleModes,
-  getShareTypeByApp,
   firebaseAnalyticsScreenNames as names,
   analyticsScreenTypes as types,
 } from '../analyticsNames'
@@ -111,11 +109,4 @@ export function mapOnObjRequestedAndValidParams(
       return [key, String(value)]
     }),
   )
-}
-
-/** Gives the app that something was shared with its name. */
-export function eventMapping(params: Report): Report {
-  if (params.category === analyticsEventTypes.SOCIAL_SHARE)
-    params.socialPlatform = getShareTypeByApp(String(params.socialPlatform))
-  return params
 }

@@ -13,8 +13,8 @@ import { parseRecord, textOf } from '../../utils/json'
 import { StringUtils } from '../../utils/StringUtils'
 import { isTrustedServer, originOf } from '../../utils/trustedServer'
 import type { Report } from '../customDimensions'
-import { Session } from './Session'
-import { readStoredSession, SessionHelper } from './storedSessions'
+import type { Session } from './Session'
+import { SessionHelper } from './storedSessions'
 
 /** The newest ones. */
 const MOST_STORED = 50
@@ -99,9 +99,6 @@ export class SessionManagerSingleton<Kind extends Session = Session> {
       await SessionHelper.removeItem(key)
   }
 
-  getSessionDuration(key = this.activeKey): number {
-    return this.#get(key)?.getDuration() ?? 0
-  }
   getSessionReport(key = this.activeKey): Report | undefined {
     return this.#get(key)?.getReport()
   }
@@ -182,13 +179,3 @@ export function sessionsOf<Kind extends Session>(make: () => SessionManagerSingl
     storeActiveSessionToFile: (): Promise<string | undefined> => getInstance().storeActiveSessionToFile(),
   }
 }
-
-const make = () => new Session()
-
-const parse = (text: string) => {
-  const stored = readStoredSession(text)
-  return stored && new Session(...stored.session)
-}
-
-/** For sessions of any kind. */
-export const SessionManager = sessionsOf(() => new SessionManagerSingleton(make, parse))

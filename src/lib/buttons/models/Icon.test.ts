@@ -54,7 +54,7 @@ test.each([
   [undefined, '', undefined],
 ])('the function %s', (json, action, value) => {
   const button = new FooterIcon({ function: json })
-  expect([button.getAction(), button.getActionValue()]).toEqual([action, value])
+  expect([button.getAction(), button.actionValue]).toEqual([action, value])
 })
 
 test('a picture of the paper’s own holds the day only where the layout says so', () => {

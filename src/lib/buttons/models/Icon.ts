@@ -71,12 +71,6 @@ export class Icon extends BaseModel {
   getAction(): string {
     return this.action
   }
-  getActionValue(): string | undefined {
-    return this.actionValue
-  }
-  getId(): number {
-    return this.id
-  }
   isForceText(): boolean {
     return this.forceText
   }

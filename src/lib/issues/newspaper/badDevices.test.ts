@@ -45,7 +45,7 @@ async function untilDownloaded(): Promise<void> {
 
 async function replace(path: string, kind: 'file' | 'folder'): Promise<void> {
   await endManager()
-  await FolivoxDatabasesManager.closeDatabase()
+  await FolivoxDatabasesManager.database.close()
   await FileUtils.clearUnusedDownloadedFiles(path)
   await FileUtils.write(kind === 'file' ? path : `${path}/inner`, 'x')
 }

@@ -20,7 +20,6 @@ import {
 import {
   checkPageComponentsToDownload,
   checkPageHRImagesToDownload,
-  checkPageImagesToDownload,
   downloadHRImage,
   downloadHRImages,
   downloadImages,
@@ -60,7 +59,6 @@ export class DownloadManager extends DownloadQueues {
 
   readonly downloadIndex = downloadIndex
   readonly updateCDNStatus = updateCDNStatus
-  readonly checkPageImagesToDownload = checkPageImagesToDownload
   readonly checkPageComponentsToDownload = checkPageComponentsToDownload
   readonly checkPageHRImagesToDownload = checkPageHRImagesToDownload
 

@@ -31,15 +31,6 @@ export abstract class DownloadOperation<Resource = unknown> {
   getDownloadRef(): number {
     return this.downloadRef
   }
-  getType(): DownloadOperationType {
-    return this.type
-  }
-  getResource(): Resource {
-    return this.resource
-  }
-  getPriority(): number {
-    return this.priority
-  }
   getWeight(): number {
     return this.weight
   }
@@ -48,13 +39,6 @@ export abstract class DownloadOperation<Resource = unknown> {
 export class SingleImageDownloadOperation extends DownloadOperation<{ page: Page; image: EPaperImage }> {
   constructor(resource: { page: Page; image: EPaperImage }, priority?: number, downloadRef?: number) {
     super(DownloadOperationTypes.SINGLE_IMAGE, resource, priority, downloadRef)
-  }
-
-  getPage(): Page {
-    return this.resource.page
-  }
-  getImage(): EPaperImage {
-    return this.resource.image
   }
 
   async download(manager: DownloadManager, newspaper: NewspaperIssue): Promise<EPaperImage[] | undefined> {

@@ -10,6 +10,7 @@ import { DeviceUtils } from '../../utils/DeviceUtils'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import { PdfUtils } from '../PdfUtils'
 import { DownloadManager } from './DownloadManager'
+import { checkPageImagesToDownload } from './pageImages'
 import { openIssue } from './testIssue'
 
 const listener = vi.fn()
@@ -42,7 +43,7 @@ test('the text of a page is drawn as wide as the upright screen, once', async ()
   expect(listener.mock.calls.map(([images]) => images.length)).toEqual([3, 1])
 
   await manager.generateTextPngFromImages(newspaper, first, first.getImages())
-  first.removeImageByType('PNG')
+  first.setImages(first.getImages().filter(image => image.getType() !== 'PNG'))
   await manager.generateTextPngFromImages(newspaper, first, first.getImages())
   expect(first.getPNGImage()).toEqual(png)
   expect(draw).toHaveBeenCalledOnce()
@@ -73,7 +74,7 @@ test.each([
   const gif = `${VelmoraFileUtils.getFolivoxBaseDirectory()}${folderOf(newspaper, third)}/text.gif`
   if (isThere) {
     newspaper.setDbNetwork(DownloadType.LOW_ONLY)
-    await manager.loadImages(newspaper, third, manager.checkPageImagesToDownload(third, ['LT']))
+    await manager.loadImages(newspaper, third, checkPageImagesToDownload(third, ['LT']))
     expect(await files.exists(gif)).toBe(true)
   }
   await manager.loadZip(newspaper, third)

@@ -14,18 +14,6 @@ export class RssActionManager implements ItemActions {
     Object.assign(this, parseActions(text))
   }
 
-  hasMainActionOpenGallery(): boolean {
-    return actions.hasActionOpenGallery(this.main)
-  }
-  hasMainActionOpenLoadExternalUrl(): boolean {
-    return actions.hasActionOpenLoadExternalUrl(this.main)
-  }
-  hasMainActionShared(): boolean {
-    return actions.hasActionShared(this.main)
-  }
-  hasMainActionOpenEdition(): boolean {
-    return actions.hasActionOpenEdition(this.main)
-  }
   hasMainActionOpenLinkToCategory(): boolean {
     return actions.hasActionOpenLinkToCategory(this.main)
   }
@@ -42,9 +30,6 @@ export class RssActionManager implements ItemActions {
   hasPropertyPremiumArticle(): boolean {
     return actions.hasPropertyPremiumArticle(this.properties)
   }
-  hasPropertyDisableOpenImage(): boolean {
-    return actions.hasPropertyDisableOpenImage(this.properties)
-  }
   hasPropertyDisableColumnizer(): boolean {
     return actions.hasPropertyDisableColumnizer(this.properties)
   }
@@ -56,9 +41,6 @@ export class RssActionManager implements ItemActions {
   }
   hasPropertyLoadNativeAdProvider(provider: string): boolean {
     return actions.hasPropertyLoadNativeAdProvider(this.properties, provider)
-  }
-  hasPropertyHideItemInFullScreen(): boolean {
-    return actions.hasPropertyHideItemInFullScreen(this.properties)
   }
   hasPropertyHideImageInCardMode(): boolean {
     return actions.hasPropertyHideImageInCardMode(this.properties)

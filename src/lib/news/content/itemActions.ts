@@ -65,22 +65,16 @@ export const PROPERTIES: readonly string[] = [
   PROPERTY_NOT_CLICKABLE,
 ]
 
-export const hasActionSaveForLater = isAction(ACTION_SAVE_FOR_LATER)
-export const hasActionShared = isAction(ACTION_SHARE)
 export const hasActionOpenGallery = isAction(ACTION_OPEN_GALLERY)
-export const hasActionOpenEdition = isAction(ACTION_OPEN_E_EDITION)
 export const hasActionOpenLinkToCategory = isAction(ACTION_LINK_TO_CATEGORY)
-export const hasActionOpenLoadExternalUrl = isAction(ACTION_LOAD_EXTERNAL_URL)
 export const hasActionLiveStream = isAction(ACTION_LIVE_STREAM)
 export const hasActionHtml5Stream = isAction(ACTION_HTML5_STREAM)
 
 export const hasPropertyHideDate = holds(PROPERTY_HIDE_DATE)
 export const hasPropertyPremiumArticle = holds(PROPERTY_PREMIUM_ARTICLE)
-export const hasPropertyDisableOpenImage = holds(PROPERTY_DISABLE_OPEN_IMAGE)
 export const hasPropertyDisableColumnizer = holds(PROPERTY_DISABLE_COLUMNIZER)
 export const hasPropertyLoadUrlInArticle = holds(PROPERTY_LOAD_URL_IN_ARTICLE)
 export const hasPropertyLoadNativeAd = holds(PROPERTY_LOAD_NATIVE_AD)
-export const hasPropertyHideItemInFullScreen = holds(PROPERTY_HIDE_ITEM_IN_FULL_SCREEN)
 export const hasPropertyHideImageInCardMode = holds(PROPERTY_HIDE_IMAGE_IN_CARD_MODE)
 export const hasPropertyHideSummaryInCardMode = holds(PROPERTY_HIDE_SUMMARY_IN_CARD_MODE)
 export const hasPropertyTitleOnImageInCardMode = holds(PROPERTY_TITLE_ON_IMAGE_IN_CARD_MODE)

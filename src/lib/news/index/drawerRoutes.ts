@@ -97,11 +97,6 @@ export function getNavigationScreenByName(key: string): DrawerRoute | undefined 
   )
 }
 
-/** The name itself when no entry has it. */
-export function getNavigationRouteKeyByName(key: string): string {
-  return getNavigationScreenByName(key)?.route ?? key
-}
-
 export function navigateToCategory(navigation: Navigator | undefined, key: string): void {
   const found = getNavigationScreenByName(key)
   const route = found?.route ?? key

@@ -92,10 +92,6 @@ export function getCollapsedStateKeyForDrawerItem({ drawerItemKey }: DrawerItem)
   return `drawer_item_${drawerItemKey.replace(' ', '_').toLowerCase()}_collapsed`
 }
 
-export function hasItems({ items = [] }: DrawerItem): boolean {
-  return items.length > 0
-}
-
 export function hasChildren(item: DrawerItem): boolean {
   return 'elements' in item && item.elements !== ''
 }

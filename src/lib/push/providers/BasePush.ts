@@ -38,8 +38,6 @@ const ACTION_OF_TEXT = [
   ['url', 'openUrl'],
 ] as const
 
-const NEEDS_NEW_ITEMS: readonly unknown[] = ['openArticle', 'openArticleBySource']
-
 /** In place of a token, or of the server's words. */
 export const NOT_AVAILABLE = 'n/a'
 export const isNotAvailable = (text: string): boolean => text === NOT_AVAILABLE
@@ -105,9 +103,6 @@ export class BasePush<Transport = unknown> {
   }
   clearPush(): void {
     this.pushToConsume = undefined
-  }
-  pushNeedFeedUpdate(): boolean {
-    return NEEDS_NEW_ITEMS.includes(this.pushToConsume?.action)
   }
   storePushToConsume(action: PushActionName, value: unknown): void {
     this.pushToConsume = { action, value }

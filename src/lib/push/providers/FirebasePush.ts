@@ -22,13 +22,6 @@ export class FirebasePush extends BaseCustomModulePush<CloudMessaging> {
     super(name)
   }
 
-  isPushNotificationAvailable(): boolean {
-    return this.pushNotificationModule !== undefined
-  }
-  isPushNotificationIOSAvailable(): boolean {
-    return this.pushNotificationIOSModule !== undefined
-  }
-
   /** False when nobody could ask the reader for his permission. */
   override async init(_appId?: string): Promise<boolean> {
     if (!(await this.checkPermission()) && !(await this.retrievePermission())) return false

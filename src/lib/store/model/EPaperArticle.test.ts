@@ -4,11 +4,11 @@ import { EPaperArticle } from './EPaperArticle'
 import { PageJump, PageJumpType } from './PageJump'
 import { TitleBox } from './TitleBox'
 
-test('an article begins at its leftmost and at its topmost box, the first of several', () => {
+test('an article begins at its topmost box, the first of several', () => {
   const article = new EPaperArticle()
   expect(article.getTopCoordinate()).toBeUndefined()
   article.setBoxes([new Box(1, 30, 5, 9, 9), new Box(2, 20, 3, 9, 9), new Box(3, 20, 3, 9, 9)])
-  expect([article.getLeftCoordinate()?.getId(), article.getTopCoordinate()?.getId()]).toEqual([2, 2])
+  expect(article.getTopCoordinate()?.getId()).toBe(2)
 })
 
 test('boxes are written with the left side first, and their edges lie outside', () => {
@@ -26,17 +26,8 @@ test('boxes are written with the left side first, and their edges lie outside', 
 
 test('a parent leads on to its parts', () => {
   const article = new EPaperArticle()
-  const jump = new PageJump('more', 'A1', '', PageJumpType.PARENT)
-  article.setPageJumps([jump])
+  article.setPageJumps([new PageJump('more', 'A1', '', PageJumpType.PARENT)])
   expect([article.isParent(), article.hasFrom(), article.isSlug()]).toEqual([false, true, false])
-  jump.setTo('A2')
+  article.setPageJumps([new PageJump('more', 'A1', 'A2', PageJumpType.PARENT)])
   expect(article.isParent()).toBe(true)
-})
-
-test('the name for printing', () => {
-  const article = new EPaperArticle()
-  article.setPageId(3)
-  article.setXmlId(12)
-  article.setTitle('Big News Today')
-  expect(article.titleToPrint()).toBe('article_3_12_big_news_today')
 })

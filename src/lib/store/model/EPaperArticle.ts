@@ -108,10 +108,6 @@ export class EPaperArticle {
     return this.pageJumps
   }
 
-  /** The leftmost box; of several the first. */
-  getLeftCoordinate(): Box | undefined {
-    return firstBy(this.boxes, box => box.getLeft())
-  }
   getTopCoordinate(): Box | undefined {
     return firstBy(this.boxes, box => box.getTop())
   }
@@ -148,10 +144,6 @@ export class EPaperArticle {
   equals(other: EPaperArticle | undefined): boolean {
     // Before its page is stored, an article has no page's number, and must equal itself all the same.
     return !!other && Object.is(this.pageId, other.pageId) && Object.is(this.xmlId, other.xmlId)
-  }
-
-  titleToPrint(): string {
-    return `article_${this.pageId}_${this.xmlId}_${this.title.toLowerCase().replaceAll(' ', '_')}`
   }
 }
 

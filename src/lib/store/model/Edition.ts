@@ -18,10 +18,6 @@ export class Edition {
   /** Of the paper's own table of contents; not a number without one. */
   private customIndexModifyTime = Number.NaN
   private customIndexHtml?: string
-  isInvalid = false
-  private usesShownPage = false
-  private usesArticleInc = false
-  hasPhotoGalleries = false
 
   constructor(
     /** A date such as "20240305". */
@@ -31,9 +27,6 @@ export class Edition {
 
   getIssue(): string {
     return this.issue
-  }
-  setIssue(issue: string): void {
-    this.issue = issue
   }
   getIssueId(): number {
     return this.issueId
@@ -87,26 +80,8 @@ export class Edition {
   setIsLite(isLite: boolean): void {
     this.isLite = isLite
   }
-  setIsInvalid(isInvalid: boolean): void {
-    this.isInvalid = isInvalid
-  }
-  isUseShownPage(): boolean {
-    return this.usesShownPage
-  }
-  setUseShownPage(uses: boolean): void {
-    this.usesShownPage = uses
-  }
-  useArticleInc(): boolean {
-    return this.usesArticleInc
-  }
-  setUseArticleInc(uses: boolean): void {
-    this.usesArticleInc = uses
-  }
   setHasSpecialSections(has: boolean): void {
     this.hasSpecialSections = has
-  }
-  setHasPhotoGalleries(has: boolean): void {
-    this.hasPhotoGalleries = has
   }
 
   getDownloadTime(): number {

@@ -62,38 +62,20 @@ export class ExtraLink {
   getStoredType(): string {
     return this.type
   }
-  setType(type: string): void {
-    this.type = type
-  }
   getContent(): string {
     return this.content
-  }
-  setContent(content: string): void {
-    this.content = content
   }
   getImageURL(): string {
     return this.imageURL
   }
-  setImageURL(imageURL: string): void {
-    this.imageURL = imageURL
-  }
   getCoordinates(): Position {
     return this.coordinates
-  }
-  setCoordinates(left: number, top: number): void {
-    this.coordinates = { left, top }
   }
   getSize(): Size {
     return this.size
   }
-  setSize(width: number, height: number): void {
-    this.size = { width, height }
-  }
   getPdfSize(): Size {
     return this.pdfSize
-  }
-  setPdfSize(width: number, height: number): void {
-    this.pdfSize = { width, height }
   }
 
   /** As pages are stored. */

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { Box } from './Box'
 import { BoxesInfo } from './BoxesInfo'
 import { EPaperArticle } from './EPaperArticle'
-import { EPaperImage, EPaperImageType } from './EPaperImage'
+import { EPaperImage } from './EPaperImage'
 import { Page, PageType } from './Page'
 
 const INFO = '595,842,800,1132,144,1,2,10,20,,,100,200,5,6,7,8,9,10'
@@ -55,9 +55,4 @@ test('a page has one picture of each type, and each box counts as a type', () =>
   add('graph.jpg', 2)
   expect(page.getImages().map(image => image.getWidth())).toEqual([2, 1, 1, 1, 1])
   expect(page.getGraphImage()?.getWidth()).toBe(2)
-
-  page.removeImageByType(EPaperImageType.HR)
-  page.removeImageByType(EPaperImageType.LOW)
-  const types = page.getImages().map(image => image.getType())
-  expect(types).toEqual(['LG', 'HR_pag_1_2.jpg', 'HR_pag_1_2.gif', 'HR_ZIP'])
 })

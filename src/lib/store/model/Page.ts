@@ -172,27 +172,15 @@ export class Page {
     if (place < 0) this.images.push(image)
     else this.images[place] = image
   }
-  removeImage(image: EPaperImage): void {
-    this.removeImageByType(image.getType())
-  }
-  removeImageByType(type: string): void {
-    this.images = this.images.filter(image => image.getType() !== type)
-  }
 
   isDoubleTruck(): boolean {
     return this.isBroadSheetDoubleTruck() || this.isTabloidDoubleTruck()
-  }
-  isTabloid(): boolean {
-    return this.type === PageType.TABLOID
   }
   isBroadSheetDoubleTruck(): boolean {
     return this.type === PageType.DOUBLE_TRUCK
   }
   isTabloidDoubleTruck(): boolean {
     return this.type === PageType.TABLOID_DOUBLE_TRUCK
-  }
-  isBroadSheet(): boolean {
-    return this.type === PageType.BROADSHEET
   }
 
   getLowImage(): EPaperImage | undefined {
@@ -209,8 +197,5 @@ export class Page {
   }
   getPNGImage(): EPaperImage | undefined {
     return this.images.find(image => image.isTextPNG())
-  }
-  getHrZip(): EPaperImage | undefined {
-    return this.images.find(image => image.isHighResZip())
   }
 }

@@ -46,22 +46,6 @@ export class PageJump {
     return this.articleFrom === -1 && !this.hasTo() ? this.articleId : this.articleFrom
   }
 
-  setSlug(slug: string): void {
-    this.slug = slug
-  }
-  setFrom(from: string): void {
-    this.from = from
-  }
-  setTo(to: string): void {
-    this.to = to
-  }
-  setType(type: string): void {
-    this.type = type
-  }
-  setArticleId(articleId: ArticleId): void {
-    this.articleId = articleId
-  }
-
   isHiddenSlug(): boolean {
     return this.type === PageJumpType.HIDDEN_SLUG
   }

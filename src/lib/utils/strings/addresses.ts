@@ -27,9 +27,7 @@ export type QueryParams = Record<string, unknown>
 /** A name is what browsers take for one: letters of any script, "_" too. */
 export const REGEX_URL =
   /^\s*(?:(?:https?|ftp):\/\/|www\.|ftp\.)[\p{L}\p{M}\d_-]+(?:\.[\p{L}\p{M}\d_-]+)+(?:[/?#].*)?\s*$/imu
-export const REGEX_OPEN_URL = /^openUrl:.*$/
 const URL_PARTS = /^(?:([a-z]+):\/\/)?([^/?#]*)\/?([^?#]*)\??([^#]*)#?(.*)/
-const HOST_NAME = /(?:[a-z\d](?:[a-z\d-]{0,61}[a-z\d])?\.)+[a-z\d][a-z\d-]{0,61}[a-z\d]/
 const LONE_SURROGATES = /\p{Surrogate}/gu
 
 export function getUrlInfo(url = ''): UrlInfo {
@@ -135,32 +133,14 @@ export function removeProtocolFromURL(url: string): string {
   return url.replace(/^https?:\/\//, '')
 }
 
-export function domainContainsProtocol(host: string): boolean {
-  return /^https?:\/\//.test(host)
-}
-
-export function isLocalURL(url = ''): boolean {
-  return url.startsWith('file://')
-}
-
 /** One line of the text is a web address. Hosts with a port or without a "." don't count. */
 export function isUrl(url = ''): boolean {
   return REGEX_URL.test(url)
 }
 
-export function isOpenUrl(text: string): boolean {
-  return REGEX_OPEN_URL.test(text)
-}
-
 /** Browsers show none in a page that is kept apart from the app. */
 export function isPdf(url: string): boolean {
   return /\.pdf$/i.test(segmentUrl(url).path)
-}
-
-/** Only web addresses are judged. */
-export function isDomainValid(url: string): boolean {
-  const { protocol, domain } = getUrlInfo(url)
-  return !domain || !protocol.includes('http') || HOST_NAME.test(domain)
 }
 
 /** The file name in a "Content-Disposition" header. */

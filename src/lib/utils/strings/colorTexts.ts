@@ -2,7 +2,6 @@
 import { type ColorComponents, ColorUtils } from '../ColorUtils'
 
 export const REGEX_RGBA = /(\d{1,3}),(\d{1,3}),(\d{1,3})(?:,([\d.]+))?/
-export const REGEX_HEX = /#(?:[\da-f]{2}){3,4}/i
 /** Longer ones match it too. */
 export const REGEX_HEX_SHORT = /#[\da-f]{3}/i
 

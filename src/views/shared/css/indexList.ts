@@ -1,19 +1,11 @@
 /** How the rows of the index and of accessible lists are laid out. */
 import { StyleSheet } from 'react-native'
 import { colors } from '../../../lib/utils/colors'
-import {
-  HEADER_BUTTON_SIZE,
-  INFO_SIZE,
-  LIST_ITEM_HEIGHT,
-  LIST_ITEM_PADDING,
-  LIST_TITLE_SIZE,
-  PAGE_SIZE,
-} from './layout'
+import { INFO_SIZE, LIST_ITEM_HEIGHT, LIST_ITEM_PADDING, LIST_TITLE_SIZE, PAGE_SIZE } from './layout'
 
 export const LINE_HEIGHT = LIST_ITEM_HEIGHT
 /** Smaller than the layout's constant of this name. */
 export const TITLE_SIZE = LIST_TITLE_SIZE
-export const BTN_IMAGE_HEIGHT = HEADER_BUTTON_SIZE
 export const LINE_PADDING = LIST_ITEM_PADDING
 export const LINE_HORIZONTAL_PADDING = LIST_ITEM_PADDING
 export const LINE_VERTICAL_PADDING = LIST_ITEM_PADDING + 5

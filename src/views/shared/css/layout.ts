@@ -8,7 +8,6 @@ export const SUB_HEADER_HEIGHT = 40
 export const HEADER_BG_COLOR = colors.black
 /** The area that takes the touches of a header's button. */
 export const HEADER_PARENT_BUTTON_SIZE = 45
-export const HEADER_PARENT_BUTTON_PADDING = 7.5
 export const HEADER_BUTTON_SIZE = 30
 /** The line under a header. */
 export const HEADER_HR_SIZE = 1
@@ -30,6 +29,5 @@ export const SEARCH_TEXT_SIZE = 16
 export const SEARCH_COLOR = LIGHT_COLORS.search
 export const FOOTER_FONT_SIZE = 16
 
-export const HIDE_ANIMATION_FOOTER_TIMER = 5000
 export const HIDE_ANIMATION_TIMER = 3000
 export const HIDE_ANIMATION_DURATION = 1000

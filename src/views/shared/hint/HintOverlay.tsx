@@ -31,10 +31,6 @@ export class HintOverlay extends Component<object, State> {
     HintOverlay.instance?.showHint(params)
   }
 
-  static hide(): void {
-    HintOverlay.instance?.hideHint()
-  }
-
   override state: State = { bar: 0 }
   /** Ahead of the state. Each hint ends once. */
   #shown?: HintParams

@@ -41,8 +41,6 @@ const show = (config: Partial<HintConfig>, params: Partial<HintParams> = {}) =>
   HintOverlay.show({ config: { key: 'test', hint: 'Text', ...config }, ...params })
 
 test('colours the system’s bar while hints are shown, however many there are', async () => {
-  HintOverlay.hide()
-  expect(topBar()).toBe(BAR)
   show({})
   show({ hint: 'Second' })
   await expect.element(hint).toHaveTextContent('Second')

@@ -1,6 +1,5 @@
 /** Draws an icon that is either a glyph of an icon font or a picture, whichever its description names. */
 import { useState } from 'react'
-import { Animated } from 'react-native'
 import type { ClassStyle } from '../../../lib/style/classTable'
 import { isIconFamily } from '../../../lib/style/icons/iconFamilies'
 import { CssUtils } from '../../../lib/utils/CssUtils'
@@ -28,9 +27,6 @@ export function ImageIconChooser({ fallback, ...props }: ImageIconChooserProps) 
   if (icon) return <VelmoraIcon {...icon} />
   return <ImageComponent {...image} onError={fallback ? () => setFailed(props.source) : image.onError} />
 }
-
-/** For styles with moving values. */
-export const AnimatedImageIconChooser = Animated.createAnimatedComponent(ImageIconChooser)
 
 /** What the chooser would draw, as a data address; nothing when there is no such icon. */
 export async function getBase64(props: ImageIconChooserProps): Promise<string | undefined> {

@@ -1,14 +1,8 @@
-import { Animated } from 'react-native'
 import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { arrow } from '../../../lib/style/icons/drawn'
-import {
-  AnimatedImageIconChooser,
-  getBase64,
-  ImageIconChooser,
-  type ImageIconChooserProps,
-} from './ImageIconChooser'
+import { getBase64, ImageIconChooser, type ImageIconChooserProps } from './ImageIconChooser'
 import { iconBase64, VelmoraIcon, type VelmoraIconProps, VelmoraIconType } from './VelmoraIcon'
 
 const PICTURE = 'data:image/gif;base64,R0lGODlhAQABAIAAAP8AAP///yH5BAAAAAAALAAAAAABAAEAAAICRAEAOw=='
@@ -104,18 +98,6 @@ test.each<[string, ImageIconChooserProps, Drawn]>([
   expect(picture?.src).toBe(drawn.picture)
   const { width, height } = picture?.parentElement?.getBoundingClientRect() ?? {}
   expect({ width, height }).toEqual({ width: drawn.width, height: drawn.height })
-})
-
-test('an animated icon follows the moving values of its style', async () => {
-  const moving = new Animated.Value(0)
-  const color = moving.interpolate({ inputRange: [0, 1], outputRange: ['rgb(255, 0, 0)', 'rgb(0, 0, 255)'] })
-  const { container } = await render(
-    <AnimatedImageIconChooser type="MaterialIcons" name="mic" style={{ color, fontSize: 20 }} />,
-  )
-  const shown = () => getComputedStyle(container.querySelector('[dir]') as Element).color
-  expect(shown()).toBe('rgb(255, 0, 0)')
-  moving.setValue(1)
-  await vi.waitFor(() => expect(shown()).toBe('rgb(0, 0, 255)'))
 })
 
 test('web pages get icons as data addresses', async () => {

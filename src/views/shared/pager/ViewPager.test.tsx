@@ -96,13 +96,13 @@ test.each<[boolean, string]>([
   await expectInView('Carl')
 })
 
-test('gestures in a page can keep the reader from swiping', async () => {
+test('pages can keep the reader from swiping', async () => {
   const { pager } = await open()
-  pager.toggleViewPagerState({ scrollEnabled: false })
+  pager.toggleState(false)
   await pause()
   await swipe()
   await expectInView('Adam')
-  pager.toggleViewPagerState({ scrollEnabled: true })
+  pager.toggleState(true)
   await pause()
   await swipe()
   await expectInView('Bea')

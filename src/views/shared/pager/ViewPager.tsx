@@ -68,10 +68,6 @@ export class ViewPager<Item> extends Component<ViewPagerProps<Item>, State> {
     if (isDrawnAnew && startPage !== this.state.index) this.scrollTo(startPage)
   }
 
-  getGestureHandlerRef() {
-    return this.#pager
-  }
-
   getRef(): PagerViewRef | null {
     return this.#pager.current
   }
@@ -95,11 +91,6 @@ export class ViewPager<Item> extends Component<ViewPagerProps<Item>, State> {
   /** Switches swiping on or off. E-ink displays never get it. */
   toggleState(state: boolean): void {
     this.getRef()?.setScrollEnabled(state && !PlatformUtils.isEInk())
-  }
-
-  /** For gestures inside the pages. */
-  readonly toggleViewPagerState = ({ scrollEnabled }: { scrollEnabled: boolean }): void => {
-    this.toggleState(scrollEnabled)
   }
 
   readonly onPageSelected = ({ nativeEvent: { position } }: PagerViewOnPageSelectedEvent): void => {

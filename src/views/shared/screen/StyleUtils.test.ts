@@ -46,15 +46,13 @@ test('later classes win: those of the side over the common ones, the caller’s 
     'system-navigation-bar': '#030303',
     mine: '#040404',
   })
-  expect(StyleUtils.getBarColors([], ['mine'])).toEqual({
+  expect(StyleUtils.getFolivoxBarColors([], ['mine'])).toEqual({
     topBackgroundColor: '#010101',
     leftBackgroundColor: '#040404',
     rightBackgroundColor: '#040404',
     bottomBackgroundColor: '#040404',
   })
   LiveConfig.setRssSide()
-  expect(StyleUtils.getBarColors()).toMatchObject({ topBackgroundColor: '#020202' })
-
   const color = vi.spyOn(PlatformUtils, 'colorBars')
   StyleUtils.colorStatusBar()
   expect(color).toHaveBeenCalledWith('#020202', '#030303')

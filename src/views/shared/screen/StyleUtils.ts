@@ -55,13 +55,6 @@ export class StyleUtils {
     )
   }
 
-  static getRssBarColors(statusBarClasses?: Classes, navigationBarClasses?: Classes): BarColors {
-    return barColors(
-      StyleUtils.getRssStatusBarColor(statusBarClasses),
-      StyleUtils.getRssNavigationBarColor(navigationBarClasses),
-    )
-  }
-
   // Of the side that is open
 
   static getStatusBarColor(classes?: Classes): string {
@@ -74,12 +67,6 @@ export class StyleUtils {
     return LiveConfig.isRssSide()
       ? StyleUtils.getRssNavigationBarColor(classes)
       : StyleUtils.getFolivoxNavigationBarColor(classes)
-  }
-
-  static getBarColors(statusBarClasses?: Classes, navigationBarClasses?: Classes): BarColors {
-    return LiveConfig.isRssSide()
-      ? StyleUtils.getRssBarColors(statusBarClasses, navigationBarClasses)
-      : StyleUtils.getFolivoxBarColors(statusBarClasses, navigationBarClasses)
   }
 
   static colorStatusBar(): void {

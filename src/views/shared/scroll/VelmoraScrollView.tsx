@@ -1,7 +1,6 @@
-/** The app's scroll view, alone, among gestures and for animations. */
-import { type ComponentType, type Ref, useMemo } from 'react'
-import { Animated, ScrollView, type ScrollViewInstance, type ScrollViewProps } from 'react-native'
-import { legacy_createNativeWrapper as createNativeWrapper } from 'react-native-gesture-handler'
+/** The app's scroll view. */
+import { type Ref, useMemo } from 'react'
+import { ScrollView, type ScrollViewInstance, type ScrollViewProps } from 'react-native'
 import mergeRefs from '../../../host/react-native/mergeRefs'
 import { OurBridge, type TouchRule } from '../../../lib/utils/OurBridge'
 
@@ -27,18 +26,3 @@ export function VelmoraScrollView({
     />
   )
 }
-
-/** What other gestures have to know, to run beside this one or to wait for it. */
-type GestureProps = { simultaneousHandlers?: unknown; waitFor?: unknown }
-
-/** For places with other gestures: none of them stops a scroll that has begun. */
-export const VelmoraGestureHandlerScrollview = createNativeWrapper(VelmoraScrollView, {
-  disallowInterruption: true,
-  shouldCancelWhenOutside: false,
-  userSelect: 'auto',
-}) as ComponentType<VelmoraScrollViewProps & GestureProps>
-
-/** Its scroll events can move animated values. */
-export const VelmoraAnimatedScrollView = Animated.createAnimatedComponent((props: VelmoraScrollViewProps) => (
-  <VelmoraScrollView scrollEventThrottle={1} {...props} />
-))

@@ -1,5 +1,5 @@
 import { createRef } from 'react'
-import { Animated, type ScrollViewInstance, Text, TextInput, TouchableOpacity, View } from 'react-native'
+import { type ScrollViewInstance, Text, TextInput, TouchableOpacity, View } from 'react-native'
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
@@ -7,11 +7,7 @@ import { drag } from '../../../../tools/touch.ts'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { Css } from '../css/Css'
 import { Refresh } from './Refresh'
-import {
-  VelmoraAnimatedScrollView,
-  VelmoraGestureHandlerScrollview,
-  VelmoraScrollView,
-} from './VelmoraScrollView'
+import { VelmoraScrollView } from './VelmoraScrollView'
 
 const TALL = <View style={{ height: 2000 }} />
 const pause = () => new Promise(resolve => setTimeout(resolve, 300))
@@ -87,11 +83,11 @@ test.each([
   },
 )
 
-test('among gestures it scrolls, its text can be marked, and scrolling can be switched off directly', async () => {
+test('its text can be marked, and scrolling can be switched off directly', async () => {
   const view = createRef<ScrollViewInstance>()
   await render(
     <View style={{ height: 400 }}>
-      <VelmoraGestureHandlerScrollview ref={view}>{TALL}</VelmoraGestureHandlerScrollview>
+      <VelmoraScrollView ref={view}>{TALL}</VelmoraScrollView>
     </View>,
   )
   const element = view.current as unknown as HTMLElement
@@ -106,24 +102,6 @@ test('among gestures it scrolls, its text can be marked, and scrolling can be sw
   await scrollUp()
   await pause()
   expect(element.scrollTop).toBeGreaterThan(100)
-})
-
-test('scrolling moves animated values', async () => {
-  const y = new Animated.Value(0)
-  const places = new Set<number>()
-  y.addListener(({ value }) => places.add(value))
-  await render(
-    <View style={{ height: 400 }}>
-      <VelmoraAnimatedScrollView
-        onScroll={Animated.event([{ nativeEvent: { contentOffset: { y } } }], { useNativeDriver: false })}
-      >
-        {TALL}
-      </VelmoraAnimatedScrollView>
-    </View>,
-  )
-  await scrollUp()
-  await pause()
-  expect(places.size).toBeGreaterThan(4)
 })
 
 test.each([

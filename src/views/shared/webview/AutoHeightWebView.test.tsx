@@ -8,7 +8,7 @@ import { AutoHeightWebView } from './AutoHeightWebView'
 import { asyncPostMessageFunctions } from './articleScripts'
 import { callInPage } from './pageScripts'
 import { showPage } from './testPages'
-import { isPortraitNow, onWatchedUpdate } from './watchers'
+import { isPortraitNow } from './watchers'
 
 const boxOf = (height: number) =>
   `<!doctype html><body style="margin:0"><div id="box" style="height:${height}px"></div>`
@@ -150,21 +150,10 @@ test('a page asks and the app answers', async () => {
   }
 })
 
-const acted: number[] = []
+const Watcher = () => (isPortraitNow() ? 'upright' : 'lying')
 
-function Watcher({ value, other = 0 }: { value: number; other?: number }) {
-  onWatchedUpdate(() => acted.push(value), [value])
-  onWatchedUpdate(() => acted.push(other))
-  return isPortraitNow() ? 'upright' : 'lying'
-}
-
-test('components act on changes, and know how the device is held', async () => {
-  const screen = await render(<Watcher value={1} />)
-  await screen.rerender(<Watcher value={1} other={5} />)
-  expect(acted).toEqual([])
-  await screen.rerender(<Watcher value={2} />)
-  expect(acted).toEqual([2])
-
+test('components know how the device is held', async () => {
+  const screen = await render(<Watcher />)
   expect(screen.container.textContent).toBe('upright')
   const landscape = { width: 800, height: 400, isPortrait: false, orientation: 'LANDSCAPE' }
   EventRegister.emit('ON_ORIENTATION_CHANGE', landscape)

@@ -28,8 +28,6 @@ const VALUES = {
   TOGGLE_FIT_VARIATION: [0.15],
   /** Of one key press. */
   PAN_TO_DIST: [150],
-  PAN_MAX_FRICTION: [5],
-  PAN_MAX_VALUE: [20, 10],
   ENABLE_REFRESH: [100, 1],
   REFRESH_DURATION: [300],
 } as const satisfies Record<string, readonly [number, number?]>

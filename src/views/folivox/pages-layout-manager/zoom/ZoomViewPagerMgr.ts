@@ -188,14 +188,6 @@ export class ZoomViewPagerMgr {
     const width = _width * _pagesVisible
     return Math.max(width * _minScale, Math.min(_viewWidth, width * this._scale.value))
   }
-  /** For who scales the strip about its middle: how far that moves its corner. */
-  get _scaleTopLeftFixX(): number {
-    const { _width, _pagesVisible } = this._notAnimatedStatus
-    return (_width * _pagesVisible * (this._scale.value - 1)) / 2
-  }
-  get _scaleTopLeftFixY(): number {
-    return (this._notAnimatedStatus._viewHeight * (this._scale.value - 1)) / 2
-  }
 
   // Gestures
 
@@ -341,19 +333,6 @@ export class ZoomViewPagerMgr {
 
   _isScaled(): boolean {
     return this._notAnimatedStatus._scale > this._notAnimatedStatus._minScale
-  }
-
-  setLayout({ width, height }: Size): void {
-    this.#values.viewWidth.value = width
-    this.#values.viewHeight.value = height
-    this.#graph.change()
-  }
-
-  setContentLayout({ width, height }: Size): void {
-    Object.assign(this._notAnimatedStatus, { _width: width, _height: height })
-    this.#values.width.value = width
-    this.#values.height.value = height
-    this.#graph.change()
   }
 
   setProps({ maxScale }: { maxScale: number }): void {

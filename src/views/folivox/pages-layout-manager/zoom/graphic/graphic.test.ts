@@ -3,7 +3,6 @@ import { GestureState } from '../../../../../host/touch/gestures'
 import { FRAME, holdTime, passTime } from '../testStrip'
 import { ZoomDevice } from '../ZoomDevice'
 import { type Value, ZoomGraph } from '../ZoomGraph'
-import { friction } from './motions'
 import { panXMgr } from './panXMgr'
 import { panYMgr } from './panYMgr'
 import { pinchMgr } from './pinchMgr'
@@ -135,9 +134,4 @@ test('who pulls a picture down far enough gets a newer one, and the spinner goes
   pass(40, { isDown: false, moved: 0 })
   expect(new Set(told)).toEqual(new Set(['shown', 'refresh', 'gone']))
   expect(told.at(-1)).toBe('gone')
-})
-
-test('a drag beyond a limit meets ever more resistance', () => {
-  ZoomDevice.init()
-  expect([0, 10, 20, 50].map(friction)).toEqual([1, 3, 5, 5])
 })

@@ -1,7 +1,6 @@
 /** How a single picture moves: softer than pages do, and on by itself once it is let go. */
 import { type AnimationClock, runTiming as runLinearTiming } from '../../../../../lib/store/geometry/timing'
 import { PlatformUtils } from '../../../../../lib/utils/PlatformUtils'
-import { ZoomDevice } from '../ZoomDevice'
 import type { Value } from '../ZoomGraph'
 
 /** Of the speed, what is left after a millisecond. */
@@ -14,24 +13,6 @@ const easeInOutCubic = (progress: number) =>
 
 export const runTiming: typeof runLinearTiming = (clock, value, dest, options) =>
   runLinearTiming(clock, value, dest, { easing: easeInOutCubic, ...options })
-
-/** How far a drag went since the last evaluation. Android counts it in the view's own units, others in the picture's. */
-export function dragDiff(): (value: number, updating: boolean, scale: number) => number {
-  const isAndroid = PlatformUtils.isAndroid()
-  let previous = 0
-  return (value, updating, scale) => {
-    const change = updating ? value - previous : 0
-    previous = updating ? value : 0
-    return isAndroid ? change : change * scale
-  }
-}
-
-/** By what a drag is divided that has gone so far beyond a limit. */
-export function friction(beyond: number): number {
-  const { PAN_MAX_FRICTION, PAN_MAX_VALUE } = ZoomDevice.constants
-  const growth = (PAN_MAX_FRICTION - 1) / PAN_MAX_VALUE
-  return Math.min(PAN_MAX_FRICTION, Math.max(1, 1 + beyond * growth))
-}
 
 /** Units a second since the last evaluation. Those that follow each other within a millisecond are one moment. */
 export function speed(): (value: number) => number {

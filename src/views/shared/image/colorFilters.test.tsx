@@ -2,9 +2,9 @@ import { View } from 'react-native'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import type { FilterList } from './colorFilters'
+import { filterOf } from '../../../host/images/colorMatrix'
+import { FILTERS, type FilterList, matrixOf } from './colorFilters'
 import { ImageComponent } from './ImageComponent'
-import { FILTERS, getFilterComponent, VelmoraImageFilters } from './VelmoraImageFilters'
 
 const SIDE = 20
 
@@ -25,10 +25,6 @@ const Ground = ({ children }: { children: React.ReactNode }) => (
     {children}
   </View>
 )
-const Square = ({ color }: { color: string }) => (
-  <View style={{ width: SIDE, height: SIDE, backgroundColor: color }} />
-)
-
 test.each<[string, FilterList | undefined, string]>([
   ['#ff0000', [{ filter: 'grayscale' }, { filter: 'invert' }], '201 201 201'],
   ['#ffffff', [{ filter: 'grayscale' }, { filter: 'invert' }], '0 0 0'],
@@ -43,33 +39,14 @@ test.each<[string, FilterList | undefined, string]>([
   ['#ff0000', [], '255 0 0'],
   ['#ff0000', undefined, '255 0 0'],
 ])('%s through %o', async (color, filters, shown) => {
+  const matrix = matrixOf(filters)
+  const square = { width: SIDE, height: SIDE, backgroundColor: color, filter: matrix && filterOf(matrix) }
   await render(
     <Ground>
-      <VelmoraImageFilters filters={filters}>
-        <Square color={color} />
-      </VelmoraImageFilters>
+      <View style={square} />
     </Ground>,
   )
   expect(await colorsOnScreen(1)).toEqual([shown])
-})
-
-test('every name but that of a caller’s matrix has a view of its own', async () => {
-  const Matrix = getFilterComponent('colormatrix')
-  const Brightness = getFilterComponent('brightness')
-  if (!Matrix || !Brightness) throw new Error('A filter is missing')
-  await render(
-    <Ground>
-      <Matrix matrix={[0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 0, 1, 0]}>
-        <Square color="#ff0000" />
-      </Matrix>
-      <Brightness params={[0.2]}>
-        <Square color="#ff0000" />
-      </Brightness>
-    </Ground>,
-  )
-  expect(await colorsOnScreen(2)).toEqual(['0 0 255', '51 0 0'])
-  expect(Object.values(FILTERS).filter(name => !getFilterComponent(name))).toEqual([])
-  expect(getFilterComponent('sharpen')).toBeUndefined()
 })
 
 test('a picture is drawn through the filters of its style, after its tint', async () => {
