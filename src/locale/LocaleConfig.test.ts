@@ -4,6 +4,8 @@ import { API } from '../lib/core/API'
 import { app } from '../lib/core/AppValues'
 import { getActivePSetup, getLocaleConfig, getMainPSetup, type PSetup } from '../lib/core/Services'
 import { openPaper } from '../lib/core/testPaper'
+// It loads anew what comes late.
+import '../lib/core/paperParts'
 import { NetworkUtils } from '../lib/utils/NetworkUtils'
 import type { TextName } from './english'
 import { LocaleConfig } from './LocaleConfig'

@@ -1,29 +1,36 @@
 /**
- * The app's texts: the paper's own ones first, then the built-in ones of the paper's language. The paper's server sends
- * its texts as a language pack, which stays on the device.
+ * Settles in which language the app speaks, and brings the texts for `strings`. The paper's server sends its own ones as a
+ * language pack, which stays on the device.
  */
+import { once } from 'es-toolkit'
 import { appPage } from '../host/launch/appPage'
 import { AudioManager } from '../lib/audio/AudioManager'
+import { getActivePSetup, getMainPSetup, type PSetup } from '../lib/config/loadedSetups'
 import { API } from '../lib/core/API'
 import { app } from '../lib/core/AppValues'
-import { loadParts } from '../lib/core/paperParts'
-import { getActivePSetup, getMainPSetup, type PSetup } from '../lib/core/Services'
+import { EventRegister } from '../lib/core/EventRegister'
 import { DateUtils } from '../lib/utils/DateUtils'
 import { NetworkUtils } from '../lib/utils/NetworkUtils'
 import { PromiseTimeout } from '../lib/utils/PromiseTimeout'
-import type { TextName } from './english'
 import { LocaleHelper, parseTexts } from './LocaleHelper'
 import { DEFAULT_LANGUAGE, supportedLanguages } from './languageFiles'
-import { currentPack, fillOnce } from './languagePack'
+import { currentPack } from './languagePack'
 import { loadLanguage, tables } from './languages'
-import { type TextParams, type Texts, translations } from './translations'
+import { paperTexts, strings } from './strings'
+import { type Texts, translations } from './translations'
 
 /** Milliseconds. */
 const PATIENCE = 1000
 
 export class LocaleConfig {
   /** The texts of the paper's language pack, over those of the app's main paper where it speaks the same language. */
-  locale: Texts = {}
+  get locale(): Texts {
+    return paperTexts.current
+  }
+  set locale(texts) {
+    paperTexts.current = texts
+  }
+
   readonly audioMgr = new AudioManager()
   private language?: string
   private lastInit = Promise.resolve()
@@ -47,9 +54,7 @@ export class LocaleConfig {
     return LocaleHelper.getLanguagePack()
   }
 
-  strings(name: TextName, params: TextParams = {}): string {
-    return fillOnce(this.locale[name] ?? '', params) || translations.translate(name, params)
-  }
+  strings = strings
 
   /** How long ago: of a time in seconds since 1970. */
   date(time: number | string): string {
@@ -96,6 +101,9 @@ export class LocaleConfig {
   }
 }
 
+export const getLocaleConfig = once(() => new LocaleConfig())
+export const getAudio = () => getLocaleConfig().audioMgr
+
 /** Nobody waits long for it: all texts change once it is there. */
 async function fetchSoon(setup: PSetup, name: string): Promise<Texts | undefined> {
   const fetched = fetchPack(setup)
@@ -104,7 +112,7 @@ async function fetchSoon(setup: PSetup, name: string): Promise<Texts | undefined
       if (!pack) return
       await LocaleHelper.setLanguagePack(pack, name)
       await LocaleHelper.setFiletime(setup.customLanguagePackFileTime, name)
-      await loadParts(getActivePSetup(), ['texts'])
+      EventRegister.emit('PAPER_PART_HAS_COME', 'texts')
     })
     return undefined
   })

@@ -1,7 +1,7 @@
-/** The texts that a paper's server sends: which of them count, and how they are filled. */
+/** The texts that a paper's server sends: which of them count. */
 import { NO_TIME } from '../lib/config/settings/startUp'
 import { LocaleHelper } from './LocaleHelper'
-import type { TextParams, Texts } from './translations'
+import type { Texts } from './translations'
 
 /** The paper's pack, and the file time to record with it: a pack that could not be fetched stays due. */
 export async function currentPack(
@@ -19,12 +19,4 @@ export async function currentPack(
 
   const fetched = await fetch()
   return fetched ? { pack: fetched, time } : { pack: stored, time: storedTime }
-}
-
-/** Of a parameter that a pack's text repeats, only the first occurrence is filled. */
-export function fillOnce(text: string, params: TextParams): string {
-  return Object.entries(params).reduce(
-    (filled, [name, value]) => filled.replace(`{{${name}}}`, () => String(value)),
-    text,
-  )
 }

@@ -13,41 +13,45 @@ type Lists = Readonly<Record<string, string>>
 /** Addresses, and words for those who look after the app. All else readers see or hear. */
 const NOT_FOR_READERS = `
   copy_files debug err_reset_notification_email feedback_email_feedback feedback_email_subject
-  msg_notification_email_warning msg_reset_notification_email msg_valid_notification_email
-  share_event_url support_email`
+  force_sublayout msg_notification_email_warning msg_reset_notification_email
+  msg_valid_notification_email share_event_url str_id support_email`
 
 const AS_IN_ENGLISH: Lists = {
   it: `
-    btn_account btn_feedback btn_link btn_no btn_ok database home layout powered_by
-    settings_startup_epaper tutorial voice_stop`,
+    btn_account btn_feedback btn_link btn_no btn_ok database filter_max filter_min home layout
+    powered_by settings_startup_epaper tutorial voice_stop`,
   de: `
-    btn_download btn_link font_normal layout powered_by tutorial version voice_stop`,
+    animation btn_download btn_link font_normal layout normal powered_by settings_zoom_level_normal
+    tutorial version voice_stop`,
   'fr-FR': `
-    article_count btn_contact btn_ok btn_publications btn_thumbnail font_normal
-    pj_continue_to_page_parent settings_startup_epaper str_date str_page title_bottom_sheet version
-    voice_stop`,
+    animation article_count btn_contact btn_ok btn_publications btn_thumbnail filter_max filter_min
+    font_normal normal pj_continue_to_page_parent settings_startup_epaper settings_zoom_level_normal
+    str_date str_page title_bottom_sheet version voice_stop`,
   'nl-NL nl-BE': `
-    btn_contact btn_feedback btn_index btn_link btn_ok btn_special_section database home labels
-    powered_by settings_startup_epaper voice_stop`,
+    btn_contact btn_feedback btn_index btn_link btn_ok btn_special_section database filter_max
+    filter_min home labels powered_by settings_startup_epaper voice_stop`,
   'es-ES': `
-    btn_feedback btn_no btn_ok settings_startup_epaper tutorial`,
+    btn_feedback btn_no btn_ok filter_max filter_min normal settings_startup_epaper
+    settings_zoom_level_normal tutorial`,
   'ro-RO': `
-    btn_contact btn_index btn_ok card font_normal powered_by powered_by_who settings_startup_epaper
-    settings_startup_rss tutorial`,
+    btn_contact btn_index btn_ok card filter_max filter_min font_normal normal powered_by powered_by_who
+    settings_startup_epaper settings_startup_rss settings_zoom_level_normal tutorial`,
   sv: `
-    btn_index btn_ok font_normal layout settings_startup_epaper version`,
+    animation btn_index btn_ok filter_max filter_min font_normal layout normal settings_startup_epaper
+    version`,
   da: `
-    btn_disable_log_file btn_download btn_feedback btn_link database font_normal layout
-    settings_startup_epaper settings_startup_rss version voice_stop`,
+    btn_disable_log_file btn_download btn_feedback btn_link database filter_min font_normal layout
+    normal settings_startup_epaper settings_startup_rss settings_zoom_level_normal version voice_stop`,
   'pt-PT pt-BR': `
-    btn_feedback btn_link font_normal powered_by powered_by_who settings_startup_epaper
-    settings_startup_rss tutorial voice_stop`,
+    btn_feedback btn_link filter_max filter_min font_normal normal powered_by powered_by_who
+    settings_startup_epaper settings_startup_rss settings_zoom_level_normal tutorial voice_stop`,
   'nn-NO': `
-    btn_feed database font_normal layout powered_by_who settings_startup_rss`,
+    btn_feed database filter_max filter_min font_normal layout normal powered_by_who
+    settings_startup_rss`,
   'nb-NO': `
-    btn_feed database font_normal layout settings_startup_rss`,
+    btn_feed database filter_max filter_min font_normal layout normal settings_startup_rss`,
   sl: `
-    powered_by powered_by_who`,
+    filter_max filter_min powered_by powered_by_who`,
 }
 
 /** Their callers pass the edition, too. */

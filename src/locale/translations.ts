@@ -1,4 +1,5 @@
 /** The built-in texts in all languages, and the language in use: one set for the whole app. */
+import { english } from './english'
 
 /** By text name. A text may hold parameters, and words that depend on them: "{{count}} {{count:article|articles}}". */
 export type Texts = Readonly<Record<string, string>>
@@ -10,7 +11,7 @@ export const translations = {
   /** A language tag such as "pt-BR". */
   locale: FALLBACK,
   /** By language tag. */
-  tables: {} as Readonly<Record<string, Texts>>,
+  tables: { [FALLBACK]: english } as Readonly<Record<string, Texts>>,
 
   /** A name or a parameter that is missing shows up in brackets. */
   translate(name: string, params: TextParams = {}): string {
@@ -18,6 +19,14 @@ export const translations = {
       .replace(/{{(\w+):(.*?)\|(.*?)}}/g, (_, param, one, more) => (Number(params[param]) === 1 ? one : more))
       .replace(/{{(\w+)}}/g, (_, param) => String(params[param] ?? `[${param}]`))
   },
+}
+
+/** Of a parameter that a paper's own text repeats, only the first occurrence is filled. */
+export function fillOnce(text: string, params: TextParams): string {
+  return Object.entries(params).reduce(
+    (filled, [name, value]) => filled.replace(`{{${name}}}`, () => String(value)),
+    text,
+  )
 }
 
 /** In the language itself, else as it is spoken elsewhere, else in English. */

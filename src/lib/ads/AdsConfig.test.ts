@@ -1,12 +1,13 @@
 import { afterEach, expect, inject, test, vi } from 'vitest'
+import { LoginStatus } from '../config/LoginStatus'
 import { API } from '../core/API'
 import { GlobalConfig } from '../core/GlobalConfig'
 import { LiveConfig } from '../core/LiveConfig'
-import { getActivePSetup, getAdsConfig } from '../core/Services'
+import { getActivePSetup } from '../core/Services'
 import { openPaper } from '../core/testPaper'
-import { LoginManager } from '../user/LoginManager'
 import { StorageUtils } from '../utils/StorageUtils'
-import { AdsConfig } from './AdsConfig'
+import { takeLogs } from '../utils/testLogs'
+import { AdsConfig, getAdsConfig } from './AdsConfig'
 
 const LATE = 3000
 
@@ -34,11 +35,12 @@ test('the server’s notices have their places, and none for a reader without ad
     ads.getAdEvent()?.useAutoHeight,
   ]
   expect(places()).toEqual([50, 60, 'right', 1, 3, true])
-  vi.spyOn(LoginManager, 'isAdFree').mockReturnValue(true)
+  vi.spyOn(LoginStatus.prototype, 'isAdFree').mockReturnValue(true)
   expect(places().every(place => place === undefined)).toBe(true)
 })
 
 test('a late answer holds up the first start for a moment, and no other', async () => {
+  takeLogs(/The app goes on without: Error: No result within/)
   await openPaper(inject('paper'), 'sample.ads.advertisements=late.patience')
   expect(await secondsOf(GlobalConfig.initAds)).toBeLessThan(1.5)
   expect(getAdsConfig().getEpaperTopAd()).toBeUndefined()
@@ -65,6 +67,7 @@ test.each([
   ['nothing about them', {}, false],
   ['an error page', '<html>', true],
 ])('an answer with %s ends those of before: %j', async (_, data, stay) => {
+  takeLogs(/The server can’t be asked for the paper’s notices/)
   await openPaper(inject('paper'), 'sample.ads.withdrawn')
   await GlobalConfig.initAds()
   await vi.waitFor(() => expect(getAdsConfig().getEpaperTopAd()).toBeDefined())
@@ -77,6 +80,7 @@ test.each([
 })
 
 test('a server that can’t be asked leaves the notices as they are, and none of another paper', async () => {
+  takeLogs(/The server can’t be asked for the paper’s notices/)
   await openPaper(inject('paper'), 'sample.ads.last')
   await GlobalConfig.initAds()
   vi.spyOn(API, 'notices').mockRejectedValue(new Error('No answer'))

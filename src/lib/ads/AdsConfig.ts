@@ -1,10 +1,11 @@
 /** The paper's advertising: what its news say about it, its notices, and how each advertisement becomes a view. */
+import { once } from 'es-toolkit'
 import { createElement, type ReactElement, type ReactNode } from 'react'
+import { getActivePSetup, type PSetup } from '../config/loadedSetups'
 import { getAppServer } from '../core/AppValues'
 import { APP_SIDE, type AppSide, LiveConfig } from '../core/LiveConfig'
-import { getActivePSetup, getRssIndex, type PSetup } from '../core/Services'
+import { getRssIndex } from '../news/index/RssIndexManager'
 import { Theme } from '../style/Theme'
-import { LoginManager } from '../user/LoginManager'
 import { parseJson, recordOf } from '../utils/json'
 import { Logger } from '../utils/Logger'
 import type { AdLook, AdModel } from './adModels'
@@ -106,7 +107,7 @@ export class AdsConfig {
 
   /** The reader has paid for it. */
   isUserAdDisabled(): boolean {
-    return LoginManager.isAdFree()
+    return getActivePSetup().loginStatus?.isAdFree() ?? false
   }
 
   // Notices
@@ -245,6 +246,8 @@ export class AdsConfig {
     })
   }
 }
+
+export const getAdsConfig = once(() => new AdsConfig())
 
 const sizeOf = (ad: InStoryAd) => ({ width: ad.getWidth(), height: ad.getHeight() })
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { getAdsConfig } from '../core/Services'
+import { getAdsConfig } from './AdsConfig'
 import { type AdConfiguration, AdsHelper } from './AdsHelper'
 
 const OWN = '/1234/own'

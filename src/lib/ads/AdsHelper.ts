@@ -1,7 +1,7 @@
 /** Finds the advertisements that a paper has set up for a place among its news. There are three ways to write them. */
 import type { ReactNode } from 'react'
-import { getAdsConfig } from '../core/Services'
 import { parseJson } from '../utils/json'
+import { getAdsConfig } from './AdsConfig'
 import type { AdConfiguration, AdLook, AdModel, BannerModel } from './adModels'
 import { ParserV0 } from './banners/ParserV0'
 import { ParserV1 } from './banners/ParserV1'

@@ -2,9 +2,9 @@
  * Reads texts to people: they pause and go on, turn to the next article, and see a bar that says how far the voice is. It
  * also listens to spoken commands.
  */
+import { getActivePSetup } from '../config/loadedSetups'
 import { EventRegister } from '../core/EventRegister'
 import { LoadingOverlay } from '../core/LoadingOverlay'
-import { getActivePSetup } from '../core/Services'
 import { DeviceUtils } from '../utils/DeviceUtils'
 import { TTS } from './TTS'
 import { VoiceManager } from './VoiceManager'

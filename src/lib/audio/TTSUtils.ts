@@ -1,7 +1,8 @@
 /** What a text and the voice need before they are read. */
 import { sentencesOf } from '../../host/speech/pieces'
 import { type SpeechError, speech } from '../../host/speech/Speech'
-import { getActivePSetup, strings } from '../core/Services'
+import { strings } from '../../locale/strings'
+import { getActivePSetup } from '../config/loadedSetups'
 import { Toast } from '../core/Toast'
 
 /** Of the longest chunk: a chunk that is shorter goes on after the end of a sentence. */

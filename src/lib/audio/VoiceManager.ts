@@ -3,9 +3,9 @@
  * again: what interrupts the listening, such as a call or a tunnel, ends it only until the network or the app is back.
  */
 import { networkReturn } from '../../host/network/networkReturn'
+import { translations } from '../../locale/translations'
 import { EventRegister } from '../core/EventRegister'
 import { HintKeys } from '../core/HintKeys'
-import { getLocaleConfig } from '../core/Services'
 import { ShortcutManager } from '../shortcuts/ShortcutManager'
 import { NativeSettingsNavigation } from '../utils/NativeSettingsNavigation'
 import { OptionalPackages } from '../utils/OptionalPackages'
@@ -66,7 +66,7 @@ export class VoiceManager {
         return false
       }
       EventRegister.emit('CHANGE_VOICE_OVERLAY', { visible: true })
-      await recognizer.start(getLocaleConfig().getCurrentLocale(), OPTIONS)
+      await recognizer.start(translations.locale, OPTIONS)
       this.#running = true
       return true
     } catch {

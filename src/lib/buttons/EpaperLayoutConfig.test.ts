@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
-import { PaperSetupManager } from '../config/PaperSetupManager'
+import { setupWith } from '../config/settings/paperSettings'
 import { FolivoxAJAX } from '../core/FolivoxAJAX'
-import { getActivePSetup } from '../core/Services'
+import { getActivePSetup, getPaperSetupManager } from '../core/Services'
 import { openPaper } from '../core/testPaper'
 import { EpaperLayoutConfig } from './EpaperLayoutConfig'
 import type { Footer } from './models/Footer'
@@ -135,7 +135,8 @@ test.each<[string, boolean, Bar, Bar]>([
     { buttons: ['openIndex'], more: [] },
   ],
 ])('in an app of several papers, %s', async (_, isChoice, sent, shown) => {
-  vi.spyOn(PaperSetupManager, 'isGenericAppConfigured').mockReturnValue(true)
+  const choice = setupWith({ isGenericApp: true, publicationsPageURL: 'https://papers.example' })
+  vi.spyOn(getPaperSetupManager(), 'getMainPSetupConfig').mockReturnValue(choice)
   getActivePSetup().isGenericApp = isChoice
   const buttons = (names: string[] = []) => names.map(name => ({ function: name }))
   const { mainFooter } = await layoutOf({

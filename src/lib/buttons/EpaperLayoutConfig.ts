@@ -1,8 +1,9 @@
 /** Which buttons the printed edition's bars, headers and pages have: the paper's server tells, else the app's own layout does. */
-import { PaperSetupManager } from '../config/PaperSetupManager'
+import { once } from 'es-toolkit'
+import { getActivePSetup, isGenericAppConfigured, type PSetup } from '../config/loadedSetups'
 import { nameOnDevice } from '../config/paperCodes'
 import { FolivoxAJAX } from '../core/FolivoxAJAX'
-import { getActivePSetup, getFolivoxConfig, type PSetup } from '../core/Services'
+import { getFolivoxConfig } from '../user/FolivoxConfig'
 import { givenRecord, isRecord } from '../utils/json'
 import { PlatformUtils } from '../utils/PlatformUtils'
 import { ACTIONS } from './ACTIONS'
@@ -94,7 +95,7 @@ export class EpaperLayoutConfig {
     const part = (name: keyof typeof own) => recordOr(this.config[name], own[name])
 
     this.mainFooter = barOf(this.config.main, own.main)
-    const isOneOfMany = PaperSetupManager.isGenericAppConfigured() && !getActivePSetup().isGenericApp
+    const isOneOfMany = isGenericAppConfigured() && !getActivePSetup().isGenericApp
     if (isOneOfMany) this._addPublicationsButton()
 
     const article = part('article')
@@ -112,6 +113,8 @@ export class EpaperLayoutConfig {
     this.navigationModel = new Navigation(part('navigation'))
   }
 }
+
+export const getEpaperLayoutConfig = once(() => new EpaperLayoutConfig())
 
 /** A paper can give its colours alone. */
 function barOf(bar: unknown, own: object): Footer {

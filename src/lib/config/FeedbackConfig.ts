@@ -1,5 +1,5 @@
 /** When and how readers are asked whether they like the app, and where their answers go. */
-import { strings } from '../core/Services'
+import { strings } from '../../locale/strings'
 import { DateUtils } from '../utils/DateUtils'
 import type { SetupMap } from './PaperSetupBaseConfig'
 import { keys } from './settings/keys'

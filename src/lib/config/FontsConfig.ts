@@ -1,6 +1,6 @@
 /** The fonts of one paper, fetched and ready for use: those for its texts, and all others for its web documents. */
-import { loadParts } from '../core/paperParts'
-import { getActivePSetup, getRSSActivePSetup, getRssIndex } from '../core/Services'
+import { EventRegister } from '../core/EventRegister'
+import { getRssIndex } from '../news/index/RssIndexManager'
 import { VelmoraFileUtils } from '../store/VelmoraFileUtils'
 import {
   type CustomFont,
@@ -15,6 +15,7 @@ import {
 import { JSUtils } from '../utils/JSUtils'
 import { PromiseTimeout } from '../utils/PromiseTimeout'
 import { FontsHelper } from './FontsHelper'
+import { getRSSActivePSetup } from './loadedSetups'
 
 /** Milliseconds. */
 export const PATIENCE_WITH_FONTS = 1000
@@ -86,7 +87,7 @@ async function provide(fonts: readonly CustomFont[]): Promise<DynamicFont[]> {
   const all = FontUtils.getDynamicFonts(fonts, directory)
   return PromiseTimeout(all, PATIENCE_WITH_FONTS).catch(() => {
     all.then(found => {
-      if (!JSUtils.equals(found, stored)) loadParts(getActivePSetup(), ['fonts'])
+      if (!JSUtils.equals(found, stored)) EventRegister.emit('PAPER_PART_HAS_COME', 'fonts')
     })
     return stored
   })

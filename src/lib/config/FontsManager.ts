@@ -1,8 +1,8 @@
 /** The fonts that papers bring along, by paper. */
+import { once } from 'es-toolkit'
+import { EventRegister } from '../core/EventRegister'
 import type { FontsRequest } from '../core/epaper/questions'
 import { FolivoxAJAX } from '../core/FolivoxAJAX'
-import { loadParts } from '../core/paperParts'
-import { getActivePSetup, getMainPSetup, type PSetup } from '../core/Services'
 import { ApplicationManager } from '../store/ApplicationManager'
 import { type FontsJSON, FontUtils } from '../utils/FontUtils'
 import { JSUtils } from '../utils/JSUtils'
@@ -13,6 +13,7 @@ import { StorageUtils } from '../utils/StorageUtils'
 import { toFileName } from '../utils/safePaths'
 import { FontsConfig, PATIENCE_WITH_FONTS } from './FontsConfig'
 import { FontsHelper } from './FontsHelper'
+import { getActivePSetup, getMainPSetup, type PSetup } from './loadedSetups'
 import { NO_TIME } from './settings/startUp'
 
 export class FontsManager {
@@ -77,13 +78,18 @@ export class FontsManager {
     const fetched = FontsManager.download({ pSetup, machine, cdnServer, mtime }, stored)
     return PromiseTimeout(fetched, PATIENCE_WITH_FONTS).catch(() => {
       fetched.then(
-        () => loadParts(getActivePSetup(), ['fonts']),
+        () => EventRegister.emit('PAPER_PART_HAS_COME', 'fonts'),
         () => {},
       )
       return stored.dump()
     })
   }
 }
+
+export const getFontsManager = once(() => new FontsManager())
+
+/** That of the paper being read, unless another one is named. */
+export const getFontsConfig = (paper?: string): FontsConfig => getFontsManager().getConfig(paper)
 
 /** The list of fonts becomes its JSON text, in which each font has the paper's name and the list's time. */
 function toTexts(answer: object, paper: string, fileTime: number): FontsJSON {

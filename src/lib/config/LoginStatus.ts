@@ -4,12 +4,12 @@
  */
 import { API } from '../core/API'
 import { app } from '../core/AppValues'
-import { getPublicationsManager } from '../core/Services'
 import { secrets } from '../user/secrets'
 import { isRecord, isYes, parseJson, parseRecord } from '../utils/json'
 import { isSaneCredential } from '../utils/outsideTexts'
 import { isTrustedServer, originOf } from '../utils/trustedServer'
 import { LoginHelper } from './LoginHelper'
+import { getPublicationsManager } from './PublicationsManager'
 
 /** Whether the reader may read an issue, by edition and issue. */
 type AccessFlags = Record<string, Record<string, '1' | '0'>>

@@ -4,6 +4,7 @@ import { EventRegister } from '../core/EventRegister'
 import { getCurrentPublication, getPaperSetupManager, getPublicationsManager } from '../core/Services'
 import { NetworkUtils } from '../utils/NetworkUtils'
 import { StorageUtils } from '../utils/StorageUtils'
+import { takeLogs } from '../utils/testLogs'
 import { PaperSetupManager } from './PaperSetupManager'
 import { takeOverFormerCopies } from './paperCopies'
 
@@ -69,6 +70,7 @@ test('the stored copy becomes that of the newest setup, without its token', asyn
 test.each(['empty', 'nonsense', 'broken'])(
   'the setup in use stays when the server’s answer is %s',
   async fault => {
+    takeLogs(/The setup of "sample.stays/)
     const pSetup = `sample.stays.${fault}`
     await manager.init(pSetup)
     manager.getActivePSetupConfig().setExternal?.(true)
@@ -81,6 +83,7 @@ test.each(['empty', 'nonsense', 'broken'])(
 )
 
 test('a setup without any side neither replaces a good one nor stays', async () => {
+  takeLogs(/The setup of "sample.sides" .* has "none" as "rssIsEnable"/)
   const pSetup = 'sample.sides'
   const load = async () => {
     await manager.init(pSetup, server, { fromCache: true })

@@ -1,28 +1,19 @@
-/**
- * All paper setups of the running app. The main one is the app's own; the active one is being read, and may be another
- * paper's, an extra paper's or a special section's.
- */
+/** Brings paper setups, from the device or their servers, and settles which one is being read. */
+import { once } from 'es-toolkit'
 import { API } from '../core/API'
 import { app, getAppPSetup, getAppServer, isVmAddon } from '../core/AppValues'
-import {
-  getActivePSetup,
-  getCurrentPublication,
-  getFolivoxConfig,
-  getMainPSetup,
-  type PSetup,
-  setCurrentPublication,
-} from '../core/Services'
-import { FolivoxUtils } from '../store/FolivoxUtils'
-import { EXTRA_PAPER } from '../store/issues/names'
+import { getFolivoxConfig } from '../user/FolivoxConfig'
 import { NetworkUtils } from '../utils/NetworkUtils'
 import { StringUtils } from '../utils/StringUtils'
 import { isTrustedServer, originOf } from '../utils/trustedServer'
+import { EXTRA_PAPER, parseXpSetup } from './extraPapers'
 import { FontsManager } from './FontsManager'
+import { getActivePSetup, holdSetups, isGenericAppConfigured, LoadedSetups } from './loadedSetups'
 import { PaperSetupConfig } from './PaperSetupConfig'
 import { PaperSetupService } from './PaperSetupService'
+import { getPublicationsManager } from './PublicationsManager'
 import { paperCopies } from './paperCopies'
 import { keys } from './settings/keys'
-import { setupWith } from './settings/paperSettings'
 import { hasNewsFeed, hasPrintedEdition } from './settings/startUp'
 
 type ExtraParams = {
@@ -45,10 +36,7 @@ type Download = { json: Record<string, string>; fromServer: boolean }
 
 type PublicationParams = { pSetup?: string; machine?: string; paperName?: string; external: boolean }
 
-export class PaperSetupManager {
-  readonly pSetups = new Map<string, PaperSetupConfig>()
-  activePSetup = PaperSetupManager.getMainPSetup()
-
+export class PaperSetupManager extends LoadedSetups {
   /** Fonts can come inside the setup. */
   async preloadCustomFonts({
     paper,
@@ -96,7 +84,14 @@ export class PaperSetupManager {
   /** The app will start on this paper again. */
   setCurrentPublication({ pSetup, machine, paperName, external }: PublicationParams): void {
     const { paperName: ownName, paper, xpaper } = this.getActivePSetupConfig()
-    setCurrentPublication({ pSetup, machine, name: paperName || ownName, paper, xpaper, external })
+    getPublicationsManager().setCurrentPublication({
+      pSetup,
+      machine,
+      name: paperName || ownName,
+      paper,
+      xpaper,
+      external,
+    })
   }
 
   /**
@@ -133,7 +128,7 @@ export class PaperSetupManager {
         this.pSetups.get(this.activePSetup)?.setExternal(publication.external)
       }
     } else {
-      if (!getCurrentPublication()) this.setCurrentPublication(publication)
+      if (!getPublicationsManager().getCurrentPublication()) this.setCurrentPublication(publication)
       if (extraParams.preview || extraParams.oneTimeToken) {
         result = await this.init(pSetup, machine, extraParams)
       }
@@ -147,53 +142,6 @@ export class PaperSetupManager {
     return readCopy(pSetup, machine)
   }
 
-  setActivePSetup(pSetup: string): void {
-    this.activePSetup = pSetup
-  }
-
-  resetActivePSetup(): void {
-    this.activePSetup = PaperSetupManager.getMainPSetup()
-  }
-
-  getActivePSetup(): string {
-    return this.activePSetup
-  }
-
-  setPSetupConfig(pSetup: string, pSetupConfig: PaperSetupConfig): void {
-    this.pSetups.set(pSetup, pSetupConfig)
-  }
-
-  /** An empty record for a setup that isn't loaded; its settings are the defaults. */
-  getPSetupConfig(pSetup = ''): PSetup {
-    return this.pSetups.get(pSetup) ?? setupWith({})
-  }
-
-  /** Who leaves a paper and comes back has its setup read anew from the device, while others still hold the former one. */
-  inUse(setup: PaperSetupConfig): PaperSetupConfig {
-    const registered = this.pSetups.get(setup.pSetup)
-    return registered?.storageKey === setup.storageKey ? registered : setup
-  }
-
-  /** Unless another server's paper of that name has come in its place. */
-  replace(setup: PaperSetupConfig, newer: PaperSetupConfig): void {
-    if (this.pSetups.get(setup.pSetup) === setup) this.setPSetupConfig(setup.pSetup, newer)
-  }
-
-  getMainPSetupConfig(): PSetup {
-    return this.getPSetupConfig(PaperSetupManager.getMainPSetup())
-  }
-
-  getActivePSetupConfig(): PSetup {
-    return this.getPSetupConfig(this.activePSetup)
-  }
-
-  /** The news feed is that of the paper being read, or of the main paper of an extra one. */
-  getRSSActivePSetupConfig(): PSetup {
-    const { mainpSetup } = FolivoxUtils.parseXpSetup(this.activePSetup)
-    const config = this.getActivePSetupConfig().rssIsEnabled ? this.pSetups.get(mainpSetup) : undefined
-    return config ?? this.getMainPSetupConfig()
-  }
-
   static getMainPSetup(): string {
     return getAppPSetup()
   }
@@ -202,11 +150,7 @@ export class PaperSetupManager {
     return getAppServer()
   }
 
-  /** The app is one of several papers, which are chosen on a page. */
-  static isGenericAppConfigured(): boolean {
-    const { isGenericApp, publicationsPageURL } = getMainPSetup()
-    return Boolean(isGenericApp && publicationsPageURL)
-  }
+  static isGenericAppConfigured = isGenericAppConfigured
 
   static isPSetupASpecialOfActivePSetup(pSetup: string): boolean {
     return isListed(pSetup, getActivePSetup().specials)
@@ -270,11 +214,19 @@ export class PaperSetupManager {
   private nameAsExtraPaper(pSetup: string): string {
     const { originalMachine = '' } = this.getActivePSetupConfig()
     const open = isTrustedServer(originalMachine) ? this.activePSetup : PaperSetupManager.getMainPSetup()
-    const { mainpSetup } = FolivoxUtils.parseXpSetup(open)
-    const { xpSetup = pSetup } = FolivoxUtils.parseXpSetup(pSetup)
+    const { mainpSetup } = parseXpSetup(open)
+    const { xpSetup = pSetup } = parseXpSetup(pSetup)
     return xpSetup === mainpSetup ? pSetup : `${mainpSetup}${EXTRA_PAPER}${xpSetup}`
   }
 }
+
+export const getPaperSetupManager = once(() => holdSetups(new PaperSetupManager()))
+
+export const initPSetup: PaperSetupManager['init'] = (...request) => getPaperSetupManager().init(...request)
+
+/** Takes the stored copy of the setup unless `extraParams` say otherwise. */
+export const loadPSetup: PaperSetupManager['load'] = (pSetup, machine, extraParams, external) =>
+  getPaperSetupManager().load(pSetup, machine, { fromCache: true, ...extraParams }, external)
 
 /** Without a side a setup opens nothing. */
 function hasSide(setup: Record<string, string>): boolean {

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { API } from '../core/API'
+import { takeLogs } from '../utils/testLogs'
 import { faultOf, PaperSetupService, parse } from './PaperSetupService'
 
 test.each([
@@ -25,6 +26,7 @@ test.each([
 })
 
 test('a setup far above what papers need is none', async () => {
+  takeLogs(/is far too large/)
   const setup = 'layoutStyle=mine&rssIsEnable=1'
   const answer = vi.spyOn(API, 'requestWithRetry').mockResolvedValue(setup)
   const params = { pSetup: 'sample', machine: 'https://stranger.example' }

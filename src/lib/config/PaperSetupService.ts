@@ -1,7 +1,7 @@
 /** Asks a paper's server for the setup and reads its answer: pairs like those of a query, with names as they are. */
+import { strings } from '../../locale/strings'
 import { API } from '../core/API'
 import { EventRegister } from '../core/EventRegister'
-import { strings } from '../core/Services'
 import type { ServerParams } from '../core/server/operations'
 import { Logger } from '../utils/Logger'
 import { messageOf } from '../utils/messageOf'

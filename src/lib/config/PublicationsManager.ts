@@ -2,9 +2,10 @@
  * The papers that the reader has opened, and the one on which the app will start again. Changes are in memory at once;
  * operations resolve when the store has them too.
  */
-import { FolivoxUtils } from '../store/FolivoxUtils'
+import { once } from 'es-toolkit'
 import { StringUtils } from '../utils/StringUtils'
-import { isTrustedServer, originOf } from '../utils/trustedServer'
+import { isTrustedServer, originOf, readersServers } from '../utils/trustedServer'
+import { parseXpSetup } from './extraPapers'
 import { Publication, type PublicationParams } from './Publication'
 import { PublicationsHelper } from './PublicationsHelper'
 
@@ -43,7 +44,7 @@ export class PublicationsManager {
   /** An extra paper of the setup. */
   getXPaperPublication(pSetup: string, machine?: string): Publication | undefined {
     return this.publications.find(one => {
-      const { mainpSetup, xpSetup } = FolivoxUtils.parseXpSetup(one.psetup)
+      const { mainpSetup, xpSetup } = parseXpSetup(one.psetup)
       return mainpSetup === pSetup && xpSetup !== undefined && (!machine || isFrom(one, machine))
     })
   }
@@ -127,12 +128,22 @@ export class PublicationsManager {
   }
 
   private findRelative(pSetup: string, machine: string): Publication | undefined {
-    const { mainpSetup, xpSetup } = FolivoxUtils.parseXpSetup(pSetup)
+    const { mainpSetup, xpSetup } = parseXpSetup(pSetup)
     return xpSetup === undefined
       ? this.getXPaperPublication(pSetup, machine)
       : this.getPublication(mainpSetup, machine)
   }
 }
+
+export const getPublicationsManager = once(() => {
+  const manager = new PublicationsManager()
+  readersServers.list = () => manager.publications.filter(one => !one.stranger).map(one => one.machine)
+  return manager
+})
+
+export const loadPublications = (): Promise<void> => getPublicationsManager().load()
+export const getCurrentPublication = (): Publication | undefined =>
+  getPublicationsManager().getCurrentPublication()
 
 /** A paper can move from one trusted server to another. */
 function isFrom({ machine, stranger }: Publication, server: string): boolean {

@@ -2,10 +2,11 @@
  * A paper's code names its folders, its issues in the index, its fonts and texts. Any server can claim any code: that of a
  * server which isn't trusted gets the server's mark, so that its pages never take the place of another paper's.
  */
-import { getPublicationsManager, type PSetup } from '../core/Services'
 import { StorageUtils } from '../utils/StorageUtils'
 import { StringUtils } from '../utils/StringUtils'
 import { isTrustedServer, originOf } from '../utils/trustedServer'
+import type { PSetup } from './loadedSetups'
+import { getPublicationsManager } from './PublicationsManager'
 
 const MARK = '@'
 /** Hexadecimal digits. Servers with the same short mark are found within seconds. */

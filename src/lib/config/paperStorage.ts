@@ -1,6 +1,6 @@
 /** What each paper keeps by itself, and what earlier versions of the app kept for all papers together. */
-import { getMainPSetup, type PSetup } from '../core/Services'
 import { StorageUtils } from '../utils/StorageUtils'
+import { getMainPSetup, type PSetup } from './loadedSetups'
 import { markOf, nameOnDevice } from './paperCodes'
 
 /** An app of several papers has none of its own: there the first one that the reader opens counts. */

@@ -1,9 +1,10 @@
 /** The consent service Iubenda for one paper. */
+import { getLocaleConfig } from '../../locale/LocaleConfig'
+import { getAdsConfig } from '../ads/AdsConfig'
 import { keys } from '../config/settings/keys'
 import { flag, type SettingsTable, text } from '../config/settings/rules'
 import { subConfig } from '../config/subConfig'
 import { app } from '../core/AppValues'
-import { getAdsConfig, getLocaleConfig } from '../core/Services'
 import { OptionalPackages } from '../utils/OptionalPackages'
 
 export const PRIVACY_LAWS = {

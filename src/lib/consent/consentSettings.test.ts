@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
+import { getAdsConfig } from '../ads/AdsConfig'
 import type { SetupMap } from '../config/PaperSetupBaseConfig'
 import { PaperSetupConfig } from '../config/PaperSetupConfig'
-import { getAdsConfig } from '../core/Services'
 
 async function read(changes: SetupMap): Promise<PaperSetupConfig> {
   const config = new PaperSetupConfig('sample', 'https://paper.example')

@@ -2,11 +2,12 @@
  * What the reader allows, for as long as the app runs. Whoever wants to track asks here, each time. A value that is missing
  * means that nobody has asked the reader yet, which is not the same as a refusal.
  */
-import { getMainPSetup } from '../core/Services'
+import { getMainPSetup } from '../config/loadedSetups'
 import { OptionalPackages } from '../utils/OptionalPackages'
 import { PlatformUtils } from '../utils/PlatformUtils'
 import type { IubendaConfig } from './IubendaConfig'
 import type { OsanoConfig } from './OsanoConfig'
+import { recognition } from './recognition'
 
 /** The reader's answer to the system's own question about tracking. */
 export const ATT_VALUES = {
@@ -96,6 +97,7 @@ export function isAnalyticsTrackingAllowed(service: string): boolean {
 export function isRecognitionAllowed(): boolean {
   return mayTrack(false)
 }
+recognition.isAllowed = isRecognitionAllowed
 
 function mayTrack(isAnonymous: boolean): boolean {
   if (!isConsentNeeded()) return true

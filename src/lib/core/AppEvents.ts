@@ -17,6 +17,7 @@ import type { FolivoxPreferences } from '../user/folivox/preferences'
 import type { ConnectionInfo } from '../utils/NetworkUtils'
 import type { AlertRequest } from './CustomAlert'
 import type { HintConfig } from './HintKeys'
+import type { PartName } from './paperParts'
 import type { PSetup } from './Services'
 
 /** Nothing is carried. */
@@ -253,6 +254,8 @@ export type AppEvents = {
   // News feed
   /** Nothing for the search. */
   RSS_ACTIVE_SCREEN: { item?: DrawerItem }
+  /** Of the paper being read, later than anybody waited for it: it loads anew. */
+  PAPER_PART_HAS_COME: PartName
   /** Later than anybody waited for it. */
   RSS_MENU_HAS_COME: None
   /** The drawer item's key. */

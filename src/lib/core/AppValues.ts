@@ -2,12 +2,10 @@
  * Values that the whole app reads: how it was launched, and a few facts that other parts set while it runs. Nothing
  * here is stored.
  */
-import { FolivoxUtils } from '../store/FolivoxUtils'
 import { Logger } from '../utils/Logger'
 import { NetworkUtils } from '../utils/NetworkUtils'
-import { StringUtils } from '../utils/StringUtils'
+import { parseNotificationEmail } from '../utils/strings/serverDomains'
 import type { DebugOperation } from './debugOperations'
-import { getUserSettings, madePaperSetupManager } from './Services'
 import { updateFolivoxStartupParams } from './StartupParams'
 
 /** What the device starts the app with. */
@@ -113,6 +111,8 @@ export type AppValues = Pick<LaunchProperties, (typeof COPIED)[number]> & {
   startup: boolean
   /** The server refused the app itself: every navigation goes to "UnauthorizedScreen". */
   unauthorized: boolean
+  /** "pSetup@server", from the reader's preferences: opens another paper in the place of the app's own. */
+  notificationEmail?: string
   machineId?: string
   lastAppSide?: string
   lastRssCategory?: string
@@ -186,21 +186,14 @@ export function appNeedsSafeArea(): boolean {
   return !isVmAddon() || app.addonNeedsSafeArea
 }
 
-/**
- * The app's own paper setup. A valid notification e-mail in the user settings replaces it, and pulls the active setup
- * along unless that is an extra paper of the same one.
- */
+/** The app's own paper setup, unless a valid notification e-mail replaces it. */
 export function getAppPSetup(): string {
-  const override = notificationOverride()?.pSetup
-  if (!override) return app.pSetup.trim()
+  return (getForcedPSetup() ?? app.pSetup).trim()
+}
 
-  // A manager that is still to be made begins with this setup anyway
-  const manager = madePaperSetupManager()
-  const active = manager?.getActivePSetup()
-  if (manager && (!active || FolivoxUtils.parseXpSetup(active).mainpSetup !== override)) {
-    manager.setActivePSetup(override)
-  }
-  return override.trim()
+/** That of a valid notification e-mail. */
+export function getForcedPSetup(): string | undefined {
+  return notificationOverride()?.pSetup
 }
 
 /** The app's paper server; the host of a valid notification e-mail, which has no protocol, replaces it. */
@@ -213,6 +206,6 @@ export function isHTTPS(): boolean {
 }
 
 function notificationOverride() {
-  const email = getUserSettings().notificationEmail
-  return email ? StringUtils.parseNotificationEmail(email) : undefined
+  const { notificationEmail, server } = app
+  return notificationEmail ? parseNotificationEmail(notificationEmail, server) : undefined
 }

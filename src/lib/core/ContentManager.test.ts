@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import { VelmoraFileUtils } from '../store/VelmoraFileUtils'
-import { analyzeUsedSpace, getUsedSpace } from './Services'
+import { getContentManager } from './ContentManager'
 
 const EMPTY = { usedSpace: 0, numberOfPapersDirs: 0, numberOfIssuesDirs: 0, numberOfPagesDirs: 0 }
 
 test('counts papers, issues and pages, and keeps the figures when it cannot count', async () => {
   const home = VelmoraFileUtils.getNewspaperBaseDirectory()
-  expect(await analyzeUsedSpace()).toEqual(EMPTY)
+  expect(await getContentManager().analyze()).toEqual(EMPTY)
 
   for (const issue of ['20240304', '20240305']) {
     for (const page of ['A1', 'A2', 'A3']) {
@@ -14,10 +14,10 @@ test('counts papers, issues and pages, and keeps the figures when it cannot coun
     }
   }
   await VelmoraFileUtils.write(`${home}/index.db`, '12')
-  expect(getUsedSpace()).toEqual(EMPTY)
+  expect(getContentManager().getUsedSpace()).toEqual(EMPTY)
   const figures = { usedSpace: 32, numberOfPapersDirs: 1, numberOfIssuesDirs: 2, numberOfPagesDirs: 6 }
-  expect(await analyzeUsedSpace()).toEqual(figures)
+  expect(await getContentManager().analyze()).toEqual(figures)
 
   await VelmoraFileUtils.unlink(home)
-  expect(await analyzeUsedSpace()).toEqual(figures)
+  expect(await getContentManager().analyze()).toEqual(figures)
 })

@@ -1,4 +1,5 @@
 /** How much room the downloaded papers take on the device, as of the last look. */
+import { once } from 'es-toolkit'
 import { VelmoraFileUtils } from '../store/VelmoraFileUtils'
 
 export type UsedSpace = {
@@ -47,3 +48,5 @@ export class ContentManager implements UsedSpace {
     return { usedSpace, numberOfPapersDirs, numberOfIssuesDirs, numberOfPagesDirs }
   }
 }
+
+export const getContentManager = once(() => new ContentManager())

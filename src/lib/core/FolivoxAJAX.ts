@@ -35,7 +35,6 @@ import {
   login,
   share,
   translateArticle,
-  translationsAvailable,
   uploadSessionReport,
 } from './epaper/questions'
 import {
@@ -47,6 +46,7 @@ import {
   getResourceCDNParams,
   post,
 } from './epaper/requests'
+import { translationsAvailable } from './epaper/translationLanguages'
 
 export const FolivoxAJAX = {
   getDomain,

@@ -1,25 +1,21 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
+import { getAdsConfig } from '../ads/AdsConfig'
+import { getEpaperLayoutConfig } from '../buttons/EpaperLayoutConfig'
+import { getFontsManager } from '../config/FontsManager'
+import { getRssFavoritesConfig } from '../news/index/RssFavoritesConfig'
 import { ApplicationManager } from '../store/ApplicationManager'
 import { setSettings } from '../store/testSettings'
 import { fontStore } from '../style/fonts'
 import { Theme } from '../style/Theme'
 import { FileUtils } from '../utils/FileUtils'
+import { takeLogs } from '../utils/testLogs'
 import { app } from './AppValues'
 import { EventRegister } from './EventRegister'
 import { FolivoxAJAX } from './FolivoxAJAX'
 import { GlobalConfig } from './GlobalConfig'
-import {
-  getAdsConfig,
-  getEpaperLayoutConfig,
-  getFolivoxConfig,
-  getFontsManager,
-  getMainPSetup,
-  getPaperSetupManager,
-  getRssFavoritesConfig,
-  getSslConfig,
-  getUserSettings,
-} from './Services'
+import { getFolivoxConfig, getMainPSetup, getPaperSetupManager, getUserSettings } from './Services'
+import { getSslConfig } from './SslConfig'
 import { resetFolivoxStartupParams, setFolivoxStartupParams } from './StartupParams'
 import { openPaper } from './testPaper'
 
@@ -108,6 +104,7 @@ test.each([
   ['buttons', { resources: false, fromRemote: true }],
   ['application', { resources: true, fromRemote: true }],
 ])('the next start asks again when another paper’s “%s” can’t be had', async (operation, again) => {
+  takeLogs(/icons and style sheets can’t be had/)
   await haveVersion('1')
   await loadLayout()
   await openPaper(inject('paper'), `sample.other.${operation}=down`)
@@ -128,6 +125,7 @@ test('a tablet asks again for its buttons, and counts as one all the same', asyn
 })
 
 test('a new version counts once its resources are there', async () => {
+  takeLogs(/icons and style sheets can’t be had/)
   // Those of another paper would make way first.
   await ApplicationManager.deleteApplicationFolder()
   await haveVersion('1')
@@ -148,6 +146,7 @@ test('the paper’s styles apply unless it switches them off', () => {
 })
 
 test('a start goes on without what can be missed', async () => {
+  takeLogs(/(The app goes on|The paper opens) without/)
   const failure = new Error('This part fails')
   const steps = [
     vi.spyOn(getUserSettings(), 'init').mockRejectedValue(failure),

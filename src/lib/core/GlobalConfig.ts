@@ -13,7 +13,7 @@ import { app } from './AppValues'
 import { addDebugOperation, setDebugOperationsEnabled } from './debugOperations'
 import { deviceInfoText, usedSpaceText } from './diagnostics'
 import { loadEpaperLayout } from './epaperLayout'
-import { ALL_PARTS, loadParts, type MissingParts } from './paperParts'
+import { ALL_PARTS, loadAtStart, type MissingParts } from './paperParts'
 import {
   getActivePSetup,
   getAdsConfig,
@@ -135,14 +135,15 @@ export class GlobalConfig {
       .catch(ignore)
   }
 
-  /** All that a start needs once the papers' setups are there. Fonts and styles must succeed; tells what else is missing. */
+  /**
+   * All that a start needs once the papers' setups are there, but for the trackers: the reader is asked first what he allows.
+   * Fonts and styles must succeed; tells what else is missing.
+   */
   static async initConfigurations(): Promise<MissingParts> {
     report('init configurations')
     await GlobalConfig.initSSLCertificates()
     report('init SSL certs completed')
-    let missing: MissingParts | undefined
-    // Another paper may open meanwhile.
-    while (!missing) missing = await loadParts(getActivePSetup(), ALL_PARTS, true)
+    const missing = await loadAtStart(ALL_PARTS.filter(name => name !== 'trackers'))
     for (const needed of ['styles', 'fonts'] as const) if (missing.has(needed)) throw missing.get(needed)
     report('init configurations completed')
     return missing

@@ -1,6 +1,6 @@
 /** What a hint says, and the hints that the app itself has. */
+import { strings } from '../../locale/strings'
 import type { AppEventName, AppEvents } from './AppEvents'
-import { strings } from './Services'
 
 export type ProgressEventName = {
   [Name in AppEventName]: AppEvents[Name] extends { progress: number } ? Name : never

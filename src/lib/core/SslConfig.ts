@@ -2,6 +2,7 @@
  * The bundle of TLS certificates that the paper's server hands out for Android. It is kept for the device: the app itself
  * reads nothing in it but its file time.
  */
+import { once } from 'es-toolkit'
 import { VelmoraFileUtils } from '../store/VelmoraFileUtils'
 import { PlatformUtils } from '../utils/PlatformUtils'
 import { API } from './API'
@@ -42,6 +43,8 @@ export class SslConfig {
     return Number.parseInt(await text.catch(() => '-1'), 10)
   }
 }
+
+export const getSslConfig = once(() => new SslConfig())
 
 async function copyPackagedBundle(): Promise<void> {
   if (await VelmoraFileUtils.exists(SslConfig.getDirectory())) return

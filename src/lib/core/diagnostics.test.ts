@@ -1,9 +1,10 @@
 import { afterEach, expect, inject, test, vi } from 'vitest'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { NetworkUtils } from '../utils/NetworkUtils'
+import { getContentManager } from './ContentManager'
 import { networkLabel } from './diagnostics'
 import { GlobalConfig } from './GlobalConfig'
-import { getContentManager, getFolivoxConfig, getPaperSetupManager } from './Services'
+import { getFolivoxConfig, getPaperSetupManager } from './Services'
 import { openPaper } from './testPaper'
 
 const paper = inject('paper')

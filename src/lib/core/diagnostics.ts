@@ -10,7 +10,8 @@ import { OptionalPackages } from '../utils/OptionalPackages'
 import { PlatformUtils } from '../utils/PlatformUtils'
 import { StringUtils } from '../utils/StringUtils'
 import { app, getAppServer, isVmAddon } from './AppValues'
-import { getActivePSetup, getFolivoxConfig, getMainPSetup, getUsedSpace, type PSetup } from './Services'
+import { getContentManager } from './ContentManager'
+import { getActivePSetup, getFolivoxConfig, getMainPSetup, type PSetup } from './Services'
 
 const NEW_LINE = '\n'
 
@@ -21,7 +22,8 @@ export function deviceInfoText(): string {
 }
 
 export function usedSpaceText(): string {
-  const { usedSpace, numberOfPapersDirs, numberOfIssuesDirs, numberOfPagesDirs } = getUsedSpace()
+  const { usedSpace, numberOfPapersDirs, numberOfIssuesDirs, numberOfPagesDirs } =
+    getContentManager().getUsedSpace()
   return [
     NEW_LINE,
     line('USED SPACE', StringUtils.sizeToString(usedSpace)),

@@ -2,7 +2,7 @@
  * Loads the printed edition's buttons, and newer icons and style sheets when there are any. What the device has of the
  * paper opens at once, the rest follows: nobody waits for a server that is slow.
  */
-import { EpaperLayoutConfig } from '../buttons/EpaperLayoutConfig'
+import { EpaperLayoutConfig, getEpaperLayoutConfig } from '../buttons/EpaperLayoutConfig'
 import { codeOnServer, markOf, nameOnDevice } from '../config/paperCodes'
 import { ApplicationManager } from '../store/ApplicationManager'
 import { FolivoxUtils } from '../store/FolivoxUtils'
@@ -13,7 +13,7 @@ import { addDebugOperation } from './debugOperations'
 import { foldersInOrder } from './downloads/replaceFolder'
 import { EventRegister } from './EventRegister'
 import { FolivoxAJAX } from './FolivoxAJAX'
-import { getEpaperLayoutConfig, getRSSActivePSetup, getUserSettings, type PSetup } from './Services'
+import { getRSSActivePSetup, getUserSettings, type PSetup } from './Services'
 
 /** Milliseconds for a paper whose buttons the device hasn't: mostly it then looks like itself from the beginning. */
 const PATIENCE = 1000

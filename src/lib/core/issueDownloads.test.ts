@@ -7,6 +7,7 @@ import { FolivoxDatabasesManager } from '../store/FolivoxDatabasesManager'
 import { Page } from '../store/model/Page'
 import { NewspaperIssue } from '../store/NewspaperIssue'
 import { FileUtils } from '../utils/FileUtils'
+import { takeLogs } from '../utils/testLogs'
 import { API } from './API'
 import { DOWNLOAD_ERROR_CODES } from './DownloadError'
 import { patience } from './downloads/line'
@@ -110,6 +111,7 @@ test.each([
   ['breaks off twice', 'sample.cut.editions', 0, true],
   ['answers too late', 'sample.late.editions', 500, false],
 ])('a server that %s is asked again, and the reader sees how often', async (_, pSetup, timeout, succeeds) => {
+  takeLogs(/Attempt \d to download .* has failed/)
   await openPaper(paper, pSetup)
   API.setReadAndNetworkTimeouts(0, timeout)
   const [retryCallback, lineCallback] = [vi.fn(), vi.fn()]
@@ -127,6 +129,7 @@ test.each([
 })
 
 test('over a line that breaks off the edition comes without its first pages', async () => {
+  takeLogs(/Attempt \d to download .* has failed/)
   for (const [pSetup, count] of [
     ['sample.busy.large', 4],
     ['sample.cut.large', undefined],
@@ -230,6 +233,7 @@ test('a page is shared as a document, each edition with its own, and fetched onl
 })
 
 test("the app's resources are replaced as a whole, or stay as they were", async () => {
+  takeLogs(/icons and style sheets can’t be had/)
   const folder = ApplicationManager.getDirectory()
   await files.write(`${folder}/old`, 'x')
   await openPaper(paper, 'sample.application=nonsense')

@@ -1,21 +1,16 @@
 import { beforeEach, expect, inject, test, vi } from 'vitest'
 import { Css } from '../../views/shared/css/Css'
 import { AdsHelper } from '../ads/AdsHelper'
+import { getEpaperLayoutConfig } from '../buttons/EpaperLayoutConfig'
 import { phoneLayout } from '../buttons/layouts/phoneLayout'
+import { getFontsConfig } from '../config/FontsManager'
 import { ApplicationManager } from '../store/ApplicationManager'
 import { FileUtils } from '../utils/FileUtils'
+import { takeLogs } from '../utils/testLogs'
 import { FolivoxAJAX } from './FolivoxAJAX'
 import { GlobalConfig } from './GlobalConfig'
 import { isOpeningPaper, openPaper } from './openPaper'
-import {
-  getActivePSetup,
-  getEpaperLayoutConfig,
-  getFolivoxConfig,
-  getFontsConfig,
-  getRssIndex,
-  getUserSettings,
-  strings,
-} from './Services'
+import { getActivePSetup, getFolivoxConfig, getRssIndex, getUserSettings, strings } from './Services'
 import { getFolivoxStartupParams, setFolivoxStartupParams } from './StartupParams'
 import { openPaper as startOn } from './testPaper'
 
@@ -85,6 +80,7 @@ test('what the reader has not chosen is as his paper wants it, not the last one'
 })
 
 test('a paper that can’t be had changes nothing', async () => {
+  takeLogs(/The paper sample.message=unauthorised can’t be had/, /The setup of .* is a web page/)
   const layout = vi.spyOn(getEpaperLayoutConfig(), 'init')
   for (const fault of ['unauthorised', 'nonsense'])
     expect(await openPaper({ pSetup: `sample.message=${fault}`, server })).toMatchObject({
@@ -118,6 +114,7 @@ test('another server’s paper of the same name brings its own icons and buttons
 })
 
 test('icons of a paper that is left while they come never stay with the next one', async () => {
+  takeLogs(/icons and style sheets can’t be had/)
   const { moveFile } = FileUtils
   const folder = ApplicationManager.getDirectory()
   let second: Promise<unknown> | undefined

@@ -9,7 +9,14 @@ import { beginsWithNews } from '../navigation/sides'
 import { Logger } from '../utils/Logger'
 import { EventRegister } from './EventRegister'
 import { GlobalConfig } from './GlobalConfig'
-import { getActivePSetup, getMainPSetup, getRSSActivePSetup, getUserSettings, type PSetup } from './Services'
+import {
+  getActivePSetup,
+  getMainPSetup,
+  getRSSActivePSetup,
+  getRssIndexManager,
+  getUserSettings,
+  type PSetup,
+} from './Services'
 
 export type PartName =
   | 'texts'
@@ -38,20 +45,19 @@ const PARTS: readonly Part[] = [
   { name: 'preferences', needs: ['texts', 'settings'], load: () => GlobalConfig.initFolivoxConfig() },
   // The reader can have a theme of his own.
   { name: 'styles', needs: ['preferences'], load: () => GlobalConfig.initCustomStyles() },
-  // They take icons from the styles. After a start the printed edition loads them when it opens.
-  {
-    name: 'buttons',
-    needs: ['texts', 'styles'],
-    load: (_, isStart) => isStart || GlobalConfig.initEpaperLayoutConfig(),
-  },
+  // They take icons from the styles.
+  { name: 'buttons', needs: ['texts', 'styles'], load: loadButtons },
   { name: 'menu', load: loadMenu },
   { name: 'news', needs: ['settings', 'menu'], load: loadNews },
   // The menu may name some of them.
   { name: 'fonts', needs: ['settings', 'news'], load: loadFonts },
   // Some of them stand in the menu.
   { name: 'advertisements', needs: ['news'], load: () => GlobalConfig.initAds() },
-  // At a start the reader is asked first what he allows.
-  { name: 'trackers', load: (_, isStart) => isStart || Analytics.updateAnalytics() },
+  // All of them begin with a start, and with another paper only its own.
+  {
+    name: 'trackers',
+    load: (_, isStart) => (isStart ? Analytics.initAnalytics() : Analytics.updateAnalytics()),
+  },
 ]
 
 export const ALL_PARTS: readonly PartName[] = PARTS.map(({ name }) => name)
@@ -93,11 +99,29 @@ export function loadParts(
   })
 }
 
+/** Of the paper that is open by then: another one may open meanwhile. */
+export async function loadAtStart(parts: readonly PartName[]): Promise<MissingParts> {
+  const missing = await loadParts(getActivePSetup(), parts, true)
+  return missing ?? loadAtStart(parts)
+}
+
+/** Nobody has waited for it. */
+EventRegister.on('PAPER_PART_HAS_COME', name => {
+  loadParts(getActivePSetup(), [name])
+})
+
 /** The main paper's texts also serve others in its language. */
 async function loadTexts(paper: PSetup): Promise<void> {
   const main = getMainPSetup()
   if (main.paper !== paper.paper && main.language === paper.language) await GlobalConfig.initLocale(main)
   await GlobalConfig.initLocale(paper)
+}
+
+/** They are the printed edition's: who begins with the news doesn't wait for them. */
+async function loadButtons({ foliVoxIsEnabled }: PSetup, isStart: boolean): Promise<void> {
+  if (!foliVoxIsEnabled) return
+  const buttons = GlobalConfig.initEpaperLayoutConfig()
+  if (!isStart || !beginsWithNews()) await buttons
 }
 
 /** Only a start on the news waits for it as long as it takes: there may be nothing else to read. */
@@ -111,12 +135,21 @@ async function loadMenu(_: PSetup, isStart: boolean): Promise<void> {
   const isThere = await Promise.race([menu.then(() => true), delay(PATIENCE_WITH_MENU)])
   if (isThere) return
   menu.then(
-    () => takeLateMenu(paper),
+    () => takeMenu(paper),
     () => {},
   )
 }
 
-async function takeLateMenu({ storageKey }: PSetup): Promise<void> {
+/** For a reader who sees that it is missing. Nothing else waits for it. Never fails. */
+export async function loadMissingMenu(): Promise<void> {
+  const paper = getRSSActivePSetup()
+  const { success } = await getRssIndexManager()
+    .init()
+    .catch(() => ({ success: false }))
+  if (success) await takeMenu(paper)
+}
+
+async function takeMenu({ storageKey }: PSetup): Promise<void> {
   if (getRSSActivePSetup().storageKey !== storageKey) return
   await loadParts(getActivePSetup(), ['news'])
   EventRegister.emit('RSS_MENU_HAS_COME')

@@ -3,7 +3,7 @@
  * started, and where he gets who leaves one.
  */
 import { tabFromTop } from '../../host/keys/tabFromTop'
-import { PaperSetupManager } from '../config/PaperSetupManager'
+import { isGenericAppConfigured } from '../config/loadedSetups'
 import { app, VmAddonNeedsCloseButton } from '../core/AppValues'
 import { EventRegister } from '../core/EventRegister'
 import { LiveConfig } from '../core/LiveConfig'
@@ -81,7 +81,7 @@ export function canLeaveForNews(): boolean {
  */
 export function leaveWithoutIssue(goBack?: () => void): void {
   if (hasNews()) openNews()
-  else if (PaperSetupManager.isGenericAppConfigured()) openPublications()
+  else if (isGenericAppConfigured()) openPublications()
   else if (isLinkedPaper()) {
     EventRegister.emit('CLOSE_OPTIONSPAGE', { byApp: true })
     EventRegister.emit('FOLIVOX_ON_LOAD_MAIN_EDITION_FROM_SPECIAL')
@@ -89,7 +89,7 @@ export function leaveWithoutIssue(goBack?: () => void): void {
 }
 
 export function canLeaveWithoutIssue(): boolean {
-  return hasNews() || PaperSetupManager.isGenericAppConfigured() || isLinkedPaper()
+  return hasNews() || isGenericAppConfigured() || isLinkedPaper()
 }
 
 const isLinkedPaper = () => getActivePSetup().pSetup !== getMainPSetup().pSetup

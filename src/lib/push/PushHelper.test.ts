@@ -10,6 +10,7 @@ import { NavigationService } from '../navigation/NavigationService'
 import { OptionalPackages } from '../utils/OptionalPackages'
 import type { CloudMessaging, PushMessage } from '../utils/packages/contracts'
 import { loadPush } from '../utils/packages/Push'
+import { takeLogs } from '../utils/testLogs'
 import { PushHelper } from './PushHelper'
 
 /** What the service has given the app, and what it can tell it. */
@@ -77,6 +78,7 @@ test('each start tells the paper’s server the token, and the subjects that the
 })
 
 test('subjects that were chosen without a network go out as soon as there is one', async () => {
+  takeLogs(/The push server doesn’t take the registration: Error: No network/)
   await PushHelper.init()
   await expect.poll(() => PushHelper.getRegistrationInfo().serverMessage).toBe('OK')
   vi.mocked(API.registerDeviceToPushServer).mockRejectedValue(new Error('No network'))
@@ -130,6 +132,7 @@ test('a late answer to “off” leaves the registration that came after it', as
 })
 
 test('who can’t get messages is not told that he will', async () => {
+  takeLogs(/The push service gives no token/)
   transport.getToken = () => Promise.reject(new Error('Refused'))
   await PushHelper.init()
   await expect(PushHelper.registerDevice()).rejects.toThrow('no push messages')

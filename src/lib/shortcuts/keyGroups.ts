@@ -1,6 +1,6 @@
 /** The names of keys and spoken commands that screens bind their actions to. */
 import type { TextName } from '../../locale/english'
-import { strings } from '../core/Services'
+import { strings } from '../../locale/strings'
 
 /** Matches every key. */
 export const ANY_KEY = 'ANY'

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getFolivoxConfig } from '../core/Services'
 import { FileUtils } from '../utils/FileUtils'
+import { takeLogs } from '../utils/testLogs'
 import { DownloadType } from './DownloadType'
 import { FolivoxDatabasesManager as issues } from './FolivoxDatabasesManager'
 import { DBStatus, type NewspaperIssue } from './NewspaperIssue'
@@ -59,6 +60,7 @@ test('issues are listed by date, edition and paper', async () => {
 })
 
 test('a check that fails gives no issue to another paper', async () => {
+  takeLogs(/The index of issues has no column/)
   await insert('20240305', 'Main', undefined, 'other')
   vi.spyOn(issues, 'checkIfColumnExists').mockResolvedValue(false)
   await issues.createDatabasesTable()
@@ -111,6 +113,7 @@ test('names from links lead into the folder of the papers only', async () => {
 })
 
 test('an index that can’t be made is made when it is next asked for, and a full one stays', async () => {
+  takeLogs(/The index of issues can’t be opened: Error: busy/)
   await issues.resetDatabase()
   await issues.insertIssue('a.db', 'smp', '20240305', 'Main')
   // As at a start of the app, while the file is still in somebody else's hands.

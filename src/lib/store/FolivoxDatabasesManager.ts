@@ -3,7 +3,8 @@
  * What can't be read gives no rows; a change that can't be made, as on a full device, fails.
  */
 import type { SqlRow, SqlValue } from '../../host/sqlite/Sqlite'
-import { getActivePSetup, getFolivoxConfig, type PSetup } from '../core/Services'
+import { getActivePSetup, type PSetup } from '../config/loadedSetups'
+import { getFolivoxConfig } from '../user/FolivoxConfig'
 import { FileUtils } from '../utils/FileUtils'
 import { Logger } from '../utils/Logger'
 import { pathBelow, toFileName } from '../utils/safePaths'

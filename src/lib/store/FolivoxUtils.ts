@@ -1,4 +1,5 @@
 /** Questions about the printed paper that the whole app asks: each subject has a module of its own. */
+import { parseXpSetup } from '../config/extraPapers'
 import {
   dosHexTimestamp2Unix,
   dosTimestamp2Unix,
@@ -43,7 +44,6 @@ import {
   getStatusFromStartupParams,
   isXPaperActive,
   parsePageInfo,
-  parseXpSetup,
 } from './issues/names'
 import { canEnableReadMode, getSpinnerColor, isLite, showDownloadDBErrorDialog } from './issues/reading'
 import { getAllArticles, isSearchTermInArticle, normalizeSearchText } from './issues/search'

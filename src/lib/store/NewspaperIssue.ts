@@ -1,6 +1,6 @@
 /** One edition of an issue that is stored on the device: its row in the index of issues, and its pages once they are read. */
 import type { SqlRow, SqlValue } from '../../host/sqlite/Sqlite'
-import { getActivePSetup, type PSetup } from '../core/Services'
+import { getActivePSetup, type PSetup } from '../config/loadedSetups'
 import { FolivoxUtils } from './FolivoxUtils'
 import type { Edition } from './model/Edition'
 import type { Page } from './model/Page'

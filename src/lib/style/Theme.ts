@@ -1,5 +1,5 @@
 /** The theme of the moment, and the paper's class table: `Css` draws with them. */
-import { getFolivoxConfig } from '../core/Services'
+import { getFolivoxConfig } from '../user/FolivoxConfig'
 import { DeviceUtils } from '../utils/DeviceUtils'
 import { PlatformUtils } from '../utils/PlatformUtils'
 import { merged, parseClassTable } from './classTable'

@@ -1,6 +1,6 @@
 /** The app's own class table. A paper's table goes over it. */
 import { omit } from 'es-toolkit'
-import { strings } from '../core/Services'
+import { strings } from '../../locale/strings'
 import { colors } from '../utils/colors'
 import { PlatformUtils } from '../utils/PlatformUtils'
 import { DARK_COLORS, LIGHT_COLORS } from './baseColors'

@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { HttpResponse } from '../../host/http/Http'
 import { secureStore } from '../../host/storage/SecureStore'
 import { newsstandPackage } from '../../optionspage-package/newsstandPackage'
 import { paperCopies } from '../config/paperCopies'
-import { FolivoxAJAX } from '../core/FolivoxAJAX'
+import { API } from '../core/API'
 import { getAudio, getUserSettings, type PSetup } from '../core/Services'
 import { NavigationService } from '../navigation/NavigationService'
 import { setSettings } from '../store/testSettings'
@@ -31,7 +32,7 @@ const paper: Partial<PSetup> = {
 
 beforeEach(async () => {
   open()
-  vi.spyOn(FolivoxAJAX, 'translationsAvailable').mockResolvedValue({ languages: LANGUAGES })
+  vi.spyOn(API, 'get').mockResolvedValue({ data: { languages: LANGUAGES } } as HttpResponse)
   await new FolivoxConfig().clearAll()
   await paperCopies.languages.remove('sample')
 })
@@ -186,13 +187,13 @@ test('the reader’s choice of a download mode ends when the paper decides anew'
 })
 
 test('the server tells the languages of translations once', async () => {
-  const ask = vi.mocked(FolivoxAJAX.translationsAvailable)
+  const ask = vi.mocked(API.get)
   const config = await start({ translationsAvailable: 'no list' })
   await vi.waitFor(() => expect(config.translationsAvailable).toEqual(LANGUAGES))
   expect((await start()).isTranslationAvailable()).toBe(true)
   expect(ask).toHaveBeenCalledTimes(1)
 
-  ask.mockResolvedValue({})
+  ask.mockResolvedValue({ data: {} } as HttpResponse)
   await config.resetTranslationAvailable()
   expect(config.isTranslationAvailable()).toBe(false)
   expect(await paperCopies.languages.getText('sample')).toBeUndefined()

@@ -1,5 +1,9 @@
 /** What readers prefer in the printed edition, and what changes it. */
 
+import { once } from 'es-toolkit'
+import { getAudio, getLocaleConfig } from '../../locale/LocaleConfig'
+import { parseXpSetup } from '../config/extraPapers'
+import { getActivePSetup, type PSetup } from '../config/loadedSetups'
 import { markOf, nameOnDevice } from '../config/paperCodes'
 import { paperCopies } from '../config/paperCopies'
 import {
@@ -8,10 +12,8 @@ import {
   SHOW_TYPES_ARTICLE,
 } from '../config/paperSetupConstants'
 import { EventRegister } from '../core/EventRegister'
-import { FolivoxAJAX } from '../core/FolivoxAJAX'
-import { getActivePSetup, getAudio, getLocaleConfig, getUserSettings, type PSetup } from '../core/Services'
+import { translationsAvailable } from '../core/epaper/translationLanguages'
 import { NavigationService } from '../navigation/NavigationService'
-import { parseXpSetup } from '../store/issues/names'
 import { DateUtils } from '../utils/DateUtils'
 import { DeviceUtils } from '../utils/DeviceUtils'
 import { FontUtils } from '../utils/FontUtils'
@@ -24,6 +26,7 @@ import { FolivoxValues, type TranslationLanguage } from './folivox/FolivoxValues
 import { keys, stateKeys, values } from './folivox/keys'
 import { folivoxPreferences, preferredEditionKey } from './folivox/preferences'
 import { NORMAL_SIZE, nextSize } from './sizeSteps'
+import { getUserSettings } from './UserConfig'
 
 export class FolivoxConfig extends FolivoxValues {
   async init(): Promise<true> {
@@ -79,7 +82,7 @@ export class FolivoxConfig extends FolivoxValues {
   async initTranslationsAvailable(paper = getActivePSetup()): Promise<TranslationLanguage[]> {
     const stored = await storedLanguages(paper)
     if (stored.length > 0) return stored
-    const { languages } = await FolivoxAJAX.translationsAvailable(paper)
+    const { languages } = await translationsAvailable(paper)
     const known = readLanguages(languages)
     if (isList(languages)) paperCopies.languages.setText(nameOnDevice(paper), JSON.stringify(known))
     return known
@@ -338,6 +341,8 @@ export class FolivoxConfig extends FolivoxValues {
     return this.removeValue(keys.social_login_platform)
   }
 }
+
+export const getFolivoxConfig = once(() => new FolivoxConfig())
 
 function speakInterfaceLanguage(): void {
   getAudio().setLocale(getLocaleConfig().getCurrentLocale())

@@ -37,8 +37,6 @@ export const LoginManager = {
     const prefix = `${udb}_`
     return key.startsWith(prefix) ? loginStatus?.getValue(key.slice(prefix.length)) : undefined
   },
-  /** The reader has paid for the open paper without advertisements. */
-  isAdFree: (): boolean => getActivePSetup().loginStatus?.isAdFree() ?? false,
 
   // What he does himself, in the paper that he has open
   logout: () => logout(getActivePSetup()),

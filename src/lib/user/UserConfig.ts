@@ -1,9 +1,12 @@
 /** What readers prefer in the whole app, and what changes it. */
+import { once } from 'es-toolkit'
+import { strings } from '../../locale/strings'
+import { getActivePSetup, getMainPSetup, getRSSActivePSetup } from '../config/loadedSetups'
 import { nameOnDevice } from '../config/paperCodes'
+import { app } from '../core/AppValues'
 import { CustomAlert } from '../core/CustomAlert'
 import { setDebugOperationsEnabled } from '../core/debugOperations'
 import { EventRegister } from '../core/EventRegister'
-import { getActivePSetup, getMainPSetup, getRSSActivePSetup, getRssIndex, strings } from '../core/Services'
 import { PushTags } from '../push/PushTags'
 import { setFonts } from '../style/fonts'
 import { DateUtils } from '../utils/DateUtils'
@@ -12,7 +15,7 @@ import { parseJson } from '../utils/json'
 import { PlatformUtils } from '../utils/PlatformUtils'
 import { asInteger } from './preferenceRules'
 import { keys, values } from './settings/keys'
-import { allLayouts, type ListLayout } from './settings/listLayouts'
+import { allLayouts, type ListLayout, paperLayouts } from './settings/listLayouts'
 import { newsLayout, newsLayoutKey } from './settings/preferences'
 import { addShare, countShares, type SharedIssue } from './settings/shareCounters'
 import { paperStartsInRss, readerDecides } from './settings/startupSide'
@@ -38,8 +41,6 @@ export class UserConfig extends UserValues {
   previousAppModeSelectionVersion = -1
 
   userDefinedPushTags = ''
-  /** "pSetup@server": opens another paper in the place of the app's own. */
-  notificationEmail?: string
 
   // The news feed's lists and the categories on the reader's own page
   layoutsAvailable: ListLayout[] = []
@@ -221,8 +222,10 @@ export class UserConfig extends UserValues {
 
   /** The reader's choice among those that the paper offers, in the paper's order. A paper that offers none has all. */
   getLayout(): ListLayout | undefined {
-    const { availableLayouts = '' } = getRssIndex()
-    const offered = availableLayouts.split(',').flatMap(id => this.layoutConfig({ id }) ?? [])
+    const offered = paperLayouts
+      .offered()
+      .split(',')
+      .flatMap(id => this.layoutConfig({ id }) ?? [])
     if (offered.length > 0) this.layoutsAvailable = offered
     return this.layoutsAvailable.find(({ id }) => id === this.selectedLayoutId) ?? this.layoutsAvailable[0]
   }
@@ -352,6 +355,13 @@ export class UserConfig extends UserValues {
     this.set('enableDebugOverlay', enableDebugOverlay)
   }
 
+  get notificationEmail(): string | undefined {
+    return app.notificationEmail
+  }
+  set notificationEmail(email) {
+    app.notificationEmail = email
+  }
+
   getNotificationEmail(): Promise<string | undefined> {
     return UserSettingsHelper.getStandardUserDefaultsValue(keys.notification_email)
   }
@@ -371,6 +381,8 @@ export class UserConfig extends UserValues {
     UserSettingsHelper.clearItemFromDefaultPreferences(keys.notification_email)
   }
 }
+
+export const getUserSettings = once(() => new UserConfig())
 
 function today(issue: string, edition: string): SharedIssue {
   const { xpaper } = getActivePSetup()

@@ -3,7 +3,6 @@ import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { screen } from '../../host/screen/Screen'
 import { app } from '../core/AppValues'
 import { EventRegister, type ListenerId } from '../core/EventRegister'
-import { setSettings } from '../store/testSettings'
 import { DeviceUtils } from './DeviceUtils'
 import { PlatformUtils } from './PlatformUtils'
 
@@ -119,8 +118,7 @@ test.each([
 ] as const)('on %s a paper’s resolution of %i gives pages of %i dpi', (system, deviceDpi, dpi) => {
   setLaunchSettings({ system })
   vi.spyOn(PlatformUtils, 'info', 'get').mockReturnValue({ pixelRatio: 2, fontScale: 1 })
-  setSettings({ deviceDpi })
-  expect(DeviceUtils.getReferenceDpi()).toBe(dpi)
+  expect(DeviceUtils.getReferenceDpi(deviceDpi)).toBe(dpi)
 })
 
 test('the display stays awake for the time asked last', async () => {

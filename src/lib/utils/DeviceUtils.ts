@@ -6,7 +6,6 @@ import type { AppStateName } from '../../host/lifecycle/AppState'
 import { type ColorScheme, type Insets, type Size, screen } from '../../host/screen/Screen'
 import { app, appNeedsSafeArea } from '../core/AppValues'
 import { EventRegister } from '../core/EventRegister'
-import { getActivePSetup } from '../core/Services'
 import { bundleVersion } from './bundleVersion'
 import { JSUtils } from './JSUtils'
 import { LongTimer } from './LongTimer'
@@ -171,10 +170,11 @@ export class DeviceUtils {
     return DeviceUtils.currentAppState === 'background'
   }
 
-  /** The layout units to an inch of a page. */
-  static getReferenceDpi(): number {
-    const deviceDpi = PlatformUtils.isIOS() && getActivePSetup().deviceDpi
-    return deviceDpi ? deviceDpi / PlatformUtils.info.pixelRatio : PlatformUtils.defaultDpi
+  /** The layout units to an inch of a page. Papers know the resolution of some devices. */
+  static getReferenceDpi(deviceDpi = 0): number {
+    return PlatformUtils.isIOS() && deviceDpi
+      ? deviceDpi / PlatformUtils.info.pixelRatio
+      : PlatformUtils.defaultDpi
   }
 
   static disableIdleTimer(): void {

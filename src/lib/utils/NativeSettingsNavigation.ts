@@ -4,7 +4,7 @@ import {
   openSystemSettings,
   type SystemPage,
 } from '../../host/system-settings/SystemSettings'
-import { strings } from '../core/Services'
+import { strings } from '../../locale/strings'
 import { Toast } from '../core/Toast'
 import { PlatformUtils } from './PlatformUtils'
 

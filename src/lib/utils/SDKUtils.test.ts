@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { app } from '../core/AppValues'
 import { SDKUtils } from './SDKUtils'
+import { takeLogs } from './testLogs'
 
 const URL = 'https://paper.com'
 
@@ -66,6 +67,7 @@ test.each([
   ['ios', 'false'],
   ['android', 'broken'],
 ] as const)('on %s a failing host app is answered with %s', async (system, answer) => {
+  takeLogs(/broken/)
   setLaunchSettings({ system })
   const fail = async () => {
     throw new Error('broken')

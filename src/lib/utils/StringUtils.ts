@@ -11,13 +11,12 @@ import {
   convertFolivoxDomainToHTTPS,
   type DomainParts,
   getVelmoraDomainSeparator,
+  isKnownHost,
   isVelmoraHTTPDomain,
-  serviceDomainOf,
+  type NotificationEmail,
+  parseNotificationEmail,
   splitPaperHost,
 } from './strings/serverDomains'
-
-/** Both parts or none. */
-export type NotificationEmail = { pSetup?: string; server?: string }
 
 export type FooterLink = {
   /** The whole link element. */
@@ -103,19 +102,13 @@ export const StringUtils = {
   convertFolivoxDomainToHTTPS,
   getVelmoraDomainSeparator,
   isVelmoraHTTPDomain,
-  /** A host of the service, or the one that the app was launched with. */
-  isVelmoraDomain: (host: string): boolean =>
-    serviceDomainOf(host) !== undefined || (host !== '' && host === addresses.getUrlInfo(app.server).domain),
+  isVelmoraDomain: (host: string): boolean => isKnownHost(host, app.server),
   getVelmoraDomainParts: (url: string): DomainParts =>
     splitPaperHost(StringUtils.isVelmoraDomain(url) ? url : ''),
   getVelmoraDomainState: (url = getAppServer()): string => StringUtils.getVelmoraDomainParts(url).state,
   isUSVelmoraDomain: (url = getAppServer()): boolean => StringUtils.getVelmoraDomainState(url).length === 2,
 
-  /** "pSetup@server": what a reader can set to make the app open another paper. */
-  parseNotificationEmail(text: string): NotificationEmail {
-    const [pSetup, server] = text.split('@')
-    return pSetup && server && StringUtils.isVelmoraDomain(server) ? { pSetup, server } : {}
-  },
+  parseNotificationEmail: (text: string): NotificationEmail => parseNotificationEmail(text, app.server),
   validateNotificationEmail: (text: string): boolean =>
     StringUtils.parseNotificationEmail(text).pSetup !== undefined,
 

@@ -5,12 +5,14 @@
  */
 import { sentAddress } from '../../host/http/sentAddress'
 import { app } from '../core/AppValues'
-import { getPublicationsManager } from '../core/Services'
 import { NetworkUtils } from './NetworkUtils'
 import { serviceDomainOf } from './strings/serverDomains'
 
 /** A build setting for papers on domains of their own: hosts, separated by commas. */
 const TRUSTED_HOSTS: string = import.meta.env.VITE_TRUSTED_HOSTS ?? ''
+
+/** Those of the papers that the reader has opened. `PublicationsManager` knows them. */
+export const readersServers = { list: (): readonly string[] => [] }
 
 /** The address may lack its protocol. Stored publications count as soon as they are loaded. */
 export function isTrustedServer(address: string): boolean {
@@ -19,9 +21,7 @@ export function isTrustedServer(address: string): boolean {
   const { origin, host, hostname, port } = server
   if (serviceDomainOf(hostname) && port === '') return true
   if (TRUSTED_HOSTS.split(',').some(known => serverAt(known)?.host === host)) return true
-  const publications = getPublicationsManager().getPublications()
-  const ofPublications = publications.filter(one => !one.stranger).map(one => one.getMachine())
-  return [app.server, ...ofPublications].some(known => originOf(known) === origin)
+  return [app.server, ...readersServers.list()].some(known => originOf(known) === origin)
 }
 
 /** Scheme, host and port: another port is another server. undefined for what is no server's address. */

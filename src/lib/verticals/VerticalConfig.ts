@@ -3,9 +3,9 @@
  * with which each begins. A change is in memory at once, then stored, then told to whoever shows it.
  */
 import { partition } from 'es-toolkit'
+import { getRSSActivePSetup } from '../config/loadedSetups'
 import { PaperStorage } from '../config/paperStorage'
 import { EventRegister } from '../core/EventRegister'
-import { getRSSActivePSetup } from '../core/Services'
 import { isRecord, parseJson, recordOf, textOf } from '../utils/json'
 import { StringUtils } from '../utils/StringUtils'
 

@@ -1,4 +1,5 @@
 /** The listings' stores. Those of houses and cars are kept, though no screen of the app opens them. */
+import { once } from 'es-toolkit'
 import type { EventRecord } from './events/eventRecords'
 import { choiceOf, type EventSearch } from './events/eventSearch'
 import type { JobItem, JobSearch } from './jobs/jobRecords'
@@ -46,3 +47,5 @@ export class VerticalsConfig {
   getJob = () => this.job
   getEvents = () => this.events
 }
+
+export const getVerticalsConfig = once(() => new VerticalsConfig())

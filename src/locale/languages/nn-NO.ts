@@ -19,6 +19,7 @@ export const texts: Translation = {
   btn_set_as_default: 'Vel som standard',
   btn_settings: 'Innstillingar',
   btn_special_section: 'Bilaga',
+  btn_store: 'Kiosk',
 
   str_custom: 'Eigendefinert',
   str_description: 'Skildring:',
@@ -26,6 +27,7 @@ export const texts: Translation = {
   str_from: 'Frå',
   str_media: 'Bilete og film:',
   str_more_info: 'Meir informasjon:',
+  str_next_events: 'Kommande arrangement',
   str_no_web_site: 'Det er ikkje oppgjeve nokon nettstad for arrangementet.',
   str_not_available: 'Ikkje tilgjengeleg',
   str_this_week: 'Denne veka',

@@ -9,6 +9,8 @@ export const texts: Translation = {
   msg_open_here:
     'O jornal está aberto em outra janela. Deseja fechá-lo lá e abrir aqui um jornal de {{server}}?',
   msg_zip_not_found: 'Nenhum CEP encontrado para esta localização',
+  btn_login: 'Entrar',
+  btn_logout: 'Sair',
 
   str_contact_info: 'Contato:',
 

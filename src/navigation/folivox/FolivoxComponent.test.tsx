@@ -7,6 +7,7 @@ import { clipboard } from '../../host/clipboard/Clipboard'
 import { share } from '../../host/share/Share'
 import type { WebViewHandle } from '../../host/webview/WebView'
 import { EventRegister } from '../../lib/core/EventRegister'
+import { GlobalConfig } from '../../lib/core/GlobalConfig'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import { getFolivoxConfig, getUserSettings } from '../../lib/core/Services'
 import {
@@ -39,6 +40,7 @@ async function open(pSetup: string, params = {}) {
   await openPaper(inject('paper'), pSetup)
   await getUserSettings().init()
   await getFolivoxConfig().init()
+  await GlobalConfig.initEpaperLayoutConfig()
   webView = undefined
   await render(
     <View style={{ height: 800 }}>

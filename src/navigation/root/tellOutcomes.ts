@@ -2,7 +2,8 @@
 
 import { AccessibilityInfo } from 'react-native'
 import { EventRegister } from '../../lib/core/EventRegister'
-import { getRssFavoritesConfig, getUserSettings, strings } from '../../lib/core/Services'
+import { getUserSettings, strings } from '../../lib/core/Services'
+import { getRssFavoritesConfig } from '../../lib/news/index/RssFavoritesConfig'
 import type { TextName } from '../../locale/english'
 
 /** Of a whole edition that he has asked for; each is told once. */

@@ -6,6 +6,7 @@ import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import type { WebViewHandle } from '../../host/webview/WebView'
+import { getEpaperLayoutConfig } from '../../lib/buttons/EpaperLayoutConfig'
 import { FooterIcon } from '../../lib/buttons/models/Icon'
 import { API } from '../../lib/core/API'
 import { app } from '../../lib/core/AppValues'
@@ -13,7 +14,6 @@ import { EventRegister } from '../../lib/core/EventRegister'
 import {
   getActivePSetup,
   getCurrentPublication,
-  getEpaperLayoutConfig,
   getFolivoxConfig,
   getMainPSetup,
   getPaperSetupManager,

@@ -5,7 +5,10 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { bundle } from '../../host/bundle/Bundle'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
+import { getTrackers } from '../../lib/analytics/Analytics'
 import { NO_TIME } from '../../lib/config/settings/startUp'
+import { CmpUtils } from '../../lib/consent/CmpUtils'
+import { ATT_VALUES } from '../../lib/consent/consentState'
 import { app } from '../../lib/core/AppValues'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
 import { GlobalConfig } from '../../lib/core/GlobalConfig'
@@ -13,6 +16,7 @@ import { LiveConfig } from '../../lib/core/LiveConfig'
 import {
   getActivePSetup,
   getCurrentPublication,
+  getEpaperLayoutConfig,
   getLocaleConfig,
   getMainPSetup,
   getPaperSetupManager,
@@ -168,6 +172,19 @@ test('nobody who reads the printed edition waits for the menu of the news', asyn
   expect(getRssIndex().drawerItems).toEqual([])
   await expect.poll(() => getRssIndex().drawerItems.length, { timeout: 5000 }).toBeGreaterThan(0)
   expect(getMainPSetup().rssIsEnabled).toBe(true)
+})
+
+test('the paper’s own buttons are there before the printed edition, and trackers begin after the reader was asked', async () => {
+  const begins = vi.spyOn(getTrackers(), 'init')
+  let begunBefore: number | undefined
+  vi.spyOn(CmpUtils, 'init').mockImplementation(async () => {
+    begunBefore = begins.mock.calls.length
+    return ATT_VALUES.UNAVAILABLE
+  })
+  await start('sample.splashParts')
+  await reaches('FolivoxNavigator')
+  expect(getEpaperLayoutConfig().config).toMatchObject({ main: { backgroundColor: '#1d2a35' } })
+  expect([begunBefore, begins.mock.calls.length]).toEqual([0, 1])
 })
 
 test('a first start lasts until there is a paper', async () => {

@@ -6,7 +6,7 @@ import { StackActions } from '@react-navigation/native'
 import type { ReactNode } from 'react'
 import { bundle } from '../../host/bundle/Bundle'
 import { launchScreen } from '../../host/launch/LaunchScreen'
-import { Analytics, initAnalytics } from '../../lib/analytics/Analytics'
+import { Analytics } from '../../lib/analytics/Analytics'
 import { DEFAULT } from '../../lib/config/paperSetupConstants'
 import { CmpUtils } from '../../lib/consent/CmpUtils'
 import { app, appNeedsSafeArea } from '../../lib/core/AppValues'
@@ -15,6 +15,7 @@ import { addDebugOperation } from '../../lib/core/debugOperations'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { GlobalConfig } from '../../lib/core/GlobalConfig'
 import { LiveConfig } from '../../lib/core/LiveConfig'
+import { loadAtStart } from '../../lib/core/paperParts'
 import {
   getActivePSetup,
   getMainPSetup,
@@ -122,7 +123,8 @@ export class SplashScreen extends NavigationBaseScreen {
     }
     const choice = await CmpUtils.init(this.props.navigation, isUpgraded)
     // They ask what the reader allows while they are being built.
-    await initAnalytics().then(() => report('init analytics completed'), ignore)
+    await loadAtStart(['trackers'])
+    report('init analytics completed')
     if (choice && PlatformUtils.isIOS()) Analytics.trackATTPermission(choice)
     await PushHelper.init().then(() => addDebugOperation('PushHelper', 'init completed'), ignore)
     if (await PushHelper.checkIfAppIsOpenedByNotification(this.setStartupNavigator)) return

@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { getAdsConfig } from '../../lib/ads/AdsConfig'
+import { getFontsConfig } from '../../lib/config/FontsManager'
 import { PaperSetupConfig } from '../../lib/config/PaperSetupConfig'
 import { DEFAULT } from '../../lib/config/paperSetupConstants'
 import { app } from '../../lib/core/AppValues'
@@ -8,9 +10,7 @@ import { GlobalConfig } from '../../lib/core/GlobalConfig'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import {
   getActivePSetup,
-  getAdsConfig,
   getFolivoxConfig,
-  getFontsConfig,
   getLocaleConfig,
   getMainPSetup,
   getPaperSetupManager,

@@ -7,7 +7,6 @@ import {
   getPaperSetupManager,
   getRSSActivePSetup,
   getRssIndexManager,
-  initConfigOnly,
   type PSetup,
 } from '../../lib/core/Services'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
@@ -104,7 +103,9 @@ const ISSUE_SETTINGS = ['lastIssue', 'lastEdition', 'lastPSetup', 'demoIssue'] a
  */
 async function readAgain(setup: PaperSetupConfig): Promise<Read | undefined> {
   const { pSetup, originalMachine, external } = setup
-  const read = await initConfigOnly(pSetup, originalMachine).catch(() => undefined)
+  const read = await getPaperSetupManager()
+    .initConfigOnly(pSetup, originalMachine)
+    .catch(() => undefined)
   // What lies on the device is older than the answer that told of a new one.
   if (!read?.success || !read.fromServer) return undefined
 

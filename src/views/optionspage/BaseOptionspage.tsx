@@ -17,15 +17,10 @@ import {
 } from '../../lib/config/OptionspageUtils'
 import type { AppEvents } from '../../lib/core/AppEvents'
 import { app } from '../../lib/core/AppValues'
+import { getContentManager } from '../../lib/core/ContentManager'
 import { CustomAlert } from '../../lib/core/CustomAlert'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
-import {
-  analyzeUsedSpace,
-  getActivePSetup,
-  getFolivoxConfig,
-  getUsedSpace,
-  strings,
-} from '../../lib/core/Services'
+import { getActivePSetup, getFolivoxConfig, strings } from '../../lib/core/Services'
 import { Toast } from '../../lib/core/Toast'
 import { KEY_GROUPS } from '../../lib/shortcuts/keyGroups'
 import type { ShortcutEntry } from '../../lib/shortcuts/ShortcutManager'
@@ -379,8 +374,9 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
   }
 
   async #tellUsedSpace({ answer }: Asked): Promise<void> {
-    await analyzeUsedSpace()
-    const { usedSpace, numberOfPapersDirs, numberOfIssuesDirs, numberOfPagesDirs } = getUsedSpace()
+    await getContentManager().analyze()
+    const { usedSpace, numberOfPapersDirs, numberOfIssuesDirs, numberOfPagesDirs } =
+      getContentManager().getUsedSpace()
     const totals = [usedSpace, numberOfPapersDirs, numberOfIssuesDirs, numberOfPagesDirs]
     answer(callPage(pageFunctions.usedSpace, ...totals))
   }

@@ -13,6 +13,7 @@ import { onScreenOpened } from '../../lib/navigation/testNavigator'
 import { LoginManager } from '../../lib/user/LoginManager'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { OurBridge } from '../../lib/utils/OurBridge'
+import { takeLogs } from '../../lib/utils/testLogs'
 import type { FolivoxManager } from '../folivox/screen/FolivoxManager'
 import { KitRoot } from '../shared/KitRoot'
 import { Optionspage } from './Optionspage'
@@ -207,6 +208,7 @@ test('a login tab can lead to another site at once, and the login counts', async
 })
 
 test('a page can’t keep the reader by asking again and again', async () => {
+  takeLogs(/A page asks too much of the reader/)
   await show()
   await open('help')
   webView?.injectJavaScript(`let asked = 0

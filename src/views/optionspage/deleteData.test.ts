@@ -4,6 +4,7 @@ import { getActivePSetup, getFolivoxConfig } from '../../lib/core/Services'
 import { openPaper } from '../../lib/core/testPaper'
 import { FolivoxDatabasesManager } from '../../lib/store/FolivoxDatabasesManager'
 import { LoginManager } from '../../lib/user/LoginManager'
+import { takeLogs } from '../../lib/utils/testLogs'
 import { deleteData, optionspageDeleteProcess } from './deleteData'
 
 const DELETE = 'Delete database data?'
@@ -62,6 +63,7 @@ test('who cancels keeps everything', async () => {
 })
 
 test('nobody reads that issues are gone which are still there', async () => {
+  takeLogs(/The stored issues can’t be deleted: Error: in use/)
   screenAnswers('onError')
   expect(await deleteData()).toBe(false)
   presses = ['OK', 'Cancel']
@@ -70,6 +72,7 @@ test('nobody reads that issues are gone which are still there', async () => {
 })
 
 test('a failed clearing of settings is told', async () => {
+  takeLogs(/The personal settings can’t be cleared: Error: no store/)
   vi.spyOn(LoginManager, 'clearAll').mockRejectedValue(new Error('no store'))
   screenAnswers('onFinish')
   presses = ['OK', 'OK', 'Cancel']

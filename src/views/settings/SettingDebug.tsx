@@ -5,16 +5,16 @@ import { View } from 'react-native'
 import { composeMail } from '../../host/mail/Mail'
 import { NewspaperSessionManager } from '../../lib/analytics/sessions/NewspaperSessionManager'
 import { app, isVmAddon } from '../../lib/core/AppValues'
+import { getContentManager } from '../../lib/core/ContentManager'
 import { CustomAlert } from '../../lib/core/CustomAlert'
 import { GlobalConfig } from '../../lib/core/GlobalConfig'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import { LoadingOverlay } from '../../lib/core/LoadingOverlay'
 import {
-  analyzeUsedSpace,
   getActivePSetup,
   getMainPSetup,
+  getPaperSetupManager,
   getUserSettings,
-  madePaperSetupManager,
   strings,
 } from '../../lib/core/Services'
 import { updateFolivoxStartupParams } from '../../lib/core/StartupParams'
@@ -96,7 +96,7 @@ export class SettingDebug extends Component<SettingDebugProps, Texts> {
     }
     if (isValid(settings.notificationEmail)) {
       const restartOwnPaper = () => {
-        madePaperSetupManager()?.resetActivePSetup()
+        getPaperSetupManager().resetActivePSetup()
         restart()
       }
       this._collapse()
@@ -146,7 +146,7 @@ export class SettingDebug extends Component<SettingDebugProps, Texts> {
     const path = isCollected
       ? await NewspaperSessionManager.storeActiveSessionToFile().catch(() => undefined)
       : undefined
-    await analyzeUsedSpace()
+    await getContentManager().analyze()
     await composeMail({
       to: strings('support_email'),
       subject: strings('feedback_email_subject', { who: app.appName ?? '' }),

@@ -1,8 +1,9 @@
 /** What the news feed keeps on the device, for the rows that show and clear it. Each gives what is left. */
 
 import { LiveConfig } from '../../lib/core/LiveConfig'
-import { getRssFavoritesConfig, strings } from '../../lib/core/Services'
+import { strings } from '../../lib/core/Services'
 import { RssContentHelper } from '../../lib/news/content/RssContentHelper'
+import { getRssFavoritesConfig } from '../../lib/news/index/RssFavoritesConfig'
 import { FileUtils } from '../../lib/utils/FileUtils'
 import { Logger } from '../../lib/utils/Logger'
 import { StringUtils } from '../../lib/utils/StringUtils'

@@ -1,5 +1,5 @@
 /** The unit of a network and nothing else, or no text at all: then the paper's own unit serves above and below. */
-import { getAdsConfig } from '../../core/Services'
+import { getAdsConfig } from '../AdsConfig'
 import type { AdConfiguration, BannerModel } from '../adModels'
 import { adPositions, BANNER_SIZE } from './AdKeysAndValues'
 

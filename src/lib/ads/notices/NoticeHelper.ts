@@ -1,6 +1,6 @@
 /** What the device keeps of notices: the document that describes those of a paper, and when each of them showed last. */
+import { getMainPSetup, type PSetup } from '../../config/loadedSetups'
 import { paperCopies } from '../../config/paperCopies'
-import { getMainPSetup, type PSetup } from '../../core/Services'
 import { isRecord, parseRecord } from '../../utils/json'
 import { Logger } from '../../utils/Logger'
 import { NetworkUtils } from '../../utils/NetworkUtils'

@@ -1,12 +1,12 @@
 /** Asks the paper's server for its notices. */
-import { PaperSetupManager } from '../../config/PaperSetupManager'
+import { isGenericAppConfigured } from '../../config/loadedSetups'
 import { API } from '../../core/API'
 import type { PSetup } from '../../core/Services'
 import { isRecord, recordOf } from '../../utils/json'
 
 /** In an app of several papers each has notices of its own, on its own server. */
 function getNoticeParams({ pSetup, machine }: PSetup): { pSetup?: string; machine?: string } {
-  return PaperSetupManager.isGenericAppConfigured() ? { pSetup, machine } : {}
+  return isGenericAppConfigured() ? { pSetup, machine } : {}
 }
 
 /** The address of the page that shows a notice, as far as it is the same for all. */

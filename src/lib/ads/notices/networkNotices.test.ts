@@ -1,9 +1,9 @@
 /** The networks that only come with packages of their own, which stand-ins play here. */
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { getAdsConfig } from '../../core/Services'
-import { LoginManager } from '../../user/LoginManager'
+import { LoginStatus } from '../../config/LoginStatus'
 import { OptionalPackages } from '../../utils/OptionalPackages'
 import { PlatformUtils } from '../../utils/PlatformUtils'
+import { getAdsConfig } from '../AdsConfig'
 import { adViews } from '../adViews'
 import type { AdProvider } from '../NoticeValues'
 import { NoticePrestitialModel } from './NoticePrestitialModel'
@@ -106,6 +106,6 @@ test.each(['admob', 'prebid'] as const)('a reader without advertisements gets no
   const drawn = () => ads.getAdComponent({ unitId: '/1/a', provider, width: 320, height: 50 })
   adViews.NativeAd = () => null
   expect([ads.getPrestitial(), drawn()]).toEqual([expect.anything(), expect.anything()])
-  vi.spyOn(LoginManager, 'isAdFree').mockReturnValue(true)
+  vi.spyOn(LoginStatus.prototype, 'isAdFree').mockReturnValue(true)
   expect([ads.getPrestitial(), drawn()]).toEqual([undefined, null])
 })

@@ -1,9 +1,9 @@
 /** Full-screen advertisements of the ad networks, each by its own package. What fails moves on to the notice's next unit. */
 import { app } from '../../core/AppValues'
-import { getAdsConfig } from '../../core/Services'
 import { Logger } from '../../utils/Logger'
 import { OptionalPackages } from '../../utils/OptionalPackages'
 import { PlatformUtils } from '../../utils/PlatformUtils'
+import { getAdsConfig } from '../AdsConfig'
 import { adViews } from '../adViews'
 import { InterstitialsHelper } from '../InterstitialsHelper'
 import type { NoticeFullscreen } from './NoticeFullscreen'

@@ -2,7 +2,7 @@
  * What all trackers share. Each stands for one outside service. `TrackersManager` calls it only while the reader allows that;
  * the setup counts as it is when `init` runs.
  */
-import { CmpUtils } from '../../consent/CmpUtils'
+import { isAdTrackingAllowed, isAnalyticsTrackingAllowed } from '../../consent/consentState'
 import { app } from '../../core/AppValues'
 import { getActivePSetup } from '../../core/Services'
 import { DeviceUtils } from '../../utils/DeviceUtils'
@@ -37,11 +37,11 @@ export class Tracker {
     return this.isValid() && params !== undefined && params !== null
   }
   isCmpAllowed(): boolean {
-    return CmpUtils.isAnalyticsTrackingAllowed(this.service)
+    return isAnalyticsTrackingAllowed(this.service)
   }
 
   protected isCmpAdAllowed(): boolean {
-    return CmpUtils.isAdTrackingAllowed()
+    return isAdTrackingAllowed()
   }
   /** Developers are no readers. */
   protected isProduction(): boolean {

@@ -3,7 +3,7 @@ import { app } from '../../core/AppValues'
 import { DateUtils } from '../../utils/DateUtils'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import { OptionspageConfig } from '../OptionspageConfig'
-import { tabs } from '../OptionspageUtils'
+import type { tabs } from '../OptionspageUtils'
 import { keys } from './keys'
 import {
   flag,
@@ -54,8 +54,9 @@ export const loginSettings = {
     }),
   optionsPageTabPath: text(keys.options_page_tab_path),
   /** The tab that opens for readers who have to log in, and the one after a refused login. */
-  onLoginErrorGoTo: texts => texts(keys.on_login_error_go_to) || tabs.home,
-  onValidationErrorGoTo: texts => texts(keys.on_validation_error_go_to) || tabs.login,
+  onLoginErrorGoTo: texts => texts(keys.on_login_error_go_to) || ('home' satisfies keyof typeof tabs),
+  onValidationErrorGoTo: texts =>
+    texts(keys.on_validation_error_go_to) || ('login' satisfies keyof typeof tabs),
   showNativeOptionsPage: flag(keys.show_native_options_page),
   /** A web page in place of either options page. */
   showNativeOptionsPageFallbackUrl: text(keys.show_native_options_page_fallback_url),

@@ -1,7 +1,7 @@
 /** Whether the reader's device has room for what he wants: if not, he is told so instead of anything else. */
 import type { TextName } from '../../../locale/english'
+import { strings } from '../../../locale/strings'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../DownloadError'
-import { strings } from '../Services'
 
 let isMissing = false
 

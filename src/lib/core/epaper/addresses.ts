@@ -1,14 +1,15 @@
 /** Addresses of the printed paper's pictures, documents and pages. Nothing is sent here. */
+import { getMainPSetup, type PSetup } from '../../config/loadedSetups'
 import { codeOnServer } from '../../config/paperCodes'
 import { FolivoxUtils } from '../../store/FolivoxUtils'
 import { fileSourceOf } from '../../store/fileNames'
 import type { Page } from '../../store/model/Page'
 import type { NewspaperIssue } from '../../store/NewspaperIssue'
+import { getFolivoxConfig } from '../../user/FolivoxConfig'
 import { DeviceUtils } from '../../utils/DeviceUtils'
 import { StringUtils } from '../../utils/StringUtils'
 import type { QueryParams } from '../../utils/strings/addresses'
 import { API } from '../API'
-import { getFolivoxConfig, getMainPSetup, type PSetup } from '../Services'
 import { withQuery } from '../server/requests'
 import {
   baseUrl,

@@ -1,4 +1,5 @@
 /** Fetches an issue's files into its directory, where each page has a folder named by its file name. */
+import type { PSetup } from '../../config/loadedSetups'
 import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
 import {
   ARCHIVE_ZIP_GRAPH_FILENAME,
@@ -7,6 +8,7 @@ import {
   getHrImageName,
   normalizeEdition,
 } from '../../store/fileNames'
+import { getFolivoxConfig } from '../../user/FolivoxConfig'
 import { FileUtils } from '../../utils/FileUtils'
 import { pathBelow } from '../../utils/safePaths'
 import {
@@ -16,7 +18,6 @@ import {
 } from '../downloads/editionArchive'
 import { measurePicture, type PageImageFile, scanPageFolder } from '../downloads/pageFolders'
 import { downloadResourceAndUnzipInFolder, downloadResourceInFolder } from '../downloads/resources'
-import { getFolivoxConfig, type PSetup } from '../Services'
 import { getHrImageUrl } from './addresses'
 import { getLoginParams, resourceUrl, serverUrl } from './requests'
 

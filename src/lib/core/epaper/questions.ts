@@ -1,14 +1,23 @@
 /** What the app asks a paper's server: the login, lists of issues, articles, translations. */
 import type { HttpResponse } from '../../../host/http/Http'
+import type { PSetup } from '../../config/loadedSetups'
 import { FolivoxUtils } from '../../store/FolivoxUtils'
+import { getFolivoxConfig } from '../../user/FolivoxConfig'
 import { isRecord, listOf, recordOf, textOf } from '../../utils/json'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import type { QueryParams } from '../../utils/strings/addresses'
 import { isTrustedServer } from '../../utils/trustedServer'
 import { API } from '../API'
-import { getFolivoxConfig, type PSetup } from '../Services'
 import { getCMPVendorListUrl } from './addresses'
-import { baseUrl, get, getLoginParams, getResourceCDNParams, getResourceParams, post } from './requests'
+import {
+  baseUrl,
+  dataOf,
+  get,
+  getLoginParams,
+  getResourceCDNParams,
+  getResourceParams,
+  post,
+} from './requests'
 
 export type Credentials = {
   username?: string
@@ -89,10 +98,6 @@ export function getEditionsAndIssues(
 ): Promise<Answer> {
   const { mainpSetup } = FolivoxUtils.parseXpSetup(pSetup)
   return recordIn(API.get(loadEditionsUrl, {}, { pSetup: mainpSetup, ...params }))
-}
-
-export function translationsAvailable(setup: PSetup): Promise<Answer> {
-  return recordIn(get(setup, { action: 'languages' }))
 }
 
 /** The answer's `text` is the article's. Papers may have a server of their own for this. */
@@ -186,8 +191,4 @@ async function recordIn(request: Promise<HttpResponse>): Promise<Answer> {
 
 async function askForList(setup: PSetup, params: QueryParams): Promise<Answer[]> {
   return listOf(await dataOf(get(setup, params))).filter(isRecord)
-}
-
-function dataOf(request: Promise<HttpResponse>): Promise<unknown> {
-  return request.then(answer => answer.data).catch(() => undefined)
 }

@@ -4,9 +4,9 @@
  * that equal files have equal addresses.
  */
 import type { HttpResponse } from '../../../host/http/Http'
+import { parseXpSetup } from '../../config/extraPapers'
 import { ENCRYPT_FILENAME_TYPE } from '../../config/paperSetupConstants'
-import { FolivoxUtils } from '../../store/FolivoxUtils'
-import { fileSourceOf } from '../../store/fileNames'
+import { encryptFilenames, fileSourceOf, getCDNChecksum, isCDNEnabled } from '../../store/fileNames'
 import { StringUtils } from '../../utils/StringUtils'
 import type { QueryParams } from '../../utils/strings/addresses'
 import { API } from '../API'
@@ -41,7 +41,7 @@ export function getEncryptedCallsParams(
   { pSetup = '', encryptFilenames }: PSetup,
   useCDN = false,
 ): QueryParams {
-  const { xpSetup } = FolivoxUtils.parseXpSetup(pSetup)
+  const { xpSetup } = parseXpSetup(pSetup)
   return useCDN && encryptFilenames === ENCRYPT_FILENAME_TYPE.XPAPER && xpSetup ? { pSetup: xpSetup } : {}
 }
 
@@ -57,10 +57,10 @@ export function getResourceCDNParams(
   return secret
     ? {
         ...getEncryptedCallsParams(setup, useCDN),
-        cc: FolivoxUtils.encryptFilenames(values, secret),
+        cc: encryptFilenames(values, secret),
         mtime: filetimes?.join(','),
       }
-    : { [name]: values.join(','), ts: filetimes && FolivoxUtils.getCDNChecksum(setup, filetimes) }
+    : { [name]: values.join(','), ts: filetimes && getCDNChecksum(setup, filetimes) }
 }
 
 export function getLoginParams({ loginStatus }: PSetup): QueryParams {
@@ -80,7 +80,7 @@ export function resourceUrl(
   { name, values, filetimes, secret }: Resources,
   { forEverybody = false } = {},
 ): string {
-  const useCDN = FolivoxUtils.isCDNEnabled(setup)
+  const useCDN = isCDNEnabled(setup)
   return StringUtils.appendParams(baseUrl(setup, useCDN), {
     ...getResourceParams(setup, useCDN || forEverybody),
     ...params,
@@ -129,4 +129,9 @@ export function post(
     true,
     headers,
   )
+}
+
+/** Nothing when the server can't be asked. */
+export function dataOf(request: Promise<HttpResponse>): Promise<unknown> {
+  return request.then(answer => answer.data).catch(() => undefined)
 }

@@ -4,6 +4,7 @@ import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import { getActivePSetup } from '../../core/Services'
 import { openPaper } from '../../core/testPaper'
 import { EPaperImage } from '../../store/model/EPaperImage'
+import { takeLogs } from '../../utils/testLogs'
 import { FolivoxEditionsManager } from './FolivoxEditionsManager'
 import { PageRows } from './PageRows'
 
@@ -69,6 +70,7 @@ test('a long download is written on its way, not only at its end', async () => {
 })
 
 test('images that wait are lost with their database only', async () => {
+  takeLogs(/can not be listed: Error: disk is full/)
   const [first, second] = [await store(today), await store(yesterday)]
   vi.spyOn(FolivoxEditionsManager.prototype, 'saveImages').mockRejectedValueOnce(new Error('disk is full'))
   rows.saveImagesInDB(first, [imageOf(1, 'LL')])
@@ -95,6 +97,7 @@ test('pictures that arrive while others are written count as neither written nor
 })
 
 test('what can not be written for one issue says nothing about another', async () => {
+  takeLogs(/can not be listed: Error: disk is full/)
   const [first, second] = [await store(today), await store(yesterday)]
   const save = vi.spyOn(FolivoxEditionsManager.prototype, 'saveImages')
   save.mockRejectedValueOnce(new Error('disk is full'))

@@ -9,6 +9,7 @@ import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
 import type { Page } from '../../store/model/Page'
 import { DBStatus, type NewspaperIssue } from '../../store/NewspaperIssue'
 import { FileUtils } from '../../utils/FileUtils'
+import { takeLogs } from '../../utils/testLogs'
 import { FolivoxEditionsManager } from '../database/FolivoxEditionsManager'
 import { DownloadManager } from '../queues/DownloadManager'
 import type { NewspaperManager } from './NewspaperManager'
@@ -184,22 +185,22 @@ function describePictures(newspaper: NewspaperIssue | undefined): string[] {
   )
 }
 
-test.each([
-  ['can not be had', async () => ({})],
+test.each<[string, typeof FolivoxAJAX.downloadEditionDB]>([
+  ['can not be had', async () => ({ responseHeaders: new Headers() })],
   [
     'holds no readable database',
-    async (paper: string, issue: string, _edition: string, _first: boolean, { folder = '' } = {}) => {
-      const directory = folder || FolivoxDatabasesManager.getNewspaperIssueDirectory(paper, issue)
-      const db = `${directory}${issue}_main_pages.db`
+    async (_, _paper, issue, _edition, _first, { folder = '' } = {}) => {
+      const db = `${folder}${issue}_main_pages.db`
       await FileUtils.write(db, 'This is no database')
       return { db, responseHeaders: new Headers() }
     },
   ],
 ])('while a new version %s the old one stays, and stays open', async (_, answer) => {
+  takeLogs(/new version of .* can not be had: (no database came|Error: Missing issue)/)
   const [manager, newspaper] = await openStored('sample.failing')
   const before = describePictures(newspaper)
   await switchPaper('sample.failing', 'reprinted')
-  const download = vi.spyOn(FolivoxAJAX, 'downloadEditionDB').mockImplementation(answer as never)
+  const download = vi.spyOn(FolivoxAJAX, 'downloadEditionDB').mockImplementation(answer)
   const missingPages = vi.spyOn(manager.pageLoading, 'triggerInitialDownload')
   manager.loadPages()
   await vi.waitFor(() => expect(alerts()).toHaveLength(1))
@@ -255,6 +256,7 @@ test.each([
 })
 
 test('on a full device a new version has the place of the oldest issue', async () => {
+  takeLogs(/can not be downloaded: DownloadError/)
   const oldest = issueDate(2)
   await openStored('sample.crowded', oldest)
   const manager = await startManager('sample.crowded')
@@ -272,6 +274,7 @@ test('on a full device a new version has the place of the oldest issue', async (
 })
 
 test('an index that is damaged deletes no page', async () => {
+  takeLogs(/can not be brought up to date: DownloadError: Index is invalid/)
   const [manager, newspaper] = await openStored('sample.damaged')
   const before = describePages(newspaper)
   const whole = (await FolivoxAJAX.downloadPaperIndex(getActivePSetup(), today, 'Main')) as unknown[]
@@ -407,6 +410,7 @@ async function login(userid = '1001'): Promise<void> {
 }
 
 test('a reader who has lost his right to an issue loses it, and none of the same day from other papers', async () => {
+  takeLogs(/can not be brought up to date: DownloadError: No grants/)
   const [manager] = await openStored('sample.refusing')
   await FolivoxDatabasesManager.insertIssue('other.db', 'other', today, 'Main')
   await login()
@@ -423,6 +427,7 @@ test.each([
   ['has been logged out', 'updateIndex', '-1'],
   ['is no longer known', 'refreshEdition', '9999'],
 ] as const)('who %s keeps what is stored, and can log in again (%s)', async (_, step, userid) => {
+  takeLogs(/can not be (had|brought up to date): DownloadError: No grants/)
   const pSetup = `sample.expired${userid}${step}`
   const [manager, newspaper] = await openStored(pSetup)
   await login(userid)

@@ -2,7 +2,7 @@
  * Compares a stored issue with what the paper's server has now, and brings it up to date page by page. When too much has
  * changed the whole issue is fetched anew.
  */
-import { DOWNLOAD_ERROR_CODES, DownloadError, isFinal } from '../../core/DownloadError'
+import { type DownloadError, isFinal, reasonOf } from '../../core/DownloadError'
 import { isRoomMissing } from '../../core/downloads/room'
 import { EventRegister } from '../../core/EventRegister'
 import { FolivoxUtils } from '../../store/FolivoxUtils'
@@ -19,7 +19,7 @@ import { analyzePagesToUpdate, type IndexChanges } from './indexChanges'
 import { fetchMissingArticles } from './missingArticles'
 import type { NewspaperManager } from './NewspaperManager'
 import { PageUpdate } from './PageUpdate'
-import { explainRefusal, isRightLost, purgeIssue } from './refusals'
+import { isRightLost, pageAbout, purgeIssue } from './refusals'
 
 export class IndexUpdate {
   readonly #updating = new Set<NewspaperIssue>()
@@ -54,7 +54,7 @@ export class IndexUpdate {
       return await this.#update(newspaper)
     } catch (error) {
       Logger.warn(`The issue ${newspaper.getIssue()} can not be brought up to date:`, error)
-      if (this.#isOpen(newspaper) && isNoGrants(error)) await this.#handleRefusal(newspaper, error)
+      if (this.#isOpen(newspaper) && isWithheld(error)) await this.#handleRefusal(newspaper, error)
       return false
     } finally {
       this.#updating.delete(newspaper)
@@ -151,7 +151,7 @@ export class IndexUpdate {
       manager.issueOpening.showNewVersion(newVersion, newspaper)
       await manager.loadPages(true)
     } catch (error) {
-      const isLost = isNoGrants(error) && (await this.#handleRefusal(newspaper, error))
+      const isLost = isWithheld(error) && (await this.#handleRefusal(newspaper, error))
       if (!isLost) this.#stayWith(newspaper, error)
     }
   }
@@ -184,7 +184,8 @@ export class IndexUpdate {
   async #handleRefusal(newspaper: NewspaperIssue, error: DownloadError): Promise<boolean> {
     const { manager } = this
     const isOpen = () => manager.getCurrentNewspaper()?.equals(newspaper) ?? false
-    if (isOpen()) await explainRefusal(newspaper.setup, error.params, isOpen).catch(Logger.warn)
+    const page = isOpen() && (await pageAbout(error, newspaper.setup))
+    if (page && isOpen()) EventRegister.emit('OPEN_OPTIONSPAGE', page)
     if (!isRightLost(newspaper, error)) return false
     await purgeIssue(manager, newspaper.getIssue(), newspaper.getEdition())
     manager.removeNewspaper(newspaper)
@@ -197,9 +198,8 @@ export class IndexUpdate {
   }
 }
 
-function isNoGrants(error: unknown): error is DownloadError {
-  return error instanceof DownloadError && error.code === DOWNLOAD_ERROR_CODES.NO_GRANTS
-}
+/** The server says that the reader may not have the issue. */
+const isWithheld = (error: unknown): error is DownloadError => reasonOf(error)?.stored === 'withRight'
 
 /** The lowest bit of the times can differ without a change. */
 function hasNewCustomIndex(edition: Edition, { customIndex }: IssueIndex): boolean {

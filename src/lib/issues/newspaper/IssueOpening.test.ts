@@ -10,6 +10,7 @@ import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
 import { DBStatus } from '../../store/NewspaperIssue'
 import { LoginManager } from '../../user/LoginManager'
 import { NetworkUtils } from '../../utils/NetworkUtils'
+import { takeLogs } from '../../utils/testLogs'
 import { NewspaperStatus } from '../purge/NewspaperStatus'
 import { adjustToSpeed } from './downloadSpeed'
 import { fetchAhead } from './IssueStore'
@@ -42,6 +43,7 @@ test.each([
   ['from a server that is busy', 'sample.busy.opening', today],
   ['from a paper that has moved', 'sample.moved', today],
 ])('an issue is downloaded once and then read from the device: %s', async (_, pSetup, issue) => {
+  takeLogs(/Attempt \d to download .* has failed: DownloadError: Server service/)
   const manager = await startManager(pSetup)
   expect(await manager.downloadNewspaper(issue, 'Main')).toEqual({ success: true, downloadedDB: true })
   const pages = manager.getCurrentNewspaper()?.getPages() ?? []
@@ -78,6 +80,7 @@ test.each([
   ['fails before the reader asks for it', DOWNLOAD_ERROR_CODES.TIMEOUT, 0, 2],
   ['fails while he waits', DOWNLOAD_ERROR_CODES.TIMEOUT, 500, 1],
 ])('an issue that %s, fetched ahead, costs so many downloads', async (_, code, milliseconds, downloads) => {
+  takeLogs(/can not be downloaded: DownloadError: Not yet/)
   const manager = await startManager()
   const download = vi.spyOn(FolivoxAJAX, 'downloadEditionDB')
   download.mockImplementationOnce(async () => {

@@ -10,6 +10,7 @@ import { VelmoraFileUtils } from '../../store/VelmoraFileUtils'
 import { FileUtils } from '../../utils/FileUtils'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { PlatformUtils } from '../../utils/PlatformUtils'
+import { takeLogs } from '../../utils/testLogs'
 import { FolivoxEditionsManager } from '../database/FolivoxEditionsManager'
 import type { NewspaperManager } from './NewspaperManager'
 import { alerts, emptyDevice, endManager, reports, reportsOf, startManager, switchPaper } from './testManager'
@@ -105,6 +106,7 @@ test('a reader who comes back in the middle of a full download does not have a c
 }, 60_000)
 
 test('an issue whose files can not be had stays incomplete until a retry brings them', async () => {
+  takeLogs(/A file of the issue can not be had: DownloadError: Server service/)
   await switchPaper('sample.retried', 'base64image=down zippedimages=down multizippedimages=down')
   const manager = await startManager('sample.retried')
   const newspaper = await openToday(manager)
@@ -142,6 +144,7 @@ test('however often the app is closed in the middle, the download goes on, and t
 }, 60_000)
 
 test('high resolution that can not be had does not spoil the pages, nor count as there', async () => {
+  takeLogs(/A file of the issue can not be had: DownloadError: Server service/)
   await switchPaper('sample.blurred', 'zippedhrimages=down')
   const manager = await startManager('sample.blurred')
   const newspaper = await openToday(manager)
@@ -159,6 +162,7 @@ test('high resolution that can not be had does not spoil the pages, nor count as
 })
 
 test('a whole edition ends with a report whether it came or not, and is then no longer asked for', async () => {
+  takeLogs(/A file of the issue can not be had: DownloadError: Internal server error/)
   const manager = await startManager('sample.whole')
   const newspaper = await openToday(manager)
   await untilEnd('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')
@@ -179,6 +183,7 @@ test('a whole edition ends with a report whether it came or not, and is then no 
 })
 
 test('what the loss of the network breaks off goes on by itself when that is back', async () => {
+  takeLogs(/A file of the issue can not be had: DownloadError: The connection is lost/)
   const manager = await startManager()
   await manager.downloadNewspaper(today, 'Main')
   const fetch = vi.spyOn(FileUtils, 'fetch').mockRejectedValue(new Error('The connection is lost'))
@@ -196,6 +201,7 @@ test('what the loss of the network breaks off goes on by itself when that is bac
 })
 
 test('after a tunnel that the device has not noticed the pages come by themselves, the one in view first', async () => {
+  takeLogs(/A file of the issue can not be had: DownloadError: The connection is lost/)
   const manager = await startManager('sample.appendFirstPages=0')
   await manager.downloadNewspaper(today, 'Main')
   const fetch = vi.spyOn(FileUtils, 'fetch').mockRejectedValue(new Error('The connection is lost'))
@@ -215,6 +221,7 @@ test('after a tunnel that the device has not noticed the pages come by themselve
 })
 
 test('a file that the server hasn’t is asked for less and less often', async () => {
+  takeLogs(/A file of the issue can not be had: Error: (Invalid size|.* status 404)/)
   await switchPaper('sample.gap', 'base64image=unknown zippedimages=unknown multizippedimages=unknown')
   const manager = await startManager('sample.gap')
   const pauses: number[] = []
@@ -285,6 +292,7 @@ test('a slow connection gets small pictures, and the whole issue only when the r
 test.each(['an issue that was opened without a network', 'an issue whose index could not be had'])(
   '%s gets the pages that it lacks',
   async reason => {
+    takeLogs(/can not be brought up to date: DownloadError/)
     await (await startManager()).downloadNewspaper(today, 'Main')
     const manager = await startManager()
     const isOffline = reason.includes('network')

@@ -78,17 +78,6 @@ export async function pageAbout(
   return { tab: follows === 'otherPaper' ? tabs.home : follows, getParams }
 }
 
-/** To who reads an issue that he may not have any more, as the server says when it is asked for changes. */
-export async function explainRefusal(
-  setup: PSetup,
-  params: Record<string, unknown>,
-  isWanted: () => boolean,
-): Promise<void> {
-  const refusal = new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, undefined, params)
-  const page = await pageAbout(refusal, setup)
-  if (isWanted()) EventRegister.emit('OPEN_OPTIONSPAGE', page)
-}
-
 /** The reader's network address opens the issue. */
 const isFromHere = ({ params }: DownloadError): boolean => params.isAllowedIP === NetworkUtils.getIP()
 

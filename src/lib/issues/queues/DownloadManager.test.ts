@@ -9,6 +9,7 @@ import type { Page } from '../../store/model/Page'
 import { VelmoraFileUtils } from '../../store/VelmoraFileUtils'
 import { FileUtils } from '../../utils/FileUtils'
 import { Logger } from '../../utils/Logger'
+import { takeLogs } from '../../utils/testLogs'
 import { DownloadManager } from './DownloadManager'
 import { checkPageImagesToDownload, downloadResourceWithRetry } from './pageImages'
 import { openIssue } from './testIssue'
@@ -80,6 +81,7 @@ test.each([
 })
 
 test('who saves data reads the text of a paper, too, that has only one form of it', async () => {
+  takeLogs(/A file of the issue can not be had: Error: Invalid size/)
   const { newspaper, first } = await openIssue('sample', 1)
   newspaper.setDbNetwork(DownloadType.LOW_ONLY)
   const { fetch } = FileUtils
@@ -96,6 +98,7 @@ test.each([
   ['a refusal', new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, ''), 1],
   ['an error of the server', new DownloadError(DOWNLOAD_ERROR_CODES.GENERIC_ERROR, ''), 1],
 ])('after %s nothing comes of a download, and the log says why', async (_, error, attempts) => {
+  takeLogs(/A file of the issue can not be had/)
   const download = vi.fn(() => Promise.reject(error))
   const log = vi.spyOn(Logger, 'warn')
   expect(await downloadResourceWithRetry(download)).toBeUndefined()
@@ -121,6 +124,7 @@ test('a line that breaks off after every second page brings the whole issue all 
 })
 
 test('when the line is gone, one download finds that out for all', async () => {
+  takeLogs(/A file of the issue can not be had: DownloadError: The connection is lost/)
   const { newspaper, pages } = await openIssue()
   const fetch = vi.spyOn(FileUtils, 'fetch').mockRejectedValue(new Error('The connection is lost'))
   const start = Date.now()
@@ -135,6 +139,7 @@ test('when the line is gone, one download finds that out for all', async () => {
 test.each(['down', 'broken', 'forbidden', 'nonsense', 'empty', 'no-grants'])(
   'a server that is %s leaves the page as it was, and nobody hears of it',
   async fault => {
+    takeLogs(/A file of the issue can not be had/)
     const { newspaper, first, second } = await openIssue(`sample.${fault}`)
     expect(await manager.loadImage(newspaper, first, missing(first))).toBeUndefined()
     expect(await manager.loadZip(newspaper, first)).toEqual([])

@@ -4,6 +4,7 @@ import { Edition } from '../../store/model/Edition'
 import { EPaperImage } from '../../store/model/EPaperImage'
 import { Page } from '../../store/model/Page'
 import { NewspaperIssue } from '../../store/NewspaperIssue'
+import { takeLogs } from '../../utils/testLogs'
 import { DownloadManager } from './DownloadManager'
 import { PageDownloads } from './PageDownloads'
 import { openIssue } from './testIssue'
@@ -135,6 +136,7 @@ test('all that pages lack arrives, and tells how far it is', async () => {
 })
 
 test('downloads of which nothing comes are counted as failed', async () => {
+  takeLogs(/A file of the issue can not be had: DownloadError: No grants/)
   const issue = await openIssue('sample.no-grants')
   newspaper = issue.newspaper
   owner.downloadMultiZips = false

@@ -10,6 +10,7 @@ import { getActivePSetup } from '../../core/Services'
 import { openPaper } from '../../core/testPaper'
 import { fileSourceOf } from '../../store/fileNames'
 import { NewspaperIssue } from '../../store/NewspaperIssue'
+import { takeLogs } from '../../utils/testLogs'
 import { DownloadManager } from './DownloadManager'
 
 const paper = inject('paper')
@@ -26,6 +27,7 @@ beforeEach(async () => {
 })
 
 test("an edition's database comes with reports of its progress and of each further attempt", async () => {
+  takeLogs(/Attempt \d to download .* has failed/)
   await openPaper(paper, 'sample.busy.data')
   const progress: number[] = []
   const retries: string[] = []
@@ -56,6 +58,10 @@ test.each([
 })
 
 test.each(['down', 'broken', 'nonsense', 'forbidden'])('a server that is %s has no database', async fault => {
+  takeLogs(
+    /Attempt 3 to download .* has failed/,
+    /can not be downloaded: DownloadError: Internal server error/,
+  )
   await openPaper(paper, `sample.${fault}`)
   expect(await manager.downloadEditionDB(getActivePSetup(), today, 'Main')).toEqual({})
 })

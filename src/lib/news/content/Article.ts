@@ -7,7 +7,7 @@ import type { GalleryItem } from '../../store/model/GalleryItem'
 import { parseRecord, textOf } from '../../utils/json'
 import { StringUtils } from '../../utils/StringUtils'
 import type { ItemAction } from './itemActions'
-import { HAS_PAGE, type Kind } from './kinds'
+import { HAS_PAGE, type Kind, sizeIn } from './kinds'
 import type { Resource } from './Resource'
 import type { RssActionManager } from './RssActionManager'
 
@@ -180,15 +180,6 @@ export class Article {
   getMainAction(): ItemAction | undefined {
     return this.action?.main
   }
-}
-
-/** In a list of so many columns; for more columns than it knows, the size for most of them. */
-export function sizeIn(priority: Priority = {}, columns: number): PriorityEntry | undefined {
-  const most = Object.keys(priority)
-    .filter(key => Number.parseInt(key, 10))
-    .sort()
-    .at(-1)
-  return priority[`${columns}`] ?? priority[`${Number(most)}`]
 }
 
 /** A film or a list of films of that service. */

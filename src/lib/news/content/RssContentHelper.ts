@@ -4,6 +4,7 @@ import type { SqlValue } from '../../../host/sqlite/Sqlite'
 import { StringUtils } from '../../utils/StringUtils'
 import type { Article } from './Article'
 import { download, replaceDatabase } from './contentDownload'
+import * as queries from './contentQueries'
 import {
   comparison,
   filterArticleByCriteria,
@@ -32,30 +33,30 @@ export const RssContentHelper = {
 
   /** The list of a category and of its hidden twin, without issues. */
   getArticlesByCategory: (category?: string, removeAdvertisements?: boolean): Promise<Article[]> =>
-    withResources(RssContentManager.getArticlesByCategory(category, removeAdvertisements)),
+    withResources(queries.getArticlesByCategory(category, removeAdvertisements)),
   getArticleByFeedId: (feedId?: string | number): Promise<Article[]> =>
-    withResources(RssContentManager.getArticleByFeedId(feedId)),
+    withResources(queries.getArticleByFeedId(feedId)),
   /** By its address on the web. */
   getArticleBySource: (source?: string): Promise<Article[]> =>
-    withResources(RssContentManager.getArticleBySource(source)),
+    withResources(queries.getArticleBySource(source)),
   /** With issues and what other lists hide. */
   getArticlesInHomeCategory: (category?: string, removeAdvertisements?: boolean): Promise<Article[]> =>
-    withResources(RssContentManager.getArticlesInHomeCategory(category, removeAdvertisements)),
+    withResources(queries.getArticlesInHomeCategory(category, removeAdvertisements)),
   /** Of all the categories, the newest first. */
   getArticlesInMyHome: (categories?: readonly string[]): Promise<Article[]> =>
-    withResources(RssContentManager.getArticlesInMyHome(categories)),
+    withResources(queries.getArticlesInMyHome(categories)),
   mergeArticlesAndResources,
 
   getFirstArticleByCategory: (category: string, withImage?: boolean): Promise<Article | undefined> =>
-    RssContentManager.getFirstArticleByCategory(category, withImage),
+    queries.getFirstArticleByCategory(category, withImage),
 
   /** The item's own category. */
   getCategoryByArticleFeed: (feedId?: string | number): Promise<string> =>
-    RssContentManager.getCategoryFromFeedId(feedId),
+    queries.getCategoryFromFeedId(feedId),
 
   /** What readers can put on their own page. */
   async getMyHomeCategoryContent(): Promise<MyHomeCategory[]> {
-    const categories = await RssContentManager.getCategoryContent()
+    const categories = await queries.getCategoryContent()
     return categories.map(({ label, count, image }) => ({
       name: label,
       count,
@@ -72,7 +73,7 @@ export const RssContentHelper = {
 
   /** An item that stands in several lists comes once, as it is in the last of them. */
   async getArticlesBySearch(text: string, searchData: SearchData = {}): Promise<Article[]> {
-    const found = (await RssContentManager.searchArticles(text)).filter(article =>
+    const found = (await queries.searchArticles(text)).filter(article =>
       filterArticleByCriteria(article, searchData),
     )
     const last = new Map(found.map(article => [article.feedId, article]))
@@ -83,7 +84,7 @@ export const RssContentHelper = {
   },
 
   async getCategories(): Promise<PickerEntry<SqlValue | undefined>[]> {
-    const rows = await RssContentManager.getCategories()
+    const rows = await queries.getCategories()
     return rows
       .map(({ ca_label, ca_id }) => ({ label: String(ca_label), value: ca_id }))
       .filter(({ label }) => !label.startsWith(StringUtils.TILDE))
@@ -96,21 +97,21 @@ export const RssContentHelper = {
 
   /** Each name once, as readers see it. */
   async getBylines(): Promise<PickerEntry[]> {
-    const rows = await RssContentManager.getBylines()
+    const rows = await queries.getBylines()
     const names = new Set(rows.map(({ ar_byline }) => decodeField(ar_byline).trim()).filter(Boolean))
     return [...names].map(name => ({ label: name, value: name }))
   },
 
   /** The oldest and the newest date, in milliseconds. */
   async getRangeDates(): Promise<number[]> {
-    const dates = (await RssContentManager.getDates()).map(row => Number(row.ar_articledate) * 1000)
+    const dates = (await queries.getDates()).map(row => Number(row.ar_articledate) * 1000)
     return dates.length > 0 ? [dates[0] as number, dates.at(-1) as number] : []
   },
 }
 
 async function withResources(question: Promise<Article[]>): Promise<Article[]> {
   const articles = await question
-  return mergeArticlesAndResources(articles, await RssContentManager.getResources(articles))
+  return mergeArticlesAndResources(articles, await queries.getResources(articles))
 }
 
 function mergeArticlesAndResources(articles: Article[], resources: readonly Resource[]): Article[] {

@@ -9,7 +9,6 @@ import { Database, type Migration, replaceStatements } from '../../store/Databas
 import { FileUtils } from '../../utils/FileUtils'
 import { Logger } from '../../utils/Logger'
 import { StorageUtils } from '../../utils/StorageUtils'
-import * as queries from './contentQueries'
 import type { ContentRow } from './formatArticles'
 import { deleteAllNews, getDatabaseFolder, keepNewsOf, newsFileOf, RSS_DB_NAME } from './newsFiles'
 
@@ -71,7 +70,6 @@ function presentDatabase(): Database {
 }
 
 export const RssContentManager = {
-  ...queries,
   MIGRATIONS,
 
   /** Whoever asks before has it made. */
@@ -164,7 +162,7 @@ export const RssContentManager = {
   ): Promise<void> {
     if (articles.length > 0 && playlists.length > 0) {
       const dated = articles.map(article => ({ ...article, ar_updatedate: article.ar_updatedate || null }))
-      const ofCategories = `WHERE pl_catListId IN (${queries.places(categoryIds)})`
+      const ofCategories = `WHERE pl_catListId IN (${places(categoryIds)})`
       await RssContentManager.database.change(async run => {
         await writeNotes(run, newNotes)
         await writeRows(run, 'article', dated)
@@ -179,6 +177,11 @@ export const RssContentManager = {
     }
     callback?.()
   },
+}
+
+/** For so many values in a statement. */
+export function places(values: readonly unknown[]): string {
+  return values.map(() => '?').join()
 }
 
 async function hasNews(file: Database): Promise<boolean> {

@@ -7,6 +7,8 @@ import { getPaperSetupManager, getRssIndexManager } from '../../core/Services'
 import { openPaper } from '../../core/testPaper'
 import { Database } from '../../store/Database'
 import { FileUtils } from '../../utils/FileUtils'
+import { takeLogs } from '../../utils/testLogs'
+import * as queries from './contentQueries'
 import { DbDownloadPriority } from './downloadResults'
 import { newsUpdates } from './newsUpdates'
 import { RssContentHelper } from './RssContentHelper'
@@ -93,6 +95,7 @@ test.each([
   ['silent', 'newsUpdate=down', false],
   ['confused', 'newsUpdate=nonsense', false],
 ])('the news stay when the server is %s', async (name, fault, isForced) => {
+  takeLogs(/The news can’t be updated/, /Attempt 3 to unpack a database has failed/)
   const change = await openNews(`news-${name}`)
   await RssContentHelper.download()
   const before = await titles()
@@ -109,6 +112,7 @@ test.each([
 })
 
 test('the news stay when the device has no room for others, which come once it has', async () => {
+  takeLogs(/The news can’t be updated: QuotaExceededError/)
   const change = await openNews('news-full')
   await RssContentHelper.download()
   const before = await titles()
@@ -150,7 +154,7 @@ const listing = (pl_feedId: number, pl_catListId: number) => ({ pl_id: pl_feedId
 test('a category that is updated alone takes no story away from the others', async () => {
   await openNews('news-live')
   await RssContentHelper.download()
-  const before = await RssContentManager.newestEntry()
+  const before = await queries.newestEntry()
   const asked = answerUpdates(
     { newArticles: [story(9001, before + 900)], playlists: [listing(9001, 4)], resources: null },
     { newArticles: [story(9002, before + 300)], playlists: [listing(9002, 1)] },
@@ -181,7 +185,7 @@ test('the lists of a new category bring the whole database, once for each that t
 test('an advertisement that is dated ahead keeps no story back', async () => {
   await openNews('news-ahead')
   await RssContentHelper.download()
-  const before = await RssContentManager.newestEntry()
+  const before = await queries.newestEntry()
   const ad = { ...story(9001, before + 86_400), ar_catId: 7777 }
   const asked = answerUpdates(
     { newArticles: [ad, story(9002, before + 60)], playlists: [listing(9001, 1), listing(9002, 1)] },

@@ -18,6 +18,7 @@ import { WebUtils } from '../../utils/WebUtils'
 import type { RssIndexConfig } from '../index/RssIndexConfig'
 import { RssIndexManager } from '../index/RssIndexManager'
 import { sendToAnalytics } from '../sendToAnalytics'
+import * as queries from './contentQueries'
 import { DbDownloadPriority, DOWNLOAD_CODES, type DownloadResult } from './downloadResults'
 import type { ContentRow } from './formatArticles'
 import { type ContentNotes, type ContentUpdate, RssContentManager } from './RssContentManager'
@@ -95,15 +96,12 @@ async function update(
   readable: () => void,
   answered: () => void,
 ): Promise<DownloadResult> {
-  const categoryIds = await RssContentManager.getCategoryIdFromName(categoryName)
+  const categoryIds = await queries.getCategoryIdFromName(categoryName)
   const isWhole = categoryIds.length === 0
   const notes = await RssContentManager.getNotes()
   // Earlier versions could note the time of an advertisement that was dated ahead.
-  const completeUntil = Math.min(
-    Number(notes.completeUntil ?? Infinity),
-    await RssContentManager.newestEntry(),
-  )
-  const newest = isWhole ? completeUntil : await RssContentManager.newestEntry(categoryIds)
+  const completeUntil = Math.min(Number(notes.completeUntil ?? Infinity), await queries.newestEntry())
+  const newest = isWhole ? completeUntil : await queries.newestEntry(categoryIds)
   const reply = readReply(await getJsonDbUpdate(newest, categoryIds, job.paper))
   answered()
   if (reply.dbMTime) job.index.setDbMTime(reply.dbMTime)
@@ -142,7 +140,7 @@ async function newListsWithoutCategory(
   madeAt: number,
 ): Promise<SqlValue[]> {
   const ids = playlists.map(({ pl_catListId }) => pl_catListId as SqlValue)
-  const unknown = await RssContentManager.listsWithoutCategory(ids)
+  const unknown = await queries.listsWithoutCategory(ids)
   const asked = String(listsWithoutCategory).split(',')
   const isAsked = last.madeAt === madeAt && unknown.every(id => asked.includes(String(id)))
   return isAsked ? [] : unknown

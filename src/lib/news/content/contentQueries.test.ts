@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { app } from '../../core/AppValues'
+import * as queries from './contentQueries'
 import { RssContentHelper } from './RssContentHelper'
 import { RssContentManager } from './RssContentManager'
 
@@ -140,9 +141,9 @@ test.each([
     )
     expect(await ids(RssContentHelper.getArticleBySource(source.ar_source))).toEqual([newest])
     expect(await ids(RssContentHelper.getArticlesInMyHome(['News', 'Sport']))).toEqual([2, 1])
-    expect(await RssContentManager.newestEntry()).toBe(mark)
-    expect(await RssContentManager.newestEntry([1])).toBe(5)
-    expect((await RssContentManager.getDates()).map(row => row.ar_articledate)).toEqual(dates)
+    expect(await queries.newestEntry()).toBe(mark)
+    expect(await queries.newestEntry([1])).toBe(5)
+    expect((await queries.getDates()).map(row => row.ar_articledate)).toEqual(dates)
     expect(await RssContentHelper.getRangeDates()).toEqual([1_001_000, (dates.at(-1) ?? 0) * 1000])
   },
 )
@@ -180,7 +181,7 @@ test('an item is one thing, whichever list, search or notice brings it', async (
 
 test('an empty database has empty answers', async () => {
   await open([], [])
-  expect(await RssContentManager.newestEntry()).toBe(-1)
+  expect(await queries.newestEntry()).toBe(-1)
   expect(await RssContentHelper.getRangeDates()).toEqual([])
   expect(await RssContentHelper.getArticlesBySearch('')).toEqual([])
 })

@@ -6,7 +6,7 @@ import { normalizeSearchText } from '../../store/issues/search'
 import type { Article } from './Article'
 import { formatArticlesToDTO, formatResourcesToDTO } from './formatArticles'
 import type { Resource } from './Resource'
-import { RssContentManager } from './RssContentManager'
+import { places, RssContentManager } from './RssContentManager'
 import { SPECIAL_CATEGORIES } from './specialCategories'
 
 export type CategoryContent = { label: string; count: number; image: string | null }
@@ -24,10 +24,6 @@ const LISTED =
 const WITH_OWN_CATEGORY = 'playlist JOIN article ON ar_feedId = pl_feedId JOIN category ON ca_id = ar_catId'
 const IS_SHOWN = `NOT (coalesce(pl_priority, '') LIKE '%"p"%' AND pl_priority NOT LIKE '%show%')`
 const NOT_ADVERTISEMENT = `ar_catId IS NOT ${advertisement}`
-
-export function places(values: readonly unknown[]): string {
-  return values.map(() => '?').join()
-}
 
 export async function getCategoryIdFromName(name?: string): Promise<SqlValue[]> {
   if (!name) return []

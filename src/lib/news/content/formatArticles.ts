@@ -1,8 +1,9 @@
 /** Makes the news' items out of the rows of their database. */
-import { date, getRssIndex } from '../../core/Services'
+import { DateUtils } from '../../utils/DateUtils'
 import { isRecord, isYes, parseJson, textOf } from '../../utils/json'
 import { StringUtils } from '../../utils/StringUtils'
 import { getDrawerItem } from '../index/drawerTree'
+import { getRssIndex } from '../index/RssIndexManager'
 import { Article, type Priority } from './Article'
 import { kindOf, type Listing } from './kinds'
 import { Resource } from './Resource'
@@ -86,7 +87,7 @@ export function formatAction(text?: string): RssActionManager {
 /** How long ago, of times in seconds since 1970. What is out doesn't lie in the future, whatever the device's clock says. */
 export function formatDate(articleDate?: number, lastUpdate?: number, hideDate = false): string {
   const time = lastUpdate || articleDate
-  return time && !hideDate ? date(Math.min(time, Date.now() / 1000)) : ''
+  return time && !hideDate ? DateUtils.fromNow(Math.min(time, Date.now() / 1000)) : ''
 }
 
 /** A record as JSON, or one size for all numbers of columns. */

@@ -5,7 +5,7 @@
 import { textOf } from '../../utils/json'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import { StringUtils } from '../../utils/StringUtils'
-import { type Article, type Priority, sizeIn } from './Article'
+import type { Article, Priority, PriorityEntry } from './Article'
 import { SPECIAL_CATEGORIES } from './specialCategories'
 
 /** What a kind looks like and where a press on it leads is in `ITEM_VIEWS`. */
@@ -67,6 +67,15 @@ function isStrip(item: Article, lists: readonly Listing[]): boolean {
   const sized = lists.filter(({ priority }) => priority)
   const lows = sized.flatMap(list => LIST_COLUMNS.map(columns => isLow(list, columns)))
   return lows.includes(true) && (!lows.includes(false) || !StringUtils.stripHTMLTags(item.html).trim())
+}
+
+/** Of an item in a list of so many columns; for more columns than it knows, the size for most of them. */
+export function sizeIn(priority: Priority = {}, columns: number): PriorityEntry | undefined {
+  const most = Object.keys(priority)
+    .filter(key => Number.parseInt(key, 10))
+    .sort()
+    .at(-1)
+  return priority[`${columns}`] ?? priority[`${Number(most)}`]
 }
 
 /** Its paper gives it half a row in lists of so many columns: it has no room for more than a name there. */

@@ -5,15 +5,10 @@
 import { nameOnDevice } from '../../config/paperCodes'
 import { EventRegister } from '../../core/EventRegister'
 import { LiveConfig } from '../../core/LiveConfig'
-import {
-  getRSSActivePSetup,
-  getRssFavoritesConfig,
-  getRssIndex,
-  getUserSettings,
-  strings,
-} from '../../core/Services'
+import { getRSSActivePSetup, getRssIndex, getUserSettings, strings } from '../../core/Services'
 import { laterPause } from '../../core/server/laterAttempt'
 import { NetworkUtils } from '../../utils/NetworkUtils'
+import { getRssFavoritesConfig } from '../index/RssFavoritesConfig'
 import { leaveDownload } from './contentDownload'
 import { DbDownloadPriority, DOWNLOAD_CODES, type DownloadResult } from './downloadResults'
 import { RssContentHelper } from './RssContentHelper'

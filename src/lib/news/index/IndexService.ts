@@ -1,9 +1,10 @@
 /** Asks a paper's server for the index of its news feed, which comes as JSON or as a property list. */
 import { type AnyNode, type Element, isTag } from 'domhandler'
 import { DomUtils } from 'htmlparser2'
+import { getRSSActivePSetup, type PSetup } from '../../config/loadedSetups'
 import { API } from '../../core/API'
 import { getAppServer } from '../../core/AppValues'
-import { getRSSActivePSetup, getUserSettings, type PSetup } from '../../core/Services'
+import { getUserSettings } from '../../user/UserConfig'
 import { recordOf } from '../../utils/json'
 import { Logger } from '../../utils/Logger'
 import { messageOf } from '../../utils/messageOf'

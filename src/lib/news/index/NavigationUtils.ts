@@ -1,8 +1,9 @@
 /** The ways through the news feed's menu: to its categories, to the one that is home, and to the settings. */
-import { getMainPSetup, getRssIndex } from '../../core/Services'
+import { getMainPSetup } from '../../config/loadedSetups'
 import { NavigationService, type Navigator } from '../../navigation/NavigationService'
 import type { DrawerItem, RoutePath } from './DrawerItem'
 import * as tree from './drawerTree'
+import { getRssIndex } from './RssIndexManager'
 
 type NavigationState = { index?: number; routes?: readonly { name: string }[] }
 

@@ -1,7 +1,8 @@
 /** The news that the reader has saved for later. Each paper has a list of its own: items of two papers can have one number. */
+import { once } from 'es-toolkit'
+import { getRSSActivePSetup } from '../../config/loadedSetups'
 import { PaperStorage } from '../../config/paperStorage'
 import { EventRegister } from '../../core/EventRegister'
-import { getRSSActivePSetup, getRssIndex } from '../../core/Services'
 import { isRecord, parseJson, recordOf } from '../../utils/json'
 import { Article, type Priority } from '../content/Article'
 import { formatDate, numberOf, parsePriority } from '../content/formatArticles'
@@ -10,6 +11,7 @@ import { Resource } from '../content/Resource'
 import { RssActionManager } from '../content/RssActionManager'
 import { SPECIAL_CATEGORIES } from '../content/specialCategories'
 import { IndexHelper } from './IndexHelper'
+import { getRssIndex } from './RssIndexManager'
 
 type Saved = Pick<Article, 'feedId'>
 
@@ -81,6 +83,8 @@ export class RssFavoritesConfig {
     return this.#storage ?? storageOfPaper()
   }
 }
+
+export const getRssFavoritesConfig = once(() => new RssFavoritesConfig())
 
 /** Among saved items each has the size of one cell. */
 function readItem(stored: Record<string, unknown>): Article {

@@ -1,6 +1,6 @@
 /** The news feed's index of one paper setup: its look, its menu, and where its items come from. */
 
-import { PaperSetupManager } from '../../config/PaperSetupManager'
+import { isGenericAppConfigured } from '../../config/loadedSetups'
 import { paperCopies } from '../../config/paperCopies'
 import { readSettings, type SettingsOf } from '../../config/settings/rules'
 import { isYes, listOf, parseJson } from '../../utils/json'
@@ -9,7 +9,6 @@ import { PlatformUtils } from '../../utils/PlatformUtils'
 import { StorageUtils } from '../../utils/StorageUtils'
 import { StringUtils } from '../../utils/StringUtils'
 import type { DrawerItem } from './DrawerItem'
-import { firstParam } from './drawerRoutes'
 import * as tree from './drawerTree'
 import { IndexHelper } from './IndexHelper'
 import { fontSettings, indexSettings, lookSettings } from './indexSettings'
@@ -119,7 +118,7 @@ export class RssIndexConfig extends Fields {
   /** Whether the drawer or the footer opens listings of events, jobs and the like. */
   drawerContainsVerticals(): boolean {
     return [...this.drawerItemsFlat, ...(this.footerItems ?? [])].some(item =>
-      LISTINGS.includes(firstParam(item)),
+      LISTINGS.includes(tree.firstParam(item)),
     )
   }
 
@@ -138,8 +137,7 @@ export class RssIndexConfig extends Fields {
     const items = tree.getFlatDrawerItems(this.drawerItems)
     const { open_publications } = values.drawer.actions
     const isMissing = items.every(({ action }) => action !== open_publications)
-    if (PaperSetupManager.isGenericAppConfigured() && isMissing)
-      items.push(tree.getPublicationsButton(items.length))
+    if (isGenericAppConfigured() && isMissing) items.push(tree.getPublicationsButton(items.length))
 
     this.actionBarItems = tree.getRssActionBarItems(items)
     const split = this.footerEnabled ? tree.getRssFooterButton(items) : undefined

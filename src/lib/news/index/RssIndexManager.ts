@@ -1,7 +1,9 @@
 /** The news feed's indexes, by paper setup. */
+import { once } from 'es-toolkit'
+import { getPSetupConfig, getRSSActivePSetup, type PSetup } from '../../config/loadedSetups'
 import { nameOnDevice } from '../../config/paperCodes'
 import { paperCopies } from '../../config/paperCopies'
-import { getPaperSetupManager, getRSSActivePSetup, type PSetup } from '../../core/Services'
+import { paperLayouts } from '../../user/settings/listLayouts'
 import { JSUtils } from '../../utils/JSUtils'
 import { isYes } from '../../utils/json'
 import { Logger } from '../../utils/Logger'
@@ -61,13 +63,22 @@ export class RssIndexManager {
   }
 }
 
+export const getRssIndexManager = once(() => {
+  const manager = new RssIndexManager()
+  paperLayouts.offered = () => manager.getIndex().availableLayouts
+  return manager
+})
+
+/** That of the paper being read, unless another one is named. */
+export const getRssIndex = (pSetup?: string): RssIndexConfig => getRssIndexManager().getIndex(pSetup)
+
 const activePSetup = () => getRSSActivePSetup().pSetup ?? ''
 
 /** One that isn't loaded is asked for at the server of the open paper. */
 function setupOf(pSetup?: string): PSetup {
   const open = getRSSActivePSetup()
   if (pSetup === undefined || pSetup === open.pSetup) return open
-  const setup = getPaperSetupManager().getPSetupConfig(pSetup)
+  const setup = getPSetupConfig(pSetup)
   return setup.pSetup ? setup : { ...open, pSetup, paper: '' }
 }
 

@@ -1,11 +1,12 @@
 /** The screens that the entries of the news feed's menu have, and what the entries say of themselves. */
-import { getRssIndex, strings } from '../../core/Services'
+import { strings } from '../../../locale/strings'
 import { NavigationService, type Navigator } from '../../navigation/NavigationService'
 import { isRecord, listOf, settingOf } from '../../utils/json'
 import type { DrawerItem, DrawerRoute, Extras } from './DrawerItem'
 import { getDrawerItem, isTabSection } from './drawerTree'
 import { IndexHelper } from './IndexHelper'
 import { NavigationUtils } from './NavigationUtils'
+import { getRssIndex } from './RssIndexManager'
 
 const { type, actions } = IndexHelper.SP.values.drawer
 const FAVORITES = 'Favorites'
@@ -33,11 +34,6 @@ export function parseExtra<Value>(extra: Extras | undefined, key: string, otherw
   const pairs = isRecord(extra) ? Object.entries(extra) : listOf(extra)
   const pair = pairs.find((each): each is unknown[] => Array.isArray(each) && each[0] === key)
   return (settingOf(pair?.[1]) as string | null | undefined) ?? otherwise
-}
-
-/** What its action opens first. */
-export function firstParam({ params = '' }: DrawerItem): string {
-  return typeof params === 'string' ? params : (params[0] ?? '')
 }
 
 export function getMyHomeLabel(): string {

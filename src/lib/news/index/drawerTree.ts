@@ -1,6 +1,8 @@
 /** Makes the menu of the news feed out of its index, and sorts its entries by where they stand. */
-import { getRSSActivePSetup, getUserSettings, strings } from '../../core/Services'
+import { strings } from '../../../locale/strings'
+import { getRSSActivePSetup } from '../../config/loadedSetups'
 import { barIcons } from '../../style/icons/barIcons'
+import { getUserSettings } from '../../user/UserConfig'
 import { isList, isRecord, isYes, listOf, settingOf, textOf } from '../../utils/json'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { PlatformUtils } from '../../utils/PlatformUtils'
@@ -183,4 +185,9 @@ export function getPublicationsButton(index: number): DrawerItem {
     visibleOnIOS: '1',
     cssKey: 'publications',
   }
+}
+
+/** What its action opens first. */
+export function firstParam({ params = '' }: DrawerItem): string {
+  return typeof params === 'string' ? params : (params[0] ?? '')
 }

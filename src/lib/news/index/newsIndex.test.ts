@@ -6,6 +6,7 @@ import { openPaper } from '../../core/testPaper'
 import { colors } from '../../utils/colors'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { PlatformUtils } from '../../utils/PlatformUtils'
+import { takeLogs } from '../../utils/testLogs'
 import { IndexHelper } from './IndexHelper'
 import { parse } from './IndexService'
 import { RssIndexConfig } from './RssIndexConfig'
@@ -47,6 +48,7 @@ test('the menu is the same in both forms in which servers send it', async () => 
 })
 
 test('a start takes the stored menu, and a server that fails takes nothing away', async () => {
+  takeLogs(/The menu of the news/)
   const { manager, change } = await openIndex('sample.menu-kept')
   await manager.init()
   const stored = { success: true, fromServer: false }
@@ -117,6 +119,7 @@ test('a menu that comes late belongs to the paper that has asked, and never to a
 })
 
 test('without any menu there is no news feed', async () => {
+  takeLogs(/The menu of the news can’t be had/)
   const { manager } = await openIndex('sample.menu-missing.RSSindex=down')
   expect(await manager.init()).toEqual({ success: false, fromServer: false })
   const { actionBarItems, supportColor } = getRssIndex()

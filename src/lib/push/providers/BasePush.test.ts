@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { PaperSetupConfig } from '../../config/PaperSetupConfig'
 import { getPaperSetupManager } from '../../core/Services'
 import { NavigationService } from '../../navigation/NavigationService'
+import { takeLogs } from '../../utils/testLogs'
 import { BasePush } from './BasePush'
 
 const push = new BasePush('test')
@@ -46,6 +47,7 @@ test.each([
   ['has no news', async () => false],
   ['can’t be asked', () => Promise.reject(new Error('No store'))],
 ])('a page opens on the printed edition’s side when the paper %s', async (_, answer) => {
+  takeLogs(/Whether the paper has news can’t be read/)
   hasNews = answer
   const reset = vi.spyOn(NavigationService.main, 'reset').mockReturnValue()
   await push.openNotification('1', { url: 'https://a.example' })

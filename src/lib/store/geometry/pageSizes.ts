@@ -1,6 +1,7 @@
 /** How large a page is: on paper, as a picture, and as a slot of the pager. */
 import type { Size } from '../../../host/screen/Screen'
-import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
+import { getActivePSetup } from '../../config/loadedSetups'
+import { getFolivoxConfig } from '../../user/FolivoxConfig'
 import { DeviceUtils } from '../../utils/DeviceUtils'
 import type { Edition } from '../model/Edition'
 import type { Page } from '../model/Page'
@@ -93,5 +94,5 @@ export function getZoomingFactor(): number {
 }
 
 function toLayoutUnits(points: number): number {
-  return (points / POINTS_PER_INCH) * DeviceUtils.getReferenceDpi()
+  return (points / POINTS_PER_INCH) * DeviceUtils.getReferenceDpi(getActivePSetup().deviceDpi)
 }

@@ -1,5 +1,5 @@
 /** What is fetched of an issue. Without a value these ask for what the reader has chosen. */
-import { getFolivoxConfig } from '../../core/Services'
+import { getFolivoxConfig } from '../../user/FolivoxConfig'
 import { DownloadType } from '../DownloadType'
 
 export function isModeLow(network: string = getFolivoxConfig().network): boolean {

@@ -1,5 +1,6 @@
 /** How an edition's table of contents is laid out. */
-import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
+import { getActivePSetup } from '../../config/loadedSetups'
+import { getFolivoxConfig } from '../../user/FolivoxConfig'
 import type { Edition } from '../model/Edition'
 
 export const IndexLayout = {

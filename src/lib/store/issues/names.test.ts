@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { parseXpSetup } from '../../config/extraPapers'
 import { setSettings } from '../testSettings'
 import {
   getArticleId,
@@ -7,7 +8,6 @@ import {
   getStatusFromStartupParams,
   isXPaperActive,
   parsePageInfo,
-  parseXpSetup,
 } from './names'
 
 test.each([

@@ -1,19 +1,16 @@
 /** Names of issues, editions, pages and paper setups: how they are taken apart, and how readers see them. */
-import { getActivePSetup } from '../../core/Services'
+import { parseXpSetup } from '../../config/extraPapers'
+import { getActivePSetup } from '../../config/loadedSetups'
 import type { StartupParams } from '../../core/StartupParams'
 import { DateUtils } from '../../utils/DateUtils'
 import type { ArticleId } from '../model/PageJump'
+
+export { EXTRA_PAPER } from '../../config/extraPapers'
 
 export type PageInfo = {
   /** The label's letters. */
   section: string
   number?: number
-}
-
-export type XpSetupParts = {
-  mainpSetup: string
-  /** The extra paper's own name; missing when the setup is not one. */
-  xpSetup?: string
 }
 
 /** What the app is asked to open at its start. */
@@ -23,9 +20,6 @@ export type StartupStatus = {
   lastPageNumber?: string
   lastArticleId?: string
 }
-
-/** Between the names of a paper setup and of an extra paper in it. */
-export const EXTRA_PAPER = '-xp-'
 
 // As paper setups count them
 const ENGLISH = '0'
@@ -49,11 +43,6 @@ export function getFormattedIssue(issue: string): string {
   const date = DateUtils.formatDate(issue, pattern)
   const text = dateFormat === NUMBERED ? `Numero ${date}` : date
   return text.charAt(0).toUpperCase() + text.slice(1)
-}
-
-export function parseXpSetup(pSetup: string): XpSetupParts {
-  const [mainpSetup = '', xpSetup] = pSetup.split(EXTRA_PAPER)
-  return { mainpSetup, xpSetup }
 }
 
 export function isXPaperActive(): boolean {

@@ -1,9 +1,12 @@
 /** What depends on the issue that is being read, and on how it is read. */
+import { strings } from '../../../locale/strings'
+import { getActivePSetup } from '../../config/loadedSetups'
 import { app } from '../../core/AppValues'
 import { CustomAlert } from '../../core/CustomAlert'
 import { explainFailedDownload } from '../../core/downloads/room'
-import { getActivePSetup, getFolivoxConfig, getRssIndex, strings } from '../../core/Services'
+import { getRssIndex } from '../../news/index/RssIndexManager'
 import { Theme } from '../../style/Theme'
+import { getFolivoxConfig } from '../../user/FolivoxConfig'
 import { ColorUtils } from '../../utils/ColorUtils'
 import { colors } from '../../utils/colors'
 import { PlatformUtils } from '../../utils/PlatformUtils'

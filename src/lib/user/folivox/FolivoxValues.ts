@@ -1,9 +1,10 @@
 /** The printed edition's preferences by their keys, as pages of the paper reach them. Pages keep values of their own here. */
-import { getActivePSetup, getUserSettings } from '../../core/Services'
+import { getActivePSetup } from '../../config/loadedSetups'
 import { FolivoxHelper } from '../FolivoxHelper'
 import { preferencesClass } from '../Preferences'
 import type { Preference } from '../preferenceRules'
 import { secrets } from '../secrets'
+import { getUserSettings } from '../UserConfig'
 import { keys } from './keys'
 import { accessibilityModeKey, folivoxPreferences, preferredEditionKey } from './preferences'
 

@@ -2,9 +2,9 @@
  * What readers prefer in the printed edition, and a little state of it. As long as the reader has chosen nothing, mostly
  * the paper decides.
  */
+import { getActivePSetup } from '../../config/loadedSetups'
 import { ARTICLE_TITLE_BOX_MODE, FOLIVOX_START_MODE } from '../../config/paperSetupConstants'
 import { app } from '../../core/AppValues'
-import { getActivePSetup, getUserSettings } from '../../core/Services'
 import { DownloadType } from '../../store/DownloadType'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import {
@@ -21,6 +21,7 @@ import {
   type Source,
   text,
 } from '../preferenceRules'
+import { getUserSettings } from '../UserConfig'
 import { keys, paper, values } from './keys'
 
 export const DEFAULT_MAX_NUMBER_OF_EDITION_TO_KEEP = 4

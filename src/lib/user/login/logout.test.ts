@@ -10,7 +10,6 @@ import {
   getFolivoxConfig,
   getMainPSetup,
   getPaperSetupManager,
-  initPSetup,
   loadPSetup,
 } from '../../core/Services'
 import { OptionalPackages } from '../../utils/OptionalPackages'
@@ -95,7 +94,7 @@ test('a logout or login holds also when the setup is being read anew', async () 
       async () => void (await act()),
     )
     const { pSetup, originalMachine } = getActivePSetup()
-    await initPSetup(pSetup, originalMachine)
+    await getPaperSetupManager().init(pSetup, originalMachine)
   }
   await whileReadingAnew(LoginManager.logout)
   expect(getActivePSetup().loginStatus).toMatchObject({ username: undefined, password: undefined })

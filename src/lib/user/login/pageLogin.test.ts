@@ -5,6 +5,7 @@ import { sendFolivoxLoginEvent } from '../../analytics/FolivoxAnalytics'
 import { EventRegister } from '../../core/EventRegister'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import { getActivePSetup } from '../../core/Services'
+import { takeLogs } from '../../utils/testLogs'
 import { LoginManager } from '../LoginManager'
 import { openWithLogin, reader, storedLogin } from './testLogin'
 
@@ -106,6 +107,7 @@ test.each([
   ['login=empty', 'login error'],
   ['message=down', 'login error'],
 ])('with %s the page gets nothing', async (fault, action) => {
+  takeLogs(/The setup of .* can’t be had/)
   const result = await LoginManager.login({ pSetup: `sample.${fault}`, machine, ...reader })
   expect(result).toEqual({})
   expect((await storedLogin()).VMUID).toBeUndefined()

@@ -1,5 +1,5 @@
 /** The reader's app-wide preferences by their keys. Others keep values of their own beside them. */
-import { getActivePSetup } from '../../core/Services'
+import { getActivePSetup } from '../../config/loadedSetups'
 import { preferencesClass } from '../Preferences'
 import { UserSettingsHelper } from '../UserSettingsHelper'
 import { keys } from './keys'

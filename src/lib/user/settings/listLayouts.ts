@@ -1,6 +1,6 @@
 /** The layouts of the news feed's lists. */
 import type { Translation } from '../../../locale/english'
-import { strings } from '../../core/Services'
+import { strings } from '../../../locale/strings'
 
 /** Each has a text of that name. */
 export const LAYOUT_IDS = { CARD: 'card', GRID: 'grid', LIST: 'list' } as const satisfies Record<
@@ -15,6 +15,9 @@ export type ListLayout = {
   text: string
   icon: string
 }
+
+/** The menu of the news names those among which readers may choose, separated by commas. `RssIndexManager` knows it. */
+export const paperLayouts = { offered: () => '' }
 
 export function allLayouts(): ListLayout[] {
   return [

@@ -1,7 +1,7 @@
 /** What readers prefer in the whole app, and what the app remembers of earlier starts. */
+import { getRSSActivePSetup } from '../../config/loadedSetups'
 import { nameOnDevice } from '../../config/paperCodes'
 import { app } from '../../core/AppValues'
-import { getRSSActivePSetup } from '../../core/Services'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import {
   flag,

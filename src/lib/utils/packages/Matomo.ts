@@ -4,7 +4,7 @@
  */
 import { chunk, groupBy } from 'es-toolkit'
 import { sendAway } from '../../../host/http/keepalive'
-import { isRecognitionAllowed } from '../../consent/consentState'
+import { recognition } from '../../consent/recognition'
 import { app } from '../../core/AppValues'
 import { DateUtils } from '../DateUtils'
 import { isRecord, listOf, parseJson } from '../json'
@@ -34,7 +34,7 @@ let visitor: { isKept: boolean; id: Promise<string> } | undefined
 
 /** The same from start to start, or for this run alone when the reader doesn't want to be known again. */
 function visitorId(): Promise<string> {
-  const isKept = isRecognitionAllowed()
+  const isKept = recognition.isAllowed()
   if (visitor?.isKept !== isKept) visitor = { isKept, id: isKept ? keptId() : Promise.resolve(newId()) }
   return visitor.id
 }

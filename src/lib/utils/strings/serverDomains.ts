@@ -3,6 +3,7 @@
  * and the domain by http, "paper-state-type" and the domain by https.
  */
 import { HTTP_DOMAIN_SEPARATOR, HTTPS_DOMAIN_SEPARATOR } from '../NetworkUtils'
+import { getUrlInfo } from './addresses'
 
 /** Build settings: the domain of the papers' own hosts, and the service's second domain. */
 export const SERVER_DOMAIN: string = import.meta.env.VITE_SERVER_DOMAIN || 'papers.example'
@@ -18,6 +19,9 @@ export type DomainParts = {
   trailer: string
 }
 
+/** Both parts or none. */
+export type NotificationEmail = { pSetup?: string; server?: string }
+
 const DOTTED_HOST = new RegExp(`\\w+\\.[A-Za-z]+\\.[A-Za-z\\d.]*${escapeDots(SERVER_DOMAIN)}`)
 const HTTP_LINKS = new RegExp(`http://[A-Za-z\\d.]+\\.${escapeDots(SERVER_DOMAIN)}`, 'g')
 const DOMAINS = [SERVER_DOMAIN, SECOND_SERVER_DOMAIN].map(escapeDots).join('|')
@@ -25,6 +29,17 @@ const DOMAINS = [SERVER_DOMAIN, SECOND_SERVER_DOMAIN].map(escapeDots).join('|')
 /** The one of the two that a host lies under. */
 export function serviceDomainOf(host: string): string | undefined {
   return [SERVER_DOMAIN, SECOND_SERVER_DOMAIN].find(domain => host.endsWith(`.${domain}`))
+}
+
+/** A host of the service, or the one that the app was launched with. */
+export function isKnownHost(host: string, appServer: string): boolean {
+  return serviceDomainOf(host) !== undefined || (host !== '' && host === getUrlInfo(appServer).domain)
+}
+
+/** "pSetup@server": what a reader can set to make the app open another paper. */
+export function parseNotificationEmail(text: string, appServer: string): NotificationEmail {
+  const [pSetup, server] = text.split('@')
+  return pSetup && server && isKnownHost(server, appServer) ? { pSetup, server } : {}
 }
 
 export function isVelmoraHTTPDomain(url: string): boolean {

@@ -1,6 +1,5 @@
 /** What the events service is asked apart from its list of events, with the login that the menu's entry has for it. */
 import { API } from '../../core/API'
-import { getVerticalsConfig } from '../../core/Services'
 import {
   type EventsAccount,
   getEventById,
@@ -9,6 +8,7 @@ import {
   loginOf,
 } from '../shared/services'
 import { dayText } from '../shared/timeRanges'
+import { getVerticalsConfig } from '../VerticalsConfig'
 import {
   type CategoryRecord,
   type EventRecord,

@@ -2,7 +2,7 @@
 
 import dayjs, { type Dayjs } from 'dayjs'
 import type { TextName } from '../../../locale/english'
-import { strings } from '../../core/Services'
+import { strings } from '../../../locale/strings'
 
 export type DayRange = { begin: Date; end: Date }
 

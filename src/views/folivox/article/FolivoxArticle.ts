@@ -1,6 +1,7 @@
 /** The styles that the texts of all articles share: the app's own for the paper's fonts, and the paper's. */
+import { getFontsConfig } from '../../../lib/config/FontsManager'
 import { onPaperFiles } from '../../../lib/core/epaperLayout'
-import { getActivePSetup, getFontsConfig } from '../../../lib/core/Services'
+import { getActivePSetup } from '../../../lib/core/Services'
 import { Css } from '../../shared/css/Css'
 import { familyOf } from '../../shared/webview/documentParts'
 import { readCustomCss } from './text/articleFiles'

@@ -2,7 +2,8 @@
  * Whether one page fills the width and is read by scrolling down, or whole pages are shown; and then, how many side by
  * side. Each orientation remembers its own choice while the issue is open.
  */
-import { getActivePSetup, getAdsConfig } from '../../../lib/core/Services'
+import { getAdsConfig } from '../../../lib/ads/AdsConfig'
+import { getActivePSetup } from '../../../lib/core/Services'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { JSUtils } from '../../../lib/utils/JSUtils'

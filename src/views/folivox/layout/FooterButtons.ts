@@ -3,8 +3,9 @@
  * one that is not visible leaves it empty.
  */
 import type { ActionName } from '../../../lib/buttons/ACTIONS'
-import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
-import { getActivePSetup, getEpaperLayoutConfig } from '../../../lib/core/Services'
+import { getEpaperLayoutConfig } from '../../../lib/buttons/EpaperLayoutConfig'
+import { isGenericAppConfigured } from '../../../lib/config/loadedSetups'
+import { getActivePSetup } from '../../../lib/core/Services'
 import { canLeaveForNews } from '../../../lib/navigation/sides'
 import { DBStatus } from '../../../lib/store/NewspaperIssue'
 import { FIT_PAGE, getCurrentOrientationFitModeKey, isFitOffered } from './FitMode'
@@ -81,7 +82,7 @@ export class FooterButtons {
     previousArticle: () => !this.#isFirstIndexLevel(),
     shareAlt: () => !!getActivePSetup().enableShare && !this.reader.layoutFlexManager.isIndex(),
     openOptionPageLogin: () => getActivePSetup().protectSite > 0,
-    openOptionPagePublications: () => PaperSetupManager.isGenericAppConfigured(),
+    openOptionPagePublications: isGenericAppConfigured,
   })
 
   #isFirstIndexLevel(): boolean {

@@ -1,6 +1,7 @@
 /** The pane of the printed pages, between the paper's advertisements. */
 import { StyleSheet, View } from 'react-native'
-import { getAdsConfig, getEpaperLayoutConfig } from '../../../lib/core/Services'
+import { getAdsConfig } from '../../../lib/ads/AdsConfig'
+import { getEpaperLayoutConfig } from '../../../lib/buttons/EpaperLayoutConfig'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { Css } from '../../shared/css/Css'
 import { HEADER_BG_COLOR } from '../../shared/css/layout'

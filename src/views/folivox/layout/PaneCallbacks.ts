@@ -1,7 +1,8 @@
 /** What the panes ask of the layout. */
 import { sendFolivoxIndex } from '../../../lib/analytics/FolivoxAnalytics'
+import { getEpaperLayoutConfig } from '../../../lib/buttons/EpaperLayoutConfig'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { getActivePSetup, getEpaperLayoutConfig, getFolivoxConfig } from '../../../lib/core/Services'
+import { getActivePSetup, getFolivoxConfig } from '../../../lib/core/Services'
 import type { EPaperImage } from '../../../lib/store/model/EPaperImage'
 import type { Page } from '../../../lib/store/model/Page'
 import { DateUtils } from '../../../lib/utils/DateUtils'

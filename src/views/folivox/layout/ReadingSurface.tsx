@@ -3,7 +3,8 @@
  * layout manager's state.
  */
 import { StyleSheet, View } from 'react-native'
-import { getActivePSetup, getEpaperLayoutConfig } from '../../../lib/core/Services'
+import { getEpaperLayoutConfig } from '../../../lib/buttons/EpaperLayoutConfig'
+import { getActivePSetup } from '../../../lib/core/Services'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { Css } from '../../shared/css/Css'
 import { ProgressCircle } from '../../shared/progress/ProgressCircle'

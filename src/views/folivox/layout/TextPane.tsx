@@ -1,7 +1,7 @@
 /** The pane of the open article or of the index, beside the pages or in their place. */
 import { Component, type ReactNode } from 'react'
 import { View } from 'react-native'
-import { getEpaperLayoutConfig } from '../../../lib/core/Services'
+import { getEpaperLayoutConfig } from '../../../lib/buttons/EpaperLayoutConfig'
 import { CssUtils } from '../../../lib/utils/CssUtils'
 import { Css } from '../../shared/css/Css'
 import { ArticleModeManager } from '../article/mode/ArticleModeManager'

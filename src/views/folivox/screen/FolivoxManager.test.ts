@@ -411,6 +411,7 @@ describe('an issue that can’t be had', () => {
     ['refuses', new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, 'refused')],
     ['fails to send', new Error('unreachable')],
   ])('leads back to the page that the reader had open, when the server %s it', async (_, error) => {
+    takeLogs(/The issue can’t be downloaded: Error: unreachable/)
     await start()
     await manager.downloadPublication(today, 'Main')
     const page = manager.currentNewspaperManager?.getCurrentNewspaper()?.getPages()[2]
@@ -526,6 +527,7 @@ describe('the open issue stays', () => {
     ['fails to come', new Error('unreachable')],
     ['is refused', new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, 'refused')],
   ])('and is shown again where it was, when a newer one %s', async (_, error) => {
+    takeLogs(/can not be downloaded: Error: unreachable/)
     const [engine, page] = [manager.currentNewspaperManager, openIssue()?.getPages()[2]]
     vi.spyOn(FolivoxAJAX, 'downloadEditionDB').mockRejectedValue(error)
     await manager.downloadPublication(yesterday, 'Main')

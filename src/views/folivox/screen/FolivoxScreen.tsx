@@ -14,7 +14,6 @@ import type { AppEvents } from '../../../lib/core/AppEvents'
 import { isVmAddon } from '../../../lib/core/AppValues'
 import { addDebugOperation } from '../../../lib/core/debugOperations'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
-import { GlobalConfig } from '../../../lib/core/GlobalConfig'
 import { LiveConfig } from '../../../lib/core/LiveConfig'
 import { isOpeningPaper, untilPaperIsOpen } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../../../lib/core/Services'
@@ -144,8 +143,6 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     addDebugOperation('FolivoxScreen', 'folder and db setup end')
     TranslationManager.init()
 
-    await GlobalConfig.initEpaperLayoutConfig()
-    await Analytics.updateAnalytics()
     await this.folivoxManager.init(activeSetup())
     addDebugOperation('FolivoxScreen', 'folivox init end')
     await this.folivoxManager.load(this.#tab)

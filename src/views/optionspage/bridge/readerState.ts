@@ -1,5 +1,5 @@
 /** What the options page is told about the reader's issues. */
-import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
+import { isGenericAppConfigured } from '../../../lib/config/loadedSetups'
 import { getActivePSetup, getMainPSetup } from '../../../lib/core/Services'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
 import type { QueryParams } from '../../../lib/utils/strings/addresses'
@@ -34,7 +34,6 @@ export function appendOthersParams(manager: FolivoxManager, getParams: QueryPara
     params.edition ||= newspaper.getEdition()
     params.issue ||= newspaper.getIssue()
   }
-  if (getActivePSetup().external && !PaperSetupManager.isGenericAppConfigured())
-    params.originalPSetup = getMainPSetup().pSetup
+  if (getActivePSetup().external && !isGenericAppConfigured()) params.originalPSetup = getMainPSetup().pSetup
   return params
 }

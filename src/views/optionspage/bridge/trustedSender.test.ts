@@ -1,13 +1,15 @@
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import { LoginStatus } from '../../../lib/config/LoginStatus'
 import { app } from '../../../lib/core/AppValues'
 import { getPaperSetupManager, type PSetup } from '../../../lib/core/Services'
+import { takeLogs } from '../../../lib/utils/testLogs'
 import type { PageRequest } from './pageRequests'
 import { mayAsk } from './trustedSender'
 
 const PAPER = 'https://papers.of-our-own.example'
 const OPENED = 'https://mode.of-our-own.example/page'
 
+beforeEach(() => takeLogs(/A page that isn’t the paper’s own asks in vain for/))
 afterEach(() => getPaperSetupManager().pSetups.clear())
 
 function open(login: Partial<LoginStatus> = {}) {

@@ -2,8 +2,8 @@
 import { NavigationContext } from '@react-navigation/native'
 import { type ComponentProps, type ReactNode, type Ref, useContext } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { isGenericAppConfigured } from '../../../lib/config/loadedSetups'
 import { LOGIN_TABS, locals, tabs } from '../../../lib/config/OptionspageUtils'
-import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
 import { markOf } from '../../../lib/config/paperCodes'
 import type { AppEvents } from '../../../lib/core/AppEvents'
 import { app } from '../../../lib/core/AppValues'
@@ -168,7 +168,7 @@ class PackageHost extends RouteHost {
           onClose={this.#onClose}
           apiParams={{
             isDebug: app.isDebug,
-            isGenericApp: Number(PaperSetupManager.isGenericAppConfigured()),
+            isGenericApp: Number(isGenericAppConfigured()),
           }}
           urlParams={urlParams}
           visit={visit}

@@ -5,8 +5,8 @@
 import { NavigationContext } from '@react-navigation/native'
 import { type ComponentProps, type ReactNode, useContext } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { isGenericAppConfigured } from '../../../lib/config/loadedSetups'
 import { locals, tabs } from '../../../lib/config/OptionspageUtils'
-import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
 import { app } from '../../../lib/core/AppValues'
 import { CustomAlert } from '../../../lib/core/CustomAlert'
 import { EventRegister } from '../../../lib/core/EventRegister'
@@ -78,7 +78,7 @@ class FallbackHost extends RouteHost<Props> {
         supportColor: getRssIndex().supportColor || colors.black,
         initialRoute,
         isDebug: app.isDebug,
-        isGenericApp: Number(PaperSetupManager.isGenericAppConfigured()),
+        isGenericApp: Number(isGenericAppConfigured()),
         hideCloseButton: this.shouldHideCloseButton(),
         favoriteEdition: getFolivoxConfig().getOwnFavEdi(),
         ...urlParams,

@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import type { WebViewHandle } from '../../../host/webview/WebView'
+import { paperCopies } from '../../../lib/config/paperCopies'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { getFolivoxConfig, strings } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
@@ -12,7 +13,7 @@ import { Message } from '../../../lib/newsstand/Message'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { OptionalPackages } from '../../../lib/utils/OptionalPackages'
 import { OurBridge } from '../../../lib/utils/OurBridge'
-import { StorageUtils } from '../../../lib/utils/StorageUtils'
+import { takeLogs } from '../../../lib/utils/testLogs'
 import { newsstandPackage } from '../../../optionspage-package/newsstandPackage'
 import type { FolivoxManager } from '../../folivox/screen/FolivoxManager'
 import { KitRoot } from '../../shared/KitRoot'
@@ -61,6 +62,7 @@ async function openNewsstand() {
 }
 
 test('each page of the newsstand gets its own answer, and a stranger’s page none', async () => {
+  takeLogs(/asks in vain for "getFromKey"/)
   await openNewsstand()
   getFolivoxConfig().setValue('first', '1')
   getFolivoxConfig().setValue('second', '2')
@@ -80,6 +82,7 @@ test('each page of the newsstand gets its own answer, and a stranger’s page no
 })
 
 test('a command that fails is not answered as if it had been carried out', async () => {
+  takeLogs(/The options page’s "removeKey" failed: Error: no room/)
   await openNewsstand()
   vi.spyOn(getFolivoxConfig(), 'removeValue').mockRejectedValue(new Error('no room'))
   const answer = await ask({ type: 'removeKey', key: 'first', asyncKey: 'a' })
@@ -139,7 +142,7 @@ test.each([
   ['who opens it for the first time', '', []],
   ['who has issues of another paper', '{"edition":{}}', [ofAnotherPaper]],
 ])('without a network, %s finds the stored issues in the reader’s menu', async (_, editions, saved) => {
-  await StorageUtils.setItem('userSettings', 'editions_sample', editions)
+  await paperCopies.editions.setText('sample', editions)
   vi.spyOn(NativeOptionsPageUtils, 'getSavedIssues').mockResolvedValue(saved)
   const openMenu = vi.fn()
   const listener = EventRegister.on('FOLIVOX_OPEN_OFFLINE_EDITION_MENU', openMenu)

@@ -1,10 +1,11 @@
 /** The news' articles, one after the other, each on a page of its own. */
 import { StyleSheet, View } from 'react-native'
+import { getAdsConfig } from '../../../lib/ads/AdsConfig'
 import { AdsHelper } from '../../../lib/ads/AdsHelper'
 import { InterstitialsHelper, type NoticeTimer } from '../../../lib/ads/InterstitialsHelper'
 import { ARTICLE_READ_ANALYTICS_COOL_DOWN } from '../../../lib/analytics/analyticsNames'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { getAdsConfig, getAudio, getRssIndex } from '../../../lib/core/Services'
+import { getAudio, getRssIndex } from '../../../lib/core/Services'
 import type { Article } from '../../../lib/news/content/Article'
 import type { DrawerItem } from '../../../lib/news/index/DrawerItem'
 import { parseExtra } from '../../../lib/news/index/drawerRoutes'

@@ -2,10 +2,10 @@
  * One ad network puts its advertisement into a web view that it finds by a name. The name moves on to the article that is
  * read: to its text, or to the page below it that is meant for the advertisement.
  */
+import { getAdsConfig } from '../../../lib/ads/AdsConfig'
 import { AdsHelper } from '../../../lib/ads/AdsHelper'
 import { values } from '../../../lib/ads/NoticeValues'
 import { app } from '../../../lib/core/AppValues'
-import { getAdsConfig } from '../../../lib/core/Services'
 import { OptionalPackages } from '../../../lib/utils/OptionalPackages'
 import type { ArticleContentBase } from './page/ArticleContentBase'
 

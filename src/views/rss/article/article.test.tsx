@@ -6,11 +6,11 @@ import { render } from 'vitest-browser-react'
 import { drag } from '../../../../tools/touch'
 import { links } from '../../../host/links/Links'
 import { TestVoice } from '../../../host/speech/testVoice'
+import { getAdsConfig } from '../../../lib/ads/AdsConfig'
 import { ARTICLE_READ_ANALYTICS_COOL_DOWN } from '../../../lib/analytics/analyticsNames'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import {
   getActivePSetup,
-  getAdsConfig,
   getAudio,
   getRssIndexManager,
   getUserSettings,

@@ -2,8 +2,8 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useState } from 'react'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { loadParts } from '../../../lib/core/paperParts'
-import { getActivePSetup, getRssIndex, getRssIndexManager, strings } from '../../../lib/core/Services'
+import { loadMissingMenu } from '../../../lib/core/paperParts'
+import { getRssIndex, strings } from '../../../lib/core/Services'
 import { openNews } from '../../../lib/navigation/sides'
 import { getAccentColor } from '../../shared/css/accentColor'
 import { EmptyComponent } from '../../shared/input/EmptyComponent'
@@ -14,10 +14,7 @@ export function MissingMenu() {
   useArrival(isLoading)
   const load = async () => {
     setLoading(true)
-    const { success } = await getRssIndexManager()
-      .init()
-      .catch(() => ({ success: false }))
-    if (success) await loadParts(getActivePSetup(), ['news'])
+    await loadMissingMenu()
     setLoading(false)
   }
   if (isLoading) return <ProgressCircle />

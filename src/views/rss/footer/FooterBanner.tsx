@@ -1,8 +1,8 @@
 /** The advertisement at the bottom of a screen. It takes room only while it has something to show, and some can be folded. */
 import { memo, useState } from 'react'
 import { LayoutAnimation, type LayoutChangeEvent, StyleSheet, View } from 'react-native'
+import { getAdsConfig } from '../../../lib/ads/AdsConfig'
 import { type AdConfiguration, AdsHelper } from '../../../lib/ads/AdsHelper'
-import { getAdsConfig } from '../../../lib/core/Services'
 import { JSUtils } from '../../../lib/utils/JSUtils'
 import { Css } from '../../shared/css/Css'
 import { useHeld } from '../../shared/useHeld'

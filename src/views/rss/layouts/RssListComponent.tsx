@@ -1,7 +1,8 @@
 /** The news as a list: one item beneath the other, each as wide as the list. */
 import { sumBy } from 'es-toolkit'
 import type { StyleProp, ViewStyle } from 'react-native'
-import { getAdsConfig, getRssIndex } from '../../../lib/core/Services'
+import { getAdsConfig } from '../../../lib/ads/AdsConfig'
+import { getRssIndex } from '../../../lib/core/Services'
 import type { Article, CellSizes, PriorityEntry } from '../../../lib/news/content/Article'
 import { isLowInList } from '../items/itemViews'
 import { readCells, sizeText } from './grid/itemSizes'

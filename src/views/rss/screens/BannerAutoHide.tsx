@@ -1,8 +1,8 @@
 /** An advertisement that takes room only while it has something to show. */
 import { useState } from 'react'
 import { LayoutAnimation, View } from 'react-native'
+import { getAdsConfig } from '../../../lib/ads/AdsConfig'
 import { type AdConfiguration, AdsHelper } from '../../../lib/ads/AdsHelper'
-import { getAdsConfig } from '../../../lib/core/Services'
 
 type BannerAutoHideProps = {
   /** What the paper has written for the category. */

@@ -2,7 +2,8 @@
 import type { ReactNode } from 'react'
 import { View } from 'react-native'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
-import { getRssFavoritesConfig, strings } from '../../../lib/core/Services'
+import { strings } from '../../../lib/core/Services'
+import { getRssFavoritesConfig } from '../../../lib/news/index/RssFavoritesConfig'
 import { type HideRefresh, RssBaseScreen } from './RssBaseScreen'
 
 export class RssFavoritesScreen extends RssBaseScreen {

@@ -1,8 +1,9 @@
 /** The lists out of the stored news: what is stored shows at once, what is new comes after. */
 import { delay } from 'es-toolkit'
 import type { ReactNode } from 'react'
+import { getAdsConfig } from '../../../lib/ads/AdsConfig'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
-import { getAdsConfig, strings } from '../../../lib/core/Services'
+import { strings } from '../../../lib/core/Services'
 import { newsUpdates } from '../../../lib/news/content/newsUpdates'
 import { Logger } from '../../../lib/utils/Logger'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'

@@ -7,9 +7,10 @@ import { trackCustomFirebaseEvent } from '../../../lib/analytics/Analytics'
 import { mapParamsToFirebaseCustomDimensions } from '../../../lib/analytics/customDimensions'
 import { API } from '../../../lib/core/API'
 import { app } from '../../../lib/core/AppValues'
+import { getContentManager } from '../../../lib/core/ContentManager'
 import { type AlertButton, CustomAlert } from '../../../lib/core/CustomAlert'
 import { GlobalConfig } from '../../../lib/core/GlobalConfig'
-import { analyzeUsedSpace, getMainPSetup, strings } from '../../../lib/core/Services'
+import { getMainPSetup, strings } from '../../../lib/core/Services'
 import { DateUtils } from '../../../lib/utils/DateUtils'
 import { isRecord } from '../../../lib/utils/json'
 import { Logger } from '../../../lib/utils/Logger'
@@ -243,7 +244,7 @@ export class Feedback {
   }
 
   async sendFeedbackEmail(automaticFeedback = true): Promise<void> {
-    await analyzeUsedSpace().catch(Logger.warn)
+    await getContentManager().analyze().catch(Logger.warn)
     await composeMail({
       to: getMainPSetup().feedbackConfig?.emailForFeedback || strings('feedback_email_feedback'),
       subject: `Feedback for ${app.appName}`,

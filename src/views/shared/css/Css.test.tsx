@@ -3,7 +3,8 @@ import { afterEach, beforeEach, expect, inject, test } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { getFolivoxConfig, initCustomStyles } from '../../../lib/core/Services'
+import { GlobalConfig } from '../../../lib/core/GlobalConfig'
+import { getFolivoxConfig } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
 import type { ClassAttributes } from '../../../lib/style/Look'
 import { FolivoxHelper } from '../../../lib/user/FolivoxHelper'
@@ -94,7 +95,7 @@ test('a paper changes colours, classes and themes', () => {
 
 test('the paper’s table comes with its setup', async () => {
   await openPaper(inject('paper'), 'sample.own-look')
-  initCustomStyles()
+  GlobalConfig.initCustomStyles()
   expect(Css.getDefaultSearchColor()).toBe('#b00020')
 })
 

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { arrow } from '../../../lib/style/icons/drawn'
+import { takeLogs } from '../../../lib/utils/testLogs'
 import { getBase64, ImageIconChooser, type ImageIconChooserProps } from './ImageIconChooser'
 import { iconBase64, VelmoraIcon, type VelmoraIconProps, VelmoraIconType } from './VelmoraIcon'
 
@@ -47,6 +48,7 @@ test('an unknown family draws nothing', async () => {
 })
 
 test('a glyph that a tunnel has cost comes as soon as there is a network', async () => {
+  takeLogs(/The icon home of Foundation can't be loaded/)
   const request = vi.spyOn(window, 'fetch').mockRejectedValueOnce(new TypeError('Failed to fetch'))
   const { container } = await render(<VelmoraIcon type="Foundation" name="home" />)
   await vi.waitFor(() => expect(request).toHaveBeenCalled())

@@ -2,9 +2,11 @@ import { Text } from 'react-native'
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { takeLogs } from '../../../lib/utils/testLogs'
 import { latePart } from './latePart'
 
 test('a part that did not come is asked for again when the reader says so', async () => {
+  takeLogs(/A part of the app did not come: Error: no line/)
   const answers = [Promise.reject(new Error('no line')), Promise.resolve(() => <Text>The news</Text>)]
   const News = latePart(() => answers.shift() as Promise<() => React.ReactElement>)
   await render(<News />)

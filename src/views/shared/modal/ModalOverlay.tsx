@@ -7,7 +7,8 @@ import { type StyleProp, View, type ViewStyle } from 'react-native'
 import { isWindowOpen } from '../../../host/modal/ModalWindow'
 import type { AlertRequest } from '../../../lib/core/CustomAlert'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
-import { initCustomStyles, strings } from '../../../lib/core/Services'
+import { GlobalConfig } from '../../../lib/core/GlobalConfig'
+import { strings } from '../../../lib/core/Services'
 import { InlineModal } from './InlineModal'
 import { type AlertButton, VmAlert } from './VmAlert'
 import { useCardStyle, VmModal } from './VmModal'
@@ -141,7 +142,7 @@ export class ModalOverlay extends Component<object, { shown?: ModalParams }> {
       EventRegister.on('SHOW_MODAL', params => this.show(params)),
       EventRegister.on('HIDE_MODAL', ModalOverlay.hide),
       EventRegister.on('ON_COLOR_THEME_CHANGE', () => {
-        if (this.#shown) initCustomStyles()
+        if (this.#shown) GlobalConfig.initCustomStyles()
       }),
     ]
   }

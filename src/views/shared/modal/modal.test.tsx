@@ -255,7 +255,7 @@ test('a question that comes while a sheet is open lies over it, and all else is 
   await wait(MOVE)
   expect([isReachable('Option'), isReachable('Behind')]).toEqual([false, false])
   await tap(button('Yes').element())
-  expect(onYes).toHaveBeenCalledOnce()
+  await vi.waitFor(() => expect(onYes).toHaveBeenCalledOnce())
   expect([isReachable('Option'), isReachable('Behind')]).toEqual([true, false])
   sheet.current?.collapse()
   await wait(MOVE)

@@ -1,6 +1,6 @@
-import { getVerticalsConfig } from '../../../lib/core/Services'
 import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { type EventsAccount, getEventColor } from '../../../lib/verticals/shared/services'
+import { getVerticalsConfig } from '../../../lib/verticals/VerticalsConfig'
 import type { ScreenProps } from '../../shared/screen/NavigationBaseScreen'
 import { ListingScreen } from '../shared/ListingScreen'
 import { VerticalFavoritesList } from '../shared/lists/VerticalFavoritesList'

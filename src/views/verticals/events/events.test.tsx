@@ -9,6 +9,7 @@ import { EventRegister } from '../../../lib/core/EventRegister'
 import { getRssIndexManager, getVerticalsConfig } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
 import { NavigationService } from '../../../lib/navigation/NavigationService'
+import { takeLogs } from '../../../lib/utils/testLogs'
 import { readEvent } from '../../../lib/verticals/events/eventRecords'
 import { daysOf, dayText } from '../../../lib/verticals/shared/timeRanges'
 import { KitRoot } from '../../shared/KitRoot'
@@ -21,6 +22,8 @@ const Side = NavigationService.navigator.createStack()
 const get = vi.spyOn(API, 'get')
 
 beforeEach(async () => {
+  // Of the tabs, which the library moves at once in tests.
+  takeLogs(/running mock animations/)
   setLaunchSettings({ sites: { [SITE]: inject('pages') } })
   vi.stubEnv('VITE_EVENTS_SERVICE', `${SITE}/events`)
   get.mockClear()

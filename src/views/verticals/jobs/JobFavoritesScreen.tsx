@@ -1,6 +1,6 @@
-import { getVerticalsConfig } from '../../../lib/core/Services'
 import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { getJobColor, getJobPage } from '../../../lib/verticals/shared/services'
+import { getVerticalsConfig } from '../../../lib/verticals/VerticalsConfig'
 import { ListingScreen } from '../shared/ListingScreen'
 import { VerticalFavoritesList } from '../shared/lists/VerticalFavoritesList'
 import { JobListItem } from './JobListItem'

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native'
-import { getVerticalsConfig, strings } from '../../../lib/core/Services'
+import { strings } from '../../../lib/core/Services'
 import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { Type } from '../../../lib/style/fonts'
 import { colors } from '../../../lib/utils/colors'
@@ -9,6 +9,7 @@ import {
   type JobSearch,
 } from '../../../lib/verticals/jobs/jobRecords'
 import { getJobColor } from '../../../lib/verticals/shared/services'
+import { getVerticalsConfig } from '../../../lib/verticals/VerticalsConfig'
 import { PressTitle } from '../../shared/buttons/PressArea'
 import { Css } from '../../shared/css/Css'
 import { FontText } from '../../shared/css/FontText'

@@ -1,7 +1,8 @@
 /** The search for jobs, what the reader has saved, and the list. */
 
-import { getRssFavoritesConfig, strings } from '../../../lib/core/Services'
+import { strings } from '../../../lib/core/Services'
 import { NavigationService } from '../../../lib/navigation/NavigationService'
+import { getRssFavoritesConfig } from '../../../lib/news/index/RssFavoritesConfig'
 import { getJobColor } from '../../../lib/verticals/shared/services'
 import type { TextName } from '../../../locale/english'
 import { Css } from '../../shared/css/Css'

@@ -1,10 +1,10 @@
 /** The pane of texts: an article, or the index. What both need comes from here. */
 import { type ReactNode, useEffect } from 'react'
 import type { ViewStyle } from 'react-native'
+import { getAdsConfig } from '../../../../lib/ads/AdsConfig'
 import type { FolivoxArticleMode } from '../../../../lib/analytics/analyticsNames'
 import type { Header } from '../../../../lib/buttons/models/Header'
 import { Hr } from '../../../../lib/buttons/models/Hr'
-import { getAdsConfig } from '../../../../lib/core/Services'
 import type { NewspaperManager } from '../../../../lib/issues/newspaper/NewspaperManager'
 import type { NewspaperStatus } from '../../../../lib/issues/purge/NewspaperStatus'
 import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'

@@ -1,10 +1,10 @@
 /** Makes an article's document out of its stored text, or out of a translation, and finds what is shown beside it. */
 import type { Document } from 'domhandler'
+import { getFontsConfig } from '../../../../lib/config/FontsManager'
 import { isHTTPS } from '../../../../lib/core/AppValues'
 import {
   getActivePSetup,
   getFolivoxConfig,
-  getFontsConfig,
   getLocaleConfig,
   getUserSettings,
 } from '../../../../lib/core/Services'

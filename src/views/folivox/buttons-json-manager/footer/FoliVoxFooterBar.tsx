@@ -4,15 +4,11 @@
  */
 import { View, type ViewStyle } from 'react-native'
 import { ACTIONS, ACTIONS_TYPE, actionOf } from '../../../../lib/buttons/ACTIONS'
+import { getEpaperLayoutConfig } from '../../../../lib/buttons/EpaperLayoutConfig'
 import type { Footer } from '../../../../lib/buttons/models/Footer'
 import type { Icon } from '../../../../lib/buttons/models/Icon'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
-import {
-  getActivePSetup,
-  getEpaperLayoutConfig,
-  getFolivoxConfig,
-  strings,
-} from '../../../../lib/core/Services'
+import { getActivePSetup, getFolivoxConfig, strings } from '../../../../lib/core/Services'
 import type { NewspaperManager } from '../../../../lib/issues/newspaper/NewspaperManager'
 import { KEY_GROUPS } from '../../../../lib/shortcuts/keyGroups'
 import type { ShortcutEntry } from '../../../../lib/shortcuts/ShortcutManager'

@@ -5,13 +5,13 @@ import { EventRegister } from '../../../../lib/core/EventRegister'
 import {
   getAudio,
   getRSSActivePSetup,
-  getRssFavoritesConfig,
   getRssIndex,
   getUserSettings,
   strings,
 } from '../../../../lib/core/Services'
 import type { Article } from '../../../../lib/news/content/Article'
 import { ACTION_SAVE_FOR_LATER } from '../../../../lib/news/content/itemActions'
+import { getRssFavoritesConfig } from '../../../../lib/news/index/RssFavoritesConfig'
 import { ColorUtils } from '../../../../lib/utils/ColorUtils'
 import { colors } from '../../../../lib/utils/colors'
 import { usePlayerHeight } from '../../../shared/audio/usePlayerHeight'

@@ -2,13 +2,9 @@ import { BackHandler, View } from 'react-native'
 import { beforeAll, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import {
-  getRSSActivePSetup,
-  getRssFavoritesConfig,
-  getRssIndex,
-  getRssIndexManager,
-} from '../../../../lib/core/Services'
+import { getRSSActivePSetup, getRssIndex, getRssIndexManager } from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
+import { getRssFavoritesConfig } from '../../../../lib/news/index/RssFavoritesConfig'
 import { newsItem } from '../../layouts/testItems'
 import { CircularFloatingActionMenu, getSubject, plusColor } from './CircularFloatingActionMenu'
 import { CircularMenu, offsetAt } from './CircularMenu'

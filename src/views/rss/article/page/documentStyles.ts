@@ -1,5 +1,6 @@
 /** The styles of the news' texts, one table for all of them and one for each way to set them. */
-import { getActivePSetup, getFontsConfig } from '../../../../lib/core/Services'
+import { getFontsConfig } from '../../../../lib/config/FontsManager'
+import { getActivePSetup } from '../../../../lib/core/Services'
 import { colors } from '../../../../lib/utils/colors'
 import { Css } from '../../../shared/css/Css'
 import { columnCounts, WHOLE_PARTS } from '../../../shared/webview/articleScripts'

@@ -1,6 +1,7 @@
 /** Makes the web document of an item out of its markup. */
 import { memoize } from 'es-toolkit'
-import { getActivePSetup, getFontsConfig, getRssIndex, getUserSettings } from '../../../../lib/core/Services'
+import { getFontsConfig } from '../../../../lib/config/FontsManager'
+import { getActivePSetup, getRssIndex, getUserSettings } from '../../../../lib/core/Services'
 import type { Article } from '../../../../lib/news/content/Article'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { WebUtils } from '../../../../lib/utils/WebUtils'

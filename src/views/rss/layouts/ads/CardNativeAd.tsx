@@ -1,8 +1,8 @@
 /** An advertisement of a network among the cards. One that fails gives up its place. */
 import { memo, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { getAdsConfig } from '../../../../lib/ads/AdsConfig'
 import { AdsHelper } from '../../../../lib/ads/AdsHelper'
-import { getAdsConfig } from '../../../../lib/core/Services'
 import { Css } from '../../../shared/css/Css'
 import { CardParent } from '../cards/CardParent'
 import { NATIVO_CARD_HEIGHT } from './nativo/measures'

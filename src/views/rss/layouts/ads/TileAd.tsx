@@ -1,8 +1,8 @@
 /** An advertisement of a network among the tiles. */
 import { memo, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { getAdsConfig } from '../../../../lib/ads/AdsConfig'
 import { AdsHelper } from '../../../../lib/ads/AdsHelper'
-import { getAdsConfig } from '../../../../lib/core/Services'
 import type { ArticleAdConfig } from '../../../../lib/news/content/Article'
 import { Css } from '../../../shared/css/Css'
 import type { ChangeContainerStyle } from '../grid/ItemBox'

@@ -1,7 +1,7 @@
 /** An advertisement among the news, in each of their layouts. */
 import type { ReactNode } from 'react'
+import { getAdsConfig } from '../../../../lib/ads/AdsConfig'
 import { getAppServer } from '../../../../lib/core/AppValues'
-import { getAdsConfig } from '../../../../lib/core/Services'
 import type { Article, ArticleAdConfig } from '../../../../lib/news/content/Article'
 import type { DrawerItem } from '../../../../lib/news/index/DrawerItem'
 import { parseExtra } from '../../../../lib/news/index/drawerRoutes'

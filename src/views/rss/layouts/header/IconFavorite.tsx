@@ -2,7 +2,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { AppEventName } from '../../../../lib/core/AppEvents'
 import { EventRegister } from '../../../../lib/core/EventRegister'
-import { getRssFavoritesConfig } from '../../../../lib/core/Services'
+import { getRssFavoritesConfig } from '../../../../lib/news/index/RssFavoritesConfig'
 import { Css } from '../../../shared/css/Css'
 import { ImageIconChooser } from '../../../shared/icon/ImageIconChooser'
 import { type IconStyle, VelmoraIconType } from '../../../shared/icon/VelmoraIcon'

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { share } from '../../../../host/share/Share'
-import { getRssFavoritesConfig } from '../../../../lib/core/Services'
 import { onScreenOpened } from '../../../../lib/navigation/testNavigator'
 import { formatArticleToDTO } from '../../../../lib/news/content/formatArticles'
+import { getRssFavoritesConfig } from '../../../../lib/news/index/RssFavoritesConfig'
 import { KitRoot } from '../../../shared/KitRoot'
 import { doAction, getIconAction, getTitleAction } from './tileActions'
 

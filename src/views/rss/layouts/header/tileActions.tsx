@@ -1,6 +1,6 @@
 /** The small icons of an item of the news: how they look, what they are called, and what a press on them does. */
 import type { ReactNode } from 'react'
-import { getRssFavoritesConfig, strings } from '../../../../lib/core/Services'
+import { strings } from '../../../../lib/core/Services'
 import { NavigationService, type Navigator } from '../../../../lib/navigation/NavigationService'
 import { openPrintedEdition } from '../../../../lib/navigation/sides'
 import type { Article } from '../../../../lib/news/content/Article'
@@ -14,6 +14,7 @@ import {
   type ItemAction,
 } from '../../../../lib/news/content/itemActions'
 import { navigateToCategory } from '../../../../lib/news/index/drawerRoutes'
+import { getRssFavoritesConfig } from '../../../../lib/news/index/RssFavoritesConfig'
 import { isRecord } from '../../../../lib/utils/json'
 import { getAccentColor } from '../../../shared/css/accentColor'
 import { type IconStyle, VelmoraIcon, VelmoraIconType } from '../../../shared/icon/VelmoraIcon'

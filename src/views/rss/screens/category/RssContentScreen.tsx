@@ -1,7 +1,7 @@
 /** The list of one category. */
 import type { ReactNode } from 'react'
 import { Image, View } from 'react-native'
-import { getAdsConfig } from '../../../../lib/core/Services'
+import { getAdsConfig } from '../../../../lib/ads/AdsConfig'
 import type { Article } from '../../../../lib/news/content/Article'
 import { RssContentHelper } from '../../../../lib/news/content/RssContentHelper'
 import { RssParser } from '../../../../lib/news/content/RssParser'

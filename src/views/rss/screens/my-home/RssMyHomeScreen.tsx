@@ -1,8 +1,9 @@
 /** The reader's own list: all that is new in the categories of his choice. Until he has made one, he is asked for it. */
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { getAdsConfig } from '../../../../lib/ads/AdsConfig'
 import { HintKeys } from '../../../../lib/core/HintKeys'
-import { getAdsConfig, getRssIndex, getUserSettings } from '../../../../lib/core/Services'
+import { getRssIndex, getUserSettings } from '../../../../lib/core/Services'
 import { RssContentHelper } from '../../../../lib/news/content/RssContentHelper'
 import { chosenCategories } from '../../../../lib/news/index/chosenCategories'
 import { getEpaperLabel } from '../../../../lib/news/index/drawerRoutes'

@@ -1,7 +1,8 @@
 /** What a reader can choose from for his own list: the categories that have texts, in the order of the menu. */
 import type { MyHomeCategory } from '../../../../lib/news/content/RssContentHelper'
 import type { DrawerItem } from '../../../../lib/news/index/DrawerItem'
-import { firstParam, parseExtra } from '../../../../lib/news/index/drawerRoutes'
+import { parseExtra } from '../../../../lib/news/index/drawerRoutes'
+import { firstParam } from '../../../../lib/news/index/drawerTree'
 import { PromiseTimeout } from '../../../../lib/utils/PromiseTimeout'
 import { pictureSize } from '../../../shared/image/ImageComponent'
 

@@ -1,7 +1,8 @@
 /** Searches the texts on the device. */
 import { createRef, type ReactNode } from 'react'
 import { AccessibilityInfo, StyleSheet, View } from 'react-native'
-import { getAdsConfig, getRssIndex, strings } from '../../../../lib/core/Services'
+import { getAdsConfig } from '../../../../lib/ads/AdsConfig'
+import { getRssIndex, strings } from '../../../../lib/core/Services'
 import type { SearchData } from '../../../../lib/news/content/contentSearch'
 import { RssContentHelper } from '../../../../lib/news/content/RssContentHelper'
 import { parseExtra } from '../../../../lib/news/index/drawerRoutes'

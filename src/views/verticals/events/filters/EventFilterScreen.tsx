@@ -1,5 +1,5 @@
 import { createRef } from 'react'
-import { getVerticalsConfig, strings } from '../../../../lib/core/Services'
+import { strings } from '../../../../lib/core/Services'
 import { NavigationService } from '../../../../lib/navigation/NavigationService'
 import { isRecord, parseJson } from '../../../../lib/utils/json'
 import { Logger } from '../../../../lib/utils/Logger'
@@ -15,6 +15,7 @@ import {
   searchFor,
 } from '../../../../lib/verticals/events/eventSearch'
 import { getEventBackground, getEventColor } from '../../../../lib/verticals/shared/services'
+import { getVerticalsConfig } from '../../../../lib/verticals/VerticalsConfig'
 import type { ScreenProps } from '../../../shared/screen/NavigationBaseScreen'
 import { FilterLocation } from '../../shared/filters/FilterLocation'
 import { FilterParent } from '../../shared/filters/FilterParent'

@@ -1,8 +1,8 @@
 /** Advertisements between the events, and the paper's notice above them. */
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { getAdsConfig } from '../../../../lib/ads/AdsConfig'
 import { AdsHelper } from '../../../../lib/ads/AdsHelper'
-import { getAdsConfig } from '../../../../lib/core/Services'
 import { VelmoraPlatformUtils } from '../../../../lib/utils/VelmoraPlatformUtils'
 import type { EventAd } from '../../../../lib/verticals/events/eventSections'
 import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'

@@ -1,5 +1,5 @@
 /** The list of events, with what the events service knows of orders and pages. */
-import { getVerticalsConfig, strings } from '../../../../lib/core/Services'
+import { strings } from '../../../../lib/core/Services'
 import { JSUtils } from '../../../../lib/utils/JSUtils'
 import { getClosestEventTimes } from '../../../../lib/verticals/events/eventDates'
 import { type EventRecord, readEvents } from '../../../../lib/verticals/events/eventRecords'
@@ -15,6 +15,7 @@ import {
   hasEventsService,
   loginOf,
 } from '../../../../lib/verticals/shared/services'
+import { getVerticalsConfig } from '../../../../lib/verticals/VerticalsConfig'
 import { EmptyComponent } from '../../../shared/input/EmptyComponent'
 import { inkOf } from '../../shared/inkOf'
 import { SectionTitle } from '../../shared/lists/SectionTitle'

@@ -1,7 +1,7 @@
 /** What one search asks for, and where. */
 
 import { StyleSheet, View } from 'react-native'
-import { getVerticalsConfig, strings } from '../../../../lib/core/Services'
+import { strings } from '../../../../lib/core/Services'
 import { Type } from '../../../../lib/style/fonts'
 import { GMapCircle } from '../../../../lib/verticals/events/eventMaps'
 import type { CategoryRecord } from '../../../../lib/verticals/events/eventRecords'
@@ -13,6 +13,7 @@ import {
 } from '../../../../lib/verticals/events/eventSearch'
 import { getEventColor } from '../../../../lib/verticals/shared/services'
 import { getTimeRangeString } from '../../../../lib/verticals/shared/timeRanges'
+import { getVerticalsConfig } from '../../../../lib/verticals/VerticalsConfig'
 import type { TextName } from '../../../../locale/english'
 import { PressTitle } from '../../../shared/buttons/PressArea'
 import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'

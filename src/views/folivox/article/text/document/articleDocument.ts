@@ -1,7 +1,8 @@
 /** The web document in which an article is read. */
 import type { Document } from 'domhandler'
+import { getFontsConfig } from '../../../../../lib/config/FontsManager'
 import { MERGE_ARTICLES_TYPES } from '../../../../../lib/config/paperSetupConstants'
-import { getActivePSetup, getFontsConfig } from '../../../../../lib/core/Services'
+import { getActivePSetup } from '../../../../../lib/core/Services'
 import { Css } from '../../../../shared/css/Css'
 import * as scripts from '../../../../shared/webview/articleScripts'
 import { familyOf } from '../../../../shared/webview/documentParts'

@@ -1,6 +1,7 @@
 import { afterEach, beforeAll, expect, inject, test, vi } from 'vitest'
+import { getAdsConfig } from '../../../../../lib/ads/AdsConfig'
 import { InStoryAd } from '../../../../../lib/ads/InStoryAd'
-import { getActivePSetup, getAdsConfig } from '../../../../../lib/core/Services'
+import { getActivePSetup } from '../../../../../lib/core/Services'
 import { openPaper } from '../../../../../lib/core/testPaper'
 import { calculateMidAdsPosition } from '../chain/middleAd'
 import { changed } from '../testStory'

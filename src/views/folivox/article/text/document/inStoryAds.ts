@@ -1,8 +1,9 @@
 /** Fills the places for advertisements in an article's text, and takes away those that stay empty. */
 import type { Document, Element } from 'domhandler'
 import { DomUtils } from 'htmlparser2'
+import { getAdsConfig } from '../../../../../lib/ads/AdsConfig'
 import { type InStoryAd, InStoryAdAlign, InStoryAdType } from '../../../../../lib/ads/InStoryAd'
-import { getActivePSetup, getAdsConfig } from '../../../../../lib/core/Services'
+import { getActivePSetup } from '../../../../../lib/core/Services'
 import { adMarkerText } from '../../../../shared/webview/articleScripts'
 import { attributeText } from '../markup/attributes'
 import { ancestors, insertBefore, newNodes, take } from '../markup/nodes'
