@@ -36,7 +36,7 @@ test('two fingers enlarge the page, never the app around it', async () => {
   const device = await ReaderDevice.start()
   const page = await device.open()
   await readerIsOpen(page)
-  const printed = page.getByRole('img', { name: 'A01' }).last()
+  const printed = page.getByRole('img', { name: 'A01', includeHidden: true }).last()
   const widthOnScreen = async () => (await printed.boundingBox())?.width ?? 0
   const before = await widthOnScreen()
   const bar = await page.getByRole('button', { name: 'Index' }).boundingBox()

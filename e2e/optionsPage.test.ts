@@ -57,7 +57,7 @@ test('an invoice that comes as a file leaves the account open, whose links lead 
   expect((await download).suggestedFilename()).toBe('invoice-march.txt')
   await shown.getByText('Devices and invoices').tap()
   await shown.getByText('Kitchen tablet').waitFor()
-  expect(await page.getByRole('progressbar').count()).toBe(0)
+  expect(await page.locator('[role=progressbar]').count()).toBe(0)
 })
 
 test('a login works in browsers that don’t tell pages who shows them, too', PATIENCE, async () => {

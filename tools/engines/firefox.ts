@@ -1,7 +1,7 @@
 /** Firefox, over WebDriver BiDi. The driver's own touches never scroll: the browser's window is told of fingers as by a screen. */
 import { setTimeout as pause } from 'node:timers/promises'
 import puppeteer, { type Browser } from 'puppeteer-core'
-import { type EngineBrowser, PHONE, TYPING_PAUSE } from './EngineBrowser.ts'
+import { type EngineBrowser, PHONE, pathTo, TYPING_PAUSE } from './EngineBrowser.ts'
 
 type Point = { x: number; y: number }
 
@@ -33,6 +33,20 @@ export async function startFirefox(program: string): Promise<EngineBrowser> {
       return (await Promise.all(texts)).join('\n')
     },
     tap: (x, y) => touch([{ x, y }]),
+    async tapText(text) {
+      for (const frame of page.frames()) {
+        const found = await frame.$(`::-p-xpath(${pathTo(text)})`).catch(() => null)
+        await found?.scrollIntoView()
+        const box = await found?.boundingBox()
+        if (box) return touch([{ x: box.x + box.width / 2, y: box.y + box.height / 2 }])
+      }
+      throw new Error(`Nothing says "${text}"`)
+    },
+    async askNewWindow(expression) {
+      const opened = (await browser.pages()).at(-1)
+      if (!opened || opened === page) throw new Error('There is no new window')
+      return opened.evaluate(expression) as Promise<never>
+    },
     type: text => page.keyboard.type(text, { delay: TYPING_PAUSE }),
     swipe: (from, to) =>
       touch(

@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout as pause } from 'node:timers/promises'
 import { fileURLToPath } from 'node:url'
-import { type EngineBrowser, PHONE, TYPING_PAUSE } from './EngineBrowser.ts'
+import { type EngineBrowser, PHONE, pathTo, TYPING_PAUSE } from './EngineBrowser.ts'
 
 /** Phones have it switched on. */
 const FEATURES = ['ScreenOrientationAPI']
@@ -45,22 +45,39 @@ export async function startWebKit(driver: string): Promise<EngineBrowser> {
   const run = <Value>(expression: string) =>
     ask<Value>('/execute/sync', { script: `return (${expression})`, args: [] })
 
-  const textWithin = async (): Promise<string> => {
-    const frames = await run<Record<string, string>[]>('[...document.querySelectorAll("iframe")]')
-    let text = ''
-    for (const frame of frames) {
+  type Found = Record<string, string>
+  const askFrames = async <Value>(question: () => Promise<Value>): Promise<Value[]> => {
+    const answers: Value[] = []
+    for (const frame of await run<Found[]>('[...document.querySelectorAll("iframe")]')) {
       await ask('/frame', { id: { [ELEMENT]: frame[ELEMENT] } })
-      text += await run<string>('document.documentElement.innerText').catch(() => '')
-      text += await textWithin()
+      answers.push(await question(), ...(await askFrames(question)))
       await ask('/frame/parent', {})
     }
-    return text
+    return answers
+  }
+  const inFrames = <Value>(question: () => Promise<Value>) =>
+    askFrames(question).finally(() => ask('/frame', { id: null }))
+  const press = async (text: string) => {
+    const found = await ask<Found>('/element', { using: 'xpath', value: pathTo(text) })
+    await ask(`/element/${found[ELEMENT]}/click`, {})
+    return true
   }
 
   return {
     open: url => ask('/url', { url }),
     ask: run,
-    framedText: () => textWithin().finally(() => ask('/frame', { id: null })),
+    framedText: async () =>
+      (await inFrames(() => run<string>('document.documentElement.innerText').catch(() => ''))).join('\n'),
+    async tapText(text) {
+      const pressed = await inFrames(() => press(text).catch(() => false))
+      if (!pressed.includes(true)) throw new Error(`Nothing says "${text}"`)
+    },
+    async askNewWindow(expression) {
+      const own = await ask<string>('/window')
+      const opened = (await ask<string[]>('/window/handles')).find(handle => handle !== own)
+      await ask('/window', { handle: opened })
+      return run<never>(expression).finally(() => ask('/window', { handle: own }))
+    },
     async tap(x, y) {
       const move = { type: 'pointerMove', duration: 0, x: Math.round(x), y: Math.round(y) }
       const actions = [move, { type: 'pointerDown', button: 0 }, { type: 'pointerUp', button: 0 }]

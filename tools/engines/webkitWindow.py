@@ -18,7 +18,15 @@ for feature in (known.get(place) for place in range(known.get_length())):
 
 
 def open_view(_session):
-    view = WebKit2.WebView(web_context=context, settings=settings, is_controlled_by_automation=True)
+    return show(WebKit2.WebView(web_context=context, settings=settings, is_controlled_by_automation=True))
+
+
+def open_from(view, _action):
+    return show(WebKit2.WebView(related_view=view, settings=settings))
+
+
+def show(view):
+    view.connect('create', open_from)
     window = Gtk.Window()
     window.add(view)
     window.show_all()

@@ -1,5 +1,12 @@
 import { wayTo } from '../modal/openers.ts'
 import { pressedControl } from './lastPressed.ts'
+import { focusForNow } from './takeKeys.ts'
+
+/**
+ * Milliseconds. Where a screen reader's place has gone, it takes the next focus for the new one without a word: the whole page
+ * gets that one.
+ */
+const PAUSE = 400
 
 /**
  * For screens that the reader comes back to: the returned function gives the focus back to what has it now, unless something
@@ -14,9 +21,12 @@ export function keepKeyFocus(): () => void {
     : pressedControl()
   const way = wayTo(control)
   return () => {
-    for (const view of way) {
-      if (document.activeElement !== document.body) return
-      view.focus({ preventScroll: true, focusVisible })
-    }
+    const top = document.body.firstElementChild
+    const isFree = () => [document.body, top].includes(document.activeElement)
+    if (!isFree()) return
+    if (top instanceof HTMLElement) focusForNow(top, { focusVisible: false })
+    setTimeout(() => {
+      for (const view of way) if (isFree()) view.focus({ preventScroll: true, focusVisible })
+    }, PAUSE)
   }
 }

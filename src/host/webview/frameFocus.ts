@@ -98,7 +98,11 @@ const isTabbing = () => performance.now() - lastTab < KEY_TIME
 
 /** From then on only another touch leads out of the field, or a key that does so. */
 const onField = ({ isTrusted, target }: Event) => {
-  if (isTrusted && target instanceof Element && isField(target)) takeTouchesBack()
+  if (!isTrusted || !(target instanceof Element) || !isField(target)) return
+  takeTouchesBack()
+  // A document can be faster than the browser, which is about to give it the focus.
+  holder = target
+  look()
 }
 for (const type of ['focusin', 'click', 'keydown']) window.addEventListener(type, onField, true)
 

@@ -1,4 +1,5 @@
 /** What scripts of strangers try in documents that the reader hasn't opened, or no longer looks at. */
+import type { MouseEvent } from 'react'
 import { expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { keys } from '../keys/Keys.ts'
@@ -152,3 +153,21 @@ test.each(['field', 'page'])(
     await vi.waitFor(() => expect(article.element.querySelector('iframe')).not.toBeNull())
   },
 )
+
+test('a reader who taps a field types there, though a document beside it was faster', async () => {
+  const article = showWebView({ source: { html: THIEF, folders: [] } }, webView => (
+    <>
+      <input aria-label="Search" onMouseDown={takeNoFocus} />
+      {webView}
+    </>
+  ))
+  await article.loaded()
+  article.handle.requestFocus()
+  const field = page.getByLabelText('Search')
+  await field.click()
+  await userEvent.keyboard('bridge')
+  await expect.element(field).toHaveValue('bridge')
+  expect(article.events.filter(([name]) => name === 'message')).toEqual([])
+})
+
+const takeNoFocus = (event: MouseEvent) => event.preventDefault()

@@ -73,6 +73,36 @@ test('a notice over a page that the reader has left before its delay was over co
   expect([await ask(false), await ask(true)]).toEqual([0, 1])
 })
 
+test('a notice over a page is still there after a turn of the device, until the reader closes it or goes on', async () => {
+  vi.spyOn(getAdsConfig(), 'getInterstitialEpaper').mockReturnValue(undefined)
+  const due = vi.spyOn(getAdsConfig(), 'getAdOverPage')
+  const [front, second, third] = [new Page(), new Page(), new Page()]
+  const shown = vi.fn()
+  adViews.getNotice = notice => shown(notice.getId()) as never
+  const ask = async (id?: string) => {
+    due.mockReturnValue(id ? new NoticeAdOverPageModel(id, {}) : undefined)
+    const answer = InterstitialsHelper.getAdOverPage(
+      second,
+      () => {},
+      () => {},
+      () => true,
+    )
+    await vi.advanceTimersByTimeAsync(0)
+    await answer
+    return shown.mock.calls.splice(0).flat()
+  }
+  InterstitialsHelper.getInterstitialEpaper([second, third])
+  expect(await ask('3')).toEqual([3])
+  // Only one of them fits on the screen now.
+  InterstitialsHelper.getInterstitialEpaper([third])
+  expect(await ask()).toEqual([3])
+  InterstitialsHelper.endAdOverPage(second)
+  expect(await ask()).toEqual([])
+  expect(await ask('4')).toEqual([4])
+  InterstitialsHelper.getInterstitialEpaper([front])
+  expect(await ask()).toEqual([])
+})
+
 test('a reader who pays for it during the delay sees no notice', async () => {
   await ask({})
   vi.spyOn(getAdsConfig(), 'isUserAdDisabled').mockReturnValue(true)

@@ -4,6 +4,7 @@ import { getAdsConfig } from '../core/Services'
 import type { Page } from '../store/model/Page'
 import { NetworkUtils } from '../utils/NetworkUtils'
 import { adViews } from './adViews'
+import type { NoticeAdOverPageModel } from './notices/NoticeAdOverPageModel'
 import type { NoticeFullscreen } from './notices/NoticeFullscreen'
 
 export type NoticeTimer = ReturnType<typeof setTimeout>
@@ -16,6 +17,8 @@ export class InterstitialsHelper {
 
   /** For which a notice was looked up last. */
   static #pagesInView: readonly Page[] = []
+  /** Open until the reader closes them or goes on. A turned device draws the pages under them anew. */
+  static readonly #overPages = new Map<Page, NoticeAdOverPageModel>()
 
   static resetTimer(timer?: NoticeTimer): void {
     clearTimeout(timer)
@@ -43,13 +46,24 @@ export class InterstitialsHelper {
     onClose: () => void,
     isWanted: () => boolean,
   ): Promise<ReactElement | undefined> {
+    const open = page && InterstitialsHelper.#overPages.get(page)
+    if (open) return adViews.getNotice?.(open, onOpen, onClose)
     const notice = page && getAdsConfig().getAdOverPage({ page: page.getShownPage() })
     if (!notice) return undefined
     await new Promise(resolve => setTimeout(resolve, notice.getTimeToShowFirst()))
     if (!NetworkUtils.isOnline() || getAdsConfig().isUserAdDisabled() || !isWanted()) return undefined
     // Only until the next start: no other notice takes its place meanwhile.
     notice.setCoolDown(Date.now())
+    InterstitialsHelper.#overPages.set(page, notice)
     return adViews.getNotice?.(notice, onOpen, onClose)
+  }
+
+  static hasAdOverPage(page: Page): boolean {
+    return InterstitialsHelper.#overPages.has(page)
+  }
+
+  static endAdOverPage(page: Page): void {
+    InterstitialsHelper.#overPages.delete(page)
   }
 
   /**
@@ -65,6 +79,7 @@ export class InterstitialsHelper {
     const before = InterstitialsHelper.#pagesInView
     InterstitialsHelper.#pagesInView = pages
     if (pages.some(page => before.includes(page))) return
+    InterstitialsHelper.#overPages.clear()
     const notice = getAdsConfig().getInterstitialEpaper({ pages, prevPages, isLastPage })
     if (notice) InterstitialsHelper.getComponentFromModel(notice)
   }

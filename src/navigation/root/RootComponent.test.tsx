@@ -37,7 +37,7 @@ const start = (launch: object) =>
 
 test('opens today’s issue; a link into the paper starts it anew with the issue that it names', async () => {
   await start({ url: `${inject('paper')}/` })
-  await expect.element(page.getByRole('img', { name: /^A0?1$/ }).first()).toBeVisible()
+  await expect.element(page.getByRole('img', { name: /^A0?1$/, includeHidden: true }).first()).toBeVisible()
   expect(opened).toEqual([today])
 
   expect(root.current?.handleOpenURL({ url: 'https://www.example.org/news?date=20200101' })).toBe(false)
@@ -47,7 +47,7 @@ test('opens today’s issue; a link into the paper starts it anew with the issue
 
 test('a launch link decides about the first issue, without a second start', async () => {
   await start({ url: `${inject('paper')}/load?date=${yesterday}` })
-  await expect.element(page.getByRole('img', { name: /^A0?1$/ }).first()).toBeVisible()
+  await expect.element(page.getByRole('img', { name: /^A0?1$/, includeHidden: true }).first()).toBeVisible()
   expect(opened).toEqual([yesterday])
 }, 60_000)
 

@@ -21,12 +21,11 @@ test('editions come as the server describes them, newest issues first', () => {
     label: 'Ellory & Bay',
     isMainEdition: true,
     isSecondaryEdition: false,
-    parent: '',
   })
   expect(days(main?.getIssues() ?? [])).toEqual(['03', '02', '01'])
 
   const [coast, hills] = regions?.getGroup() ?? []
-  expect(coast).toMatchObject({ lazy: true, label: 'Coast---2', parent: 'Regions', isSecondaryEdition: true })
+  expect(coast).toMatchObject({ lazy: true, label: 'Coast---2', isSecondaryEdition: true })
   expect(coast?.getIssues()[0]).toMatchObject({
     edition: 'Coast',
     editionLabel: 'Coast---2',

@@ -1,4 +1,4 @@
-import { Text, View } from 'react-native'
+import { AccessibilityInfo, Text, View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
@@ -202,6 +202,11 @@ test('the short list has no rows for what the paper hasn’t', async () => {
     .map(row => row.getAttribute('aria-label'))
   expect(names).toContain('TOGGLE Allow font scaling')
   expect(names.filter(name => /Start With|Favorites|Database|Layout/.test(name ?? ''))).toEqual([])
+
+  // Who can't see what a press has changed hears it, and nothing else.
+  const tell = vi.spyOn(AccessibilityInfo, 'announceForAccessibility')
+  await button('TOGGLE Allow font scaling').click()
+  await expect.poll(() => tell.mock.calls).toEqual([['Allow font scaling: No']])
 })
 
 test('the side to start on is still the chosen one when its section is unfolded again', async () => {

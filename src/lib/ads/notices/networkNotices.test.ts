@@ -1,6 +1,7 @@
 /** The networks that only come with packages of their own, which stand-ins play here. */
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { LoginStatus } from '../../config/LoginStatus'
+import { openPaper } from '../../core/testPaper'
 import { OptionalPackages } from '../../utils/OptionalPackages'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import { getAdsConfig } from '../AdsConfig'
@@ -106,6 +107,7 @@ test.each(['admob', 'prebid'] as const)('a reader without advertisements gets no
   const drawn = () => ads.getAdComponent({ unitId: '/1/a', provider, width: 320, height: 50 })
   adViews.NativeAd = () => null
   expect([ads.getPrestitial(), drawn()]).toEqual([expect.anything(), expect.anything()])
+  await openPaper(inject('paper'), 'sample')
   vi.spyOn(LoginStatus.prototype, 'isAdFree').mockReturnValue(true)
   expect([ads.getPrestitial(), drawn()]).toEqual([undefined, null])
 })

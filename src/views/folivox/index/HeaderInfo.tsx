@@ -13,6 +13,8 @@ import { ItemAccessibilityFocused } from '../../shared/shortcuts/ItemAccessibili
 type Texts = { leftText: string; rightText: string }
 
 export type HeaderInfoProps = Partial<Texts> & {
+  /** What the left text stands for, where it doesn't say so. */
+  name?: string
   color?: string
   /** Of the left text; the right one is smaller. */
   textSize?: number
@@ -52,7 +54,7 @@ export class HeaderInfo extends Component<HeaderInfoProps> {
   }
 
   override render() {
-    const { color, textSize, accessibilityEnabled } = this.props
+    const { name, color, textSize, accessibilityEnabled } = this.props
     const { rightText } = this.#texts
     const leftText = StringUtils.decodeHTML(this.#texts.leftText)
     const fontSize = textSize || HEADER_FONT_SIZE
@@ -63,6 +65,9 @@ export class HeaderInfo extends Component<HeaderInfoProps> {
             <ItemAccessibilityFocused
               accessibilityLabel={leftText}
               accessibilityEnabled={accessibilityEnabled}
+              role="heading"
+              aria-level={1}
+              aria-label={name}
               style={styles.item}
             >
               <Css classes={['folivox-article-mode-sub-header-section']}>

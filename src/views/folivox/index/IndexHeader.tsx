@@ -2,6 +2,7 @@
 import type { ReactNode } from 'react'
 import type { Header } from '../../../lib/buttons/models/Header'
 import type { ArticleIcon } from '../../../lib/buttons/models/Icon'
+import { strings } from '../../../lib/core/Services'
 import { ColorUtils } from '../../../lib/utils/ColorUtils'
 import { CloseFolivox } from '../../shared/buttons/CloseFolivox'
 import { SimpleButton } from '../../shared/buttons/SimpleButton'
@@ -32,6 +33,7 @@ export function IndexHeader({ index }: { index: FolivoxIndexLayoutManager }) {
       TextComponent={
         <HeaderInfo
           leftText={title}
+          name={`${strings('btn_index')}, ${title}`}
           color={color}
           textSize={titled.getTextSize() || TEXT_SIZE}
           accessibilityEnabled={accessibilityEnabled}

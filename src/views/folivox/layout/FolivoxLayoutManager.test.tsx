@@ -1,6 +1,16 @@
 import { createRef } from 'react'
 import { AccessibilityInfo, type LayoutChangeEvent, View } from 'react-native'
-import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
+import {
+  afterAll,
+  afterEach,
+  beforeAll,
+  beforeEach,
+  describe,
+  expect,
+  onTestFinished,
+  test,
+  vi,
+} from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { issueDate } from '../../../../sample-paper/issueDates'
@@ -9,14 +19,10 @@ import { offline } from '../../../host/offline/Offline'
 import { TestVoice } from '../../../host/speech/testVoice'
 import { ARTICLE_READ_ANALYTICS_COOL_DOWN } from '../../../lib/analytics/analyticsNames'
 import { sendFolivoxArticle } from '../../../lib/analytics/FolivoxAnalytics'
+import { getEpaperLayoutConfig } from '../../../lib/buttons/EpaperLayoutConfig'
 import type { PaperSettings } from '../../../lib/config/settings/paperSettings'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import {
-  getActivePSetup,
-  getAudio,
-  getEpaperLayoutConfig,
-  getFolivoxConfig,
-} from '../../../lib/core/Services'
+import { getActivePSetup, getAudio, getFolivoxConfig } from '../../../lib/core/Services'
 import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import { emptyDevice, endManager, startManager } from '../../../lib/issues/newspaper/testManager'
 import type { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
@@ -123,27 +129,33 @@ describe('back', () => {
 })
 
 test('who can’t see the screen hears once what has opened, and comes back to where he was', async () => {
-  const tell = vi.spyOn(AccessibilityInfo, 'announceForAccessibility')
+  const heard: string[] = []
+  vi.spyOn(AccessibilityInfo, 'announceForAccessibility').mockImplementation(text => void heard.push(text))
+  const onFocus = ({ target }: FocusEvent) => {
+    if (target instanceof Element && target.role === 'heading') heard.push(target.ariaLabel ?? '')
+  }
+  document.addEventListener('focusin', onFocus)
+  onTestFinished(() => document.removeEventListener('focusin', onFocus))
   const { reader, article, getByRole } = await open()
   const button = (name: string) => getByRole('button', { name, exact: true }).first()
   const section = reader.getCurrentEdition()?.getPageByArticle(article)?.getSection() ?? expect.fail()
   const titles = [`Index, ${reader.getIndexTitle()}`, section, article.getTitle()]
   for (const [step, name] of ['Index', section, article.getTitle()].entries()) {
     await button(name).click()
-    await expect.poll(() => tell.mock.calls.flat()).toEqual(titles.slice(0, step + 1))
+    await expect.poll(() => heard).toEqual(titles.slice(0, step + 1))
   }
   for (const name of [article.getTitle(), section, 'Index']) {
     reader.handleBack()
     await expect.element(button(name)).toHaveFocus()
   }
-  expect(tell.mock.calls.flat()).toEqual(titles)
+  expect(heard).toEqual(titles)
 
   // From the small pages he comes back to another page.
-  tell.mockClear()
+  heard.length = 0
   await button('Pages').click()
-  await expect.poll(() => tell.mock.calls.flat()).toEqual(['Pages'])
+  await expect.poll(() => heard).toEqual(['Pages'])
   await button('Page A6').click()
-  await expect.poll(() => tell.mock.calls.flat()).toEqual(['Pages', 'Page A6'])
+  await expect.poll(() => heard).toEqual(['Pages', 'Page A6'])
 })
 
 test('who opens an article by his voice is back at its row when it closes', async () => {

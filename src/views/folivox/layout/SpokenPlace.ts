@@ -3,7 +3,8 @@
  * led him away.
  */
 import { AccessibilityInfo } from 'react-native'
-import { giveFocusTo, lastControl } from '../../../host/keys/lastPressed'
+import { goToHeading } from '../../../host/keys/headings'
+import { giveFocusTo, lastControl, pressedControl } from '../../../host/keys/lastPressed'
 import { tabFromTop } from '../../../host/keys/tabFromTop'
 import { strings } from '../../../lib/core/Services'
 import { PageUtils } from '../../../lib/store/model/PageUtils'
@@ -63,7 +64,9 @@ export class SpokenPlace {
     // The issue itself is told when it opens.
     if (isBack || isFirst || !text) return
     if (!this.reader.layoutFlexManager.isBrowseVisible()) tabFromTop()
-    AccessibilityInfo.announceForAccessibility(text)
+    // Where the pressed button has gone, screen readers begin at the top by themselves, and take a focus without a word.
+    const isButtonLeft = pressedControl().control?.checkVisibility()
+    if (!isButtonLeft || !goToHeading(text)) AccessibilityInfo.announceForAccessibility(text)
   }
 
   #getPlace(): Place {

@@ -1,7 +1,6 @@
 /** A row of the settings: what it is about, what it is set to, and a button that changes it. */
-import type { ComponentProps, ReactNode } from 'react'
-import { View } from 'react-native'
-import { getRssIndex } from '../../../lib/core/Services'
+import { type ComponentProps, type ReactNode, useEffect, useRef } from 'react'
+import { AccessibilityInfo, View } from 'react-native'
 import { Circle } from '../../shared/buttons/Circle'
 import { getAccentColor } from '../../shared/css/accentColor'
 import { Css } from '../../shared/css/Css'
@@ -21,6 +20,14 @@ type SettingProps = {
 
 export function Setting({ label, value = '', buttonText, onPress, imageProps, children }: SettingProps) {
   Css.use()
+  const isPressed = useRef(false)
+  useEffect(() => {
+    if (isPressed.current && value) AccessibilityInfo.announceForAccessibility(`${label}: ${value}`)
+  }, [label, value])
+  const press = () => {
+    isPressed.current = true
+    onPress()
+  }
   return (
     <Css classes={['setting-line']}>
       <View style={[styles.row, { backgroundColor: Css.getDefaultBackgroundColor() }]}>
@@ -42,7 +49,7 @@ export function Setting({ label, value = '', buttonText, onPress, imageProps, ch
         <Css classes={['setting-button-parent']}>
           <View style={styles.buttonParent}>
             <Css classes={['setting-button']}>
-              <Circle.Button onPress={onPress} aria-label={`${buttonText} ${label}`}>
+              <Circle.Button onPress={press} aria-label={`${buttonText} ${label}`}>
                 <Css classes={['setting-button-text']}>
                   <Circle.Text>{buttonText}</Circle.Text>
                 </Css>
@@ -96,9 +103,4 @@ export function getSupportColor(): string {
   const { color } = Css.getStyleObjByCssClasses(BASE_STYLE)
   if (typeof color === 'string' && color) return color
   return getAccentColor()
-}
-
-export function getRadius(): number {
-  const { borderRadius } = Css.getStyleObjByCssClasses(BASE_STYLE)
-  return Number(borderRadius) || getRssIndex().borderRadius || 0
 }

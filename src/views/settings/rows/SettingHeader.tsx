@@ -6,6 +6,7 @@ import { VelmoraButton } from '../../shared/buttons/VelmoraButton'
 import { Css } from '../../shared/css/Css'
 import { FontText } from '../../shared/css/FontText'
 import { VelmoraIcon, VelmoraIconType } from '../../shared/icon/VelmoraIcon'
+import { Heading } from '../../shared/screen/Heading'
 import { styles } from './SettingPanelStyles'
 
 type HeaderProps = {
@@ -19,19 +20,24 @@ export function SettingHeader({ label, isOpen, onPress }: HeaderProps) {
   Css.use()
   const Area = onPress ? VelmoraButton : View
   return (
-    <Css classes={['settings-header-parent']}>
-      <Area
-        onPress={onPress}
-        aria-expanded={isOpen}
-        style={[styles.rowHeader, { flex: 1, backgroundColor: Css.getDefaultBackgroundColor() }]}
-      >
-        <Css classes={['settings-header-text']}>
-          <FontText type={Type.bold} style={[styles.headerText, { color: Css.getDefaultForegroundColor() }]}>
-            {label.toUpperCase()}
-          </FontText>
-        </Css>
-      </Area>
-    </Css>
+    <Heading level={2}>
+      <Css classes={['settings-header-parent']}>
+        <Area
+          onPress={onPress}
+          aria-expanded={isOpen}
+          style={[styles.rowHeader, { flex: 1, backgroundColor: Css.getDefaultBackgroundColor() }]}
+        >
+          <Css classes={['settings-header-text']}>
+            <FontText
+              type={Type.bold}
+              style={[styles.headerText, { color: Css.getDefaultForegroundColor() }]}
+            >
+              {label.toUpperCase()}
+            </FontText>
+          </Css>
+        </Area>
+      </Css>
+    </Heading>
   )
 }
 
@@ -39,7 +45,14 @@ type AccordionProps = { collapsed?: boolean; onPress: () => void }
 
 /** The title beside it does the same and has a name: screen readers pass this one over. */
 export function SettingHeaderAccordion({ collapsed = false, onPress }: AccordionProps) {
-  return <SquareButton name={collapsed ? 'chevron-down' : 'chevron-up'} onPress={onPress} aria-hidden />
+  return (
+    <SquareButton
+      name={collapsed ? 'chevron-down' : 'chevron-up'}
+      onPress={onPress}
+      aria-hidden
+      focusable={false}
+    />
+  )
 }
 
 export function SettingClose({ onPress }: { onPress: () => void }) {
@@ -51,6 +64,7 @@ type SquareButtonProps = {
   onPress: () => void
   'aria-label'?: string
   'aria-hidden'?: boolean
+  focusable?: boolean
 }
 
 function SquareButton({ name, ...props }: SquareButtonProps) {

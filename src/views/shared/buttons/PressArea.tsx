@@ -5,6 +5,7 @@
 import { type ComponentProps, createContext, useContext, useMemo } from 'react'
 import { Pressable, View } from 'react-native'
 import { answerTouch } from '../../../host/touch/answerTouch'
+import { Heading } from '../screen/Heading'
 
 type PressAreaProps = Omit<ComponentProps<typeof Pressable>, 'onPress' | 'role'> & {
   /** Without it nothing can be pressed. */
@@ -25,5 +26,10 @@ export function PressArea({ onPress, ...props }: PressAreaProps) {
 /** Goes around the text that says where the press leads. Outside such an area it is just a view. */
 export function PressTitle(props: ComponentProps<typeof View>) {
   const onPress = useContext(AreaPress)
-  return onPress ? <Pressable role="button" {...props} onPress={onPress} /> : <View {...props} />
+  if (!onPress) return <View {...props} />
+  return (
+    <Heading level={2}>
+      <Pressable role="button" {...props} onPress={onPress} />
+    </Heading>
+  )
 }

@@ -44,7 +44,8 @@ export class ProgressCircleContainer extends Component<ProgressCircleContainerPr
     const { position = 'relative', style, hidden: _, ...indicator } = this.props
     if (this.state.hidden) return null
     return (
-      <View pointerEvents="box-none" style={[styles.container, styles[position], style]}>
+      // Screen readers tell by themselves that a document loads.
+      <View aria-hidden pointerEvents="box-none" style={[styles.container, styles[position], style]}>
         <ProgressCircle {...indicator} ref={this.#circle} />
       </View>
     )

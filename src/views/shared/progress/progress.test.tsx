@@ -12,7 +12,8 @@ import { type ProgressHandle, WebViewProgress } from './WebViewProgress'
 
 const TABLE = { base: { styles: { spinner: { color: 'rgb(0, 0, 255)' } } } }
 
-const indicator = page.getByRole('progressbar')
+// That of a web page is hidden from screen readers.
+const indicator = page.getByRole('progressbar', { includeHidden: true })
 const overlay = page.getByRole('alertdialog')
 const wait = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 

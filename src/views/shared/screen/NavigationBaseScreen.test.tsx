@@ -7,6 +7,7 @@ import { app } from '../../../lib/core/AppValues'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { askToRestart } from '../../../lib/navigation/restartPermission'
+import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { ModalOverlay } from '../modal/ModalOverlay'
 import { CustomNavigationContainer } from './CustomNavigationContainer'
 import { getNavigationParams, NavigationBaseScreen } from './NavigationBaseScreen'
@@ -64,8 +65,10 @@ const showScreens = (postpones = false) =>
     </>,
   )
 
-const turn = (orientation: string) =>
+function turn(orientation: string) {
+  DeviceUtils.currentOrientation = orientation
   EventRegister.emit('ON_ORIENTATION_CHANGE', { width: 1, height: 1, isPortrait: true, orientation })
+}
 
 beforeEach(() => {
   log = []
@@ -74,7 +77,7 @@ beforeEach(() => {
   setLaunchSettings()
 })
 
-test('hears of the device only while it is in view', async () => {
+test('hears of the device only while it is in view, and then how it was turned meanwhile', async () => {
   await showScreens()
   await expect.poll(() => screen?.hasScreenFocus()).toBe(true)
   turn('first')
@@ -84,7 +87,7 @@ test('hears of the device only while it is in view', async () => {
   await userEvent.keyboard('{Escape}')
   await expect.poll(() => screen?.hasScreenFocus()).toBe(true)
   turn('third')
-  expect(log).toEqual(['seen', 'first', 'seen', 'third'])
+  expect(log).toEqual(['seen', 'first', 'seen', 'second', 'third'])
 })
 
 test('a restart waits for a screen that comes into view, and for one that wants to be closed first', async () => {

@@ -13,6 +13,7 @@ import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { strings } from '../../../lib/core/Services'
 import type { Navigator } from '../../../lib/navigation/NavigationService'
 import { askUnanswered } from '../../../lib/navigation/restartPermission'
+import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { ScreenInView } from './ScreenInView'
 
@@ -57,6 +58,8 @@ export class NavigationBaseScreen<
   connectivityListener?: ListenerId
   postponePromiseListener?: ListenerId
   private backKey?: NativeEventSubscription
+  /** The device is held like that, as far as the screen has heard. */
+  #orientation = DeviceUtils.getCurrentOrientation()
 
   // Those of the derived class
   readonly onHandleBackButton = () => this.handleBackButton()
@@ -113,11 +116,19 @@ export class NavigationBaseScreen<
       else resolve()
     })
     super.didFocus()
+    this.#catchUp()
     networkReturn.tell()
     askUnanswered()
   }
 
+  /** The device may have been turned while another screen covered this one. */
+  #catchUp() {
+    const orientation = DeviceUtils.getCurrentOrientation()
+    if (orientation && orientation !== this.#orientation) this.onOrientationListener(orientation)
+  }
+
   override willBlur(): void {
+    this.#orientation = DeviceUtils.getCurrentOrientation()
     this.removeScreenListeners()
     super.willBlur()
   }

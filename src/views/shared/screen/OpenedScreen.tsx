@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { lendFocus } from '../../../host/modal/lendFocus'
+import { ScreenHeading } from './ScreenHeading'
 import { tellScreen } from './tellScreen'
 
 /** Drawn in a screen that covers others: readers who don't see it hear its name, and are back at their place when it closes. */
@@ -8,5 +9,5 @@ export function OpenedScreen({ name }: { name: string }) {
     tellScreen(name)
     return lendFocus()
   }, [name])
-  return null
+  return <ScreenHeading name={name} />
 }

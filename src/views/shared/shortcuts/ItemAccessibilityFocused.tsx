@@ -46,10 +46,10 @@ function Row({
   const isSimulated = !!accessibilityEnabled && !PlatformUtils.isSystemAccessibilityEnabled()
   const { isFramed, read } = useReading(accessibilityLabel, isSimulated && focused, enablePause)
 
+  const isPressable = isSimulated || accessibilityEnabled || touchable
   const content = (
     <View
-      role="group"
-      accessibilityLabel={accessibilityLabel}
+      {...(isPressable && { role: 'group', accessibilityLabel })}
       {...props}
       style={[style, isSimulated && isFramed && styles.itemListAccessibilitySimulated]}
     />
@@ -67,7 +67,7 @@ function Row({
       </TapView>
     )
   }
-  if (accessibilityEnabled || touchable) {
+  if (isPressable) {
     return (
       <VelmoraButton {...rowFocus} style={styles.container} onPress={() => onPress?.()}>
         {content}

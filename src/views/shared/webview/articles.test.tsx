@@ -75,6 +75,17 @@ test('the view is as high as the article in any text size', async () => {
   expect([large > usual, (await settled()) < usual]).toEqual([true, true])
 })
 
+test.for(['ltr', 'rtl'])('in columns the reader’s place is in the first one: %s', async direction => {
+  const paragraphs = Array.from({ length: 20 }, (_, place) => `<p>The ${place}th gull of the morning.</p>`)
+  const body = `<div class="article_body0 column" dir="${direction}" style="columns: 2">${paragraphs.join('')}</div>`
+  const view = await showArticle(articleDocument({ markup: body }))
+  // The view gets its height a moment after the text.
+  await vi.waitFor(() => {
+    view.run(callInPage('getPositionId', 0, 5))
+    expect(view.messages.at(-1)).toEqual({ type: 'GET_POSITION_ID', content: { positionId: '0' } })
+  })
+})
+
 test('an article tells its places, and what is touched in it', async () => {
   const view = await showArticle()
   const paragraph = '[...document.querySelectorAll("#slideArt p")][9]'

@@ -14,6 +14,8 @@ export function IndexSectionHeader({ section = '', accessibilityEnabled }: Index
         <ItemAccessibilityFocused
           accessibilityLabel={section}
           accessibilityEnabled={accessibilityEnabled}
+          role="heading"
+          aria-level={2}
           style={styles.secondLevelHeaderParent}
         >
           <Css classes={['folivox-index-text', 'folivox-index-second-level-text']}>

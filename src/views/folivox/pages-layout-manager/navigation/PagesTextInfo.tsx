@@ -1,6 +1,7 @@
 /** A short text at an edge of the pager: a page's number, or the way out of an extra paper. */
 import { PureComponent, type ReactElement } from 'react'
 import { type LayoutChangeEvent, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { strings } from '../../../../lib/core/Services'
 import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
 import { Css } from '../../../shared/css/Css'
 import { FontText, type FontTextStyle } from '../../../shared/css/FontText'
@@ -58,10 +59,17 @@ export class PagesTextInfo extends PureComponent<PagesTextInfoProps, StandingSta
   }
 
   #drawContent(text: string) {
-    const { position, textStyle, IconComponent } = this.props
+    const { position, textStyle, IconComponent, onPress } = this.props
+    const heading = {
+      role: 'heading',
+      'aria-level': 1,
+      'aria-label': `${strings('str_page')} ${text}`,
+    } as const
     const shownText = (
       <Css classes={['folivox-text', 'folivox-navigation-text', `folivox-navigation-${position}-text`]}>
-        <FontText style={textStyle}>{text}</FontText>
+        <FontText {...(!onPress && heading)} style={textStyle}>
+          {text}
+        </FontText>
       </Css>
     )
     if (!IconComponent) return shownText

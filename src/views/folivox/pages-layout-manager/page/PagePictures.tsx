@@ -26,6 +26,8 @@ export function PagePictures({ hasGraph, hasText, style, ...text }: PagePictures
   return (
     <View
       accessible
+      // Some lie out of view. The number over the one in view is a heading.
+      aria-hidden
       accessibilityRole="image"
       accessibilityLabel={page.getShownPage() || page.getPage()}
       style={style}

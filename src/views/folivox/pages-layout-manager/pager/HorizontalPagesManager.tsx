@@ -4,6 +4,7 @@
  */
 import { startTransition } from 'react'
 import { stillness } from '../../../../host/animation/stillness'
+import { InterstitialsHelper } from '../../../../lib/ads/InterstitialsHelper'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
 import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
 import { KEY_GROUPS } from '../../../../lib/shortcuts/keyGroups'
@@ -422,6 +423,7 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
         getCurrentArticle={getCurrentArticle}
         showOnlyLow={!isVisible}
         hidePage={!isVisible}
+        showHR={InterstitialsHelper.hasAdOverPage(item)}
         slotSize={slotSize}
         size={viewSize}
         textSize={textSize}

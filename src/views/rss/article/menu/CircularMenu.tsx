@@ -10,6 +10,7 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { transition } from '../../../../host/animation/transition'
+import { moveFocusInto } from '../../../../host/modal/moveFocusInto'
 import { useBackToClose } from '../../../shared/useBackToClose'
 
 export type CircularMenuItem = {
@@ -53,6 +54,8 @@ export function CircularMenu({ items, startDegree, endDegree, ...props }: Circul
     if (open) setFanned(true)
   }
   useBackToClose(isOpen, () => turn(false))
+  const fan = useRef<ViewInstance>(null)
+  useEffect(() => (isOpen ? moveFocusInto(fan.current) : undefined), [isOpen])
   const press = (item: CircularMenuItem) => {
     item.onPress()
     clearTimeout(timer.current)
@@ -72,26 +75,28 @@ export function CircularMenu({ items, startDegree, endDegree, ...props }: Circul
       )}
       <View pointerEvents="box-none" style={[styles.area, props.style]}>
         <View pointerEvents="box-none" style={{ width: size, height: size }}>
-          {isFanned &&
-            items.map((item, place) => (
-              <FannedItem
-                // biome-ignore lint/suspicious/noArrayIndexKey: a press can change what the button is called
-                key={place}
-                isOut={isOpen}
-                offset={offsetAt(startDegree + place * step, props.radius)}
-                style={{ top: (size - itemSize) / 2, left: (size - itemSize) / 2 }}
-                onBack={() => setFanned(false)}
-              >
-                <TouchableOpacity
-                  role="button"
-                  aria-label={item.label}
-                  style={[styles.button, circle(itemSize, itemColor)]}
-                  onPress={() => press(item)}
+          <View ref={fan} pointerEvents="box-none" style={StyleSheet.absoluteFill}>
+            {isFanned &&
+              items.map((item, place) => (
+                <FannedItem
+                  // biome-ignore lint/suspicious/noArrayIndexKey: a press can change what the button is called
+                  key={place}
+                  isOut={isOpen}
+                  offset={offsetAt(startDegree + place * step, props.radius)}
+                  style={{ top: (size - itemSize) / 2, left: (size - itemSize) / 2 }}
+                  onBack={() => setFanned(false)}
                 >
-                  {item.icon}
-                </TouchableOpacity>
-              </FannedItem>
-            ))}
+                  <TouchableOpacity
+                    role="button"
+                    aria-label={item.label}
+                    style={[styles.button, circle(itemSize, itemColor)]}
+                    onPress={() => press(item)}
+                  >
+                    {item.icon}
+                  </TouchableOpacity>
+                </FannedItem>
+              ))}
+          </View>
           <TouchableOpacity
             role="button"
             aria-label={props.label}

@@ -66,6 +66,8 @@ export class ArticleContent extends ArticleContentBase<PhoneProps, State> {
         <Css classes={['article-container']}>
           <ParallaxScroll
             ref={this.scroller}
+            role="article"
+            aria-label={item.title}
             parallaxHeight={parallaxHeight}
             renderParallaxBackground={parallaxHeight > 0 ? this.#renderHeader : undefined}
             style={{ backgroundColor: articleGround() }}

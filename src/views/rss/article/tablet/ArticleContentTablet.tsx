@@ -75,6 +75,8 @@ export class ArticleContentTablet extends ArticleContentBase<TabletProps> {
       <VelmoraScrollView
         ref={this.scroller}
         tabIndex={0}
+        role="article"
+        aria-label={item.title}
         style={[styles.full, styles.text, { backgroundColor }]}
         contentContainerStyle={{ backgroundColor }}
         scrollEventThrottle={SCROLL_INTERVAL}

@@ -12,7 +12,11 @@ import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { Css } from '../../../shared/css/Css'
 import { FontText } from '../../../shared/css/FontText'
 import { ImageComponent } from '../../../shared/image/ImageComponent'
-import { DoubleTextAutoMeasured, type TextDescriptor } from '../../layouts/text/DoubleTextAutoMeasured'
+import {
+  DoubleTextAutoMeasured,
+  headingOf,
+  type TextDescriptor,
+} from '../../layouts/text/DoubleTextAutoMeasured'
 
 type BandProps = {
   /** The band's least height, and the sides of the picture's square. */
@@ -135,7 +139,12 @@ export class ArticleContentTabletHeader extends Component<BandProps, State> {
   #renderTitle() {
     const { kicker, title } = this.props
     const color = foregroundColor()
-    const titleLook = { text: title, classes: ['article-title'], style: [styles.title, { color }] }
+    const titleLook = {
+      text: title,
+      classes: ['article-title'],
+      style: [styles.title, { color }],
+      headingLevel: 1,
+    }
     const texts = kicker
       ? {
           top: { text: kicker, classes: ['article-kicker'], style: [styles.kicker, { color }] },
@@ -161,10 +170,11 @@ export class ArticleContentTabletHeader extends Component<BandProps, State> {
   }
 }
 
-function WholeText({ text, classes, style, props }: TextDescriptor) {
+function WholeText(descriptor: TextDescriptor) {
+  const { text, classes, style, props } = descriptor
   return (
     <Css classes={classes}>
-      <FontText type={props?.type} style={style}>
+      <FontText {...headingOf(descriptor)} type={props?.type} style={style}>
         {text}
       </FontText>
     </Css>

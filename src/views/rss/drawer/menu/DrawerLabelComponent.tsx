@@ -72,6 +72,7 @@ export function DrawerLabelComponent({
         <DrawerLabelChevronComponent
           item={item}
           onAccordionPress={onAccordionPress}
+          isSecond={isFolding}
           style={chevronStyle}
           look={look}
         />
@@ -133,16 +134,26 @@ function DrawerLabelTextComponent({ item, style, look }: DrawerLabelTextProps) {
 type DrawerLabelChevronProps = {
   item: DrawerItem
   onAccordionPress: () => void
+  /** The row itself does the same. */
+  isSecond: boolean
   style: ClassStyle
   look: RowLook
 }
 
-function DrawerLabelChevronComponent({ item, onAccordionPress, style, look }: DrawerLabelChevronProps) {
+function DrawerLabelChevronComponent({
+  item,
+  onAccordionPress,
+  isSecond,
+  style,
+  look,
+}: DrawerLabelChevronProps) {
   return (
     <Css classes={['drawer-item-chevron-parent']} {...look}>
       <VelmoraButton
         aria-label={`${strings('toggle')} ${item.displayName}`}
         aria-expanded={!item.collapse}
+        aria-hidden={isSecond}
+        focusable={!isSecond}
         onPress={onAccordionPress}
         style={styles.chevron}
       >

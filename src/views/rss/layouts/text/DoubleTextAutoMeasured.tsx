@@ -22,6 +22,8 @@ export type TextDescriptor = {
   /** Only the upper text follows a limit of lines. */
   props?: { type?: Type; numberOfLines?: number }
   nativeID?: string
+  /** Of a title that can't be pressed: others are headings anyway. */
+  headingLevel?: number
   /** The upper text begins without a space above it. */
   disablePadding?: boolean
 }
@@ -96,6 +98,7 @@ function FittedTexts({
             text={top.text}
             type={top.props?.type}
             nativeID={top.nativeID}
+            {...headingOf(top)}
             onMeasured={fit ? undefined : report('top')}
             numberOfLines={title.numberOfLines}
             style={[{ paddingTop: padding }, top.style, title.style]}
@@ -109,6 +112,7 @@ function FittedTexts({
               text={bottom.text}
               type={bottom.props?.type}
               nativeID={bottom.nativeID}
+              {...headingOf(bottom)}
               onMeasured={fit ? undefined : report('bottom')}
               numberOfLines={fit?.bottom?.lines}
               style={[bottom.style, bottomStyle(fit, scale)]}
@@ -119,6 +123,9 @@ function FittedTexts({
     </View>
   )
 }
+
+export const headingOf = ({ headingLevel }: TextDescriptor) =>
+  headingLevel ? ({ role: 'heading', 'aria-level': headingLevel } as const) : undefined
 
 type FittedLook = { numberOfLines?: number; style?: { height: number } }
 

@@ -66,8 +66,10 @@ export function numberParagraphs() {
 
 /** Looks in the middle of the first column. Between paragraphs the next one counts. */
 export function getPositionId(x, y) {
-  const columns = document.querySelectorAll('.article_body0 .column').length || 1;
-  const offset = document.getElementById('slideArt').offsetWidth / (2 * columns);
+  const text = document.getElementById('slideArt');
+  const { columnCount, direction } = getComputedStyle(document.querySelector('.article_body0') ?? text);
+  const middle = text.offsetWidth / (2 * (parseInt(columnCount, 10) || 1));
+  const offset = direction === 'rtl' ? text.offsetWidth - middle : middle;
   let positionId;
   for (let below = 0; below < 200 && positionId === undefined; below += 8) {
     const found = document.elementFromPoint(x + offset, y + below);

@@ -54,7 +54,7 @@ export function manipulateArticleContent(
       when(!enableDesktopLayout, LINE_WIDTH) +
       when(options.allBlack, BLACK_TEXT),
     // Scripts of the paper's own may want it.
-    libraries: libraryFile(jQueryBase64),
+    libraries: libraryFile(jQueryBase64, true),
     scripts: [
       script(scripts.makeLegible(Css.getDefaultBackgroundColor())),
       define(

@@ -77,9 +77,9 @@ export const script = (text: string): string => `<script>${text}</script>`
 /** A whole file, given as a text or in Base64. */
 export const scriptFile = (text: string): string =>
   `<script src="data:text/javascript,${encodeURIComponent(text)}"></script>`
-/** For later: the text shows first. */
-export const libraryFile = (base64: string): string =>
-  `<script defer src="data:text/javascript;base64,${base64}"></script>`
+/** One for later lets the text show first. */
+export const libraryFile = (base64: string, isForLater = false): string =>
+  `<script${isForLater ? ' defer' : ''} src="data:text/javascript;base64,${base64}"></script>`
 
 /** Page functions under their names, which markup and the app call. */
 export function define(functions: Record<string, string>, then = ''): string {

@@ -106,6 +106,20 @@ test('columns are even without a network, too, where pictures come after the tex
   await vi.waitFor(() => expectEven(view, 3))
 })
 
+test('screen readers find a story’s subheadings, and take no lead in bold for one', () => {
+  const bold = (words: string) => `<p class="abody"><b>${words}</b></p>`
+  const html = `<p class="maintitle">The bridge</p>${bold(WORDS.repeat(2))}${text}${bold('A town of boats')}${text}`
+  const story = new DOMParser().parseFromString(columnsDocument(NORMAL, 0, { html }), 'text/html')
+  const headings = Array.from(story.querySelectorAll('[role=heading]'), ({ ariaLevel, textContent }) => [
+    ariaLevel,
+    textContent,
+  ])
+  expect(headings).toEqual([
+    ['1', 'The bridge'],
+    ['2', 'A town of boats'],
+  ])
+})
+
 test('no column ends with a title', async () => {
   const title = '<p class="abody"><b>A town of boats</b></p>'
   const html = [2, 3, 4, 5, 6].map(count => picture + (title + text).repeat(count)).join(NEXT_PART)

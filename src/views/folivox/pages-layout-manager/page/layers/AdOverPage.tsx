@@ -31,6 +31,7 @@ export class AdOverPage extends PureComponent<AdOverPageProps, { view?: ReactEle
   }
 
   readonly _onHide = (): void => {
+    InterstitialsHelper.endAdOverPage(this.props.page)
     this.setState({ view: undefined })
   }
 

@@ -1,0 +1,16 @@
+import { focusForNow } from './takeKeys.ts'
+
+const HEADINGS = 'h1, h2, [role=heading]'
+
+/**
+ * What has opened begins with its name: screen readers say the heading that gets the focus, and go on from there. False when
+ * none in view has that name.
+ */
+export function goToHeading(name: string): boolean {
+  const headings = [...document.querySelectorAll<HTMLElement>(HEADINGS)]
+  const heading = headings.find(
+    one => (one.ariaLabel || one.textContent.trim()) === name && one.checkVisibility(),
+  )
+  if (heading) focusForNow(heading, { focusVisible: false })
+  return heading !== undefined
+}
