@@ -42,7 +42,7 @@ test('Back leads from an article to its tile, though the device was turned meanw
     }, SLOWLY)
     .toBe(true)
   await tile.tap()
-  await page.getByRole('button', { name: 'Back' }).waitFor()
+  await page.getByRole('button', { name: 'Back', exact: true }).waitFor()
   await page.setViewportSize({ width: height, height: width })
   await page.keyboard.press('Escape')
   await expect.poll(() => isInView(page, tile), SLOWLY).toBe(true)
@@ -91,7 +91,7 @@ test('keys alone open an article, scroll it, and lead back to its tile', async (
   await page.keyboard.press('Tab')
   const name = await focusedName(page)
   await page.keyboard.press('Enter')
-  await page.getByRole('button', { name: 'Back' }).waitFor()
+  await page.getByRole('button', { name: 'Back', exact: true }).waitFor()
   const title = page.getByRole('heading', { name: name ?? '' }).last()
   const top = async () => (await title.boundingBox())?.y ?? 0
   const before = await top()

@@ -68,7 +68,7 @@ test('the browser keeps the app compiled', async () => {
 test('a link into the paper starts the app, with a network and without', async () => {
   await appIsDrawn(await device.open('/load/?issue=20240305'))
   await device.stopServer()
-  await appIsDrawn(await device.open('/load/issue=20240305&machine=paper.example'))
+  await appIsDrawn(await device.open('/load/issue=20240305&edition=Main'))
 })
 
 test('a new build shows at the next online start and stays without a network', async () => {

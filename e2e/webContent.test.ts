@@ -51,7 +51,7 @@ test(
     await story.waitFor()
     // The browser has dropped the app's own steps by then.
     await expect.poll(() => page.evaluate(() => navigation.currentEntry?.index), { timeout: 60_000 }).toBe(0)
-    await page.getByRole('button', { name: 'Back' }).tap()
+    await page.getByRole('button', { name: 'Back', exact: true }).tap()
     await story.waitFor({ state: 'detached' })
   },
 )
