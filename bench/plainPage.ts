@@ -9,7 +9,8 @@ export async function showPlainPage(text: string, until: 'text' | 'pictures' = '
   frame.style.cssText = `position: fixed; inset: 0; width: ${VIEW.width}px; height: ${VIEW.height}px`
   const tell = "parent.postMessage(document.body.innerText, '*')"
   const script = until === 'text' ? tell : `onload = () => ${tell}`
-  frame.srcdoc = `<!doctype html><body>${text}<script>${script}</script>`
+  // Scripts of the text may miss what only the app gives them.
+  frame.srcdoc = `<!doctype html><script>onerror = () => true</script><body>${text}<script>${script}</script>`
   const shown = new Promise<void>(resolve => {
     const listen = ({ source }: MessageEvent) => {
       if (source !== frame.contentWindow) return

@@ -126,6 +126,16 @@ test('what a screen reader scrolls into view turns no page', async () => {
   await expectInView('C')
 })
 
+test('a throw turns the page, also when a busy browser tells of the one before only now', async () => {
+  const { selected, pager } = await open()
+  const scroller = pager as unknown as HTMLElement
+  await expectInView('A')
+  for (const event of ['pointerdown', 'scrollend']) scroller.dispatchEvent(new Event(event))
+  scroller.scrollLeft = 400
+  await expectInView('B')
+  expect(selected).toEqual([1])
+})
+
 test('pages that nobody may turn are still turned by the app', async () => {
   const { pager } = await open({ scrollEnabled: false })
   await swipe(350, 100)

@@ -23,6 +23,8 @@ const IN_VIEW = 0.1
 const AT_REST = 0.01
 /** How far nobody moves the pages at a stroke without a finger, a wheel or a key, as a part of their width. */
 const LEAP = 0.5
+/** Milliseconds in which a busy browser tells of a throw, perhaps only when it is over. */
+const PATIENCE = 2000
 
 export function followPages(scroller: HTMLElement, start: number, events: PageEvents): Pages {
   let shown = start
@@ -33,8 +35,8 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   /** What comes to rest next is a move that began before the one to `target`. */
   let isOldMove = false
   let isDragged = false
-  /** By a person, since the pages came to rest. Busy browsers tell of a throw only when it is over. */
-  let isTouched = false
+  /** When a person has last touched the pages. */
+  let lastTouch = Number.NEGATIVE_INFINITY
   /** Of the pager, as far as it has been told. */
   let width = 0
   /** Those at which the browser can bring the pages to rest. */
@@ -94,6 +96,7 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   const onScroll = () => {
     if (isResized()) return
     // Screen readers scroll the words that they say to where they want them, whatever lies on the way.
+    const isTouched = performance.now() - lastTouch < PATIENCE
     const isLeap = target === undefined && !isDragged && !isTouched && !isAt(shown, LEAP)
     if (isLeap) return move(shown, 'instant')
     isMoving = true
@@ -113,7 +116,6 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
     selectNearest()
     stopNear(shown)
     endDrag()
-    isTouched = false
   }
   const endDrag = () => {
     if (isDragged) tellAfterFrame(() => events.onDrag(false))
@@ -133,9 +135,9 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   const onTouch = () => target === undefined && !isCovered() && stopNear(Math.round(place()))
   scroller.addEventListener('touchstart', onTouch, { signal: listeners.signal, passive: true })
   const onPerson = () => {
-    isTouched = true
+    lastTouch = performance.now()
   }
-  for (const command of ['pointerdown', 'wheel', 'keydown'])
+  for (const command of ['pointerdown', 'touchend', 'wheel', 'keydown'])
     scroller.addEventListener(command, onPerson, { signal: listeners.signal, passive: true })
   // Also brings up the first page, as soon as there is room for it.
   const size = new ResizeObserver(() => {
