@@ -18,13 +18,10 @@ test('an advertisement hears, asks and stores nothing while the reader searches'
   await page.waitForResponse(/creative\.html/, { timeout: 45_000 })
   await page.getByRole('button', { name: 'Search' }).tap()
   const field = page.getByRole('textbox')
-  await field.tap()
-  // Nobody types in the moment of his tap. Until then the advertisement still tries for the focus.
-  await page.waitForTimeout(500)
-  for (const letter of 'bridge') {
-    await page.waitForTimeout(100)
-    await page.keyboard.press(letter)
-  }
+  const { x = 0, y = 0 } = (await field.boundingBox()) ?? {}
+  // The driver's questions count as touches, which let the advertisement have the focus. This way it asks none.
+  await page.touchscreen.tap(x + 20, y + 20)
+  await page.keyboard.type('bridge', { delay: 60 })
   expect(await field.inputValue()).toBe('bridge')
   await page.keyboard.press('Enter')
   await page.getByRole('button', { name: 'The bridge that would not come down' }).waitFor()

@@ -12,8 +12,11 @@ afterEach(async () => {
   await quiet()
 })
 
-/** Browsers only honour steps that come with a person's doing. */
-const tap = () => userEvent.click(document.documentElement, { position: { x: 5, y: 5 } })
+/** Browsers only honour steps that come with a person's doing. They are made once its answer is drawn. */
+async function tap() {
+  await userEvent.click(document.documentElement, { position: { x: 5, y: 5 } })
+  await quiet()
+}
 /** More than browsers keep. */
 const MOST_STEPS = 60
 const quiet = () => new Promise(resolve => setTimeout(resolve, 150))
@@ -56,13 +59,13 @@ test('a press that nobody wants goes to all, newest first, and only the next one
   handle('old', () => false)
   handle('new', () => false)
   await tap()
+  await expect.poll(step).toBeGreaterThan(1)
   const before = step()
-  expect(before).toBeGreaterThan(1)
   expect(await pressBack()).toEqual(['new', 'old'])
-  expect(step()).toBe(0)
+  await expect.poll(step).toBe(0)
   // back to work: the app catches the key again
   await tap()
-  expect(step()).toBe(before)
+  await expect.poll(step).toBe(before)
 })
 
 test('several presses in a row stay in the app although nothing closes', async () => {

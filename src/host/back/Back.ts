@@ -49,7 +49,11 @@ let isMoving = false
 let isFromHistory = false
 /** Another page is about to take the place of this one. A move in its history would call that off. */
 let isLeaving = false
-/** Hears of the next press before any step is taken, however many steps the documents in the page have left on top. */
+/**
+ * Hears of the next press before any step is taken, however many steps the documents in the page have left on top. WebKit has none,
+ * and Firefox's own button doesn't ask it: there each picture that an advertisement has turned since the last touch takes a press,
+ * of which nobody is told.
+ */
 let watcher: CloseWatcher | undefined
 
 export const back: Back = {
@@ -99,7 +103,7 @@ touch.onInteraction(kind => {
   if (kind !== 'press') return
   touched = true
   isLeaving = false
-  settle()
+  settleOnceSeen()
 })
 
 // Some browsers don't tell.
@@ -145,9 +149,12 @@ function watch() {
   }
 }
 
-/** A step can take longer than drawing the view that it is for, and nobody presses Back before he sees it. */
+/**
+ * A step can take longer than drawing what the touch leads to, and nobody presses Back before he sees that. The first frame only
+ * answers the touch.
+ */
 function settleOnceSeen() {
-  requestAnimationFrame(settleSoon)
+  requestAnimationFrame(() => requestAnimationFrame(settleSoon))
 }
 
 /** One view often closes as another opens: then the step stays. */

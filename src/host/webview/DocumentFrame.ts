@@ -11,7 +11,7 @@ import { TOUCH_RULE_CHANGED } from '../touch/Touch.ts'
 import { type Greeting, type News, type Order, parseGreeting, parseNews } from './bridgeMessages.ts'
 import { FramePointers } from './FramePointers.ts'
 import type { FrameContent } from './frameContent.ts'
-import { focusFrame, isEntered, watchFocus } from './frameFocus.ts'
+import { focusFrame, isEntered, keepFocusFrom, watchFocus } from './frameFocus.ts'
 import { loadPage, newFrame } from './pageFrame.ts'
 import { ReaderTouch, type Touched, touchOf } from './ReaderTouch.ts'
 import { type DocumentKind, isAllowed } from './rights.ts'
@@ -192,8 +192,7 @@ export class DocumentFrame {
    * looked at is asked for once.
    */
   get #serverAddress(): string {
-    const isCounted = this.#settings.kind === 'advertisement' && webOrigin(this.#url)
-    return isCounted ? new URL('/favicon.ico', this.#url).href : this.#url
+    return this.#settings.kind === 'advertisement' ? iconOf(this.#url) : this.#url
   }
 
   /** Only documents with a bridge tell how high they are: nobody could read the others to their end. */
@@ -360,7 +359,9 @@ export class DocumentFrame {
     if (contentDocument || this.#line || this.#latest || this.#textFrame?.isOpening) return
     this.#endSilence()
     const answer = this.#isFirst ? await answerOf(this.#url, this.#serverAddress) : { isThere: true }
-    if (!this.#line && !this.#isClosed) this.#endLoad(answer)
+    if (this.#line || this.#isClosed) return
+    if (!answer.isThere) keepFocusFrom(this.#element)
+    this.#endLoad(answer)
   }
 
   #endLoad({ isThere, status = 0 }: ServerAnswer) {
@@ -396,8 +397,12 @@ async function answerOf(url: string, server: string): Promise<ServerAnswer> {
   // Some know no such question.
   if (readable?.ok) return { isThere: true }
   if (readable) return whole(await ask('GET').catch(() => undefined))
-  return { isThere: await isReached(url, signal) }
+  // There are pages that scripts of others may not even ask for.
+  return { isThere: (await isReached(url, signal)) || (await isReached(iconOf(url), signal)) }
 }
+
+/** Of its site, for a page that has one. */
+const iconOf = (page: string) => (webOrigin(page) ? new URL('/favicon.ico', page).href : page)
 
 /** True also for one that takes its time. */
 const isReached = (url: string, signal: AbortSignal) =>

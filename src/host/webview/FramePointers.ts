@@ -22,16 +22,23 @@ export class FramePointers {
   }
 
   repeat(news: PointerNews): void {
-    const { name, x, y, pointer } = news
+    const { name, x, y, time, pointer } = news
     if (name === 'pointerdown' || name === 'pointermove') this.#pressed.set(pointer.pointerId, news)
     else this.#pressed.delete(pointer.pointerId)
     const frame = this.#frame
     const box = frame.getBoundingClientRect()
     const scale = box.width / frame.clientWidth || 1
     const place = { clientX: box.x + x * scale, clientY: box.y + y * scale }
-    frame.dispatchEvent(
-      new PointerEvent(name, { ...pointer, ...place, bubbles: true, cancelable: true, composed: true }),
-    )
+    const event = new PointerEvent(name, {
+      ...pointer,
+      ...place,
+      bubbles: true,
+      cancelable: true,
+      composed: true,
+    })
+    // On a busy device the news waits: how fast the finger was, only its own times tell.
+    Object.defineProperty(event, 'timeStamp', { value: time - performance.timeOrigin })
+    frame.dispatchEvent(event)
   }
 
   /** The document is gone, and tells no more. */

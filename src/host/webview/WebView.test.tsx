@@ -319,6 +319,18 @@ test('a server out of reach is an error, then the end of the load', async () => 
   expect(view.events.at(-1)?.[1]).not.toHaveProperty('error')
 })
 
+test('a page that has failed doesn’t keep the focus when it is touched: Escape would lead nowhere', async () => {
+  const view = showWebView({ source: { uri: 'http://127.0.0.1:9/' } })
+  await view.loaded()
+  window.focus()
+  const onBlur = vi.fn()
+  window.addEventListener('blur', onBlur)
+  onTestFinished(() => window.removeEventListener('blur', onBlur))
+  await userEvent.click(view.element.querySelector('iframe') as Element, { position: { x: 50, y: 50 } })
+  await vi.waitFor(() => expect(onBlur).toHaveBeenCalled())
+  await vi.waitFor(() => expect(document.activeElement).toBe(document.body))
+})
+
 test('without a network a page is an error also where the browser doesn’t tell it', async () => {
   const hide = (event: Event) => event.stopPropagation()
   document.addEventListener('load', hide, true)
@@ -723,6 +735,25 @@ test.each([
   expect(seen[0]).toEqual(['pointerdown', 250])
   expect(seen.at(-1)?.[0]).toBe(end)
   if (end === 'pointerup') expect(seen.at(-2)).toEqual(['pointermove', 100])
+})
+
+test('a finger on a document is as fast as it was, however late the app hears of it', async () => {
+  const times: number[] = []
+  const view = showWebView({ source: { html: '<!doctype html><p>Text', folders: [] }, scrollEnabled: false })
+  view.element.style.touchAction = 'none'
+  view.element.addEventListener('pointermove', ({ timeStamp }) => times.push(timeStamp))
+  await view.loaded()
+  await drawn(view)
+  const start = Date.now()
+  const touch = async (type: string, time: number, ...touchPoints: object[]) => {
+    await devtools.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp: (start + time) / 1000 })
+    await pause(100)
+  }
+  await touch('touchStart', 0, { x: 50, y: 50 })
+  await touch('touchMove', 20, { x: 50, y: 100 })
+  await touch('touchMove', 40, { x: 50, y: 150 })
+  await touch('touchEnd', 40)
+  expect((times.at(-1) ?? 0) - (times[0] ?? 0)).toBeCloseTo(20, 0)
 })
 
 /** With the rules for fingers that it has got: until then the browser goes by the old ones. */

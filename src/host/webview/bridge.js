@@ -506,6 +506,7 @@ function connectToApp(apps, text) {
     buttons,
     clientX: x,
     clientY: y,
+    timeStamp,
   }) => {
     if (type === 'pointerdown') pressed.add(pointerId)
     else if (!pressed.has(pointerId)) return
@@ -513,7 +514,8 @@ function connectToApp(apps, text) {
     const marksText = type === 'pointermove' && pointerType === 'mouse' && !getSelection().isCollapsed
     const name = marksText ? 'pointercancel' : type
     if (name === 'pointerup' || name === 'pointercancel') pressed.delete(pointerId)
-    tell('pointer', { name, x, y, pointer: { pointerId, pointerType, isPrimary, button, buttons } })
+    const time = performance.timeOrigin + timeStamp
+    tell('pointer', { name, x, y, time, pointer: { pointerId, pointerType, isPrimary, button, buttons } })
   }
   for (const name of ['pointerdown', 'pointermove', 'pointerup', 'pointercancel']) {
     addEventListener(name, onPointer, true)

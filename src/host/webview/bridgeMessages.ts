@@ -56,6 +56,8 @@ const NEWS = {
     name: isOneOf('pointerdown', 'pointermove', 'pointerup', 'pointercancel'),
     x: isNumber,
     y: isNumber,
+    /** Milliseconds since 1970. */
+    time: isNumber,
     pointer: isPointer,
   },
   focus: {},

@@ -13,7 +13,13 @@ const PATIENCE = { field: 0, frame: 1, other: 3 }
 /** Until the browser has moved the focus on for a key. */
 const KEY_TIME = 200
 
-type Watched = { mayTakeFocus: boolean; onStolen(): void; thefts: number; isEntered: boolean }
+type Watched = {
+  mayTakeFocus: boolean
+  onStolen(): void
+  thefts: number
+  isEntered: boolean
+  isDead: boolean
+}
 
 const frames = new Map<HTMLIFrameElement, Watched>()
 /** What had the focus last, and may have it. */
@@ -27,7 +33,7 @@ export function watchFocus(
   mayTakeFocus: boolean,
   onStolen: () => void,
 ): () => void {
-  frames.set(frame, { mayTakeFocus, onStolen, thefts: 0, isEntered: false })
+  frames.set(frame, { mayTakeFocus, onStolen, thefts: 0, isEntered: false, isDead: false })
   look()
   return () => frames.delete(frame)
 }
@@ -37,6 +43,13 @@ export function focusFrame(frame: HTMLIFrameElement): void {
   enter(frame)
   holder = frame
   frame.focus()
+}
+
+/** The browser's page about an error is there: it tells nobody of the keys that it hears. */
+export function keepFocusFrom(frame: HTMLIFrameElement): void {
+  const watched = frames.get(frame)
+  if (watched) watched.isDead = true
+  look()
 }
 
 /** Whether the reader's keys, or the app, have led into it. */
@@ -66,9 +79,11 @@ function look() {
   const watched = frame && frames.get(frame)
   const mayHaveIt =
     !watched || !(frame === holder ? isUnderOthers(frame) : isCovered(frame) || isThief(frame, watched))
-  if (mayHaveIt) holder = focused
+  if (watched?.isDead) frame?.blur()
+  else if (mayHaveIt) holder = focused
   else takeBack(frame, watched)
-  if (frame && frames.size > 1) timer = setTimeout(look, PAUSE)
+  // The browser may be about to give it to the frame.
+  if (frame && (frames.size > 1 || watched?.isDead)) timer = setTimeout(look, PAUSE)
 }
 
 /** Neither a touch nor a key has led there from the field in which the reader types. */

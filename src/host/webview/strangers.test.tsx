@@ -3,6 +3,7 @@ import type { MouseEvent } from 'react'
 import { expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { keys } from '../keys/Keys.ts'
+import { offline } from '../offline/Offline.ts'
 import { showWebView } from './testWebView.tsx'
 
 const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time))
@@ -98,6 +99,22 @@ test('a text never gets the rights that its page had on the way', async () => {
   await vi.waitFor(() => expect(told().length).toBeGreaterThan(1), 8000)
   expect(new Set(told())).toEqual(new Set(['HERE']))
 })
+
+test('a text that keeps its frame from loading again gets no place where it can hold up the app', async () => {
+  await offline.start()
+  const script = `const { contentWindow } = document.body.appendChild(document.createElement('iframe'))
+    const app = Object.getOwnPropertyDescriptor(contentWindow, 'parent').get.call(window)
+    if (Date.now() > ${Date.now() + 1500}) while (Date.now() < ${Date.now() + 6000});
+    setInterval(() => { location = 'data:,'; app.postMessage({ wantsText: '' }, '*') }, 5)`
+  showWebView({ source: { html: `<body><script>${script}</script>`, folders: [] } })
+  let longest = 0
+  for (let last = performance.now(), end = last + 6000; last < end; ) {
+    await pause(20)
+    longest = Math.max(longest, performance.now() - last)
+    last = performance.now()
+  }
+  expect(longest).toBeLessThan(1000)
+}, 20_000)
 
 test('no other site gets a page to come from the app', async () => {
   const way = `${location.origin}/player.html#${inject('pages')}/services/post.html`

@@ -14,7 +14,7 @@ import { JSUtils } from '../../../../lib/utils/JSUtils'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { PageExtra } from '../../article/extras/PageExtra'
 import type { PagePoint, PageViewHandle, PageViewProps, VisibleArea } from '../pageTypes'
-import { AdOverPage } from './layers/AdOverPage'
+import { AdOverPage, placeOverPage } from './layers/AdOverPage'
 import { PageBorderView } from './layers/PageBorderView'
 import { PageHighlight } from './layers/PageHighlight'
 import type { PageArea } from './layers/Pdf'
@@ -249,7 +249,7 @@ export class PageView extends Component<PageViewProps, State> implements PageVie
             getCurrentArticle={getCurrentArticle}
           />
         )}
-        {showHR && !showOnlyMid && <AdOverPage page={page} style={style} />}
+        {showHR && !showOnlyMid && <AdOverPage page={page} style={placeOverPage(size, zoom, seenArea)} />}
         {titleBoxDebug && <TitleBoxFrames page={page} scale={scale} />}
         {showBorder && <PageBorderView ref={this.#border} style={{ height: size.height }} />}
       </>

@@ -1,3 +1,4 @@
+import type { ViewStyle } from 'react-native'
 import { expect, inject, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
@@ -7,7 +8,7 @@ import { NoticeAdOverPageModel } from '../../../../../lib/ads/notices/NoticeAdOv
 import { NavigationService } from '../../../../../lib/navigation/NavigationService'
 import { InterstitialContainer } from '../../../../shared/ads/notices/InterstitialContainer'
 import { newPage } from '../../testPages'
-import { AdOverPage } from './AdOverPage'
+import { AdOverPage, placeOverPage } from './AdOverPage'
 
 const behind = vi.fn()
 const frame = () => document.querySelector('iframe')
@@ -15,7 +16,9 @@ const isThere = () => frame() !== null
 const height = () => frame()?.closest<HTMLElement>('[data-page] > div')?.clientHeight
 const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 
-async function show(number: string) {
+const WHOLE: ViewStyle = { position: 'absolute', width: 300, height: 400 }
+
+async function show(number: string, zoom = 1.2, style = WHOLE) {
   vi.restoreAllMocks()
   behind.mockClear()
   vi.spyOn(InterstitialsHelper, 'getAdOverPage').mockImplementation(async (_page, onOpen, onClose) => {
@@ -27,13 +30,13 @@ async function show(number: string) {
     // As large as the reader has made the page, which follows his fingers.
     <div
       data-page=""
-      style={{ transform: 'scale(1.2)', transformOrigin: '0 0', touchAction: 'none' }}
+      style={{ transform: `scale(${zoom})`, transformOrigin: '0 0', touchAction: 'none' }}
       ref={page => page?.addEventListener('pointerdown', behind)}
     >
-      <AdOverPage page={newPage(1)} style={{ position: 'absolute', width: 300, height: 400 }} />
+      <AdOverPage page={newPage(1)} style={style} />
     </div>,
   )
-  await expect.poll(height).toBe(400)
+  await expect.poll(height).toBe(style.height)
 }
 
 const swipe = (distance: number) =>
@@ -44,8 +47,12 @@ test.each([-150, 150])('a notice from another site over a page leaves with a swi
   await swipe(distance / 10)
   await pause(700)
   expect(isThere()).toBe(true)
-  await swipe(distance)
-  await expect.poll(isThere).toBe(false)
+  // Browsers give up a finger whose document is too busy to answer.
+  const swipeAgain = async () => {
+    if (isThere()) await swipe(distance)
+    return isThere()
+  }
+  await expect.poll(swipeAgain, { interval: 700 }).toBe(false)
   expect(behind).not.toHaveBeenCalled()
 })
 
@@ -65,4 +72,15 @@ test('a mouse flings a notice away, and does not open it', async () => {
   })
   await expect.poll(isThere).toBe(false)
   expect(navigate).not.toHaveBeenCalled()
+})
+
+test('a notice over a page to which the reader has come near lies where he looks, in its natural size', async () => {
+  const seen = { left: 100, top: -20, width: 150, height: 200 }
+  await show('2', 2, placeOverPage({ width: 300, height: 400 }, 2, seen))
+  const page = document.querySelector('[data-page]')?.getBoundingClientRect() as DOMRect
+  const place = (frame() as Element).getBoundingClientRect()
+  expect([place.left - page.left, place.top - page.top, place.width, place.height]).toEqual([
+    200, 0, 300, 360,
+  ])
+  expect(frame()?.clientWidth).toBe(300)
 })

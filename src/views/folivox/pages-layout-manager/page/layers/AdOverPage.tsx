@@ -4,14 +4,14 @@ import { type StyleProp, View, type ViewStyle } from 'react-native'
 import { SwipeAway } from '../../../../../host/touch/SwipeAway'
 import { InterstitialsHelper } from '../../../../../lib/ads/InterstitialsHelper'
 import type { Page } from '../../../../../lib/store/model/Page'
-import { CssUtils } from '../../../../../lib/utils/CssUtils'
+import type { Size } from '../../pageTypes'
+import type { PageArea } from './Pdf'
 
 type AdOverPageProps = { page: Page; style?: StyleProp<ViewStyle> }
-type Height = ViewStyle['height']
+type State = { view?: ReactElement; isOpen: boolean }
 
-export class AdOverPage extends PureComponent<AdOverPageProps, { view?: ReactElement; height: Height }> {
-  /** It takes no room until it has opened. */
-  override state: { view?: ReactElement; height: Height } = { height: 0 }
+export class AdOverPage extends PureComponent<AdOverPageProps, State> {
+  override state: State = { isOpen: false }
   #isMounted = false
 
   override async componentDidMount(): Promise<void> {
@@ -27,7 +27,7 @@ export class AdOverPage extends PureComponent<AdOverPageProps, { view?: ReactEle
   }
 
   readonly _onShow = (): void => {
-    this.setState({ height: CssUtils.getAttributeFromStyle<Height>('height', this.props.style, '100%') })
+    this.setState({ isOpen: true })
   }
 
   readonly _onHide = (): void => {
@@ -36,15 +36,31 @@ export class AdOverPage extends PureComponent<AdOverPageProps, { view?: ReactEle
   }
 
   override render() {
-    const { style } = this.props
-    const { view, height } = this.state
+    const { view, isOpen } = this.state
     if (!view) return null
     return (
-      <View style={[style, { overflow: 'hidden', height }]}>
-        <SwipeAway onAway={this._onHide}>
-          <View style={style}>{view}</View>
-        </SwipeAway>
+      <View style={[this.props.style, { overflow: 'hidden' }, !isOpen && { height: 0 }]}>
+        <SwipeAway onAway={this._onHide}>{view}</SwipeAway>
       </View>
     )
+  }
+}
+
+/**
+ * All that the reader sees of a page, in its natural size: he has come nearer, and would else find neither its words nor the
+ * button that closes it.
+ */
+export function placeOverPage(page: Size, zoom: number, seen: PageArea): ViewStyle {
+  const [left, top] = [Math.max(seen.left, 0), Math.max(seen.top, 0)]
+  const right = Math.min(seen.left + seen.width, page.width)
+  const bottom = Math.min(seen.top + seen.height, page.height)
+  return {
+    position: 'absolute',
+    left,
+    top,
+    width: Math.ceil((right - left) * zoom),
+    height: Math.ceil((bottom - top) * zoom),
+    transform: [{ scale: 1 / zoom }],
+    transformOrigin: '0 0',
   }
 }
