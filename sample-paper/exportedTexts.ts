@@ -148,7 +148,7 @@ ${paragraphs(3, '<p class=abody>', '')}`,
 <p class="abody" id="tide">The next tide is late.</p>
 <script type="text/javascript">
 // <![CDATA[
-document.getElementById('tide').textContent = 'High water comes at noon.'
+$('#tide').text('High water comes at noon.')
 // ]]>
 </script>
 ${paragraphs(3)}</body></html>`,
@@ -170,6 +170,12 @@ ${paragraphs(3)}</body></html>`,
 <img src="A01_0/img/picture_1.jpg"><p class="paragraph">A picture that doesn't say how large it is.</p>
 ${paragraphs(6)}<h3>What comes next</h3>${paragraphs(5)}
 <p><img src="A01_0/img/picture_3.jpg"></p>${paragraphs(6)}</section>`,
+  },
+  {
+    title: 'Set in a table',
+    html: `<p class="maintitle"><span>Set in a table</span></p>
+<table width="760" cellpadding="4"><tr><td>${paragraphs(9)}</td></tr>
+<tr><td><table border="1"><tr><th>High water</th><td>06:12</td></tr></table>${paragraphs(5)}</td></tr></table>`,
   },
   {
     title: 'With a form and an advertisement',
@@ -196,6 +202,8 @@ ${FOREIGN_PICTURE}
 <figure><div class="media"><p><a href="https://www.harbour.org/pier">${picture('A01_0/picture_4', 337, 526)}</a></p></div>
 <figcaption>The linked picture's caption. <span>Photo: Dorrit Hale</span></figcaption></figure>
 ${paragraphs(2)}
+<div class="wp-caption">${picture('A01_0/picture_4', 337, 526)}<p class="wp-caption-text">A caption of an older site.</p></div>
+${picture('A01_0/picture_4', 337, 526)}<p class="abody">The same picture once more. Photo: Joss Ankerly</p>
 <figure><figcaption>The caption of the picture below it.</figcaption><picture>${picture('A01_0/picture_3', 222, 674)}</picture></figure>
 <p class="abody">Their program says this.name = name, and asks harbour.org for the rest.</p>
 ${paragraphs(3)}`,

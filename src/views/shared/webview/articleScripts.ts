@@ -60,10 +60,6 @@ export const artAddTopPosition = (number: number): string => withValues(function
 export const lastColumnPress = functionText('tellLastColumnPress')
 /** `art_getJumpId`. */
 export const getJumpId = functionText('art_getJumpId')
-/** `getPositionId`. */
-export const retrievePositionIdAtOffset = functionText('getPositionId')
-/** `goToPositionId`. */
-export const retrieveOffsetByPositionId = functionText('goToPositionId')
 /** Gives the message that the page shall post. */
 export const retrieveInnerText = functionText('readInnerText')
 

@@ -81,7 +81,7 @@ test.for(['ltr', 'rtl'])('in columns the reader’s place is in the first one: %
   const view = await showArticle(articleDocument({ markup: body }))
   // The view gets its height a moment after the text.
   await vi.waitFor(() => {
-    view.run(callInPage('getPositionId', 0, 5))
+    view.run(run(functionText('getPositionId'), 0, 5))
     expect(view.messages.at(-1)).toEqual({ type: 'GET_POSITION_ID', content: { positionId: '0' } })
   })
 })
@@ -93,18 +93,13 @@ test('an article tells its places, and what is touched in it', async () => {
     `[Array.from(document.querySelectorAll('hr'), line => line.getBoundingClientRect().top), ${paragraph}.offsetTop]`,
   )) as [number[], number]
   expect(lines).toHaveLength(2)
+  const getPositionId = (y: number) => run(functionText('getPositionId'), 0, y)
   const cases: [script: string, message: WebViewMessage][] = [
     [callInPage('getHrsPosition'), { type: 'HRS_POSITION', content: lines }],
-    [callInPage('getPositionId', 0, top + 5), { type: 'GET_POSITION_ID', content: { positionId: '9' } }],
-    [callInPage('getPositionId', 0, top - 5), { type: 'GET_POSITION_ID', content: { positionId: '9' } }],
-    [
-      callInPage('goToPositionId', '9'),
-      { type: 'GET_POSITION_ID_OFFSET', content: { offset: { left: 0, top } } },
-    ],
-    [
-      callInPage('goToPositionId', 'x"]'),
-      { type: 'GET_POSITION_ID_OFFSET', content: { offset: { left: 0, top: 0 } } },
-    ],
+    [getPositionId(top + 5), { type: 'GET_POSITION_ID', content: { positionId: '9' } }],
+    [getPositionId(top - 5), { type: 'GET_POSITION_ID', content: { positionId: '9' } }],
+    [run(functionText('goToPositionId'), '9'), { type: 'PLACE', content: top }],
+    [run(functionText('goToPositionId'), 'x"]'), { type: 'PLACE', content: 0 }],
     [
       'art_getJumpId("A02", "20240105", "A02_0", 3)',
       { type: 'JUMP', page: 'A02', issue: '20240105', filename: 'A02_0', xmlId: 3 },

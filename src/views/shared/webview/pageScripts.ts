@@ -31,8 +31,6 @@ export type PageFunction =
   | 'replaceImgSrcWithBase64'
   | 'showNativeAd'
   | 'hideNativeAd'
-  | 'getPositionId'
-  | 'goToPositionId'
   | 'getHrsPosition'
   | 'getLoadedAds'
   | 'hideAdMarkerText'

@@ -43,8 +43,6 @@ export function articleDocument({ isOnline = true, markup = story, more = '' } =
         var getHrsPosition = ${scripts.getHrsPosition};
         var art_getJumpId = ${scripts.getJumpId};
         var getLoadedAds = ${scripts.retrieveAdPlaceholders()};
-        var getPositionId = ${scripts.retrievePositionIdAtOffset};
-        var goToPositionId = ${scripts.retrieveOffsetByPositionId};
         saveImages();
         movePageJumps();
         ${scripts.addPositionId}

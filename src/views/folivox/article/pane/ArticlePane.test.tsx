@@ -11,6 +11,7 @@ import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
 import { NewspaperStatus } from '../../../../lib/issues/purge/NewspaperStatus'
+import { TranslationManager } from '../../../../lib/issues/translation/TranslationManager'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
 import { AccessibilityListItem } from '../../buttons-json-manager/AccessibilityListItem'
 import { newArticle, newIssue, newPage } from '../../pages-layout-manager/testPages'
@@ -102,6 +103,32 @@ test('who turns the device finds the paragraph that he was reading, below the pi
   expect(paragraph()).toBe(last)
   second.pane.scrollUp()
   await expect.poll(paragraph).toBeLessThan(last)
+})
+
+test('who has a text translated reads on where he was', async () => {
+  getFolivoxConfig().currentTranslationLanguage = ''
+  const status = new NewspaperStatus()
+  const { pane, screen, offset } = await open({ getNewspaperStatus: () => status })
+  for (const step of [1, 2, 3, 4, 5]) {
+    pane.scrollDown()
+    await expect.poll(offset).toBeCloseTo((step * HEIGHT) / 3, -1)
+  }
+  const paragraph = () => Number.parseInt(status.getLastArticlePositionId(), 10)
+  await expect.poll(paragraph).toBeGreaterThan(2)
+  const before = paragraph()
+  const short = TEXT.map((_, i) => `<p class="abody">Absatz ${i}. ${'Nacht. '.repeat(45)}</p>`)
+  vi.spyOn(TranslationManager, 'translate').mockResolvedValue(short.join(''))
+  await pane.translate('de')
+  await expect.poll(() => pane.getText()).toContain('Absatz')
+  // They are all as high as each other.
+  const place = () => {
+    const { top = 0, height = 0 } = screen.container.querySelector('iframe')?.getBoundingClientRect() ?? {}
+    return ((screen.container.getBoundingClientRect().top - top) / height) * TEXT.length
+  }
+  await expect.poll(place).toBeCloseTo(before, 0)
+  // Time enough for another scroll.
+  await new Promise(resolve => setTimeout(resolve, 1000))
+  expect(place()).toBeCloseTo(before, 0)
 })
 
 test('the extras stand below the text for as long as the reader goes back in it', async () => {

@@ -20,6 +20,7 @@ import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { Refresh } from '../../../shared/scroll/Refresh'
+import { TextStart } from '../../../shared/scroll/TextStart'
 import { VelmoraScrollView } from '../../../shared/scroll/VelmoraScrollView'
 import type { AccessibilityListItem } from '../../buttons-json-manager/AccessibilityListItem'
 import { FolivoxArticle } from '../FolivoxArticle'
@@ -35,9 +36,8 @@ type OwnProps =
   | 'renderGraphContent'
   | 'onLoadEnd'
   | 'getScroller'
-  | 'onScrollTop'
+  | 'getPositionId'
   | 'onPositionId'
-  | 'onPositionIdOffset'
   | 'onHrsPosition'
   | 'onExpandedImageLayout'
   | 'onArticleExtraLoaded'
@@ -103,10 +103,6 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
   #extrasHeight = 0
   #extrasPlace = 0
   #separators: readonly number[] = []
-  /** The paragraph that the reader comes back to, until he moves the text himself. */
-  #wantedPosition?: string
-  /** The next scroll is the pane's own. */
-  #isPlacing = false
   /** The row under the finger that explores the screen. */
   #fingerIndex = -1
 
@@ -257,11 +253,7 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
     const { y } = nativeEvent.contentOffset
     this.#textArticle?.place.onScroll()
     // The end of a movement is told twice.
-    if (y !== this.#scrollPosition) {
-      if (!this.#isPlacing) this.#wantedPosition = undefined
-      this.#isPlacing = false
-      this.#followWithExtras(y)
-    }
+    if (y !== this.#scrollPosition) this.#followWithExtras(y)
     this.#scrollPosition = y
     EventRegister.emit('ARTICLE_SCROLL', { id: getArticleId(this.props.article), scrollYOffset: y })
   }
@@ -291,42 +283,14 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
 
   // Where the reader is in the text: he finds it again when the pager is built anew
 
-  /** Of the document, in the scrolled content. */
-  #textTop(): number {
-    return this.#rowsHeight + this.#pictureHeight
-  }
-
-  readonly #onRest = ({ nativeEvent }: ScrollEvent) => {
-    if (!getActivePSetup().keepArticlePositionOnRotation || !this.#isActive()) return
-    const { x, y } = nativeEvent.contentOffset
-    if (y < this.#textTop()) this.props.getNewspaperStatus?.()?.resetLastArticlePositionId()
-    else this.#textArticle?.getPositionId(x, y - this.#textTop())
-  }
-
   readonly #onPositionId = (positionId: string) => {
     if (this.#isActive()) this.props.getNewspaperStatus?.()?.setLastArticlePositionId(positionId)
   }
 
-  readonly #onLoadEnd = () => {
-    const { index, onLoadEnd, getNewspaperStatus } = this.props
-    onLoadEnd?.(index)
-    if (!this.#isActive() || !getActivePSetup().keepArticlePositionOnRotation) return
-    const positionId = getNewspaperStatus?.()?.getLastArticlePositionId()
-    if (!(Number(positionId) > 0)) return
-    this.#wantedPosition = positionId
-    this.#restorePosition()
-  }
-
-  /** Again when the text has got its height, and when the picture above it has come. */
-  readonly #restorePosition = () => {
-    if (this.#wantedPosition) this.#textArticle?.goToPositionId(this.#wantedPosition)
-  }
-
-  readonly #onPositionOffset = ({ top }: { top: number }) => {
-    if (!this.#wantedPosition || !this.#isActive()) return
-    const y = top + this.#textTop()
-    this.#isPlacing = y !== this.#scrollPosition
-    this.#scroller?.scrollTo({ x: 0, y, animated: false })
+  readonly #getPositionId = (): string | undefined => {
+    const isKept = this.#isActive() && getActivePSetup().keepArticlePositionOnRotation
+    const positionId = isKept ? this.props.getNewspaperStatus?.()?.getLastArticlePositionId() : undefined
+    return Number(positionId) > 0 ? positionId : undefined
   }
 
   // For those who don't see the screen
@@ -413,16 +377,18 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
       <FingerArea isExplored={isSimulated} onExplore={this.#explore} onFling={this.#onFling}>
         <VelmoraScrollView
           ref={this.#takeScroller}
+          role="article"
+          aria-label={StringUtils.decodeHTML(article.article.getTitle())}
           contentContainerStyle={styles.content}
           scrollEventThrottle={16}
           minPointers={isSimulated || isEInk ? 2 : 1}
           scrollEnabled={!isEInk}
           onScroll={this.#onScroll}
-          onMomentumScrollEnd={this.#onRest}
-          onContentSizeChange={this.#restorePosition}
+          onContentSizeChange={() => this.#textArticle?.place.stay()}
           onLayout={this.#onScrollLayout}
           refreshControl={accessibilityEnabled ? undefined : this.#renderRefresh()}
         >
+          <TextStart />
           {this.#renderRows()}
           <ArticleText
             {...article}
@@ -430,10 +396,9 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
               this.#textArticle = text
             }}
             getScroller={() => this.#scroller}
-            onLoadEnd={this.#onLoadEnd}
-            onScrollTop={this.#scrollTo}
+            onLoadEnd={() => this.props.onLoadEnd?.(this.props.index)}
+            getPositionId={this.#getPositionId}
             onPositionId={this.#onPositionId}
-            onPositionIdOffset={this.#onPositionOffset}
             onHrsPosition={separators => {
               this.#separators = separators
             }}

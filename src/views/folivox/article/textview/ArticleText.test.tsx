@@ -219,22 +219,6 @@ test('an article that was opened in a tunnel gets its pictures behind it', async
   await vi.waitFor(async () => expect(await VelmoraFileUtils.exists(`${folder}/picture_1.jpg`)).toBe(true))
 })
 
-test('a place in the text is scrolled to once, when the text has the height for which it was told', async () => {
-  const onScrollTop = vi.fn()
-  const { view } = await open(article('A bridge '.repeat(900)), { onScrollTop })
-  view.scrollWhenReady(300, 12_345)
-  await view.initializeHtml()
-  expect(onScrollTop).not.toHaveBeenCalled()
-  const height = await vi.waitFor(() => {
-    const { clientHeight = 0 } = document.querySelector('iframe') ?? {}
-    expect(clientHeight).toBeGreaterThan(600)
-    return clientHeight
-  })
-  view.scrollWhenReady(300, height)
-  view.scrollWhenReady(0, 1)
-  expect(onScrollTop.mock.calls).toEqual([[300]])
-})
-
 test('text in columns goes into one when the reader wants it larger, without loading anew', async () => {
   getFolivoxConfig().columnView = 1
   getUserSettings().fontSize = 100

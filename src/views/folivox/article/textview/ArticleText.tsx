@@ -59,10 +59,11 @@ export type ArticleTextProps = ArticleSource & {
   onTextLoaded?: (index: number, text: string) => void
   onLongPress?: () => void
   onOpenGallery?: (gallery: readonly GalleryItem[], index: number) => void
-  /** Places in the document, in points from its top. */
-  onScrollTop?: (top: number) => void
+  /** The paragraph to which the reader comes back. */
+  getPositionId?: () => string | undefined
+  /** That at which he has stopped. The first one has the number 0. */
   onPositionId?: (positionId: string) => void
-  onPositionIdOffset?: (offset: { left: number; top: number }) => void
+  /** Places in the document, in points from its top. */
   onHrsPosition?: (tops: number[]) => void
   /** The document of the article's extras, and the place in the text where they begin. */
   onArticleExtraLoaded?: (html: string, top: number) => void
@@ -105,6 +106,8 @@ const LARGEST_COLUMN_TEXT = 100
 /** Of the picture above the text. */
 const MIN_HEADER_HEIGHT = 150
 
+const FIRST_PARAGRAPH = '0'
+
 export class ArticleText extends Component<ArticleTextProps, State> {
   override state: State = {
     isOnline: NetworkUtils.isOnline(),
@@ -116,10 +119,13 @@ export class ArticleText extends Component<ArticleTextProps, State> {
     () => getArticleId(this.props.article),
     script => this.#webView?.injectJavaScript(script),
   )
-  /** The first line in sight stays there when the device is turned or the letters grow. */
   readonly place = new KeptPlace(
     () => ({ scroller: this.props.getScroller?.() ?? null, text: this.#text.current }),
     script => this.#webView?.injectJavaScript(script),
+    top => {
+      if (top > 0) this.#webView?.injectJavaScript(run(functionText('getPositionId'), 0, top))
+      else this.props.onPositionId?.(FIRST_PARAGRAPH)
+    },
   )
   readonly #text = createRef<ViewInstance>()
   readonly #translation = new ArticleTranslation()
@@ -130,9 +136,6 @@ export class ArticleText extends Component<ArticleTextProps, State> {
   #shownText = ''
   #webView: AutoHeightWebView | null = null
   #headerImage: ArticleExpandImage | null = null
-  #height = 0
-  /** Waits until the document has the height for which the place was told. */
-  #pendingScroll?: { top: number; height: number }
   #keptPicture?: string
   #listeners: ListenerId[] = []
   #isGone = false
@@ -183,20 +186,15 @@ export class ArticleText extends Component<ArticleTextProps, State> {
   readonly startHeightCheck = (): void => this.#webView?.startHeightCheck()
   readonly stopHeightCheck = (): void => this.#webView?.stopHeightCheck()
 
-  /** `onPositionId` gets the paragraph at this place, and `onPositionIdOffset` the place of a paragraph. */
-  readonly getPositionId = (x: number, y: number): void => this.#callInPage('getPositionId', x, y)
-  readonly goToPositionId = (positionId: string): void => this.#callInPage('goToPositionId', positionId)
-
   readonly openGallery = (url: string): void => {
     const images = this.state.built?.gallery.filter(({ url, hrUrl }) => hrUrl || url) ?? []
     const index = images.findIndex(({ url: address, hrUrl }) => url !== '' && [address, hrUrl].includes(url))
     if (index >= 0) this.props.onOpenGallery?.(folivoxArticleGallery(images), index)
   }
 
-  /** The places for advertisements are measured again, together with the text. */
   readonly reloadAds = (): void => {
     this.ads.clear()
-    this.#webView?.updateHeight(this.props.defaultHeight ?? 0)
+    this.#callInPage('getLoadedAds')
   }
 
   setAccessibilityFocus(accessibilityFocus: boolean): void {
@@ -298,6 +296,7 @@ export class ArticleText extends Component<ArticleTextProps, State> {
   takeShownText(shownText: string): void {
     const { index, hasAccessibilityFocus, onTextLoaded } = this.props
     this.#shownText = shownText
+    this.place.begin(this.props.getPositionId?.())
     this.setState({ accessibilityFocus: hasAccessibilityFocus?.() ?? false })
     this.forceUpdate()
     onTextLoaded?.(index, shownText)
@@ -308,23 +307,9 @@ export class ArticleText extends Component<ArticleTextProps, State> {
     if (extras) this.props.onArticleExtraLoaded?.(top < 0 ? '' : extras, top)
   }
 
-  scrollWhenReady(top: number, height: number): void {
-    this.#pendingScroll = { top, height }
-    this.#scroll()
-  }
-
-  #scroll() {
-    const { top, height } = this.#pendingScroll ?? {}
-    if (top === undefined || height !== this.#height) return
-    this.#pendingScroll = undefined
-    this.props.onScrollTop?.(top)
-  }
-
   readonly #onHeightChange = async (height: number) => {
-    this.#height = height
-    this.place.onHeightChange()
+    this.place.stay()
     await this.#makeRoomForHeader(height)
-    this.#scroll()
     this.#callInPage('getLoadedAds')
     this.#callInPage('getHrsPosition')
   }
@@ -448,12 +433,17 @@ export class ArticleText extends Component<ArticleTextProps, State> {
         onHeightChange={this.#onHeightChange}
         onMessage={this.#onMessage}
         onLinkClicked={this.#onLinkClicked}
-        onLoadStart={() => trace('onLoadStart')}
+        onLoadStart={() => {
+          trace('onLoadStart')
+          this.place.onLoadStart()
+        }}
         onLoadEnd={() => {
           trace('onLoadEnd')
           // Until then it couldn't be told anything.
           this.#callInPage('switchColumns', this.#enableColumnizer)
           this.#tellHeight()
+          // Another text can be as high as the one before.
+          this.#callInPage('getLoadedAds')
           this.props.onLoadEnd?.()
         }}
         startInLoadingState={LoadingStatePosition.bottom}

@@ -43,19 +43,7 @@ const answers = new Map<string, Answer>([
   ['RETRIEVE_IMAGE', (view, content) => view.restorePicture(textsOf(content))],
 
   // Places in the text
-  [
-    'SCROLL_TOP',
-    (view, _, { scrollTop, scrollHeight }) =>
-      view.scrollWhenReady(numberOf(scrollTop), numberOf(scrollHeight)),
-  ],
   ['GET_POSITION_ID', (view, content) => view.props.onPositionId?.(textOf(recordOf(content).positionId))],
-  [
-    'GET_POSITION_ID_OFFSET',
-    (view, content) => {
-      const { left, top } = recordOf(recordOf(content).offset)
-      view.props.onPositionIdOffset?.({ left: numberOf(left), top: numberOf(top) })
-    },
-  ],
   ['PLACE', (view, top) => view.place.onMoved(Number(top))],
   ['HRS_POSITION', (view, tops) => view.props.onHrsPosition?.(listOf(tops).map(numberOf))],
   ['GET_NATIVE_ADS_PLACEHOLDER', (view, places) => view.ads.load(listOf(places).filter(isRecord))],

@@ -238,7 +238,7 @@ export class ArticleContentBase<
   }
 
   readonly #onHeightChange = () => {
-    this.#place.onHeightChange()
+    this.#place.stay()
     this.#askForAdPlaces()
   }
 

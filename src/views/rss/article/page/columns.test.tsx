@@ -83,6 +83,13 @@ test('short news take no more room than they need', async () => {
   expect(others).toEqual([])
 })
 
+test('players that fit beside each other in no row leave no holes', async () => {
+  const view = await show('<p>Night in Rome.</p><iframe height="250"></iframe>'.repeat(8))
+  const [height = 0, filled = 0] = await view.read<number[]>(`[document.querySelector('.column').offsetHeight,
+    Array.from(document.querySelectorAll('iframe'), ({ offsetHeight }) => offsetHeight).reduce((a, b) => a + b) / 2]`)
+  expect(height / filled).toBeLessThan(1.4)
+})
+
 test('what is wider than a column can be seen whole, and lies over no line', async () => {
   const results = `<table>${`<tr>${'<td>Lazio&nbsp;1:0</td>'.repeat(12)}</tr>`.repeat(40)}</table>`
   const formula = `<math display="block"><mrow>${'<mi>x</mi><mo>+</mo>'.repeat(60)}</mrow></math>`

@@ -21,6 +21,8 @@ export const columnStyles = [
   WHOLE_PARTS,
   // Large letters have fewer columns.
   '.column { columns: 14em var(--columns, 1); column-gap: 50px; margin: 50px 25px 0; text-align: justify; }',
+  // A player counts as a line: the next one needn't stand beside it.
+  '.column { orphans: 1; widows: 1; } .column p { orphans: 2; widows: 2; }',
   '.inRows { column-height: var(--row-height); column-wrap: wrap; row-gap: 50px; }',
   '.wide, .thin { clear: both; }',
   'img { width: 180px; height: auto; }',

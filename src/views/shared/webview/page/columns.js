@@ -3,6 +3,9 @@
 /** As a part of the columns' height. */
 const HIGH = 0.8;
 
+/** Whoever scrolls up again by less than this part of a column is better off without a second row. */
+const WORTH = 1.25;
+
 /** In pixels: what the window has around a row. */
 const ROW_MARGIN = 60;
 /** A lower window is none to read in. */
@@ -55,8 +58,9 @@ function fitRows(column) {
   column.classList.remove('inRows');
   column.style.height = '';
   spreadTables(column);
+  const { offsetHeight: inOneRow } = column;
   const isWhole = part => part.offsetHeight > height || part.matches('.overColumns');
-  const areWanted = height >= LOWEST_ROW && column.offsetHeight > height;
+  const areWanted = height >= LOWEST_ROW && inOneRow > height * WORTH;
   const canWrap = CSS.supports('column-wrap', 'wrap');
   if (!areWanted || !canWrap || [...column.querySelectorAll(WHOLE)].some(isWhole)) return;
   column.style.setProperty('--row-height', `${height}px`);
@@ -65,5 +69,8 @@ function fitRows(column) {
   const range = document.createRange();
   range.selectNodeContents(column);
   const end = Math.max(...Array.from(range.getClientRects(), ({ bottom }) => bottom));
-  column.style.height = `${Math.ceil(end - column.getBoundingClientRect().top)}px`;
+  const inRows = Math.ceil(end - column.getBoundingClientRect().top);
+  // Players and pictures that don't fit below the lines before them leave holes.
+  if (inRows > inOneRow * WORTH) column.classList.remove('inRows');
+  else column.style.height = `${inRows}px`;
 }

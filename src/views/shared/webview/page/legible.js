@@ -7,6 +7,9 @@ const ADS = '[id^="articleAds"], [class*="native_ad"]';
 const FLOATING = `:is([style*="float" i], [align="left" i], [align="right" i]):not(${ADS})`;
 const SIZED = `[style*="width" i]:not(table, table *, ${ADS})`;
 
+/** In characters. */
+const LONGEST_CELL = 1000;
+
 /** In pixels, beside what floats. Narrower lines hold hardly a word. */
 const LEAST_ROOM = 240;
 
@@ -20,7 +23,10 @@ const RIGHT_TO_LEFT = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc]/g;
 export function makeLegible(ground) {
   const content = document.getElementById('content') ?? document.body;
   content.dir = directionOf(content.textContent);
-  for (const table of content.querySelectorAll('table')) letScroll(table);
+  for (const table of content.querySelectorAll('table')) {
+    if (holdsText(table)) unfold(table);
+    else letScroll(table);
+  }
   for (const { style } of content.querySelectorAll('pre')) Object.assign(style, SCROLLING);
   for (const formula of content.querySelectorAll('math[display="block"]')) letScroll(formula);
   for (const box of content.querySelectorAll(SIZED)) narrow(box);
@@ -35,10 +41,29 @@ export function directionOf(text) {
   return fromRight > text.match(/\p{L}/gu).length / 2 ? 'rtl' : 'ltr';
 }
 
+/** Some sites set their texts in tables. Such a text goes over all columns, and is as wide as the screen. */
+function unfold(table) {
+  const parts = table.querySelectorAll(':scope > *, :scope > * > tr, :scope > * > tr > *');
+  for (const { style } of [table, ...parts]) {
+    Object.assign(style, {
+      display: 'block',
+      width: 'auto',
+      height: 'auto',
+      padding: 0,
+      breakInside: 'auto',
+    });
+  }
+}
+
+/** Nobody compares so long ones. */
+const holdsText = ({ rows }) =>
+  [...rows].some(({ cells }) => [...cells].some(({ textContent }) => textContent.length > LONGEST_CELL));
+
 /** By itself, where it is wider than the text. */
 function letScroll(table) {
   // Players would start anew.
-  if (table.parentElement.closest('table') || table.querySelector('iframe, object, embed, video')) return;
+  if (table.parentElement.closest('.scrollingTable') || table.querySelector('iframe, object, embed, video'))
+    return;
   const view = document.createElement('div');
   view.className = 'scrollingTable';
   Object.assign(view.style, SCROLLING);

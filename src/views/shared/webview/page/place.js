@@ -13,7 +13,7 @@ export function keepPlace(top) {
   const found = BELOW.map(distance => lineAt(x, top + distance) ?? elementAt(x, top + distance, content));
   const anchor = found.find(Boolean) ?? content;
   const { top: from, height } = anchor.getBoundingClientRect();
-  kept = top > 0 ? { content, anchor, part: (top - from) / (height || 1) } : undefined;
+  kept = top > 0 ? { anchor, part: (top - from) / (height || 1) } : undefined;
 }
 
 /** Its first letter there, as a range. */
@@ -35,12 +35,27 @@ function elementAt(x, y, content) {
     : undefined;
 }
 
-/** Tells the app where it is now, each time that the text has got another size. */
+/** A story opens at this part of it, unless the reader comes back to another place. */
+export function beginAt(line) {
+  kept ??= { anchor: line, part: 0 };
+  tellPlace();
+}
+
+/** Paragraphs have their numbers from `numberParagraphs`. Without one of this number the text begins at its top. */
+export function goToPositionId(positionId) {
+  const anchor = document.querySelector(`[positionid="${CSS.escape(positionId)}"]`);
+  kept = { anchor: anchor ?? document.getElementById('content'), part: 0 };
+  tellPlace();
+}
+
+/** Where it is now. */
+export function tellPlace() {
+  if (!kept) return;
+  const { top, height } = kept.anchor.getBoundingClientRect();
+  ReactNativeWebView.postMessage(JSON.stringify({ type: 'PLACE', content: top + kept.part * height }));
+}
+
+/** Tells it each time that the text has got another size. */
 export function watchPlace() {
-  const tell = () => {
-    if (!kept) return;
-    const { top, height } = kept.anchor.getBoundingClientRect();
-    ReactNativeWebView.postMessage(JSON.stringify({ type: 'PLACE', content: top + kept.part * height }));
-  };
-  new ResizeObserver(tell).observe(document.getElementById('content'));
+  new ResizeObserver(tellPlace).observe(document.getElementById('content'));
 }

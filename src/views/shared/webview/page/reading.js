@@ -80,10 +80,3 @@ export function getPositionId(x, y) {
   const content = { positionId: window.lastPositionId };
   ReactNativeWebView.postMessage(JSON.stringify({ type: 'GET_POSITION_ID', content }));
 }
-
-export function goToPositionId(positionId) {
-  const element = document.querySelector(`[positionid="${CSS.escape(positionId)}"]`);
-  const top = element ? element.getBoundingClientRect().top + window.scrollY : 0;
-  const offset = { left: element?.offsetLeft ?? 0, top };
-  ReactNativeWebView.postMessage(JSON.stringify({ type: 'GET_POSITION_ID_OFFSET', content: { offset } }));
-}

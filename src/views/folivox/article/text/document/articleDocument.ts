@@ -8,6 +8,7 @@ import * as scripts from '../../../../shared/webview/articleScripts'
 import { familyOf } from '../../../../shared/webview/documentParts'
 import { jQueryBase64 } from '../../../../shared/webview/libraries'
 import { callInPage } from '../../../../shared/webview/pageScripts'
+import { elementsNamed } from '../markup/nodes'
 import { columnizerScript } from '../page/columnScript'
 import type { ArticleCss, ArticleDocumentOptions } from './ArticleDocumentOptions'
 import { wrapParts } from './columns'
@@ -53,8 +54,8 @@ export function manipulateArticleContent(
       when(canHaveColumns, COLUMN_STYLES) +
       when(!enableDesktopLayout, LINE_WIDTH) +
       when(options.allBlack, BLACK_TEXT),
-    // Scripts of the paper's own may want it.
-    libraries: libraryFile(jQueryBase64, true),
+    // The paper's own scripts may want it: at once, if they stand in the text.
+    libraries: libraryFile(jQueryBase64, elementsNamed(story, 'script').length === 0),
     scripts: [
       script(scripts.makeLegible(Css.getDefaultBackgroundColor())),
       define(
@@ -69,6 +70,7 @@ export function manipulateArticleContent(
         showNativeAd: scripts.showNativeAd,
         hideNativeAd: scripts.hideNativeAd,
       }),
+      when(options.keepArticlePositionOnRotation, script(scripts.addPositionId + scripts.watchPlace)),
       // The text is read aloud: its order and its lines are those of the story, however it is laid out.
       script(`hideAdMarkerText(); ${postInnerText} showAdMarkerText();`),
       define({
@@ -90,18 +92,12 @@ export function manipulateArticleContent(
       define({ scrollpageToContinue: scripts.scrollpageToContinue }),
       define({ getHrsPosition: scripts.getHrsPosition }),
       when(canHaveColumns, inColumns(options, articleIndexInChain)),
-      when(options.keepArticlePositionOnRotation, readingPosition),
       script(scripts.addLongPressEvent),
     ],
   })
 }
 
 const postInnerText = `ReactNativeWebView.postMessage(JSON.stringify((${scripts.retrieveInnerText})()));`
-
-const readingPosition = define(
-  { getPositionId: scripts.retrievePositionIdAtOffset, goToPositionId: scripts.retrieveOffsetByPositionId },
-  scripts.addPositionId + scripts.watchPlace,
-)
 
 function stylesWithoutTheme(): string {
   const { fontRegular, fontBold } = getFontsConfig()

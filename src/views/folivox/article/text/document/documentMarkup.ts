@@ -5,7 +5,7 @@ import { StringUtils } from '../../../../../lib/utils/StringUtils'
 import { WebUtils } from '../../../../../lib/utils/WebUtils'
 import { generateAssetsFontCss } from '../../../../shared/webview/documentParts'
 import { attributeText, shownText } from '../markup/attributes'
-import { elementsOfClass, isBlank } from '../markup/nodes'
+import { ancestors, elementsNamed, elementsOfClass, hasClass, isBlank } from '../markup/nodes'
 import type { ArticleCss, ArticleDocumentOptions } from './ArticleDocumentOptions'
 
 const FONT_SIZE = 100
@@ -59,11 +59,19 @@ function finish(text: Document): void {
     ...elementsOfClass(text, 'maintitleChild'),
     ...elementsOfClass(text, 'abody').filter(isSubheading),
   ])
+  for (const { attribs } of DomUtils.findAll(isBareText, text.children)) attribs.class = 'abody'
   for (const element of DomUtils.findAll(({ attribs }) => 'myonclick' in attribs, text.children)) {
     const { myonclick = '', ...attributes } = element.attribs
     element.attribs = { ...attributes, onclick: myonclick }
   }
 }
+
+/** In lists and quotations. Papers' styles know texts as paragraphs, too. */
+const isBareText = (element: Element): boolean =>
+  /^(li|dt|dd|blockquote)$/.test(element.name) &&
+  element.attribs.class === undefined &&
+  elementsNamed(element, 'p').length === 0 &&
+  !ancestors(element).some(around => hasClass(around, 'abody'))
 
 /** A line of its own that is bold as a whole. */
 function isSubheading(paragraph: Element): boolean {

@@ -84,7 +84,10 @@ const UNEVEN = 120
 async function expectEven(view: Awaited<ReturnType<typeof show>>, count = 1, uneven = UNEVEN) {
   const parts = await view.read<number[][]>(ENDS)
   expect(parts).toHaveLength(count)
-  for (const ends of parts) expect(Math.max(...ends) - Math.min(...ends)).toBeLessThan(uneven)
+  for (const ends of parts) {
+    expect(Math.min(...ends)).toBeGreaterThan(0)
+    expect(Math.max(...ends) - Math.min(...ends)).toBeLessThan(uneven)
+  }
 }
 
 test('each part of a story fills its columns evenly, in any text size, and loses no word', async () => {
@@ -143,6 +146,11 @@ test.each([
     `${title}<p class="abody">${`${WORDS.repeat(4)}<br><br>`.repeat(12)}</p>`,
   ],
   ['a text within a section', PAGE_REFS, `${title}<section>${text.repeat(12)}</section>`],
+  [
+    'a text set in a table',
+    NORMAL,
+    `${title}<table width="700"><tr><td>${text.repeat(12)}</td></tr></table>`,
+  ],
   ['words without paragraphs', NORMAL, `${title}${`${WORDS.repeat(4)}<br>`.repeat(12)}`],
 ])('the columns of %s are about as long as each other', async (_, mergeArticles, html) => {
   const view = await show(columnsDocument(mergeArticles, 0, { html }))
@@ -167,6 +175,12 @@ test('what a reader has begun in a text stays when it leaves its columns and com
   ])
 })
 
+test('a script in a text has the library for papers’ own scripts at once', async () => {
+  const html = `${title}<p class="abody" id="tide">Low water</p><script>$('#tide').text('High water')</script>`
+  const view = await show(columnsDocument(NORMAL, 0, { html }))
+  expect(await view.read("document.getElementById('tide').textContent")).toBe('High water')
+})
+
 test('what is read aloud knows of no columns', async () => {
   const view = await show(columnsDocument(PAGE_REFS))
   const text = (await view.message('INNER_TEXT')).content
@@ -182,12 +196,11 @@ test('a text can be read aloud whose letters are yet to come', async () => {
 
 test('the article that was opened comes into view, with what belongs to it at the top of its last column', async () => {
   const view = await show(columnsDocument(PAGE_REFS, 2))
-  const { scrollTop, scrollHeight } = await view.message('SCROLL_TOP')
-  const [lines, height, tops] = await view.read<[number[], number, number[]]>(`[
+  const [lines, tops] = await view.read<[number[], number[]]>(`[
     Array.from(document.querySelectorAll('hr:not(.hrbyline)'), line => line.getBoundingClientRect().top),
-    document.getElementById('content').offsetHeight,
     Array.from(document.querySelectorAll('.extrasOnTop'), extras => extras.offsetTop)]`)
-  expect([scrollTop, scrollHeight]).toEqual([lines[1], height])
+  view.run('pageLibrary.tellPlace()')
+  expect((await view.message('PLACE')).content).toBe(lines[1])
   // Below the titles.
   expect(tops).toEqual([expect.any(Number), expect.any(Number), expect.any(Number)])
   for (const top of tops) expect(top).toBeLessThan(100)
@@ -196,7 +209,7 @@ test('the article that was opened comes into view, with what belongs to it at th
 test('a story in one text has one set of columns, and opens at its beginning', async () => {
   const view = await show(columnsDocument(MERGED, 2))
   expect(await view.read(ENDS)).toHaveLength(1)
-  expect(view.messages.filter(({ type }) => type === 'SCROLL_TOP')).toEqual([])
+  expect(view.messages.filter(({ type }) => type === 'PLACE')).toEqual([])
 })
 
 const HEBREW = 'הגשר מעל הנהר נפתח לתנועה אחרי שלושה ימים ארוכים. '

@@ -34,6 +34,8 @@ iframe, video { max-width: 100%; }
   font-size: 1.1em; margin-top: 10px; color: ${textColor}; font-weight: normal; line-height: normal;
   overflow: hidden; text-overflow: ellipsis;
 }
+li.abody { overflow: visible; }
+#slideArt :is(h1, h2, h3, h4, h5, h6) { margin-left: 5px; margin-right: 5px; }
 .titles { font-size: 20px; padding: 5px; color: #0069B1; font-weight: bold; z-index: 10; }
 .pagetitles.titles {
   font-size: 1.1em; line-height: normal; color: #0069B1; z-index: 10; font-weight: normal; font-style: normal;

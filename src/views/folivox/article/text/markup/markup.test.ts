@@ -34,6 +34,11 @@ test.each([
     '<a href="b"><img src="a"/></a><p class="paragraph">Pier</p><div><i>1/1</i></div>',
   ],
   [
+    '<div class="wp-caption"><img src="a"><div class="thumbcaption">Pier</div><span class="credit">Ann</span></div>',
+    '<div class="wp-caption"><img src="a"/><p class="paragraph">Pier</p><p class="paragraph">Ann</p></div>',
+  ],
+  ['<p>one</p><div class="credits">Ann</div>', '<p>one</p><div class="credits">Ann</div>'],
+  [
     '<p><a>one<img src="a" width="60" height="50"></a> <a>two<img src="b" width="60" height="50"></a></p>',
     '<p><a>one</a></p><img src="a" width="60" height="50"/><p data-picture="within"> <a>two</a></p><img src="b" width="60" height="50"/>',
   ],

@@ -25,6 +25,11 @@ const { isBlock, isRaw, parseFromString, wordsOf } = StringUtils
 /** In pixels. Smaller pictures are ornaments. */
 export const MIN_SIDE = 40
 
+/** Where there are no figures: "wp-caption-text", "thumbcaption", "photo-credit". */
+const CAPTION_NAMES = /caption|\bcredit/i
+/** In characters. Only figures can have longer ones. */
+export const LONGEST_CAPTION = 359
+
 /** What is read as a whole: a line in it parts no articles, a small picture belongs to the words beside it. */
 const WHOLE = new Set(['table', 'ul', 'ol', 'dl', 'blockquote'])
 
@@ -41,6 +46,8 @@ export function readStory(markup: string): Document {
   for (const figure of elementsNamed(story, 'figure').reverse()) openFigure(figure)
   // Some stand behind their figure.
   elementsNamed(story, 'figcaption').forEach(openCaption)
+  const named = DomUtils.findAll(({ attribs }) => CAPTION_NAMES.test(attribs.class ?? ''), story.children)
+  for (const element of named) if (isCaption(element)) openCaption(element)
   for (const picture of elementsNamed(story, 'img')) placePicture(picture)
   for (const line of elementsNamed(story, 'hr').filter(isPartLine)) placeLine(line)
   return story
@@ -121,6 +128,23 @@ function openFigure(figure: Element): void {
   if (last && !hasClass(neighbour(last, 'next'), 'paragraph')) insertAfter(last, ...captions)
   replace(figure, ...figure.children)
 }
+
+/** Whether what is called so stands by itself right behind a picture, or behind another caption. */
+function isCaption(element: Element): boolean {
+  const isInText = ancestors(element).some(
+    ({ name, attribs }) => name === 'p' || attribs.class === 'paragraph',
+  )
+  if (isInText || hasPicture(element) || wordsOf(element).length > LONGEST_CAPTION) return false
+  let outermost = element
+  while (!neighbour(outermost, 'prev') && outermost.parent && isTag(outermost.parent))
+    outermost = outermost.parent
+  const before = neighbour(outermost, 'prev')
+  const next = neighbour(element, 'next')
+  return (hasPicture(before) || hasClass(before, 'paragraph')) && !(next && isText(next))
+}
+
+const hasPicture = (node: ChildNode | null) =>
+  node !== null && DomUtils.existsOne(({ name }) => name === 'img', [node])
 
 function openCaption(caption: Element): void {
   caption.name = caption.children.some(isBlock) ? 'div' : 'p'

@@ -6,21 +6,16 @@
 const bodies = () => [...document.querySelectorAll('.article_body')];
 const isLong = body => body.matches('.column[data-length="long"]');
 
-/** The part of the story that the reader has opened, until the document is complete. */
-let openedPart = 0;
-
-/** Once, at the end of the text. */
+/** Once, at the end of the text. It opens at this part of the story. */
 export function setColumnizer(part) {
-  openedPart = part;
   placeParts();
   layOut();
+  const line = document.querySelectorAll('#slideArt > hr')[part - 1];
+  if (line) pageLibrary.beginAt(line);
   const observer = new ResizeObserver(layOut);
   for (const body of bodies()) observer.observe(body);
   document.fonts.ready.then(layOut);
-  addEventListener('load', () => {
-    layOut();
-    openedPart = 0;
-  });
+  addEventListener('load', layOut);
 }
 
 /** For another size of letters or of the screen. */
@@ -48,8 +43,7 @@ function layOut() {
     alignSmallPictures(body);
     placeExtras(body);
   }
-  const line = document.querySelectorAll('#slideArt > hr')[openedPart - 1];
-  if (line) tellScrollTop(line);
+  pageLibrary.tellPlace();
 }
 
 /** Titles that are too wide for a column go over all of them. */
@@ -161,14 +155,4 @@ function placePageJumps(hasColumns) {
     if (hasColumns) body.querySelector('#scrollMergeADD')?.prepend(...jumps);
     else body.before(...jumps);
   }
-}
-
-function tellScrollTop(element) {
-  const scrollTop = element.getBoundingClientRect().top + scrollY;
-  const { scrollHeight, offsetHeight, clientHeight } = document.getElementById('content');
-  const height = Math.max(scrollHeight, offsetHeight, clientHeight);
-  if (scrollTop <= 0) return;
-  window.ReactNativeWebView?.postMessage(
-    JSON.stringify({ type: 'SCROLL_TOP', scrollTop, scrollHeight: height }),
-  );
 }

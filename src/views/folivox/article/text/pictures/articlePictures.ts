@@ -10,8 +10,18 @@ const DEFAULT_WIDTH = 200
 /** How much of the width the biggest picture has to fill. */
 const MIN_PART_OF_WIDTH = 0.9
 
-export const findPicture = (story: Document, src: string): Element | undefined =>
-  src ? elementsNamed(story, 'img').find(({ attribs }) => attribs.src === src) : undefined
+/** Where they stand, with them. They come in the order of the story, in which one picture can stand twice. */
+export function placesOf(
+  story: Document,
+  images: readonly EPaperArticleImage[],
+): [EPaperArticleImage, Element][] {
+  const elements = elementsNamed(story, 'img')
+  return images.flatMap(image => {
+    const place = elements.findIndex(({ attribs }) => attribs.src === image.url)
+    const element = elements.splice(0, place + 1).at(-1)
+    return element ? [[image, element]] : []
+  })
+}
 
 export function getAllImages(
   story: Document,
@@ -58,7 +68,7 @@ export function getBiggestImage(images: readonly EPaperArticleImage[] = []): EPa
 
 /** Takes a picture out that is shown elsewhere, and the line above it when nothing else was below that line. */
 export function removeTagBySrc(story: Document, src: string): void {
-  const picture = findPicture(story, src)
+  const picture = elementsNamed(story, 'img').find(({ attribs }) => attribs.src === src)
   if (!picture) return
   takePicture(containerOf(picture))
   const [block, ...others] = elementsOfClass(story, 'imgArt')

@@ -1,18 +1,18 @@
 /**
- * Finds the captions of pictures. Papers mark them as such; where one doesn't, a short text right behind a picture is taken
- * for its caption.
+ * Finds the captions of pictures. Papers mark them as such. Where one doesn't, a short text right behind a picture is shown as
+ * its caption, too, but may be the story's own: it leaves the text only if it names a photographer.
  */
 import { type ChildNode, type Document, type Element, isTag } from 'domhandler'
 import { DomUtils } from 'htmlparser2'
 import { StringUtils } from '../../../../../lib/utils/StringUtils'
 import { elementsNamed, hasClass, isBlank, neighbour, take } from '../markup/nodes'
-import { containerOf, hasHeldPicture, isInline, isPartLine } from '../markup/story'
-import { findPicture } from './articlePictures'
+import { containerOf, hasHeldPicture, isInline, isPartLine, LONGEST_CAPTION } from '../markup/story'
+import { placesOf } from './articlePictures'
 import type { EPaperArticleImage } from './EPaperArticleImage'
 
-/** A caption has more and fewer characters than these. */
-const TOO_SHORT = 1
-const TOO_LONG = 360
+/** As captions begin or end: "The pier at noon. Photo: Dorrit Hale". */
+const CREDIT =
+  /(?:^|[.!?…”"»)]\s*|[([]\s*)(?:©|(?:Photo|Foto|Picture|Image|Bild|Фото|צילום|تصوير)s?(?:\s*[:/©]|\s+by\s+\p{Lu}))[^!?]{2,60}$/u
 
 /** They have captions of their own. */
 const SHOWN = new Set(['img', 'video', 'audio', 'iframe', 'table'])
@@ -23,11 +23,13 @@ export function addCaptionToImages(
   images: readonly EPaperArticleImage[],
   removeCaption: 0 | 1 | 2 = 0,
 ): void {
-  for (const image of images) {
-    const picture = findPicture(story, image.url)
-    const caption = picture ? findCaption(containerOf(picture)) : []
+  for (const [image, picture] of placesOf(story, images)) {
+    const isTaken = removeCaption === 2 || (removeCaption === 1 && image.biggestImage)
+    const found = findCaption(containerOf(picture))
+    // Nobody wants to read it twice.
+    const caption = isTaken ? found.filter(isSurelyCaption) : found
     image.caption = caption.map(node => StringUtils.wordsOf(node)).join(' ')
-    if (removeCaption === 2 || (removeCaption === 1 && image.biggestImage)) take(caption)
+    if (isTaken) take(caption)
   }
 }
 
@@ -40,8 +42,11 @@ function findCaption(container: Element): ChildNode[] {
   }
   if (marked.length > 0) return marked
   const next = neighbour(container, 'next')
-  return next && isShortText(next) && !isInMidst(container, next) ? [next] : []
+  return next && isShortText(next) && (isSurelyCaption(next) || !isInMidst(container, next)) ? [next] : []
 }
+
+const isSurelyCaption = (node: ChildNode) =>
+  hasClass(node, 'paragraph') || CREDIT.test(StringUtils.wordsOf(node))
 
 /** No caption reaches across it: another article, another picture or film, a block of its own. */
 const isBorder = (node: ChildNode) =>
@@ -52,7 +57,7 @@ const isBorder = (node: ChildNode) =>
 function isShortText(node: ChildNode): node is Element {
   if (!isTag(node) || node.attribs.class !== 'abody' || hasHeldPicture(node)) return false
   const { length } = StringUtils.wordsOf(node)
-  return length > TOO_SHORT && length < TOO_LONG && elementsNamed(node, 'img').length === 0
+  return length > 1 && length <= LONGEST_CAPTION && elementsNamed(node, 'img').length === 0
 }
 
 /** Between two paragraphs of a story stands its next one, however short. */

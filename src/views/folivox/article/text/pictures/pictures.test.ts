@@ -45,11 +45,13 @@ const marked = '<p class="paragraph">The <i>bridge</i> &amp; boats</p>'
 test.each([
   ['its own', image('a') + marked + text('Text'), 'The bridge & boats', image('a') + text('Text')],
   [
-    'a short text behind it, with all its words, and no other one',
-    image('a') + text('Photo by <b>Ann</b>') + text('The bridge is open.'),
-    'Photo by Ann',
-    image('a') + text('The bridge is open.'),
+    'a short text that names a photographer, with all its words, and no other one',
+    text('One') + image('a') + text('At noon. Photo: <b>Ann</b>') + text('The bridge is open.'),
+    'At noon. Photo: Ann',
+    text('One') + image('a') + text('The bridge is open.'),
   ],
+  ['no other words of the story', image('a') + text('The bridge is open.') + text(long(400)), '', undefined],
+  ['no photo of which it tells', image('a') + text('Photo by photo he told of the town.'), '', undefined],
   [
     'all that belong to it',
     image('a') + marked + marked + text('Text'),
@@ -84,15 +86,25 @@ test.each([
   ],
   [
     'words that also stand in the title',
-    `<p class="maintitle">Boats and more</p>${image('a')}${text('Boats')}`,
-    'Boats',
-    `<p class="maintitle">Boats and more</p>${image('a')}`,
+    `<p class="maintitle">Photo: Ann Reed</p>${image('a')}${text('Photo: Ann Reed')}`,
+    'Photo: Ann Reed',
+    `<p class="maintitle">Photo: Ann Reed</p>${image('a')}`,
   ],
 ])('a picture above the text takes along %s', (_, html, caption, rest = changed(html)) => {
   const images = getAllImages(readStory(html))
   expect(changed(html, story => addCaptionToImages(story, images))).toBe(changed(html))
   expect(changed(html, story => addCaptionToImages(story, images, 1))).toBe(rest)
   expect(images[0]?.caption).toBe(caption)
+})
+
+test('a picture that stands twice in a text has a caption of its own each time', () => {
+  const caption = (words: string) => `<p class="paragraph">${words}</p>`
+  const story = readStory(
+    image('a') + caption('In May') + text(long(400)) + image('b') + image('a') + caption('In June'),
+  )
+  const images = getAllImages(story)
+  addCaptionToImages(story, images)
+  expect(images.map(image => image.caption)).toEqual(['In May', '', 'In June'])
 })
 
 test('who hears a caption in the text does not hear it as the name of its picture, too', () => {
