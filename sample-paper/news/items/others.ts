@@ -68,7 +68,7 @@ export const others = {
     title: adverts.tea.name,
     category: 'Advertisement',
     byline: '300,50',
-    html: advertCode('tea', '{pages}'),
+    html: `<div style="width: 300px; height: 50px">${advertCode('tea', '{pages}')}</div>`,
   },
   networkAd: {
     ...HOUSE_AD,

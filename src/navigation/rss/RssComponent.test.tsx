@@ -1,18 +1,21 @@
 /** The news side as the root opens it, with the news of the sample paper. */
 import { AccessibilityInfo, View } from 'react-native'
-import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { listen } from '../../host/keys/testHearing'
 import { InterstitialsHelper } from '../../lib/ads/InterstitialsHelper'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import { getRssIndexManager, getUserSettings } from '../../lib/core/Services'
 import { openPaper } from '../../lib/core/testPaper'
 import { onScreenOpened } from '../../lib/navigation/testNavigator'
+import type { DownloadResult } from '../../lib/news/content/downloadResults'
 import { newsUpdates } from '../../lib/news/content/newsUpdates'
 import { RssContentHelper } from '../../lib/news/content/RssContentHelper'
 import { RssIndexConfig } from '../../lib/news/index/RssIndexConfig'
 import { PushHelper } from '../../lib/push/PushHelper'
+import type { PushActionName } from '../../lib/push/providers/BasePush'
 import { LoginManager } from '../../lib/user/LoginManager'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { KitRoot } from '../../views/shared/KitRoot'
@@ -30,6 +33,9 @@ afterEach(() => vi.restoreAllMocks())
 const navigation = { isFocused: () => true, addListener: () => () => {}, dispatch() {} }
 
 async function open(pSetup = 'sample') {
+  // Lists and choices are as wide as the device.
+  DeviceUtils.screenDimensions = { width: 412, height: 800, isPortrait: true }
+  DeviceUtils.setSafeAreaFromScreenDimensions()
   await openPaper(inject('paper'), pSetup)
   await getRssIndexManager().init()
   await getUserSettings().init()
@@ -72,20 +78,20 @@ test('the menu leads from list to list; Back closes it, goes home, and then leav
 })
 
 test('who doesn’t see what the menu opens hears it, and is back at the menu’s button when that closes', async () => {
-  const tell = vi.spyOn(AccessibilityInfo, 'announceForAccessibility')
+  const heard = listen()
   await open()
-  await expect.poll(() => tell.mock.calls).toEqual([['Front page']])
+  await expect.poll(() => heard).toEqual(['Front page'])
   await button('Categories').click()
   await button('Clips').click()
-  await expect.poll(() => tell.mock.calls).toEqual([['Front page'], ['Clips']])
+  await expect.poll(() => heard).toEqual(['Front page', 'Clips'])
   for (const name of ['Settings', 'Jobs']) {
-    tell.mockClear()
+    heard.length = 0
     await button('Categories').click()
     await button(name).click()
-    await expect.poll(() => tell.mock.calls).toEqual([[name]])
+    await expect.poll(() => heard).toEqual([name])
     await button('Back').click()
     await expect.element(button('Categories')).toHaveFocus()
-    expect(tell).toHaveBeenCalledOnce()
+    expect(heard).toEqual([name])
   }
 })
 
@@ -125,15 +131,9 @@ test('whoever comes back to a section of tabs has the advertisements of the one 
   EventRegister.rm(listener)
 })
 
-/** Lists and choices are as wide as the device. */
-function measureDevice() {
-  DeviceUtils.screenDimensions = { width: 412, height: 800, isPortrait: true }
-  DeviceUtils.setSafeAreaFromScreenDimensions()
-}
-
 /** The reader has pressed a notice; tells whether a list has taken it up. */
-function pressNotice(value = '') {
-  let push: ReturnType<typeof PushHelper.getPush> = { action: 'openArticle', value }
+function pressNotice(value = '', action: PushActionName = 'openArticle') {
+  let push: ReturnType<typeof PushHelper.getPush> = { action, value }
   vi.spyOn(PushHelper, 'isTherePush').mockImplementation(() => push !== undefined)
   vi.spyOn(PushHelper, 'getPush').mockImplementation(() => push)
   vi.spyOn(PushHelper, 'clearPush').mockImplementation(() => {
@@ -157,7 +157,6 @@ test('a notification opens its text as soon as the news are there, on whatever l
 })
 
 test('a notification waits while its story can’t be had, and while another one is read', async () => {
-  measureDevice()
   await open()
   await expect.element(page.getByText(BRIDGE)).toBeVisible()
   await expect.poll(newsUpdates.isDue).toBe(false)
@@ -188,6 +187,21 @@ test('a notification waits while its story can’t be had, and while another one
   await expect.element(heading(BRIDGE).first()).toBeVisible()
 })
 
+test('a notification for a section opens it at once, though the server is silent', async () => {
+  await open()
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+  const isTakenUp = pressNotice('Sailing', 'openCategory')
+  // Else whoever asks after this test would wait, too.
+  const silence = new Promise<DownloadResult>(resolve =>
+    onTestFinished(() => resolve({ error: 'No line', code: -1, priority: 1 })),
+  )
+  vi.spyOn(RssContentHelper, 'download').mockReturnValue(silence)
+  newsUpdates.fallDue()
+  await expect.element(page.getByRole('tab', { name: 'Sailing', selected: true })).toBeVisible()
+  await expect.element(page.getByText('What goes past in a day')).toBeVisible()
+  expect(isTakenUp()).toBe(true)
+})
+
 test('an update leaves the results of a search in view', async () => {
   await open()
   await expect.element(page.getByText(BRIDGE)).toBeVisible()
@@ -212,7 +226,6 @@ test('an update leaves the results of a search in view', async () => {
 })
 
 test('only the reader closes the choice of his sections, and one that the paper has dropped counts no more', async () => {
-  measureDevice()
   await openPaper(inject('paper'), 'sample')
   await getUserSettings().init()
   getUserSettings().addSelectedMyHomeCategory('Gardening')

@@ -60,6 +60,14 @@ test('a picture of many screens is there when its site no longer is', async () =
   setLaunchSettings()
 })
 
+test('while its site takes its time, a picture of many screens is the one that came last', async () => {
+  const find = vi.spyOn(keptPictures, 'find').mockResolvedValue(`${location.origin}/icon.png`)
+  const source = { uri: `${inject('pages')}/news/pictures/late.jpg`, cache: 'reload' } as const
+  const { container } = await render(<Image source={source} />)
+  await vi.waitFor(() => expect(container.querySelector('img')?.src).toContain('icon.png'), 2500)
+  find.mockRestore()
+})
+
 test.each([
   ['the browser', () => dispatchEvent(new Event('online'))],
   ['the app', networkReturn.tell],

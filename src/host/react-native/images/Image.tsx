@@ -1,5 +1,5 @@
 /** Pictures from any address, also of files on the device. */
-import { type Ref, useContext, useState } from 'react'
+import { type Ref, useContext, useEffect, useRef, useState } from 'react'
 import type { ImageInstance, ImageProps, ImageSourcePropType, ImageURISource } from 'react-native'
 import { StyleSheet, Image as WebImage } from 'react-native-web'
 import TextAncestorContext from 'react-native-web/dist/exports/Text/TextAncestorContext.js'
@@ -30,7 +30,10 @@ function isOfManyScreens(source: Props['source']): source is SharedSource {
   return typeof source === 'object' && 'uri' in source && !!source.uri && source.cache !== undefined
 }
 
-/** On the next days without a network it is there all the same. */
+/** Milliseconds for the site of a picture that is on the device, too. */
+const PATIENCE = 1000
+
+/** On the next days without a network it is there all the same, and while its site is silent. */
 function KeptPicture({
   source,
   onLoad,
@@ -40,19 +43,33 @@ function KeptPicture({
   const [found, setFound] = useState<{ uri: string; of: string }>()
   const { uri } = source
   const isFound = found?.of === uri
+  const isThere = useRef(false)
+  const showKept = async () => {
+    const kept = await keptPictures.find(uri).catch(() => undefined)
+    if (kept && !isThere.current) setFound({ uri: kept, of: uri })
+    return kept
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each picture has its own time
+  useEffect(() => {
+    isThere.current = false
+    const timer = setTimeout(async () => {
+      // What comes late is for the next start.
+      if (!isThere.current && (await showKept())) keptPictures.keep(uri, addressOf(uri, source.cache))
+    }, PATIENCE)
+    return () => clearTimeout(timer)
+  }, [uri])
   return (
     <FetchedPicture
       {...props}
       key={isFound ? found.uri : uri}
       source={isFound ? { ...source, uri: found.uri } : source}
       onLoad={event => {
+        isThere.current = true
         if (!isFound) keptPictures.keep(uri, addressOf(uri, source.cache))
         onLoad?.(event)
       }}
       onError={async event => {
-        const kept = isFound ? undefined : await keptPictures.find(uri).catch(() => undefined)
-        if (kept) setFound({ uri: kept, of: uri })
-        else onError?.(event)
+        if (isFound || !(await showKept())) onError?.(event)
       }}
     />
   )

@@ -7,7 +7,7 @@ import { DateUtils } from '../../utils/DateUtils'
 import { dayText } from '../shared/timeRanges'
 import type { EventInstance, EventRecord } from './eventRecords'
 
-type Dated = Pick<EventRecord, 'instances'>
+type Dated = Pick<EventRecord, 'instances' | 'isGone'>
 
 const MOST_DATES = 7
 
@@ -26,7 +26,8 @@ export function getClosestEventDate({ instances }: Dated, start?: string): strin
 }
 
 /** The line below the event's name. One that has begun before the day still counts until it ends. */
-export function getClosestEventTimes({ instances }: Dated, start?: string): string {
+export function getClosestEventTimes({ instances, isGone }: Dated, start?: string): string {
+  if (isGone) return strings('msg_event_gone')
   const next = instances.find(startsFrom(start))
   if (next) return timesOf(next, 'LLLL', DateUtils.getOwnPattern('LT', 'hh:mm A'))
   const last = instances.at(-1)

@@ -26,6 +26,8 @@ export type EventRecord = {
   links: readonly { name?: string; linkUrl?: string }[]
   media: readonly string[]
   contact?: Partial<Record<'organization' | 'name' | 'email' | 'phone', string>>
+  /** The reader has kept it, and the service no longer knows it: it may well not take place. */
+  isGone?: boolean
 }
 
 /** An advertisement, or an event that is shown off. */

@@ -1,5 +1,7 @@
 /** What the events service is asked apart from its list of events, with the login that the menu's entry has for it. */
+import { HttpError } from '../../../host/http/Http'
 import { API } from '../../core/API'
+import { Logger } from '../../utils/Logger'
 import {
   type EventsAccount,
   getEventById,
@@ -19,6 +21,7 @@ import {
 import { type Promotions, sortPromotions } from './eventSections'
 
 const DAYS_AHEAD = 365
+const NOT_FOUND = 404
 
 export async function fetchPromotions(account: EventsAccount): Promise<Promotions> {
   const days = { numberOfDays: DAYS_AHEAD, asOfDate: dayText() }
@@ -29,10 +32,40 @@ export async function fetchCategories(account: EventsAccount): Promise<CategoryR
   return readCategories(await ask(getEventCategories(), account))
 }
 
+/** As the service knows it now. Of one that it no longer knows, what the reader has kept is still there. */
 export async function fetchEvent(id: string | number, account: EventsAccount): Promise<EventRecord> {
-  const event = readEvent(await ask(getEventById(id), account))
-  getVerticalsConfig().getEvents().renewFavorites([event])
+  const store = getVerticalsConfig().getEvents()
+  const event = await ask(getEventById(id), account).then(readEvent, error => {
+    const kept = store.getFavorite(id)
+    if (kept && isUnknown(error)) return { ...readEvent(kept), isGone: true }
+    throw error
+  })
+  store.renewFavorites([event])
+  renewals.set(event.eventId, dayText())
   return event
+}
+
+export const isUnknown = (error: unknown): boolean => statusOf(error) === NOT_FOUND
+
+const statusOf = (error: unknown): number | undefined =>
+  error instanceof HttpError ? error.response?.status : undefined
+
+/** The day on which an event has come last. */
+const renewals = new Map<EventRecord['eventId'], string>()
+
+/** What the reader has kept may have other dates by now: each is asked for once a day, as long as he looks at them. */
+export async function renewKeptEvents(account: EventsAccount, isInView: () => boolean): Promise<void> {
+  for (const { eventId } of getVerticalsConfig().getEvents().getFavorites()) {
+    if (renewals.get(eventId) === dayText()) continue
+    if (!isInView()) return
+    try {
+      await fetchEvent(eventId, account)
+    } catch (error) {
+      Logger.debug('A kept event can’t be renewed:', error)
+      // Nor will the others be answered.
+      if (!statusOf(error)) return
+    }
+  }
 }
 
 /** One that is shown off, of which the service isn't told who looks at it. */

@@ -1,4 +1,5 @@
 /** The rows of a list of events: under the day on which each is next, with advertisements between them. */
+import { ROWS } from '../shared/foundPages'
 import { getClosestEventDate } from './eventDates'
 import type { EventRecord, PromotionRecord } from './eventRecords'
 
@@ -51,35 +52,53 @@ export function getSortedSections(
 ): EventSection[] {
   const days = new Map<string, EventRow[]>()
   const placed = new Set<string>()
-  for (const event of events) {
+  const adPlaces = new Map<string, number>()
+  events.forEach((event, index) => {
+    // The reader has seen the page before.
+    if (index > 0 && index % ROWS === 0) placeAds([...days.values()].flat(), adPlaces)
     const title = getClosestEventDate(event, startDate)
     const id = String(event.eventId)
     const day = days.get(title)
-    if (!title || (day && placed.has(id))) continue
+    if (!title || (day && placed.has(id))) return
     placed.add(id)
     const row: EventRow = { kind: 'event', key: id, event }
     if (day) day.push(row)
     else days.set(title, [row])
-  }
+  })
+  placeAds([...days.values()].flat(), adPlaces)
   return withAds(
     [...days].map(([title, data]) => ({ title, data })),
+    adPlaces,
     ads,
   )
 }
 
-/** An advertisement is the third row, the thirteenth, and so on, always before an event. */
-function withAds(sections: EventSection[], ads: readonly EventAd[]): EventSection[] {
+/**
+ * An advertisement is the third row, the thirteenth, and so on, always before an event. Further pages have events for the days
+ * above, too: what stands there stays where it is, since the reader may be looking at it.
+ */
+function placeAds(rows: readonly EventRow[], places: Map<string, number>): void {
+  let distance = AD_DISTANCE - FIRST_AD
+  rows.forEach(({ key }, index) => {
+    distance++
+    const isNearNext = rows.slice(index, index + AD_DISTANCE - 1).some(({ key }) => places.has(key))
+    if (distance >= AD_DISTANCE && !isNearNext) places.set(key, places.size)
+    if (places.has(key)) distance = 1
+  })
+}
+
+function withAds(
+  sections: EventSection[],
+  places: ReadonlyMap<string, number>,
+  ads: readonly EventAd[],
+): EventSection[] {
   if (ads.length === 0) return sections
-  let count = 0
-  let shown = 0
   const filled = sections.map(({ title, data }) => ({
     title,
     data: data.flatMap((row): EventRow[] => {
-      count++
-      const ad = ads[shown % ads.length]
-      if (!ad || count !== FIRST_AD + shown * AD_DISTANCE) return [row]
-      count++
-      return [{ kind: 'ad', key: `ad ${shown++}`, ad }, row]
+      const place = places.get(row.key)
+      const ad = place === undefined ? undefined : ads[place % ads.length]
+      return ad ? [{ kind: 'ad', key: `ad ${place}`, ad }, row] : [row]
     }),
   }))
   filled[0]?.data.unshift({ kind: 'notice', key: 'notice' })

@@ -160,6 +160,21 @@ test.each([
   expect(rows.map(row => (row.kind === 'event' ? row.key : row.kind)).join(' ')).toBe(order)
 })
 
+test('further pages have advertisements of their own, and leave the others where they are', () => {
+  const promotions = sortPromotions([])
+  const events = Array.from({ length: 75 }, (_, index) =>
+    event(index + 1, [`2024-03-${10 + (index % 3)}T19:00:00Z`]),
+  )
+  const placesAmong = (count: number) => {
+    const rows = getSortedSections(events.slice(0, count), promotions).flatMap(({ data }) => data)
+    return rows.flatMap(({ kind }, index) => (kind === 'ad' ? [`${rows[index + 1]?.key}`] : []))
+  }
+  const [first, all] = [placesAmong(25), placesAmong(75)]
+  expect(first).toHaveLength(3)
+  expect(all).toEqual(expect.arrayContaining(first))
+  expect(all).toHaveLength(7)
+})
+
 test('a premium event is shown off and stands out, but once', () => {
   const promotions = sortPromotions([
     { eventId: 41, type: 'Premium' },

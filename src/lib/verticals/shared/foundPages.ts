@@ -19,8 +19,10 @@ export type FoundState<Item> = {
   isOld: boolean
 }
 
+/** A full page. */
+export const ROWS = 25
+
 type Options = {
-  /** A full page. */
   rows: number
   /** The server tells how many pages there are. Otherwise a short page is the last one. */
   serverSidePaging: boolean

@@ -87,8 +87,8 @@ export function FooterElement({
 }
 
 const styles = StyleSheet.create({
-  element: { flex: 1, paddingHorizontal: 5, paddingTop: 5, alignItems: 'stretch' },
-  picture: { flex: 1, marginBottom: 5, width: '100%' },
+  element: { flex: 1, paddingHorizontal: 5, paddingTop: 5, paddingBottom: 3, alignItems: 'stretch' },
+  picture: { flex: 1, marginBottom: 2, width: '100%' },
   /** Under a picture it has the height that its letters need, whatever their size. */
   captionAlone: { flex: 1, justifyContent: 'center' },
   caption: { textAlign: 'center' },

@@ -321,8 +321,8 @@ export abstract class RssBaseScreen<
     const color = ColorUtils.determineTextColor(supportColor)
     return (
       <Css classes={['rss-screen-category-header']}>
-        <View>
-          <FontText role="heading" style={[styles.category, { backgroundColor: supportColor, color }]}>
+        <View style={[styles.header, { backgroundColor: supportColor }]}>
+          <FontText role="heading" numberOfLines={1} style={[styles.category, { color }]}>
             {StringUtils.removeTilde(this.props.item.displayName)}
           </FontText>
         </View>
@@ -353,11 +353,6 @@ export abstract class RssBaseScreen<
 const styles = StyleSheet.create({
   full: { flex: 1 },
   banner: { width: '100%', flexDirection: 'row', justifyContent: 'center', alignItems: 'center' },
-  category: {
-    height: RSS_HEADER_HEIGHT,
-    paddingHorizontal: 45,
-    paddingVertical: 10,
-    fontSize: 18,
-    textAlign: 'center',
-  },
+  header: { height: RSS_HEADER_HEIGHT, paddingHorizontal: 45, justifyContent: 'center' },
+  category: { fontSize: 18, textAlign: 'center' },
 })

@@ -1,4 +1,5 @@
 import { NavigationService } from '../../../lib/navigation/NavigationService'
+import { renewKeptEvents } from '../../../lib/verticals/events/eventRequests'
 import { type EventsAccount, getEventColor } from '../../../lib/verticals/shared/services'
 import { getVerticalsConfig } from '../../../lib/verticals/VerticalsConfig'
 import type { ScreenProps } from '../../shared/screen/NavigationBaseScreen'
@@ -10,6 +11,11 @@ import { EventListItem } from './list/EventListItem'
 export class EventFavoritesScreen extends ListingScreen<ScreenProps & { account: EventsAccount }> {
   override getTag(): string {
     return 'Event Favorites'
+  }
+
+  override didFocus(): void {
+    super.didFocus()
+    void renewKeptEvents(this.props.account, () => this.hasScreenFocus())
   }
 
   override render() {

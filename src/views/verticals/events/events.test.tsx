@@ -6,12 +6,13 @@ import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { API } from '../../../lib/core/API'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { getRssIndexManager, getVerticalsConfig } from '../../../lib/core/Services'
+import { getRssIndexManager } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
 import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { takeLogs } from '../../../lib/utils/testLogs'
 import { readEvent } from '../../../lib/verticals/events/eventRecords'
 import { daysOf, dayText } from '../../../lib/verticals/shared/timeRanges'
+import { getVerticalsConfig } from '../../../lib/verticals/VerticalsConfig'
 import { KitRoot } from '../../shared/KitRoot'
 import { CustomNavigationContainer } from '../../shared/screen/CustomNavigationContainer'
 import { VelmoraSafeAreaProvider } from '../../shared/screen/SafeArea'
@@ -98,15 +99,32 @@ test('a kept event opens without its service', async () => {
   events.toggleFavorite(readEvent({ eventId: 'kept' }))
 })
 
-test('the page of a kept event that the service no longer knows says so', async () => {
+test('a kept event has its new dates as soon as the reader looks at what he has kept', async () => {
+  const { events } = getVerticalsConfig()
+  // It comes too late for the first page of the list.
+  const eventId = 100
+  const lastYear = [{ startDateTime: '2024-03-05T19:00:00Z' }]
+  events.toggleFavorite(readEvent({ eventId, name: 'Jazz', instances: lastYear }))
+  onTestFinished(() => events.toggleFavorite(readEvent({ eventId })))
+  await open()
+  const isOver = page.getByText('The event is over.')
+  expect(events.getFavorite(eventId)?.instances).toEqual(lastYear)
+  await tab('Favorites').click()
+  await expect.poll(() => events.getFavorite(eventId)?.name).not.toBe('Jazz')
+  await expect.element(isOver).not.toBeInTheDocument()
+})
+
+test('a kept event that the service no longer knows says so, in the list and on its page', async () => {
   const { events } = getVerticalsConfig()
   const gone = readEvent({ eventId: 9001, name: 'Soup at the hut', description: 'Bring a spoon' })
   events.toggleFavorite(gone)
   onTestFinished(() => events.toggleFavorite(gone))
   await open()
   await tab('Favorites').click()
+  const notice = page.getByText('The event is no longer listed.')
+  await expect.element(notice).toBeVisible()
   await button('Soup at the hut').click()
-  await expect.element(page.getByText('The event is no longer listed.')).toBeVisible()
+  await expect.poll(() => notice.elements().length).toBe(2)
   await expect.element(page.getByText('Bring a spoon')).toBeVisible()
 })
 

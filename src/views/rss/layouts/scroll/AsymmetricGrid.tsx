@@ -18,6 +18,8 @@ export type AsymmetricGridProps<Item> = Omit<VelmoraScrollViewProps, 'ref' | 'ch
   initialNumToRender?: number
   /** Of the row in which the columns stand. */
   columnStyle?: StyleProp<ViewStyle>
+  /** Of each item, when its size is known. */
+  itemStyle?: StyleProp<ViewStyle>
   /** Gets no item for places past the end of the list. */
   renderItem: (place: { item?: Item; index: number }) => ReactNode
   /** An item stays as it is when others come before it in its column. */
@@ -110,8 +112,10 @@ export class AsymmetricGrid<Item> extends Component<AsymmetricGridProps<Item>, S
   #updateVisibility(): void {
     if (!this.#viewport) return
     const { height } = this.#viewport
-    const top = this.#offset - this.#windowSize() * height
-    const bottom = this.#offset + (this.#windowSize() + 1) * height
+    // The list may have been scrolled by the app, which tells of it only later.
+    const offset = this.#scroller?.scrollTop ?? this.#offset
+    const top = offset - this.#windowSize() * height
+    const bottom = offset + (this.#windowSize() + 1) * height
     /** Of each column, as far as its items are passed. Behind one that has yet to be measured, all stay as they are. */
     const ends = Array(this.#columns()).fill(0)
     for (const [place, key] of this.#keys.entries()) {
@@ -148,6 +152,7 @@ export class AsymmetricGrid<Item> extends Component<AsymmetricGridProps<Item>, S
     const {
       data = [],
       columnStyle,
+      itemStyle,
       style,
       renderItem,
       keyOf,
@@ -191,6 +196,7 @@ export class AsymmetricGrid<Item> extends Component<AsymmetricGridProps<Item>, S
                     <AsymmetricItem
                       key={key}
                       ref={view => this.#register(key, view)}
+                      style={itemStyle}
                       PlaceholderComponent={PlaceholderComponent}
                     >
                       {renderItem({ item: data[index], index })}

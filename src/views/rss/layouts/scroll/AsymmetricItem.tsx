@@ -54,7 +54,8 @@ export class AsymmetricItem extends Component<AsymmetricItemProps, { visibility:
   override render(): ReactNode {
     const { visibility: _atFirst, PlaceholderComponent, children, style, ...props } = this.props
     const isHidden = this.state.visibility === INVISIBLE && this.#layout
-    const size = isHidden && { width: this.#layout?.width, height: this.#layout?.height }
+    // What its list says of its size holds on when the device is turned.
+    const size = isHidden && !style && { width: this.#layout?.width, height: this.#layout?.height }
     return (
       <View
         {...props}

@@ -26,7 +26,7 @@ import { isBetweenEnds, type ScrollPoint, type ScrollStatus, scrollStatus } from
 export type { ScrollStatus }
 
 /** How much is drawn at first, and how much around the part in view, in heights of the view. */
-export type ListProps = Pick<AsymmetricGridProps<unknown>, 'numColumns' | 'columnStyle'> & {
+export type ListProps = Pick<AsymmetricGridProps<unknown>, 'numColumns' | 'columnStyle' | 'itemStyle'> & {
   initialNumToRender: number
   windowSize: number
 }

@@ -207,7 +207,10 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
                 onMessage={this.#onMessage}
               />
             </View>
-            <View pointerEvents="box-none" style={[styles.overlay, { backgroundColor }]}>
+            <View
+              pointerEvents="box-none"
+              style={[styles.overlay, { backgroundColor, bottom: covered + CONTROLS }]}
+            >
               {!isPlaying && (
                 <Css classes={['tile-title', 'card-title', 'tile-card-title']} cssKey={cssKey}>
                   <FontText type={Type.medium} style={[styles.title, { fontSize: FONT_SIZE.TITLE }]}>
@@ -256,11 +259,13 @@ export function offerSource({ action, source }: Article): void {
 }
 
 const TEXT_MARGIN = 10
+/** The player’s own, at its bottom. */
+const CONTROLS = 60
 
 const styles = StyleSheet.create({
   frame: { margin: 0, borderRadius: 0 },
   player: { flex: 1, backgroundColor: colors.grey1200 },
-  overlay: { position: 'absolute', start: 0, end: 0, bottom: 60 },
+  overlay: { position: 'absolute', start: 0, end: 0 },
   title: { color: colors.white_transparent_135, padding: TEXT_MARGIN },
   date: { paddingStart: TEXT_MARGIN },
 })

@@ -1,6 +1,6 @@
 import { NavigationContext } from '@react-navigation/native'
 import { View } from 'react-native'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { drag } from '../../../../../tools/touch'
@@ -15,6 +15,15 @@ const film = (feedId: number, title: string) =>
     actions: '{"mainAction":{"action":"isHtml5VideoStream"}}',
     html: '<p>Meride.initEmbed({ embedID: 1, });</p>',
   })
+
+/** Frames that are only just loading can keep a swipe for themselves. */
+async function swipeTo(title: string) {
+  await expect.element(page.getByText(title)).toBeInTheDocument()
+  await vi.waitFor(async () => {
+    await drag([{ from: { x: 100, y: 380 }, to: { x: 100, y: 100 } }], { steps: 3 })
+    await expect.element(page.getByText(title), { timeout: 2000 }).toBeInViewport({ ratio: 0.9 })
+  }, 30_000)
+}
 
 const inView = { ...navigation, isFocused: () => true } as never
 
@@ -40,7 +49,29 @@ test('what can’t play is left out: the film that plays goes on in its place wh
   await expect.element(page.getByText('The tower')).not.toBeInViewport()
   expect(frame?.isConnected).toBe(true)
 
-  await drag([{ from: { x: 100, y: 380 }, to: { x: 100, y: 100 } }], { steps: 3 })
-  await expect.element(page.getByText('The bridge')).toBeInViewport({ ratio: 0.9 })
+  await swipeTo('The bridge')
   await expect.element(page.getByText('The ferry')).not.toBeInViewport()
+})
+
+test('the film that plays stays in view when the device is turned, and turned back', async () => {
+  const films = ['The ferry', 'The bridge', 'The harbour'].map((title, index) => film(index + 1, title))
+  const stream = (width: number, height: number) => (
+    <NavigationContext value={inView}>
+      <View style={{ width, height }}>
+        <RssVideoCardComponent items={films} width={width} numberOfColumns={1} />
+      </View>
+    </NavigationContext>
+  )
+  const { rerender } = await render(stream(300, 500))
+  for (const title of ['The bridge', 'The harbour']) await swipeTo(title)
+  const last = page.getByText('The harbour')
+  for (const [width, height] of [
+    [400, 250],
+    [300, 500],
+  ] as const) {
+    await rerender(stream(width, height))
+    // The list comes to rest.
+    await new Promise(resolve => setTimeout(resolve, 500))
+    await expect.element(last).toBeInViewport({ ratio: 0.9 })
+  }
 })

@@ -39,17 +39,20 @@ export function RssVideoCardComponent({
   const activePage = useRef(0)
   const activeFilm = useRef<number>(undefined)
   const offset = useRef(0)
+  const lastHeight = useRef<number>(undefined)
   const isInView = useIsFocused()
   useEffect(() => {
     for (const card of cards.current.values()) card.setHidden(!isInView)
   }, [isInView])
 
-  /** When newer films come above the one that plays, it stays in view. */
+  /** When newer films come above the one that plays, or the device is turned, it stays in view. */
   const place = films?.findIndex(({ feedId }) => feedId === activeFilm.current) ?? -1
   const page = place < 0 ? activePage.current : place
   useLayoutEffect(() => {
+    const isTurned = pageHeight !== lastHeight.current
+    lastHeight.current = pageHeight
     if (films?.[page]?.feedId !== activeFilm.current) play(page)
-    else if (page !== activePage.current) {
+    else if (page !== activePage.current || isTurned) {
       activePage.current = page
       offset.current = offsetOf(page)
       scrollView.current?.scrollTo({ y: offset.current, animated: false })
@@ -64,6 +67,9 @@ export function RssVideoCardComponent({
     activeFilm.current = films?.[page]?.feedId
     for (const [index, card] of cards.current) card.setActive(index === page)
   }
+  /** Until its pages are as high as a device that has been turned, the browser moves the list by itself. */
+  const hasItsHeight = () =>
+    Math.abs((scrollView.current?.clientHeight ?? 0) - RSS_HEADER_HEIGHT - (pageHeight ?? 0)) < 1
   const goOn = (page: number) => {
     if (!pageHeight || !films?.[page]) return
     // The reader has left the film just before its end.
@@ -109,11 +115,12 @@ export function RssVideoCardComponent({
           windowSize={1}
           numColumns={1}
           columnStyle={{ margin: 0 }}
+          itemStyle={{ width, height: pageHeight }}
           style={styles.pages}
           onScrollViewRef={view => {
             scrollView.current = view
           }}
-          onScrollEnd={({ start }) => play(Math.round(start / pageHeight))}
+          onScrollEnd={({ start }) => hasItsHeight() && play(Math.round(start / pageHeight))}
           PlaceholderComponent={<CardParent />}
           refreshControl={
             onRefresh && <Refresh refreshing={refreshing} onRefresh={onRefresh} colors={[refreshColor()]} />

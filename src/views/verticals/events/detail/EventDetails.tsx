@@ -23,16 +23,16 @@ type EventDetailsProps = {
   event: EventRecord
   portal: string
   isVirtual: boolean
-  /** The service no longer knows it: it may well not take place. */
-  isGone?: boolean
+  /** It is shown as the reader has kept it, and may have other dates by now. */
+  isLoading: boolean
 }
 
 const CONTACTS = ['organization', 'name', 'email', 'phone'] as const
 
-export function EventDetails({ event, portal, isVirtual, isGone = false }: EventDetailsProps) {
+export function EventDetails({ event, portal, isVirtual, isLoading }: EventDetailsProps) {
   Css.use()
   useEffect(() => tellScreen(event.name), [event.name])
-  const { name, primaryImage, location, description, categories, contact = {}, media } = event
+  const { name, primaryImage, location, description, categories, contact = {}, media, isGone = false } = event
   const color = getEventColor()
   const dates = getNextDates(event)
   const { name: linkName, linkUrl } = event.links[0] ?? {}
@@ -54,6 +54,9 @@ export function EventDetails({ event, portal, isVirtual, isGone = false }: Event
         <View style={styles.sections}>
           <Section isShown={isGone}>
             <Line type={Type.bold}>{strings('msg_event_gone')}</Line>
+          </Section>
+          <Section isShown={isLoading && !isGone && dates.length === 0}>
+            <Line>{strings('loading')}</Line>
           </Section>
           <Section isShown={!isGone && dates.length > 0}>
             {dates.map((date, index) => (

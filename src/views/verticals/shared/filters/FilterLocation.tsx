@@ -26,7 +26,7 @@ type FilterLocationProps = {
   longitude?: Coordinate
   /** Begins where the reader is. */
   useLocation?: boolean
-  hint: string
+  hint?: string
   borderColor: string
   /** Without a town, what the reader has typed is searched for as well. */
   takesWords?: boolean
@@ -146,7 +146,7 @@ export class FilterLocation extends Component<FilterLocationProps, State> {
   }
 
   override render() {
-    const { hint, borderColor } = this.props
+    const { hint = strings('filter_text'), borderColor } = this.props
     const { input, switchValue, suggestions, isOpen } = this.state
     const label = strings('my_location')
     return (

@@ -1,10 +1,11 @@
+import { strings } from '../../../../lib/core/Services'
 import { FontTextInput } from '../../../shared/css/FontTextInput'
 import { filterStyles, MARGIN } from './filterStyles'
 
-type FilterTextProps = { value: string; onChange: (text: string) => void; hint: string; borderColor: string }
+type FilterTextProps = { value: string; onChange: (text: string) => void; hint?: string; borderColor: string }
 
 /** The word to look for. */
-export function FilterText({ value, onChange, hint, borderColor }: FilterTextProps) {
+export function FilterText({ value, onChange, hint = strings('filter_text'), borderColor }: FilterTextProps) {
   return (
     <FontTextInput
       value={value}

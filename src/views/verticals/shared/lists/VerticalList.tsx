@@ -26,7 +26,7 @@ import type { RequestOptions } from '../../../../lib/core/server/requests'
 import { colors } from '../../../../lib/utils/colors'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import { askService } from '../../../../lib/verticals/shared/askService'
-import { FoundPages, type VerticalPage } from '../../../../lib/verticals/shared/foundPages'
+import { FoundPages, ROWS, type VerticalPage } from '../../../../lib/verticals/shared/foundPages'
 import type { VerticalConfig } from '../../../../lib/verticals/VerticalConfig'
 import type { TextName } from '../../../../locale/english'
 import { Css } from '../../../shared/css/Css'
@@ -73,7 +73,6 @@ type VerticalListProps<Item extends object, Search extends object, Row> = {
   searchVerticalManager: VerticalConfig<Item, Search>
 }
 
-const ROWS = 25
 /** In heights of the list. */
 const END_REACHED = 3
 
