@@ -14,6 +14,7 @@ import {
   MAX_DOWNLOAD_ATTEMPTS,
   MOST_UNPACKED,
 } from './resources'
+import { expectRoom } from './room'
 
 export type PageFolder = {
   path: string
@@ -56,6 +57,7 @@ export async function getEditionDatabaseAndPages(
 ): Promise<{ filenames: EditionFiles; responseHeaders: Headers }> {
   let address = url
   trustLine()
+  expectRoom()
   for (let attempt = 1; ; attempt++) {
     if (attempt > MAX_DOWNLOAD_ATTEMPTS) lineCallback?.()
     else if (attempt > 1) retryCallback?.(attempt, MAX_DOWNLOAD_ATTEMPTS)

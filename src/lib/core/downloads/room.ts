@@ -8,20 +8,23 @@ let isMissing = false
 /** For work that stores what comes. It fails for good on a full device: there is no use in fetching the same again. */
 export async function needingRoom<Result>(work: () => Promise<Result>): Promise<Result> {
   try {
-    const result = await work()
-    isMissing = false
-    return result
+    return await work()
   } catch (error) {
-    isMissing = error instanceof Error && error.name === 'QuotaExceededError'
-    if (!isMissing) throw error
-    throw new DownloadError(DOWNLOAD_ERROR_CODES.DEVICE_FULL, (error as Error).message)
+    if (!(error instanceof Error && error.name === 'QuotaExceededError')) throw error
+    isMissing = true
+    throw new DownloadError(DOWNLOAD_ERROR_CODES.DEVICE_FULL, error.message)
   }
 }
 
-/** Whether the last download has failed for want of it. */
+/** For whoever begins anew: some may have been made. */
+export function expectRoom(): void {
+  isMissing = false
+}
+
+/** Whether something has found none since then. Smaller files may still have. */
 export const isRoomMissing = (): boolean => isMissing
 
-/** The text of the given name, unless the last download has failed for want of room. */
+/** The text of the given name, unless room is missing. */
 export function explainFailedDownload(name: TextName): string {
   return strings(isMissing ? 'err_device_full' : name)
 }

@@ -58,7 +58,7 @@ test.each([
 ])('in the paper %s the file says of a lite issue: %s', async (pSetup, told, isLite) => {
   await open(yesterday, pSetup)
   expect(await manager.isLite(yesterday)).toBe(told)
-  expect((await manager.getEdition(yesterday, 'Main')).isLite).toBe(isLite)
+  expect((await manager.getEdition(yesterday, 'Main', getActivePSetup())).isLite).toBe(isLite)
   const { issueId } = (await manager.openTransaction('SELECT issueId FROM issues'))[0] ?? {}
   for (const isLite of [true, false]) {
     await manager.addLite(Number(issueId), isLite)

@@ -5,7 +5,7 @@
 import { chunk, groupBy } from 'es-toolkit'
 import { type SqlRow, type SqlStatements, type SqlValue, sqlite } from '../../../host/sqlite/Sqlite'
 import { codeOnServer } from '../../config/paperCodes'
-import { getActivePSetup } from '../../core/Services'
+import type { PSetup } from '../../core/Services'
 import { Database, replaceStatements, succeeds } from '../../store/Database'
 import type { Edition } from '../../store/model/Edition'
 import type { EPaperArticle } from '../../store/model/EPaperArticle'
@@ -123,8 +123,11 @@ export class FolivoxEditionsManager {
     return row && row.filename === '1'
   }
 
-  /** The whole model. Some pages can still lack their articles: `fetchMissingArticles` brings them. */
-  async getEdition(issue: string, name: string): Promise<Edition> {
+  /**
+   * The whole model. Some pages can still lack their articles: `fetchMissingArticles` brings them. Where the file doesn't tell
+   * whether the issue is lite, its paper does.
+   */
+  async getEdition(issue: string, name: string, paper?: Pick<PSetup, 'isLite'>): Promise<Edition> {
     const edition = await this.getIssue(issue)
     // Asked for together: the reader waits for the first page.
     const [pageRows, allArticles, allImages, { mtime = '', html }, isLite] = await Promise.all([
@@ -146,7 +149,7 @@ export class FolivoxEditionsManager {
 
     edition.setEdition(name)
     edition.setPages(pages)
-    edition.setIsLite(isLite ?? getActivePSetup().isLite)
+    edition.setIsLite(isLite ?? paper?.isLite ?? false)
     edition.setCustomIndexModifyTime(Number.parseInt(mtime, 10))
     edition.setCustomIndexHtml(html)
     return edition

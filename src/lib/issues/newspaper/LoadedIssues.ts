@@ -78,7 +78,8 @@ export class LoadedIssues {
     if (!newspaper || !(await VelmoraFileUtils.exists(newspaper.dbFilename).catch(() => false))) return false
     const database = this.databaseOf(newspaper)
     try {
-      newspaper.setEditionModel(await database.getEdition(newspaper.dbIssue, newspaper.dbEdition))
+      const { dbIssue, dbEdition, setup } = newspaper
+      newspaper.setEditionModel(await database.getEdition(dbIssue, dbEdition, setup))
     } catch (error) {
       Logger.warn(`The issue ${newspaper.getIssue()} can not be read:`, error)
       // It would keep the reader waiting at each start.

@@ -5,7 +5,7 @@
 import { partition, sortBy } from 'es-toolkit'
 import { CustomAlert } from '../../core/CustomAlert'
 import { isLineGone, trustLine } from '../../core/downloads/line'
-import { explainFailedDownload, isRoomMissing } from '../../core/downloads/room'
+import { expectRoom, explainFailedDownload, isRoomMissing } from '../../core/downloads/room'
 import { EventRegister } from '../../core/EventRegister'
 import { getFolivoxConfig, strings } from '../../core/Services'
 import { DownloadType } from '../../store/DownloadType'
@@ -18,6 +18,7 @@ import { PlatformUtils } from '../../utils/PlatformUtils'
 import { makeRoom } from '../purge/makeRoom'
 import type { PageDownloads } from '../queues/PageDownloads'
 import type { NewspaperManager } from './NewspaperManager'
+import { showOfflineNotice } from './offlineNotice'
 
 type Run = {
   /** What the reader has asked for besides. */
@@ -86,7 +87,7 @@ export class PageLoading {
     if (!NetworkUtils.isOnline()) {
       const status = newspaper?.getStatus() ?? DBStatus.DB_DOWNLOADED
       EventRegister.emit('FOLIVOX_INITIAL_DOWNLOAD_FINISHED', { status })
-      if (!PlatformUtils.isTablet()) warnOffline(newspaper)
+      if (!PlatformUtils.isTablet()) showOfflineNotice(newspaper)
       return
     }
 
@@ -231,7 +232,10 @@ export class PageLoading {
   async #start(run: Run): Promise<void> {
     const runs = this.#runs
     runs.push(run)
-    if (runs.length === 1) trustLine()
+    if (runs.length === 1) {
+      trustLine()
+      expectRoom()
+    }
     this.manager.downloadManager?.startStandardPriorityQueue()
     if (runs.length > 1) return
     const failed: Run[] = []
@@ -307,12 +311,4 @@ function reportEnds(runs: Run[]): void {
   const [fullEditions, others] = partition(runs, run => run.isFullEdition)
   for (const { newspaper } of others.length > 0 ? others : fullEditions.slice(0, 1))
     EventRegister.emit('FOLIVOX_INITIAL_DOWNLOAD_FINISHED', { status: newspaper.getStatus() })
-}
-
-function warnOffline(newspaper: NewspaperIssue | undefined): void {
-  const isComplete = newspaper?.hasHighResolutionDownloaded()
-  CustomAlert.alert(
-    strings('title_offline'),
-    strings(isComplete ? 'err_offline' : 'offline_download_warning'),
-  )
 }

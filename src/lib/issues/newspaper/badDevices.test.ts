@@ -9,6 +9,7 @@ import { DownloadType } from '../../store/DownloadType'
 import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
 import { DBStatus } from '../../store/NewspaperIssue'
 import { FileUtils } from '../../utils/FileUtils'
+import { takeLogs } from '../../utils/testLogs'
 import type { NewspaperManager } from './NewspaperManager'
 import { alerts, emptyDevice, endManager, reports, reportsOf, startManager, switchPaper } from './testManager'
 
@@ -69,6 +70,7 @@ test.each<[string, () => Promise<unknown>]>([
   ['a file in the place of the papers', () => replace(papers.slice(0, -1), 'file')],
   ['a file in the place of a page', () => replace(`${issue}/A07_0.pdf.0`, 'file')],
 ])('after %s the next start shows the issue again', async (_, plant) => {
+  takeLogs(/The issue \d+ can not be read/)
   const { seconds } = patience
   onTestFinished(() => {
     patience.seconds = seconds
@@ -84,7 +86,10 @@ test.each<[string, () => Promise<unknown>]>([
   expect(pages).toHaveLength(15)
 })
 
-test('on a full device the stored issue opens, and what it lacks comes as soon as there is room', async () => {
+test.each([
+  ['a full device', 0],
+  ['a device with room for some pages', 1_000_000],
+])('on %s the stored issue opens, and what it lacks comes as soon as there is room', async (_, room) => {
   await switchPaper('sample.full', '')
   const first = await startManager('sample.full')
   await first.downloadNewspaper(today, 'Main')
@@ -93,7 +98,8 @@ test('on a full device the stored issue opens, and what it lacks comes as soon a
     await cdp().send('Storage.overrideQuotaForOrigin', { origin: location.origin, quotaSize })
   }
   onTestFinished(() => setQuota())
-  await setQuota(1)
+  const { usage = 0 } = await navigator.storage.estimate()
+  await setQuota(room ? usage + room : 1)
 
   const manager = await openToday('sample.full')
   const newspaper = manager.getCurrentNewspaper()

@@ -102,7 +102,7 @@ export async function generatePNG(
 ): Promise<void> {
   const newspaper = findIssue(manager, issue, edition)
   const page = findPage(newspaper, pageId, pageFileName)
-  if (!page) return
+  if (!newspaper || !page) return
   if (!page.getPNGImage())
     await manager.downloadManager?.generateTextPngFromImages(newspaper, page, page.getImages())
   callback(page.getPNGImage())

@@ -196,7 +196,7 @@ export class DownloadManager extends DownloadQueues {
 
   /** Makes a picture of the text layer that is among the images, on systems that need one. Never fails. */
   async generateTextPngFromImages(
-    newspaper: NewspaperIssue | undefined,
+    newspaper: NewspaperIssue,
     page: Page,
     images: readonly EPaperImage[],
   ): Promise<void> {

@@ -87,7 +87,7 @@ test.each([
   expect(await files.exists(gif)).toBe(false)
 })
 
-test('nothing is drawn on Android, nor without a PDF, and nothing takes its place without an issue', async () => {
+test('nothing is drawn on Android, nor without a PDF', async () => {
   const { newspaper, first } = await openIssue('sample', 1)
   const draw = failToDraw()
   const text = vi.mocked(PlatformUtils.isAndroid).mockReturnValue(true)
@@ -95,7 +95,4 @@ test('nothing is drawn on Android, nor without a PDF, and nothing takes its plac
   text.mockReturnValue(false)
   await manager.generateTextPngFromImages(newspaper, first, [])
   expect(draw).not.toHaveBeenCalled()
-  await manager.generateTextPngFromImages(undefined, first, first.getImages())
-  expect(draw).toHaveBeenCalled()
-  expect(first.getPNGImage()).toBeUndefined()
 })

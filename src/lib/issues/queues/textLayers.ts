@@ -4,7 +4,6 @@
  */
 import { measurePicture, type PageImageFile } from '../../core/downloads/pageFolders'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
-import { getActivePSetup } from '../../core/Services'
 import { getFrameSize } from '../../store/geometry/pageSizes'
 import { type EPaperImage, EPaperImageName } from '../../store/model/EPaperImage'
 import type { Page } from '../../store/model/Page'
@@ -18,12 +17,9 @@ import { downloadPageFile, imageOf } from './pageImages'
 
 const PNG_WIDTH_LIMIT = 1080
 
-/**
- * The picture of the text layer that is among the images, unless the page has one. Never fails. Only with an issue can a
- * GIF be had.
- */
+/** The picture of the text layer that is among the images, unless the page has one. Never fails. */
 export async function drawTextLayer(
-  newspaper: NewspaperIssue | undefined,
+  newspaper: NewspaperIssue,
   page: Page,
   images: readonly EPaperImage[],
 ): Promise<EPaperImage | undefined> {
@@ -32,10 +28,10 @@ export async function drawTextLayer(
   const source = VelmoraFileUtils.getFolivoxBaseDirectory() + text.getBase64()
   const destination = `${source.slice(0, -3)}png`
   try {
-    if (!(await isDrawn(source, destination))) await draw(page, source, destination)
+    if (!(await isDrawn(source, destination))) await draw(newspaper, page, source, destination)
     return pngOf(page, destination, { width: text.getWidth(), height: text.getHeight() })
   } catch {
-    const gif = newspaper && (await takeGif(newspaper, page, destination).catch(() => undefined))
+    const gif = await takeGif(newspaper, page, destination).catch(() => undefined)
     return gif && pngOf(page, destination, gif)
   }
 }
@@ -47,8 +43,12 @@ async function isDrawn(source: string, destination: string): Promise<boolean> {
   return png.modified >= pdf.modified
 }
 
-async function draw(page: Page, source: string, destination: string): Promise<void> {
-  const setup = getActivePSetup()
+async function draw(
+  { setup }: NewspaperIssue,
+  page: Page,
+  source: string,
+  destination: string,
+): Promise<void> {
   const screen = DeviceUtils.getScreenDimensions()
   const [width, height] = screen.isPortrait ? [screen.width, screen.height] : [screen.height, screen.width]
   const path = await PdfUtils.pdfToPng({

@@ -5,7 +5,7 @@ import type { AppEvents } from '../../../lib/core/AppEvents'
 import type { AlertRequest } from '../../../lib/core/CustomAlert'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../lib/core/DownloadError'
 import { overLine, trustLine } from '../../../lib/core/downloads/line'
-import { needingRoom } from '../../../lib/core/downloads/room'
+import { expectRoom, needingRoom } from '../../../lib/core/downloads/room'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { FolivoxAJAX } from '../../../lib/core/FolivoxAJAX'
 import { GlobalConfig } from '../../../lib/core/GlobalConfig'
@@ -405,6 +405,7 @@ describe('an issue that can’t be had', () => {
     await manager.downloadPublication(today, 'Main')
     const stored = await FolivoxDatabasesManager.getAllIssues()
     expect(stored.map(issue => issue.getIssue())).toEqual([before])
+    expectRoom()
   })
 
   test.each([
@@ -694,11 +695,11 @@ test('who has left the printed edition is led nowhere by what was under way, and
 test('who comes back to the app while his choice is on its way gets that', async () => {
   const download = spyOnDownloads()
   await start({ read: today, known: today })
-  let answer = (_: { issue: string; edition: string }) => {}
-  vi.spyOn(manager, 'getEdition').mockReturnValue(new Promise(resolve => (answer = resolve)))
+  let answer = (_: { edition: string }[]) => {}
+  vi.spyOn(FolivoxAJAX, 'getEditions').mockReturnValue(new Promise(resolve => (answer = resolve)) as never)
   const choice = manager.downloadPublication(before)
   await manager.restart()
-  answer({ issue: before, edition: 'Main' })
+  answer([{ edition: 'Main' }])
   await choice
   expect(issuesOf(download)).toEqual([[before, 'Main']])
 })
@@ -706,11 +707,11 @@ test('who comes back to the app while his choice is on its way gets that', async
 test('the issue that was asked for last is the one that opens', async () => {
   const download = spyOnDownloads()
   await start()
-  let answer = (_: { issue: string; edition: string }) => {}
-  vi.spyOn(manager, 'getEdition').mockReturnValue(new Promise(resolve => (answer = resolve)))
+  let answer = (_: { edition: string }[]) => {}
+  vi.spyOn(FolivoxAJAX, 'getEditions').mockReturnValue(new Promise(resolve => (answer = resolve)) as never)
   const slow = manager.downloadPublication(before)
   await manager.downloadPublication(today, 'Main')
-  answer({ issue: before, edition: 'Main' })
+  answer([{ edition: 'Main' }])
   await slow
   expect(issuesOf(download)).toEqual([[today, 'Main']])
 })

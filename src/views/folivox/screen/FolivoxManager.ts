@@ -39,7 +39,15 @@ import { Logger } from '../../../lib/utils/Logger'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { isTrustedServer } from '../../../lib/utils/trustedServer'
-import { type IssuePhase, isOnItsWay, NOTHING_OPEN, nextPhase, type PhaseEvent } from './issuePhase'
+import {
+  type IssuePhase,
+  isOnItsWay,
+  NOTHING_OPEN,
+  nextPhase,
+  type PhaseEvent,
+  questionAbout,
+  withdrawQuestion,
+} from './issuePhase'
 import { newIssueTexts } from './newIssueTexts'
 import { isOptionsPageReachable } from './optionsPage'
 
@@ -97,8 +105,7 @@ export class FolivoxManager {
   tell(event: PhaseEvent): void {
     const before = this.phase
     this.phase = nextPhase(before, event)
-    if (before.name === 'asking' && this.phase.name !== 'asking')
-      EventRegister.emit('WITHDRAW_ALERT', { subject: questionAbout(before.opening) })
+    if (this.phase.name !== before.name) withdrawQuestion(before)
     if (this.phase !== before) this.onPhase(this.phase, before)
   }
 
@@ -133,9 +140,9 @@ export class FolivoxManager {
       recheckLogin().finally(() => this.phase.name === 'left' || resetFolivoxStartupParams()),
     )
     if (isLoggedOut && !issue && !tab) {
-      const allowed = await opening.step(this.handleNotLoggedUser(issue, edition, opening))
+      const allowed = await opening.step(this.#handleNotLoggedUser({ issue, edition }, opening))
       if (!allowed) return undefined
-      ;({ lastIssue: issue, lastEdition: edition } = allowed)
+      ;({ issue, edition } = allowed)
     }
     const { accessibilityModeEnabled } = getFolivoxConfig()
     if (tab) leadTo(opening, { tab })
@@ -151,28 +158,22 @@ export class FolivoxManager {
       leadTo(opening, { tab: tabs.home, getParams: { pSetup: lastPSetup, edition: lastEdition || edition } })
       return undefined
     }
-    if (!issue && loginStatus?.isLoggedInAsAnonymous()) {
-      const allowed = await opening.step(this.handleNotLoggedUser(issue, edition, opening))
-      return allowed && { issue: allowed.lastIssue, edition: allowed.lastEdition }
-    }
+    if (!issue && loginStatus?.isLoggedInAsAnonymous())
+      return this.#handleNotLoggedUser({ issue, edition }, opening)
     return issue && issue === lastIssue ? { issue, edition } : { issue: lastIssue, edition: lastEdition }
   }
 
   /** What a reader without a login may open. Nothing: the options page asks him to log in. */
-  async handleNotLoggedUser(
-    lastIssue?: string,
-    lastEdition?: string,
-    opening = new Opening(),
-  ): Promise<{ lastIssue?: string; lastEdition?: string } | undefined> {
+  async #handleNotLoggedUser(wanted: NamedIssue, opening: Opening): Promise<NamedIssue | undefined> {
     const { protectSite, onLoginErrorGoTo = tabs.home } = getActivePSetup()
     if (NetworkUtils.isOnline()) {
-      if (!protectSite) return { lastIssue, lastEdition }
+      if (!protectSite) return wanted
     } else {
       const [newest] = await FolivoxDatabasesManager.getAllIssues()
-      if (newest) return { lastIssue: newest.getIssue(), lastEdition: newest.getEdition() }
+      if (newest) return { issue: newest.getIssue(), edition: newest.getEdition() }
     }
     const tab = PlatformUtils.isSystemAccessibilityEnabled() ? tabs.account : onLoginErrorGoTo
-    if (isOptionsPageReachable()) leadTo(opening, { tab, getParams: { edition: lastEdition } })
+    if (isOptionsPageReachable()) leadTo(opening, { tab, getParams: { edition: wanted.edition } })
     return undefined
   }
 
@@ -345,8 +346,8 @@ export class FolivoxManager {
     const { issue, edition } = opening.choice
     if (!issue && !edition) await this.#openFavouritePaper(opening)
     if (NetworkUtils.isOnline()) {
-      if (!issue) return this.getFirstIssueAndMainEdition(edition, opening)
-      return edition ? { issue, edition } : this.getEdition(issue, opening)
+      if (!issue) return this.#getFirstIssueAndMainEdition(edition, opening)
+      return edition ? { issue, edition } : this.#getEdition(issue, opening)
     }
     const setup = this.#setupFor(opening)
     const { setup: openSetup, status: ofOpen } = this.currentNewspaperManager ?? {}
@@ -365,18 +366,18 @@ export class FolivoxManager {
   }
 
   /** The newest issue that the server has for an edition. */
-  async getFirstIssueAndMainEdition(wanted?: string, opening = new Opening()): Promise<NamedIssue> {
+  async #getFirstIssueAndMainEdition(wanted: string | undefined, opening: Opening): Promise<NamedIssue> {
     const setup = this.#setupFor(opening)
     const latest = await opening.step(getLatestIssue(setup, wanted))
     if (!latest?.issue) throw new Error('The server names no issue')
     const { issue, mainEdition: edition, pSetup } = latest
     if (pSetup && pSetup !== setup.pSetup && !(await this.#openPaper(pSetup, opening)))
       throw new Error(`The paper ${pSetup} can't be had`)
-    return edition ? { issue, edition } : this.getEdition(issue, opening)
+    return edition ? { issue, edition } : this.#getEdition(issue, opening)
   }
 
   /** The reader's own edition of an issue, or its first one. What lies on the device needs no question to the server. */
-  async getEdition(issue: string, opening = new Opening()): Promise<NamedIssue> {
+  async #getEdition(issue: string, opening: Opening): Promise<NamedIssue> {
     const setup = this.#setupFor(opening)
     const { prefEdi } = getFolivoxConfig()
     const stored = await storedEditions(setup, issue)
@@ -563,8 +564,6 @@ async function recheckLogin(): Promise<boolean> {
     return LoginError.hasCode(error, PROT_ERROR.NOT_LOGGEDIN)
   }
 }
-
-const questionAbout = (opening: number): string => `opening ${opening}`
 
 /** Dates count as numbers. Without a known issue none is new. */
 function isNewer(issue?: string, known?: string): boolean {

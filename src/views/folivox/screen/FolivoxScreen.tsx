@@ -43,7 +43,7 @@ import { OfflineWarning } from './OfflineWarning'
 import { OptionsPageHost } from './OptionsPageHost'
 import { isOptionsPageReachable } from './optionsPage'
 import { checkSpecialSections, openMainPaper, openSpecialSection } from './otherPapers'
-import { hideStoredIssues, showStoredIssues } from './storedIssuesMenu'
+import { showStoredIssues } from './storedIssuesMenu'
 
 type FolivoxScreenProps = Omit<ScreenProps, 'navigation'> & {
   navigation: ScreenProps['navigation'] & FolivoxNavigation & ReaderNavigation
@@ -125,7 +125,6 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
 
   #followPhase(phase: IssuePhase, before: IssuePhase): void {
     this.setState({ phase })
-    if (before.name === 'storedIssues' && phase.name !== 'storedIssues') hideStoredIssues()
     if (phase.name !== 'reading') return
     if (before.inView !== 'issue') {
       addDebugOperation('FolivoxScreen', 'newspaper loaded')

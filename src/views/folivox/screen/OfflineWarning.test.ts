@@ -41,3 +41,11 @@ test('who has been without a network for a while is told once what he can’t re
     'External contents not available offline',
   ])
 })
+
+test('the notice goes as soon as there is a network', () => {
+  const withdrawn: string[] = []
+  const listener = EventRegister.on('WITHDRAW_ALERT', ({ subject }) => withdrawn.push(subject))
+  new OfflineWarning(() => undefined).follow(true)
+  EventRegister.rm(listener)
+  expect(withdrawn).toEqual(['no network'])
+})

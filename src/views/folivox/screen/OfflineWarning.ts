@@ -1,6 +1,5 @@
 /** Tells the reader that the network has been gone for a while, once for each time. */
-import { CustomAlert } from '../../../lib/core/CustomAlert'
-import { strings } from '../../../lib/core/Services'
+import { hideOfflineNotice, showOfflineNotice } from '../../../lib/issues/newspaper/offlineNotice'
 import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 
@@ -16,20 +15,12 @@ export class OfflineWarning {
     if (online) {
       clearTimeout(this.#timer)
       this.#timer = undefined
+      hideOfflineNotice()
       return
     }
     this.#timer ??= setTimeout(() => {
       this.#timer = undefined
-      if (!NetworkUtils.isOnline()) this.#warn()
+      if (!NetworkUtils.isOnline()) showOfflineNotice(this.getNewspaper())
     }, PATIENCE)
-  }
-
-  #warn(): void {
-    const newspaper = this.getNewspaper()
-    const isIncomplete = newspaper && !newspaper.hasHighResolutionDownloaded()
-    CustomAlert.alert(
-      strings('title_offline'),
-      strings(isIncomplete ? 'offline_download_warning' : 'err_offline'),
-    )
   }
 }

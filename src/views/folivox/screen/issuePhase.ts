@@ -1,7 +1,39 @@
 /**
  * How far the printed edition's screen has come with its issue: what the reader sees, and what he is asked. Whoever opens an
- * issue, asks him or gives up tells it here, and nowhere else is that settled.
+ * issue, asks him or gives up tells it here, and nowhere else is that settled. A new phase needs a row in `PHASES`.
  */
+import { EventRegister } from '../../../lib/core/EventRegister'
+import { hideStoredIssues } from './storedIssuesMenu'
+
+type Phase = {
+  /** An issue was asked for, and can't be read yet. */
+  isOnItsWay: boolean
+  /** The reader is asked something: so it goes away when that is settled, by him or without him. */
+  withdraw?(opening: number): void
+}
+
+const PHASES = {
+  /** There is nothing to read, and nothing is on its way. A page of the paper lies over that. */
+  empty: { isOnItsWay: false },
+  /** An issue was asked for. Until it can be shown the open one stays. */
+  opening: { isOnItsWay: true },
+  /** It hasn't come, and the reader is asked how to go on. It may still come by itself. */
+  asking: {
+    isOnItsWay: true,
+    withdraw: opening => EventRegister.emit('WITHDRAW_ALERT', { subject: questionAbout(opening) }),
+  },
+  /** The same, and all that he has meanwhile are the issues on his device. */
+  storedIssues: { isOnItsWay: true, withdraw: hideStoredIssues },
+  reading: { isOnItsWay: false },
+  /** The reader has left the printed edition: nothing begins any more. */
+  left: { isOnItsWay: false },
+} satisfies Record<string, Phase>
+
+type PhaseName = keyof typeof PHASES
+/** In which the reader is asked something. */
+type Asking = {
+  [Name in PhaseName]: 'withdraw' extends keyof (typeof PHASES)[Name] ? Name : never
+}[PhaseName]
 
 export type IssuePhase = Readonly<{
   name: PhaseName
@@ -16,19 +48,6 @@ export type IssuePhase = Readonly<{
   login?: object
 }>
 
-type PhaseName =
-  /** There is nothing to read, and nothing is on its way. A page of the paper lies over that. */
-  | 'empty'
-  /** An issue was asked for. Until it can be shown the open one stays. */
-  | 'opening'
-  /** It hasn't come, and the reader is asked how to go on. It may still come by itself. */
-  | 'asking'
-  /** The same, and all that he has meanwhile are the issues on his device. */
-  | 'storedIssues'
-  | 'reading'
-  /** The reader has left the printed edition: nothing begins any more. */
-  | 'left'
-
 export type PhaseEvent =
   /** For an issue. `isElsewhere`: its paper has to be found first. */
   | { type: 'asked'; opening: number; isElsewhere?: boolean }
@@ -37,8 +56,8 @@ export type PhaseEvent =
   | { type: 'downloadStarted' | 'downloadEnded'; opening: number }
   /** The issue can be read. */
   | { type: 'opened'; opening: number; isNew?: boolean }
-  /** The issue hasn't come: what the reader has before him now. */
-  | { type: 'asking' | 'storedIssues' }
+  /** The issue hasn't come: what the reader is asked now. */
+  | { type: Asking }
   /** There is nothing to read. */
   | { type: 'ended' }
   | { type: 'news'; wait: boolean }
@@ -70,9 +89,6 @@ export function nextPhase(phase: IssuePhase, event: PhaseEvent): IssuePhase {
       return inView === 'download' ? { ...phase, inView: 'launchPicture' } : phase
     case 'opened':
       return { ...phase, name: 'reading', inView: 'issue', isNew: event.isNew ?? false }
-    case 'asking':
-    case 'storedIssues':
-      return { ...phase, name: event.type }
     case 'ended':
       return { ...phase, name: 'empty', inView: 'launchPicture' }
     case 'news':
@@ -83,9 +99,17 @@ export function nextPhase(phase: IssuePhase, event: PhaseEvent): IssuePhase {
       return event.login === phase.login ? { ...phase, login: undefined } : phase
     case 'left':
       return { ...NOTHING_OPEN, opening, name: 'left' }
+    default:
+      return { ...phase, name: event.type }
   }
 }
 
-/** An issue was asked for, and can't be read yet. */
-export const isOnItsWay = ({ name }: IssuePhase): boolean =>
-  name === 'opening' || name === 'asking' || name === 'storedIssues'
+export const isOnItsWay = ({ name }: IssuePhase): boolean => PHASES[name].isOnItsWay
+
+/** The subject of the question how to go on. */
+export const questionAbout = (opening: number): string => `opening ${opening}`
+
+export function withdrawQuestion({ name, opening }: IssuePhase): void {
+  const { withdraw }: Phase = PHASES[name]
+  withdraw?.(opening)
+}

@@ -33,6 +33,8 @@ export type ModalParams = {
   role?: 'dialog' | 'alertdialog'
   /** What screen readers read out. */
   label?: string
+  /** Another one of the same subject takes its place, and it can be withdrawn by that. */
+  subject?: string
 }
 
 type Shown = ModalParams & {
@@ -41,7 +43,7 @@ type Shown = ModalParams & {
 }
 
 /** Several may ask the same: they get the one answer. */
-type Question = { text: string; subject?: string; buttons: readonly AlertButton[]; sameAsked: Shown[] }
+type Question = { text: string; buttons: readonly AlertButton[]; sameAsked: Shown[] }
 
 type AlertParams = {
   title?: string
@@ -63,8 +65,7 @@ export class ModalOverlay extends Component<object, { shown?: ModalParams }> {
     const label = [title, message].filter(Boolean).join('\n')
     const isAwaited = options.onDismiss || buttons.some(({ onPress, Component }) => onPress || Component)
     const text = [label, ...buttons.map(button => button.text)].join('\n')
-    const { subject } = options
-    const question = isAwaited ? { text, subject, buttons, sameAsked: [] as Shown[] } : undefined
+    const question = isAwaited ? { text, buttons, sameAsked: [] as Shown[] } : undefined
     const answer = (place: number) => {
       buttons[place]?.onPress?.()
       for (const { question: same } of question?.sameAsked ?? []) same?.buttons[place]?.onPress?.()
@@ -94,12 +95,12 @@ export class ModalOverlay extends Component<object, { shown?: ModalParams }> {
   #listeners: ListenerId[] = []
 
   show(params: Shown): void {
-    const { question } = params
-    const isOutdated = (one?: Shown) => question?.subject && one?.question?.subject === question.subject
+    const { question, subject } = params
+    const isOutdated = (one?: Shown) => subject !== undefined && one?.subject === subject
     this.#waiting = this.#waiting.filter(one => !isOutdated(one))
     // Those with a subject can be withdrawn, each by itself.
     const same = [this.#shown, ...this.#waiting].find(
-      one => question && !question.subject && one?.question?.text === question.text && !one.question.subject,
+      one => question && !subject && one?.question?.text === question.text && !one.subject,
     )
     if (isOutdated(this.#shown)) this.#set({ ...params })
     else if (same) same.question?.sameAsked.push(params)
@@ -119,8 +120,8 @@ export class ModalOverlay extends Component<object, { shown?: ModalParams }> {
   }
 
   #withdraw(subject: string) {
-    this.#waiting = this.#waiting.filter(one => one.question?.subject !== subject)
-    if (this.#shown?.question?.subject === subject) this.hide()
+    this.#waiting = this.#waiting.filter(one => one.subject !== subject)
+    if (this.#shown?.subject === subject) this.hide()
   }
 
   #set(shown?: Shown) {

@@ -142,6 +142,14 @@ test('a later question about the same takes the place of the one before, shown o
   expect(answers).toEqual(['Wednesday?', 'Another matter?', 'Friday?'])
 })
 
+test('a notice of something that is over goes away, though nobody has to answer it', async () => {
+  await showScreen()
+  CustomAlert.alert('No network', '', undefined, { subject: 'network' })
+  await expect.element(alert).toHaveAccessibleName('No network')
+  EventRegister.emit('WITHDRAW_ALERT', { subject: 'network' })
+  await expect.element(alert).not.toBeInTheDocument()
+})
+
 test('a question that has settled itself goes away, shown or waiting, and no other one with it', async () => {
   await showScreen()
   for (const subject of ['line', 'issue', 'room'])
