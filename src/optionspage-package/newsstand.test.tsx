@@ -1,9 +1,10 @@
 /** The newsstand's screens against the sample paper, as a reader goes through them. */
-import { AccessibilityInfo, View } from 'react-native'
+import { View } from 'react-native'
 import { afterEach, expect, inject, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { http } from '../host/http/Http'
+import { listen } from '../host/keys/testHearing'
 import { KitRoot } from '../views/shared/KitRoot'
 import type { Issue } from './editions/Issue'
 import { Root } from './Root'
@@ -124,13 +125,13 @@ test('an edition whose issues come late shows the newest at once, then all', asy
 })
 
 test('the drawer leads to other screens, and the host learns of each, as do those who don’t see it', async () => {
-  const tell = vi.spyOn(AccessibilityInfo, 'announceForAccessibility')
+  const heard = listen()
   await open()
-  await expect.poll(() => tell.mock.calls).toEqual([['Newsstand']])
+  await expect.poll(() => heard).toEqual(['Newsstand'])
   await tab('ARCHIVE').click()
   await button('More').click()
   await button('Account').click()
-  await expect.poll(() => tell.mock.calls).toEqual([['Newsstand'], ['Account']])
+  await expect.poll(() => heard).toEqual(['Newsstand', 'Account'])
   await vi.waitFor(() => expect(onRouteChange.mock.lastCall?.[0]?.getRoute()).toBe('login'))
   await vi.waitFor(() =>
     expect(document.querySelector('iframe')?.src).toContain('/tidings/optionspage.stable.1/ipad_login.php?'),

@@ -1,10 +1,10 @@
 import { focusForNow } from './takeKeys.ts'
 
-const HEADINGS = 'h1, h2, [role=heading]'
+const HEADINGS = 'h1, h2, [role=heading], [role=article]'
 
 /**
- * What has opened begins with its name: screen readers say the heading that gets the focus, and go on from there. False when
- * none in view has that name.
+ * What has opened begins with its name: screen readers say the heading that gets the focus, or the text of that name, and go on
+ * from there. False when none in view has that name.
  */
 export function goToHeading(name: string): boolean {
   const headings = [...document.querySelectorAll<HTMLElement>(HEADINGS)]

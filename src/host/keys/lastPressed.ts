@@ -2,6 +2,8 @@
  * The control that the reader has pressed last, by the words on it: what he comes back to is often built anew, and then only
  * they tell which one it was.
  */
+import { isFocusFree } from './ground.ts'
+
 const CONTROLS = 'button, a, [role=button], [role=link], [role=tab]'
 
 type Pressed = { control: Element | null; focusVisible: boolean }
@@ -33,10 +35,10 @@ export const pressedControl = (): Pressed => pressed
 
 /** False when nothing in view has these words, or when something else has the focus by now. */
 export function giveFocusTo(words: string): boolean {
-  const focused = document.activeElement
-  if (!words || (focused !== document.body && focused?.checkVisibility())) return false
+  if (!words || (!isFocusFree() && document.activeElement?.checkVisibility())) return false
   const controls = document.querySelectorAll<HTMLElement>(CONTROLS)
   const control = [...controls].find(one => wordsOf(one) === words && one.checkVisibility())
-  control?.focus({ preventScroll: true })
+  // Whoever came by touch sees no mark, though he may leave by a key.
+  control?.focus({ preventScroll: true, focusVisible: pressed.focusVisible })
   return document.activeElement === control
 }

@@ -1,6 +1,12 @@
+import { focusGround, isFocusFree, tellLostPlace } from './ground.ts'
+import { usesKeys } from './takeKeys.ts'
+
+/** Milliseconds until what is covered has lost the focus. */
+const PAUSE = 100
+
 /**
  * For a change of all that is in view: the next Tab goes to the first that can have the focus. The browser would go on
- * from where the last one stood, though that is gone, and may end up outside the page.
+ * from where the last one stood, though that is gone, and may end up outside the page. Screen readers go on from the top, too.
  */
 export function tabFromTop(): void {
   // Browsers leave it to a web document, and all keys with it, when another screen covers that.
@@ -11,14 +17,9 @@ export function tabFromTop(): void {
   const onKey = ({ code, shiftKey }: KeyboardEvent) => {
     if (code !== 'Tab') return
     events.abort()
-    const top = document.body.firstElementChild
-    if (shiftKey || document.activeElement !== document.body || !(top instanceof HTMLElement)) return
-    // Tab also goes on from what has just lost the focus.
-    top.tabIndex = -1
-    top.focus({ preventScroll: true })
-    top.blur()
-    top.removeAttribute('tabindex')
+    if (!shiftKey && isFocusFree()) focusGround()
   }
   addEventListener('keydown', onKey, options)
   addEventListener('pointerdown', () => events.abort(), options)
+  if (usesKeys()) setTimeout(tellLostPlace, PAUSE)
 }

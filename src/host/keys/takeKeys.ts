@@ -1,22 +1,26 @@
+import { isFocusFree } from './ground.ts'
+
 /** Milliseconds in which what has gone out of sight loses the focus. */
 const PAUSE = 100
 
-/** The reader's last command came by a key. */
-let usesKeys = false
+let lastCommand = ''
 const follow = ({ type }: Event) => {
-  usesKeys = type === 'keydown'
+  lastCommand = type
 }
 for (const command of ['keydown', 'pointerdown']) addEventListener(command, follow, true)
+
+/** The reader's last command came by a key. */
+export const usesKeys = (): boolean => lastCommand === 'keydown'
 
 /** From now on keys scroll the view, unless the reader has gone on to something else. */
 export function takeKeys(view: { current: unknown }): void {
   setTimeout(() => {
     const { current } = view
     const focused = document.activeElement
-    const isFree = focused?.contains(current as Node) || !focused?.checkVisibility()
+    const isFree = isFocusFree() || focused?.contains(current as Node) || !focused?.checkVisibility()
     if (!(current instanceof HTMLElement) || !isFree) return
     // What a notice has opened, the browser would mark as if keys had brought the focus.
-    focusForNow(current, usesKeys ? {} : { focusVisible: false })
+    focusForNow(current, usesKeys() ? {} : { focusVisible: false })
   }, PAUSE)
 }
 

@@ -6,6 +6,7 @@ import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { ViewProps } from 'react-native'
 import { View } from 'react-native-web'
 import { tabbable } from 'tabbable'
+import { isFocusFree } from '../keys/ground.ts'
 import { setInert } from '../touch/setInert.ts'
 import { type Dialog, DialogContext, dialogs } from './dialogs.ts'
 import { openerOf, setOpener } from './openers.ts'
@@ -117,8 +118,7 @@ function keepInside(event: KeyboardEvent) {
 }
 
 function giveBack(element: Element) {
-  const focused = document.activeElement
-  if (focused !== document.body && !element.contains(focused)) return
+  if (!isFocusFree() && !element.contains(document.activeElement)) return
   // A dialog is often opened from another one, which has closed by now.
   const opener = openerBelow(openerOf(element))
   if (opener instanceof HTMLElement) opener.focus({ preventScroll: true })

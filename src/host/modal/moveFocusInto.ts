@@ -3,17 +3,17 @@
  * function gives it back, unless the reader has moved on to something else.
  */
 import { tabbable } from 'tabbable'
+import { isFocusFree } from '../keys/ground.ts'
 import { giveKeyFocus } from '../keys/keyFocus.ts'
 import { setOpener } from './openers.ts'
 
 export function moveFocusInto(view: unknown): () => void {
   const opener = document.activeElement
-  if (!(view instanceof HTMLElement) || opener === document.body) return () => {}
+  if (!(view instanceof HTMLElement) || isFocusFree()) return () => {}
   setOpener(view, opener)
   const stops = tabbable(view)
   giveKeyFocus(stops.find(stop => stop.ariaCurrent) ?? stops[0])
   return () => {
-    const focused = document.activeElement
-    if (focused === document.body || view.contains(focused)) giveKeyFocus(opener)
+    if (isFocusFree() || view.contains(document.activeElement)) giveKeyFocus(opener)
   }
 }

@@ -14,6 +14,7 @@ import { NavigationService } from '../../lib/navigation/NavigationService'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { Css } from '../../views/shared/css/Css'
 import { CustomNavigationContainer } from '../../views/shared/screen/CustomNavigationContainer'
+import { ScreenHeading } from '../../views/shared/screen/ScreenHeading'
 import { tellScreen } from '../../views/shared/screen/tellScreen'
 import { useInert } from '../../views/shared/useInert'
 import type { IssueCallbacks, NewsstandData, ScreenProps } from '../container/ContainerProps'
@@ -185,6 +186,7 @@ function Screen({ name, onSwipe, onBack, children }: ScreenLayoutProps) {
   if (!isFocused) return null
   return (
     <View ref={area} style={styles.full}>
+      {name && <ScreenHeading name={name} />}
       {children}
       {onBack && !isCovered && <EscapeKey onPress={onBack} />}
       {onSwipe && !isCovered && <SwipeArea style={styles.edge} way="forward" onSwipe={onSwipe} />}

@@ -1,19 +1,10 @@
 import { createRef } from 'react'
-import { AccessibilityInfo, type LayoutChangeEvent, View } from 'react-native'
-import {
-  afterAll,
-  afterEach,
-  beforeAll,
-  beforeEach,
-  describe,
-  expect,
-  onTestFinished,
-  test,
-  vi,
-} from 'vitest'
+import { type LayoutChangeEvent, View } from 'react-native'
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { issueDate } from '../../../../sample-paper/issueDates'
+import { listen } from '../../../host/keys/testHearing'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { offline } from '../../../host/offline/Offline'
 import { TestVoice } from '../../../host/speech/testVoice'
@@ -129,13 +120,7 @@ describe('back', () => {
 })
 
 test('who can’t see the screen hears once what has opened, and comes back to where he was', async () => {
-  const heard: string[] = []
-  vi.spyOn(AccessibilityInfo, 'announceForAccessibility').mockImplementation(text => void heard.push(text))
-  const onFocus = ({ target }: FocusEvent) => {
-    if (target instanceof Element && target.role === 'heading') heard.push(target.ariaLabel ?? '')
-  }
-  document.addEventListener('focusin', onFocus)
-  onTestFinished(() => document.removeEventListener('focusin', onFocus))
+  const heard = listen()
   const { reader, article, getByRole } = await open()
   const button = (name: string) => getByRole('button', { name, exact: true }).first()
   const section = reader.getCurrentEdition()?.getPageByArticle(article)?.getSection() ?? expect.fail()

@@ -3,9 +3,11 @@
  * led him away.
  */
 import { AccessibilityInfo } from 'react-native'
+import { tellLostPlace } from '../../../host/keys/ground'
 import { goToHeading } from '../../../host/keys/headings'
-import { giveFocusTo, lastControl, pressedControl } from '../../../host/keys/lastPressed'
+import { giveFocusTo, lastControl } from '../../../host/keys/lastPressed'
 import { tabFromTop } from '../../../host/keys/tabFromTop'
+import { usesKeys } from '../../../host/keys/takeKeys'
 import { strings } from '../../../lib/core/Services'
 import { PageUtils } from '../../../lib/store/model/PageUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
@@ -15,12 +17,16 @@ type Place = 'pages' | 'contents' | 'section' | 'article' | 'search' | 'thumbnai
 
 /** Milliseconds in which a change is complete: who turns quickly hears where he ends. */
 const PAUSE = 150
+const LOOKS = 6
 
 export class SpokenPlace {
   /** From the pages to the open place, each with its title and the button that led on from there. */
   #way: { place: Place; title?: string; pressed: string }[] = []
   /** He has come back here. */
   #left?: { title?: string; pressed: string }
+  /** For the button that had led away. */
+  #looks = 0
+  #hasOpened = false
   #said?: string
   /** Of the pages, also while they stand beside something else. */
   #saidPage = ''
@@ -36,21 +42,44 @@ export class SpokenPlace {
       if (current) Object.assign(current, { title: this.#said, pressed: lastControl() })
       const back = this.#way.findIndex(step => step.place === place)
       this.#left = this.#way[back]
+      this.#looks = 0
+      this.#hasOpened = back < 0
       if (back >= 0) this.#way.length = back
       this.#way.push({ place, pressed: '' })
+      // What had the focus has gone with the place before.
+      if (usesKeys()) tellLostPlace()
     }
-    clearTimeout(this.#timer)
-    this.#timer = setTimeout(this.#tell, PAUSE)
+    this.#tellSoon()
   }
 
   end(): void {
     clearTimeout(this.#timer)
   }
 
+  #tellSoon() {
+    clearTimeout(this.#timer)
+    this.#timer = setTimeout(this.#tell, PAUSE)
+  }
+
   readonly #tell = (): void => {
     const title = this.#getTitle()
     // The pages tell where they are once they are drawn.
     if (this.#said === undefined && !title) return
+    if (this.#getPlace() === 'article' && this.#left && this.#left.title !== title) {
+      // Another one than he had left.
+      this.#left = undefined
+      this.#hasOpened = true
+    }
+    const left = this.#left
+    const isLedBack = giveFocusTo(left?.pressed ?? '')
+    // A list comes after what is around it.
+    if (left?.pressed && !isLedBack && this.#looks++ < LOOKS) {
+      this.#tellSoon()
+      return
+    }
+    const hasOpened = this.#hasOpened
+    this.#hasOpened = false
+    this.#left = undefined
     const page = this.#getPageTitle()
     const isFirst = this.#said === undefined
     // Beside a section or an article they follow what the reader does there.
@@ -58,15 +87,12 @@ export class SpokenPlace {
     const text = title !== this.#said ? title : isTurned ? page : ''
     this.#said = title
     this.#saidPage = page
-    const left = this.#left
-    this.#left = undefined
-    const isBack = giveFocusTo(left?.pressed ?? '') && left?.title === title
     // The issue itself is told when it opens.
-    if (isBack || isFirst || !text) return
+    if ((isLedBack && left?.title === title) || isFirst || !text) return
+    // Who only turns on keeps the button that he does it with.
+    if (hasOpened && !isLedBack && goToHeading(text)) return
     if (!this.reader.layoutFlexManager.isBrowseVisible()) tabFromTop()
-    // Where the pressed button has gone, screen readers begin at the top by themselves, and take a focus without a word.
-    const isButtonLeft = pressedControl().control?.checkVisibility()
-    if (!isButtonLeft || !goToHeading(text)) AccessibilityInfo.announceForAccessibility(text)
+    AccessibilityInfo.announceForAccessibility(text)
   }
 
   #getPlace(): Place {

@@ -11,6 +11,7 @@ import { Css } from '../../shared/css/Css'
 import { FontText } from '../../shared/css/FontText'
 import { VelmoraIcon, VelmoraIconType } from '../../shared/icon/VelmoraIcon'
 import { ImageComponent } from '../../shared/image/ImageComponent'
+import { ScreenHeading } from '../../shared/screen/ScreenHeading'
 import { inkOf } from './inkOf'
 
 export function _getLogo(url: string): ReactNode {
@@ -80,11 +81,17 @@ export function _getHeader(
       </View>
     </>
   )
-  if (!onPress) return <View style={styles.center}>{content}</View>
   return (
-    <VelmoraButton aria-label={title} onPress={onPress} style={styles.center}>
-      {content}
-    </VelmoraButton>
+    <>
+      <ScreenHeading name={title} />
+      {onPress ? (
+        <VelmoraButton aria-label={title} onPress={onPress} style={styles.center}>
+          {content}
+        </VelmoraButton>
+      ) : (
+        <View style={styles.center}>{content}</View>
+      )}
+    </>
   )
 }
 

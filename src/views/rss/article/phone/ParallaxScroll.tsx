@@ -10,6 +10,7 @@ import {
 } from 'react-native'
 import { followScroll } from '../../../../host/animation/followScroll'
 import { colors } from '../../../../lib/utils/colors'
+import { TextStart } from '../../../shared/scroll/TextStart'
 import { VelmoraScrollView, type VelmoraScrollViewProps } from '../../../shared/scroll/VelmoraScrollView'
 
 type ParallaxScrollProps = Omit<VelmoraScrollViewProps, 'style'> & {
@@ -51,6 +52,7 @@ export function ParallaxScroll({
       ref={scroller}
       style={[styles.scroller, style]}
     >
+      <TextStart />
       <View ref={background} style={[styles.background, { height: parallaxHeight }]}>
         {renderParallaxBackground?.()}
       </View>

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { getRssIndex } from '../../../../lib/core/Services'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { Css } from '../../../shared/css/Css'
+import { TextStart } from '../../../shared/scroll/TextStart'
 import { VelmoraScrollView } from '../../../shared/scroll/VelmoraScrollView'
 import { getRssHorizontalpadding } from '../../layouts/rssBaseStyle'
 import { articleGround } from '../articleGround'
@@ -83,6 +84,7 @@ export class ArticleContentTablet extends ArticleContentBase<TabletProps> {
         onLayout={this.onScrollLayout}
         onScroll={this.onScroll}
       >
+        <TextStart />
         <Css classes={['article-body']}>
           <View pointerEvents="box-none" style={styles.column}>
             {this.getTopBanner()}

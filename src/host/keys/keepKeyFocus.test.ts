@@ -1,0 +1,32 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { keepKeyFocus } from './keepKeyFocus'
+
+afterEach(() => document.body.replaceChildren())
+
+test('who comes back is where he was, and at once when he presses a key', async () => {
+  const story = document.body.appendChild(document.createElement('button'))
+  story.onclick = vi.fn()
+  story.focus()
+  const giveFocusBack = keepKeyFocus()
+  story.style.display = 'none'
+  await expect.poll(() => document.activeElement).toBe(document.body)
+  story.style.display = ''
+  giveFocusBack()
+  // Screen readers have to learn first that their place has gone.
+  expect(document.activeElement).not.toBe(story)
+  await userEvent.keyboard('{Enter}')
+  expect(story.onclick).toHaveBeenCalledOnce()
+})
+
+test('who has gone on to something else stays there', async () => {
+  document.body.innerHTML = '<button>Story</button><input>'
+  const [story, field] = [...document.body.children] as HTMLElement[]
+  story?.focus()
+  const giveFocusBack = keepKeyFocus()
+  story?.blur()
+  giveFocusBack()
+  field?.focus()
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(document.activeElement).toBe(field)
+})
