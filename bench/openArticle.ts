@@ -1,8 +1,9 @@
 /** Opens an article again and again, in turns with the same text as a plain page. */
 import { createElement, createRef } from 'react'
 import { createRoot } from 'react-dom/client'
+import { getEpaperLayoutConfig } from '../src/lib/buttons/EpaperLayoutConfig.ts'
 import { GlobalConfig } from '../src/lib/core/GlobalConfig.ts'
-import { getActivePSetup, getEpaperLayoutConfig, getFolivoxConfig } from '../src/lib/core/Services.ts'
+import { getActivePSetup, getFolivoxConfig } from '../src/lib/core/Services.ts'
 import { DeviceUtils } from '../src/lib/utils/DeviceUtils.ts'
 import { FolivoxArticle } from '../src/views/folivox/article/FolivoxArticle.ts'
 import { FolivoxLayoutManager } from '../src/views/folivox/layout/FolivoxLayoutManager.tsx'

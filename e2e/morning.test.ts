@@ -25,9 +25,9 @@ test('a swipe turns the page, a tap opens the article under the finger, and the 
     .toBe(true)
 
   await page.touchscreen.tap(width / 2, height / 2)
-  const title = page.frameLocator('iframe').locator('.maintitle, h1').first()
-  await title.waitFor({ timeout: 30_000 })
-  expect(await title.innerText()).toMatch(/\w+ \w+/)
+  // Its neighbours come right after it, in frames of their own.
+  const article = page.frameLocator('iframe[title^="On the last bus home"]')
+  await article.locator('.maintitle, h1').first().waitFor({ timeout: 30_000 })
   await page.getByRole('button', { name: 'Close' }).first().click()
   await pageNumber('A2').waitFor()
 })

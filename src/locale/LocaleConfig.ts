@@ -56,15 +56,6 @@ export class LocaleConfig {
 
   strings = strings
 
-  /** How long ago: of a time in seconds since 1970. */
-  date(time: number | string): string {
-    return DateUtils.fromNow(time)
-  }
-
-  formattedDate(text: string, format: string): string {
-    return DateUtils.fromNow(text, format)
-  }
-
   /** The paper's language, else the device's. */
   getCurrentLocale(): string {
     const chosen = supportedLanguages.find((_, index) => String(index) === this.language)

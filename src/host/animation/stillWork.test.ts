@@ -83,7 +83,6 @@ test('a touch stops the work, which begins anew once nothing moves', async () =>
   await settle()
   expect(begun).toEqual(['painting'])
   rest()
-  await settle()
-  expect(begun).toEqual(['painting', 'painting'])
+  await expect.poll(() => begun).toEqual(['painting', 'painting'])
   await end()
 })

@@ -4,21 +4,19 @@
  */
 const movements = new Set<symbol>()
 const disturbed = new Set<() => void>()
-let waiting: (() => void)[] = []
+const waiting: (() => void)[] = []
 
 export const stillness = {
-  /** From the first finger's touch until all clocks rest. Ends with the returned function. */
+  /**
+   * From the first finger's touch until all clocks rest. Ends with the returned function, as soon as the answer to the last touch is
+   * drawn: what waits would hold it up.
+   */
   disturb(): () => void {
     const movement = Symbol()
     const wasStill = movements.size === 0
     movements.add(movement)
     if (wasStill) for (const listener of [...disturbed]) listener()
-    return () => {
-      if (!movements.delete(movement) || movements.size > 0) return
-      const resolvers = waiting
-      waiting = []
-      for (const resolve of resolvers) resolve()
-    }
+    return () => void requestAnimationFrame(() => setTimeout(end, 0, movement))
   },
   isStill: (): boolean => movements.size === 0,
   async wait(): Promise<void> {
@@ -29,4 +27,9 @@ export const stillness = {
     disturbed.add(listener)
     return () => disturbed.delete(listener)
   },
+}
+
+function end(movement: symbol): void {
+  if (!movements.delete(movement) || movements.size > 0) return
+  for (const resolve of waiting.splice(0)) resolve()
 }

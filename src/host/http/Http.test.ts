@@ -1,4 +1,4 @@
-import { expect, inject, test, vi } from 'vitest'
+import { expect, inject, onTestFinished, test, vi } from 'vitest'
 import { HttpError, type HttpRequest, http } from './Http.ts'
 
 const paper = inject('paper')
@@ -19,6 +19,8 @@ test.each([
   ['', undefined, ''],
   ['Zürich', undefined, 'Zürich'], // sent in Latin 1
 ] as const)('a body %j asked for as %s arrives as %j', async (text, responseType, data) => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  onTestFinished(() => warn.mockRestore())
   const response = await get(`text?text=${encodeURIComponent(text)}`, { responseType })
   expect(response).toMatchObject({ status: 200, data })
   expect(response.headers['content-type']).toBe('text/plain; charset=iso-8859-1')

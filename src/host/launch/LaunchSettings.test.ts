@@ -42,7 +42,11 @@ test('a mistake in the served file leaves the last good one in use', async () =>
   expect(told).toHaveBeenCalledTimes(5)
 })
 
+/** There is none here. */
+const withoutServedFile = () => vi.spyOn(console, 'error').mockImplementation(() => {})
+
 test('the page address chooses the device, and its other keys are launch properties', async () => {
+  withoutServedFile()
   history.replaceState(
     null,
     '',
@@ -58,6 +62,7 @@ test('the page address chooses the device, and its other keys are launch propert
 })
 
 test('values of the wrong kind leave the defaults', async () => {
+  withoutServedFile()
   history.replaceState(null, '', '?system=windows&tablet=perhaps&fontScale=large')
   await loadLaunchSettings()
   expect(launchSettings.system).toBe('android')

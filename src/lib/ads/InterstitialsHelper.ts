@@ -1,8 +1,8 @@
 /** Brings notices to the screen once they are due: as pages over the app, or as advertisements of a network. */
 import type { ReactElement } from 'react'
-import { getAdsConfig } from '../core/Services'
 import type { Page } from '../store/model/Page'
 import { NetworkUtils } from '../utils/NetworkUtils'
+import { getAdsConfig } from './AdsConfig'
 import { adViews } from './adViews'
 import type { NoticeAdOverPageModel } from './notices/NoticeAdOverPageModel'
 import type { NoticeFullscreen } from './notices/NoticeFullscreen'
@@ -132,10 +132,12 @@ export class InterstitialsHelper {
   }
 }
 
-function countShowing(notice: NoticeFullscreen, show: () => void): void {
+function countShowing(notice: NoticeFullscreen, show: (onClosed: () => void) => void): void {
   if (getAdsConfig().isUserAdDisabled()) return
   InterstitialsHelper.showingNativeInterstitial = true
-  show()
+  show(() => {
+    InterstitialsHelper.showingNativeInterstitial = false
+  })
   getAdsConfig().setNoticeCoolDown(notice.getId(), Date.now())
   notice.incrementIndex()
 }

@@ -3,6 +3,8 @@ import { offline } from '../../host/offline/Offline'
 import { FolivoxAJAX } from '../core/FolivoxAJAX'
 import { GlobalConfig } from '../core/GlobalConfig'
 import { getPaperSetupManager, getRssIndexManager, type PSetup } from '../core/Services'
+// It loads anew what comes late.
+import '../core/paperParts'
 import { openPaper } from '../core/testPaper'
 import { FileUtils } from '../utils/FileUtils'
 import { NetworkUtils } from '../utils/NetworkUtils'

@@ -35,7 +35,7 @@ test('a login lasts, and papers with the same readers share it', async () => {
   expect(next).toMatchObject({ VMUID: '1001', username: 'reader@example.com', password: 'correct horse' })
   expect([next.isLoggedIn(), next.isAdFree(), next.isAllowedIPUser()]).toEqual([true, true, true])
   expect([next.getExtraUserInfo(), next.hasAccess]).toEqual([{ eu1: 'gold' }, hasAccess])
-  expect(Date.now() - Number(await next.getLastModified())).toBeLessThan(5000)
+  expect(Date.now() - Number(next.last_login_time)).toBeLessThan(5000)
   expect((await loadStatus('others')).isLoggedIn()).toBe(false)
 })
 

@@ -184,11 +184,6 @@ export class LoginStatus {
     this.setValue('last_login_time', String(Date.now()))
   }
 
-  async getLastModified(): Promise<string | undefined> {
-    const time = await this.getValue('last_login_time')
-    return time === undefined ? undefined : String(time)
-  }
-
   resetLastModified(): Promise<void> {
     return this.removeValue('last_login_time')
   }

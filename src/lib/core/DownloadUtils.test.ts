@@ -126,7 +126,7 @@ test.each([
   ['a refusal', bytes('status=206'), 1, /^No grants$/],
   ['a transfer that breaks off', bytes('breaks'), 1, /./],
 ])('after %s a database is fetched as often as that helps', async (_, url, attempts, message) => {
-  takeLogs(/Attempt 3 to unpack a database has failed/)
+  takeLogs(/Attempt \d to unpack a database has failed/)
   const fetched = vi.spyOn(FileUtils, 'fetch')
   await expect(DownloadUtils.getDatabase(url, folder)).rejects.toThrow(message)
   expect(fetched).toHaveBeenCalledTimes(attempts)

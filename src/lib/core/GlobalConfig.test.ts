@@ -14,6 +14,7 @@ import { app } from './AppValues'
 import { EventRegister } from './EventRegister'
 import { FolivoxAJAX } from './FolivoxAJAX'
 import { GlobalConfig } from './GlobalConfig'
+import { initConfigurations } from './paperParts'
 import { getFolivoxConfig, getMainPSetup, getPaperSetupManager, getUserSettings } from './Services'
 import { getSslConfig } from './SslConfig'
 import { resetFolivoxStartupParams, setFolivoxStartupParams } from './StartupParams'
@@ -158,12 +159,12 @@ test('a start goes on without what can be missed', async () => {
     vi.spyOn(Theme, 'applyCustomStyles').mockReturnValue(undefined),
   ]
   getUserSettings().allowFontScaling = false
-  await GlobalConfig.initConfigurations()
+  await initConfigurations()
   for (const step of steps) expect(step).toHaveBeenCalledOnce()
   expect(fontStore.get().allowFontScaling).toBe(false)
 
   vi.spyOn(getFontsManager(), 'init').mockRejectedValue(failure)
-  await expect(GlobalConfig.initConfigurations()).rejects.toBe(failure)
+  await expect(initConfigurations()).rejects.toBe(failure)
 })
 
 test('a paper without a news feed loads nothing for it', async () => {

@@ -1,37 +1,35 @@
 /**
- * Makes the app's shared configurations ready, one by one or all that a start needs. Each step can run again at any time.
+ * Makes the app's shared configurations ready, one by one. Each step can run again at any time; `paperParts` has their order.
  * What fails is left as it was, so that the app starts with what it has, unless a step says otherwise.
  */
+import { getAdsConfig } from '../ads/AdsConfig'
+import { getFontsConfig, getFontsManager } from '../config/FontsManager'
 import { FOLIVOX_SCREENS, FOLIVOX_SCREENS_NAME } from '../config/paperSetupConstants'
+import { getRssFavoritesConfig } from '../news/index/RssFavoritesConfig'
 import { setFonts } from '../style/fonts'
 import { Theme } from '../style/Theme'
 import { Logger } from '../utils/Logger'
 import { PlatformUtils } from '../utils/PlatformUtils'
 import { PromiseTimeout } from '../utils/PromiseTimeout'
 import { StringUtils } from '../utils/StringUtils'
+import { getVerticalsConfig } from '../verticals/VerticalsConfig'
 import { app } from './AppValues'
 import { addDebugOperation, setDebugOperationsEnabled } from './debugOperations'
 import { deviceInfoText, usedSpaceText } from './diagnostics'
 import { loadEpaperLayout } from './epaperLayout'
-import { ALL_PARTS, loadAtStart, type MissingParts } from './paperParts'
 import {
   getActivePSetup,
-  getAdsConfig,
   getFolivoxConfig,
-  getFontsConfig,
-  getFontsManager,
   getLocaleConfig,
   getMainPSetup,
   getRSSActivePSetup,
-  getRssFavoritesConfig,
   getRssIndex,
   getRssIndexManager,
-  getSslConfig,
   getUserSettings,
-  getVerticalsConfig,
   initPSetup,
   type PSetup,
 } from './Services'
+import { getSslConfig } from './SslConfig'
 import { getFolivoxStartupParams } from './StartupParams'
 
 type Loaded = { success: boolean; fromServer: boolean }
@@ -133,20 +131,6 @@ export class GlobalConfig {
       .init()
       .then(() => setDebugOperationsEnabled(getUserSettings().enableDebugOverlay))
       .catch(ignore)
-  }
-
-  /**
-   * All that a start needs once the papers' setups are there, but for the trackers: the reader is asked first what he allows.
-   * Fonts and styles must succeed; tells what else is missing.
-   */
-  static async initConfigurations(): Promise<MissingParts> {
-    report('init configurations')
-    await GlobalConfig.initSSLCertificates()
-    report('init SSL certs completed')
-    const missing = await loadAtStart(ALL_PARTS.filter(name => name !== 'trackers'))
-    for (const needed of ['styles', 'fonts'] as const) if (missing.has(needed)) throw missing.get(needed)
-    report('init configurations completed')
-    return missing
   }
 
   /** The route of the printed edition's reader. */

@@ -4,9 +4,6 @@
  */
 export { getAudio, getLocaleConfig } from '../../locale/LocaleConfig'
 export { strings } from '../../locale/strings'
-export { getAdsConfig } from '../ads/AdsConfig'
-export { getEpaperLayoutConfig } from '../buttons/EpaperLayoutConfig'
-export { getFontsConfig, getFontsManager } from '../config/FontsManager'
 export { getActivePSetup, getMainPSetup, getRSSActivePSetup, type PSetup } from '../config/loadedSetups'
 export { getPaperSetupManager, initPSetup, loadPSetup } from '../config/PaperSetupManager'
 export {
@@ -14,9 +11,6 @@ export {
   getPublicationsManager,
   loadPublications,
 } from '../config/PublicationsManager'
-export { getRssFavoritesConfig } from '../news/index/RssFavoritesConfig'
 export { getRssIndex, getRssIndexManager } from '../news/index/RssIndexManager'
 export { getFolivoxConfig } from '../user/FolivoxConfig'
 export { getUserSettings } from '../user/UserConfig'
-export { getVerticalsConfig } from '../verticals/VerticalsConfig'
-export { getSslConfig } from './SslConfig'

@@ -7,6 +7,7 @@ import { serialQueue } from '../../host/storage/serialQueue'
 import { Analytics } from '../analytics/Analytics'
 import { beginsWithNews } from '../navigation/sides'
 import { Logger } from '../utils/Logger'
+import { addDebugOperation } from './debugOperations'
 import { EventRegister } from './EventRegister'
 import { GlobalConfig } from './GlobalConfig'
 import {
@@ -103,6 +104,20 @@ export function loadParts(
 export async function loadAtStart(parts: readonly PartName[]): Promise<MissingParts> {
   const missing = await loadParts(getActivePSetup(), parts, true)
   return missing ?? loadAtStart(parts)
+}
+
+/**
+ * All that a start needs once the papers' setups are there, but for the trackers: the reader is asked first what he allows.
+ * Fonts and styles must succeed; tells what else is missing.
+ */
+export async function initConfigurations(): Promise<MissingParts> {
+  addDebugOperation('GlobalConfig', 'init configurations')
+  await GlobalConfig.initSSLCertificates()
+  addDebugOperation('GlobalConfig', 'init SSL certs completed')
+  const missing = await loadAtStart(ALL_PARTS.filter(name => name !== 'trackers'))
+  for (const needed of ['styles', 'fonts'] as const) if (missing.has(needed)) throw missing.get(needed)
+  addDebugOperation('GlobalConfig', 'init configurations completed')
+  return missing
 }
 
 /** Nobody has waited for it. */

@@ -11,8 +11,8 @@ import { app } from '../core/AppValues'
 import { DeviceUtils } from '../utils/DeviceUtils'
 import { PlatformUtils } from '../utils/PlatformUtils'
 
-/** A container, or what a screen gets as `navigation`. */
-export type Navigator = { dispatch(action: NavigationAction): void }
+/** A container, which may not have its screens yet, or what a screen gets as `navigation`. */
+export type Navigator = { dispatch(action: NavigationAction): void; isReady?(): boolean }
 
 let root: Navigator | undefined
 let restartAccessor: (() => void) | undefined
@@ -61,12 +61,16 @@ export const NavigationService = {
 
 /** A screen that is open already is not opened a second time: what lies over it goes. */
 function navigate(navigator: Navigator | undefined, route: string, params: object = {}): void {
-  navigator?.dispatch(CommonActions.navigate(allowed(route), params, { pop: true }))
+  dispatch(navigator, CommonActions.navigate(allowed(route), params, { pop: true }))
 }
 
 /** Leaves one screen only. */
 function reset(navigator: Navigator | undefined, route: string, params: object = {}): void {
-  navigator?.dispatch(CommonActions.reset({ index: 0, routes: [{ name: allowed(route), params }] }))
+  dispatch(navigator, CommonActions.reset({ index: 0, routes: [{ name: allowed(route), params }] }))
+}
+
+function dispatch(navigator: Navigator | undefined, action: NavigationAction): void {
+  if (navigator?.isReady?.() !== false) navigator?.dispatch(action)
 }
 
 function allowed(route: string): string {

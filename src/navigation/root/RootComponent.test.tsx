@@ -1,11 +1,13 @@
 import { createRef } from 'react'
 import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
-import { cdp, page } from 'vitest/browser'
+import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
+import { type ColorScheme, screen } from '../../host/screen/Screen'
 import { app } from '../../lib/core/AppValues'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
+import { GlobalConfig } from '../../lib/core/GlobalConfig'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import { getFolivoxConfig, getPaperSetupManager, getUserSettings } from '../../lib/core/Services'
 import { NavigationService } from '../../lib/navigation/NavigationService'
@@ -65,8 +67,17 @@ test('a device that is unfolded starts the app anew, as a tablet', async () => {
   await vi.waitFor(() => expect(opened).toHaveLength(2))
 }, 60_000)
 
-const turn = async (value: 'light' | 'dark') => {
-  await cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'prefers-color-scheme', value }] })
+/** Of the device. What the tests' browser is told of them, it forgets with each frame that comes. */
+let scheme: ColorScheme = 'light'
+let tellScheme = (_scheme: ColorScheme) => {}
+vi.spyOn(screen, 'colorScheme').mockImplementation(() => scheme)
+vi.spyOn(screen, 'onColorScheme').mockImplementation(listener => {
+  tellScheme = listener
+  return () => {}
+})
+const turn = (value: ColorScheme) => {
+  scheme = value
+  tellScheme(value)
 }
 
 test('whoever wants the colours of his device gets the app anew when it turns dark', async () => {
@@ -75,7 +86,7 @@ test('whoever wants the colours of his device gets the app anew when it turns da
   await start({ url: `${inject('paper')}/` })
   await vi.waitFor(() => expect(opened).toHaveLength(1))
   expect(Css.isDarkTheme()).toBe(false)
-  await turn('dark')
+  turn('dark')
   await vi.waitFor(() => expect(opened).toHaveLength(2))
   expect(Css.isDarkTheme()).toBe(true)
 }, 60_000)
@@ -106,9 +117,11 @@ test('who reads a story when the device turns dark has it until he leaves it', a
   const back = page.getByRole('button', { name: 'Back', exact: true })
   await expect.element(back).toBeVisible()
   const restart = vi.spyOn(NavigationService, 'restart')
-  await turn('dark')
+  turn('dark')
   await new Promise(resolve => setTimeout(resolve, 1000))
-  expect(restart).not.toHaveBeenCalled()
+  // Some of what belongs to a paper comes late, and its styles with it.
+  GlobalConfig.initCustomStyles()
+  expect([restart.mock.calls.length, Css.isDarkTheme()]).toEqual([0, false])
   await back.click()
   await vi.waitFor(() => expect(restart).toHaveBeenCalledOnce())
 }, 60_000)

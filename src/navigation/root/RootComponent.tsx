@@ -189,14 +189,18 @@ export class RootComponent extends Component<LaunchProperties, State> {
 
 const styles = StyleSheet.create({ logButton: { position: 'absolute', end: 0, top: '50%' } })
 
-/** A theme that follows the device needs the app to start anew. At dusk that would take a story away from under the reader's eyes. */
+/**
+ * A theme that follows the device needs the app to start anew. At dusk that would take a story away from under the reader's eyes:
+ * until he has left it, nothing is drawn in the other colours either.
+ */
 async function onDeviceColorSchemeChange(colorScheme: 'dark' | 'light'): Promise<void> {
-  if (colorScheme === DeviceUtils.getAppearance()) return
-  DeviceUtils.setAppearance(colorScheme)
-  const isShown = () => !Css.isAutomaticTheme() || Css.isDarkTheme() === (colorScheme === 'dark')
-  if (isShown()) return
   // The device may change back.
-  await askToRestart(() => !isShown() && colorScheme === DeviceUtils.getAppearance())
+  const isNew = () => colorScheme !== DeviceUtils.getAppearance() && colorScheme === screen.colorScheme()
+  if (!isNew()) return
+  const needsStart = Css.isAutomaticTheme() && Css.isDarkTheme() !== (colorScheme === 'dark')
+  if (needsStart) await askToRestart(isNew)
+  DeviceUtils.setAppearance(colorScheme)
+  if (!needsStart) return
   EventRegister.emit('ON_COLOR_THEME_CHANGE', { colorScheme })
   NavigationService.restart()
 }

@@ -6,6 +6,8 @@ import { render } from 'vitest-browser-react'
 import { bundle } from '../../host/bundle/Bundle'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { getTrackers } from '../../lib/analytics/Analytics'
+import { getEpaperLayoutConfig } from '../../lib/buttons/EpaperLayoutConfig'
+import { getFontsManager } from '../../lib/config/FontsManager'
 import { NO_TIME } from '../../lib/config/settings/startUp'
 import { CmpUtils } from '../../lib/consent/CmpUtils'
 import { ATT_VALUES } from '../../lib/consent/consentState'
@@ -16,7 +18,6 @@ import { LiveConfig } from '../../lib/core/LiveConfig'
 import {
   getActivePSetup,
   getCurrentPublication,
-  getEpaperLayoutConfig,
   getLocaleConfig,
   getMainPSetup,
   getPaperSetupManager,
@@ -347,8 +348,8 @@ test('an app without the key for new logic doesn’t look for any', async () => 
 })
 
 test('a step that fails can be tried again', async () => {
-  vi.spyOn(GlobalConfig, 'initConfigurations').mockRejectedValueOnce(new Error('No fonts'))
-  vi.spyOn(console, 'error').mockImplementation(() => {})
+  takeLogs(/The paper opens without its fonts/, /The app can’t start/)
+  vi.spyOn(getFontsManager(), 'init').mockRejectedValueOnce(new Error('No fonts'))
   await start('sample.splash')
   await press('Retry')
   await reaches('FolivoxNavigator')

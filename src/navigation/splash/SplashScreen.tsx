@@ -15,7 +15,7 @@ import { addDebugOperation } from '../../lib/core/debugOperations'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { GlobalConfig } from '../../lib/core/GlobalConfig'
 import { LiveConfig } from '../../lib/core/LiveConfig'
-import { loadAtStart } from '../../lib/core/paperParts'
+import { initConfigurations, loadAtStart } from '../../lib/core/paperParts'
 import {
   getActivePSetup,
   getMainPSetup,
@@ -113,7 +113,7 @@ export class SplashScreen extends NavigationBaseScreen {
     if (foliVoxIsEnabled) FolivoxDatabasesManager.database.open()
     const isFirstVisit = AppUtils.isAppNewInstall(state)
     if (isFirstVisit) fetchFirstIssue()
-    const missing = await GlobalConfig.initConfigurations()
+    const missing = await initConfigurations()
     if (missing.has('menu')) await this.#goOnWithoutNews()
     else if (isFirstVisit) fetchFirstNews()
     if (isUpgraded) {

@@ -79,7 +79,7 @@ test('a swipe tells where it was let go and where it rests', async () => {
   expect(stillness.isStill()).toBe(false)
   await vi.waitFor(() => expect(told.at(-1)).toEqual(['rests', 300]))
   expect(told.map(([name]) => name)).toEqual(['let go', 'rests'])
-  expect(stillness.isStill()).toBe(true)
+  await expect.poll(stillness.isStill).toBe(true)
 })
 
 function News({ onRefresh }: { onRefresh: () => void }) {

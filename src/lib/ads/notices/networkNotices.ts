@@ -5,11 +5,10 @@ import { OptionalPackages } from '../../utils/OptionalPackages'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import { getAdsConfig } from '../AdsConfig'
 import { adViews } from '../adViews'
-import { InterstitialsHelper } from '../InterstitialsHelper'
 import type { NoticeFullscreen } from './NoticeFullscreen'
 
-/** Called once the advertisement is there, with what lets it fill the screen. */
-type OnLoaded = (show: () => void) => void
+/** Called once the advertisement is there, with what lets it fill the screen. Only those within the app tell when they are closed. */
+type OnLoaded = (show: (onClosed?: () => void) => void) => void
 
 /** The account of the first notice that got through serves for the whole run. */
 let isPrebidReady = false
@@ -55,11 +54,10 @@ async function loadFromAdManager(notice: NoticeFullscreen, onLoaded: OnLoaded): 
     ...(Object.keys(targeting).length > 0 && { targeting }),
   })
   const coversBars = PlatformUtils.isIOS()
-  onLoaded(() => {
+  onLoaded(onClosed => {
     if (coversBars) PlatformUtils.setStatusBarHidden(true)
     Interstitial.showAd(() => {
-      // It lies in the app itself, which nobody has left for it.
-      InterstitialsHelper.showingNativeInterstitial = false
+      onClosed?.()
       if (coversBars) bringBarsBack()
     })
   })

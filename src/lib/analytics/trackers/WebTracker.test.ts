@@ -46,9 +46,14 @@ test('screens and events reach all projects, also those that came before the pag
   await expect.poll(reports).toHaveLength(4)
 
   const told = await reports()
-  const byService = (to: string) => told.filter(report => report.to === to).map(({ command }) => command)
+  // Each goes its own way: the second can be there first.
+  const expectAt = (to: string, ...commands: Command[]) =>
+    expect(told.filter(report => report.to === to).map(({ command }) => command)).toEqual(
+      expect.arrayContaining(commands),
+    )
   const screen = { page: '</script>', vm_app_name: app.appName }
-  expect(byService('firebase')).toEqual([
+  expectAt(
+    'firebase',
     [
       'tidings',
       'event',
@@ -56,12 +61,13 @@ test('screens and events reach all projects, also those that came before the pag
       expect.objectContaining({ ...screen, firebase_screen: 'ePaper index' }),
     ],
     ['tidings', 'event', 'epaper_index', expect.objectContaining({ issue: '20260105' })],
-  ])
+  )
   const page = { page_title: 'ePaper index', page_location: 'https://paper.example/index', ...screen }
-  expect(byService('tag')).toEqual([
+  expectAt(
+    'tag',
     ['event', 'page_view', expect.objectContaining({ ...page, send_to: ['G-SAMPLE2'] })],
     ['event', 'epaper_index', expect.objectContaining({ issue: '20260105' })],
-  ])
+  )
 })
 
 test('the tags come when there is a network again, and with them what was told before', async () => {

@@ -95,7 +95,7 @@ test.each([
   ['silent', 'newsUpdate=down', false],
   ['confused', 'newsUpdate=nonsense', false],
 ])('the news stay when the server is %s', async (name, fault, isForced) => {
-  takeLogs(/The news can’t be updated/, /Attempt 3 to unpack a database has failed/)
+  takeLogs(/The news can’t be updated/, /Attempt \d to unpack a database has failed/)
   const change = await openNews(`news-${name}`)
   await RssContentHelper.download()
   const before = await titles()

@@ -5,8 +5,6 @@ import type { StartupParams } from '../../core/StartupParams'
 import { DateUtils } from '../../utils/DateUtils'
 import type { ArticleId } from '../model/PageJump'
 
-export { EXTRA_PAPER } from '../../config/extraPapers'
-
 export type PageInfo = {
   /** The label's letters. */
   section: string

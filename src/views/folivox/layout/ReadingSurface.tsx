@@ -2,6 +2,7 @@
  * The reading surface: the panes of the layout, and the footer. Which panes there are depends only on their styles in the
  * layout manager's state.
  */
+import { type ReactNode, useDeferredValue } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { getEpaperLayoutConfig } from '../../../lib/buttons/EpaperLayoutConfig'
 import { getActivePSetup } from '../../../lib/core/Services'
@@ -28,7 +29,7 @@ export function ReadingSurface({ reader }: PaneProps) {
       <View style={[styles.area, ground, state.parentStyle, styles.surface]} onLayout={measurement.onLayout}>
         <Css classes={['folivox-main-container']}>
           <View style={[styles.area, ground, state.mainStyle]}>
-            {state.browseStyle && <PagesPane key={`pages ${size}`} reader={reader} />}
+            <GoingLast>{state.browseStyle && <PagesPane key={`pages ${size}`} reader={reader} />}</GoingLast>
             {(state.articleStyle || state.indexStyle) && <TextPane reader={reader} />}
             {state.thumbnailStyle && <ThumbnailPane key={`small pages ${size}`} reader={reader} />}
             {state.searchStyle && <SearchPane key={`search ${size}`} reader={reader} />}
@@ -38,6 +39,13 @@ export function ReadingSurface({ reader }: PaneProps) {
       </View>
     </Css>
   )
+}
+
+/** To take the pages down is much work on a slow phone: first the reader sees what comes in their place. */
+function GoingLast({ children }: { children?: ReactNode }) {
+  const before = useDeferredValue(children)
+  if (!children && !before) return null
+  return <View style={children ? styles.asIs : styles.gone}>{children || before}</View>
 }
 
 function ThumbnailPane({ reader }: PaneProps) {
@@ -125,4 +133,6 @@ const styles = StyleSheet.create({
   area: { flex: 1, justifyContent: 'flex-end' },
   // As large as its place: that is what is measured.
   surface: { width: 'auto', height: 'auto' },
+  asIs: { display: 'contents' },
+  gone: { display: 'none' },
 })

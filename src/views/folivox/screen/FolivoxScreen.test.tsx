@@ -349,7 +349,7 @@ test('Back closes the newsstand, also after the stored issues have once come in 
 })
 
 test('who has chosen an issue of another paper sees that it comes, or gets his own one back', async () => {
-  takeLogs(/A file of the issue can not be had: .* status 404/)
+  takeLogs(/A file of the issue can not be had/)
   const download = spyOnChoices()
   vi.spyOn(FolivoxManager.prototype, 'hasOpenIssue').mockReturnValue(true)
   vi.spyOn(NewspaperManager.prototype, 'getCurrentNewspaper').mockReturnValue(newIssue(newPage(1)))
@@ -400,7 +400,7 @@ test('who chooses a paper that can’t be had, while a special section is on its
 })
 
 test('a page can’t lead the reader to a stranger’s paper: his own issue shows again', async () => {
-  takeLogs(/A file of the issue can not be had: .* status 404/)
+  takeLogs(/A file of the issue can not be had/)
   vi.spyOn(NewspaperManager.prototype, 'getCurrentNewspaper').mockReturnValue(newIssue(newPage(1)))
   await open()
   show()
@@ -412,7 +412,7 @@ test('a page can’t lead the reader to a stranger’s paper: his own issue show
 })
 
 test('a restart of the app doesn’t wait for what a closed screen had under way', async () => {
-  takeLogs(/A file of the issue can not be had: .* status 404/)
+  takeLogs(/A file of the issue can not be had/)
   const screen = await open()
   emit('FOLIVOX_DB_DOWNLOAD_STARTED', { opening: opening() })
   emit('FOLIVOX_INITIAL_DOWNLOAD_STARTED', { startProgress: 0 })

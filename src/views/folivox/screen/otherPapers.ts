@@ -1,4 +1,6 @@
 /** The ways between a paper and its special sections, which are papers of their own. */
+
+import { EXTRA_PAPER } from '../../../lib/config/extraPapers'
 import { API } from '../../../lib/core/API'
 import { openPaper, type PaperRequest } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup } from '../../../lib/core/Services'
@@ -6,7 +8,6 @@ import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperMa
 import type { Choice } from '../../../lib/issues/newspaper/Opening'
 import { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
-import { EXTRA_PAPER } from '../../../lib/store/issues/names'
 import type { Edition } from '../../../lib/store/model/Edition'
 import { JSUtils } from '../../../lib/utils/JSUtils'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'

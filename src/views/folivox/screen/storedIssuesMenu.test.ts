@@ -1,13 +1,10 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { getEpaperLayoutConfig } from '../../../lib/buttons/EpaperLayoutConfig'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
-import {
-  getActivePSetup,
-  getEpaperLayoutConfig,
-  getPaperSetupManager,
-  strings,
-} from '../../../lib/core/Services'
+import { getActivePSetup, getPaperSetupManager, strings } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
+import { takeLogs } from '../../../lib/utils/testLogs'
 import { MyBottomSheet } from '../../shared/modal/MyBottomSheet'
 import type { BottomSheetOption } from '../../shared/modal/SheetOption'
 import { showStoredIssues } from './storedIssuesMenu'
@@ -67,6 +64,7 @@ test('the issues of a paper that has moved to another server open', async () => 
 })
 
 test('when its paper can’t be had the reader is told, and keeps his issue', async () => {
+  takeLogs(/The setup of "sample.message=down" can’t be had/)
   await store('sample.message=down', server)
   const [option] = await showMenu()
   option?.onPress?.()

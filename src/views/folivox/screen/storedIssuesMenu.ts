@@ -1,5 +1,6 @@
 /** Lets the reader choose among the issues that lie on the device. */
 import { uniqBy } from 'es-toolkit'
+import { getEpaperLayoutConfig } from '../../../lib/buttons/EpaperLayoutConfig'
 import { PaperSetupManager } from '../../../lib/config/PaperSetupManager'
 import { codeOnServer } from '../../../lib/config/paperCodes'
 import { keys } from '../../../lib/config/settings/keys'
@@ -7,12 +8,7 @@ import type { AppEvents } from '../../../lib/core/AppEvents'
 import { CustomAlert } from '../../../lib/core/CustomAlert'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { type Opened, openPaper } from '../../../lib/core/openPaper'
-import {
-  getEpaperLayoutConfig,
-  getPaperSetupManager,
-  getPublicationsManager,
-  strings,
-} from '../../../lib/core/Services'
+import { getPaperSetupManager, getPublicationsManager, strings } from '../../../lib/core/Services'
 import { Toast } from '../../../lib/core/Toast'
 import { hasNews, openNews } from '../../../lib/navigation/sides'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'

@@ -1,4 +1,4 @@
-import { View } from 'react-native'
+import { Text, View } from 'react-native'
 import { beforeEach, expect, inject, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
@@ -30,7 +30,7 @@ test('the paper’s page speaks to the app, and is as high as its content', asyn
         customIndexHtml={PAGE}
         folders={[]}
         onLocal={onLocal}
-        SpecialComponent="More today"
+        SpecialComponent={<Text>More today</Text>}
         specialPosition="0"
       />
     </View>,

@@ -48,14 +48,14 @@ test('a notice that waits for its page stays below the screen until that is read
 })
 
 test('a notice closes by itself, but not the one that has taken its place', async () => {
-  const time = { is_remove_after_x_seconds: '1', remove_after_x_seconds: '1' }
+  const time = { is_remove_after_x_seconds: '1', remove_after_x_seconds: '2' }
   InterstitialContainer.show(newNotice('2', time))
-  await expect.poll(top).toBe(0)
+  await expect.poll(frame).not.toBe(null)
   InterstitialContainer.show(newNotice('3'))
-  await pause(1000 + 2 * SLIDE)
+  await pause(2000 + 2 * SLIDE)
   expect(top()).toBe(0)
   InterstitialContainer.show(newNotice('2', time))
-  await expect.poll(frame, { timeout: 10_000 }).toBe(null)
+  await expect.poll(frame).toBe(null)
 })
 
 test('a notice that comes while another one leaves stays', async () => {
