@@ -43,7 +43,11 @@ export const offline: Offline = {
     await Promise.race([control, late]).catch(error =>
       console.warn('The service worker does not run:', error),
     )
-    setTimeout(offline.keepApp, LATEST_STORING)
+    setTimeout(() => {
+      offline.keepApp()
+      // What the network has broken off goes on with it.
+      window.addEventListener('online', offline.keepApp)
+    }, LATEST_STORING)
   },
   keepApp: () => navigator.serviceWorker?.controller?.postMessage(KEEP_APP),
 
