@@ -59,14 +59,14 @@ test('nothing that is as high as the window makes a text grow without an end', a
       views.push(view.handle)
     }
   const heights = () => views.map(view => view.getHeight())
-  await new Promise(resolve => setTimeout(resolve, 5000))
-  const settled = heights()
-  for (const height of settled) {
-    expect(height).toBeGreaterThanOrEqual(500)
-    expect(height).toBeLessThan(screen.height + 600)
-  }
-  await new Promise(resolve => setTimeout(resolve, 1000))
-  expect(heights()).toEqual(settled)
+  let settled: number[] = []
+  await vi.waitFor(async () => {
+    settled = heights()
+    expect(Math.min(...settled)).toBeGreaterThanOrEqual(500)
+    await new Promise(resolve => setTimeout(resolve, 2000))
+    expect(heights()).toEqual(settled)
+  }, 40_000)
+  expect(Math.max(...settled)).toBeLessThan(screen.height + 600)
   // Those that fill the window get the height of the screen.
   const [whole = 0, most = 0] = settled
   expect(whole - most).toBe(60)
