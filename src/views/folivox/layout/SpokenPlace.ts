@@ -17,6 +17,7 @@ type Place = 'pages' | 'contents' | 'section' | 'article' | 'search' | 'thumbnai
 
 /** Milliseconds in which a change is complete: who turns quickly hears where he ends. */
 const PAUSE = 150
+/** For the button that had led away: a list comes after what is around it. */
 const LOOKS = 6
 
 export class SpokenPlace {
@@ -24,7 +25,6 @@ export class SpokenPlace {
   #way: { place: Place; title?: string; pressed: string }[] = []
   /** He has come back here. */
   #left?: { title?: string; pressed: string }
-  /** For the button that had led away. */
   #looks = 0
   #hasOpened = false
   #said?: string
@@ -72,7 +72,6 @@ export class SpokenPlace {
     }
     const left = this.#left
     const isLedBack = giveFocusTo(left?.pressed ?? '')
-    // A list comes after what is around it.
     if (left?.pressed && !isLedBack && this.#looks++ < LOOKS) {
       this.#tellSoon()
       return
