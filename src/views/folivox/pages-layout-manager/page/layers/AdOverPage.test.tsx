@@ -40,19 +40,19 @@ async function show(number: string, zoom = 1.2, style = WHOLE) {
 }
 
 const swipe = (distance: number) =>
-  drag([{ from: { x: 180, y: 100 }, to: { x: 180 + distance, y: 100 } }], { steps: 5, isThrow: true })
+  drag([{ from: { x: 180 - distance / 2, y: 100 }, to: { x: 180 + distance / 2, y: 100 } }], {
+    steps: 5,
+    isThrow: true,
+    isImpatient: true,
+  })
 
-test.each([-150, 150])('a notice from another site over a page leaves with a swipe by %i', async distance => {
+test.each([-220, 220])('a notice from another site over a page leaves with a swipe by %i', async distance => {
   await show('3')
-  await swipe(distance / 10)
+  await swipe(distance / 15)
   await pause(700)
   expect(isThere()).toBe(true)
-  // Browsers give up a finger whose document is too busy to answer.
-  const swipeAgain = async () => {
-    if (isThere()) await swipe(distance)
-    return isThere()
-  }
-  await expect.poll(swipeAgain, { interval: 700 }).toBe(false)
+  await swipe(distance)
+  await expect.poll(isThere).toBe(false)
   expect(behind).not.toHaveBeenCalled()
 })
 
