@@ -63,15 +63,19 @@ test('the film that plays stays in view when the device is turned, and turned ba
     </NavigationContext>
   )
   const { rerender } = await render(stream(300, 500))
-  for (const title of ['The bridge', 'The harbour']) await swipeTo(title)
+  const untilRest = () => new Promise(resolve => setTimeout(resolve, 500))
+  for (const title of ['The bridge', 'The harbour']) {
+    await expect.element(page.getByText(title)).toBeInTheDocument()
+    page.getByText(title).element().scrollIntoView()
+    await untilRest()
+  }
   const last = page.getByText('The harbour')
   for (const [width, height] of [
     [400, 250],
     [300, 500],
   ] as const) {
     await rerender(stream(width, height))
-    // The list comes to rest.
-    await new Promise(resolve => setTimeout(resolve, 500))
+    await untilRest()
     await expect.element(last).toBeInViewport({ ratio: 0.9 })
   }
 })
