@@ -26,7 +26,13 @@ export function SwipeAway({ onAway, children }: { onAway(): void; children: Reac
 
   useLayoutEffect(() => {
     const view = scroller.current as HTMLDivElement
-    view.scrollLeft = view.clientWidth
+    const lieInMiddle = () => {
+      view.scrollLeft = view.clientWidth
+    }
+    lieInMiddle()
+    // Without a width there is no middle yet.
+    const size = new ResizeObserver(lieInMiddle)
+    size.observe(view)
     const events = new AbortController()
     const { signal } = events
     const isAway = () => Math.abs(view.scrollLeft - view.clientWidth) > view.clientWidth - 1
@@ -45,7 +51,10 @@ export function SwipeAway({ onAway, children }: { onAway(): void; children: Reac
     }
     view.addEventListener('pointerdown', onDown, { signal })
     view.addEventListener('pointerup', onUp, { signal })
-    return () => events.abort()
+    return () => {
+      size.disconnect()
+      events.abort()
+    }
   }, [])
 
   return (
