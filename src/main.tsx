@@ -6,6 +6,7 @@ import { fileWorker } from './host/files/fileWorkerClient.ts'
 import { appPage } from './host/launch/appPage.ts'
 import { launchSettings, loadLaunchSettings } from './host/launch/LaunchSettings.ts'
 import { mayTakeOver, takeOverFromOtherWindows } from './host/lifecycle/soleWindow.ts'
+import { makeWayForNewBuild } from './host/offline/newBuild.ts'
 import { offline } from './host/offline/Offline.ts'
 import { startSqlite } from './host/sqlite/sqliteWorkerClient.ts'
 
@@ -18,6 +19,8 @@ async function start() {
     )
     return
   }
+  // Before anything is awaited: the worker tells of it only once.
+  makeWayForNewBuild()
   // Under any other address it was opened by a link.
   if (location.pathname !== '/' && !(await mayTakeOver(questionAboutLink))) return
   takeOverFromOtherWindows()

@@ -1,7 +1,7 @@
 /** The app on the device: it starts without a network after the first visit, and its files are kept for good. */
 import { askWorker } from './askWorker.ts'
 import type { PageQuestion } from './framedPages.ts'
-import { KEEP_APP, makeWayForNewBuild } from './newBuild.ts'
+import { KEEP_APP } from './newBuild.ts'
 
 export interface Offline {
   /**
@@ -37,7 +37,6 @@ export const offline: Offline = {
   async start() {
     // Browsers empty the storage of pages that they deem forgotten, unless asked.
     navigator.storage?.persist().catch(() => false)
-    makeWayForNewBuild()
     const late = new Promise((_, reject) => setTimeout(reject, LONGEST_WAIT, new Error('It took too long.')))
     control = controlPage()
     await Promise.race([control, late]).catch(error =>
