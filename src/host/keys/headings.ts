@@ -1,13 +1,13 @@
 import { focusForNow } from './takeKeys.ts'
 
-const HEADINGS = 'h1, h2, [role=heading], [role=article]'
+export const TITLES = 'h1, h2, [role=heading], [role=article]'
 
 /**
  * What has opened begins with its name: screen readers say the heading that gets the focus, or the text of that name, and go on
  * from there. False when none in view has that name.
  */
 export function goToHeading(name: string): boolean {
-  const headings = [...document.querySelectorAll<HTMLElement>(HEADINGS)]
+  const headings = [...document.querySelectorAll<HTMLElement>(TITLES)]
   const heading = headings.find(
     one => (one.ariaLabel || one.textContent.trim()) === name && one.checkVisibility(),
   )

@@ -26,12 +26,10 @@ export function SwipeAway({ onAway, children }: { onAway(): void; children: Reac
 
   useLayoutEffect(() => {
     const view = scroller.current as HTMLDivElement
-    const lieInMiddle = () => {
+    // Between the empty places. It can come before it has a width.
+    const size = new ResizeObserver(() => {
       view.scrollLeft = view.clientWidth
-    }
-    lieInMiddle()
-    // Without a width there is no middle yet.
-    const size = new ResizeObserver(lieInMiddle)
+    })
     size.observe(view)
     const events = new AbortController()
     const { signal } = events
