@@ -116,6 +116,8 @@ export class TextFrame {
     const { element } = this
     this.#phase = 'coming'
     this.#line = undefined
+    // A swipe that begins in a document which the browser is about to replace would never end: the list under it stands still for good.
+    element.style.pointerEvents = 'none'
     element.setAttribute('sandbox', sandbox)
     this.#key = crypto.randomUUID()
     const address = new URL(`${TEXT_PAGE}?${this.#key}`, location.href).href
@@ -176,7 +178,7 @@ export class TextFrame {
    */
   #take(line: MessagePort) {
     clearTimeout(this.#alarm)
-    this.element.style.visibility = ''
+    Object.assign(this.element.style, { visibility: '', pointerEvents: '' })
     this.#phase = 'ready'
     this.#window = this.element.contentWindow
     if (!isWebKit || !offline.guardsPages()) this.element.setAttribute('sandbox', NO_RIGHTS)
