@@ -2,10 +2,13 @@
  * What a paper's server has. Nothing without a network. Without an answer it is what the setup names: small papers have no
  * lists, and in the morning a server can be overloaded.
  */
+import { HttpError } from '../../../host/http/Http'
 import type { ListedIssue } from '../../core/epaper/questions'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import type { PSetup } from '../../core/Services'
 import { NetworkUtils } from '../../utils/NetworkUtils'
+
+const GONE = [404, 410]
 
 /** The newest one. */
 export async function getLatestIssue(setup: PSetup, edition?: string): Promise<ListedIssue | undefined> {
@@ -14,6 +17,14 @@ export async function getLatestIssue(setup: PSetup, edition?: string): Promise<L
   const { lastIssue, lastEdition = '' } = setup
   return (
     latest ?? (lastIssue ? { issue: lastIssue, mainEdition: edition || lastEdition, pSetup: '' } : undefined)
+  )
+}
+
+/** Of one whose setup no longer comes, either. */
+export function isWithdrawn(setup: PSetup): Promise<boolean> {
+  return FolivoxAJAX.getIssues(setup).then(
+    issues => issues.length === 0,
+    error => error instanceof HttpError && GONE.includes(error.response?.status ?? 0),
   )
 }
 

@@ -14,7 +14,7 @@ import { hasLineBrokenOff } from '../../../lib/core/downloads/line'
 import { isRoomMissing } from '../../../lib/core/downloads/room'
 import { Errand } from '../../../lib/core/Errand'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { isOpeningPaper, openPaper } from '../../../lib/core/openPaper'
+import { isOpeningPaper, type Opened, openPaper } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../../../lib/core/Services'
 import {
   getFolivoxStartupParams,
@@ -23,7 +23,7 @@ import {
 } from '../../../lib/core/StartupParams'
 import { attemptLater } from '../../../lib/core/server/laterAttempt'
 import type { OpeningResult } from '../../../lib/issues/newspaper/IssueOpening'
-import { getEditions, getLatestIssue } from '../../../lib/issues/newspaper/issueLists'
+import { getEditions, getLatestIssue, isWithdrawn } from '../../../lib/issues/newspaper/issueLists'
 import { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import { type Choice, Opening } from '../../../lib/issues/newspaper/Opening'
 import { pageAbout, purgeIssue } from '../../../lib/issues/newspaper/refusals'
@@ -357,12 +357,16 @@ export class FolivoxManager {
     return { issue: issue || last.lastIssue, edition: edition || last.lastEdition }
   }
 
-  /** In place of the app's own paper, unless the reader has asked for that. It may have been withdrawn. */
+  /** In place of the app's own paper, unless the reader has asked for that. */
   async #openFavouritePaper(opening: Opening): Promise<void> {
-    const { pSetup } = getActivePSetup()
-    if (pSetup !== getMainPSetup().pSetup || this.#isPaperChosen) return
+    const { pSetup: own = '' } = getMainPSetup()
+    if (getActivePSetup().pSetup !== own || this.#isPaperChosen) return
     const favourite = await opening.step(getFolivoxConfig().getFavEdiPSetup())
-    if (favourite && favourite !== pSetup) await this.#openPaper(favourite, opening)
+    if (!favourite || favourite === own) return
+    const { config, fromServer } = await this.#openPaper(favourite, opening)
+    // What the device has of it outlives the paper.
+    const isOld = config && !fromServer && NetworkUtils.isOnline()
+    if (isOld && (await opening.step(isWithdrawn(config)))) await this.#openPaper(own, opening)
   }
 
   /** The newest issue that the server has for an edition. */
@@ -371,7 +375,7 @@ export class FolivoxManager {
     const latest = await opening.step(getLatestIssue(setup, wanted))
     if (!latest?.issue) throw new Error('The server names no issue')
     const { issue, mainEdition: edition, pSetup } = latest
-    if (pSetup && pSetup !== setup.pSetup && !(await this.#openPaper(pSetup, opening)))
+    if (pSetup && pSetup !== setup.pSetup && !(await this.#openPaper(pSetup, opening)).config)
       throw new Error(`The paper ${pSetup} can't be had`)
     return edition ? { issue, edition } : this.#getEdition(issue, opening)
   }
@@ -406,15 +410,13 @@ export class FolivoxManager {
     return manager
   }
 
-  /** For the issue. False when it can't be had. A stranger's server names papers of its own. */
-  async #openPaper(pSetup: string, opening: Opening): Promise<boolean> {
+  /** For the issue. A stranger's server names papers of its own. */
+  async #openPaper(pSetup: string, opening: Opening): Promise<Opened> {
     const { originalMachine: server = '', external } = this.#setupFor(opening)
     const isStrangers = server !== '' && !isTrustedServer(server)
-    const { config: setup } = await opening.step(
-      openPaper(isStrangers ? { pSetup, server, external } : { pSetup }),
-    )
-    if (setup) opening.choice = { ...opening.choice, setup }
-    return setup !== undefined
+    const opened = await opening.step(openPaper(isStrangers ? { pSetup, server, external } : { pSetup }))
+    if (opened.config) opening.choice = { ...opening.choice, setup: opened.config }
+    return opened
   }
 
   /** The issue may have moved there. Two papers can name each other. */
@@ -423,7 +425,8 @@ export class FolivoxManager {
     const target = isRecord(change) && textOf(change.pSetup)
     if (!target || target === open || opening.tried.has(target)) return false
     opening.tried.add(open).add(target)
-    return this.#openPaper(target, opening)
+    const { config } = await this.#openPaper(target, opening)
+    return config !== undefined
   }
 
   // When it doesn't come
