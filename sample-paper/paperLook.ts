@@ -108,6 +108,8 @@ export const paperStyles = {
         'folivox-pages-container': onTable,
         'folivox-thumbnails-container': onTable,
         'folivox-thumbnails-section-content': onTable,
+        // Its letters are white.
+        'rss-custom-action-bar-button': { backgroundColor: INK },
       },
     },
     // Until the reader chooses, the device does.
