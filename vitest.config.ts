@@ -54,6 +54,7 @@ export default defineConfig({
           testTimeout: 60_000,
           hookTimeout: 60_000,
           retry: RETRIES,
+          expect: { poll: { timeout: 30_000 } },
         },
       },
     ],

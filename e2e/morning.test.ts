@@ -43,7 +43,7 @@ test('two fingers enlarge the page, never the app around it', async () => {
   await spread(page, (bar?.y ?? 0) + 10)
   expect(await page.evaluate(() => [visualViewport?.scale])).toEqual([1])
   await spread(page, height / 2)
-  await expect.poll(widthOnScreen, { timeout: 10_000 }).toBeGreaterThan(before * 1.5)
+  await expect.poll(widthOnScreen).toBeGreaterThan(before * 1.5)
   expect(await page.evaluate(() => [visualViewport?.scale])).toEqual([1])
 })
 

@@ -74,7 +74,9 @@ test('the menu comes in from the side under a finger; closed, keys pass it by', 
 test('a finger that finds no further picture does not leave the gallery', async () => {
   const page = await openNews()
   await page.getByRole('button', { name: FIRST_STORY }).tap()
-  await page.getByRole('button', { name: 'Open gallery' }).first().tap()
+  // Tiles in the list behind it have such buttons, too.
+  const story = page.getByRole('article', { name: FIRST_STORY })
+  await story.getByRole('button', { name: 'Open gallery' }).tap()
   const counter = page.getByText('1 of 1')
   await counter.waitFor()
   await swipe(page, { x: 60, y: MIDDLE.y }, { x: 340, y: MIDDLE.y })

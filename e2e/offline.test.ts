@@ -74,7 +74,7 @@ test('a link into the paper starts the app, with a network and without', async (
 test('a new build shows at the next online start and stays without a network', async () => {
   await serve(serveBuiltApp(NEXT))
   const page = await device.open('/load/?issue=20240305')
-  await expect.poll(() => page.title().catch(() => ''), { timeout: 10_000 }).toBe('Next build')
+  await expect.poll(() => page.title().catch(() => '')).toBe('Next build')
   // What the reader has come for goes along.
   const loaded = await page.evaluate(() => performance.getEntriesByType('navigation')[0]?.name)
   expect(loaded).toContain('/load/?issue=20240305')

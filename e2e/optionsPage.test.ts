@@ -275,14 +275,14 @@ async function pageWith(page: Page, element: string): Promise<Frame> {
         found = frame
     return found
   }
-  await expect.poll(look, { timeout: 20_000 }).toBeDefined()
+  await expect.poll(look).toBeDefined()
   return found as Frame
 }
 
 /** The page that prints what the app answers. */
 async function pageAt(page: Page, origin: string): Promise<Frame> {
   const find = () => page.frames().find(frame => frame.url().startsWith(origin))
-  await expect.poll(() => find()?.locator('.answers').count(), { timeout: 20_000 }).toBe(1)
+  await expect.poll(() => find()?.locator('.answers').count()).toBe(1)
   return find() as Frame
 }
 

@@ -35,5 +35,5 @@ async function firstPageIsShown(page: Page): Promise<void> {
   const picture = page.locator('[role=img] img').first()
   await picture.waitFor({ state: 'attached', timeout: 45_000 })
   const isDecoded = () => picture.evaluate((image: HTMLImageElement) => image.naturalWidth > 0)
-  await expect.poll(isDecoded, { timeout: 10_000 }).toBe(true)
+  await expect.poll(isDecoded).toBe(true)
 }

@@ -13,8 +13,8 @@ test('the pages that were read are told at once, the whole session after the nex
   const page = await device.open()
   await readerIsOpen(page)
   const seen = async () => (await fetch(`${device.paper.pagesOrigin}/trackers/seen.json`)).text()
-  await expect.poll(seen, { timeout: 20_000 }).toContain(`${issueDate(0)}%2FMain%2Fscrolled%2FA1`)
-  await expect.poll(() => page.evaluate(storedSessions), { timeout: 20_000 }).toBe(1)
+  await expect.poll(seen).toContain(`${issueDate(0)}%2FMain%2Fscrolled%2FA1`)
+  await expect.poll(() => page.evaluate(storedSessions)).toBe(1)
 
   const report = reportOf(page)
   await page.reload()
@@ -35,7 +35,7 @@ test('who has refused is told to nobody but the one service that doesn’t know 
   await page.frameLocator('iframe').getByText('Refuse').tap()
   await readerIsOpen(page)
   // It waits for a while before it tells, the others don't.
-  await expect.poll(told, { timeout: 20_000 }).toContain('matomo.php, site 1')
+  await expect.poll(told).toContain('matomo.php, site 1')
   expect(new Set(await told())).toEqual(new Set(['matomo.php, site 1']))
 })
 

@@ -21,7 +21,7 @@ test('players, posts and advertisements work in an article, which stays where it
   const player = text.frameLocator('iframe[title="The ferryman’s last trip"]')
   await player.locator('video[src]').waitFor({ state: 'attached' })
   const post = text.locator('iframe[title="A post"]')
-  await expect.poll(async () => (await post.boundingBox())?.height, { timeout: 10_000 }).toBeGreaterThan(100)
+  await expect.poll(async () => (await post.boundingBox())?.height).toBeGreaterThan(100)
   await opensOutside(page, post.contentFrame().getByText('Follow her'))
   await opensOutside(page, text.locator('#advert').frameLocator('iframe').getByText('Sandoe’s Tea'))
   const vote = text.getByRole('button', { name: 'Yes' })
@@ -133,11 +133,11 @@ test('a text comes by itself though the server fails at first, and nothing is on
   // What the server says is no text of the paper.
   const frame = page.locator('iframe').first()
   const visibility = () => frame.evaluate(element => getComputedStyle(element).visibility)
-  await expect.poll(visibility, { timeout: 10_000 }).toBe('hidden')
+  await expect.poll(visibility).toBe('hidden')
   isBusy = false
   const text = page.frameLocator('iframe[title="The bridge that would not come down"]')
   await text.getByText('Port Ellory has learned to row').waitFor()
-  await expect.poll(visibility, { timeout: 10_000 }).toBe('visible')
+  await expect.poll(visibility).toBe('visible')
 })
 
 /** Milliseconds. */

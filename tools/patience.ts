@@ -1,8 +1,14 @@
-/** Waits end as soon as what they wait for is there: on a busy machine that can take its time. */
+/**
+ * On a busy machine all can take its time. Waits end as soon as what they wait for is there, and the app itself doesn't go on
+ * without what is merely late: `losePatience` is for tests of that.
+ */
 import { vi } from 'vitest'
+import { patience } from '../src/lib/utils/PromiseTimeout'
 
 /** In milliseconds. */
 const PATIENCE = 30_000
 
 const { waitFor } = vi
 vi.waitFor = (check, options = PATIENCE) => waitFor(check, options)
+
+patience.factor = 20

@@ -1,5 +1,6 @@
 /** Fingers for tests in the browser: real touches, which scroll, press and can be prevented as on a phone. */
 import { cdp } from 'vitest/browser'
+import { pause } from './pause.ts'
 
 type Point = { x: number; y: number }
 type TouchType = 'touchStart' | 'touchMove' | 'touchEnd'
@@ -45,6 +46,20 @@ export async function drag(
 }
 
 export const liftFingers = () => touch('touchEnd', [])
+
+/** In milliseconds: the browser tells of a press after the finger has gone, but for those that something else has taken. */
+const LONGEST_CLICK = 500
+
+/** In the middle of an element, or at a point. Ends when the app has answered. */
+export async function tap(target: Element | Point): Promise<void> {
+  const { x, y, width, height } =
+    target instanceof Element ? target.getBoundingClientRect() : new DOMRect(target.x, target.y)
+  const point = { x: x + width / 2, y: y + height / 2 }
+  const pressed = new Promise(resolve => addEventListener('click', resolve, { capture: true, once: true }))
+  await drag([{ from: point, to: point }], { steps: 0 })
+  await Promise.race([pressed, pause(LONGEST_CLICK)])
+  await pause(50)
+}
 
 /** The tests run in a frame, which may be drawn smaller to fit; the browser counts on the whole page. */
 function touch(type: TouchType, points: Point[], timestamp?: number): Promise<void> {

@@ -8,6 +8,7 @@ import { openPaper } from '../lib/core/testPaper'
 import '../lib/core/paperParts'
 import { DateUtils } from '../lib/utils/DateUtils'
 import { NetworkUtils } from '../lib/utils/NetworkUtils'
+import { losePatience } from '../lib/utils/testPatience'
 import type { TextName } from './english'
 import { LocaleConfig } from './LocaleConfig'
 import { type Texts, translations } from './translations'
@@ -117,6 +118,7 @@ test.each(['broken', 'nonsense', 'offline'])(
 )
 
 test('nobody waits for a server that keeps silent, and its texts come in once they are there', async () => {
+  losePatience()
   await openPaper(machine, 'sample.own-look')
   Object.assign(getActivePSetup(), { paper: 'new' })
   let answer = (_: unknown): void => {}

@@ -3,6 +3,7 @@ import { View } from 'react-native'
 import { afterEach, expect, inject, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../tools/pause'
 import { type HttpRequest, http } from '../host/http/Http'
 import { type Connection, reachability } from '../host/network/Reachability'
 import { EventRegister } from '../lib/core/EventRegister'
@@ -188,6 +189,6 @@ test('an open edition keeps the issues that came late, though they can’t be ha
   })
   comeBack()
   await expect.poll(() => refused).toHaveBeenCalled()
-  await new Promise(resolve => setTimeout(resolve, 300))
+  await pause(300)
   expect(issues()).toBe(2)
 })

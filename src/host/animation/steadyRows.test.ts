@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest'
+import { pause } from '../../../tools/pause'
 import { steadyRows } from './steadyRows'
 
 /** A list of ten rows in a browser that doesn't hold them itself. */
@@ -22,7 +23,7 @@ function openList() {
   return { view, content, newRow, top }
 }
 
-const frame = () => new Promise(resolve => setTimeout(resolve, 50))
+const frame = () => pause(50)
 
 test.each([
   { scrolled: 450, stays: true },

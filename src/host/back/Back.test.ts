@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
+import { pause } from '../../../tools/pause.ts'
 import { keys } from '../keys/Keys.ts'
 import { back } from './Back.ts'
 
@@ -19,11 +20,13 @@ async function tap() {
 }
 /** More than browsers keep. */
 const MOST_STEPS = 60
-const quiet = () => new Promise(resolve => setTimeout(resolve, 150))
+const quiet = () => pause(150)
 const step = () => history.state?.backStep ?? 0
 
+/** Somebody takes each press here. */
 async function pressBack() {
   history.back()
+  await expect.poll(() => asked).not.toEqual([])
   await quiet()
   return asked.splice(0)
 }
@@ -86,8 +89,8 @@ test('a view that closes by itself takes its step along, also past those of a we
   frame.contentWindow?.history.pushState({}, '')
   frame.remove()
   leave()
+  await expect.poll(step).toBe(before)
   await quiet()
-  expect(step()).toBe(before)
   expect(asked).toEqual([])
 })
 
@@ -109,7 +112,7 @@ test.each(['with', 'without'])(
     for (let picture = 0; picture < MOST_STEPS; picture++) frame.contentWindow?.history.pushState({}, '')
     await quiet()
     leave()
-    await new Promise(resolve => setTimeout(resolve, 1200))
+    await pause(1200)
     handle('view', () => true)
     await tap()
     ends.push(back.enter())

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
+import { pause } from '../../../tools/pause.ts'
 import { setLaunchSettings } from '../launch/LaunchSettings.ts'
 import { keys } from './Keys.ts'
 import { ANDROID_KEY_CODES, IOS_KEY_CODES } from './keyCodes.ts'
@@ -80,7 +81,7 @@ test('a held key is one press, and keeps the time at which it went down', async 
     ends.push(keys.on(name, ({ downTime }) => void times[name].push(downTime)))
   for (const repeat of [false, true, true])
     window.dispatchEvent(new KeyboardEvent('keydown', { code: 'KeyA', repeat }))
-  await new Promise(resolve => setTimeout(resolve, 5))
+  await pause(5)
   keys.forward('down', 'KeyB')
   keys.forward('up', 'KeyB')
   keys.forward('up', 'KeyA')

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
+import { pause } from '../../../tools/pause'
 import { keepKeyFocus } from './keepKeyFocus'
 
 afterEach(() => document.body.replaceChildren())
@@ -27,6 +28,6 @@ test('who has gone on to something else stays there', async () => {
   story?.blur()
   giveFocusBack()
   field?.focus()
-  await new Promise(resolve => setTimeout(resolve, 300))
+  await pause(300)
   expect(document.activeElement).toBe(field)
 })

@@ -1,5 +1,6 @@
 import { wrap } from 'comlink'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { pause } from '../../../tools/pause.ts'
 import type { FileWorker } from '../files/fileWorker.ts'
 
 beforeEach(() => vi.resetModules())
@@ -13,11 +14,11 @@ const earlierRun = () =>
 test.each([
   ['stopped answering knows so at its next start, once', 10, true],
   ['slept where nobody saw it did not', undefined, false],
-])('an app that %s', async (_, pause, expected) => {
+])('an app that %s', async (_, silence, expected) => {
   const worker = earlierRun()
   await worker.hearApp(10)
-  await worker.hearApp(pause)
-  await new Promise(resolve => setTimeout(resolve, 1000))
+  await worker.hearApp(silence)
+  await pause(1000)
   expect(await nextRun()).toBe(expected)
   expect(await nextRun()).toBe(false)
 })

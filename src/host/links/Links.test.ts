@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { pause } from '../../../tools/pause.ts'
 import { links } from './Links.ts'
 
 /** The browser of an installed app hands over the addresses that it is opened with. */
@@ -47,7 +48,7 @@ test.each(['mailto:editor@paper.example', 'isolated-app://x', 'chrome-untrusted:
     const left = vi.fn()
     window.navigation?.addEventListener('navigate', left, { once: true })
     await links.open(url)
-    await new Promise(resolve => setTimeout(resolve, 200))
+    await pause(200)
     window.navigation?.removeEventListener('navigate', left)
     expect(left).not.toHaveBeenCalled()
     expect([...document.querySelectorAll('iframe')].map(frame => frame.getAttribute('src'))).toContain(url)

@@ -2,6 +2,7 @@ import { Pressable, Text, View } from 'react-native'
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../tools/pause'
 import { MapView, Marker } from './MapView'
 
 const TILES = 'data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA='
@@ -57,7 +58,7 @@ test('a marker at the edge opens a callout that is in view as a whole, also when
   const { right = Infinity } = document.querySelector('.leaflet-bar')?.getBoundingClientRect() ?? {}
   expect(page.getByText('Harbour concert').element().getBoundingClientRect().left).toBeGreaterThan(right)
   await rerender(mapOf(600, 400))
-  await new Promise(resolve => setTimeout(resolve, 500))
+  await pause(500)
   expect(top()).toBeGreaterThan(mapTop ?? Infinity)
 })
 

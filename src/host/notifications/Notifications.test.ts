@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
+import { pause } from '../../../tools/pause.ts'
 import { answerPermission } from '../testPermissions.ts'
 import { type Notice, notifications } from './Notifications.ts'
 
@@ -69,7 +70,7 @@ test('the question waits for a touch, as browsers want it, and everybody hears t
   vi.spyOn(navigator, 'userActivation', 'get').mockReturnValue({ isActive: false } as UserActivation)
   const ask = vi.spyOn(Notification, 'requestPermission').mockResolvedValue('granted')
   const answers = Promise.all([notifications.requestPermission(), notifications.requestPermission()])
-  await new Promise(resolve => setTimeout(resolve, 50))
+  await pause(50)
   expect(ask).not.toHaveBeenCalled()
   await userEvent.click(document.body)
   expect(await answers).toEqual(['granted', 'granted'])

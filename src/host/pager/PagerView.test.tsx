@@ -4,6 +4,7 @@ import PagerView, { type PagerViewProps, type PagerViewRef } from 'react-native-
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../tools/pause.ts'
 import { drag } from '../../../tools/touch.ts'
 import { WebView } from '../webview/WebView.tsx'
 
@@ -42,10 +43,9 @@ async function open({ children = buttons, ...props }: PagerViewProps = {}) {
 }
 
 const swipe = (from: number, to: number) => drag([{ from: { x: from, y: 200 }, to: { x: to, y: 200 } }])
-const pause = () => new Promise(resolve => setTimeout(resolve, 400))
 const expectInView = async (name: string) => {
   await expect.element(page.getByText(name)).toBeInViewport({ ratio: 0.9 })
-  await pause()
+  await pause(400)
 }
 
 test('a swipe turns one page, also when the last one has not come to rest', async () => {
@@ -56,7 +56,7 @@ test('a swipe turns one page, also when the last one has not come to rest', asyn
   await expectInView('D')
   await swipe(50, 300)
   await expectInView('C')
-  expect(selected).toEqual([2, 3, 2])
+  await expect.poll(() => selected).toEqual([2, 3, 2])
 })
 
 test('the quickest throw turns one page, also while the app is busy', async () => {
@@ -72,7 +72,7 @@ test('the quickest throw turns one page, also while the app is busy', async () =
     await expectInView(name)
     isBusy = !isBusy
   }
-  expect(selected).toEqual([1, 2, 3, 4])
+  await expect.poll(() => selected).toEqual([1, 2, 3, 4])
 })
 
 test('a swipe over what scrolls the other way, or over a web document, turns the page too', async () => {
@@ -86,8 +86,8 @@ test('a swipe over what scrolls the other way, or over a web document, turns the
     ],
   })
   await swipe(350, 100)
-  await vi.waitFor(() => expect(selected).toEqual([1]), 3000)
-  await pause()
+  await vi.waitFor(() => expect(selected).toEqual([1]))
+  await pause(400)
   await swipe(350, 100)
   await expectInView('End')
 })
@@ -101,7 +101,7 @@ test('the app goes to a page without stopping at those between, and only to one 
   pager.setPage(5)
   pager.setPage(-1)
   await expectInView('B')
-  expect(selected).toEqual([4, 1])
+  await expect.poll(() => selected).toEqual([4, 1])
 })
 
 test('a page that is asked for in the last frame of a swipe comes, too', async () => {
@@ -133,7 +133,25 @@ test('a throw turns the page, also when a busy browser tells of the one before o
   for (const event of ['pointerdown', 'scrollend']) scroller.dispatchEvent(new Event(event))
   scroller.scrollLeft = 400
   await expectInView('B')
-  expect(selected).toEqual([1])
+  await expect.poll(() => selected).toEqual([1])
+})
+
+test('a page over which a busy phone throws the others, and back, has not been turned to', async () => {
+  const { selected, pager } = await open()
+  const scroller = pager as unknown as HTMLElement
+  await expectInView('A')
+  scroller.dispatchEvent(new Event('pointerdown'))
+  const { scrollSnapType } = scroller.style
+  scroller.style.scrollSnapType = 'none'
+  const goOn = vi.fn((event: Event) => event.stopPropagation())
+  addEventListener('scrollend', goOn, true)
+  scroller.scrollLeft = 800
+  await expect.poll(() => goOn).toHaveBeenCalled()
+  removeEventListener('scrollend', goOn, true)
+  scroller.scrollLeft = 400
+  scroller.style.scrollSnapType = scrollSnapType
+  await expectInView('B')
+  await expect.poll(() => selected).toEqual([1])
 })
 
 test('pages that nobody may turn are still turned by the app', async () => {
@@ -143,7 +161,7 @@ test('pages that nobody may turn are still turned by the app', async () => {
   pager.setPage(1)
   await expectInView('B')
   pager.setScrollEnabled(true)
-  await pause()
+  await pause(400)
   await swipe(350, 100)
   await expectInView('C')
 })
@@ -155,14 +173,14 @@ test('from right to left the pages lie the other way round', async () => {
   await expectInView('C')
   pager.setPage(0)
   await expectInView('A')
-  expect(selected).toEqual([2, 0])
+  await expect.poll(() => selected).toEqual([2, 0])
 })
 
 test('the page in view stays when the device is turned', async () => {
   const { selected, resize } = await open({ initialPage: 2 })
   for (const width of [311.5, 150, 400]) {
     await resize(width)
-    await pause()
+    await pause(400)
     const { left, right } = (page.getByText('C').element() as HTMLElement).getBoundingClientRect()
     expect(left).toBeGreaterThanOrEqual(-1)
     expect(right).toBeLessThan(400)
@@ -178,9 +196,9 @@ test('the page in view stays when the device is turned under another screen', as
   onTestFinished(() => measure.disconnect())
   for (const width of [250, 400]) {
     await cover()
-    await pause()
+    await pause(400)
     await resize(width)
-    await pause()
+    await pause(400)
   }
   await expectInView('D')
   expect(selected).toEqual([])
@@ -192,24 +210,24 @@ test('pages turn as before when other screens have covered them', async () => {
   await expectInView('B')
   for (let look = 0; look < 2; look++) {
     await cover()
-    await pause()
+    await pause(400)
     await uncover()
     await expectInView('B')
   }
   await swipe(350, 20)
   await expectInView('C')
-  expect(selected).toEqual([2])
+  await expect.poll(() => selected).toEqual([2])
 
   // The reader or the app was on the way to a page, or chose one meanwhile.
   pager.setPage(3)
   await cover()
-  await pause()
+  await pause(400)
   pager.setPage(0)
   await uncover()
   await expectInView('A')
   await swipe(350, 20)
   await expectInView('B')
-  expect(selected).toEqual([2, 3, 0, 1])
+  await expect.poll(() => selected).toEqual([2, 3, 0, 1])
 })
 
 test('a mouse turns pages without pressing anything, and still marks text', async () => {
@@ -229,8 +247,8 @@ test('a mouse turns pages without pressing anything, and still marks text', asyn
   await drawLeft('A', 5)
   await expectInView('Night in Rome')
   await drawLeft('Night in Rome', 30)
-  await pause()
-  expect(selected).toEqual([1])
+  await pause(400)
+  await expect.poll(() => selected).toEqual([1])
   expect(onPress).not.toHaveBeenCalled()
   expect(String(getSelection())).toContain('Rome')
 })
@@ -246,5 +264,5 @@ test('arrow keys turn pages, and the others keep out of the way of the Tab key',
   await expect.element(page.getByRole('button', { name: 'C' })).toHaveFocus()
   await userEvent.tab()
   await expectInView('C')
-  expect(selected).toEqual([1, 2])
+  await expect.poll(() => selected).toEqual([1, 2])
 })

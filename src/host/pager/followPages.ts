@@ -104,7 +104,9 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
     if (target !== undefined) return
     if (!isDragged) tellAfterFrame(() => events.onDrag(true))
     isDragged = true
-    selectNearest()
+    // A busy phone throws the pages far beyond the one at which they stop, and back.
+    const nearest = scroller.children[Math.round(place())] as HTMLElement
+    if (stops.includes(nearest)) selectNearest()
   }
   const rest = () => {
     if (isResized()) return

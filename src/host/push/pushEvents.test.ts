@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { cdp } from 'vitest/browser'
+import { pause } from '../../../tools/pause.ts'
 import { answerPermission } from '../testPermissions.ts'
 
 let registration: ServiceWorkerRegistration
@@ -42,7 +43,7 @@ async function deliver(data: string): Promise<object> {
       const { title, body, silent, data: notice } = shown
       return { title, body, silent, opens: notice.data }
     }
-    await new Promise(resolve => setTimeout(resolve, 50))
+    await pause(50)
   }
   return deliver(data)
 }

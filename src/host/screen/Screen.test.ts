@@ -1,5 +1,6 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { cdp, page } from 'vitest/browser'
+import { pause } from '../../../tools/pause.ts'
 import { screen } from './Screen.ts'
 
 const devtools = cdp() as unknown as { send(method: string, parameters: object): Promise<void> }
@@ -24,16 +25,15 @@ test('window and screen are the viewport, whose changes are told, but not what o
 })
 
 test('behind a film that fills the display the app keeps its size, however the device is turned', async () => {
-  const pause = () => new Promise(resolve => setTimeout(resolve, 200))
   await page.viewport(400, 800)
-  await pause()
+  await pause(200)
   const film = vi.spyOn(document, 'fullscreenElement', 'get').mockReturnValue(document.body)
   onTestFinished(() => film.mockRestore())
   document.dispatchEvent(new Event('fullscreenchange'))
   const onResize = vi.fn()
   onTestFinished(screen.onResize(onResize))
   await page.viewport(800, 400)
-  await pause()
+  await pause(200)
   expect([innerWidth, document.body.offsetWidth]).toEqual([800, 400])
   expect(onResize).not.toHaveBeenCalled()
   film.mockRestore()

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
+import { pause } from '../../../tools/pause.ts'
 import { speech } from './Speech.ts'
 import { TestVoice } from './testVoice.ts'
 
@@ -23,7 +24,7 @@ class ShyVoice extends TestVoice {
 test('a text that comes after the tap is read, too', async () => {
   const voice = new ShyVoice()
   await userEvent.click(document.body)
-  await new Promise(resolve => setTimeout(resolve, 50))
+  await pause(50)
   speech.speak('The gull has come back.')
   await vi.waitFor(() => expect(voice.texts).toContain('The gull has come back.'))
 })

@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react'
 import { Text } from 'react-native'
 import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../tools/pause.ts'
 import { drag, liftFingers } from '../../../tools/touch.ts'
 import { PressArea } from '../../views/shared/buttons/PressArea'
 import { TapView } from '../../views/shared/buttons/TapView'
@@ -53,6 +54,6 @@ test('of two touches that have waited together the second finds what the first h
   for (const begun = performance.now(); performance.now() - begun < 1000; );
   await Promise.all(touches)
   await expect.poll(() => onAnswer.mock.calls.length).toBeGreaterThan(0)
-  await new Promise(resolve => setTimeout(resolve, 300))
+  await pause(300)
   expect(onAnswer).toHaveBeenCalledOnce()
 })

@@ -106,8 +106,8 @@ async function waitingAside() {
 }
 
 test('a time-out counts the silence, not the whole download', async () => {
-  const url = bytes('length=3000000&wait=300&pause=300')
-  const { status } = await transfer.download({ url, target, connectTimeout: 500, readTimeout: 500 })
+  const url = bytes('length=3000000&wait=2000&pause=2000')
+  const { status } = await transfer.download({ url, target, connectTimeout: 3500, readTimeout: 3500 })
   expect(status).toBe(200)
 })
 

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { offline } from '../offline/Offline.ts'
+import { TextFrame } from './TextFrame.ts'
 import { showWebView } from './testWebView.tsx'
 import { expectTexts } from './WebView.tsx'
 
@@ -18,4 +19,14 @@ test('texts that are opened one right after the other are all drawn', async () =
     expect(await view.message('TEXT')).toBe('Words')
     await new Promise(resolve => setTimeout(resolve, time))
   }
+})
+
+test('until its document has come, a finger on a text reaches what lies under it', async () => {
+  const frame = new TextFrame('text', '')
+  onTestFinished(() => frame.close())
+  document.body.append(frame.element)
+  const { x, y } = frame.element.getBoundingClientRect()
+  const isTouched = () => document.elementFromPoint(x + 10, y + 10) === frame.element
+  expect(isTouched()).toBe(false)
+  await expect.poll(isTouched).toBe(true)
 })

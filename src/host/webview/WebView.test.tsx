@@ -1,5 +1,6 @@
 import { expect, inject, onTestFinished, test, vi } from 'vitest'
 import { cdp, page, userEvent } from 'vitest/browser'
+import { pause } from '../../../tools/pause.ts'
 import { back } from '../back/Back.ts'
 import { files } from '../files/Files.ts'
 import { keys } from '../keys/Keys.ts'
@@ -11,7 +12,6 @@ import { showWebView } from './testWebView.tsx'
 import { expectTexts, type WebViewSource } from './WebView.tsx'
 
 const devtools = cdp() as unknown as { send(method: string, parameters?: object): Promise<unknown> }
-const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 
 const SPEAKING = `${inject('pages')}/pages/speaking.html`
 const ANSWERS = `${inject('pages')}/pages/answers.html`
@@ -83,8 +83,9 @@ test.each(FORMS)('a %s asks before it leads anywhere', async (form, source) => {
 
   click('handled')
   click('place')
-  await pause(50)
-  view.handle.injectJavaScript('tell("PLACE", [document.querySelector(":target").id, scrollY > 0])')
+  view.handle.injectJavaScript(
+    'addEventListener("hashchange", () => tell("PLACE", [document.querySelector(":target").id, scrollY > 0]))',
+  )
   expect(await view.message('PLACE')).toEqual(['end', true])
   expect(view.asked()).toEqual([])
 })
@@ -244,6 +245,8 @@ test('a link that loads in place takes a step of the back key', async () => {
     return true
   })
   onTestFinished(back.onBack(onBack))
+  // The app makes its steps once the answer to the touch is drawn.
+  await expect.poll(() => history.state?.backStep).toBeGreaterThan(0)
   history.back()
   await view.loaded(3)
   expect(onBack).toHaveBeenCalledOnce()
@@ -351,8 +354,8 @@ test('without a network a page is an error also where the browser doesn’t tell
 test('a page that takes its time is no error, though its server answers no scripts and the network flickers', async () => {
   const fetched = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Refused'))
   const isOnline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
-  const view = showWebView({ source: { uri: `${inject('paper')}/test/text?text=Here&wait=1500` } })
-  await new Promise(resolve => setTimeout(resolve, 1200))
+  const view = showWebView({ source: { uri: `${inject('paper')}/test/text?text=Here&wait=4000` } })
+  await pause(1200)
   fetched.mockRestore()
   isOnline.mockRestore()
   await view.loaded()
@@ -668,17 +671,19 @@ test.each(FORMS)('keys pressed in a %s reach the app, but for what is typed ther
     onTestFinished(keys.on(name, ({ keyCode }) => void pressed.push(`${name} ${keyCode}`)))
   const view = showWebView({ source })
   await view.loaded()
-  const type = async (target: string, text: string) => {
+  const type = async (target: string, text: string, expected: string[]) => {
     view.handle.requestFocus()
     view.handle.injectJavaScript(`document.querySelector('${target}').focus()`)
-    await pause(50)
+    view.events.length = 0
+    view.handle.injectJavaScript('ReactNativeWebView.postMessage(\'{"type":"READY","content":true}\')')
+    await view.message('READY')
     await userEvent.keyboard(text)
-    await pause(50)
-    return pressed.splice(0)
+    await vi.waitFor(() => expect(pressed).toEqual(expected))
+    pressed.length = 0
   }
-  expect(await type('button', 'a{ArrowLeft}')).toEqual(['down 29', 'up 29', 'down 21', 'up 21'])
-  expect(await type('input', 'a{Escape}')).toEqual(['down 111', 'up 111'])
-  expect(await type('button', '{Shift>}')).toEqual(['down 59'])
+  await type('button', 'a{ArrowLeft}', ['down 29', 'up 29', 'down 21', 'up 21'])
+  await type('input', 'a{Escape}', ['down 111', 'up 111'])
+  await type('button', '{Shift>}', ['down 59'])
   document.body.tabIndex = 0
   document.body.focus()
   await vi.waitFor(() => expect(pressed).toEqual(['up 59']))
@@ -753,7 +758,7 @@ test('a finger on a document is as fast as it was, however late the app hears of
   await touch('touchMove', 20, { x: 50, y: 100 })
   await touch('touchMove', 40, { x: 50, y: 150 })
   await touch('touchEnd', 40)
-  expect((times.at(-1) ?? 0) - (times[0] ?? 0)).toBeCloseTo(20, 0)
+  await expect.poll(() => (times.at(-1) ?? 0) - (times[0] ?? 0)).toBeCloseTo(20, 0)
 })
 
 /** With the rules for fingers that it has got: until then the browser goes by the old ones. */

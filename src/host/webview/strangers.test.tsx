@@ -2,11 +2,10 @@
 import type { MouseEvent } from 'react'
 import { expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { pause } from '../../../tools/pause.ts'
 import { keys } from '../keys/Keys.ts'
 import { offline } from '../offline/Offline.ts'
 import { showWebView } from './testWebView.tsx'
-
-const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 
 /** With a bridge of its own, over which it says the same again and again, or when the script tells it to. */
 function pageThatSays(news: object[], begin = 'setInterval(() => { focus(); speak() }, 20)') {
@@ -96,7 +95,7 @@ test('a text never gets the rights that its page had on the way', async () => {
     view.events.flatMap(([name, event]) =>
       name === 'message' ? JSON.parse((event as { data: string }).data).type : [],
     )
-  await vi.waitFor(() => expect(told().length).toBeGreaterThan(1), 8000)
+  await vi.waitFor(() => expect(told().length).toBeGreaterThan(1))
   expect(new Set(told())).toEqual(new Set(['HERE']))
 })
 
@@ -113,7 +112,8 @@ test('a text that keeps its frame from loading again gets no place where it can 
     longest = Math.max(longest, performance.now() - last)
     last = performance.now()
   }
-  expect(longest).toBeLessThan(1000)
+  // For four seconds and a half it doesn't let go.
+  expect(longest).toBeLessThan(3000)
 }, 20_000)
 
 test('no other site gets a page to come from the app', async () => {

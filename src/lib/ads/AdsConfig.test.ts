@@ -7,19 +7,12 @@ import { getActivePSetup } from '../core/Services'
 import { openPaper } from '../core/testPaper'
 import { StorageUtils } from '../utils/StorageUtils'
 import { takeLogs } from '../utils/testLogs'
+import { losePatience } from '../utils/testPatience'
 import { AdsConfig, getAdsConfig } from './AdsConfig'
-
-const LATE = 3000
 
 afterEach(() => {
   vi.restoreAllMocks()
 })
-
-async function secondsOf(act: () => Promise<void>): Promise<number> {
-  const start = performance.now()
-  await act()
-  return (performance.now() - start) / 1000
-}
 
 test('the server’s notices have their places, and none for a reader without advertisements', async () => {
   await openPaper(inject('paper'), 'sample.ads.places')
@@ -40,17 +33,27 @@ test('the server’s notices have their places, and none for a reader without ad
 })
 
 test('a late answer holds up the first start for a moment, and no other', async () => {
+  losePatience()
   takeLogs(/The app goes on without: Error: No result within/)
-  await openPaper(inject('paper'), 'sample.ads.advertisements=late.patience')
-  expect(await secondsOf(GlobalConfig.initAds)).toBeLessThan(1.5)
+  await openPaper(inject('paper'), 'sample.ads.patience')
+  let answer = () => {}
+  const isAnswered = new Promise<void>(resolve => (answer = resolve))
+  const { notices } = API
+  const ask = vi.spyOn(API, 'notices').mockImplementation(async (...request) => {
+    await isAnswered
+    return notices.apply(API, request)
+  })
+  await GlobalConfig.initAds()
   expect(getAdsConfig().getEpaperTopAd()).toBeUndefined()
-  await vi.waitFor(() => expect(getAdsConfig().getEpaperTopAd()).toBeDefined(), { timeout: 2 * LATE })
+  answer()
+  await vi.waitFor(() => expect(getAdsConfig().getEpaperTopAd()).toBeDefined())
 
   // The next start.
+  ask.mockReturnValue(new Promise(() => {}))
   const next = new AdsConfig()
-  expect(await secondsOf(async () => void (await next.recallNotices()))).toBeLessThan(0.5)
+  await next.recallNotices()
   expect(next.getEpaperTopAd()?.getHeight()).toBe(50)
-}, 15_000)
+})
 
 test('another paper doesn’t show the notices of the one before', async () => {
   await openPaper(inject('paper'), 'sample.ads.first')

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { pause } from '../../../tools/pause'
 import { http } from '../../host/http/Http'
 import { consent, forgetAnswers } from '../consent/consentState'
 import { app } from '../core/AppValues'
@@ -176,7 +177,7 @@ test('of two papers that are opened at once the last one counts its readers, how
     #paper?: string
     override async init() {
       this.#paper = getActivePSetup().pSetup
-      if (this.#paper === 'north') await new Promise(resolve => setTimeout(resolve, 500))
+      if (this.#paper === 'north') await pause(500)
       return this
     }
     override trackScreen = () => heard(this.#paper)
@@ -195,7 +196,7 @@ test('of two papers that are opened at once the last one counts its readers, how
     return updateAnalytics()
   }
   const north = follow('north')
-  await new Promise(resolve => setTimeout(resolve, 100))
+  await pause(100)
   await Promise.all([north, follow('south')])
   trackScreen('/somewhere')
   expect(heard.mock.calls).toEqual([['south']])

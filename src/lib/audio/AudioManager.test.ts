@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { pause } from '../../../tools/pause'
 import { speech } from '../../host/speech/Speech'
 import { TestVoice } from '../../host/speech/testVoice'
 import type { AppEvents } from '../core/AppEvents'
@@ -89,7 +90,7 @@ test.each(['ttsStop', 'ttsPause', 'ttsDestroy'] as const)(
     await audio[stop]()
     getReady()
     await reading
-    await new Promise(resolve => setTimeout(resolve, 20))
+    await pause(20)
     expect(voice.texts).toEqual([])
     expect(isWaiting).toBe(false)
   },

@@ -1,4 +1,5 @@
 import { beforeEach, expect, inject, test, vi } from 'vitest'
+import { pause } from '../../../tools/pause'
 import { Css } from '../../views/shared/css/Css'
 import { AdsHelper } from '../ads/AdsHelper'
 import { getEpaperLayoutConfig } from '../buttons/EpaperLayoutConfig'
@@ -7,6 +8,7 @@ import { getFontsConfig } from '../config/FontsManager'
 import { ApplicationManager } from '../store/ApplicationManager'
 import { FileUtils } from '../utils/FileUtils'
 import { takeLogs } from '../utils/testLogs'
+import { losePatience } from '../utils/testPatience'
 import { FolivoxAJAX } from './FolivoxAJAX'
 import { GlobalConfig } from './GlobalConfig'
 import { isOpeningPaper, openPaper } from './openPaper'
@@ -122,7 +124,7 @@ test('icons of a paper that is left while they come never stay with the next one
     if (from === `${folder}.new` && !second) {
       second = openPaper({ pSetup: 'sample.second.application=down', server, external: true })
       // Time enough to put the app's own icons in their place.
-      await new Promise(resolve => setTimeout(resolve, 1000))
+      await pause(1000)
     }
     return moveFile(from, to)
   })
@@ -130,7 +132,7 @@ test('icons of a paper that is left while they come never stay with the next one
   await vi.waitFor(() => expect(second).toBeDefined())
   await second
   // The first ones have come by now.
-  await new Promise(resolve => setTimeout(resolve, 1500))
+  await pause(1500)
   expect(await ApplicationManager.getHybridOwner()).toBe('')
   move.mockRestore()
 })
@@ -142,13 +144,14 @@ test('the news of a paper come with it, also after one that has none', async () 
 })
 
 test('a paper doesn’t wait long for the menu of its news, and gets what that names when it comes', async () => {
+  losePatience()
   let bringMenu = () => {}
   vi.spyOn(GlobalConfig, 'initRssIndex').mockReturnValue(
     new Promise(resolve => (bringMenu = () => resolve({ success: true, fromServer: true }))),
   )
   const ads = vi.spyOn(GlobalConfig, 'initAds')
   const opened = openPaper({ pSetup: 'sample.hidden-menu', server, external: true })
-  await expect.poll(() => ads, { timeout: 10_000 }).toHaveBeenCalledTimes(1)
+  await expect.poll(() => ads).toHaveBeenCalledTimes(1)
   expect(await opened).toMatchObject({ config: { pSetup: 'sample.hidden-menu' } })
   bringMenu()
   await expect.poll(() => ads).toHaveBeenCalledTimes(2)

@@ -7,6 +7,7 @@ import { serialQueue } from '../../host/storage/serialQueue'
 import { Analytics } from '../analytics/Analytics'
 import { beginsWithNews } from '../navigation/sides'
 import { Logger } from '../utils/Logger'
+import { patience } from '../utils/PromiseTimeout'
 import { addDebugOperation } from './debugOperations'
 import { EventRegister } from './EventRegister'
 import { GlobalConfig } from './GlobalConfig'
@@ -147,7 +148,8 @@ async function loadMenu(_: PSetup, isStart: boolean): Promise<void> {
     if (!success) throw new Error('There is none on the device, and none from the server')
   })
   if (isStart && beginsWithNews()) return menu
-  const isThere = await Promise.race([menu.then(() => true), delay(PATIENCE_WITH_MENU)])
+  const late = delay(PATIENCE_WITH_MENU * patience.factor)
+  const isThere = await Promise.race([menu.then(() => true), late])
   if (isThere) return
   menu.then(
     () => takeMenu(paper),

@@ -11,6 +11,7 @@ import { OptionalPackages } from '../utils/OptionalPackages'
 import type { CloudMessaging, PushMessage } from '../utils/packages/contracts'
 import { loadPush } from '../utils/packages/Push'
 import { takeLogs } from '../utils/testLogs'
+import { losePatience } from '../utils/testPatience'
 import { PushHelper } from './PushHelper'
 
 /** What the service has given the app, and what it can tell it. */
@@ -139,6 +140,7 @@ test('who can’t get messages is not told that he will', async () => {
 })
 
 test('an unanswered question doesn’t hold up the start; the late answer counts', async () => {
+  losePatience()
   let answer = (_: string) => {}
   transport.hasPermission = async () => 0
   transport.requestPermission = () => new Promise(resolve => (answer = resolve))
@@ -149,6 +151,7 @@ test('an unanswered question doesn’t hold up the start; the late answer counts
 })
 
 test('a notice can be pressed while the service takes its time for a new token', async () => {
+  losePatience()
   const reset = vi.spyOn(NavigationService.main, 'reset').mockReturnValue()
   transport.getToken = () => new Promise(() => {})
   await expect(PushHelper.init()).rejects.toThrow('250 ms')

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
+import { pause } from '../../../tools/pause'
 import { keys } from '../../host/keys/Keys'
 import { ANDROID_KEY_CODES, IOS_KEY_CODES } from '../../host/keys/keyCodes'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
@@ -114,7 +115,7 @@ test('a held key acts again and again until it is let go', async () => {
   await vi.waitFor(() => expect(ran.filter(name => name === 'down').length).toBeGreaterThan(3))
   await userEvent.keyboard('{/ArrowDown}')
   const count = ran.length
-  await new Promise(resolve => setTimeout(resolve, 60))
+  await pause(60)
   expect(ran.length).toBe(count)
 })
 

@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
+import { pause } from '../../../tools/pause'
 import {
   createPendingOperationPromise,
   decrementPendingOperations,
   incrementPendingOperations,
 } from './pendingOperations'
 
-const soon = () => new Promise(resolve => setTimeout(resolve, 50))
+const soon = () => pause(50)
 
 test('who waits goes on when the last operation has ended', async () => {
   decrementPendingOperations()

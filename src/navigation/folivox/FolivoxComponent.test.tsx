@@ -105,7 +105,7 @@ test('the news feed can open a tab of the options page', async () => {
   const listener = EventRegister.on('OPEN_OPTIONSPAGE', ({ tab }) => tabs.push(tab))
   onTestFinished(() => EventRegister.rm(listener))
   await open('sample', { isFromRss: true, tab: 'login' })
-  await expect.poll(() => tabs, { timeout: 20_000 }).toContain('login')
+  await expect.poll(() => tabs).toContain('login')
 })
 
 test('keys rest while a screen of the whole app covers the side', async () => {

@@ -3,6 +3,7 @@ import { View } from 'react-native'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../tools/pause'
 import { RootSizedView } from './RootSizedView'
 
 test('keeps its height while the width stays, and tells each new size once', async () => {
@@ -14,7 +15,7 @@ test('keeps its height while the width stays, and tells each new size once', asy
       <RootSizedView onLayout={onLayout} testID="content" />
     </View>
   )
-  const frames = () => new Promise(resolve => setTimeout(resolve, 100))
+  const frames = () => pause(100)
 
   const { rerender, getByTestId } = await render(root(300, 500))
   await expect.poll(() => sizes).toEqual(['300 x 500'])

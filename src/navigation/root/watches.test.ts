@@ -9,6 +9,7 @@ import { app } from '../../lib/core/AppValues'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
 import { getAudio, getPaperSetupManager } from '../../lib/core/Services'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
+import { losePatience } from '../../lib/utils/testPatience'
 import { AppStateWatch } from './AppStateWatch'
 import { NetworkWatch } from './NetworkWatch'
 
@@ -108,6 +109,7 @@ test('a reader who leaves again before all is looked after is not taken for back
 })
 
 test('a return is told once, though the paper’s server is silent', async () => {
+  losePatience()
   app.pSetup = 'silent'
   getPaperSetupManager().setPSetupConfig('silent', new PaperSetupConfig('silent', 'https://silent.example'))
   const ask = vi.spyOn(API, 'requestWithRetry').mockReturnValue(new Promise(() => {}))
@@ -123,6 +125,7 @@ test('a return is told once, though the paper’s server is silent', async () =>
 })
 
 test('a new issue of which a slow server tells is offered when its answer comes', async () => {
+  losePatience()
   app.pSetup = 'slow'
   getPaperSetupManager().setPSetupConfig('slow', new PaperSetupConfig('slow', 'https://slow.example'))
   getPaperSetupManager().setActivePSetup('slow')

@@ -3,6 +3,7 @@ import { AccessibilityInfo, View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../tools/pause'
 import { listen } from '../../host/keys/testHearing'
 import { InterstitialsHelper } from '../../lib/ads/InterstitialsHelper'
 import { EventRegister } from '../../lib/core/EventRegister'
@@ -180,7 +181,7 @@ test('a notification waits while its story can’t be had, and while another one
   await button(/One old wheel/).click()
   await expect.element(button('Back')).toBeVisible()
   answer()
-  await new Promise(resolve => setTimeout(resolve, 500))
+  await pause(500)
   expect(isTakenUp()).toBe(false)
   await button('Back').click()
   await expect.poll(isTakenUp).toBe(true)
@@ -215,7 +216,7 @@ test('an update leaves the results of a search in view', async () => {
   const search = vi.spyOn(RssContentHelper, 'getArticlesBySearch').mockReturnValue(new Promise(() => {}))
   EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
   await expect.poll(() => search.mock.calls.length).toBe(1)
-  await new Promise(resolve => setTimeout(resolve, 300))
+  await pause(300)
   expect(shown.checkVisibility()).toBe(true)
   expect(
     page
@@ -234,7 +235,7 @@ test('only the reader closes the choice of his sections, and one that the paper 
   await button('Categories').click()
   await button('My Home').click()
   // It waits for the pictures of the sections.
-  await expect.element(page.getByText(/Pick your favorite/), { timeout: 15_000 }).toBeVisible()
+  await expect.element(page.getByText(/Pick your favorite/)).toBeVisible()
   await page.getByRole('checkbox', { name: 'Football' }).click()
   const close = button('Go to news')
   await expect.element(close).toBeVisible()
@@ -243,7 +244,7 @@ test('only the reader closes the choice of his sections, and one that the paper 
   const download = vi.spyOn(RssContentHelper, 'download')
   EventRegister.emit('TRIGGER_RSS_DB_UPDATE')
   await expect.poll(() => download.mock.settledResults.map(({ type }) => type)).toEqual(['fulfilled'])
-  await new Promise(resolve => setTimeout(resolve, 500))
+  await pause(500)
   await expect.element(close).toBeVisible()
   await close.click()
   await expect.element(heading('My Home')).toBeVisible()

@@ -3,6 +3,7 @@ import { Text } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../tools/pause'
 import { bundle } from '../../host/bundle/Bundle'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { getTrackers } from '../../lib/analytics/Analytics'
@@ -32,6 +33,7 @@ import { UserSettingsHelper } from '../../lib/user/UserSettingsHelper'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { takeLogs } from '../../lib/utils/testLogs'
+import { losePatience } from '../../lib/utils/testPatience'
 import { KitRoot } from '../../views/shared/KitRoot'
 import { CustomNavigationContainer } from '../../views/shared/screen/CustomNavigationContainer'
 import { SplashScreen } from './SplashScreen'
@@ -155,7 +157,7 @@ test('a restart during the start opens one reader, not two', async () => {
   await expect.poll(() => started.mock.calls.length).toBe(1)
   NavigationService.restart()
   await reaches('FolivoxNavigator')
-  await new Promise(resolve => setTimeout(resolve, 500))
+  await pause(500)
   expect(started).toHaveBeenCalledTimes(2)
   expect(routes()).toEqual(['FolivoxNavigator'])
 })
@@ -168,10 +170,19 @@ test('without the menu of the news, readers have the printed edition', async () 
 })
 
 test('nobody who reads the printed edition waits for the menu of the news', async () => {
-  await start('sample.splashLateMenu.RSSindex=late')
+  losePatience()
+  let bringMenu = () => {}
+  const hasCome = new Promise<void>(resolve => (bringMenu = resolve))
+  const { initRssIndex } = GlobalConfig
+  vi.spyOn(GlobalConfig, 'initRssIndex').mockImplementation(async paper => {
+    await hasCome
+    return initRssIndex(paper)
+  })
+  await start('sample.splashLateMenu')
   await reaches('FolivoxNavigator')
   expect(getRssIndex().drawerItems).toEqual([])
-  await expect.poll(() => getRssIndex().drawerItems.length, { timeout: 5000 }).toBeGreaterThan(0)
+  bringMenu()
+  await expect.poll(() => getRssIndex().drawerItems.length).toBeGreaterThan(0)
   expect(getMainPSetup().rssIsEnabled).toBe(true)
 })
 

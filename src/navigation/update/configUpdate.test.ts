@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { pause } from '../../../tools/pause'
 import { getAdsConfig } from '../../lib/ads/AdsConfig'
 import { getFontsConfig } from '../../lib/config/FontsManager'
 import { PaperSetupConfig } from '../../lib/config/PaperSetupConfig'
@@ -62,7 +63,7 @@ async function changePaper(name: string, switches: string) {
   await fetch(`${paper}/switches/${encodeURIComponent(name)}`, { method: 'POST', body })
 }
 
-const settled = () => new Promise(resolve => setTimeout(resolve, 50))
+const settled = () => pause(50)
 
 /** With this time the server never says that the setup as a whole has changed. */
 const SAME_SETUP = 'pSetupTime=1'
@@ -202,7 +203,7 @@ test('who starts while the server is overloaded gets the new issue once it answe
   await triggerCheckConfigUpdateOnPSetup()
   expect(seen).toEqual([])
   await changePaper(name, 'lastIssue=20200101')
-  await expect.poll(() => seen, { timeout: 5000 }).toEqual(['issue reloaded'])
+  await expect.poll(() => seen).toEqual(['issue reloaded'])
 })
 
 test('today’s issue is offered though the new setup can’t be read', async () => {

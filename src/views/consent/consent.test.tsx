@@ -2,6 +2,7 @@
 import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../tools/pause'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { CmpUtils } from '../../lib/consent/CmpUtils'
 import { ATT_VALUES, consent, forgetAnswers } from '../../lib/consent/consentState'
@@ -98,7 +99,7 @@ test('a silent page holds up one start for a moment; what it asks later comes ov
   expect(performance.now() - begin).toBeLessThan(1000)
   expect(frame()).toBe(page)
 
-  await expect.poll(() => page?.closest('[inert]'), { timeout: 5000 }).toBeNull()
+  await expect.poll(() => page?.closest('[inert]')).toBeNull()
   expect(CmpUtils.isAnalyticsTrackingAllowed(ADOBE)).toBe(false)
   await Iubenda.onPreferenceExpressed(answer(true))
   await expect.poll(() => CmpUtils.isAnalyticsTrackingAllowed(ADOBE)).toBe(true)
@@ -117,7 +118,7 @@ test('only the page that was asked is heard, not the one to which it leads', asy
   await open(asked)
   await expect.poll(isShown).toEqual([true])
   await open(`${paper}/test/redirect?to=${encodeURIComponent(asked)}`)
-  await new Promise(resolve => setTimeout(resolve, 1000))
+  await pause(1000)
   expect(isShown()).toEqual([false])
 })
 
@@ -135,7 +136,7 @@ test('who needed no consent last time needs none until a silent page asks for it
   vi.advanceTimersByTime(1500)
   await settled
   expect(CmpUtils.isAnalyticsTrackingAllowed(ADOBE)).toBe(true)
-  await expect.poll(() => frame()?.closest('[inert]'), { timeout: 5000 }).toBeNull()
+  await expect.poll(() => frame()?.closest('[inert]')).toBeNull()
   await Iubenda.onPreferenceExpressed(answer(false))
   await expect.poll(() => CmpUtils.isAnalyticsTrackingAllowed(ADOBE)).toBe(false)
 })

@@ -2,6 +2,7 @@ import { AccessibilityInfo, View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../tools/pause'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import type { WebViewHandle } from '../../host/webview/WebView'
 import { OptionspageConfig } from '../../lib/config/OptionspageConfig'
@@ -217,7 +218,7 @@ test('a page can’t keep the reader by asking again and again', async () => {
   await expect.element(questions).toBeVisible()
   for (let answered = 0; answered < 3 && questions.elements().length > 0; answered++) {
     await page.getByText('Cancel').click()
-    await new Promise(resolve => setTimeout(resolve, 700))
+    await pause(700)
   }
   expect(questions.elements()).toEqual([])
   await close()

@@ -2,6 +2,7 @@ import { AccessibilityInfo, Text, View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../tools/pause'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { PaperSetupManager } from '../../lib/config/PaperSetupManager'
 import type { AppEvents } from '../../lib/core/AppEvents'
@@ -149,7 +150,7 @@ test('of two favorites the later one counts, and who has gone on meanwhile stays
   await expect.poll(() => held.length).toBe(2)
   const toast = vi.spyOn(Toast, 'show')
   held[0]?.()
-  await new Promise(resolve => setTimeout(resolve, 300))
+  await pause(300)
   expect(toast).not.toHaveBeenCalled()
 
   await goBack()
@@ -157,7 +158,7 @@ test('of two favorites the later one counts, and who has gone on meanwhile stays
   await expect.element(page.getByText('APP SETTINGS')).toBeVisible()
   held[1]?.()
   await expect.poll(() => heard).toEqual(['FOLIVOX_DOWNLOAD_EDITION'])
-  await new Promise(resolve => setTimeout(resolve, 600))
+  await pause(600)
   await expect.element(page.getByText('APP SETTINGS')).toBeVisible()
   expect(getActivePSetup().xpaper).not.toBe('north')
 })

@@ -1,6 +1,7 @@
 import { Image } from 'react-native'
 import { beforeAll, expect, inject, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../tools/pause.ts'
 import { files } from '../../files/Files.ts'
 import { http } from '../../http/Http.ts'
 import { keptPictures } from '../../images/keptPictures.ts'
@@ -36,7 +37,7 @@ test('a picture that must be fresh comes once in a run, under an address of its 
     const { container, unmount } = await render(<Image source={source} />)
     addresses.add(container.querySelector('img')?.src)
     await unmount()
-    await new Promise(resolve => setTimeout(resolve, 2))
+    await pause(2)
   }
   expect([...addresses]).toEqual([expect.stringMatching(/\/icon\.png\?size=a%20b&time=\d+$/)])
 })
@@ -62,9 +63,9 @@ test('a picture of many screens is there when its site no longer is', async () =
 
 test('while its site takes its time, a picture of many screens is the one that came last', async () => {
   const find = vi.spyOn(keptPictures, 'find').mockResolvedValue(`${location.origin}/icon.png`)
-  const source = { uri: `${inject('pages')}/news/pictures/late.jpg`, cache: 'reload' } as const
+  const source = { uri: `${inject('paper')}/test/bytes?length=9&wait=20000`, cache: 'reload' } as const
   const { container } = await render(<Image source={source} />)
-  await vi.waitFor(() => expect(container.querySelector('img')?.src).toContain('icon.png'), 2500)
+  await vi.waitFor(() => expect(container.querySelector('img')?.src).toContain('icon.png'))
   find.mockRestore()
 })
 

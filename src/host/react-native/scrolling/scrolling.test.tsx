@@ -10,6 +10,7 @@ import {
 } from 'react-native'
 import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../tools/pause.ts'
 import { drag, liftFingers } from '../../../../tools/touch.ts'
 import { stillness } from '../../animation/stillness.ts'
 import { device } from '../../device/Device.ts'
@@ -19,7 +20,6 @@ const rows = (count: number) =>
 const pull = (way: number) => [{ from: { x: 100, y: 100 }, to: { x: 100, y: 100 + way } }]
 const scrollersIn = (container: Element) =>
   [...container.querySelectorAll('*')].filter(element => getComputedStyle(element).overflowY === 'auto')
-const pause = () => new Promise(resolve => setTimeout(resolve, 300))
 
 test('tells once where a swipe has come to rest', async () => {
   const onRest = vi.fn()
@@ -34,12 +34,12 @@ test('tells once where a swipe has come to rest', async () => {
   )
   const [outer, inner] = scrollersIn(container)
   await drag(pull(-80))
-  await pause()
+  await pause(300)
   expect(inner?.scrollTop).toBeGreaterThan(50)
   expect(onRest).not.toHaveBeenCalled()
 
   await drag([{ from: { x: 100, y: 350 }, to: { x: 100, y: 210 } }])
-  await pause()
+  await pause(300)
   expect(onRest.mock.calls).toEqual([[outer?.scrollTop]])
   expect(outer?.scrollTop).toBeGreaterThan(100)
 })
@@ -57,7 +57,7 @@ test.each([
   const scroller = container.firstElementChild as HTMLElement
   // A finger that rests before it lets go throws nothing.
   await drag([{ from: { x: 100, y: 750 }, to: { x: 100, y: 750 + way } }], { lift: false })
-  await pause()
+  await pause(300)
   await liftFingers()
   await vi.waitFor(() => expect(scroller.scrollTop).toBe(end))
 })
@@ -153,12 +153,12 @@ test('a pull refreshes only when it is long enough and begins at the top', async
   const spinner = screen.getByRole('progressbar')
 
   await drag(pull(60))
-  await pause()
+  await pause(300)
   expect(onRefresh).not.toHaveBeenCalled()
 
   scroller.scrollTop = 200
   await drag(pull(190))
-  await pause()
+  await pause(300)
   expect(onRefresh).not.toHaveBeenCalled()
   expect(scroller.scrollTop).toBeLessThan(100)
 

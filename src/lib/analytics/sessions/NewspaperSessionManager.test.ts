@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { pause } from '../../../../tools/pause'
 import { stillness } from '../../../host/animation/stillness'
 import { HttpError, http } from '../../../host/http/Http'
 import { getActivePSetup, getPaperSetupManager } from '../../core/Services'
@@ -95,7 +96,7 @@ test('a paper learns what was read in it, whatever paper is open by then', async
     JSON.stringify({ ...JSON.parse(cutOff[0]?.[1] ?? ''), server: undefined }),
   )
   sessions.init()
-  await new Promise(resolve => setTimeout(resolve, 200))
+  await pause(200)
   expect([reports.length, Object.keys(await stored()).length]).toEqual([1, 2])
 })
 
@@ -107,7 +108,7 @@ test('of two papers on one server, each gets its own reports', async () => {
   getPaperSetupManager().setPSetupConfig('other', other)
   getPaperSetupManager().setActivePSetup('other')
   sessions.init()
-  await new Promise(resolve => setTimeout(resolve, 200))
+  await pause(200)
   expect([reports.length, Object.keys(await stored()).length]).toEqual([0, 1])
 })
 
@@ -124,7 +125,7 @@ test('nothing is written while something moves', async () => {
   const write = vi.spyOn(SessionHelper, 'setItem')
   const rest = stillness.disturb()
   for (const page of [1, 2, 3]) sessions.addAction('zoom', { ...issue, page })
-  await new Promise(resolve => setTimeout(resolve, 50))
+  await pause(50)
   expect(write).not.toHaveBeenCalled()
   rest()
   await expect.poll(() => write.mock.calls.length).toBe(1)
@@ -136,7 +137,7 @@ test('what follows the first action is stored now and then, and all of it when t
   await expect.poll(() => write.mock.calls.length).toBe(1)
   for (const page of [1, 2, 3]) {
     sessions.addAction('zoom', { ...issue, page })
-    await new Promise(resolve => setTimeout(resolve, 20))
+    await pause(20)
   }
   expect(write).toHaveBeenCalledOnce()
   const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { pause } from '../../../../tools/pause'
 import { consent } from '../../consent/consentState'
 import { app } from '../../core/AppValues'
 import { getMainPSetup } from '../../core/Services'
@@ -74,7 +75,7 @@ test('the tags come when there is a network again, and with them what was told b
   const network = vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
   await tracker.init()
   tracker.trackEvent('epaper_index', {})
-  await new Promise(resolve => setTimeout(resolve, 500))
+  await pause(500)
   expect(await reports()).toEqual([])
   network.mockReturnValue(true)
   tracker.onNetwork()
@@ -92,7 +93,7 @@ test.each([true, false])(
     Object.assign(getMainPSetup(), { iubendaEnabled: true, iubendaConfig })
     consent.trackingConsent = false
     tracker.end()
-    await new Promise(resolve => setTimeout(resolve, 200))
+    await pause(200)
     expect([tracker.isValid(), tracker.cachedEvents, frame()]).toEqual([false, [], null])
   },
 )

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { issueDate } from '../../../../sample-paper/issueDates'
+import { pause } from '../../../../tools/pause'
 import { API } from '../../core/API'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../core/DownloadError'
 import { EventRegister } from '../../core/EventRegister'
@@ -76,21 +77,26 @@ test('an issue that was fetched ahead isn’t asked for again', async () => {
 })
 
 test.each([
-  ['is refused', DOWNLOAD_ERROR_CODES.NO_GRANTS, 500, 2],
-  ['fails before the reader asks for it', DOWNLOAD_ERROR_CODES.TIMEOUT, 0, 2],
-  ['fails while he waits', DOWNLOAD_ERROR_CODES.TIMEOUT, 500, 1],
-])('an issue that %s, fetched ahead, costs so many downloads', async (_, code, milliseconds, downloads) => {
+  ['is refused', DOWNLOAD_ERROR_CODES.NO_GRANTS, true, 2],
+  ['fails before the reader asks for it', DOWNLOAD_ERROR_CODES.TIMEOUT, false, 2],
+  ['fails while he waits', DOWNLOAD_ERROR_CODES.TIMEOUT, true, 1],
+])('an issue that %s, fetched ahead, costs so many downloads', async (_, code, isWaiting, downloads) => {
   takeLogs(/can not be downloaded: DownloadError: Not yet/)
   const manager = await startManager()
   const download = vi.spyOn(FolivoxAJAX, 'downloadEditionDB')
-  download.mockImplementationOnce(async () => {
-    await new Promise(resolve => setTimeout(resolve, milliseconds))
-    throw new DownloadError(code, 'Not yet')
-  })
+  let fail = () => {}
+  download.mockReturnValueOnce(
+    new Promise((_, reject) => (fail = () => reject(new DownloadError(code, 'Not yet')))),
+  )
   fetchAhead(manager.setup, today, 'Main')
-  if (milliseconds === 0) await new Promise(resolve => setTimeout(resolve, 100))
+  await vi.waitFor(() => expect(download).toHaveBeenCalled())
+  if (!isWaiting) fail()
+  await pause(100)
+  const asked = manager.downloadNewspaper(today, 'Main')
+  await pause(500)
+  fail()
   const success = downloads > 1
-  expect(await manager.downloadNewspaper(today, 'Main')).toEqual({ success, downloadedDB: success })
+  expect(await asked).toEqual({ success, downloadedDB: success })
   expect(download).toHaveBeenCalledTimes(downloads)
 })
 
@@ -99,7 +105,7 @@ test('a reader who changes his mind gets the issue that he asked for last, and k
   const progress: number[] = []
   const listener = EventRegister.on('FOLIVOX_DB_DOWNLOAD_PROGRESS', report => progress.push(report.progress))
   const first = manager.downloadNewspaper(today, 'Main').catch(() => 'passed over')
-  await vi.waitFor(() => expect(progress.at(-1)).toBeGreaterThan(0.2), 10_000)
+  await vi.waitFor(() => expect(progress.at(-1)).toBeGreaterThan(0.2))
   const second = manager.downloadNewspaper(yesterday, 'Main')
   await vi.waitFor(() => expect(reportsOf('FOLIVOX_DB_DOWNLOAD_STARTED')).toHaveLength(2))
   progress.splice(0)

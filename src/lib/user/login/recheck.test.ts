@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { pause } from '../../../../tools/pause'
 import { app } from '../../core/AppValues'
 import { EventRegister } from '../../core/EventRegister'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
@@ -86,7 +87,7 @@ test.each([
   setFolivoxStartupParams({ token: 'x' })
   await LoginManager.recheckLogin(getActivePSetup())
   await login.mock.results[0]?.value
-  await new Promise(resolve => setTimeout(resolve, 100))
+  await pause(100)
   expect(login).toHaveBeenCalledOnce()
   expect({ ...status }).toEqual(before)
   expect(events).not.toContain('TRIGGER_FOLIVOX_RESTART')
@@ -98,7 +99,7 @@ test('a restart after a refusal waits for the downloads', async () => {
   beAway()
   await LoginManager.recheckLogin(getActivePSetup())
   await vi.waitFor(() => expect(getActivePSetup().loginStatus?.VMUID).toBe('-1'))
-  await new Promise(resolve => setTimeout(resolve, 200))
+  await pause(200)
   expect(events).toEqual([])
   decrementPendingOperations()
   await vi.waitFor(() => expect(events).toEqual(['TRIGGER_FOLIVOX_RESTART']))

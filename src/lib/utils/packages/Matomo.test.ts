@@ -1,4 +1,5 @@
 import { afterEach, expect, inject, test, vi } from 'vitest'
+import { pause } from '../../../../tools/pause'
 import { consent } from '../../consent/consentState'
 import { getMainPSetup } from '../../core/Services'
 import { openPaper } from '../../core/testPaper'
@@ -40,7 +41,7 @@ test('what can’t be sent without a network is sent later, all by one visitor',
   const offline = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
   Matomo.trackScreen('/index', '', { 2: 'Bread & butter' })
   Matomo.trackEvent('login', 'logged')
-  await new Promise(resolve => setTimeout(resolve, 100))
+  await pause(100)
   Matomo.dispatch()
   await expect.poll(() => offline.mock.calls.length).toBe(1)
   offline.mockRestore()
@@ -64,7 +65,7 @@ test('what was read without a network is counted after the next start', async ()
   const offline = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
   Matomo.initTracker(address, siteId)
   Matomo.trackScreen('/underground', '', {})
-  await new Promise(resolve => setTimeout(resolve, 100))
+  await pause(100)
   Matomo.dispatch()
   await expect.poll(() => StorageUtils.getItem('matomo', 'waiting')).toContain('underground')
   offline.mockRestore()
@@ -74,10 +75,10 @@ test('what was read without a network is counted after the next start', async ()
   // The app is left before it has anything to tell.
   next.Matomo.dispatch()
   // Not the run before, which is still here and tries again later.
-  await expect.poll(() => hitsOf(siteId), { timeout: 5000 }).toHaveLength(1)
+  await expect.poll(() => hitsOf(siteId)).toHaveLength(1)
   next.Matomo.initTracker(address, siteId)
   next.Matomo.trackScreen('/index', '', {})
-  await new Promise(resolve => setTimeout(resolve, 100))
+  await pause(100)
   next.Matomo.dispatch()
   await expect.poll(() => hitsOf(siteId)).toHaveLength(2)
   await expect.poll(() => StorageUtils.getItem('matomo', 'waiting')).toBeUndefined()
@@ -92,7 +93,7 @@ test('a refusal deletes what waits under the reader’s number, and nothing else
   for (const isKnown of [true, false]) {
     answer(isKnown)
     Matomo.trackScreen('/index', isKnown ? 'Known' : 'Nobody', {})
-    await new Promise(resolve => setTimeout(resolve, 100))
+    await pause(100)
   }
   Matomo.dispatch()
   await expect.poll(() => StorageUtils.getItem('matomo', 'waiting')).toContain('Nobody')
@@ -102,7 +103,7 @@ test('a refusal deletes what waits under the reader’s number, and nothing else
   const next: typeof import('./Matomo') = await import(/* @vite-ignore */ file)
   await next.Matomo.forgetVisitor()
   next.Matomo.dispatch()
-  await expect.poll(() => hitsOf(siteId), { timeout: 5000 }).toHaveLength(1)
+  await expect.poll(() => hitsOf(siteId)).toHaveLength(1)
   expect(await hitsOf(siteId)).toMatchObject([{ action_name: 'Nobody' }])
   await Matomo.forgetVisitor()
 })

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../tools/pause'
 import { VerticalList } from './VerticalList'
 
 const daysOf = (length: number) => Array.from({ length }, (_, day) => `Day ${day}`)
@@ -27,7 +28,7 @@ test('a turned device shows the issues that the reader was looking at, and turne
   await expect.element(page.getByText('Day 0', { exact: true })).toBeVisible()
   const list = page.getByText('Day 0', { exact: true }).element().closest('[class*=overflowY]')
   // The reader doesn't scroll in the first moment.
-  await new Promise(resolve => setTimeout(resolve, 600))
+  await pause(600)
   if (list) list.scrollTop = 11 * 260
   await expect.element(day).toBeInViewport()
   // All thirty need less than the height of the list there.
@@ -35,7 +36,7 @@ test('a turned device shows the issues that the reader was looking at, and turne
   await expect.element(day).toBeInViewport()
   // The height comes first, and leaves nothing to scroll.
   await rerender(turned(1900, 800))
-  await new Promise(resolve => setTimeout(resolve, 50))
+  await pause(50)
   await rerender(turned(400, 800))
   await expect.element(day).toBeInViewport()
 })
@@ -45,7 +46,7 @@ test('of a long archive only the issues in view and around them are drawn', asyn
   await expect.element(page.getByText('Day 0', { exact: true })).toBeVisible()
   const drawn = () => page.getByText(/^Day \d+$/).elements().length
   // The list goes on drawing for a while.
-  await new Promise(resolve => setTimeout(resolve, 1500))
+  await pause(1500)
   expect(drawn()).toBeGreaterThanOrEqual(8)
   expect(drawn()).toBeLessThan(40)
 })

@@ -1,8 +1,9 @@
 import { type ComponentProps, createRef } from 'react'
 import { View } from 'react-native'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../tools/pause'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { HidingAnimationView } from './HidingAnimationView'
 
@@ -50,7 +51,6 @@ const shift = () => {
   const { x = 0, y = 0 } = page.getByTestId('bar').element().getBoundingClientRect()
   return [x - 100, y - 100]
 }
-const wait = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 
 test.each([
   ['bottom', [0, 40]],
@@ -61,18 +61,22 @@ test.each([
   expect(shift()).toEqual([0, 0])
   EventRegister.emit('FOLIVOX_FOOTER_TOGGLE_VISIBILITY')
   await expect.poll(shift).toEqual(out)
-  await wait(50)
+  await pause(50)
   EventRegister.emit('FOLIVOX_FOOTER_TOGGLE_VISIBILITY')
   await expect.poll(shift).toEqual([0, 0])
 })
 
 test('buttons go by themselves, and come back for a while with each gesture', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
   await show({ stylePropToAnimate: 'end', hideAfter: 200 })
   expect(shift()).toEqual([0, 0])
+  vi.advanceTimersByTime(200)
   await expect.poll(shift).toEqual([80, 0])
-  await wait(50)
+  await pause(50)
   EventRegister.emit('FOLIVOX_VIEWPAGER_GESTURE_START')
   await expect.poll(shift).toEqual([0, 0])
+  vi.advanceTimersByTime(200)
   await expect.poll(shift).toEqual([80, 0])
 })
 
@@ -83,7 +87,7 @@ test('a bar that is drawn anew is back in its place, and no earlier request hide
   EventRegister.emit('FOLIVOX_FOOTER_BUTTON_HIDE_STARTUP')
   await rerender(<Hiding {...bar} hideAfter={100} />)
   await expect.poll(shift).toEqual([0, 0])
-  await wait(250)
+  await pause(250)
   expect(shift()).toEqual([0, 0])
 })
 
@@ -94,7 +98,7 @@ test('a bar that is switched off stays where it is', async () => {
   await rerender(<Hiding {...bar} enabled={false} />)
   expect(shift()).toEqual([0, 0])
   for (const event of Object.values(events)) EventRegister.emit(event)
-  await wait(150)
+  await pause(150)
   expect(shift()).toEqual([0, 0])
 
   // An event can switch it on until it is drawn again.

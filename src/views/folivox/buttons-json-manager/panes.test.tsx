@@ -3,6 +3,7 @@ import { View } from 'react-native'
 import { beforeEach, expect, inject, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../tools/pause'
 import { networkReturn } from '../../../host/network/networkReturn'
 import { Header } from '../../../lib/buttons/models/Header'
 import { EventRegister } from '../../../lib/core/EventRegister'
@@ -109,7 +110,7 @@ test('who has scrolled through the small pages finds his place again when they a
       })
       ?.getAttribute('aria-label')
   await expect.poll(firstInView).toBeTruthy()
-  await new Promise(resolve => setTimeout(resolve, 300))
+  await pause(300)
   const label = firstInView()?.split(' ').at(-1) ?? expect.fail()
   await screen.rerender(pane({ width: 400, height: 700 }))
   await expect.element(small(label)).toBeInViewport()

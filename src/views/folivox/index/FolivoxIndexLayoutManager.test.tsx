@@ -4,6 +4,8 @@ import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../tools/pause'
+import { keys } from '../../../host/keys/Keys'
 import { TestVoice } from '../../../host/speech/testVoice'
 import { Header } from '../../../lib/buttons/models/Header'
 import { getAudio, getFolivoxConfig, strings } from '../../../lib/core/Services'
@@ -86,6 +88,15 @@ async function open(
   return { screen, ...calls }
 }
 
+/** As briefly as people do: a key that a busy machine releases late acts again. */
+async function press(...codes: string[]) {
+  for (const code of codes) {
+    keys.forward('down', code)
+    keys.forward('up', code)
+    await pause(50)
+  }
+}
+
 test('a section leads to its texts, and its number to the page', async () => {
   const { screen, ...calls } = await open()
   await screen.getByRole('button', { name: 'Page A2' }).click()
@@ -102,12 +113,12 @@ test('a section leads to its texts, and its number to the page', async () => {
 
 test('keys open a section, turn to the next one, lead up and close the index', async () => {
   const { screen, ...calls } = await open()
-  await userEvent.keyboard('22{Enter}')
+  await press('Digit2', 'Digit2', 'Enter')
   await expect.element(screen.getByText('Story 2')).toBeInViewport()
-  await userEvent.keyboard('6')
+  await press('Digit6')
   await vi.waitFor(() => expect(calls.onOpenSection).toHaveBeenLastCalledWith(sport))
   await expect.element(screen.getByText('Story 3')).toBeInViewport()
-  await userEvent.keyboard('5')
+  await press('Digit5')
   await vi.waitFor(() => expect(calls.onIndexLevelChange).toHaveBeenLastCalledWith(1))
   await userEvent.keyboard('{Escape}')
   expect(calls.onClose).toHaveBeenCalledOnce()
@@ -119,7 +130,7 @@ test('from right to left the next section is the next one all the same, and lies
   const { screen, ...calls } = await open({ indexLevel: 2, currentPage: news })
   await screen.getByRole('button', { name: 'Go next' }).click()
   await vi.waitFor(() => expect(calls.onOpenSection).toHaveBeenLastCalledWith(sport))
-  await userEvent.keyboard('6')
+  await press('Digit6')
   await vi.waitFor(() => expect(calls.onOpenSection).toHaveBeenLastCalledWith(news))
 })
 
@@ -157,7 +168,7 @@ test('in the car, spoken words lead from section to section while the voice gets
 
 /** Each row is read aloud. */
 async function walkTo(row: string) {
-  while (vi.mocked(getAudio().ttsStart).mock.lastCall?.[0] !== row) await userEvent.keyboard('2')
+  while (vi.mocked(getAudio().ttsStart).mock.lastCall?.[0] !== row) await press('Digit2')
 }
 
 const ownIndex = { customIndexHtml: '<p>Mine</p>', accessibilityEnabled: true }

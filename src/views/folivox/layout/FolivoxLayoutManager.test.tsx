@@ -4,6 +4,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi 
 import { userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { issueDate } from '../../../../sample-paper/issueDates'
+import { pause } from '../../../../tools/pause'
 import { listen } from '../../../host/keys/testHearing'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { offline } from '../../../host/offline/Offline'
@@ -168,7 +169,7 @@ test('an article that is closed at once doesn’t count as read', async () => {
   reader.articles.onArticleSelected(article, 'text')
   read.mockClear()
   reader.handleBack()
-  await new Promise(resolve => setTimeout(resolve, ARTICLE_READ_ANALYTICS_COOL_DOWN + 100))
+  await pause(ARTICLE_READ_ANALYTICS_COOL_DOWN + 100)
   expect(read).not.toHaveBeenCalled()
   reader.articles.onIndexOpenArticle(article)
   await isThere()
@@ -182,7 +183,7 @@ test('nor does one that is left at once for the news', async () => {
   reader.articles.onArticleSelected(article, 'text')
   await unmount()
   read.mockClear()
-  await new Promise(resolve => setTimeout(resolve, ARTICLE_READ_ANALYTICS_COOL_DOWN + 100))
+  await pause(ARTICLE_READ_ANALYTICS_COOL_DOWN + 100)
   expect(read).not.toHaveBeenCalled()
 })
 

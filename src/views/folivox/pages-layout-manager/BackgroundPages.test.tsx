@@ -59,5 +59,5 @@ test('it fades once the pager is there, and makes way at once for the reader’s
   ref.current?.show()
   await expect.poll(isSeen).toBe(true)
   EventRegister.emit('FOLIVOX_VIEWPAGER_GESTURE_START')
-  await expect.poll(isSeen, { timeout: 500 }).toBe(false)
+  await expect.poll(isSeen).toBe(false)
 })

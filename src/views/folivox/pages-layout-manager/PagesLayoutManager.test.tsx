@@ -2,6 +2,7 @@ import { type ComponentProps, createRef } from 'react'
 import { View } from 'react-native'
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../tools/pause'
 import { drag } from '../../../../tools/touch'
 import { stillness } from '../../../host/animation/stillness'
 import { tiles } from '../../../host/tiles/Tiles'
@@ -126,10 +127,10 @@ test('a slow swipe ends on a page, an enlarged page stays where it is let go, an
 
   pager?.zoomToCenter(1)
   await vi.waitFor(() => expect(pager?.isScaled()).toBe(true))
-  await new Promise(resolve => setTimeout(resolve, 400))
+  await pause(400)
   const place = leftEdge()
   await dragSlowly(-100)
-  await new Promise(resolve => setTimeout(resolve, 400))
+  await pause(400)
   expect(leftEdge()).toBeGreaterThan(place - 120)
   expect(shown.at(-1)).toBe('A02')
   for (let time = 0; time < 2; time++) await dragSlowly(-300)
@@ -283,10 +284,10 @@ test('a tap opens the article under the finger, on the right half of a double tr
   manager.goToNextPage()
   await vi.waitFor(() => expect(manager.getLeftPage()).toBe('A4'))
   // The page comes to rest.
-  await new Promise(resolve => setTimeout(resolve, 400))
+  await pause(400)
   const tap = (x: number, y: number) => drag([{ from: { x, y }, to: { x, y } }], { steps: 1 })
   await tap(200, 350)
-  await new Promise(resolve => setTimeout(resolve, 400))
+  await pause(400)
   await tap(200, 450)
   await vi.waitFor(() => expect(onArticlePress).toHaveBeenCalledOnce())
   const [article, position, isOpen] = onArticlePress.mock.lastCall ?? []

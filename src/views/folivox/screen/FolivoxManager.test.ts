@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, describe, expect, inject, test, vi } from 'vitest'
 import { issueDate } from '../../../../sample-paper/issueDates'
+import { pause } from '../../../../tools/pause'
 import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
+import { PaperSetupService } from '../../../lib/config/PaperSetupService'
 import type { AppEvents } from '../../../lib/core/AppEvents'
 import type { AlertRequest } from '../../../lib/core/CustomAlert'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../../lib/core/DownloadError'
@@ -129,13 +131,20 @@ describe('at the start', () => {
     expect(getActivePSetup().pSetup).toBe('sample')
   })
 
-  test('a favourite paper that has been withdrawn keeps nobody from today’s issue', async () => {
+  test.each([
+    ['', 'sample.message=unknown'],
+    [', though its setup lies on the device', 'sample.issues=unknown'],
+  ])('a favourite paper that has been withdrawn keeps nobody from today’s issue%s', async (_, favourite) => {
     takeLogs(/setup of "sample-xp-sample.message=unknown" can’t be had/)
     const download = spyOnDownloads()
     await start()
-    vi.spyOn(getFolivoxConfig(), 'getFavEdiPSetup').mockResolvedValue('sample.message=unknown')
+    await openPaper({ pSetup: favourite })
+    await openPaper({ pSetup: 'sample' })
+    vi.spyOn(PaperSetupService, 'getJson').mockResolvedValue({})
+    vi.spyOn(getFolivoxConfig(), 'getFavEdiPSetup').mockResolvedValue(favourite)
     await manager.downloadLatestPublication()
     expect(issuesOf(download)).toEqual([[today, 'Main']])
+    expect(getActivePSetup().pSetup).toBe('sample')
     expect(optionsPages).toEqual([])
   })
 
@@ -159,7 +168,7 @@ describe('at the start', () => {
     await vi.waitFor(() => expect(alerts).toMatchObject([{ message: strings('err_offline') }]))
     isOnline.mockReturnValue(true)
     EventRegister.emit('ON_CONNECTIVITY_CHANGE', { online: true, type: 'wifi', effectiveType: '4g' })
-    await vi.waitFor(() => expect(openIssue()).toBe(today), 10_000)
+    await vi.waitFor(() => expect(openIssue()).toBe(today))
 
     await manager.destroy()
     await FolivoxDatabasesManager.resetDatabase()
@@ -167,7 +176,7 @@ describe('at the start', () => {
     fetchAhead(getActivePSetup() as PaperSetupConfig, today, 'Main')
     isOnline.mockReturnValue(false)
     await manager.load()
-    await vi.waitFor(() => expect(openIssue()).toBe(today), 10_000)
+    await vi.waitFor(() => expect(openIssue()).toBe(today))
   })
 
   test('a paper for subscribers asks a stranger to log in', async () => {
@@ -356,7 +365,8 @@ describe('an issue that can’t be had', () => {
     await start()
     const comeBack = async (attempts: number) => {
       EventRegister.emit('ON_STATE_CHANGE_GOING_FOREGROUND', { currentAppState: '', nextAppState: '' })
-      await new Promise(resolve => setTimeout(resolve, 100))
+      await vi.waitFor(() => expect(download).toHaveBeenCalledTimes(attempts))
+      await pause(100)
       expect(download).toHaveBeenCalledTimes(attempts)
     }
     await manager.downloadPublication(today, 'Main')
@@ -382,7 +392,7 @@ describe('an issue that can’t be had', () => {
       await FolivoxDatabasesManager.insertIssue(`${issue}.db`, 'smp', issue, 'Main')
     await manager.downloadPublication(today, 'Main')
     alerts[0]?.buttons.find(({ text }) => text === strings('btn_reset'))?.onPress?.()
-    await new Promise(resolve => setTimeout(resolve, 100))
+    await pause(100)
     expect(await FolivoxDatabasesManager.getAllIssues()).toHaveLength(2)
 
     download.mockResolvedValue({ success: true, downloadedDB: true })

@@ -3,6 +3,7 @@ import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../tools/pause'
 import { LoginStatus } from '../../../lib/config/LoginStatus'
 import { locals } from '../../../lib/config/OptionspageUtils'
 import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
@@ -24,8 +25,11 @@ import { takeLogs } from '../../../lib/utils/testLogs'
 import { openIssue } from '../../optionspage/bridge/openIssue'
 import { SpecialSection } from '../../optionspage/special/SpecialSection'
 import { newIssue, newPage } from '../pages-layout-manager/testPages'
+import { colourBars } from './barColours'
 import { FolivoxManager } from './FolivoxManager'
 import { FolivoxScreen } from './FolivoxScreen'
+
+vi.mock(import('./barColours'), { spy: true })
 
 const { emit } = EventRegister
 
@@ -64,6 +68,13 @@ function opening(): number {
 const show = (pages = 1) =>
   emit('FOLIVOX_NEWSPAPER_CHANGED', { opening: opening(), newspaper: newIssue(newPage(pages)) })
 
+/** Ends when the app knows which of the paper's pages is there. */
+async function openTab(tab: string) {
+  vi.mocked(colourBars).mockClear()
+  emit('OPEN_OPTIONSPAGE', { tab })
+  await expect.poll(() => vi.mocked(colourBars).mock.lastCall).toEqual([true, tab])
+}
+
 /** The footer belongs to an issue that can be read. */
 const footer = () => page.getByRole('button', { name: 'Pages' })
 
@@ -77,7 +88,7 @@ test('an issue on the device is read before the server has said anything, and wh
   const reader = await footer().findElement()
   emit('FOLIVOX_UPDATE_STARTED', { needUpdate: true })
   emit('FOLIVOX_UPDATE_FINISHED', { success: false })
-  await new Promise(resolve => setTimeout(resolve, 100))
+  await pause(100)
   expect(reader.isConnected).toBe(true)
 })
 
@@ -148,7 +159,7 @@ test('without a network and an issue the reader is never left with nothing, and 
 
   isOnline.mockReturnValue(true)
   emit('ON_CONNECTIVITY_CHANGE', { online: true, type: 'wifi', effectiveType: '4g' })
-  await expect.element(footer(), { timeout: 10_000 }).toBeInTheDocument()
+  await expect.element(footer()).toBeInTheDocument()
   expect(withdrawn).toContain(alerts[1]?.options.subject)
 })
 
@@ -203,11 +214,11 @@ test('news that come behind an open page make the issue load again once, and onc
   emit('OPEN_OPTIONSPAGE', { tab: 'home' })
   await expect.poll(() => document.querySelector('iframe')).not.toBeNull()
   emit('TRIGGER_FOLIVOX_RESTART')
-  await new Promise(resolve => setTimeout(resolve, 100))
+  await pause(100)
   expect(restart).toHaveBeenCalledOnce()
   screen.current?.handleBackButton()
   await expect.poll(() => restart).toHaveBeenCalledTimes(2)
-  await new Promise(resolve => setTimeout(resolve, 100))
+  await pause(100)
   expect(restart).toHaveBeenCalledTimes(2)
 })
 
@@ -228,7 +239,7 @@ test('who has chosen a special section doesn’t see the old issue again until i
   const window = draw.mock.contexts.at(-1) as SpecialSection
   window.onLocal({ domain: locals.INITPAGE_SET_NEWSPAPER_AND_READ, getParams } as never, page)
   await expect.element(footer()).not.toBeInTheDocument()
-  await new Promise(resolve => setTimeout(resolve, 500))
+  await pause(500)
   await expect.element(footer()).not.toBeInTheDocument()
   bringSetup()
   await expect.poll(() => download).toHaveBeenCalledOnce()
@@ -257,7 +268,7 @@ test('two taps on one issue are one download, two on different ones are not: eac
   const other: PaperSetupConfig = Object.create(getActivePSetup(), { storageKey: { value: 'other' } })
   for (const setup of [undefined, undefined, other]) {
     emit('FOLIVOX_DOWNLOAD_EDITION', { ...issue, setup })
-    await new Promise(resolve => setTimeout(resolve, 100))
+    await pause(100)
   }
   expect(download.mock.calls).toEqual([
     [getActivePSetup().storageKey, '20240306', 'North'],
@@ -287,7 +298,7 @@ test('who resets an issue that failed at once gets it: that is no second tap', a
   emit('FOLIVOX_DOWNLOAD_EDITION', { issue: '20240306', edition: 'North' })
   await expect.poll(() => alerts).toHaveLength(1)
   alerts[0]?.buttons.find(({ text }) => text === strings('btn_reset'))?.onPress?.()
-  await expect.poll(() => download, { timeout: 1500 }).toHaveBeenCalledTimes(2)
+  await expect.poll(() => download).toHaveBeenCalledTimes(2)
 })
 
 test('who is refused an issue and logs in at once gets it: that is no second tap', async () => {
@@ -296,7 +307,7 @@ test('who is refused an issue and logs in at once gets it: that is no second tap
   await open()
   for (const times of [1, 2]) {
     emit('FOLIVOX_DOWNLOAD_EDITION', { issue: '20240306', edition: 'North' })
-    await expect.poll(() => download, { timeout: 1500 }).toHaveBeenCalledTimes(times)
+    await expect.poll(() => download).toHaveBeenCalledTimes(times)
   }
 })
 
@@ -304,13 +315,9 @@ test('who leaves the login page for his password finds it as it was', async () =
   const restart = vi.spyOn(FolivoxManager.prototype, 'restart').mockResolvedValue()
   await open()
   const comeBackTo = async (tab: string) => {
-    emit('OPEN_OPTIONSPAGE', { tab })
-    await expect
-      .poll(() => document.querySelector('iframe')?.title)
-      .toContain(tab === 'help' ? 'Help' : 'Log in')
-    await new Promise(resolve => setTimeout(resolve, 500))
+    await openTab(tab)
     emit('ON_STATE_CHANGE_GOING_FOREGROUND', { currentAppState: 'background', nextAppState: 'active' })
-    await new Promise(resolve => setTimeout(resolve, 100))
+    await pause(100)
   }
   await comeBackTo('login')
   expect(restart).not.toHaveBeenCalled()
@@ -324,9 +331,7 @@ test('Back closes the login page, also while his issue has made way; then he is 
   vi.spyOn(FolivoxManager.prototype, 'hasOpenIssue').mockReturnValue(true)
   const screen = createRef<FolivoxScreen>()
   await open(screen)
-  emit('OPEN_OPTIONSPAGE', { tab: 'login' })
-  await expect.poll(() => document.querySelector('iframe')?.title).toContain('Log in')
-  await new Promise(resolve => setTimeout(resolve, 500))
+  await openTab('login')
   emit('TRIGGER_FOLIVOX_RESTART')
   expect(restart).not.toHaveBeenCalled()
   screen.current?.handleBackButton()
@@ -394,7 +399,7 @@ test('who chooses a paper that can’t be had, while a special section is on its
   openPaperOf({ pSetup: 'sample.gone' })
   for (const fail of failures) {
     fail()
-    await new Promise(resolve => setTimeout(resolve, 100))
+    await pause(100)
   }
   await expect.element(footer()).toBeInTheDocument()
 })

@@ -3,6 +3,7 @@ import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { issueDate } from '../../../../sample-paper/issueDates'
+import { pause } from '../../../../tools/pause'
 import { http } from '../../../host/http/Http'
 import { GlobalConfig } from '../../../lib/core/GlobalConfig'
 import { getActivePSetup, getFolivoxConfig } from '../../../lib/core/Services'
@@ -56,19 +57,19 @@ test('the last choice opens, each issue has its own pages, and each server hears
       <FolivoxScreen navigation={navigation} />
     </View>,
   )
-  await expect.poll(() => openNewspaper()?.getIssue(), { timeout: 30_000 }).toBe(today)
+  await expect.poll(() => openNewspaper()?.getIssue()).toBe(today)
 
   choose('sample.two.slow', today, stranger)
-  await expect.poll(() => openNewspaper()?.getPSetup(), { timeout: 30_000 }).toBe('sample.two.slow')
+  await expect.poll(() => openNewspaper()?.getPSetup()).toBe('sample.two.slow')
   // Its pages are on their way.
   choose('sample.three.late.message=late', today, stranger)
-  await new Promise(resolve => setTimeout(resolve, 300))
+  await pause(300)
   choose('sample', yesterday, own)
   await expect
-    .poll(() => [openNewspaper()?.getPSetup(), openNewspaper()?.getIssue()], { timeout: 30_000 })
+    .poll(() => [openNewspaper()?.getPSetup(), openNewspaper()?.getIssue()])
     .toEqual(['sample', yesterday])
   // Whatever comes late changes nothing.
-  await new Promise(resolve => setTimeout(resolve, 4000))
+  await pause(4000)
   expect([openNewspaper()?.getPSetup(), openNewspaper()?.getIssue()]).toEqual(['sample', yesterday])
   expect(getActivePSetup()).toMatchObject({ pSetup: 'sample', originalMachine: own })
 

@@ -4,6 +4,7 @@ import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../tools/pause'
 import type { WebViewHandle } from '../../../host/webview/WebView'
 import { paperCopies } from '../../../lib/config/paperCopies'
 import { EventRegister } from '../../../lib/core/EventRegister'
@@ -98,7 +99,7 @@ test('after a login the page in view stays, and those that are opened later know
   const answer = await ask({ type: 'returnFromLogin', username: 'reader@example.com', password: 'morning' })
   expect(answer).toMatch(/^xcj_loginResults\(\d+/)
   // Long enough for another address to arrive.
-  await new Promise(resolve => setTimeout(resolve, 300))
+  await pause(300)
   expect(address()).toBe(before)
   newsstandPackage.Methods.Navigation.navigateToConnection()
   await expect.poll(address).toMatch(/ipad_connection.*VMUID=\d/)
@@ -199,7 +200,7 @@ test('the web page stays while the reader types, answers reach its frame, and "l
   await vi.waitFor(async () => {
     inFrame('window.xcj_getFromKey = value => ask("setFromKey", { key: "echo", value })')
     say('getFromKey')
-    await new Promise(resolve => setTimeout(resolve, 300))
+    await pause(300)
     expect(await getFolivoxConfig().getValue('echo')).toBe("It's noted")
   })
   say('openTabLogin')

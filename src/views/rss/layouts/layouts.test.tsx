@@ -3,6 +3,7 @@ import { View } from 'react-native'
 import { afterEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../tools/pause'
 import { AdsHelper } from '../../../lib/ads/AdsHelper'
 import { getActivePSetup } from '../../../lib/core/Services'
 import type { Article } from '../../../lib/news/content/Article'
@@ -191,7 +192,7 @@ test.each([
 
 /** Milliseconds in which the reader has stopped, and the app has noticed it. */
 const REST = 600
-const read = () => new Promise(resolve => setTimeout(resolve, REST))
+const read = () => pause(REST)
 
 /** How far the story's tile is from the top of the list. */
 function distanceTo(title: string, container: Element): number {
@@ -292,7 +293,7 @@ test.each([
   await readDown(before.container, 2)
   for (let step = 0; step < 20; step++) {
     scrollerIn(before.container).scrollTop = 1e6
-    await new Promise(resolve => setTimeout(resolve, 50))
+    await pause(50)
   }
   await read()
   const { title } = firstStory(before.container, items)

@@ -2,6 +2,7 @@ import { Text } from 'react-native'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../tools/pause'
 import { AdsHelper } from '../../../lib/ads/AdsHelper'
 import type { AdModel } from '../../../lib/ads/adModels'
 import { EventRegister } from '../../../lib/core/EventRegister'
@@ -48,7 +49,7 @@ test('an advertisement is asked for when its place comes into view, and stays on
   await expect.element(second).toBeVisible()
   drawn.at(-1)?.onAdLoaded?.({} as AdModel)
   scroll(0)
-  await new Promise(resolve => setTimeout(resolve, 50))
+  await pause(50)
   await expect.element(second).toBeInTheDocument()
   load()
   await expect.element(second).not.toBeInTheDocument()

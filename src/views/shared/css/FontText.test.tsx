@@ -1,5 +1,5 @@
 import { View } from 'react-native'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
@@ -79,10 +79,13 @@ test('all texts follow the paper’s fonts and the reader’s choice of text siz
 
 test('a field takes the focus once its screen has come to rest', async () => {
   const onFocus = vi.fn()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
   await render(<FontTextInput autoFocus onFocus={onFocus} placeholder="Search" />)
   const field = page.getByPlaceholder('Search')
-  await new Promise(resolve => setTimeout(resolve, 300))
-  await expect.element(field, { timeout: 1 }).not.toHaveFocus()
+  vi.advanceTimersByTime(300)
+  await expect.element(field).not.toHaveFocus()
+  vi.advanceTimersByTime(300)
   await expect.element(field).toHaveFocus()
   expect(onFocus.mock.calls).toEqual([[]])
   await userEvent.keyboard('rome')

@@ -2,7 +2,7 @@ import { TouchableOpacity, View } from 'react-native'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { drag } from '../../../../tools/touch'
+import { tap } from '../../../../tools/touch'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { type HintConfig, HintKeys } from '../../../lib/core/HintKeys'
 import { getUserSettings } from '../../../lib/core/Services'
@@ -31,11 +31,7 @@ beforeEach(async () => {
   )
 })
 
-async function tapScreen() {
-  const middle = { x: innerWidth / 2, y: innerHeight / 2 }
-  await drag([{ from: middle, to: middle }], { steps: 0 })
-  await new Promise(resolve => setTimeout(resolve, 50))
-}
+const tapScreen = () => tap({ x: innerWidth / 2, y: innerHeight / 2 })
 
 const show = (config: Partial<HintConfig>, params: Partial<HintParams> = {}) =>
   HintOverlay.show({ config: { key: 'test', hint: 'Text', ...config }, ...params })

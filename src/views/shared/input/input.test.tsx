@@ -2,6 +2,7 @@ import { createRef } from 'react'
 import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../tools/pause'
 import { Css } from '../css/Css'
 import { EmptyComponent } from './EmptyComponent'
 import { SearchInput } from './SearchInput'
@@ -28,7 +29,7 @@ test.each([[false], [true]])(
     const steps: string[] = []
     const hasFocus = () => document.activeElement instanceof HTMLInputElement
     const step = (name: string) => async (text?: string) => {
-      await new Promise(resolve => setTimeout(resolve, 5))
+      await pause(5)
       steps.push(`${name} ${text ?? ''}${hasFocus() ? '' : ', closed'}`)
     }
     const screen = await render(

@@ -2,7 +2,8 @@ import { TouchableOpacity, View } from 'react-native'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { drag } from '../../../../tools/touch'
+import { pause } from '../../../../tools/pause'
+import { drag, tap } from '../../../../tools/touch'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { type ShortcutListener, ShortcutManager } from '../../../lib/shortcuts/ShortcutManager'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
@@ -15,7 +16,6 @@ const MOVE = 400
 
 const sheet = page.getByRole('dialog', { name: 'Actions' })
 const option = (name: string) => page.getByRole('button', { name })
-const wait = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 const screen = {
   props: { shortcutEnabled: true, shortcutPriority: 50 },
   handleShortcut: vi.fn<ShortcutListener['handleShortcut']>(() => []),
@@ -49,14 +49,10 @@ afterEach(() => {
   for (const end of ends.splice(0)) end()
 })
 
-async function tap(x: number, y: number) {
-  await drag([{ from: { x, y }, to: { x, y } }], { steps: 0 })
-}
-
 async function open() {
   MyBottomSheet.show({ options })
   await expect.element(sheet).toBeInTheDocument()
-  await wait(MOVE)
+  await pause(MOVE)
 }
 
 test.each([
@@ -67,13 +63,13 @@ test.each([
   await open()
   const { x, y } = option(title).element().getBoundingClientRect()
   expect(y).toBeGreaterThan(innerHeight - 3 * 48 - 1)
-  await tap(x + 50, y + 20)
+  await tap({ x: x + 50, y: y + 20 })
   await expect.element(sheet).not.toBeInTheDocument()
   expect(calls).toEqual(expected)
 })
 
 const WAYS_OUT: [string, () => unknown][] = [
-  ['a finger beside it', () => tap(50, 50)],
+  ['a finger beside it', () => tap({ x: 50, y: 50 })],
   ['Escape', () => userEvent.keyboard('{Escape}')],
   [
     'a turn of the device',
@@ -89,9 +85,9 @@ const WAYS_OUT: [string, () => unknown][] = [
 
 test('a sheet that is the only way on stays until something is chosen', async () => {
   MyBottomSheet.show({ options, modalProps: { cancelable: false } })
-  await wait(MOVE)
+  await pause(MOVE)
   for (const [, leave] of WAYS_OUT) await leave()
-  await wait(MOVE)
+  await pause(MOVE)
   expect(isShown()).toBe(true)
   MyBottomSheet.hide()
 })
@@ -122,7 +118,7 @@ test('keys walk the options and choose one, and reach nothing behind', async () 
 
 test('more options than the screen has room for can be scrolled', async () => {
   MyBottomSheet.show({ options: Array.from({ length: 40 }, (_, place) => ({ title: `Option ${place}` })) })
-  await wait(MOVE)
+  await pause(MOVE)
   const top = () => option('Option 5').element().getBoundingClientRect().top
   const before = top()
   expect(sheet.element().querySelector('button')?.getBoundingClientRect().top).toBeGreaterThanOrEqual(0)
@@ -134,13 +130,13 @@ test('more options than the screen has room for can be scrolled', async () => {
 test('a sheet that is opened while it goes stays, however busy the app is', async () => {
   for (let round = 0; round < 6; round++) {
     MyBottomSheet.show({ options })
-    await wait(MOVE)
+    await pause(MOVE)
     MyBottomSheet.hide()
-    await wait(200 + 20 * round)
+    await pause(200 + 20 * round)
     const end = performance.now() + 150
     while (performance.now() < end);
     MyBottomSheet.show({ options })
-    await wait(MOVE)
+    await pause(MOVE)
     await expect.element(option('Share')).toBeInViewport()
   }
   MyBottomSheet.hide()
@@ -151,7 +147,7 @@ test('an option can open the sheet anew', async () => {
   MyBottomSheet.show({ options: [again] })
   await option('More').click()
   await expect.element(option('Print')).toBeInTheDocument()
-  await wait(MOVE)
+  await pause(MOVE)
   await expect.element(option('Print')).toBeInTheDocument()
   MyBottomSheet.hide()
 })

@@ -3,7 +3,8 @@ import { TextInput, TouchableOpacity, View } from 'react-native'
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { drag } from '../../../../tools/touch'
+import { pause } from '../../../../tools/pause'
+import { tap } from '../../../../tools/touch'
 import { back } from '../../../host/back/Back'
 import { CustomAlert } from '../../../lib/core/CustomAlert'
 import { EventRegister } from '../../../lib/core/EventRegister'
@@ -22,7 +23,6 @@ const MOVE = 400
 const behind = vi.fn()
 const alert = page.getByRole('alertdialog')
 const button = (name: string) => page.getByRole('button', { name, exact: true })
-const wait = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 
 beforeEach(() => {
   DeviceUtils.setScreenDimensions({})
@@ -44,14 +44,6 @@ const showScreen = (children?: ReactNode) =>
     </Css.Provider>,
   )
 
-async function tap(target: Element | { x: number; y: number }) {
-  const { x, y, width, height } =
-    target instanceof Element ? target.getBoundingClientRect() : new DOMRect(target.x, target.y)
-  const point = { x: x + width / 2, y: y + height / 2 }
-  await drag([{ from: point, to: point }], { steps: 0 })
-  await wait(50)
-}
-
 test.each([true, false])(
   'a finger on a button answers the alert, and presses nothing behind it (in a panel: %s)',
   async dontUseModal => {
@@ -60,7 +52,7 @@ test.each([true, false])(
     const buttons = [{ text: 'No' }, { text: 'Yes', onPress: () => calls.push('yes') }]
     CustomAlert.alert('Title', 'Message', buttons, { dontUseModal, onDismiss: () => calls.push('dismissed') })
     await expect.element(alert).toHaveAccessibleName('Title Message')
-    await wait(MOVE)
+    await pause(MOVE)
     await tap(button('Yes').element())
     expect(calls).toEqual(['dismissed', 'yes'])
     await expect.element(alert).not.toBeInTheDocument()
@@ -78,12 +70,12 @@ test.each([
   const onDismiss = vi.fn()
   const choices = [{ text: 'One' }, { text: 'Two' }]
   CustomAlert.alert('Title', '', choices, { dontUseModal, cancelable: false })
-  await wait(MOVE)
+  await pause(MOVE)
   await close()
   await expect.element(alert).toBeInTheDocument()
 
   CustomAlert.alert('Title', '', choices, { dontUseModal, onDismiss })
-  await wait(MOVE)
+  await pause(MOVE)
   await close()
   await expect.element(alert).not.toBeInTheDocument()
   expect(onDismiss).toHaveBeenCalledOnce()
@@ -104,7 +96,7 @@ test('the button of a very long message is in reach', async () => {
 test('a press on an alert’s text closes it like one beside it', async () => {
   await showScreen()
   CustomAlert.alert('Title', 'Message')
-  await wait(MOVE)
+  await pause(MOVE)
   await tap(page.getByText('Message').element())
   await expect.element(alert).not.toBeInTheDocument()
 })
@@ -220,7 +212,7 @@ test.each(['Escape', 'Back'])(
     await showScreen()
     const onPress = vi.fn()
     CustomAlert.alert('', 'Gone', [{ text: 'Restart', onPress }], { cancelable: false })
-    await wait(MOVE)
+    await pause(MOVE)
     if (key === 'Escape') await userEvent.keyboard('{Escape}')
     else history.back()
     await expect.element(alert).not.toBeInTheDocument()
@@ -257,17 +249,16 @@ test('a question that comes while a sheet is open lies over it, and all else is 
     </VmModal>,
   )
   sheet.current?.expand()
-  await wait(MOVE)
-  expect([isReachable('Option'), isReachable('Behind')]).toEqual([true, false])
+  const reachable = () => [isReachable('Option'), isReachable('Behind')]
+  await expect.poll(reachable).toEqual([true, false])
   CustomAlert.alert('Title', '', [{ text: 'No' }, { text: 'Yes', onPress: onYes }])
-  await wait(MOVE)
-  expect([isReachable('Option'), isReachable('Behind')]).toEqual([false, false])
+  await expect.poll(reachable).toEqual([false, false])
+  await pause(MOVE)
   await tap(button('Yes').element())
   await vi.waitFor(() => expect(onYes).toHaveBeenCalledOnce())
-  expect([isReachable('Option'), isReachable('Behind')]).toEqual([true, false])
+  await expect.poll(reachable).toEqual([true, false])
   sheet.current?.collapse()
-  await wait(MOVE)
-  expect(isReachable('Behind')).toBe(true)
+  await expect.poll(() => isReachable('Behind')).toBe(true)
 })
 
 test.each([true, false])(
@@ -283,7 +274,7 @@ test.each([true, false])(
     )
     await userEvent.keyboard('{ArrowDown}')
     CustomAlert.alert('Title', '', [{ text: 'No' }, { text: 'Yes', onPress: onYes }], { dontUseModal })
-    await wait(MOVE)
+    await pause(MOVE)
     await userEvent.keyboard('{Tab}{Tab}{Enter}')
     await expect.element(alert).not.toBeInTheDocument()
     expect([onYes.mock.calls.length, onPress.mock.calls.length]).toEqual([1, 0])
@@ -303,7 +294,7 @@ test.each([true, false])(
       { text: 'Retry', onPress: onRetry },
     ]
     CustomAlert.alert('', 'Failed', buttons, { dontUseModal, cancelable: false })
-    await wait(MOVE)
+    await pause(MOVE)
     await userEvent.keyboard('{Escape}')
     await expect.element(alert).not.toBeInTheDocument()
     expect([onCancel, onRetry, onBack].map(({ mock }) => mock.calls.length)).toEqual([1, 0, 0])
@@ -315,7 +306,7 @@ test.each([true, false])(
   async cancelable => {
     await showScreen()
     CustomAlert.alert('Title', '', [{ text: 'One' }, { text: 'Two' }], { cancelable })
-    await wait(MOVE)
+    await pause(MOVE)
     const onBack = vi.fn(() => true)
     onTestFinished(back.onBack(onBack))
     await userEvent.keyboard('{Escape}')
@@ -358,11 +349,11 @@ test('a dialog that takes its time to go has given the focus back', async () => 
   behind.mockImplementationOnce(() => dialog.current?.expand())
   await userEvent.keyboard('{Tab}{Enter}')
   await expect.element(page.getByRole('dialog')).toHaveFocus()
-  await wait(MOVE)
+  await pause(MOVE)
   await userEvent.keyboard('{Tab}')
   await expect.element(button('Large')).toHaveFocus()
   await userEvent.keyboard('{Enter}')
-  await wait(MOVE)
+  await pause(MOVE)
   await expect.element(button('Behind')).toHaveFocus()
 })
 
@@ -378,7 +369,7 @@ test('a dialog asks before it closes, and tells what becomes of it', async () =>
   )
   await expect.element(page.getByRole('dialog', { name: 'Size' })).toBeInTheDocument()
   await expect.element(page.getByLabelText('Number')).toHaveFocus()
-  await wait(MOVE)
+  await pause(MOVE)
   await tap(button('Confirm').element())
   expect(told).toEqual([false, true])
   told.push('asked')

@@ -31,7 +31,7 @@ test('a banner shows what the service has for its unit, again and again', async 
       onDidFailToReceiveAdWithError={onFailed}
     />,
   )
-  await expect.poll(() => onLoaded.mock.calls.length, { timeout: 5000 }).toBe(1)
+  await expect.poll(() => onLoaded.mock.calls.length).toBe(1)
   expect(container.querySelector('iframe')?.getBoundingClientRect()).toMatchObject({ width: 320, height: 50 })
   banner.current?.reload()
   await expect.poll(() => onLoaded.mock.calls.length).toBe(2)
@@ -55,7 +55,7 @@ test('the page of an advertisement learns what the reader allows', async () => {
 test('a banner for whose unit there is nothing has failed', async () => {
   const onFailed = vi.fn()
   await render(<Banner adUnitID="/1234/nobody" onDidFailToReceiveAdWithError={onFailed} />)
-  await expect.poll(() => onFailed.mock.lastCall?.[0]?.message, { timeout: 5000 }).toContain('/1234/nobody')
+  await expect.poll(() => onFailed.mock.lastCall?.[0]?.message).toContain('/1234/nobody')
 })
 
 test.each([
@@ -73,7 +73,7 @@ test.each([
     )
     const frame = () => container.querySelector('iframe')
     const isSeen = () => frame()?.checkVisibility({ opacityProperty: true })
-    await expect.poll(() => onFailed.mock.calls.length, { timeout: 5000 }).toBe(1)
+    await expect.poll(() => onFailed.mock.calls.length).toBe(1)
     await expect.poll(isSeen).toBe(false)
     network.mockRestore()
     const before = frame()

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native'
 import { afterEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../tools/pause.ts'
 import { drag } from '../../../../tools/touch.ts'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { ViewPager, type ViewPagerProps } from './ViewPager'
@@ -28,11 +29,10 @@ async function open(first: Props = {}) {
   }
 }
 
-const pause = () => new Promise(resolve => setTimeout(resolve, 400))
 const swipe = () => drag([{ from: { x: 350, y: 200 }, to: { x: 50, y: 200 } }])
 const expectInView = async (name: string) => {
   await expect.element(page.getByText(name)).toBeInViewport()
-  await pause()
+  await pause(400)
   await expect.element(page.getByText(name)).toBeInViewport()
 }
 
@@ -99,11 +99,11 @@ test.each<[boolean, string]>([
 test('pages can keep the reader from swiping', async () => {
   const { pager } = await open()
   pager.toggleState(false)
-  await pause()
+  await pause(400)
   await swipe()
   await expectInView('Adam')
   pager.toggleState(true)
-  await pause()
+  await pause(400)
   await swipe()
   await expectInView('Bea')
 })
@@ -128,7 +128,7 @@ test.each([false, true])('on e-ink two arrows turn the pages (from right to left
   setLaunchSettings({ eInk: true, rightToLeft })
   const { pager } = await open({ data: names.slice(0, 2) })
   pager.toggleState(true)
-  await pause()
+  await pause(400)
   await swipe()
   await expectInView('Adam')
   const back = page.getByRole('button', { name: 'Go back' })

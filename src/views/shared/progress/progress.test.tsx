@@ -1,9 +1,10 @@
 import { createRef } from 'react'
 import { TouchableOpacity, View } from 'react-native'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { drag } from '../../../../tools/touch'
+import { pause } from '../../../../tools/pause'
+import { tap } from '../../../../tools/touch'
 import { Css } from '../css/Css'
 import { Error as ErrorList } from './Error'
 import { LoadingOverlay } from './LoadingOverlay'
@@ -15,7 +16,6 @@ const TABLE = { base: { styles: { spinner: { color: 'rgb(0, 0, 255)' } } } }
 // That of a web page is hidden from screen readers.
 const indicator = page.getByRole('progressbar', { includeHidden: true })
 const overlay = page.getByRole('alertdialog')
-const wait = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 
 beforeEach(() => Css.applyCustomStyles())
 
@@ -95,11 +95,7 @@ async function showOverlay() {
   )
 }
 
-async function tapMiddle() {
-  const middle = { x: innerWidth / 2, y: innerHeight / 2 }
-  await drag([{ from: middle, to: middle }], { steps: 0 })
-  await wait(50)
-}
+const tapMiddle = () => tap({ x: innerWidth / 2, y: innerHeight / 2 })
 
 test('overlapping waits keep touches from the app until the last one has ended', async () => {
   await showOverlay()
@@ -122,14 +118,18 @@ test('overlapping waits keep touches from the app until the last one has ended',
 
 test('a wait ends by itself after its time, counted from its last announcement', async () => {
   await showOverlay()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
   LoadingOverlay.show({ id: 'copy', timeout: 100 })
   LoadingOverlay.show({ id: 'copy', timeout: 600 })
   LoadingOverlay.show({ id: 'log', timeout: 0 })
-  await wait(300)
+  vi.advanceTimersByTime(599)
+  await pause(50)
   await expect.element(overlay).toBeInTheDocument()
+  vi.advanceTimersByTime(1)
   await expect.element(overlay).not.toBeInTheDocument()
   LoadingOverlay.show({ id: 'print', timeout: -1 })
-  await wait(100)
+  await pause(100)
   LoadingOverlay.hide({ id: 'print' })
   await expect.element(overlay).not.toBeInTheDocument()
 })

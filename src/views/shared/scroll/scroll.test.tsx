@@ -3,6 +3,7 @@ import { type ScrollViewInstance, Text, TextInput, TouchableOpacity, View } from
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../tools/pause.ts'
 import { drag } from '../../../../tools/touch.ts'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { Css } from '../css/Css'
@@ -10,7 +11,6 @@ import { Refresh } from './Refresh'
 import { VelmoraScrollView } from './VelmoraScrollView'
 
 const TALL = <View style={{ height: 2000 }} />
-const pause = () => new Promise(resolve => setTimeout(resolve, 300))
 const scrollUp = () => drag([{ from: { x: 100, y: 300 }, to: { x: 100, y: 100 } }])
 
 afterEach(() => setLaunchSettings())
@@ -30,7 +30,7 @@ test.each([
     </View>,
   )
   await scrollUp()
-  await pause()
+  await pause(300)
   expect((view.current as unknown as HTMLElement).scrollTop > 0).toBe(scrolls)
 })
 
@@ -45,7 +45,7 @@ test('a view with nothing to scroll leaves the finger to what scrolls around it'
     </View>,
   )
   await scrollUp()
-  await pause()
+  await pause(300)
   expect((outer.current as unknown as HTMLElement).scrollTop).toBeGreaterThan(100)
 })
 
@@ -93,14 +93,14 @@ test('its text can be marked, and scrolling can be switched off directly', async
   const element = view.current as unknown as HTMLElement
   expect(getComputedStyle(element).userSelect).toBe('auto')
   view.current?.setNativeProps({ scrollEnabled: false })
-  await pause()
+  await pause(300)
   await scrollUp()
-  await pause()
+  await pause(300)
   expect(element.scrollTop).toBe(0)
   view.current?.setNativeProps({ scrollEnabled: true })
-  await pause()
+  await pause(300)
   await scrollUp()
-  await pause()
+  await pause(300)
   expect(element.scrollTop).toBeGreaterThan(100)
 })
 

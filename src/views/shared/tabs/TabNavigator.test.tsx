@@ -7,6 +7,7 @@ import { Text, View } from 'react-native'
 import { afterEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../tools/pause.ts'
 import { drag } from '../../../../tools/touch.ts'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
@@ -37,7 +38,6 @@ async function open(props: Props = {}) {
 }
 
 const tab = (name: string) => page.getByRole('tab', { name })
-const pause = () => new Promise(resolve => setTimeout(resolve, 600))
 const swipe = (from: number, to: number) => drag([{ from: { x: from, y: 200 }, to: { x: to, y: 200 } }])
 const expectInView = (label: string) => expect.element(page.getByText(`${label}: `)).toBeInViewport()
 
@@ -53,7 +53,7 @@ test.each([false, true])('tabs lead to their screens (from right to left: %s)', 
   const line = container.querySelector('[role=tablist] > * > :last-child') as Element
   const expectFocused = async (label: string) => {
     await expectInView(label)
-    await pause()
+    await pause(600)
     await expect.element(tab(label)).toHaveAttribute('aria-selected', 'true')
     await vi.waitFor(() => {
       const { middle, width } = placeOf(tab(label).element())
@@ -79,7 +79,7 @@ test('keys open a tab and keep their place in the row', async () => {
   await userEvent.tab()
   await userEvent.keyboard(' ')
   await expectInView('Sports')
-  await pause()
+  await pause(600)
   await expect.element(tab('Sports')).toHaveFocus()
 })
 
@@ -96,7 +96,7 @@ test('listeners hear of each press, and can take it over', async () => {
   })
   await tab('Culture').click()
   await tab('News').click()
-  await pause()
+  await pause(600)
   await expectInView('News')
   expect(onPress.mock.calls).toEqual([['culture'], ['news']])
   expect(container.textContent).not.toContain('Culture: 2')

@@ -2,7 +2,8 @@ import { TouchableOpacity, View } from 'react-native'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { drag } from '../../../../tools/touch'
+import { pause } from '../../../../tools/pause'
+import { tap } from '../../../../tools/touch'
 import { Toast as LogicToast } from '../../../lib/core/Toast'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { Css } from '../css/Css'
@@ -26,33 +27,35 @@ beforeEach(async () => {
 afterEach(() => {
   DeviceUtils.insets = usualInsets
   vi.restoreAllMocks()
+  vi.useRealTimers()
   behind.mockClear()
 })
 
 const toast = page.getByRole('alert')
 const opacity = () => Number(getComputedStyle(toast.element().firstElementChild as Element).opacity)
-const wait = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 
 test('fades in, stays for its time and fades out, and lets presses through', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const onGone = vi.fn()
-  Toast.show('Saved', { fadeDuration: 300 }, 1000, onGone)
+  Toast.show('Saved', { fadeDuration: 1000 }, 1000, onGone)
   await expect.element(toast).toHaveTextContent('Saved')
   expect(opacity()).toBeLessThan(1)
   await expect.poll(opacity).toBe(1)
-  const shown = performance.now()
-  const { x, y } = page.getByText('Saved').element().getBoundingClientRect()
-  await drag([{ from: { x, y }, to: { x, y } }], { steps: 0 })
-  await expect.poll(() => behind.mock.calls.length).toBe(1)
-  expect(onGone).not.toHaveBeenCalled()
+  await tap(page.getByText('Saved').element())
+  vi.advanceTimersByTime(900)
+  expect(behind).toHaveBeenCalledOnce()
+  await pause(50)
+  expect(opacity()).toBe(1)
+  vi.advanceTimersByTime(100)
   await expect.element(toast).not.toBeInTheDocument()
-  expect(performance.now() - shown).toBeGreaterThan(1000)
   expect(onGone).toHaveBeenCalledOnce()
 })
 
 test('a new toast takes the place of one that fades out, and stays its whole time', async () => {
   const [first, second] = [vi.fn(), vi.fn()]
-  Toast.show('First', { fadeDuration: 600 }, 1000, first)
+  Toast.show('First', { fadeDuration: 100 }, 60_000)
   await expect.poll(opacity).toBe(1)
+  Toast.toastInstance?.closeToast({ duration: 0, fadeDuration: 5000, callback: first })
   await expect.poll(opacity, { interval: 10 }).toBeLessThan(1)
   Toast.show('Second', { fadeDuration: 100 }, 500, second)
   await expect.element(toast).toHaveTextContent('Second')
@@ -69,15 +72,16 @@ function beBusy(time: number) {
 }
 
 test('a toast is not lost when the one before goes at the same time', async () => {
-  const [fadeDuration, duration] = [50, 50]
+  const fadeDuration = 50
   for (let round = 0; round < 8; round++) {
-    Toast.show('First', { fadeDuration }, duration)
-    await expect.poll(() => toast.elements().length && opacity(), { interval: 10 }).toBe(1)
-    await wait(duration + 10 * round)
+    Toast.show('First', { fadeDuration }, 60_000)
+    await expect.poll(() => toast.elements().length && opacity()).toBe(1)
+    Toast.toastInstance?.closeToast({ duration: 0, fadeDuration })
+    await pause(10 * round)
     // The end of its way out is waiting to be told meanwhile.
     beBusy(150)
     Toast.show(`Second ${round}`, { fadeDuration }, 60_000)
-    await wait(200)
+    await pause(200)
     await expect.element(toast).toHaveTextContent(`Second ${round}`)
     // One that still comes up stays for its time.
     await expect
@@ -105,13 +109,12 @@ test.each([
 
 test('lies where it is wanted, clear of the safe area', async () => {
   DeviceUtils.insets = { top: 20, right: 0, bottom: 10, left: 0 }
-  const tops = []
+  const top = () => toast.elements()[0]?.getBoundingClientRect().top
+  const places = { top: 84, center: innerHeight / 2, bottom: innerHeight - 110 } as const
   for (const position of ['top', 'center', 'bottom'] as const) {
     Toast.show('Saved', { position, positionValue: position === 'bottom' ? 100 : 0 })
-    await wait(50)
-    tops.push(toast.element().getBoundingClientRect().top)
+    await expect.poll(top).toBe(places[position])
   }
-  expect(tops).toEqual([84, innerHeight / 2, innerHeight - 110])
 })
 
 test('shows what the app’s logic has to say', async () => {

@@ -2,6 +2,7 @@ import { createRef } from 'react'
 import { ScrollView, type ScrollViewInstance, View } from 'react-native'
 import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../tools/pause'
 import { drag } from '../../../../tools/touch'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { AutoHeightWebView } from './AutoHeightWebView'
@@ -63,7 +64,7 @@ test('nothing that is as high as the window makes a text grow without an end', a
   await vi.waitFor(async () => {
     settled = heights()
     expect(Math.min(...settled)).toBeGreaterThanOrEqual(500)
-    await new Promise(resolve => setTimeout(resolve, 2000))
+    await pause(2000)
     expect(heights()).toEqual(settled)
   }, 40_000)
   expect(Math.max(...settled)).toBeLessThan(screen.height + 600)
@@ -87,7 +88,7 @@ test('a page that can’t tell its height has room, and scrolls', async () => {
   )
   await view.loaded()
   await vi.waitFor(() => expect(view.element.querySelector('iframe')?.clientHeight).toBe(500))
-  const rest = () => new Promise(resolve => setTimeout(resolve, 300))
+  const rest = () => pause(300)
   await rest()
   await drag([{ from: { x: 200, y: 400 }, to: { x: 200, y: 300 } }])
   await rest()
@@ -98,10 +99,10 @@ test('a hidden view keeps its height until it is shown', async () => {
   const view = await showPage(AutoHeightWebView, { source: { html: boxOf(900), folders: [] } })
   await vi.waitFor(() => expect(view.handle.getHeight()).toBe(900))
   view.element.style.display = 'none'
-  await new Promise(resolve => setTimeout(resolve, 100))
+  await pause(100)
   view.handle.injectJavaScript(resize(500))
   view.handle.recheckContentHeight()
-  await new Promise(resolve => setTimeout(resolve, 700))
+  await pause(700)
   expect(view.handle.getHeight()).toBe(900)
   view.element.style.display = ''
   await vi.waitFor(() => expect(view.handle.getHeight()).toBe(500))
@@ -113,7 +114,7 @@ test('an owner can begin the measuring', async () => {
     disableStartAutoHeightEvaluation: true,
   })
   await view.loaded()
-  await new Promise(resolve => setTimeout(resolve, 700))
+  await pause(700)
   expect(view.handle.getHeight()).toBe(0)
   view.handle.startHeightCheck()
   await vi.waitFor(() => expect(view.handle.getHeight()).toBe(900))

@@ -1,5 +1,6 @@
 import { Keyboard } from 'react-native'
 import { afterEach, expect, inject, onTestFinished, test, vi } from 'vitest'
+import { pause } from '../../../../tools/pause'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { links } from '../../../host/links/Links'
 import type { WebViewHandle } from '../../../host/webview/WebView'
@@ -155,7 +156,7 @@ test('a site to which the paper’s page has led gets neither its secret headers
   view.messages.length = 0
   command()
   await view.message('SAID')
-  await new Promise(resolve => setTimeout(resolve, 100))
+  await pause(100)
   expect(onLocal).toHaveBeenCalledOnce()
   const withHeaders = fetched.mock.calls.filter(([, options]) => options?.headers)
   expect(withHeaders.map(([url]) => url)).toEqual([own])

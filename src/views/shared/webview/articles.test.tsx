@@ -1,5 +1,6 @@
 import { ScrollView } from 'react-native'
 import { beforeAll, expect, inject, test, vi } from 'vitest'
+import { pause } from '../../../../tools/pause'
 import { openPaper } from '../../../lib/core/testPaper'
 import { AutoHeightWebView } from './AutoHeightWebView'
 import * as scripts from './articleScripts'
@@ -125,7 +126,7 @@ test('an article tells its places, and what is touched in it', async () => {
   touch('touchend')
   view.messages.length = 0
   touch('touchstart', 'touchend')
-  await new Promise(resolve => setTimeout(resolve, 700))
+  await pause(700)
   expect(view.messages).toEqual([])
 })
 
@@ -136,8 +137,10 @@ test('whatever becomes of the lines above, the reader’s own stays', async () =
   view.run(run(functionText('keepPlace'), await view.read(line)))
   for (const size of [150, 80]) {
     view.run(updateWebviewFontSizeScript('content', size))
-    const place = Number((await view.message('PLACE')).content)
-    expect(Math.abs(place - Number(await view.read(line)))).toBeLessThan(10)
+    await vi.waitFor(async () => {
+      const place = Number((await view.message('PLACE')).content)
+      expect(Math.abs(place - Number(await view.read(line)))).toBeLessThan(10)
+    })
   }
 })
 

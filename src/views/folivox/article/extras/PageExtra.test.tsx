@@ -1,6 +1,7 @@
 import { createRef } from 'react'
 import { beforeEach, expect, inject, test } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../../tools/pause'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
@@ -14,7 +15,7 @@ const SIZE = { width: 400, height: 600 }
 beforeEach(() => openPaper(inject('paper'), 'sample'))
 
 async function open(urlType: string, { hidden = false } = {}) {
-  Object.assign(getActivePSetup(), { urlType, previewHighlightDurationSeconds: 0.1 })
+  Object.assign(getActivePSetup(), { urlType, previewHighlightDurationSeconds: 1 })
   const page = newPage(1)
   newArticle(page, 1, [0, 0, 400, 600])
   const [place, size] = [
@@ -47,7 +48,7 @@ test('a link lies where it was printed, and shows for a while where it is', asyn
   expect(link()?.getAttribute('style')).toMatch(/inset-inline-start: 20px.*|left: 20px/)
   expect(look()).toMatch('line')
   EventRegister.emit('FOLIVOX_SHOW_EXTRA', { page })
-  await expect.poll(look, { interval: 5 }).toBe('filled 0.25')
+  await expect.poll(look).toBe('filled 0.25')
   await expect.poll(look).toMatch('line')
 })
 
@@ -56,8 +57,8 @@ test('links that are always filled are still there after they were shown', async
   expect(link()).toBeUndefined()
   expect(extras.hasExtras()).toBe(true)
   extras.toggle(true)
-  await expect.poll(() => link() && look(), { interval: 5 }).toBe('filled 0.25')
-  await new Promise(resolve => setTimeout(resolve, 400))
+  await expect.poll(() => link() && look()).toBe('filled 0.25')
+  await pause(1500)
   expect(look()).toBe('filled 0.25')
 })
 

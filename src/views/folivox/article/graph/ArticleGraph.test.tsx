@@ -2,6 +2,7 @@ import { createRef } from 'react'
 import { View } from 'react-native'
 import { beforeAll, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../../tools/pause'
 import { drag } from '../../../../../tools/touch'
 import { files } from '../../../../host/files/Files'
 import { offline } from '../../../../host/offline/Offline'
@@ -146,7 +147,7 @@ test('a lost connection leaves an article as large as the reader has made it', a
   await expect.poll(() => events.at(-1)).toEqual({ visible: false })
   EventRegister.emit('ON_CONNECTIVITY_CHANGE', { type: 'none', effectiveType: 'unknown', online: false })
   await expect.poll(() => container.querySelector('[role=alert]')?.textContent).toBeTruthy()
-  await new Promise(resolve => setTimeout(resolve, 300))
+  await pause(300)
   expect(events.at(-1)).toEqual({ visible: false })
 })
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { pause } from '../../../../../tools/pause'
 import { speech } from '../../../../host/speech/Speech'
 import { TestVoice } from '../../../../host/speech/testVoice'
 import { getAudio, getFolivoxConfig } from '../../../../lib/core/Services'
@@ -45,7 +46,7 @@ test('a text that comes once more in a larger pane is not read from its beginnin
   await vi.waitFor(() => expect(voice.texts).toEqual([text]))
   voice.read(2)
   reading.followText(article, text)
-  await new Promise(resolve => setTimeout(resolve, 100))
+  await pause(100)
   expect(voice.texts).toEqual([text])
   expect(getAudio().ttsIsSpeaking()).toBe(true)
 

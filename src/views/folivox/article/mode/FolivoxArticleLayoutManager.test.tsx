@@ -104,7 +104,7 @@ test('who turns on just as the next text comes hears it', async () => {
     takeShownText.call(this, text)
     if (this.props.index === 1) manager.changes.onSwipe(1)
   })
-  await vi.waitFor(() => expect(voice.texts.at(-1)).toContain('Story 4'), 5000)
+  await vi.waitFor(() => expect(voice.texts.at(-1)).toContain('Story 4'))
 })
 
 test('from right to left the next article is the next one all the same, and lies on the left', async () => {

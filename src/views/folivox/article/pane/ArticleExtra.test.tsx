@@ -2,6 +2,7 @@ import { createRef } from 'react'
 import { View } from 'react-native'
 import { beforeAll, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../../tools/pause'
 import { drag } from '../../../../../tools/touch'
 import { offline } from '../../../../host/offline/Offline'
 import { MERGE_ARTICLES_TYPES } from '../../../../lib/config/paperSetupConstants'
@@ -82,7 +83,7 @@ test('a picture opens only in the open panel', async () => {
   const { flick, onOpenGallery } = await open(300)
   const tap = () => drag([{ from: { ...HALF, y: 470 }, to: { ...HALF, y: 470 } }], { steps: 1 })
   await tap()
-  await new Promise(resolve => setTimeout(resolve, 500))
+  await pause(500)
   expect(onOpenGallery).not.toHaveBeenCalled()
   await flick(301, 480, 420)
   await tap()
@@ -110,5 +111,5 @@ test('without a network, the pictures come from the device', async () => {
   ref.current?.setContent(manipulateLastColumnContent(text, css, { isOnline: false }, first).html)
   // Nothing else is in it.
   const height = () => container.querySelector('iframe')?.clientHeight
-  await expect.poll(height, { timeout: 5000 }).toBeGreaterThanOrEqual(250)
+  await expect.poll(height).toBeGreaterThanOrEqual(250)
 })

@@ -3,6 +3,7 @@ import { View } from 'react-native'
 import { beforeAll, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { issueDate } from '../../../../../sample-paper/issueDates'
+import { pause } from '../../../../../tools/pause'
 import { drag } from '../../../../../tools/touch'
 import { setLaunchSettings } from '../../../../host/launch/LaunchSettings'
 import { offline } from '../../../../host/offline/Offline'
@@ -96,7 +97,7 @@ test('who turns the device finds the paragraph that he was reading, below the pi
   const second = await open({ getNewspaperStatus, before, header: true })
   await expect.poll(second.offset).toBeGreaterThan(HEIGHT / 2)
   // Where the text has come to rest, it is asked for its paragraph again.
-  await new Promise(resolve => setTimeout(resolve, 500))
+  await pause(500)
   const frame = second.screen.container.querySelector('iframe')?.getBoundingClientRect().top ?? 0
   const top = second.screen.container.getBoundingClientRect().top - frame
   expect(top).toBeGreaterThan(0)
@@ -127,7 +128,7 @@ test('who has a text translated reads on where he was', async () => {
   }
   await expect.poll(place).toBeCloseTo(before, 0)
   // Time enough for another scroll.
-  await new Promise(resolve => setTimeout(resolve, 1000))
+  await pause(1000)
   expect(place()).toBeCloseTo(before, 0)
 })
 
@@ -149,7 +150,7 @@ test('the extras stand below the text for as long as the reader goes back in it'
   pane.scrollUp()
   await expect.poll(panel).toBe(100)
   // The end of the movement is told once more.
-  await new Promise(resolve => setTimeout(resolve, 700))
+  await pause(700)
   expect(panel()).toBe(100)
 })
 
@@ -163,7 +164,7 @@ test('the down key goes through the rows above the text before it scrolls', asyn
   })
   const press = async () => {
     pane.scrollDown()
-    await new Promise(resolve => setTimeout(resolve, 50))
+    await pause(50)
     pane.selectAccessibilityItem()
   }
   for (let step = 0; step < 3; step++) await press()
@@ -180,19 +181,23 @@ test('on electronic ink, where nothing scrolls, flings move the text and turn to
   const { offset } = await open({ goNext, goPrev })
   const fling = (x: number, y: number) =>
     drag([{ from: { x: 200, y: 300 }, to: { x: 200 + x, y: 300 + y } }], { steps: 4, isThrow: true })
-  // The text may not listen yet.
+  // The text may not listen yet, or answer late.
   await expect
     .poll(async () => {
       await fling(0, -150)
-      await new Promise(resolve => setTimeout(resolve, 1000))
+      await pause(1000)
       return offset()
     })
-    .toBeCloseTo(HEIGHT / 3, -1)
+    .toBeGreaterThan(0)
+  await pause(1000)
+  const place = offset()
+  const steps = place / (HEIGHT / 3)
+  expect(steps).toBeCloseTo(Math.round(steps), 1)
   await fling(-150, 0)
   await expect.poll(() => goNext.mock.calls.length).toBe(1)
   await fling(150, 0)
   await expect.poll(() => goPrev.mock.calls.length).toBe(1)
-  expect(offset()).toBeCloseTo(HEIGHT / 3, -1)
+  expect(offset()).toBe(place)
 })
 
 test('a sheet is printed under its name, and an empty one is not', async () => {

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page as screenOf } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { issueDate } from '../../../../../sample-paper/issueDates'
+import { pause } from '../../../../../tools/pause'
 import { networkReturn } from '../../../../host/network/networkReturn'
 import { getFolivoxConfig, getUserSettings, strings } from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
@@ -96,7 +97,7 @@ test.each([
   await german
   await vi.waitFor(() => expect(texts.at(-1)).toContain(shown))
   // Time enough for a wrong text to show.
-  await new Promise(resolve => setTimeout(resolve, 500))
+  await pause(500)
   expect(view.getContentToPrint()).toContain(shown)
   expect(texts.join()).not.toContain('Brücke')
   expect([view.isTranslated('de'), view.isTranslated(choice)]).toEqual([false, true])

@@ -3,6 +3,7 @@ import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../../tools/pause'
 import { Navigation } from '../../../../lib/buttons/models/Navigation'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getActivePSetup } from '../../../../lib/core/Services'
@@ -136,7 +137,7 @@ test('buttons hide after a while only where they would cover a page', async () =
   await expect.poll(() => edge('previous page')).toBeLessThan(-40)
   container.remove()
   const roomy = await show({ defaultState: animated, pagesAreaSize: { width: 300, height: 600 } })
-  await new Promise(resolve => setTimeout(resolve, 4500))
+  await pause(4500)
   const button = roomy.container.querySelector('[aria-label="previous page"]') as Element
   expect(button.getBoundingClientRect().left).toBe(roomy.container.getBoundingClientRect().left)
 })

@@ -1,6 +1,7 @@
 import { createRef } from 'react'
 import { afterEach, beforeAll, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../../tools/pause'
 import { files } from '../../../../host/files/Files'
 import { localImages } from '../../../../host/images/LocalImages'
 import { networkReturn } from '../../../../host/network/networkReturn'
@@ -67,7 +68,7 @@ test('the words are always there: first in the small picture, then over the shar
 
   const broken = await show(second, { newspaper })
   await expect.poll(() => broken.container.querySelectorAll('img').length).toBe(2)
-  await new Promise(resolve => setTimeout(resolve, 500))
+  await pause(500)
   expect(shownIn(broken.container)).toEqual(['low'])
 })
 

@@ -56,5 +56,5 @@ test('a film plays on when the device is turned', async () => {
   const screen = await render(card(300))
   await expect.element(page.getByText('Film')).not.toBeInTheDocument()
   await screen.rerender(card(200))
-  await expect.poll(() => onVideoEnd.mock.calls.length, { timeout: 5000 }).toBe(1)
+  await expect.poll(() => onVideoEnd.mock.calls.length).toBe(1)
 })

@@ -3,6 +3,7 @@ import { Text } from 'react-native'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../../tools/pause'
 import { getAdsConfig } from '../../../../lib/ads/AdsConfig'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { setSettings } from '../../../../lib/store/testSettings'
@@ -125,7 +126,7 @@ test('an owner who draws it again at each report hears of it once', async () => 
   const ad = await open()
   vi.mocked(ad.onAdLoaded).mockImplementation(() => ad.redraw())
   ad.load()
-  await new Promise(resolve => setTimeout(resolve, 100))
+  await pause(100)
   expect(ad.onAdLoaded).toHaveBeenCalledOnce()
 })
 

@@ -2,6 +2,7 @@ import { View } from 'react-native'
 import { beforeEach, expect, inject, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../../tools/pause'
 import { NoticePrestitialModel } from '../../../../lib/ads/notices/NoticePrestitialModel'
 import { getTrackers } from '../../../../lib/analytics/Analytics'
 import { EventRegister } from '../../../../lib/core/EventRegister'
@@ -28,7 +29,6 @@ function newNotice(number: string, rules: object = {}, query = ''): NoticePresti
 const notice = page.getByRole('dialog', { name: 'Advertisement' })
 const frame = () => document.querySelector('[role=dialog] iframe')
 const top = () => frame()?.getBoundingClientRect().top
-const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 
 test('a notice slides in and goes away with its button', async () => {
   InterstitialContainer.show(newNotice('2'))
@@ -44,7 +44,7 @@ test('a notice slides in and goes away with its button', async () => {
 test('a notice that waits for its page stays below the screen until that is ready', async () => {
   InterstitialContainer.show(newNotice('1', { should_wait_for_local: '1' }))
   await expect.poll(top).toBe(HEIGHT)
-  await expect.poll(top, { timeout: 5000 }).toBe(0)
+  await expect.poll(top).toBe(0)
 })
 
 test('a notice closes by itself, but not the one that has taken its place', async () => {
@@ -53,7 +53,7 @@ test('a notice closes by itself, but not the one that has taken its place', asyn
   await expect.poll(frame).not.toBe(null)
   InterstitialContainer.show(newNotice('3'))
   await pause(2000 + 2 * SLIDE)
-  expect(top()).toBe(0)
+  await expect.poll(top).toBe(0)
   InterstitialContainer.show(newNotice('2', time))
   await expect.poll(frame).toBe(null)
 })
@@ -62,17 +62,18 @@ test('a notice that comes while another one leaves stays', async () => {
   InterstitialContainer.show(newNotice('2'))
   await expect.poll(top).toBe(0)
   await notice.getByRole('button').click()
-  InterstitialContainer.show(newNotice('3', { should_wait_for_local: '1' }))
+  InterstitialContainer.show(newNotice('1', { should_wait_for_local: '1' }))
   await pause(2 * SLIDE)
-  expect(top()).toBe(HEIGHT)
+  await expect.poll(top).toBe(0)
 })
 
 test('the Back key closes a notice as soon as its button could, and nothing else', async () => {
-  InterstitialContainer.show(newNotice('2', { show_button_after_x_seconds: '4' }))
+  InterstitialContainer.show(newNotice('2', { show_button_after_x_seconds: '60' }))
   await expect.poll(top).toBe(0)
   await userEvent.keyboard('{Escape}')
   await pause(SLIDE + 100)
   expect(top()).toBe(0)
+  InterstitialContainer.show(newNotice('3'))
   await expect.element(notice.getByRole('button')).toBeVisible()
   await userEvent.keyboard('{Escape}')
   await expect.poll(frame).toBe(null)
@@ -102,7 +103,7 @@ test('a notice whose page can’t be had goes, and doesn’t count as shown', as
   const missing = newNotice('33')
   missing.setUri('http://127.0.0.1:9/')
   InterstitialContainer.show(missing)
-  await expect.poll(frame, { timeout: 5000 }).toBe(null)
+  await expect.poll(frame).toBe(null)
   expect(seen()).toEqual([22])
 })
 

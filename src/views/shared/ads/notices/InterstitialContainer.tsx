@@ -74,7 +74,8 @@ export class InterstitialContainer extends Component<object, State> {
   readonly open = async (): Promise<void> => {
     // A notice can ask for it in the middle of its first drawing.
     await null
-    this.#leaving = undefined
+    // The reader has closed it before its page was there.
+    if (this.#leaving) return
     // Else it could not take the focus.
     setInert(this.#slider.current, false)
     this.setState({ isOpen: true })

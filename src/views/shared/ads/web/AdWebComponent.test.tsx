@@ -38,11 +38,14 @@ async function open(changes: Partial<Props> = {}) {
   }
 }
 
-/** A page that gives the app these commands, one after the other. */
+/** A page that gives the app these commands, one after the other, again and again. */
 const commanding = (...commands: string[]) => {
-  const open = (command: string, place: number) =>
-    `setTimeout(() => window.open('local://${command}'), ${100 + 1000 * place})`
-  return { html: `<html><head></head><body><script>${commands.map(open).join(';')}</script></body></html>` }
+  const script = `const commands = ${JSON.stringify(commands)}
+    setInterval(() => {
+      commands.push(commands.shift())
+      window.open('local://' + commands.at(-1))
+    }, 1000)`
+  return { html: `<html><head></head><body><script>${script}</script></body></html>` }
 }
 
 test('a page that waits takes no room until it says that it has something to show', async () => {
@@ -58,8 +61,8 @@ test('a page makes itself unseen and seen', async () => {
     string,
   ]
   const ad = await open({ source: commanding(hide, show) })
-  await expect.poll(ad.height, { interval: 20, timeout: 5000 }).toBe(0)
-  await expect.poll(ad.height, { timeout: 5000 }).toBe(60)
+  await expect.poll(ad.height).toBe(0)
+  await expect.poll(ad.height).toBe(60)
 })
 
 test('a new time in its address doesn’t load the page anew, another address does', async () => {

@@ -2,6 +2,7 @@ import type { ViewStyle } from 'react-native'
 import { expect, inject, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../../../tools/pause'
 import { drag } from '../../../../../../tools/touch'
 import { InterstitialsHelper } from '../../../../../lib/ads/InterstitialsHelper'
 import { NoticeAdOverPageModel } from '../../../../../lib/ads/notices/NoticeAdOverPageModel'
@@ -14,7 +15,6 @@ const behind = vi.fn()
 const frame = () => document.querySelector('iframe')
 const isThere = () => frame() !== null
 const height = () => frame()?.closest<HTMLElement>('[data-page] > div')?.clientHeight
-const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 
 const WHOLE: ViewStyle = { position: 'absolute', width: 300, height: 400 }
 
@@ -51,8 +51,13 @@ test.each([-220, 220])('a notice from another site over a page leaves with a swi
   await swipe(distance / 15)
   await pause(700)
   expect(isThere()).toBe(true)
-  await swipe(distance)
-  await expect.poll(isThere).toBe(false)
+  // A machine that stands still in the midst of a swipe can lose it.
+  const isLeft = async () => {
+    if (isThere()) await swipe(distance)
+    await pause(700)
+    return !isThere()
+  }
+  await expect.poll(isLeft).toBe(true)
   expect(behind).not.toHaveBeenCalled()
 })
 
@@ -78,9 +83,10 @@ test('a notice over a page to which the reader has come near lies where he looks
   const seen = { left: 100, top: -20, width: 150, height: 200 }
   await show('2', 2, placeOverPage({ width: 300, height: 400 }, 2, seen))
   const page = document.querySelector('[data-page]')?.getBoundingClientRect() as DOMRect
-  const place = (frame() as Element).getBoundingClientRect()
-  expect([place.left - page.left, place.top - page.top, place.width, place.height]).toEqual([
-    200, 0, 300, 360,
-  ])
+  const place = () => {
+    const { left, top, width, height } = (frame() as Element).getBoundingClientRect()
+    return [left - page.left, top - page.top, width, height]
+  }
+  await expect.poll(place).toEqual([200, 0, 300, 360])
   expect(frame()?.clientWidth).toBe(300)
 })

@@ -1,5 +1,6 @@
 import { afterEach, beforeAll, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../../../tools/pause'
 import { files } from '../../../../../host/files/Files'
 import { offline } from '../../../../../host/offline/Offline'
 import { tiles } from '../../../../../host/tiles/Tiles'
@@ -71,7 +72,7 @@ test('a move over the page draws only what is new in view, and asks again for wh
   )
   const { rerender } = await render(show(100))
   await expect.poll(() => asked.sort()).toEqual(['1.jpg', '2.jpg'])
-  await new Promise(resolve => setTimeout(resolve, 50))
+  await pause(50)
   draw.mockClear()
   await rerender(show(200))
   expect(draw.mock.contexts.map(box => (box as HrContainer).props.boxId)).toEqual([1, 3])
