@@ -7,7 +7,6 @@
 const PAUSE = 200
 
 const ground = document.createElement('div')
-ground.tabIndex = -1
 ground.style.cssText = 'position: absolute; outline: none'
 document.documentElement.insertBefore(ground, document.body)
 
@@ -29,7 +28,12 @@ addEventListener('focusout', ({ target, relatedTarget }) => {
 })
 
 /** Tab goes on from there to the first in the app. */
-export const focusGround = (): void => ground.focus({ preventScroll: true })
+export function focusGround(): void {
+  // Screen readers name an empty place only while it can have the focus.
+  ground.tabIndex = -1
+  ground.focus({ preventScroll: true })
+}
+ground.addEventListener('blur', () => ground.removeAttribute('tabindex'))
 
 export function tellLostPlace(): void {
   if (!isFocusFree()) return

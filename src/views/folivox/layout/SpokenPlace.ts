@@ -3,7 +3,7 @@
  * led him away.
  */
 import { AccessibilityInfo } from 'react-native'
-import { tellLostPlace } from '../../../host/keys/ground'
+import { isFocusFree, tellLostPlace } from '../../../host/keys/ground'
 import { goToHeading } from '../../../host/keys/headings'
 import { giveFocusTo, lastControl } from '../../../host/keys/lastPressed'
 import { tabFromTop } from '../../../host/keys/tabFromTop'
@@ -26,6 +26,8 @@ export class SpokenPlace {
   /** He has come back here. */
   #left?: { title?: string; pressed: string }
   #looks = 0
+  /** What has the focus goes with the place before, and screen readers have to learn of it. */
+  #isLeaving = false
   #hasOpened = false
   #said?: string
   /** Of the pages, also while they stand beside something else. */
@@ -46,8 +48,8 @@ export class SpokenPlace {
       this.#hasOpened = back < 0
       if (back >= 0) this.#way.length = back
       this.#way.push({ place, pressed: '' })
-      // What had the focus has gone with the place before.
-      if (usesKeys()) tellLostPlace()
+      this.#isLeaving = usesKeys()
+      this.#tellLostPlace()
     }
     this.#tellSoon()
   }
@@ -61,7 +63,19 @@ export class SpokenPlace {
     this.#timer = setTimeout(this.#tell, PAUSE)
   }
 
+  #tellLostPlace(): boolean {
+    if (!this.#isLeaving || !isFocusFree()) return false
+    this.#isLeaving = false
+    tellLostPlace()
+    return true
+  }
+
   readonly #tell = (): void => {
+    if (this.#tellLostPlace()) {
+      // They hear of what follows a moment later.
+      this.#tellSoon()
+      return
+    }
     const title = this.#getTitle()
     // The pages tell where they are once they are drawn.
     if (this.#said === undefined && !title) return
@@ -78,6 +92,7 @@ export class SpokenPlace {
     }
     const hasOpened = this.#hasOpened
     this.#hasOpened = false
+    this.#isLeaving = false
     this.#left = undefined
     const page = this.#getPageTitle()
     const isFirst = this.#said === undefined

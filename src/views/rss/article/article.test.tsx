@@ -3,7 +3,9 @@ import { Text, View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../tools/pause'
 import { drag } from '../../../../tools/touch'
+import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { links } from '../../../host/links/Links'
 import { TestVoice } from '../../../host/speech/testVoice'
 import { getAdsConfig } from '../../../lib/ads/AdsConfig'
@@ -119,7 +121,7 @@ test('the reader keeps his place when the letters grow and the device is turned,
   await expect.poll(height).toBeGreaterThan(5000)
   await expect.poll(() => mark).toBeGreaterThan(2000)
   scroller.scrollTop += markOnScreen() - 10
-  const rest = () => new Promise(resolve => setTimeout(resolve, 600))
+  const rest = () => pause(600)
   await rest()
   expect(Math.abs(markOnScreen() - 10)).toBeLessThan(3)
 
@@ -226,6 +228,15 @@ test('the bar of the voice leaves the article its menu', async () => {
   vi.unstubAllGlobals()
 })
 
+test.each([false, true])('on from the menu keys lead into the text, on a tablet: %s', async tablet => {
+  setLaunchSettings({ tablet })
+  onTestFinished(() => setLaunchSettings())
+  await open()
+  const menu = page.getByRole('button', { name: strings('btn_more') }).element()
+  const text = page.getByRole('article').element()
+  expect(menu.compareDocumentPosition(text)).toBe(Node.DOCUMENT_POSITION_FOLLOWING)
+})
+
 test('the picture moves up at half the speed of the text, and opens the gallery', async () => {
   const gallery = [{ url: PICTURE, action: 'image', caption: 'The ferry' }]
   const item = newsItem({ title: 'Rome', html: LONG_TEXT, image: PICTURE, gallery })
@@ -237,7 +248,7 @@ test('the picture moves up at half the speed of the text, and opens the gallery'
   scrollerOf(frame()).scrollTop = 100
   await expect.poll(() => Math.round(top() - start)).toBe(-50)
   scrollerOf(frame()).scrollTop = 0
-  await page.getByRole('button').first().click()
+  await page.getByRole('article').getByRole('button').first().click()
   expect(navigation.navigate.mock.calls).toEqual([
     ['GalleryScreen', { items: gallery, category: 'Local', title: 'Rome', caller: 'feedora' }],
   ])

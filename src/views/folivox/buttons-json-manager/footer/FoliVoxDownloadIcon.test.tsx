@@ -31,7 +31,7 @@ const show = (startProgress = 0) =>
 
 const button = page.getByRole('button', { name: 'Download' })
 /** In percent. */
-const progress = () => page.getByRole('progressbar').query()?.textContent
+const progress = () => page.getByRole('progressbar', { includeHidden: true }).query()?.textContent
 
 test.each([
   [0, undefined],

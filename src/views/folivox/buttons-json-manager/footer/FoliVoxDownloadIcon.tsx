@@ -117,7 +117,8 @@ export class FoliVoxDownloadIcon extends FoliVoxFooterIcon<DownloadIconProps, Do
     const isOffline = !NetworkUtils.isOnline()
     if (downloading && !error && !isOffline) {
       return (
-        <View style={styles.middle}>
+        // The button's name says it, too, and doesn't speak up while the reader is in a story.
+        <View aria-hidden style={styles.middle}>
           <ProgressCircle
             ref={this.#circle}
             advanced

@@ -1,4 +1,4 @@
-/** A round button from which others fan out along an arc. Around it touches pass. */
+/** A round button from which others fan out along an arc, over all that is beside it. Around it touches pass. */
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import {
   Pressable,
@@ -64,7 +64,7 @@ export function CircularMenu({ items, startDegree, endDegree, ...props }: Circul
   const { size, itemSize, buttonColor, itemColor } = props
   const step = (endDegree - startDegree) / Math.max(1, items.length - 1)
   return (
-    <View pointerEvents="box-none" style={StyleSheet.absoluteFill}>
+    <View pointerEvents="box-none" style={[StyleSheet.absoluteFill, styles.top]}>
       {isOpen && (
         <Pressable
           aria-hidden
@@ -100,7 +100,6 @@ export function CircularMenu({ items, startDegree, endDegree, ...props }: Circul
           <TouchableOpacity
             role="button"
             aria-label={props.label}
-            aria-expanded={isOpen}
             style={[styles.button, circle(size, buttonColor)]}
             onPress={() => turn(!isOpen)}
           >
@@ -150,6 +149,7 @@ const circle = (size: number, backgroundColor: string) => ({
 })
 
 const styles = StyleSheet.create({
+  top: { zIndex: 1 },
   area: { position: 'absolute', top: 0, bottom: 0, end: 0, alignItems: 'flex-end' },
   item: { position: 'absolute', opacity: 0 },
   button: { alignItems: 'center', justifyContent: 'center', boxShadow: '0 1px 4px rgba(0, 0, 0, 0.4)' },

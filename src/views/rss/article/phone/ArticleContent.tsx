@@ -63,6 +63,15 @@ export class ArticleContent extends ArticleContentBase<PhoneProps, State> {
     if (isWaiting) return null
     return (
       <View style={styles.page}>
+        <CircularFloatingActionMenu
+          item={item}
+          getInnerText={this.getInnerText}
+          loadUrlInArticle={loadUrlInArticle}
+          itemSize={ITEM_SIZE}
+          buttonColor={getRssIndex().floatingButtonColor}
+          style={{ bottom, padding: MENU_MARGIN, justifyContent: 'flex-end' }}
+          {...ARC[PlatformUtils.isRTL() ? 'rtl' : 'ltr']}
+        />
         <Css classes={['article-container']}>
           <ParallaxScroll
             ref={this.scroller}
@@ -91,15 +100,6 @@ export class ArticleContent extends ArticleContentBase<PhoneProps, State> {
             </Css>
           </ParallaxScroll>
         </Css>
-        <CircularFloatingActionMenu
-          item={item}
-          getInnerText={this.getInnerText}
-          loadUrlInArticle={loadUrlInArticle}
-          itemSize={ITEM_SIZE}
-          buttonColor={getRssIndex().floatingButtonColor}
-          style={{ bottom, padding: MENU_MARGIN, justifyContent: 'flex-end' }}
-          {...ARC[PlatformUtils.isRTL() ? 'rtl' : 'ltr']}
-        />
       </View>
     )
   }

@@ -49,9 +49,6 @@ export class ArticleContentTablet extends ArticleContentBase<TabletProps> {
           onBylinePress={this.onBylinePress}
           renderIcon={this.getIcon}
         />
-        <Css classes={['article-body-parent']}>
-          <View style={[styles.full, { paddingHorizontal: inset }]}>{this.#renderBody()}</View>
-        </Css>
         <CircularFloatingActionMenu
           item={item}
           getInnerText={this.getInnerText}
@@ -65,6 +62,9 @@ export class ArticleContentTablet extends ArticleContentBase<TabletProps> {
           }}
           {...ARC[PlatformUtils.isRTL() ? 'rtl' : 'ltr']}
         />
+        <Css classes={['article-body-parent']}>
+          <View style={[styles.full, { paddingHorizontal: inset }]}>{this.#renderBody()}</View>
+        </Css>
       </View>
     )
   }
