@@ -15,7 +15,8 @@ const STORY = { title: 'The bridge that would not come down', text: 'Port Ellory
 
 /** It has a film and, below that, a post, each with a page of its own. */
 const PLAYERS = { title: 'Five questions about the bridge', post: 'The ferry has a new bell' }
-const NO_STORAGE = 'it has no storage'
+/** Of the film, without its storage or a word of who shows it. */
+const REFUSAL = "This film can't be shown"
 
 /** Over the news, and the page to which it leads. */
 const ADVERT = 'Holroyd stoves'
@@ -147,7 +148,7 @@ export const roads: Record<string, (trip: Trip) => Promise<void>> = {
       return trip.says(PLAYERS.post)
     })
     await pause(REST)
-    await trip.reach('a film with its storage', async () => !(await trip.says(NO_STORAGE)))
+    await trip.reach('its film', async () => !(await trip.says(REFUSAL)))
   },
 
   async advertisements(trip) {

@@ -30,6 +30,7 @@ export class Browsing {
   #isLoading = false
   #return?: ReturnType<typeof setInterval>
   #endWayBack = () => {}
+  #endWayToLink = () => {}
   /** Back has brought the text again. */
   #hasComeBack = false
   /** Why the last load has failed. */
@@ -113,6 +114,7 @@ export class Browsing {
     this.#frame?.close()
     clearInterval(this.#return)
     this.#endWayBack()
+    this.#endWayToLink()
   }
 
   /** One that has to say first that it is there waits behind the page in view. */
@@ -120,7 +122,10 @@ export class Browsing {
     const source = placed(asked)
     const settings = frameSettings(source, this.#props())
     const frame = new DocumentFrame(addressOf(source), settings, {
-      onReplaced: () => this.#start(),
+      onReplaced: () => {
+        this.#endWayToLink()
+        this.#start()
+      },
       onProgress: progress => {
         onThere?.()
         this.#props().onLoadProgress?.({ progress })
@@ -141,6 +146,7 @@ export class Browsing {
       onTitle: title => this.#props().onTitle?.(title),
       onText: data => this.#props().onMessage?.({ data, url: frame.url }),
       onLeave: request => this.#leave(request),
+      onJumped: () => this.#keepWayToLink(frame),
       onFocusStolen: () => this.#awaitQuiet(),
     })
     frameContent(source, settings.earlyScripts).then(content => {
@@ -181,6 +187,17 @@ export class Browsing {
       if (!this.#isBeforeReader()) return false
       this.#hasComeBack = true
       this.reload()
+      return true
+    })
+  }
+
+  /** From a note, Back leads to the text again. Only from the last one: whoever reads many of them still gets out of the text. */
+  #keepWayToLink(frame: DocumentFrame) {
+    this.#endWayToLink()
+    this.#endWayToLink = back.onBack(() => {
+      if (!this.#isBeforeReader()) return false
+      this.#endWayToLink()
+      frame.order({ type: 'comeBack' })
       return true
     })
   }

@@ -41,6 +41,8 @@ export type FrameEvents = {
   onTitle?(title: string): void
   onText(text: string): void
   onLeave(request: LeaveRequest): void
+  /** The reader has followed a link to another part of the document. */
+  onJumped?(): void
   /** It has taken the focus from under what the reader types, and has to go. */
   onFocusStolen?(): void
 }
@@ -266,6 +268,9 @@ export class DocumentFrame {
         return this.#events.onText(news.text)
       case 'leave':
         return this.#events.onLeave({ ...news, url: nameOf(news.url), isByHand: this.touch.use(isActive) })
+      case 'jumped':
+        if (isActive) this.#events.onJumped?.()
+        return
       case 'touched':
         if (isActive) this.touch.note()
         return

@@ -6,8 +6,8 @@
  * forms and frames with "local://" addresses; scripts call `window.open(address)`, which asks too.
  *
  * @param {string[]} apps Origins, without their ports, of the apps that may run scripts here.
- * @param {{ app: string, scripts: string[] }} [text] Given to texts only: who shows them, and what has to run before their own
- *   scripts.
+ * @param {{ app: string, scripts: string[], isWebKit: boolean }} [text] Given to texts only: who shows them, and what has to run
+ *   before their own scripts.
  */
 // biome-ignore lint/correctness/noUnusedVariables: called where this text is put into a document
 function connectToApp(apps, text) {
@@ -39,10 +39,13 @@ function connectToApp(apps, text) {
   }
   earlyScripts?.forEach(run)
 
+  /** The link that has led to another part of the document. */
+  let wayBack
   const orders = {
     run: ({ script }) => run(script),
     post: ({ data }) => dispatchEvent(new MessageEvent('message', { data, origin: app })),
     stop: () => stop(),
+    comeBack: () => wayBack.scrollIntoView({ block: 'center' }),
     setTouchRule({ touchAction }) {
       document.documentElement.style.touchAction = touchAction
     },
@@ -180,7 +183,7 @@ function connectToApp(apps, text) {
     const url = link && wayOut(address)
     // A text can't be asked for again.
     if (url && !fillsFrame(link.getAttribute('target'), url))
-      afterDocument(event, link, () => (text && !address) || follow(url, 'click'))
+      afterDocument(event, link, () => (text && !address) || follow(url, 'click', link))
   }
   const onSubmit = event => {
     const { target: form, submitter } = event
@@ -289,6 +292,8 @@ function connectToApp(apps, text) {
     // Papers' scripts give their commands to a hidden frame, so that the document itself stays.
     if (url?.protocol === 'local:') ask(url, 'other')
     if (!text) return
+    // WebKit would load its own address after all once it comes into view. Others would now ask for both.
+    if (text.isWebKit) frame.loading = 'eager'
     // Players that ask who shows them hear of the app. Written into `src`, the other address would cost them the full screen.
     // The page on the way has to know whose frame it is in.
     if (ancestorOrigins && /^https?:$/.test(url?.protocol) && !frame.hasAttribute('srcdoc'))
@@ -404,13 +409,17 @@ function connectToApp(apps, text) {
     return path.slice(0, path.indexOf(element)).some(node => node.matches?.('input, label'))
   }
 
-  function follow(url, cause) {
+  function follow(url, cause, link) {
     const [place, fragment] = url.href.split('#')
     if (fragment === undefined || place !== document.baseURI.split('#')[0]) return ask(url, cause)
     location.replace(`${location.href.split('#')[0]}#${fragment}`)
     // The views around the frame scroll, too.
     const target = /^(top)?$/i.test(fragment) ? document.documentElement : document.querySelector(':target')
-    target?.scrollIntoView()
+    if (!target) return
+    target.scrollIntoView()
+    if (!link) return
+    wayBack = link
+    tell('jumped')
   }
 
   /** One of the document's own, as polls have for their results. */

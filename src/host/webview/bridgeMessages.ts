@@ -16,6 +16,8 @@ export type Order =
   /** What the browser itself may do with fingers, as a style's value. */
   | { type: 'setTouchRule'; touchAction: string }
   | { type: 'stop' }
+  /** To the link that has led to another part of the document. */
+  | { type: 'comeBack' }
 
 type Check<T> = (value: unknown) => value is T
 
@@ -47,6 +49,8 @@ const NEWS = {
   left: {},
   text: { text: isText },
   leave: { url: isText, cause: isOneOf('click', 'formsubmit', 'other') },
+  /** A link has led to another part of the document. */
+  jumped: {},
   /** By the reader himself, and not by a script. */
   touched: {},
   key: { name: isOneOf('down', 'up'), code: isText },

@@ -97,9 +97,10 @@ test('a notice over a page is still there after a turn of the device, until the 
   InterstitialsHelper.getInterstitialEpaper([third])
   expect(await ask()).toEqual([3])
   InterstitialsHelper.endAdOverPage(second)
-  expect(await ask()).toEqual([])
-  expect(await ask('4')).toEqual([4])
+  expect(await ask('3')).toEqual([])
   InterstitialsHelper.getInterstitialEpaper([front])
+  expect(await ask('4')).toEqual([4])
+  InterstitialsHelper.getInterstitialEpaper([third])
   expect(await ask()).toEqual([])
 })
 

@@ -17,8 +17,11 @@ export class InterstitialsHelper {
 
   /** For which a notice was looked up last. */
   static #pagesInView: readonly Page[] = []
-  /** Open until the reader closes them or goes on. A turned device draws the pages under them anew. */
-  static readonly #overPages = new Map<Page, NoticeAdOverPageModel>()
+  /**
+   * Until the reader goes on; undefined once he has closed it. A turned device draws the pages under them anew, and brings back
+   * only what was open.
+   */
+  static readonly #overPages = new Map<Page, NoticeAdOverPageModel | undefined>()
 
   static resetTimer(timer?: NoticeTimer): void {
     clearTimeout(timer)
@@ -46,8 +49,10 @@ export class InterstitialsHelper {
     onClose: () => void,
     isWanted: () => boolean,
   ): Promise<ReactElement | undefined> {
-    const open = page && InterstitialsHelper.#overPages.get(page)
-    if (open) return adViews.getNotice?.(open, onOpen, onClose)
+    if (page && InterstitialsHelper.#overPages.has(page)) {
+      const open = InterstitialsHelper.#overPages.get(page)
+      return open && adViews.getNotice?.(open, onOpen, onClose)
+    }
     const notice = page && getAdsConfig().getAdOverPage({ page: page.getShownPage() })
     if (!notice) return undefined
     await new Promise(resolve => setTimeout(resolve, notice.getTimeToShowFirst()))
@@ -59,11 +64,11 @@ export class InterstitialsHelper {
   }
 
   static hasAdOverPage(page: Page): boolean {
-    return InterstitialsHelper.#overPages.has(page)
+    return InterstitialsHelper.#overPages.get(page) !== undefined
   }
 
   static endAdOverPage(page: Page): void {
-    InterstitialsHelper.#overPages.delete(page)
+    InterstitialsHelper.#overPages.set(page, undefined)
   }
 
   /**

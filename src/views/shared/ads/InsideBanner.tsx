@@ -20,6 +20,9 @@ type InsideBannerProps = {
   hidden?: boolean
 }
 
+/** Of its own: WebKit would draw a text that has players in it over its advertisements. */
+const LAYER = { transform: 'translateZ(0)' }
+
 export class InsideBanner extends PureComponent<InsideBannerProps> {
   readonly #view = createRef<ComponentRef<typeof View>>()
   #isLoaded = false
@@ -51,7 +54,7 @@ export class InsideBanner extends PureComponent<InsideBannerProps> {
     if (hidden && !this.#isLoaded) return null
     const { top, left, width, height } = model
     return (
-      <View ref={this.#view} style={{ position: 'absolute', top, left, width, height }}>
+      <View ref={this.#view} style={{ ...LAYER, position: 'absolute', top, left, width, height }}>
         {AdsHelper.getNativeAdComponent({
           ...model,
           onAdLoaded: this.#onAdLoaded,
