@@ -14,7 +14,7 @@ import {
   newElement,
   take,
 } from '../markup/nodes'
-import { containerOf, isInline, takePicture } from '../markup/story'
+import { containerOf, isInline } from '../markup/story'
 
 export type Tags = {
   /** A block for each picture, with its captions. */
@@ -70,7 +70,7 @@ function mergeImgAndCaption(element: Element, index: number): Element {
   const before = neighbour(picture, 'prev')
   if (index === 0 && captions.length === 0 && hasClass(before, 'paragraph')) captions.push(before)
   const around = ancestors(picture)
-  takePicture(picture)
+  take([picture])
   const block = newElement(
     'div',
     { id: `imgArt${index}`, class: 'imgArt dontsplit' },

@@ -127,7 +127,6 @@ const pictureStyles = (height = 0) => `
     display: block; text-align: center;
   }
   #slideArt p.imgContainer + .paragraph { text-align: center; }
-  #slideArt p img.imgInline { margin: 0; }
   ${when(height > 0, `#slideArt p.imgContainer img { max-height: calc(var(--view-height, ${height}px) * ${HIGHEST_PICTURE}); object-fit: contain; }`)}`
 
 /** In pixels, on both sides of a text together. */

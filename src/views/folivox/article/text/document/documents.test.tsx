@@ -146,6 +146,7 @@ test.each([
     `${title}<p class="abody">${`${WORDS.repeat(4)}<br><br>`.repeat(12)}</p>`,
   ],
   ['a text within a section', PAGE_REFS, `${title}<section>${text.repeat(12)}</section>`],
+  ['a long quotation', NORMAL, `${title}${text}<blockquote>${text.repeat(12)}</blockquote>`],
   [
     'a text set in a table',
     NORMAL,
@@ -155,6 +156,12 @@ test.each([
 ])('the columns of %s are about as long as each other', async (_, mergeArticles, html) => {
   const view = await show(columnsDocument(mergeArticles, 0, { html }))
   await vi.waitFor(() => expectEven(view))
+})
+
+test('a picture in a table of its own fits into its column', async () => {
+  const table = '<table><tr><td><img src="gone.jpg" width="900" height="300"/></td></tr></table>'
+  const view = await show(columnsDocument(NORMAL, 0, { html: title + table + text.repeat(9) }))
+  expect(await view.read('document.images[0].offsetWidth * 3 < innerWidth')).toBe(true)
 })
 
 test('what a reader has begun in a text stays when it leaves its columns and comes back', async () => {

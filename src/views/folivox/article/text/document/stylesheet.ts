@@ -43,8 +43,9 @@ li.abody { overflow: visible; }
 * { -webkit-tap-highlight-color: rgba(0, 0, 0, 0); }
 #slideArt { color: ${textColor}; line-height: normal; word-wrap: break-word; ${PlatformUtils.isTablet() ? 'padding: 0 8px;' : ''} }
 #slideArt .subtitle { margin-left: 5px; margin-right: 5px; margin-top: 10px; }
-#slideArt .uptitle, #slideArt .byline, #slideArt p img, #slideArt a { margin: 0 5px; }
-#slideArt p img { max-width: calc(100% - 10px); }
+#slideArt .uptitle, #slideArt .byline, #slideArt img:where(:not(.imgInline)), #slideArt a { margin: 0 5px; }
+#slideArt img:where(:not(.imgInline)) { max-width: calc(100% - 10px); }
+#slideArt a:where(p *, li *, :has(img)) { margin: 0; }
 #slideArt a.searchTerm { color: ${searchColor}; margin: 0; }
 #slideArt p.imgContainer { display: inline; }
 #slideArt .column p.imgContainer { display: block; margin-left: 5px; margin-right: 5px; }

@@ -37,18 +37,22 @@ test.each([
     '<div class="wp-caption"><img src="a"><div class="thumbcaption">Pier</div><span class="credit">Ann</span></div>',
     '<div class="wp-caption"><img src="a"/><p class="paragraph">Pier</p><p class="paragraph">Ann</p></div>',
   ],
+  [
+    '<table><tr><td><a href="b"><img src="a"></a></td></tr><tr><td class="tr-caption">Pier</td></tr></table>',
+    '<a href="b"><img src="a"/></a><p class="paragraph">Pier</p>',
+  ],
   ['<p>one</p><div class="credits">Ann</div>', '<p>one</p><div class="credits">Ann</div>'],
   [
     '<p><a>one<img src="a" width="60" height="50"></a> <a>two<img src="b" width="60" height="50"></a></p>',
-    '<p><a>one</a></p><img src="a" width="60" height="50"/><p data-picture="within"> <a>two</a></p><img src="b" width="60" height="50"/>',
+    '<p><a>one</a> <a>two</a></p><img src="a" width="60" height="50"/><img src="b" width="60" height="50"/>',
   ],
   [
-    '<p class="abody">one<img src="a" width="60" height="50">two</p>',
-    '<p class="abody">one</p><img src="a" width="60" height="50"/><p class="abody" data-picture="within">two</p>',
+    '<p class="abody">The <i>mayor <img src="a" width="60" height="50">said</i> no.<br>Then he left.</p>',
+    '<p class="abody">The <i>mayor said</i> no.</p><img src="a" width="60" height="50"/><p class="abody" data-rest="">Then he left.</p>',
   ],
   [
-    '<a name="top"><p>one<img src="a" width="60" height="50">two</p>',
-    '<a name="top"><p>one</p><img src="a" width="60" height="50"/><p data-picture="within">two</p></a>',
+    '<a name="top"><p>one<br><img src="a" width="60" height="50">two</p>',
+    '<a name="top"><p>one<br/></p><img src="a" width="60" height="50"/><p data-rest="">two</p></a>',
   ],
 ])('no word is lost or stuck to another one: %s', (markup, read) => {
   expect(changed(markup)).toBe(read)

@@ -43,12 +43,14 @@ export function readStory(markup: string): Document {
   openDocument(story)
   for (const script of elementsNamed(story, 'script')) keepLines(script)
   bringIntoOneLine(story)
+  elementsNamed(story, 'table').forEach(openPictureTable)
   for (const figure of elementsNamed(story, 'figure').reverse()) openFigure(figure)
   // Some stand behind their figure.
   elementsNamed(story, 'figcaption').forEach(openCaption)
   const named = DomUtils.findAll(({ attribs }) => CAPTION_NAMES.test(attribs.class ?? ''), story.children)
   for (const element of named) if (isCaption(element)) openCaption(element)
-  for (const picture of elementsNamed(story, 'img')) placePicture(picture)
+  // From the last one on: several can leave the same line, and keep their order.
+  for (const picture of elementsNamed(story, 'img').reverse()) placePicture(picture)
   for (const line of elementsNamed(story, 'hr').filter(isPartLine)) placeLine(line)
   return story
 }
@@ -110,6 +112,22 @@ function linesOf(text: string): ChildNode[] {
   return lines.flatMap((line, place) => [...(place > 0 ? [newElement('br', {})] : []), new Text(line)])
 }
 
+/** What systems wrote before there were figures: a picture over its caption, in a table of one column. */
+function openPictureTable(table: Element): void {
+  const [cell, caption, ...others] = elementsNamed(table, 'td')
+  if (!cell || !caption || others.length > 0 || cell.parent === caption.parent) return
+  const isFigure =
+    hasPicture(cell) &&
+    wordsOf(cell) === '' &&
+    !hasPicture(caption) &&
+    wordsOf(caption).length <= LONGEST_CAPTION
+  if (isFigure)
+    replace(
+      table,
+      newElement('figure', {}, ...cell.children, newElement('figcaption', {}, ...caption.children)),
+    )
+}
+
 /** Papers' styles know pictures and their captions, and no figures. */
 function openFigure(figure: Element): void {
   const captions = elementsNamed(figure, 'figcaption')
@@ -167,20 +185,11 @@ export function containerOf(picture: Element): Element {
 const isOfPicture = (element: Element): boolean =>
   element.name === 'a' || element.name === 'picture' || hasClass(element, 'imgContainer')
 
-/** Where in a paragraph the picture stood that is before it now. */
-const PICTURE = 'data-picture'
+/** On what is left of a paragraph behind a picture that stood in it. */
+const REST = 'data-rest'
 
 /** Such a paragraph is no caption. */
-export const hasHeldPicture = ({ attribs }: Element): boolean => PICTURE in attribs
-
-/** A paragraph in whose midst it stood is whole again. */
-export function takePicture(container: Element): void {
-  const [before, rest] = [neighbour(container, 'prev'), neighbour(container, 'next')]
-  take([container])
-  if (!before || !isTag(before) || !rest || !isTag(rest) || rest.attribs[PICTURE] !== 'within') return
-  append(before, rest.children)
-  take([rest])
-}
+export const isRest = ({ attribs }: Element): boolean => REST in attribs
 
 /** Large ones stand between the paragraphs, small ones in the line with their words. */
 function placePicture(picture: Element): void {
@@ -191,9 +200,38 @@ function placePicture(picture: Element): void {
     picture.attribs.class = `${picture.attribs.class ?? ''} imgInline`.trim()
   } else if (paragraph && !hasClass(paragraph, 'quote')) {
     const container = containerOf(picture)
+    leaveLine(container, paragraph)
     const rest = bringOutOf(paragraph, container)
-    if (rest) rest.attribs[PICTURE] = container.prev === paragraph ? 'within' : 'first'
+    if (!rest) return
+    rest.attribs[REST] = ''
+    // The picture has ended the line before.
+    const start = rest.children.findIndex(node => !isBreak(node) && !isBlank(node))
+    take(start < 0 ? [rest] : rest.children.slice(0, start))
   }
+}
+
+const isBreak = (node: ChildNode) => isTag(node) && node.name === 'br'
+
+/** A picture in the midst of a sentence stands behind it: up to the next line break all words stay together. */
+function leaveLine(container: Element, paragraph: Element): void {
+  const after = besideInLine(container, paragraph, 'next')
+  const isWithin = [after, besideInLine(container, paragraph, 'prev')].every(nodes =>
+    nodes.some(node => wordsOf(node) !== ''),
+  )
+  const last = after.at(-1)
+  if (isWithin && last) insertAfter(last, container)
+}
+
+function besideInLine(node: Element, paragraph: Element, direction: 'next' | 'prev'): ChildNode[] {
+  const nodes: ChildNode[] = []
+  for (const around of [node, ...ancestors(node)]) {
+    if (around === paragraph) break
+    for (let beside = around[direction]; beside; beside = beside[direction]) {
+      if (DomUtils.existsOne(isBreak, [beside])) return nodes
+      nodes.push(beside)
+    }
+  }
+  return nodes
 }
 
 /** It stays where it stands in the text. */

@@ -3,7 +3,7 @@ import { type AnyNode, type Document, type Element, isTag } from 'domhandler'
 import { DomUtils } from 'htmlparser2'
 import { StringUtils } from '../../../../../lib/utils/StringUtils'
 import { elementsNamed, elementsOfClass, hasClass, neighbour, take } from '../markup/nodes'
-import { containerOf, isInline, MIN_SIDE, takePicture } from '../markup/story'
+import { containerOf, isInline, MIN_SIDE } from '../markup/story'
 import type { EPaperArticleImage } from './EPaperArticleImage'
 
 const DEFAULT_WIDTH = 200
@@ -70,7 +70,7 @@ export function getBiggestImage(images: readonly EPaperArticleImage[] = []): EPa
 export function removeTagBySrc(story: Document, src: string): void {
   const picture = elementsNamed(story, 'img').find(({ attribs }) => attribs.src === src)
   if (!picture) return
-  takePicture(containerOf(picture))
+  take([containerOf(picture)])
   const [block, ...others] = elementsOfClass(story, 'imgArt')
   const line = block && others.length === 0 ? neighbour(block, 'prev') : null
   if (hasClass(line, 'hr')) take([line])

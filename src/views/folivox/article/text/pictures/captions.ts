@@ -6,7 +6,7 @@ import { type ChildNode, type Document, type Element, isTag } from 'domhandler'
 import { DomUtils } from 'htmlparser2'
 import { StringUtils } from '../../../../../lib/utils/StringUtils'
 import { elementsNamed, hasClass, isBlank, neighbour, take } from '../markup/nodes'
-import { containerOf, hasHeldPicture, isInline, isPartLine, LONGEST_CAPTION } from '../markup/story'
+import { containerOf, isInline, isPartLine, isRest, LONGEST_CAPTION } from '../markup/story'
 import { placesOf } from './articlePictures'
 import type { EPaperArticleImage } from './EPaperArticleImage'
 
@@ -55,7 +55,7 @@ const isBorder = (node: ChildNode) =>
   DomUtils.existsOne(element => SHOWN.has(element.name) && !isInline(element), [node])
 
 function isShortText(node: ChildNode): node is Element {
-  if (!isTag(node) || node.attribs.class !== 'abody' || hasHeldPicture(node)) return false
+  if (!isTag(node) || node.attribs.class !== 'abody' || isRest(node)) return false
   const { length } = StringUtils.wordsOf(node)
   return length > 1 && length <= LONGEST_CAPTION && elementsNamed(node, 'img').length === 0
 }
