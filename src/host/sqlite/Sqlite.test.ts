@@ -36,6 +36,15 @@ describe('statements', () => {
     expect(columns).toEqual([{ name: 'id' }, { name: 'label' }, { name: 'time' }])
   })
 
+  test('search the words of a text, whatever other database has been searched since', async () => {
+    const other = await sqlite.open('/documents/other.db')
+    onTestFinished(() => sqlite.remove('/documents/other.db'))
+    for (const searched of [database, other, database]) {
+      const rows = await searched.run('SELECT searchable(?) AS words', ['<b>The</b> Bridge'])
+      expect(rows).toEqual([{ words: 'the bridge' }])
+    }
+  })
+
   test('run in the order of the calls, also when nobody waits and after a failing one', async () => {
     add('A1')
     const failing = database.run('INSERT INTO nowhere VALUES (1)')

@@ -26,6 +26,8 @@ const FIRST_STATEMENTS = `
   PRAGMA schema_version;
 `
 
+const SEARCHABLE = 'searchable'
+
 /** The engine's own files beside a database; the second comes with some downloaded ones. */
 const COMPANIONS = [JOURNAL, '-wal']
 
@@ -56,6 +58,7 @@ const worker = {
       // There may be room by now.
       if (open && !inTransaction && files.lacksJournal(open.file)) await disconnect(path)
       const { handle } = await connect(path)
+      if (sql.includes(SEARCHABLE)) addSearchable(api, handle)
       if (inTransaction && api.get_autocommit(handle)) throw new Error('the transaction has been rolled back')
       return runStatement(api, handle, sql, parameters)
     }),
@@ -101,7 +104,6 @@ async function connect(path: string): Promise<Connection> {
     const connection = { file, handle: await api.open_v2(file) }
     connections.set(path, connection)
     await api.exec(connection.handle, FIRST_STATEMENTS)
-    addFunctions(api, connection.handle)
     return connection
   } catch (error) {
     await disconnect(path)
@@ -110,12 +112,15 @@ async function connect(path: string): Promise<Connection> {
   }
 }
 
-/** `searchable(markup)` gives what a search goes through. */
-function addFunctions(api: SQLiteAPI, connection: number) {
+/**
+ * `searchable(markup)` gives what a search goes through. The engine keeps one function of a name: the connection that got it
+ * last has it, and all others find nothing from then on.
+ */
+function addSearchable(api: SQLiteAPI, connection: number) {
   const { SQLITE_UTF8, SQLITE_DETERMINISTIC } = SQLite
   api.create_function(
     connection,
-    'searchable',
+    SEARCHABLE,
     1,
     SQLITE_UTF8 | SQLITE_DETERMINISTIC,
     0,

@@ -4,15 +4,13 @@
  */
 import { EventRegister } from '../core/EventRegister'
 
-type Question = { isWanted: () => boolean; resolve: () => void }
+/** More reasons can come while the reader stays where he is. */
+const waiting: (() => void)[] = []
 
-/** Reasons to restart come and go while the reader stays where he is. */
-const waiting: Question[] = []
-
-/** Resolves when the app may restart, if that is still wanted then. One restart is enough for all who wait. */
-export function askToRestart(isWanted = () => true): Promise<void> {
+/** Resolves when the app may restart. One restart is enough for all who wait. */
+export function askToRestart(): Promise<void> {
   return new Promise(resolve => {
-    waiting.push({ isWanted, resolve })
+    waiting.push(resolve)
     ask()
   })
 }
@@ -27,6 +25,5 @@ function ask(): void {
 }
 
 function permit(): void {
-  const wanted = waiting.splice(0).findLast(({ isWanted }) => isWanted())
-  wanted?.resolve()
+  waiting.splice(0).at(-1)?.()
 }

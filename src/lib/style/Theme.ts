@@ -31,6 +31,9 @@ export const Theme = {
     styleStore.set({ rnStyles, activeTheme, ...deviceFields() })
   },
 
+  /** The way it is held, and its colours. */
+  followDevice: () => styleStore.set(deviceFields()),
+
   /** Whether the reader had another theme before. */
   async updateCustomStyles(theme: string): Promise<boolean> {
     if (theme === Theme.getUserTheme()) return false
@@ -45,7 +48,7 @@ export const Theme = {
   getDefaultSearchColor: () => currentLook().colors.search,
 }
 
-export function deviceFields(): StyleState {
+function deviceFields(): StyleState {
   return {
     isPortrait: DeviceUtils.isPortrait(),
     isTablet: PlatformUtils.isTablet(),

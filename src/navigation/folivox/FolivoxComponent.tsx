@@ -23,11 +23,7 @@ type FolivoxProps = ScreenProps<{
 export class FolivoxComponent extends NavigatorBaseScreen<FolivoxProps> {
   protected override readonly className = 'FolivoxComponent'
   // A setup that asks for others restarts the app.
-  override readonly state = {
-    screen: GlobalConfig.getFolivoxScreenVersion(),
-    statusBarColor: StyleUtils.getFolivoxStatusBarColor(),
-    navigationBarColor: StyleUtils.getFolivoxNavigationBarColor(),
-  }
+  override readonly state = { screen: GlobalConfig.getFolivoxScreenVersion() }
   #updateListener?: ListenerId
 
   constructor(props: FolivoxProps) {
@@ -46,7 +42,7 @@ export class FolivoxComponent extends NavigatorBaseScreen<FolivoxProps> {
   override didFocus(): void {
     super.didFocus()
     readerKeys.followSide(false)
-    PlatformUtils.colorBars(this.state.statusBarColor, this.state.navigationBarColor)
+    PlatformUtils.colorBars(StyleUtils.getFolivoxStatusBarColor(), StyleUtils.getFolivoxNavigationBarColor())
     EventRegister.emit('FOLIVOX_DID_FOCUS')
   }
 
@@ -66,7 +62,9 @@ export class FolivoxComponent extends NavigatorBaseScreen<FolivoxProps> {
   }
 
   override render() {
-    const { screen, statusBarColor, navigationBarColor } = this.state
+    const { screen } = this.state
+    const statusBarColor = StyleUtils.getFolivoxStatusBarColor()
+    const navigationBarColor = StyleUtils.getFolivoxNavigationBarColor()
     return (
       <>
         <VelmoraSafeAreaView backgroundColor={statusBarColor}>

@@ -7,7 +7,6 @@ import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { type ColorScheme, screen } from '../../host/screen/Screen'
 import { app } from '../../lib/core/AppValues'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
-import { GlobalConfig } from '../../lib/core/GlobalConfig'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import { getFolivoxConfig, getPaperSetupManager, getUserSettings } from '../../lib/core/Services'
 import { NavigationService } from '../../lib/navigation/NavigationService'
@@ -80,17 +79,6 @@ const turn = (value: ColorScheme) => {
   tellScheme(value)
 }
 
-test('whoever wants the colours of his device gets the app anew when it turns dark', async () => {
-  onTestFinished(() => turn('light'))
-  await getFolivoxConfig().setTheme('automatic')
-  await start({ url: `${inject('paper')}/` })
-  await vi.waitFor(() => expect(opened).toHaveLength(1))
-  expect(Css.isDarkTheme()).toBe(false)
-  turn('dark')
-  await vi.waitFor(() => expect(opened).toHaveLength(2))
-  expect(Css.isDarkTheme()).toBe(true)
-}, 60_000)
-
 test('a reader of the news can turn his tablet, whatever the printed edition was opened on before', async () => {
   onTestFinished(() => setLaunchSettings())
   await getUserSettings().setStartedAsTablet(false)
@@ -106,22 +94,30 @@ test('a reader of the news can turn his tablet, whatever the printed edition was
   expect(restart).not.toHaveBeenCalled()
 }, 60_000)
 
-test('who reads a story when the device turns dark has it until he leaves it', async () => {
+test('who searches the news when the device turns dark keeps what he has typed, in the other colours', async () => {
   onTestFinished(() => turn('light'))
   const pSetup = 'sample.news-only'
   Object.assign(app, { pSetup, lastAppSide: undefined })
   getPaperSetupManager().resetActivePSetup()
   await getFolivoxConfig().setTheme('automatic')
   await start({ pSetup, url: `${inject('paper')}/` })
-  await page.getByRole('button', { name: 'The bridge that would not come down' }).first().click()
-  const back = page.getByRole('button', { name: 'Back', exact: true })
-  await expect.element(back).toBeVisible()
-  const restart = vi.spyOn(NavigationService, 'restart')
+  await page.getByRole('button', { name: 'Search', exact: true }).first().click()
+  const field = page.getByRole('textbox').first()
+  await field.fill('bridge')
+  const color = () => getComputedStyle(field.element()).color
+  const onLight = color()
   turn('dark')
-  await new Promise(resolve => setTimeout(resolve, 1000))
-  // Some of what belongs to a paper comes late, and its styles with it.
-  GlobalConfig.initCustomStyles()
-  expect([restart.mock.calls.length, Css.isDarkTheme()]).toEqual([0, false])
-  await back.click()
-  await vi.waitFor(() => expect(restart).toHaveBeenCalledOnce())
+  await expect.poll(color).not.toBe(onLight)
+  await expect.element(field).toHaveValue('bridge')
+}, 60_000)
+
+test('until the paper’s colours are known, a start on a dark device dazzles nobody', async () => {
+  onTestFinished(() => turn('light'))
+  turn('dark')
+  const pSetup = 'sample.message=late'
+  Object.assign(app, { pSetup, lastAppSide: undefined })
+  getPaperSetupManager().resetActivePSetup()
+  await start({ pSetup, url: `${inject('paper')}/` })
+  await expect.element(page.getByText('Loading...')).toBeVisible()
+  expect(Css.isDarkTheme()).toBe(true)
 }, 60_000)

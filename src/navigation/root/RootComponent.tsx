@@ -2,7 +2,6 @@
  * Lives as long as the app's logic: prepares what the app knows of its device, and from then on tells all others of
  * connections, keys, links, colours and sizes. Holds the screens of the whole app.
  */
-import { DefaultTheme } from '@react-navigation/native'
 import { Component } from 'react'
 import { AccessibilityInfo, type LayoutRectangle, Linking, StyleSheet } from 'react-native'
 import { links } from '../../host/links/Links'
@@ -14,7 +13,6 @@ import { GlobalConfig } from '../../lib/core/GlobalConfig'
 import { getLocaleConfig } from '../../lib/core/Services'
 import { setFolivoxStartupParams } from '../../lib/core/StartupParams'
 import { NavigationService } from '../../lib/navigation/NavigationService'
-import { askToRestart } from '../../lib/navigation/restartPermission'
 import { hasDeviceChanged } from '../../lib/navigation/sides'
 import { PushHelper } from '../../lib/push/PushHelper'
 import { BridgeEmitter } from '../../lib/utils/BridgeEmitter'
@@ -31,6 +29,7 @@ import { LogButton } from '../../views/settings/debug/LogButton'
 import { Css } from '../../views/shared/css/Css'
 import { CustomNavigationContainer } from '../../views/shared/screen/CustomNavigationContainer'
 import { VelmoraSafeAreaProvider } from '../../views/shared/screen/SafeArea'
+import { StyleUtils } from '../../views/shared/screen/StyleUtils'
 import { followKeys } from '../../views/shared/shortcuts/followKeys'
 import { triggerCheckConfigUpdateOnPSetup } from '../update/configUpdate'
 import { AppStateWatch } from './AppStateWatch'
@@ -52,6 +51,9 @@ type State = {
 /** Milliseconds in which only the last report counts. */
 const LAYOUT_BURST = 500
 const COLOR_SCHEME_BURST = 200
+
+/** The app's own look in the device's colours, as the launch screen has it. */
+const UNTIL_PAPER_IS_KNOWN = { themes: { automatic: { default: 1 } } }
 
 export class RootComponent extends Component<LaunchProperties, State> {
   override state: State = { loading: true, initialized: false }
@@ -76,7 +78,7 @@ export class RootComponent extends Component<LaunchProperties, State> {
     await initScreen(this.props)
     DeviceUtils.setCurrentAppState('active')
     DeviceUtils.setAppearance(screen.colorScheme())
-    GlobalConfig.initCustomStyles()
+    Css.applyCustomStyles(UNTIL_PAPER_IS_KNOWN)
     await GlobalConfig.initMachineId()
     await FileUtils.clearTemporaryDirectory().catch(Logger.warn)
     await texts
@@ -175,7 +177,11 @@ export class RootComponent extends Component<LaunchProperties, State> {
         <VelmoraSafeAreaProvider>
           <RootBase onLayout={this.#reportLayout}>
             {initialized && (
-              <CustomNavigationContainer theme={getTheme()} onNavigationRef={NavigationService.main.setRef}>
+              <CustomNavigationContainer
+                // Another app's screens may shine through.
+                background={isVmAddon() ? colors.transparent : undefined}
+                onNavigationRef={NavigationService.main.setRef}
+              >
                 <RootNavigator />
               </CustomNavigationContainer>
             )}
@@ -189,24 +195,13 @@ export class RootComponent extends Component<LaunchProperties, State> {
 
 const styles = StyleSheet.create({ logButton: { position: 'absolute', end: 0, top: '50%' } })
 
-/**
- * A theme that follows the device needs the app to start anew. At dusk that would take a story away from under the reader's eyes:
- * until he has left it, nothing is drawn in the other colours either.
- */
-async function onDeviceColorSchemeChange(colorScheme: 'dark' | 'light'): Promise<void> {
-  // The device may change back.
-  const isNew = () => colorScheme !== DeviceUtils.getAppearance() && colorScheme === screen.colorScheme()
-  if (!isNew()) return
-  const needsStart = Css.isAutomaticTheme() && Css.isDarkTheme() !== (colorScheme === 'dark')
-  if (needsStart) await askToRestart(isNew)
+/** All that is drawn takes the other colours where it stands. */
+function onDeviceColorSchemeChange(colorScheme: 'dark' | 'light'): void {
+  if (colorScheme === DeviceUtils.getAppearance()) return
   DeviceUtils.setAppearance(colorScheme)
-  if (!needsStart) return
+  const isOther = Css.isAutomaticTheme() && Css.isDarkTheme() !== DeviceUtils.isDark()
+  Css.followDevice()
+  if (!isOther) return
   EventRegister.emit('ON_COLOR_THEME_CHANGE', { colorScheme })
-  NavigationService.restart()
-}
-
-/** Within another app its screens may shine through. */
-function getTheme(): typeof DefaultTheme {
-  if (!isVmAddon()) return DefaultTheme
-  return { ...DefaultTheme, colors: { ...DefaultTheme.colors, background: colors.transparent } }
+  StyleUtils.colorStatusBar()
 }

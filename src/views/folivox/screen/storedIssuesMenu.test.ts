@@ -35,7 +35,8 @@ const store = (pSetup: string, machine: string) =>
 async function showMenu(): Promise<BottomSheetOption[]> {
   const show = vi.spyOn(MyBottomSheet, 'show').mockReturnValue()
   await showStoredIssues({ cancelable: true, onChoose, onRetry() {} })
-  return [...(show.mock.lastCall?.[0].options ?? [])]
+  const [content = {}] = show.mock.lastCall ?? []
+  return [...((typeof content === 'function' ? content() : content).options ?? [])]
 }
 
 test('papers are told apart, and each opens from its own server', async () => {

@@ -1,3 +1,4 @@
+import { memo, PureComponent } from 'react'
 import { Text, View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test } from 'vitest'
 import { render } from 'vitest-browser-react'
@@ -218,4 +219,29 @@ test('elements follow the theme and the orientation', async () => {
 
   await Css.updateCustomStyles('darkTheme')
   await expect.poll(borders).toEqual(['0px', '1px', 'rgba(255, 255, 255, 0.87)'])
+})
+
+const Words = memo(() => <Text style={{ color: Css.getDefaultForegroundColor() }}>Words</Text>)
+class Ground extends PureComponent {
+  override render() {
+    return (
+      <View testID="ground" style={{ backgroundColor: Css.getDefaultBackgroundColor() }}>
+        <Words />
+      </View>
+    )
+  }
+}
+
+test('whatever asks for a colour while it is drawn takes that of another theme, also by itself', async () => {
+  const screen = await render(
+    <Css.Provider>
+      <Ground />
+    </Css.Provider>,
+  )
+  const ground = getComputedStyle(screen.getByTestId('ground').element())
+  const words = getComputedStyle(screen.getByText('Words').element())
+  const looks = () => [ground.backgroundColor, words.color]
+  expect(looks()).toEqual(['rgb(255, 255, 255)', 'rgb(0, 0, 0)'])
+  await Css.updateCustomStyles('darkTheme')
+  await expect.poll(looks).toEqual(['rgb(33, 33, 33)', 'rgba(255, 255, 255, 0.87)'])
 })

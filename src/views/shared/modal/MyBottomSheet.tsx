@@ -10,10 +10,13 @@ type Content = Partial<Pick<BottomSheetProps, 'options' | 'textStyle' | 'modalPr
   styleContainer?: ViewStyle
 }
 
-export class MyBottomSheet extends Component<object, { content: Content }> {
+/** Asked at each drawing, it takes the colours of another theme. */
+type ContentSource = Content | (() => Content)
+
+export class MyBottomSheet extends Component<object, { content: ContentSource }> {
   static bottomSheetInstance?: MyBottomSheet
 
-  static show(content: Content): void {
+  static show(content: ContentSource): void {
     MyBottomSheet.bottomSheetInstance?.showSheet(content)
   }
 
@@ -21,10 +24,10 @@ export class MyBottomSheet extends Component<object, { content: Content }> {
     MyBottomSheet.bottomSheetInstance?.hideSheet()
   }
 
-  override state: { content: Content } = { content: {} }
+  override state: { content: ContentSource } = { content: {} }
   readonly #sheet = createRef<BottomSheet>()
 
-  showSheet(content: Content): void {
+  showSheet(content: ContentSource): void {
     this.setState({ content }, () => this.#sheet.current?.open())
   }
 
@@ -41,7 +44,13 @@ export class MyBottomSheet extends Component<object, { content: Content }> {
   }
 
   override render() {
-    const { options = [], textStyle, modalProps, styleContainer } = this.state.content
+    const { content } = this.state
+    const {
+      options = [],
+      textStyle,
+      modalProps,
+      styleContainer,
+    } = typeof content === 'function' ? content() : content
     const { borderRadius = 0 } = getRssIndex()
     return (
       <BottomSheet

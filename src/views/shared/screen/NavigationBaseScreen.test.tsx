@@ -111,17 +111,6 @@ test('a restart waits for a screen that comes into view, and for one that wants 
   await expect.poll(() => later.mock.calls.length).toBe(1)
 })
 
-test('a reason to restart that has passed takes no other with it', async () => {
-  const { unmount } = await showScreens(true)
-  await expect.poll(() => screen?.hasScreenFocus()).toBe(true)
-  const [setup, colors] = [vi.fn(), vi.fn()]
-  askToRestart().then(setup)
-  askToRestart(() => false).then(colors)
-  await unmount()
-  await expect.poll(() => setup.mock.calls.length).toBe(1)
-  expect(colors).not.toHaveBeenCalled()
-})
-
 test('answers that come too late change nothing', async () => {
   const { unmount } = await showScreens()
   const callback = vi.fn()

@@ -20,8 +20,10 @@ export const columnCounts = (margins: number): string =>
 
 /** Inside of columns. */
 export const WHOLE_PARTS = `
-  .column :is(img, table, pre, blockquote, .dontsplit) { break-inside: avoid; }
+  .column :is(img, table, pre, blockquote:not(:has(table, > :nth-child(3))), .dontsplit) { break-inside: avoid; }
   .column :is(h1, h2, h3, h4, h5, h6, .dontend, .advp) { break-after: avoid; }
+  .column :is(h1, h2, h3, h4, h5, h6) { break-inside: avoid; }
+  .column :is(h1, h2, h3, h4, h5, h6, li, table, figcaption, blockquote) { text-align: start; }
   .column .overColumns { column-span: all; }`
 
 // Pictures
@@ -68,6 +70,9 @@ export const retrieveInnerText = functionText('readInnerText')
 /** Before the text stands in columns. The colour is that behind the document. */
 export const makeLegible = (ground: string): string =>
   run(functionText('makeLegible'), colord(ground).toRgbString())
+/** The rules are those of the element "look". */
+export const changeLook = (rules: string, themeClasses: readonly string[], ground: string): string =>
+  run(functionText('changeLook'), rules, themeClasses.join(' '), colord(ground).toRgbString())
 export const addPositionId = run(functionText('numberParagraphs'))
 export const addLongPressEvent = run(functionText('watchLongPress'))
 export const pauseMedia = run(functionText('pauseMedia'))

@@ -9,36 +9,24 @@ import { Css } from '../../../shared/css/Css'
 import { FontText } from '../../../shared/css/FontText'
 
 const TIME_TO_HIDE_MILLS = 3000
-const DEFAULT_LEVEL = 100
 const LEVEL_PRECISION = 2
 
-/** In per cent. Both at the start only. */
-type Shown = { level: number; visible: boolean }
+/** In per cent. Missing until the first article is drawn: that it has a size is no news. Both at the start only. */
+type Shown = { level?: number; visible: boolean }
 
 export class ArticleZoomLevelText extends Component<Partial<Shown>, Shown> {
-  override state: Shown = {
-    level: this.props.level ?? DEFAULT_LEVEL,
-    visible: this.props.visible ?? false,
-  }
+  override state: Shown = { level: this.props.level, visible: this.props.visible ?? false }
   #isOfText = false
   #listeners: ListenerId[] = []
   #timer?: ReturnType<typeof setTimeout>
 
   override componentDidMount(): void {
     const { on } = EventRegister
-    const showTextSize = () => {
-      this.#isOfText = true
-      this.updateLevel(getUserSettings().fontSize)
-    }
-    const showGraphicZoom = () => {
-      this.#isOfText = false
-      this.updateLevel(getFolivoxConfig().graphSize)
-    }
     this.#listeners = [
-      on('ARTICLE_TEXT_ZOOM_CHANGE', showTextSize),
-      on('TOGGLE_ARTICLE_TEXT', showTextSize),
-      on('ARTICLE_GRAPHIC_ZOOM_CHANGE', showGraphicZoom),
-      on('TOGGLE_ARTICLE_GRAPHIC', showGraphicZoom),
+      on('ARTICLE_TEXT_ZOOM_CHANGE', () => this.#show(true)),
+      on('TOGGLE_ARTICLE_TEXT', () => this.#follow(true)),
+      on('ARTICLE_GRAPHIC_ZOOM_CHANGE', () => this.#show(false)),
+      on('TOGGLE_ARTICLE_GRAPHIC', () => this.#follow(false)),
     ]
     if (this.state.visible) this.scheduleHide()
   }
@@ -46,6 +34,17 @@ export class ArticleZoomLevelText extends Component<Partial<Shown>, Shown> {
   override componentWillUnmount(): void {
     this.#listeners.forEach(EventRegister.rm)
     clearTimeout(this.#timer)
+  }
+
+  /** The article is now drawn in this mode. */
+  #follow(isText: boolean) {
+    if (this.state.level === undefined) this.setState({ level: levelOf(isText) })
+    else this.#show(isText)
+  }
+
+  #show(isText: boolean) {
+    this.#isOfText = isText
+    this.updateLevel(levelOf(isText))
   }
 
   updateLevel(level: number): void {
@@ -59,7 +58,7 @@ export class ArticleZoomLevelText extends Component<Partial<Shown>, Shown> {
 
   override render() {
     const { level, visible } = this.state
-    if (!visible) return null
+    if (!visible || level === undefined) return null
     return (
       <Css classes={['folivox-article-zoom-level-parent']}>
         <View
@@ -78,6 +77,9 @@ export class ArticleZoomLevelText extends Component<Partial<Shown>, Shown> {
     )
   }
 }
+
+const levelOf = (isText: boolean): number =>
+  isText ? getUserSettings().fontSize : getFolivoxConfig().graphSize
 
 const styles = StyleSheet.create({
   parent: {

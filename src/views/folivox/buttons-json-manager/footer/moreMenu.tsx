@@ -21,13 +21,17 @@ const CLASS = 'folivox-footer-more-menu'
 /** What they open must not lie under the sheet. */
 const WAITING: readonly string[] = [ACTIONS.openOptionPageAccessibility.key, ACTIONS.openAccessibility.key]
 
-export function showMoreMenu({ model, entries, titleOf, onPress }: MoreMenu): void {
+export function showMoreMenu(menu: MoreMenu): void {
+  MyBottomSheet.show(() => contentOf(menu))
+}
+
+function contentOf({ model, entries, titleOf, onPress }: MoreMenu) {
   const { backgroundColor = model.backgroundColor, color = model.textColor } = Css.getStyleObjByCssClasses([
     'folivox-footer',
     CLASS,
   ])
   const textStyle = { color, ...Css.getStyleObjByCssClasses([`${CLASS}-text`]) }
-  MyBottomSheet.show({
+  return {
     options: entries.map(item => {
       const title = titleOf(item)
       const names = [StringUtils.getKeyFromText(title), item.action]
@@ -44,7 +48,7 @@ export function showMoreMenu({ model, entries, titleOf, onPress }: MoreMenu): vo
     }),
     styleContainer: { backgroundColor, ...Css.getStyleObjByCssClasses([`${CLASS}-item`]) } as ViewStyle,
     textStyle: textStyle as TextStyle,
-  })
+  }
 }
 
 function getMoreIcon(item: Icon, label: string, color: string) {

@@ -39,7 +39,7 @@ import { callInPage, functionText, run } from '../../../shared/webview/pageScrip
 import type { WebViewMessage } from '../../../shared/webview/WebViewMessage'
 import { IconGallery, PositionType } from '../../layouts/header/IconGallery'
 import { CONTENT_ELEMENT_ID } from './documentStyles'
-import { newsDocument } from './newsDocument'
+import { changeLook, newsDocument } from './newsDocument'
 import { type ArticleNavigation, doPageCommand, mailAddresses } from './pageCommands'
 
 export type ArticleContentProps = {
@@ -122,6 +122,7 @@ export class ArticleContentBase<
     this.#listeners = [
       on('TOGGLE_FULLSCREEN_FONT_SIZE', () => this.#updateFontSize()),
       on('SYSTEM_FONT_SIZE_CHANGED', () => this.#updateFontSize()),
+      on('ON_COLOR_THEME_CHANGE', () => this.#changeLook()),
       on('ON_ORIENTATION_CHANGE', () => this.#askForAdPlaces()),
       on('CHANGE_ADS_VISIBILITY', ({ hideAds }) => this.#changeAdsVisibility(hideAds)),
     ]
@@ -281,6 +282,10 @@ export class ArticleContentBase<
   #updateFontSize() {
     if (this.props.loadUrlInArticle) return
     this.#articleWebView?.injectJavaScript(getFontSizeChangeListenerScript(CONTENT_ELEMENT_ID))
+  }
+
+  #changeLook() {
+    if (!this.props.loadUrlInArticle) this.#articleWebView?.injectJavaScript(changeLook())
   }
 
   #askForAdPlaces() {

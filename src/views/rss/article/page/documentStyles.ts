@@ -1,6 +1,6 @@
 /** The styles of the news' texts, one table for all of them and one for each way to set them. */
 import { getFontsConfig } from '../../../../lib/config/FontsManager'
-import { getActivePSetup } from '../../../../lib/core/Services'
+import { getActivePSetup, getUserSettings } from '../../../../lib/core/Services'
 import { colors } from '../../../../lib/utils/colors'
 import { Css } from '../../../shared/css/Css'
 import { columnCounts, WHOLE_PARTS } from '../../../shared/webview/articleScripts'
@@ -29,18 +29,19 @@ export const columnStyles = [
   '#wrapper { margin: 0px 15px; }',
 ].join(' ')
 
-/** The size of letters in percent. */
-export function commonStyles(fontSize: number): string {
+/** In the colours of the theme in use, and the reader's size of letters. */
+export function commonStyles(): string {
   const { color = colors.grey1000, backgroundColor } = Css.getStyleObjByCssClasses(['article-body'])
   const background = backgroundColor ?? articleGround()
   return [
     'table { font-size: 100%; }',
     'iframe, video { max-width: 100%; }',
+    'figure { margin-inline: 0; } figcaption { font-size: 0.85em; }',
     '.author { font-weight: bold; border-bottom: 1px solid #7F7F7F; padding-left: 80px; padding-bottom: 10px; margin-bottom: 10px; color: #262626; }',
     '.author, .ar_number { text-align: right; font-weight: normal; margin: 0; color: #262626; padding-top: 5px }',
     '.real_text { margin-right: 10px; text-align: justify; }',
     '.native_ad { margin-bottom: 10px; }',
-    `${CONTENT} { font-size: ${fontSize}%; color: ${String(color)}; padding: 20px; background-color: ${String(background)}; overflow-wrap: break-word; ${paperFont()} }`,
+    `${CONTENT} { font-size: ${getUserSettings().getFontSize()}%; color: ${String(color)}; padding: 20px; background-color: ${String(background)}; overflow-wrap: break-word; ${paperFont()} }`,
     `${CONTENT} p { margin: 0; }`,
     '.summary { padding-bottom: 10px; }',
     `${CONTENT} div, ${CONTENT} table, ${CONTENT} p { color: ${String(color)}; }`,

@@ -1,11 +1,12 @@
 import { ScrollView } from 'react-native'
-import { beforeEach, expect, inject, test, vi } from 'vitest'
+import { beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { getRssIndexManager } from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
+import { Css } from '../../../shared/css/Css'
 import { AutoHeightWebView } from '../../../shared/webview/AutoHeightWebView'
 import { showPage } from '../../../shared/webview/testPages'
 import { newsItem } from '../../layouts/testItems'
-import { newsDocument } from './newsDocument'
+import { changeLook, newsDocument } from './newsDocument'
 
 beforeEach(async () => {
   await openPaper(inject('paper'), 'sample')
@@ -56,4 +57,29 @@ test('a picture that a tunnel has cost a story comes when the network is back', 
   expect(await isShown()).toBe(false)
   view.handle.injectJavaScript(`dispatchEvent(new Event('online'))`)
   await vi.waitFor(async () => expect(await isShown()).toBe(true))
+})
+
+test('an open story can be read in the colours of another theme, and looks as before when the device turns back', async () => {
+  const html = '<p style="color:#222">Written for white paper</p><p>Plain</p>'
+  const view = await showPage(AutoHeightWebView, {
+    source: { html: newsDocument(newsItem({ html })), folders: [] },
+  })
+  await view.loaded()
+  const colours = async () => {
+    view.messages.length = 0
+    view.handle.postMessage(
+      `{ type: 'READ', content: Array.from(document.querySelectorAll('p'), words => getComputedStyle(words).color) }`,
+    )
+    return (await view.message('READ')).content
+  }
+  Css.applyCustomStyles()
+  const before = await colours()
+  onTestFinished(async () => void (await Css.updateCustomStyles('default')))
+  await Css.updateCustomStyles('darkTheme')
+  view.handle.injectJavaScript(changeLook())
+  const light = 'rgba(255, 255, 255, 0.87)'
+  expect(await colours()).toEqual([light, light])
+  await Css.updateCustomStyles('default')
+  view.handle.injectJavaScript(changeLook())
+  expect(await colours()).toEqual(before)
 })

@@ -1,10 +1,11 @@
 /** Makes the web document of an item out of its markup. */
 import { memoize } from 'es-toolkit'
 import { getFontsConfig } from '../../../../lib/config/FontsManager'
-import { getActivePSetup, getRssIndex, getUserSettings } from '../../../../lib/core/Services'
+import { getActivePSetup, getRssIndex } from '../../../../lib/core/Services'
 import type { Article } from '../../../../lib/news/content/Article'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { WebUtils } from '../../../../lib/utils/WebUtils'
+import { Css } from '../../../shared/css/Css'
 import * as scripts from '../../../shared/webview/articleScripts'
 import { generateAssetsFontCss, removeWebAdsFromString } from '../../../shared/webview/documentParts'
 import { jQueryBase64, letteringBase64 } from '../../../shared/webview/libraries'
@@ -30,18 +31,21 @@ export function newsDocument({ title, summary, html }: Article, hasColumnizer = 
   ].join('')
 }
 
+/** Gives a document that is open the colours of another theme. */
+export const changeLook = (): string =>
+  scripts.changeLook(commonStyles(), Css.getThemeClasses(), articleGround())
+
 function headOf(title: string, hasColumnizer: boolean): string {
   const { fontRegular, fontBold, mappedDynamicFonts } = getFontsConfig()
   const styles = [
     generateAssetsFontCss(fontRegular, fontBold, mappedDynamicFonts),
     hasColumnizer ? columnStyles : TEXT_STYLES,
-    commonStyles(getUserSettings().getFontSize()),
   ]
   const getLoadedAds = scripts.retrieveAdPlaceholders(getActivePSetup().enableInStoryAdMarker)
   return [
     `<title>${title.replaceAll('&', '&amp;').replaceAll('<', '&lt;')}</title>`,
     VIEWPORT,
-    `<style>${styles.join('')}</style>`,
+    `<style>${styles.join('')}</style><style id='look'>${commonStyles()}</style>`,
     script(
       `var getLoadedAds = ${getLoadedAds}; var showNativeAd = ${scripts.showNativeAd}; ` +
         `var hideNativeAd = ${scripts.hideNativeAd};`,

@@ -2,12 +2,13 @@
 
 import { useRef, useState } from 'react'
 import { StyleSheet } from 'react-native'
+import { http } from '../../../../host/http/Http'
 import { useNetworkReturn } from '../../../../host/network/useNetworkReturn'
 import { CmpUtils } from '../../../../lib/consent/CmpUtils'
+import { getAppServer } from '../../../../lib/core/AppValues'
 import { strings } from '../../../../lib/core/Services'
 import type { ArticleAdConfig } from '../../../../lib/news/content/Article'
 import { colors } from '../../../../lib/utils/colors'
-import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import { VelmoraPlatformUtils } from '../../../../lib/utils/VelmoraPlatformUtils'
 import { WebUtils } from '../../../../lib/utils/WebUtils'
 import { LoadingStatePosition } from '../../../shared/progress/WebViewProgress'
@@ -20,28 +21,43 @@ export type WebAdProps = {
   baseUrl: string
 }
 
+/** Milliseconds for an answer. */
+const PATIENCE = 10_000
+
 type Box = { width: number; height: number }
 
 export function WebAd({ item, box, backgroundColor, baseUrl }: WebAdProps & { box: Box }) {
   const page = useRef<BaseWebView>(null)
-  /** Its code doesn't say what it couldn't fetch. */
-  const [isOffline, setOffline] = useState(false)
-  useNetworkReturn(isOffline, () => page.current?.reload())
+  /** Its place stays empty until then. */
+  const [isThere, setThere] = useState<boolean>()
+  useNetworkReturn(isThere === false, () => page.current?.reload())
   return (
     <BaseWebView
       ref={page}
       kind="advertisement"
       accessibilityLabel={strings('str_advertisement')}
       source={{ html: pageOf(item, box, backgroundColor), baseUrl, folders: [] }}
-      onLoadEnd={() => setOffline(!NetworkUtils.isOnline())}
+      onLoadEnd={async () => setThere(await hasNetwork())}
       scrollEnabled={false}
       startInLoadingState={LoadingStatePosition.none}
-      style={styles.page}
+      style={[styles.page, !isThere && styles.unseen]}
       onLinkClicked={url => {
         VelmoraPlatformUtils.openURL(url)
         return true
       }}
     />
+  )
+}
+
+/**
+ * Its code doesn't say what it couldn't fetch, and its frames then show the browser's own page about the error. Browsers
+ * often take a dead line for a good one: only the paper's server knows.
+ */
+function hasNetwork(): Promise<boolean> {
+  const question = { method: 'HEAD', url: getAppServer(), timeout: PATIENCE } as const
+  return http.request(question).then(
+    () => true,
+    error => error.code === 'status',
   )
 }
 
@@ -62,4 +78,7 @@ function pageOf(
   return CmpUtils.addCMPScript(placed)
 }
 
-const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: colors.transparent } })
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.transparent },
+  unseen: { visibility: 'hidden' } as object,
+})

@@ -2,10 +2,10 @@ import { Text, View } from 'react-native'
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { http } from '../../../../host/http/Http'
 import { networkReturn } from '../../../../host/network/networkReturn'
 import { AdsHelper } from '../../../../lib/ads/AdsHelper'
 import type { ArticleAdConfig } from '../../../../lib/news/content/Article'
-import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
 import type { ChangeContainerStyle } from '../grid/ItemBox'
 import { CardNativeAd } from './CardNativeAd'
 import { placeDisplayAd } from './nativo/displayAdPlace'
@@ -36,8 +36,8 @@ test.each([
   expect(change.mock.calls).toEqual(collapses ? [[4, { height: 0 }]] : [])
 })
 
-test('an advertisement given as code loads again when the network is back', async () => {
-  const isOnline = vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(false)
+test('an advertisement given as code stays unseen over a dead line, and loads again when that is back', async () => {
+  const request = vi.spyOn(http, 'request').mockRejectedValue({ code: 'network' })
   const box = { width: 300, height: 250 }
   const { container } = await render(
     <View style={box}>
@@ -47,14 +47,16 @@ test('an advertisement given as code loads again when the network is back', asyn
   const frame = () => container.querySelector('iframe')
   await expect.poll(frame).not.toBeNull()
   const before = frame()
-  await expect.poll(() => isOnline.mock.calls.length).toBeGreaterThan(0)
-  isOnline.mockReturnValue(true)
+  await expect.poll(() => request.mock.calls.length).toBeGreaterThan(0)
+  expect(before).not.toBeVisible()
+  request.mockResolvedValue({ status: 200, headers: {}, data: '', url: '' })
   await expect
     .poll(() => {
       networkReturn.tell()
       return frame() !== before
     })
     .toBe(true)
+  await expect.poll(frame).toBeVisible()
 })
 
 test.each([

@@ -30,6 +30,7 @@ test.each([
   ['low items share the place beside a tall one', 2, 'T 1x2, A, B', ['2: T | A+B']],
   ['in the first column that has room', 2, 'A, T 1x2, B', ['2: A+B | T']],
   ['rows grow by doubling', 2, 'T 1x3, A, B', ['4: T+A | B']],
+  ['but not for one that has no room in them', 2, 'A, W 2x2, B', ['1: A | B', '2: W']],
   ['halves', 2, 'H 1x0.5, I 1x0.5, J 1x0.5, K 1x0.5, A', ['1: H+I | J+K', '1: A']],
   ['a wide item finds no room beside a tall one', 2, 'T 1x2, W 2x1, A, B', ['2: T | A+B', '1: W']],
   ['and narrow ones stand side by side beneath it', 4, 'W 2x1, T 1x2, A, B, C, D', ['2: W+A | B | T | C+D']],

@@ -39,21 +39,29 @@ export function packRows(items: readonly ListedItem[], numberOfColumns: number):
 }
 
 /**
- * Takes what fits, and begins again with a row of twice the height for an item that is taller. An advertisement rather lets
- * a narrower item go first: the order of the list changes for the rows that follow too.
+ * Takes what fits, and begins again with a row of twice the height for an item that is taller. When that finds no place beside
+ * those before it, the row stays as low as it was: they would leave a hole. An advertisement rather lets a narrower item go
+ * first: the order of the list changes for the rows that follow too.
  */
 function takeRow(waiting: ListedItem[], numberOfColumns: number): PlacedItem[] {
+  const forLater = new Set<ListedItem>()
   let row = new FreeRow(numberOfColumns, 1)
+  let grown: { item: ListedItem; from: number } | undefined
   for (let place = 0; row.free > 0 && place < waiting.length; place++) {
     const listed = waiting[place] as ListedItem
-    if (listed.row <= row.height) row.add(listed)
-    else {
+    if (forLater.has(listed)) continue
+    if (listed.row <= row.height) {
+      if (row.add(listed) || grown?.item !== listed) continue
+      forLater.add(listed)
+      row = new FreeRow(numberOfColumns, grown.from)
+    } else {
       const next = waiting[place + 1]
       const givesWay = listed.item.kind === 'advertisement' && place > 0 && next && next.col < listed.col
       if (givesWay) waiting.splice(place, 2, next, listed)
+      else if (grown?.item !== listed) grown = { item: listed, from: row.height }
       row = new FreeRow(numberOfColumns, givesWay ? row.height : 2 * row.height)
-      place = -1
     }
+    place = -1
   }
   return row.items
 }
@@ -72,17 +80,18 @@ class FreeRow {
     this.free = width * height
   }
 
-  /** In the first column where it fits, as far up as it can be there. */
-  add(listed: ListedItem): void {
+  /** In the first column where it fits, as far up as it can be there. False where there is no room. */
+  add(listed: ListedItem): boolean {
     const size = `${listed.col}x${listed.row}`
-    if (this.#tooLarge.has(size)) return
+    if (this.#tooLarge.has(size)) return false
     const placed = this.#places(listed).find(place => !this.items.some(item => overlap(item, place)))
     if (!placed) {
       this.#tooLarge.add(size)
-      return
+      return false
     }
     this.items.push(placed)
     this.free -= area(placed)
+    return true
   }
 
   /** Beside and beneath those that are there. */

@@ -17,6 +17,9 @@ const SCROLLING = { overflowX: 'auto', overscrollBehaviorX: 'contain' };
 
 const COLOURED = '[style*="color" i], [style*="background" i], [color], [bgcolor], [text]';
 
+/** Words that were given another colour, with the one that they had. */
+const recoloured = new Map();
+
 const RIGHT_TO_LEFT = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc]/g;
 
 /** `ground` is the colour behind the document, which is transparent. */
@@ -24,7 +27,7 @@ export function makeLegible(ground) {
   const content = document.getElementById('content') ?? document.body;
   content.dir = directionOf(content.textContent);
   for (const table of content.querySelectorAll('table')) {
-    if (holdsText(table)) unfold(table);
+    if (holdsText(table) || isPlain(table)) unfold(table);
     else letScroll(table);
   }
   for (const { style } of content.querySelectorAll('pre')) Object.assign(style, SCROLLING);
@@ -32,6 +35,15 @@ export function makeLegible(ground) {
   for (const box of content.querySelectorAll(SIZED)) narrow(box);
   settleFloats(content);
   changeColours(content, ground);
+}
+
+/** The device has turned dark or light. The document stays: films play on, and nobody loses his place. */
+export function changeLook(rules, themeClasses, ground) {
+  document.getElementById('look').textContent = rules;
+  document.body.className = themeClasses;
+  for (const [{ style }, colour] of recoloured) style.setProperty('color', ...colour);
+  recoloured.clear();
+  changeColours(document.getElementById('content'), ground);
 }
 
 /** Of most of its letters: a title in others doesn't turn a text round. */
@@ -58,6 +70,9 @@ function unfold(table) {
 /** Nobody compares so long ones. */
 const holdsText = ({ rows }) =>
   [...rows].some(({ cells }) => [...cells].some(({ textContent }) => textContent.length > LONGEST_CELL));
+
+/** There is nothing to compare in one column, such as a picture over its caption. */
+const isPlain = ({ rows }) => [...rows].every(({ cells }) => cells.length < 2);
 
 /** By itself, where it is wider than the text. */
 function letScroll(table) {
@@ -123,7 +138,9 @@ function changeColours(content, ground) {
     );
   }
   for (const [element, colour] of changes) {
-    element.style.setProperty('color', `rgb(${colour})`, 'important');
+    const { style } = element;
+    recoloured.set(element, [style.getPropertyValue('color'), style.getPropertyPriority('color')]);
+    style.setProperty('color', `rgb(${colour})`, 'important');
   }
 }
 
