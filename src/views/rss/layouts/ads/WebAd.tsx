@@ -21,8 +21,8 @@ export type WebAdProps = {
   baseUrl: string
 }
 
-/** Milliseconds for an answer. */
-const PATIENCE = 10_000
+/** Milliseconds for an answer. A server that takes longer is busy, and costs the paper no advertisement. */
+const PATIENCE = 3000
 
 type Box = { width: number; height: number }
 
@@ -57,7 +57,7 @@ function hasNetwork(): Promise<boolean> {
   const question = { method: 'HEAD', url: getAppServer(), timeout: PATIENCE } as const
   return http.request(question).then(
     () => true,
-    error => error.code === 'status',
+    error => error.code !== 'network',
   )
 }
 
