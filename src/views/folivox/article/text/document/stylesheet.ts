@@ -45,7 +45,7 @@ li.abody { overflow: visible; }
 #slideArt .subtitle { margin-left: 5px; margin-right: 5px; margin-top: 10px; }
 #slideArt .uptitle, #slideArt .byline, #slideArt img:where(:not(.imgInline)), #slideArt a { margin: 0 5px; }
 #slideArt img:where(:not(.imgInline)) { max-width: calc(100% - 10px); }
-#slideArt a:where(p *, li *, :has(img)) { margin: 0; }
+#slideArt a:where(:is(p, li, dl, table, pre, h1, h2, h3, h4, h5, h6) *, :has(img)) { margin: 0; }
 #slideArt a.searchTerm { color: ${searchColor}; margin: 0; }
 #slideArt p.imgContainer { display: inline; }
 #slideArt .column p.imgContainer { display: block; margin-left: 5px; margin-right: 5px; }
