@@ -75,13 +75,16 @@ function Progress({
   const { color = spinnerColor } = Css.getStyleObjByCssClasses(['spinner', ...cssClasses])
   const shown = { ...indicator, color: color as string }
   if (!showText || !text) return <ProgressIndicator {...shown} style={[styles.spinner, spinnerStyle]} />
+  // Screen readers hear the text from the indicator.
   return (
     <View style={[styles.container, parentStyle]}>
-      <ProgressIndicator {...shown} style={spinnerStyle} />
+      <ProgressIndicator {...shown} label={text} style={spinnerStyle} />
       <View>
         {[text, retryText].filter(Boolean).map(line => (
           <Css key={line} classes={cssTextClasses}>
-            <FontText style={[styles.text, { color: spinnerColor }, textStyle]}>{line}</FontText>
+            <FontText aria-hidden={line === text} style={[styles.text, { color: spinnerColor }, textStyle]}>
+              {line}
+            </FontText>
           </Css>
         ))}
       </View>

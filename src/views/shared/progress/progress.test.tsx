@@ -52,6 +52,12 @@ test('the paper’s colour is for the indicator, the caller’s for the text bes
   await expect.element(page.getByText('Again')).not.toBeInTheDocument()
 })
 
+test('screen readers say once what a wait is for', async () => {
+  await render(<ProgressCircle showText text="Pages" />)
+  await expect.element(page.getByRole('progressbar', { name: 'Pages' })).toBeInTheDocument()
+  await expect.element(page.getByText('Pages')).toHaveAttribute('aria-hidden', 'true')
+})
+
 test('a web page’s bar fills up, and begins anew at each load', async () => {
   let handle: ProgressHandle | null = null
   const take = (indicator: ProgressHandle | null) => {
