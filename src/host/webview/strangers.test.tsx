@@ -144,7 +144,9 @@ test.each(['field', 'page'])(
     await article.loaded()
     article.element.inert = true
     let typed = ''
-    const login = showWebView({ source: { html: PASSWORD, folders: [] } }, webView => (
+    // The article can go meanwhile: the frame is found by its name.
+    const source = { html: PASSWORD, folders: [] }
+    const login = showWebView({ source, accessibilityLabel: 'Login' }, webView => (
       <>
         <input
           aria-label="Name"
