@@ -12,22 +12,16 @@ type Options = {
   lift?: boolean
   /** As fast on a busy machine as on any other, for gestures that the app measures itself. */
   isThrow?: boolean
-  /** Goes on before the document under the finger has taken each step, which those of other sites can do seconds later. */
-  isImpatient?: boolean
 }
 
 /** Lays fingers down, moves them in steps of one frame to their ends and lifts them, unless they shall stay. */
 export async function drag(
   fingers: { from: Point; to: Point }[],
-  { steps = 10, lift = true, isThrow = false, isImpatient = false }: Options = {},
+  { steps = 10, lift = true, isThrow = false }: Options = {},
 ): Promise<void> {
   const start = (performance.timeOrigin + performance.now()) / 1000
-  const send = async (type: TouchType, points: Point[], step: number) => {
-    const taken = touch(type, points, isThrow ? start + step / 60 : undefined)
-    // What was under the finger may have gone by then.
-    if (isImpatient) taken.catch(() => {})
-    else await taken
-  }
+  const send = (type: TouchType, points: Point[], step: number) =>
+    touch(type, points, isThrow ? start + step / 60 : undefined)
   await send(
     'touchStart',
     fingers.map(({ from }) => from),

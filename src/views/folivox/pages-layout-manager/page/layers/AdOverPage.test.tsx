@@ -3,7 +3,6 @@ import { expect, inject, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { pause } from '../../../../../../tools/pause'
-import { drag } from '../../../../../../tools/touch'
 import { InterstitialsHelper } from '../../../../../lib/ads/InterstitialsHelper'
 import { NoticeAdOverPageModel } from '../../../../../lib/ads/notices/NoticeAdOverPageModel'
 import { NavigationService } from '../../../../../lib/navigation/NavigationService'
@@ -39,26 +38,17 @@ async function show(number: string, zoom = 1.2, style = WHOLE) {
   await expect.poll(height).toBe(style.height)
 }
 
-const swipe = (distance: number) =>
-  drag([{ from: { x: 180 - distance / 2, y: 100 }, to: { x: 180 + distance / 2, y: 100 } }], {
-    steps: 5,
-    isThrow: true,
-    isImpatient: true,
-  })
-
-test.each([-220, 220])('a notice from another site over a page leaves with a swipe by %i', async distance => {
+test.each([-220, 220])('a notice over a page leaves when a finger has moved it by %i', async distance => {
   await show('3')
-  await swipe(distance / 15)
-  await pause(700)
-  expect(isThere()).toBe(true)
-  // A machine that stands still in the midst of a swipe can lose it.
-  const isLeft = async () => {
-    if (isThere()) await swipe(distance)
-    await pause(700)
-    return !isThere()
-  }
-  await expect.poll(isLeft).toBe(true)
-  expect(behind).not.toHaveBeenCalled()
+  // The browser moves it under a finger, and brings it to its next place to rest.
+  const scroller = frame()?.closest('[data-page] > div')?.firstElementChild as HTMLElement
+  const isInMiddle = () => scroller.scrollLeft === scroller.clientWidth
+  await expect.poll(isInMiddle).toBe(true)
+  scroller.scrollTo(scroller.clientWidth + distance / 15, 0)
+  await pause(300)
+  expect([isThere(), isInMiddle()]).toEqual([true, true])
+  scroller.scrollTo(scroller.clientWidth + distance, 0)
+  await expect.poll(isThere).toBe(false)
 })
 
 test('a press on a notice over a page leads on', async () => {
@@ -77,6 +67,7 @@ test('a mouse flings a notice away, and does not open it', async () => {
   })
   await expect.poll(isThere).toBe(false)
   expect(navigate).not.toHaveBeenCalled()
+  expect(behind).not.toHaveBeenCalled()
 })
 
 test('a notice over a page to which the reader has come near lies where he looks, in its natural size', async () => {
