@@ -51,8 +51,8 @@ let isFromHistory = false
 let isLeaving = false
 /**
  * Hears of the next press before any step is taken, however many steps the documents in the page have left on top. WebKit has none,
- * and Firefox's own button doesn't ask it: there each picture that an advertisement has turned since the last touch takes a press,
- * of which nobody is told.
+ * and Firefox's own button doesn't ask it: there the pictures that an advertisement has turned take presses, of which nobody is
+ * told. Steps of the app's own on top of them would also lie over those of a page that the reader wants to go back in.
  */
 let watcher: CloseWatcher | undefined
 

@@ -20,10 +20,10 @@ export const columnCounts = (margins: number): string =>
 
 /** Inside of columns. */
 export const WHOLE_PARTS = `
-  .column :is(img, table, pre, blockquote:not(:has(table, > :nth-child(3))), .dontsplit) { break-inside: avoid; }
+  .column :is(img, table, .scrollingTable, blockquote:not(:has(table, > :nth-child(3))), .dontsplit) { break-inside: avoid; }
   .column :is(h1, h2, h3, h4, h5, h6, .dontend, .advp) { break-after: avoid; }
   .column :is(h1, h2, h3, h4, h5, h6) { break-inside: avoid; }
-  .column :is(h1, h2, h3, h4, h5, h6, li, table, figcaption, blockquote) { text-align: start; }
+  .column :is(h1, h2, h3, h4, h5, h6, li, table, pre, figcaption, blockquote) { text-align: start; }
   .column .overColumns { column-span: all; }`
 
 // Pictures

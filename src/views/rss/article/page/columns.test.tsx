@@ -90,6 +90,11 @@ test('players that fit beside each other in no row leave no holes', async () => 
   expect(height / filled).toBeLessThan(1.4)
 })
 
+test('a small picture is no larger than the words beside it', async () => {
+  const view = await show('<p>North opened one <img width="14" height="14">, South said three.</p>')
+  expect(await view.read('document.images[0].offsetWidth')).toBe(14)
+})
+
 test('what is wider than a column can be seen whole, and lies over no line', async () => {
   const results = `<table>${`<tr>${'<td>Lazio&nbsp;1:0</td>'.repeat(12)}</tr>`.repeat(40)}</table>`
   const formula = `<math display="block"><mrow>${'<mi>x</mi><mo>+</mo>'.repeat(60)}</mrow></math>`

@@ -25,7 +25,7 @@ export const columnStyles = [
   '.column { orphans: 1; widows: 1; } .column p { orphans: 2; widows: 2; }',
   '.inRows { column-height: var(--row-height); column-wrap: wrap; row-gap: 50px; }',
   '.wide, .thin { clear: both; }',
-  'img { width: 180px; height: auto; }',
+  'img { max-width: 180px; height: auto; }',
   '#wrapper { margin: 0px 15px; }',
 ].join(' ')
 

@@ -5,6 +5,8 @@ import { getActivePSetup, getRssIndex } from '../../../../lib/core/Services'
 import type { Article } from '../../../../lib/news/content/Article'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { WebUtils } from '../../../../lib/utils/WebUtils'
+import { elementsNamed } from '../../../folivox/article/text/markup/nodes'
+import { leaveSentence, setApart } from '../../../folivox/article/text/markup/story'
 import { Css } from '../../../shared/css/Css'
 import * as scripts from '../../../shared/webview/articleScripts'
 import { generateAssetsFontCss, removeWebAdsFromString } from '../../../shared/webview/documentParts'
@@ -19,8 +21,11 @@ const EMBED_HEIGHT = '500'
 const CLOSED_ELEMENT =
   /<(?!(?:area|base|br|col|embed|hr|img|input|link|meta|param|source|track|wbr)\b)[a-z][^<>]*\/>/i
 
+/** All others are taken for small ones, which belong to the words beside them. */
+const SIZED_PICTURE = /<img\b[^>]*\swidth=/i
+
 export function newsDocument({ title, summary, html }: Article, hasColumnizer = false): string {
-  const body = emptyAdPlaces(asHtml(fillPlaceholders(leadingSummary(summary) + html)))
+  const body = emptyAdPlaces(placePictures(asHtml(fillPlaceholders(leadingSummary(summary) + html))))
   const text = hasColumnizer ? inColumns(body) : `<div id='${CONTENT_ELEMENT_ID}'>${body}</div>`
   const libraries = librariesFor(hasColumnizer)
   // Only a text with scripts of its own needs them before it has been shown.
@@ -87,6 +92,16 @@ function fillPlaceholders(body: string): string {
 
 function asHtml(body: string): string {
   return CLOSED_ELEMENT.test(body) ? StringUtils.serializeHtml(body) : body
+}
+
+/** Large ones tear no sentence, as in printed articles. */
+function placePictures(body: string): string {
+  if (!SIZED_PICTURE.test(body)) return body
+  const text = StringUtils.parseFromString(body)
+  // From the last one on: several can leave the same sentence, and keep their order.
+  const pictures = elementsNamed(text, 'img').reverse().filter(leaveSentence)
+  pictures.forEach(setApart)
+  return pictures.length > 0 ? StringUtils.nodeToMarkup(text) : body
 }
 
 /** Most texts have none, and needn't be read for them. */

@@ -26,6 +26,10 @@ test.each([
   ['<iframe src="a"/>the rest', '<iframe src="a"></iframe>the rest'],
   ['<p class="native_ad" unitId="a">Old ad</p>', '<p class="native_ad" unitid="a"></p>'],
   ['<p class="native_ad" os="android">Old ad</p>', '<p class="native_ad" os="android"></p>'],
+  [
+    '<p>The <img src="a" width="60" height="50">mayor said no.<br>Then he left.</p>',
+    'The mayor said no.<img src="a" width="60" height="50" style="display: block; margin-block: 0.5em;"/><br/>Then he left.</p>',
+  ],
 ])('a text with %s is shown with %s', (html, shown) => {
   expect(bodyOf(html)).toContain(shown)
 })

@@ -12,11 +12,11 @@ const ROW_MARGIN = 60;
 const LOWEST_ROW = 90;
 
 /** What can't be torn, and so stands below a row that is too low for it. */
-const WHOLE = '.scrollingTable, pre, iframe, object, embed, video, img';
+const WHOLE = '.scrollingTable, iframe, object, embed, video, img';
 
 /** Tables that are too wide or too high for one column go over all of them. */
 export function spreadTables(column) {
-  const tables = [...column.querySelectorAll('.scrollingTable, pre')];
+  const tables = [...column.querySelectorAll('.scrollingTable')];
   for (const { classList } of tables) classList.remove('overColumns');
   const tooLarge = tables.filter(
     ({ scrollWidth, clientWidth, offsetHeight }) =>

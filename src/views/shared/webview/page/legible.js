@@ -13,7 +13,8 @@ const LONGEST_CELL = 1000;
 /** In pixels, beside what floats. Narrower lines hold hardly a word. */
 const LEAST_ROOM = 240;
 
-const SCROLLING = { overflowX: 'auto', overscrollBehaviorX: 'contain' };
+/** Lines that mean something by their blanks can't be broken. Two of them also part sentences. */
+const COLUMNS = /[^\s.!?"”>] {2,}[^\s<]| {8}|\t/;
 
 const COLOURED = '[style*="color" i], [style*="background" i], [color], [bgcolor], [text]';
 
@@ -30,7 +31,11 @@ export function makeLegible(ground) {
     if (holdsText(table) || isPlain(table)) unfold(table);
     else letScroll(table);
   }
-  for (const { style } of content.querySelectorAll('pre')) Object.assign(style, SCROLLING);
+  for (const pre of content.querySelectorAll('pre')) {
+    const hasColumns = COLUMNS.test(pre.innerHTML);
+    pre.style.whiteSpace = hasColumns ? 'pre' : 'pre-wrap';
+    if (hasColumns) addScrolling(pre);
+  }
   for (const formula of content.querySelectorAll('math[display="block"]')) letScroll(formula);
   for (const box of content.querySelectorAll(SIZED)) narrow(box);
   settleFloats(content);
@@ -80,10 +85,14 @@ function letScroll(table) {
   if (table.parentElement.closest('.scrollingTable') || table.querySelector('iframe, object, embed, video'))
     return;
   const view = document.createElement('div');
-  view.className = 'scrollingTable';
-  Object.assign(view.style, SCROLLING);
+  addScrolling(view);
   table.before(view);
   view.append(table);
+}
+
+function addScrolling({ classList, style }) {
+  classList.add('scrollingTable');
+  Object.assign(style, { overflowX: 'auto', overscrollBehaviorX: 'contain' });
 }
 
 /** Boxes have the width of the page for which they were made. What moves within another one, as in a gallery, keeps it. */

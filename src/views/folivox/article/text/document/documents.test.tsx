@@ -280,6 +280,16 @@ test('a table that is too wide scrolls by itself, and has the text’s size of l
   expect(sizes).toEqual([true, true, 32])
 })
 
+test('columns of blanks stand below each other, and lines of words end with the screen', async () => {
+  const table = '<pre>Cod, whole  <b>4.20</b>\n  Mussels   <b>9.90</b></pre>'
+  const view = await show(inOneColumn(`${table}<pre>${WORDS.repeat(9)}</pre>`))
+  const [one, other, isWithin] = await view.read<[number, number, boolean]>(`[
+    ...Array.from(document.querySelectorAll('pre b'), price => price.getBoundingClientRect().left),
+    document.querySelector('pre + pre').scrollWidth <= innerWidth]`)
+  expect(one).toBeCloseTo(other, 0)
+  expect(isWithin).toBe(true)
+})
+
 test('a whole page as a text keeps its ground to itself, and nothing in it sticks out of the screen', async () => {
   const view = await show(
     inOneColumn(

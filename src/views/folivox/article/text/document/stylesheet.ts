@@ -23,6 +23,9 @@ export function DEFAULT_CSS(
   const bold = serif(fontFamilyBold)
   return `
 * { font-family: ${fontFamilyRegular} !important; }
+pre, pre * { font-family: monospace !important; }
+/* On paper nothing scrolls. */
+pre { white-space: pre-wrap; }
 body { margin: 0; }
 #content { padding: 8px; }
 a { word-wrap: break-word; }

@@ -20,7 +20,10 @@ test.each([
   ['words<p class="abody">one<p class="abody">two', 'words<p class="abody">one</p><p class="abody">two</p>'],
   ['<p>The bridge\r\nis\topen</p>\r\n\t<p>again</p>', '<p>The bridge is open</p><p>again</p>'],
   ['<p><b>one</b>\n<i>two</i></p>', '<p><b>one</b> <i>two</i></p>'],
-  ['<pre>06:12\n12:31</pre>', '<pre>06:12<br/>12:31</pre>'],
+  [
+    '<pre>\nHigh\t06:12\n<b>Low water</b>\t12:31</pre>',
+    '<pre>High    06:12<br/><b>Low water</b>       12:31</pre>',
+  ],
   ["<p id='articleAds_mid'/>words", '<p id="articleAds_mid"></p>words'],
   ['1 < 2 and 3 > 2', '1 &lt; 2 and 3 &gt; 2'],
   ['<div>one<br><hr>two</div>', '<div>one<br/></div><hr/><div>two</div>'],
@@ -49,6 +52,14 @@ test.each([
   [
     '<p class="abody">The <i>mayor <img src="a" width="60" height="50">said</i> no.<br>Then he left.</p>',
     '<p class="abody">The <i>mayor said</i> no.</p><img src="a" width="60" height="50"/><p class="abody" data-rest="">Then he left.</p>',
+  ],
+  [
+    '<div>The mayor<img src="a" width="60" height="50">said no.</div>',
+    '<div>The mayor said no.<img src="a" width="60" height="50" style="display: block; margin-block: 0.5em;"/></div>',
+  ],
+  [
+    '<p><img src="a" width="60" height="50">Pier<img src="b" width="60" height="50">Quay</p>',
+    '<img src="a" width="60" height="50"/><p data-rest="">Pier</p><img src="b" width="60" height="50"/><p data-rest="">Quay</p>',
   ],
   [
     '<a name="top"><p>one<br><img src="a" width="60" height="50">two</p>',

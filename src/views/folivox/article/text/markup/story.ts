@@ -12,6 +12,7 @@ import {
   elementsNamed,
   hasClass,
   insertAfter,
+  insertBefore,
   isBlank,
   isEmpty,
   neighbour,
@@ -33,6 +34,9 @@ export const LONGEST_CAPTION = 359
 /** What is read as a whole: a line in it parts no articles, a small picture belongs to the words beside it. */
 const WHOLE = new Set(['table', 'ul', 'ol', 'dl', 'blockquote'])
 
+/** In characters, as browsers have it. */
+const TAB_WIDTH = 8
+
 const SPACES = /[ \t\n\r\f]+/g
 
 /** The type of a script that runs. All others are data. */
@@ -42,6 +46,7 @@ export function readStory(markup: string): Document {
   const story = parseFromString(markup, 'text/html')
   openDocument(story)
   for (const script of elementsNamed(story, 'script')) keepLines(script)
+  elementsNamed(story, 'pre').forEach(keepColumns)
   bringIntoOneLine(story)
   elementsNamed(story, 'table').forEach(openPictureTable)
   for (const figure of elementsNamed(story, 'figure').reverse()) openFigure(figure)
@@ -92,13 +97,32 @@ function keepLines(script: Element): void {
   take(script.children)
 }
 
+/** What a text of fixed lines means by its line feeds and tabs. */
+function keepColumns(pre: Element): void {
+  let column = 0
+  for (const node of DomUtils.find(part => isText(part) || isBreak(part), pre.children, true, Infinity)) {
+    const pieces = isText(node) ? node.data.split(/(\t|\r?\n)/) : ['\n']
+    // Browsers leave out a line feed at its very beginning.
+    if (node === pre.firstChild && pieces[0] === '' && pieces[1] !== '\t') pieces.splice(0, 2)
+    const nodes = pieces.map(piece => {
+      if (piece.endsWith('\n')) {
+        column = 0
+        return newElement('br', {})
+      }
+      const text = piece === '\t' ? ' '.repeat(TAB_WIDTH - (column % TAB_WIDTH)) : piece
+      column += text.length
+      return new Text(text)
+    })
+    replace(node, ...nodes)
+  }
+}
+
 /** Line feeds and tabs are spaces between words, and nothing between blocks. */
-function bringIntoOneLine(parent: ParentNode, isPreformatted = false): void {
+function bringIntoOneLine(parent: ParentNode): void {
   for (const node of [...parent.children]) {
-    if (isTag(node)) bringIntoOneLine(node, isPreformatted || node.name === 'pre')
+    if (isTag(node)) bringIntoOneLine(node)
     if (!isText(node) || !/[\t\n\r\f]/.test(node.data)) continue
-    if (isPreformatted) replace(node, ...linesOf(node.data))
-    else if (isBlank(node) && isBorder(node.prev, parent) && isBorder(node.next, parent)) {
+    if (isBlank(node) && isBorder(node.prev, parent) && isBorder(node.next, parent)) {
       DomUtils.removeElement(node)
     } else node.data = node.data.replace(SPACES, ' ')
   }
@@ -106,11 +130,6 @@ function bringIntoOneLine(parent: ParentNode, isPreformatted = false): void {
 
 const isBorder = (node: ChildNode | null, parent: ParentNode) =>
   node ? isBlock(node) || isRaw(node) : !isTag(parent) || isBlock(parent)
-
-function linesOf(text: string): ChildNode[] {
-  const lines = text.replaceAll('\t', '    ').split(/\r?\n/)
-  return lines.flatMap((line, place) => [...(place > 0 ? [newElement('br', {})] : []), new Text(line)])
-}
 
 /** What systems wrote before there were figures: a picture over its caption, in a table of one column. */
 function openPictureTable(table: Element): void {
@@ -191,43 +210,80 @@ const REST = 'data-rest'
 /** Such a paragraph is no caption. */
 export const isRest = ({ attribs }: Element): boolean => REST in attribs
 
+const isBreak = (node: ChildNode) => isTag(node) && node.name === 'br'
+
 /** Large ones stand between the paragraphs, small ones in the line with their words. */
 function placePicture(picture: Element): void {
   if (isInline(picture) || hasClass(containerOf(picture), 'imgContainer')) return
   const around = ancestors(picture)
   const paragraph = around.find(({ name }) => name === 'p')
-  if (isOrnament(picture) && (around.some(({ name }) => WHOLE.has(name)) || hasWords(paragraph, picture))) {
+  if (
+    isOrnament(picture) &&
+    (around.some(({ name }) => WHOLE.has(name)) || isAmongWords(picture, paragraph))
+  ) {
     picture.attribs.class = `${picture.attribs.class ?? ''} imgInline`.trim()
-  } else if (paragraph && !hasClass(paragraph, 'quote')) {
-    const container = containerOf(picture)
-    leaveLine(container, paragraph)
-    const rest = bringOutOf(paragraph, container)
-    if (!rest) return
+    return
+  }
+  const isBesideWords = leaveSentence(picture)
+  if (!leaveParagraph(picture) && isBesideWords) setApart(picture)
+}
+
+/** The paragraph goes on behind it. Says whether there was one. */
+function leaveParagraph(picture: Element): boolean {
+  const paragraph = ancestors(picture).find(({ name }) => name === 'p')
+  if (!paragraph || hasClass(paragraph, 'quote')) return false
+  const rest = bringOutOf(paragraph, containerOf(picture))
+  if (rest) {
     rest.attribs[REST] = ''
     // The picture has ended the line before.
     const start = rest.children.findIndex(node => !isBreak(node) && !isBlank(node))
     take(start < 0 ? [rest] : rest.children.slice(0, start))
   }
+  return true
 }
 
-const isBreak = (node: ChildNode) => isTag(node) && node.name === 'br'
+/** Gives a picture a line of its own among its words. */
+export function setApart({ attribs }: Element): void {
+  attribs.style = `display: block; margin-block: 0.5em; ${attribs.style ?? ''}`.trim()
+}
 
-/** A picture in the midst of a sentence stands behind it: up to the next line break all words stay together. */
-function leaveLine(container: Element, paragraph: Element): void {
-  const after = besideInLine(container, paragraph, 'next')
-  const isWithin = [after, besideInLine(container, paragraph, 'prev')].every(nodes =>
-    nodes.some(node => wordsOf(node) !== ''),
-  )
+/**
+ * A large picture in the midst of a sentence stands behind it: up to the next line break all words stay together. Says whether
+ * any of them stand beside a large picture.
+ */
+export function leaveSentence(picture: Element): boolean {
+  const isInTable = ancestors(picture).some(({ name }) => name === 'table')
+  if (isOrnament(picture) || isInTable) return false
+  const container = containerOf(picture)
+  const before = besideInLine(container, 'prev')
+  const after = besideInLine(container, 'next')
+  const start = before.findLast(node => hasWords(node) || hasLargePicture(node))
   const last = after.at(-1)
-  if (isWithin && last) insertAfter(last, container)
+  const isFollowed = after.some(hasWords)
+  // Behind a picture with which the line begins stands its caption.
+  if (start && !hasLargePicture(start) && last && isFollowed) {
+    const seam = [before[0], after[0]].map(node => (node ? DomUtils.textContent(node) : '')).join('|')
+    if (GLUED_WORDS.test(seam)) insertBefore(container, new Text(' '))
+    insertAfter(last, container)
+  }
+  return isFollowed || before.some(hasWords)
 }
 
-function besideInLine(node: Element, paragraph: Element, direction: 'next' | 'prev'): ChildNode[] {
+const hasWords = (node: ChildNode) => wordsOf(node) !== ''
+
+const hasLargePicture = (node: ChildNode) =>
+  DomUtils.existsOne(element => element.name === 'img' && !isOrnament(element), [node])
+
+/** Nothing but the picture has parted them. */
+const GLUED_WORDS = /[\p{L}\p{N}]\|[\p{L}\p{N}]/u
+
+/** From the nearest one on. */
+function besideInLine(node: Element, direction: 'next' | 'prev'): ChildNode[] {
   const nodes: ChildNode[] = []
-  for (const around of [node, ...ancestors(node)]) {
-    if (around === paragraph) break
-    for (let beside = around[direction]; beside; beside = beside[direction]) {
-      if (DomUtils.existsOne(isBreak, [beside])) return nodes
+  for (const place of [node, ...ancestors(node)]) {
+    if (isBlock(place)) break
+    for (let beside = place[direction]; beside; beside = beside[direction]) {
+      if (DomUtils.existsOne(isBlock, [beside])) return nodes
       nodes.push(beside)
     }
   }
@@ -242,10 +298,10 @@ function isOrnament({ attribs }: Element): boolean {
   return !isLarge && attribs.qrcode === undefined
 }
 
-function hasWords(paragraph: Element | undefined, picture: Element): boolean {
-  if (paragraph) return wordsOf(paragraph) !== ''
+function isAmongWords(picture: Element, paragraph?: Element): boolean {
+  if (paragraph) return hasWords(paragraph)
   const beside = [neighbour(picture, 'prev'), neighbour(picture, 'next')]
-  return beside.some(node => node !== null && !isBlock(node) && wordsOf(node) !== '')
+  return beside.some(node => node !== null && !isBlock(node) && hasWords(node))
 }
 
 function placeLine(line: Element): void {
