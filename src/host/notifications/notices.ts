@@ -3,7 +3,7 @@
 export type Notice = { id?: string; title: string; body: string; data?: unknown; silent?: boolean }
 
 /** Of the paper; publishers put their own in its place. */
-const ICON = '/icon.png'
+export const ICON = '/icon.png'
 
 /** A later notice with the same id takes the place of the earlier one. */
 export function noticeOptions(notice: Notice): NotificationOptions {

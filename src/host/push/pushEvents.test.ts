@@ -40,8 +40,8 @@ async function deliver(data: string): Promise<object> {
     const [shown] = await registration.getNotifications()
     if (shown) {
       shown.close()
-      const { title, body, silent, data: notice } = shown
-      return { title, body, silent, opens: notice.data }
+      const { title, body, silent, icon, data: notice } = shown
+      return { title, body, silent, icon, opens: notice.data }
     }
     await pause(50)
   }
@@ -71,6 +71,10 @@ test.each([
   ['without a text', {}, { title: location.hostname, body: '', silent: true }],
 ])('a message %s is shown, though the app is open', async (_, message, shown) => {
   expect(await deliver(JSON.stringify(message))).toMatchObject(shown)
+})
+
+test('no notice waits for an icon from the server', async () => {
+  expect(await deliver('{}')).toMatchObject({ icon: expect.stringMatching(/^data:image\/png;base64,/) })
 })
 
 test('a message in no known form is shown as it is', async () => {

@@ -2,8 +2,10 @@
  * The service worker's part of the push messages. It shows each one, also while the app is open: some systems end the
  * subscription of an app that has let a few of them pass unseen, and tell nobody.
  */
+import { encodeBase64 } from '../crypto/base64.ts'
 import { isRecord } from '../isRecord.ts'
-import { noticeOptions } from '../notifications/notices.ts'
+import { ICON, noticeOptions } from '../notifications/notices.ts'
+import { appFile } from '../offline/appFiles.ts'
 import type { WorkerEvent } from '../offline/workerScope.ts'
 import { type PushEvent, parsePushEvent, SUBSCRIPTION_ENDED } from './pushMessages.ts'
 
@@ -18,6 +20,9 @@ type WorkerScope = {
   addEventListener(name: 'pushsubscriptionchange', listener: (event: WorkerEvent) => void): void
 }
 
+/** Milliseconds. */
+const PATIENCE = 1000
+
 const scope = globalThis as unknown as WorkerScope
 
 scope.addEventListener('push', event => event.waitUntil(show(event.data?.text() ?? '')))
@@ -30,7 +35,7 @@ scope.addEventListener('pushsubscriptionchange', event => {
   event.waitUntil(tell())
 })
 
-function show(message: string): Promise<void> {
+async function show(message: string): Promise<void> {
   const parsed = parsePushEvent(readMessage(message))
   // Some services send the texts among the data.
   const { title = parsed.data?.title, body = parsed.data?.body, sound, data, messageId } = parsed
@@ -41,7 +46,19 @@ function show(message: string): Promise<void> {
     data,
     silent: !sound,
   }
-  return scope.registration.showNotification(notice.title, noticeOptions(notice))
+  const icon = await iconAtHand()
+  return scope.registration.showNotification(notice.title, { ...noticeOptions(notice), icon })
+}
+
+/** Some browsers show no notice before its icon is there, and a server that has just called all its readers is slow. */
+async function iconAtHand(): Promise<string | undefined> {
+  try {
+    const icon = await appFile(new Request(ICON, { signal: AbortSignal.timeout(PATIENCE) }))
+    const bytes = new Uint8Array(await icon.arrayBuffer())
+    return `data:${icon.headers.get('Content-Type')};base64,${encodeBase64(bytes)}`
+  } catch {
+    return undefined
+  }
 }
 
 /** A message that is no record is shown as a text. */

@@ -59,7 +59,10 @@ test('a position that is given up is gone from the store too', async () => {
   await status.updateValue('lastEdition', 'North')
   await status.updateValue('lastArticleId', '')
   expect(positionOf(await start())).toEqual(['20240305', 'North', 'A03', '-'])
-  await status.reset()
+  const isGone = status.reset()
+  // Another issue may open just now.
+  expect(positionOf(status)).toEqual(['-', '-', '-', '-'])
+  await isGone
   expect(await status.getValue('lastIssue')).toBeUndefined()
   expect(positionOf(await start())).toEqual(['-', '-', '-', '-'])
   expect((await start()).lastMostRecentIssueOnServer).toBe('20240306')

@@ -149,11 +149,9 @@ export class NewspaperStatus {
     this.lastArticleMode = undefined
   }
 
-  /** The reader begins anew. */
+  /** The reader begins anew. All at once: what is left would count for whichever issue opens next. */
   async reset(): Promise<void> {
-    await this.resetLastIssue()
-    await this.resetLastEdition()
-    await this.resetLastPageNumber()
-    await this.resetLastArticleId()
+    const place = ['lastArticleId', 'lastPageNumber', 'lastEdition', 'lastIssue'] as const
+    await Promise.all(place.map(key => this.removeValue(key)))
   }
 }

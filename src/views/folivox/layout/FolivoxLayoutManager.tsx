@@ -54,6 +54,7 @@ type State = PaneStyles & { isLandscape: boolean } & Partial<Record<FitKey, bool
 export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, State> {
   static override defaultProps: ShortcutProps = { shortcutEnabled: true, shortcutPriority: 0 }
 
+  readonly #newspaper = this.props.currentNewspaperManager?.getCurrentNewspaper()
   readonly isTablet = PlatformUtils.isTablet()
   /** Paper-like screens are too slow to mark articles. */
   readonly highlightEnabled = !PlatformUtils.isEInk()
@@ -70,7 +71,7 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
     getActivePSetup().fixButtonsBarToBottom,
     () => this.place.getOpenArticle(),
   )
-  readonly place = new ReadingPlace(() => this.props.currentNewspaperManager)
+  readonly place = new ReadingPlace(() => this.#getManager())
   readonly modes = new ReaderModes(this)
   readonly fit = new FitMode(this)
   readonly pages = new CurrentPage(this)
@@ -166,14 +167,18 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
 
   // What is open
 
+  /** Missing once another issue is open: that has a reader of its own, and a place of its own. */
+  #getManager(): NewspaperManager | undefined {
+    const { currentNewspaperManager: manager } = this.props
+    return manager?.getCurrentNewspaper() === this.#newspaper ? manager : undefined
+  }
   getCurrentNewspaper(): NewspaperIssue | undefined {
-    return this.props.currentNewspaperManager?.getCurrentNewspaper()
+    return this.#getManager()?.getCurrentNewspaper()
   }
   getCurrentEdition(): Edition | undefined {
     return this.getCurrentNewspaper()?.getEditionModel()
   }
-  readonly getNewspaperStatus = (): NewspaperStatus | undefined =>
-    this.props.currentNewspaperManager?.getStatus()
+  readonly getNewspaperStatus = (): NewspaperStatus | undefined => this.#getManager()?.getStatus()
   getIndexTitle(): string {
     const edition = this.getCurrentEdition()
     return edition ? FolivoxUtils.getFormattedIssue(edition.getIssue()) : ''
