@@ -97,8 +97,10 @@ function isCommandKey(code: string): boolean {
   return code.startsWith('Meta') || code.startsWith('OS')
 }
 
+export const isTextField = (view: HTMLElement): boolean => view.isContentEditable || view.matches(TEXT_FIELDS)
+
 function keepsKey(target: HTMLElement, code: string): boolean {
-  if (target.isContentEditable || target.matches(TEXT_FIELDS)) return true
+  if (isTextField(target)) return true
   if (code === 'Enter' || code === 'NumpadEnter') return target.matches(PRESSABLE)
   // What a click has given the focus to is no longer in the reader's mind.
   return code === 'Space' && target.matches(PRESSABLE) && target.matches(':focus-visible')

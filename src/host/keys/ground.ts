@@ -3,29 +3,20 @@
  * without a word. So they have to learn first that it has gone: then whatever the reader is led to is said.
  */
 
-/** Milliseconds until browsers have told of it. */
-const PAUSE = 200
+/** Milliseconds. */
+const MOMENT = 50
+const MOMENTS = 5
+const DELAY = 2000
+/** A screen can come after what is around it. */
+const LOOKS = 5
 
 const ground = document.createElement('div')
 ground.style.cssText = 'position: absolute; outline: none'
-document.documentElement.insertBefore(ground, document.body)
+document.body.before(ground)
 
 const free: (Element | null)[] = [null, document.body, ground]
 
 export const isFocusFree = (): boolean => free.includes(document.activeElement)
-
-/** Something in the app has it, or had it until it went out of sight. */
-let wasHeld = false
-addEventListener('focusin', ({ target }) => {
-  wasHeld = target !== ground
-})
-// Screen readers take it away from what stays, too, as they go through a text.
-addEventListener('focusout', ({ target, relatedTarget }) => {
-  if (relatedTarget) return
-  queueMicrotask(() => {
-    if (isFocusFree() && target instanceof Element && target.checkVisibility()) wasHeld = false
-  })
-})
 
 /** Tab goes on from there to the first in the app. */
 export function focusGround(): void {
@@ -33,27 +24,56 @@ export function focusGround(): void {
   ground.tabIndex = -1
   ground.focus({ preventScroll: true })
 }
-ground.addEventListener('blur', () => ground.removeAttribute('tabindex'))
+// Those that are behind must still find it there, or they take what follows for their new place after all.
+ground.addEventListener('blur', () => {
+  setTimeout(() => document.activeElement === ground || ground.removeAttribute('tabindex'), DELAY)
+})
 
 export function tellLostPlace(): void {
-  if (!isFocusFree()) return
-  // Of a control that goes with the focus browsers tell by themselves, and of the ground that loses it.
-  if (document.activeElement === ground) ground.blur()
-  else if (!wasHeld) focusGround()
-  wasHeld = false
+  if (isFocusFree() && document.activeElement !== ground) focusGround()
 }
 
-/** Gives the focus to where it belongs: after a moment, or at once for the next key. A touch ends it. */
-export function giveFocusSoon(giveFocus: () => void): void {
+/** Until browsers have told of it, for which they need time: while they are busy no moment passes. Ends with the returned call. */
+export function onceTold(act: () => void): () => void {
+  let moments = MOMENTS
+  const timer = setInterval(() => {
+    moments -= 1
+    if (moments > 0) return
+    clearInterval(timer)
+    act()
+  }, MOMENT)
+  return () => clearInterval(timer)
+}
+
+let endLast = () => {}
+
+/**
+ * Gives the focus to where it belongs: after a moment, or at once for the next key. A touch ends it, and so does the next call.
+ * `giveFocus` answers whether it was there already: a screen can come after what is around it.
+ */
+export function giveFocusSoon(giveFocus: (isLastLook: boolean) => boolean): void {
+  endLast()
   tellLostPlace()
   const events = new AbortController()
+  endLast = () => events.abort()
   const options = { capture: true, signal: events.signal }
-  const give = () => {
-    events.abort()
-    giveFocus()
+  let looks = LOOKS
+  let endWait = () => {}
+  const look = () => {
+    looks -= 1
+    // Its place may have gone only now.
+    const isLost = looks > 0 && isFocusFree() && document.activeElement !== ground
+    if (isLost) tellLostPlace()
+    else if (giveFocus(looks <= 0) || looks <= 0) events.abort()
+    if (events.signal.aborted) return
+    endWait = onceTold(look)
   }
-  const timer = setTimeout(give, PAUSE)
-  events.signal.addEventListener('abort', () => clearTimeout(timer))
-  addEventListener('keydown', give, options)
-  addEventListener('pointerdown', () => events.abort(), options)
+  endWait = onceTold(look)
+  events.signal.addEventListener('abort', () => endWait())
+  const lookNow = () => {
+    looks = 0
+    look()
+  }
+  addEventListener('keydown', lookNow, options)
+  addEventListener('pointerdown', endLast, options)
 }

@@ -14,9 +14,11 @@ export function keepKeyFocus(): () => void {
     : { control: focused, focusVisible: focused?.matches(':focus-visible') ?? false }
   const way = wayTo(control)
   return () => {
-    if (!isFocusFree()) return
+    // What has opened in its place takes the focus itself.
+    if (!isFocusFree() || !way.some(view => view.isConnected)) return
     giveFocusSoon(() => {
       for (const view of way) if (isFocusFree()) view.focus({ preventScroll: true, focusVisible })
+      return !isFocusFree()
     })
   }
 }

@@ -1,5 +1,7 @@
 /** The focus as keys move it: Enter presses what has it, and Tab goes on from there. */
 import { tabbable } from 'tabbable'
+import { isFocusFree } from './ground.ts'
+import { isTextField } from './Keys.ts'
 
 /** Whoever moves the focus scrolls to it himself. */
 export function giveKeyFocus(view: unknown): void {
@@ -21,6 +23,19 @@ export function isFocusedByKey({ target }: { target: unknown }): boolean {
 
 /** What a pressed tab shows, the tab tells by itself. */
 export const isOnTab = (): boolean => document.activeElement?.role === 'tab'
+
+/**
+ * Whether the focus may go to what opens now: neither while the reader types, perhaps in a web document, nor once he has gone on
+ * to something else.
+ */
+export function watchFocus(): () => boolean {
+  const { activeElement: before } = document
+  return () => {
+    const { activeElement: now } = document
+    if (isFocusFree() || !(now instanceof HTMLElement) || !now.checkVisibility()) return true
+    return now === before && !(now instanceof HTMLIFrameElement) && !isTextField(now)
+  }
+}
 
 /** Whether it went on to something else: neither away with the whole window nor to a dialog, which gives it back. */
 export function hasMovedOn({ nativeEvent }: { nativeEvent: object }): boolean {

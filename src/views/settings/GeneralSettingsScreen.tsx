@@ -142,7 +142,7 @@ export class GeneralSettingsScreen extends NavigationBaseScreen<SettingsProps> {
     const backgroundColor = Css.getDefaultBackgroundColor()
     return (
       <Css classes={['settings-screen']}>
-        <View role="main" style={[styles.root, { paddingHorizontal: getRssHorizontalpadding() }]}>
+        <View style={[styles.root, { paddingHorizontal: getRssHorizontalpadding() }]}>
           <OpenedScreen name={strings('settings')} />
           <Css classes={['settings-parent']}>
             <View

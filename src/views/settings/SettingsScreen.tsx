@@ -101,7 +101,7 @@ export class SettingsScreen extends NavigationBaseScreen<SettingsProps, { items:
     const backgroundColor = Css.getDefaultBackgroundColor()
     return (
       <Css classes={['settings-screen']}>
-        <View role="main" style={[styles.root, { paddingHorizontal: getRssHorizontalpadding() }]}>
+        <View style={[styles.root, { paddingHorizontal: getRssHorizontalpadding() }]}>
           <OpenedScreen name={strings('settings')} />
           <View
             style={[

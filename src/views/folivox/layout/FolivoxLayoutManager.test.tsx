@@ -1,6 +1,16 @@
 import { createRef } from 'react'
 import { type LayoutChangeEvent, View } from 'react-native'
-import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
+import {
+  afterAll,
+  afterEach,
+  beforeAll,
+  beforeEach,
+  describe,
+  expect,
+  onTestFinished,
+  test,
+  vi,
+} from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { issueDate } from '../../../../sample-paper/issueDates'
@@ -9,7 +19,7 @@ import { listen } from '../../../host/keys/testHearing'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { offline } from '../../../host/offline/Offline'
 import { TestVoice } from '../../../host/speech/testVoice'
-import { ARTICLE_READ_ANALYTICS_COOL_DOWN } from '../../../lib/analytics/analyticsNames'
+import { ARTICLE_READ_ANALYTICS_COOL_DOWN, FolivoxArticleModes } from '../../../lib/analytics/analyticsNames'
 import { sendFolivoxArticle } from '../../../lib/analytics/FolivoxAnalytics'
 import { getEpaperLayoutConfig } from '../../../lib/buttons/EpaperLayoutConfig'
 import type { PaperSettings } from '../../../lib/config/settings/paperSettings'
@@ -123,6 +133,8 @@ describe('back', () => {
 test('who can’t see the screen hears once what has opened, and comes back to where he was', async () => {
   const heard = listen()
   const { reader, article, getByRole } = await open()
+  await expect.poll(() => heard).toEqual([`The Ellory Tidings, ${reader.getIndexTitle()}`])
+  heard.length = 0
   const button = (name: string) => getByRole('button', { name, exact: true }).first()
   const section = reader.getCurrentEdition()?.getPageByArticle(article)?.getSection() ?? expect.fail()
   const titles = [`Index, ${reader.getIndexTitle()}`, section, article.getTitle()]
@@ -416,6 +428,19 @@ test('pages follow the section that is chosen beside them, and then stay where t
   expect(reader.getCurrentPageId()).toBe(turnedTo)
   reader.indexLayoutRef?.goToPreviousSection()
   await expect.poll(() => reader.getCurrentPageId()).not.toBe(turnedTo)
+})
+
+test('a reader whose issue has made way leaves no trace in the next one', async () => {
+  const before = await open()
+  onTestFinished(async () => {
+    await manager.downloadNewspaper(issueDate(0), 'Main')
+  })
+  await manager.downloadNewspaper(issueDate(1), 'Main')
+  before.reader.articles.onArticleSelected(before.other, FolivoxArticleModes.TEXT)
+
+  const next = await open()
+  expect(next.layout()).toBe('browse')
+  expect(next.reader.getCurrentPageId()).toBe(next.article.getPageId())
 })
 
 test('who comes back from the news finds the text of his article as he left it', async () => {

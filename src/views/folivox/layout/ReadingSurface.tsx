@@ -2,13 +2,15 @@
  * The reading surface: the panes of the layout, and the footer. Which panes there are depends only on their styles in the
  * layout manager's state.
  */
-import { type ReactNode, useDeferredValue } from 'react'
+import { type ReactNode, useDeferredValue, useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { getEpaperLayoutConfig } from '../../../lib/buttons/EpaperLayoutConfig'
-import { getActivePSetup } from '../../../lib/core/Services'
+import { getActivePSetup, strings } from '../../../lib/core/Services'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { Css } from '../../shared/css/Css'
 import { ProgressCircle } from '../../shared/progress/ProgressCircle'
+import { ScreenHeading } from '../../shared/screen/ScreenHeading'
+import { tellScreen } from '../../shared/screen/tellScreen'
 import { FoliVoxFooterBar } from '../buttons-json-manager/footer/FoliVoxFooterBar'
 import { FolivoxSearch } from '../buttons-json-manager/search/FolivoxSearch'
 import { FolivoxThumbnail } from '../buttons-json-manager/thumbnails/FolivoxThumbnail'
@@ -27,6 +29,7 @@ export function ReadingSurface({ reader }: PaneProps) {
   return (
     <Css classes={['folivox-parent-container']}>
       <View style={[styles.area, ground, state.parentStyle, styles.surface]} onLayout={measurement.onLayout}>
+        <IssueHeading reader={reader} />
         <Css classes={['folivox-main-container']}>
           <View style={[styles.area, ground, state.mainStyle]}>
             <GoingLast>{state.browseStyle && <PagesPane key={`pages ${size}`} reader={reader} />}</GoingLast>
@@ -41,6 +44,13 @@ export function ReadingSurface({ reader }: PaneProps) {
   )
 }
 
+/** Each issue opens as a screen of its own. */
+function IssueHeading({ reader }: PaneProps) {
+  const name = [reader.getCurrentNewspaper()?.setup.paperName, reader.getIndexTitle()].join(', ')
+  useEffect(() => tellScreen(name), [name])
+  return <ScreenHeading name={name} />
+}
+
 /** To take the pages down is much work on a slow phone: first the reader sees what comes in their place. */
 function GoingLast({ children }: { children?: ReactNode }) {
   const before = useDeferredValue(children)
@@ -52,6 +62,7 @@ function ThumbnailPane({ reader }: PaneProps) {
   const { layoutFlexManager, callbacks } = reader
   return (
     <View style={reader.state.thumbnailStyle}>
+      <ScreenHeading name={strings('btn_thumbnail')} />
       {layoutFlexManager.isChangingOrientation() ? (
         <ProgressCircle />
       ) : (

@@ -3,7 +3,7 @@
  * led him away.
  */
 import { AccessibilityInfo } from 'react-native'
-import { isFocusFree, tellLostPlace } from '../../../host/keys/ground'
+import { isFocusFree, onceTold, tellLostPlace } from '../../../host/keys/ground'
 import { goToHeading } from '../../../host/keys/headings'
 import { giveFocusTo, lastControl } from '../../../host/keys/lastPressed'
 import { tabFromTop } from '../../../host/keys/tabFromTop'
@@ -15,9 +15,7 @@ import type { FolivoxLayoutManager } from './FolivoxLayoutManager'
 
 type Place = 'pages' | 'contents' | 'section' | 'article' | 'search' | 'thumbnail'
 
-/** Milliseconds in which a change is complete: who turns quickly hears where he ends. */
-const PAUSE = 150
-/** For the button that had led away: a list comes after what is around it. */
+/** For a heading, or the button that had led away: a list comes after what is around it. */
 const LOOKS = 6
 
 export class SpokenPlace {
@@ -32,7 +30,7 @@ export class SpokenPlace {
   #said?: string
   /** Of the pages, also while they stand beside something else. */
   #saidPage = ''
-  #timer?: ReturnType<typeof setTimeout>
+  #endWait = () => {}
 
   constructor(private readonly reader: FolivoxLayoutManager) {}
 
@@ -48,19 +46,20 @@ export class SpokenPlace {
       this.#hasOpened = back < 0
       if (back >= 0) this.#way.length = back
       this.#way.push({ place, pressed: '' })
-      this.#isLeaving = usesKeys()
+      this.#isLeaving = current !== undefined && usesKeys()
       this.#tellLostPlace()
     }
     this.#tellSoon()
   }
 
   end(): void {
-    clearTimeout(this.#timer)
+    this.#endWait()
   }
 
+  /** Who turns quickly hears where he ends. */
   #tellSoon() {
-    clearTimeout(this.#timer)
-    this.#timer = setTimeout(this.#tell, PAUSE)
+    this.#endWait()
+    this.#endWait = onceTold(this.#tell)
   }
 
   #tellLostPlace(): boolean {
@@ -77,34 +76,37 @@ export class SpokenPlace {
       return
     }
     const title = this.#getTitle()
-    // The pages tell where they are once they are drawn.
-    if (this.#said === undefined && !title) return
+    // The issue tells itself. Its pages know where they are once they are drawn.
+    const isFirst = this.#way.length === 1 && this.#said === undefined
+    if (isFirst && !title) return
     if (this.#getPlace() === 'article' && this.#left && this.#left.title !== title) {
       // Another one than he had left.
       this.#left = undefined
       this.#hasOpened = true
     }
+    const page = this.#getPageTitle()
+    // Beside a section or an article they follow what the reader does there.
+    const isTurned = !!this.#saidPage && page !== this.#saidPage && this.#getPlace() === 'contents'
+    const text = isFirst ? '' : title !== this.#said ? title : isTurned ? page : ''
     const left = this.#left
+    const isLastLook = this.#looks++ >= LOOKS
     const isLedBack = giveFocusTo(left?.pressed ?? '')
-    if (left?.pressed && !isLedBack && this.#looks++ < LOOKS) {
+    // As long as nothing else has the focus.
+    const isButtonComing = !!left?.pressed && !isLastLook && isFocusFree()
+    // Who only turns on keeps the button that he does it with.
+    const isElsewhere =
+      text !== '' && !isLedBack && !isButtonComing && (this.#hasOpened || left !== undefined)
+    const isAtHeading = isElsewhere && goToHeading(text)
+    if (isButtonComing || (isElsewhere && !isAtHeading && !isLastLook)) {
       this.#tellSoon()
       return
     }
-    const hasOpened = this.#hasOpened
     this.#hasOpened = false
     this.#isLeaving = false
     this.#left = undefined
-    const page = this.#getPageTitle()
-    const isFirst = this.#said === undefined
-    // Beside a section or an article they follow what the reader does there.
-    const isTurned = !!this.#saidPage && page !== this.#saidPage && this.#getPlace() === 'contents'
-    const text = title !== this.#said ? title : isTurned ? page : ''
     this.#said = title
     this.#saidPage = page
-    // The issue itself is told when it opens.
-    if ((isLedBack && left?.title === title) || isFirst || !text) return
-    // Who only turns on keeps the button that he does it with.
-    if (hasOpened && !isLedBack && goToHeading(text)) return
+    if (!text || isAtHeading || (isLedBack && left?.title === title)) return
     if (!this.reader.layoutFlexManager.isBrowseVisible()) tabFromTop()
     AccessibilityInfo.announceForAccessibility(text)
   }

@@ -403,7 +403,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   override render() {
     return (
       <Css classes={['folivox-screen']}>
-        <View role="main" style={styles.screen}>
+        <View style={styles.screen}>
           {this.#renderReader()}
           <OptionPageAccessibility shortcutPriority={100} />
           <OptionsPageHost

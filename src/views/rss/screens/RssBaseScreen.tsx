@@ -31,6 +31,7 @@ import { FontText } from '../../shared/css/FontText'
 import { EmptyComponent } from '../../shared/input/EmptyComponent'
 import { ProgressCircle } from '../../shared/progress/ProgressCircle'
 import { NavigationBaseScreen, type ScreenProps } from '../../shared/screen/NavigationBaseScreen'
+import { ScreenHeading } from '../../shared/screen/ScreenHeading'
 import { tellScreen } from '../../shared/screen/tellScreen'
 import { Toast } from '../../shared/toast/Toast'
 import { wayFrom } from '../items/wayFrom'
@@ -122,7 +123,7 @@ export abstract class RssBaseScreen<
     this.comeIntoView()
     super.didFocus()
     // The field of a search has the focus.
-    if (!isReturn && this.isPlace()) tellScreen(StringUtils.removeTilde(this.props.item.displayName))
+    if (!isReturn && this.isPlace()) tellScreen(this.#name)
     this.#giveFocusBack?.()
     this.#giveFocusBack = undefined
     const { layout } = getUserSettings()
@@ -245,14 +246,19 @@ export abstract class RssBaseScreen<
 
   // Drawing
 
+  get #name(): string {
+    return StringUtils.removeTilde(this.props.item.displayName)
+  }
+
   protected abstract _render(): ReactNode
 
   override render() {
-    const { considerSafeAreaTop } = this.props
+    const { considerSafeAreaTop, showHeader } = this.props
     const marginTop = considerSafeAreaTop ? DeviceUtils.getSafeAreaInsets().top : 0
     return (
       <Css classes={['rss-content-parent']}>
         <View style={styles.full}>
+          {!showHeader && this.isPlace() && <ScreenHeading name={this.#name} />}
           {!this.state.clearViews && <View style={[styles.full, { marginTop }]}>{this._render()}</View>}
         </View>
       </Css>
@@ -323,7 +329,7 @@ export abstract class RssBaseScreen<
       <Css classes={['rss-screen-category-header']}>
         <View style={[styles.header, { backgroundColor: supportColor }]}>
           <FontText role="heading" numberOfLines={1} style={[styles.category, { color }]}>
-            {StringUtils.removeTilde(this.props.item.displayName)}
+            {this.#name}
           </FontText>
         </View>
       </Css>

@@ -44,13 +44,15 @@ export function ProgressIndicator({ style, ...props }: ProgressIndicatorProps) {
   const isKnown = Number.isFinite(progress) && progress >= 0
   const isUnknown = !advanced || indeterminate || !isKnown || (!bar && progress === 0)
   const filled = isUnknown ? undefined : progress
+  const percent = filled && Math.round(filled * 100)
   return (
     <View
       role="progressbar"
       aria-label={label}
       aria-valuemin={0}
       aria-valuemax={100}
-      aria-valuenow={filled && Math.round(filled * 100)}
+      // A full one makes way for what has come, which tells itself.
+      aria-valuenow={percent === 100 ? undefined : percent}
       style={[!bar && styles.middle, style]}
     >
       {bar ? <Bar color={color} filled={filled} /> : <LabelledRing {...props} filled={filled} />}

@@ -30,6 +30,7 @@ test.each([
   [{}, Number.NaN, null, ''],
   [{ bar: true }, 0, '0', ''],
   [{ bar: true }, 0.4, '40', ''],
+  [{ bar: true }, 1, null, ''],
 ])('a progress with %o at %s', async (props, progress, value, text) => {
   const circle = createRef<ProgressCircle>()
   await render(<ProgressCircle ref={circle} advanced {...props} />)
