@@ -91,7 +91,7 @@ test(
   async () => {
     await device.changePaper('native-options members')
     const page = await device.open('about:blank')
-    await changeBridge(page, 'serverTiming', 'hidden')
+    await changeBridge(page, /serverTiming(.*?isWebKit = )[^\n]*/s, 'hidden$1true')
     await page.goto(device.paper.origin)
     const button = (name: string) => page.getByRole('button', { name }).first()
     await button('Harbour').waitFor({ timeout: 45_000 })
@@ -302,7 +302,7 @@ async function logIn(shown: FrameLocator, password = 'morning'): Promise<void> {
 }
 
 /** As in browsers that lack something of what the script asks for. */
-async function changeBridge(page: Page, asked: string, missing: string): Promise<void> {
+async function changeBridge(page: Page, asked: string | RegExp, missing: string): Promise<void> {
   await page.context().route('**/bridge.js', async route => {
     const response = await route.fetch()
     await route.fulfill({ response, body: (await response.text()).replace(asked, missing) })

@@ -3,7 +3,7 @@
  * without what is merely late: `losePatience` is for tests of that.
  */
 import { vi } from 'vitest'
-import { patience } from '../src/lib/utils/PromiseTimeout'
+import { patience } from '../src/host/patience'
 
 /** In milliseconds. */
 const PATIENCE = 30_000

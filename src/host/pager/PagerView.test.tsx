@@ -76,17 +76,20 @@ test('the quickest throw turns one page, also while the app is busy', async () =
 })
 
 test('a swipe over what scrolls the other way, or over a web document, turns the page too', async () => {
+  const onLoaded = vi.fn()
   const { selected } = await open({
     children: [
       <ScrollView key="list" overScrollMode="never">
         <View style={{ height: 2000 }} />
       </ScrollView>,
-      <WebView key="article" source={{ html: LONG_ARTICLE, folders: [] }} />,
+      <WebView key="article" source={{ html: LONG_ARTICLE, folders: [] }} onLoadEnd={onLoaded} />,
       <Text key="end">End</Text>,
     ],
   })
   await swipe(350, 100)
   await vi.waitFor(() => expect(selected).toEqual([1]))
+  // A document that is only just coming can keep a swipe for itself.
+  await vi.waitFor(() => expect(onLoaded).toHaveBeenCalled())
   await pause(400)
   await swipe(350, 100)
   await expectInView('End')
@@ -114,6 +117,16 @@ test('a page that is asked for in the last frame of a swipe comes, too', async (
   await expectInView('B')
   await swipe(350, 100)
   await expectInView('A')
+})
+
+test('pages go where the app sends them, also when a busy browser tells only then that they rest', async () => {
+  const { selected, pager } = await open()
+  await expectInView('A')
+  pager.setPage(2)
+  await Promise.resolve()
+  for (let time = 0; time < 2; time++) (pager as unknown as HTMLElement).dispatchEvent(new Event('scrollend'))
+  await expectInView('C')
+  expect(selected).toEqual([2])
 })
 
 test('what a screen reader scrolls into view turns no page', async () => {

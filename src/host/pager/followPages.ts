@@ -34,6 +34,8 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   let isMoving = false
   /** What comes to rest next is a move that began before the one to `target`. */
   let isOldMove = false
+  /** From where the pages go there. A busy browser can tell only now that they had come to rest before. */
+  let from = 0
   let isDragged = false
   /** When a person has last touched the pages. */
   let lastTouch = Number.NEGATIVE_INFINITY
@@ -72,6 +74,7 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
     stopNear(shown, page)
     if (!isAt(page, AT_REST)) {
       target = page
+      from = place()
       isOldMove = isMoving
       isMoving = true
     }
@@ -110,8 +113,10 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   }
   const rest = () => {
     if (isResized()) return
-    isMoving = isOldMove && target !== undefined && !isAt(target, IN_VIEW)
+    const isEarly = isOldMove || isAt(from, AT_REST)
+    isMoving = isEarly && target !== undefined && !isAt(target, IN_VIEW)
     isOldMove = false
+    from = place()
     // What is asked for in the last frame of a move, the browser drops with it.
     if (isMoving) return move(target as number, 'smooth')
     target = undefined

@@ -1,6 +1,7 @@
 /** What one web view shows, and the pages that led there. */
 import { back } from '../back/Back.ts'
 import { placeOf } from '../launch/sites.ts'
+import { patience } from '../patience.ts'
 import type { Order } from './bridgeMessages.ts'
 import { DocumentFrame, type FrameSettings, type LeaveRequest } from './DocumentFrame.ts'
 import { frameContent } from './frameContent.ts'
@@ -100,7 +101,7 @@ export class Browsing {
     })
     this.#next = next
     this.#start()
-    this.#patience = setTimeout(() => this.#end(), FILE_PATIENCE)
+    this.#patience = setTimeout(() => this.#end(), FILE_PATIENCE * patience.factor)
     return next
   }
 

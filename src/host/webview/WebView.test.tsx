@@ -81,11 +81,11 @@ test.each(FORMS)('a %s asks before it leads anywhere', async (form, source) => {
     view.events.length = 0
   }
 
-  click('handled')
-  click('place')
   view.handle.injectJavaScript(
     'addEventListener("hashchange", () => tell("PLACE", [document.querySelector(":target").id, scrollY > 0]))',
   )
+  click('handled')
+  click('place')
   expect(await view.message('PLACE')).toEqual(['end', true])
   expect(view.asked()).toEqual([])
 })

@@ -68,12 +68,16 @@ function connectToApp(apps, text) {
     }
     const [navigation] = performance.getEntriesByType('navigation')
     const pageKey = navigation?.serverTiming?.find(({ name }) => name === 'page-key')?.description
-    if (pageKey || window.origin !== 'null') greetAs(pageKey)
+    const isWebKit = CSS.supports('-webkit-hyphenate-limit-lines', '1')
+    if (pageKey || window.origin !== 'null' || !isWebKit) greetAs(pageKey)
     else findKeyInPolicy(greetAs)
     return port1
   }
 
-  /** WebKit hides the header from documents without an origin. What their policy forbids, it tells them with the whole policy. */
+  /**
+   * WebKit hides the header from documents without an origin. What their policy forbids, it tells them with the whole policy. This
+   * takes time: elsewhere the greeting would only come behind the end of the load.
+   */
   function findKeyInPolicy(tellKey) {
     const end = key => {
       clearTimeout(latest)

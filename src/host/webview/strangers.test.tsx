@@ -101,20 +101,28 @@ test('a text never gets the rights that its page had on the way', async () => {
 
 test('a text that keeps its frame from loading again gets no place where it can hold up the app', async () => {
   await offline.start()
-  const script = `const { contentWindow } = document.body.appendChild(document.createElement('iframe'))
-    const app = Object.getOwnPropertyDescriptor(contentWindow, 'parent').get.call(window)
-    if (Date.now() > ${Date.now() + 1500}) while (Date.now() < ${Date.now() + 6000});
-    setInterval(() => { location = 'data:,'; app.postMessage({ wantsText: '' }, '*') }, 5)`
-  showWebView({ source: { html: `<body><script>${script}</script>`, folders: [] } })
-  let longest = 0
-  for (let last = performance.now(), end = last + 6000; last < end; ) {
-    await pause(20)
-    longest = Math.max(longest, performance.now() - last)
-    last = performance.now()
+  const view = showWebView({ source: { html: '', folders: [] } })
+  // The first text may have such a place where the server is late. It doesn't hold, unless it is late itself.
+  let [begin, end, first] = [0, 0, 1]
+  while (first > begin) {
+    begin = Date.now() + 2000
+    end = begin + 6000
+    const script = `ReactNativeWebView.postMessage(JSON.stringify({ type: 'TIME', content: Date.now() }))
+      const { contentWindow } = document.body.appendChild(document.createElement('iframe'))
+      const app = Object.getOwnPropertyDescriptor(contentWindow, 'parent').get.call(window)
+      if (Date.now() > ${begin}) while (Date.now() < ${end});
+      setInterval(() => { location = 'data:,'; app.postMessage({ wantsText: '' }, '*') }, 5)`
+    view.events.length = 0
+    view.draw({ source: { html: `<body><script>${script}</script>`, folders: [] } })
+    first = await view.message('TIME')
   }
-  // For four seconds and a half it doesn't let go.
-  expect(longest).toBeLessThan(3000)
-}, 20_000)
+  let turns = 0
+  while (Date.now() < end) {
+    await pause(20)
+    if (Date.now() > end - 3500 && Date.now() < end) turns++
+  }
+  expect(turns).toBeGreaterThan(0)
+})
 
 test('no other site gets a page to come from the app', async () => {
   const way = `${location.origin}/player.html#${inject('pages')}/services/post.html`

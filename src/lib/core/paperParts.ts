@@ -3,11 +3,11 @@
  * check for changes only say what has changed: that loads anew, and whatever needs it.
  */
 import { delay } from 'es-toolkit'
+import { patience } from '../../host/patience'
 import { serialQueue } from '../../host/storage/serialQueue'
 import { Analytics } from '../analytics/Analytics'
 import { beginsWithNews } from '../navigation/sides'
 import { Logger } from '../utils/Logger'
-import { patience } from '../utils/PromiseTimeout'
 import { addDebugOperation } from './debugOperations'
 import { EventRegister } from './EventRegister'
 import { GlobalConfig } from './GlobalConfig'

@@ -1,5 +1,4 @@
-/** A machine that runs tests beside other work can be late with anything: there everybody waits so many times longer. */
-export const patience = { factor: 1 }
+import { patience } from '../../host/patience'
 
 /** Rejects when the promise is not settled in time. What it stands for goes on nevertheless. */
 export function PromiseTimeout<Result>(promise: Promise<Result>, milliseconds: number): Promise<Result> {

@@ -1,5 +1,5 @@
 import { onTestFinished } from 'vitest'
-import { patience } from './PromiseTimeout'
+import { patience } from '../../host/patience'
 
 /** Until the end of the test the app waits no longer than on a reader's device: for tests of what comes late. */
 export function losePatience(): void {

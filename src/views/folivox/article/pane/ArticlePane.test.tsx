@@ -1,4 +1,5 @@
 import { createRef } from 'react'
+import { flushSync } from 'react-dom'
 import { View } from 'react-native'
 import { beforeAll, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
@@ -162,15 +163,15 @@ test('the down key goes through the rows above the text before it scrolls', asyn
     accessibilityEnabled: true,
     onAccessibilityItemPress,
   })
-  const press = async () => {
-    pane.scrollDown()
-    await pause(50)
+  const press = () => {
+    // As for a key: else the app draws it when it has the time.
+    flushSync(() => pane.scrollDown())
     pane.selectAccessibilityItem()
   }
-  for (let step = 0; step < 3; step++) await press()
+  for (let step = 0; step < 3; step++) press()
   expect(onAccessibilityItemPress.mock.calls).toEqual(accessibilityItems.map(item => [item]))
   expect(offset()).toBe(0)
-  await press()
+  press()
   await expect.poll(offset).toBeGreaterThan(100)
 })
 

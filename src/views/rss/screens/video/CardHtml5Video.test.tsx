@@ -37,12 +37,19 @@ test('the film that the reader looks at plays, and no other, whenever its player
   await expect.element(title('Before')).toBeInTheDocument()
 })
 
-/** It ends a second after it has begun to play, as high as its box is then. */
+/** It ends as soon as its box is lower. */
 const SHORT_FILM = `<div id="box" data-height="360" style="height: 300px"></div><script>
   const tell = type => ReactNativeWebView.postMessage(JSON.stringify({ type }))
   setTimeout(() => {
-    const end = () => box.style.height === '200px' && tell('VIDEO_ENDED')
-    videoElement = { play: () => { tell('VIDEO_STARTED'); setTimeout(end, 1000) }, pause() {} }
+    const play = () => {
+      tell('VIDEO_STARTED')
+      const playing = setInterval(() => {
+        if (box.style.height !== '200px') return
+        clearInterval(playing)
+        tell('VIDEO_ENDED')
+      }, 100)
+    }
+    videoElement = { play, pause() {} }
     tell('VIDEO_READY')
   })
 </script>`

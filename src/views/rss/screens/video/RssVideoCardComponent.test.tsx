@@ -3,6 +3,7 @@ import { View } from 'react-native'
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../../tools/pause'
 import { drag } from '../../../../../tools/touch'
 import { navigation } from '../../../../lib/navigation/testNavigator'
 import { newsItem } from '../../layouts/testItems'
@@ -63,11 +64,10 @@ test('the film that plays stays in view when the device is turned, and turned ba
     </NavigationContext>
   )
   const { rerender } = await render(stream(300, 500))
-  const untilRest = () => new Promise(resolve => setTimeout(resolve, 500))
   for (const title of ['The bridge', 'The harbour']) {
     await expect.element(page.getByText(title)).toBeInTheDocument()
     page.getByText(title).element().scrollIntoView()
-    await untilRest()
+    await pause(500)
   }
   const last = page.getByText('The harbour')
   for (const [width, height] of [
@@ -75,7 +75,7 @@ test('the film that plays stays in view when the device is turned, and turned ba
     [300, 500],
   ] as const) {
     await rerender(stream(width, height))
-    await untilRest()
+    await pause(500)
     await expect.element(last).toBeInViewport({ ratio: 0.9 })
   }
 })
