@@ -120,7 +120,7 @@ test('keys open a section, turn to the next one, lead up and close the index', a
   await expect.element(screen.getByText('Story 3')).toBeInViewport()
   await press('Digit5')
   await vi.waitFor(() => expect(calls.onIndexLevelChange).toHaveBeenLastCalledWith(1))
-  await userEvent.keyboard('{Escape}')
+  await press('Escape')
   expect(calls.onClose).toHaveBeenCalledOnce()
   expect(calls.onIndexFirstLevelClose).not.toHaveBeenCalled()
 })
