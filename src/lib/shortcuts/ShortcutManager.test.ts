@@ -119,6 +119,19 @@ test('a held key acts again and again until it is let go', async () => {
   expect(ran.length).toBe(count)
 })
 
+test('a key pressed soon after one that can repeat acts once', async () => {
+  const callbackRepeat = () => {
+    ran.push('right')
+    return ShortcutManager.getCallbackRepeatPromise(100)
+  }
+  listen('right', KEY_GROUPS.RIGHT, { callback: undefined, callbackRepeat })
+  listen('close', KEY_GROUPS.CLOSE)
+  await userEvent.keyboard('{ArrowRight}{Escape>}')
+  await pause(200)
+  await userEvent.keyboard('{/Escape}')
+  expect(ran).toEqual(['right', 'close'])
+})
+
 test('a key that nothing was done with goes to the view with the focus', async () => {
   const onKeyDown = vi.fn()
   document.body.onkeydown = onKeyDown

@@ -14,7 +14,7 @@ export type ShortcutEntry = {
   /** Names of keys or combinations of them, or spoken words. */
   keys: readonly string[]
   callback?: Action
-  /** In place of `callback`: when it answers a promise, the keys still held by its end act again. Not for words. */
+  /** In place of `callback`: when it answers a promise, a key still held by its end acts again. Not for words. */
   callbackRepeat?: Action
   /** Nobody else is asked. */
   stopPropagation?: boolean
@@ -106,14 +106,19 @@ function priorityOf({ props }: ShortcutListener): number {
 }
 
 function repeatWhileHeld({ callbackRepeat }: ShortcutEntry): unknown {
+  const lastKey = () => LiveConfig.getSortedKeys().at(-1)
+  const key = lastKey()
   const result = callbackRepeat?.()
   if (result instanceof Promise) {
     result.then(
-      () =>
+      () => {
+        // One that was pressed since has acted by itself.
+        if (!key || lastKey() !== key) return
         ShortcutManager.onKeyDown({
           combo: LiveConfig.getKeysCombo(),
           comboNoRL: LiveConfig.getKeysComboNoRL(),
-        }),
+        })
+      },
       // The action can't go on.
       () => {},
     )
