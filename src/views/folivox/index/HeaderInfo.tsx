@@ -72,6 +72,8 @@ export class HeaderInfo extends Component<HeaderInfoProps> {
             >
               <Css classes={['folivox-article-mode-sub-header-section']}>
                 <FontText
+                  // Screen readers would say it in place of the name.
+                  aria-hidden={name !== undefined}
                   numberOfLines={1}
                   ellipsizeMode="tail"
                   style={[styles.leftText, { color, fontSize }]}

@@ -5,6 +5,7 @@ import { strings } from '../../../../lib/core/Services'
 import { VelmoraButton } from '../../../shared/buttons/VelmoraButton'
 import { Css } from '../../../shared/css/Css'
 import { FontText, type FontTextStyle } from '../../../shared/css/FontText'
+import { ScreenHeading } from '../../../shared/screen/ScreenHeading'
 import { type Edge, HidingAnimationView } from '../../buttons-json-manager/HidingAnimationView'
 import type { NavigationPosition } from './navigationStyles'
 import {
@@ -60,17 +61,15 @@ export class PagesTextInfo extends PureComponent<PagesTextInfoProps, StandingSta
 
   #drawContent(text: string) {
     const { position, textStyle, IconComponent, onPress } = this.props
-    const heading = {
-      role: 'heading',
-      'aria-level': 1,
-      'aria-label': `${strings('str_page')} ${text}`,
-    } as const
     const shownText = (
-      <Css classes={['folivox-text', 'folivox-navigation-text', `folivox-navigation-${position}-text`]}>
-        <FontText {...(!onPress && heading)} style={textStyle}>
-          {text}
-        </FontText>
-      </Css>
+      <>
+        {!onPress && <ScreenHeading name={`${strings('str_page')} ${text}`} />}
+        <Css classes={['folivox-text', 'folivox-navigation-text', `folivox-navigation-${position}-text`]}>
+          <FontText aria-hidden={!onPress} style={textStyle}>
+            {text}
+          </FontText>
+        </Css>
+      </>
     )
     if (!IconComponent) return shownText
     return (
