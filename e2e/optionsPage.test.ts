@@ -91,7 +91,7 @@ test(
   async () => {
     await device.changePaper('native-options members')
     const page = await device.open('about:blank')
-    await changeBridge(page, /serverTiming(.*?isWebKit = )[^\n]*/s, 'hidden$1true')
+    await changeBridge(page, /isWebKit = [^\n]*(.*?)serverTiming/s, 'isWebKit = true$1hidden')
     await page.goto(device.paper.origin)
     const button = (name: string) => page.getByRole('button', { name }).first()
     await button('Harbour').waitFor({ timeout: 45_000 })

@@ -6,11 +6,12 @@
  * forms and frames with "local://" addresses; scripts call `window.open(address)`, which asks too.
  *
  * @param {string[]} apps Origins, without their ports, of the apps that may run scripts here.
- * @param {{ app: string, scripts: string[], isWebKit: boolean }} [text] Given to texts only: who shows them, and what has to run
- *   before their own scripts.
+ * @param {{ app: string, scripts: string[] }} [text] Given to texts only: who shows them, and what has to run before their own
+ *   scripts.
  */
 // biome-ignore lint/correctness/noUnusedVariables: called where this text is put into a document
 function connectToApp(apps, text) {
+  const isWebKit = CSS.supports('-webkit-hyphenate-limit-lines', '1')
   const isApp = origin => apps.includes(origin.replace(/:\d+$/, ''))
   // Older browsers don't tell.
   const { ancestorOrigins } = location
@@ -68,7 +69,6 @@ function connectToApp(apps, text) {
     }
     const [navigation] = performance.getEntriesByType('navigation')
     const pageKey = navigation?.serverTiming?.find(({ name }) => name === 'page-key')?.description
-    const isWebKit = CSS.supports('-webkit-hyphenate-limit-lines', '1')
     if (pageKey || window.origin !== 'null' || !isWebKit) greetAs(pageKey)
     else findKeyInPolicy(greetAs)
     return port1
@@ -297,7 +297,7 @@ function connectToApp(apps, text) {
     if (url?.protocol === 'local:') ask(url, 'other')
     if (!text) return
     // WebKit would load its own address after all once it comes into view. Others would now ask for both.
-    if (text.isWebKit) frame.loading = 'eager'
+    if (isWebKit) frame.loading = 'eager'
     // Players that ask who shows them hear of the app. Written into `src`, the other address would cost them the full screen.
     // The page on the way has to know whose frame it is in.
     if (ancestorOrigins && /^https?:$/.test(url?.protocol) && !frame.hasAttribute('srcdoc'))

@@ -1,5 +1,4 @@
 /** Turns what a web view shall show into what a frame takes. */
-import { isWebKit } from '../device/engine.ts'
 import { localImages } from '../images/LocalImages.ts'
 import { offline } from '../offline/Offline.ts'
 import bridge from './bridge.js?raw'
@@ -58,7 +57,7 @@ async function askWithHeaders(uri: string, headers: Record<string, string>): Pro
 /** With the bridge as the first script. */
 function asDocument(html: string, baseUrl = NO_PLACE, earlyScripts: string[]): FrameContent {
   const apps = [location.origin.replace(/:\d+$/, '')]
-  const text = { app: location.origin, scripts: earlyScripts, isWebKit }
+  const text = { app: location.origin, scripts: earlyScripts }
   const values = [apps, text].map(value => JSON.stringify(value).replaceAll('<', '\\u003c')).join()
   const base = baseUrl.replaceAll('&', '&amp;').replaceAll('"', '&quot;')
   const [doctype = ''] = html.match(DOCTYPE) ?? []

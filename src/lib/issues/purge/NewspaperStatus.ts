@@ -102,9 +102,6 @@ export class NewspaperStatus {
   setLastEdition(edition: string): Promise<void> {
     return this.setValue('lastEdition', edition)
   }
-  resetLastEdition(): Promise<void> {
-    return this.removeValue('lastEdition')
-  }
   setLastPageNumber(label: string): Promise<void> {
     return this.setValue('lastPageNumber', label)
   }
