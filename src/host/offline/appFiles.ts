@@ -64,7 +64,7 @@ export async function appFile(request: Request): Promise<Response> {
 
 /** What has come stays when the rest doesn't: the next start goes on from there. */
 async function takeOverBuild(): Promise<boolean> {
-  const answer = await fetch(LIST, { cache: 'no-store' })
+  const answer = await fetchPatiently(LIST, { cache: 'no-store' })
   if (!answer.ok) throw new Error(`${LIST} answered ${answer.status}`)
   const next: FileList = await answer.json()
   isLive = Object.keys(next).length === 0
@@ -120,7 +120,7 @@ async function keep(cache: Cache, address: string, digest: string): Promise<stri
   // While a build was being uploaded, a cache on the way may have taken a wrong answer, and keeps it for long: also of what
   // another reader's app has asked for in vain. So nobody asks a second time as anyone did before.
   for (const asked of [address, `${address}?${Date.now()}`]) {
-    const answer = await fetchPatiently(asked)
+    const answer = await fetchPatiently(asked, { cache: 'no-cache', priority: 'low' })
     const body = await answer.clone().arrayBuffer()
     if (digest === (await digestOf(body)))
       return cache
@@ -131,9 +131,9 @@ async function keep(cache: Cache, address: string, digest: string): Promise<stri
   return refusal
 }
 
-async function fetchPatiently(address: string): Promise<Response> {
+async function fetchPatiently(address: string, options: RequestInit): Promise<Response> {
   for (let attempt = 1; ; attempt++) {
-    const answer = await fetch(address, { cache: 'no-cache', priority: 'low' })
+    const answer = await fetch(address, options)
     if (!BUSY.includes(answer.status) || attempt === TRIES) return answer
     await new Promise(resolve => setTimeout(resolve, PAUSE * attempt))
   }
@@ -174,7 +174,7 @@ async function forgetHeaders(cache: Cache): Promise<void> {
 /** Tells whether it is another one than before. */
 async function renew(cache: Cache, address: string): Promise<boolean> {
   const key = keyOf(address, '')
-  const file = await fetch(address, { cache: 'no-cache' })
+  const file = await fetchPatiently(address, { cache: 'no-cache' })
   if (file.status === 404) return cache.delete(key)
   const body = await file.arrayBuffer()
   const kept = await cache.match(key)
