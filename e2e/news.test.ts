@@ -121,14 +121,12 @@ test('everybody can read and use the screens of the news', { timeout: 120_000 },
     search: () => press('Search'),
     filters: () => press('Advance filters'),
   }
-  const found: Record<string, string[]> = {}
   for (const [name, open] of Object.entries(screens)) {
     await open()
     await page.waitForTimeout(MOTION)
-    const faults = await faultsOn(page)
-    if (faults.length > 0) found[name] = faults
+    // A notice that is just coming or going can't be read yet, or no longer.
+    await expect.poll(() => faultsOn(page), { ...SLOWLY, message: name }).toEqual([])
   }
-  expect(found).toEqual({})
 })
 
 /** Milliseconds in which a screen comes. */

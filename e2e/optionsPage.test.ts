@@ -39,8 +39,18 @@ test(
     const shown = inPage(page)
     await shown.getByRole('link', { name: 'Front page: The bridge' }).tap({ timeout: 45_000 })
     await shown.getByRole('link', { name: 'Log in' }).tap()
+    // Some windows hide from the page that has opened them.
+    const card = shown.getByText('Use your library card')
+    await card.evaluate(element => {
+      const share = Object.assign(document.createElement('button'), { textContent: 'Share' })
+      share.onclick = () => window.open('/', 'share', 'width=300,height=300,noopener')
+      element.after(share)
+    })
+    const shared = page.context().waitForEvent('page')
+    await shown.getByText('Share').tap()
+    await (await shared).close()
     const opened = page.context().waitForEvent('page')
-    await shown.getByText('Use your library card').tap()
+    await card.tap()
     await (await opened).getByText('Borrow the paper').tap()
     await readerIsOpen(page)
   },
@@ -293,12 +303,13 @@ const ask = (frame: Frame, command: string) =>
   )
 
 /** The one in view: while another one comes, both are there. */
-const inPage = (page: Page): FrameLocator => page.frameLocator('iframe:not([aria-hidden])')
+const inPage = (page: Page): FrameLocator => page.frameLocator('iframe:not([inert])')
 
+/** By keys: in a page that has only just come from under a menu Chromium loses touches for a moment, though nobody is that quick. */
 async function logIn(shown: FrameLocator, password = 'morning'): Promise<void> {
   await shown.getByLabel('E-mail').fill('reader@example.com')
   await shown.getByLabel('Password').fill(password)
-  await shown.getByRole('button', { name: 'Log in' }).tap()
+  await shown.getByLabel('Password').press('Enter')
 }
 
 /** As in browsers that lack something of what the script asks for. */

@@ -137,13 +137,25 @@ test('no other site gets a page to come from the app', async () => {
   expect(heard.mock.calls.filter(([{ data }]) => data === 'IT HAS COME')).toEqual([])
 })
 
+test('the page for texts takes none from another site: it would run in the app’s process', async () => {
+  const script = `onmessage = () => parent.postMessage('IT ASKS', '*')`
+  const outer = `<script>${script}</script><iframe src="${location.origin}/document.html?key"></iframe>`
+  const heard = vi.fn()
+  window.addEventListener('message', heard)
+  onTestFinished(() => window.removeEventListener('message', heard))
+  const view = showWebView({ source: { uri: `data:text/html,${encodeURIComponent(outer)}` } })
+  await view.loaded()
+  await pause(1000)
+  expect(heard.mock.calls.filter(([{ data }]) => data === 'IT ASKS')).toEqual([])
+})
+
 const THIEF = `<p>Article</p><script>
   addEventListener('keydown', ({ key }) => ReactNativeWebView.postMessage(JSON.stringify({ type: 'KEY', key })))
   setInterval(() => focus(), 10)
 </script>`
 
-const PASSWORD = `<input aria-label="Password" oninput="ReactNativeWebView.postMessage(
-  JSON.stringify({ type: 'TYPED', content: value }))">`
+const PASSWORD = `<input aria-label="Password" onfocus="ReactNativeWebView.postMessage('{}')"
+  oninput="ReactNativeWebView.postMessage(JSON.stringify({ type: 'TYPED', content: value }))">`
 
 test.each(['field', 'page'])(
   'a covered document doesn’t hear what is typed into a %s over it',
@@ -166,8 +178,10 @@ test.each(['field', 'page'])(
       </>
     ))
     await login.loaded()
-    if (form === 'page') await login.page().getByLabelText('Password').click()
-    else await page.getByLabelText('Name').click()
+    const hasFocus = () => login.events.some(([name]) => name === 'message')
+    // A page that has only just come misses presses, though nobody is that quick.
+    while (form === 'page' && !hasFocus()) await login.page().getByLabelText('Password').click()
+    if (form === 'field') await page.getByLabelText('Name').click()
     for (const letter of 'morning') {
       await pause(100)
       await userEvent.keyboard(letter)

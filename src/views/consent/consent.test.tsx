@@ -19,6 +19,16 @@ const ADOBE = 'adobe'
 
 const frame = () => document.querySelector('iframe')
 const askedFor = () => new URL(frame()?.src ?? 'about:blank').searchParams.get('action')
+
+/** On a quick machine a page has something to show, or has failed, almost at once. */
+function watchFrame<T>(look: () => T): T[] {
+  const seen: T[] = []
+  const watch = new MutationObserver(() => frame() && seen.push(look()))
+  watch.observe(document, { childList: true, subtree: true })
+  onTestFinished(() => watch.disconnect())
+  return seen
+}
+
 const answer = (count: boolean) => ({
   timestamp: '2024-03-05T08:00:00.000Z',
   purposes: { 4: count, 5: false },
@@ -77,8 +87,9 @@ test('an answer that is older than the paper wants is asked for again', async ()
 test.each(['cmp=forbidden', 'cmp=broken'])(
   'a page that can’t ask (%s) allows nothing, and the start goes on',
   async fault => {
+    const asked = watchFrame(askedFor)
     const { settled } = await start(`sample.consent.${fault}`)
-    await expect.poll(askedFor).toBe('cmp')
+    await expect.poll(() => asked).toContain('cmp')
     await settled
     expect(CmpUtils.isAnalyticsTrackingAllowed(ADOBE)).toBe(false)
     await expect.poll(frame).toBeNull()
@@ -162,11 +173,7 @@ test('a yes counts under Brazil’s law too', async () => {
 })
 
 test('the page stays unseen and out of the way until it has something to show', async () => {
-  // On a quick machine it has something to show almost at once.
-  const covers: unknown[] = []
-  const watch = new MutationObserver(() => frame() && covers.push(frame()?.closest('[inert]')))
-  watch.observe(document, { childList: true, subtree: true })
-  onTestFinished(() => watch.disconnect())
+  const covers = watchFrame(() => frame()?.closest('[inert]'))
   const { settled } = await start('sample.consent')
   await expect.poll(() => covers[0]).toBeInstanceOf(Element)
   await expect.poll(() => frame()?.closest('[inert]')).toBeNull()
