@@ -16,8 +16,10 @@ type Page = { source: WebViewSource; leave: () => void }
 const PAUSE = 250
 /** Of the window. Advertisements take less. */
 const LARGE = 1 / 4
-/** Milliseconds until nothing turns any more for what may be a file: browsers tell nobody that they have taken one. */
+/** Milliseconds for a page to come before a link seems to have led to a file: browsers tell nobody that they have taken one. */
 const FILE_PATIENCE = 4000
+/** The progress of a load, as soon as its page is asked for. */
+const ASKED = 0.1
 
 export class Browsing {
   readonly #place: HTMLElement
@@ -25,8 +27,9 @@ export class Browsing {
   readonly #props: () => WebViewProps
   readonly #pages: Page[] = []
   #frame?: DocumentFrame
-  /** The page in view has led to it, and stays until this one speaks: a file never does. */
-  #next?: DocumentFrame
+  /** The page in view has led to it, and stays until this one is there: a file never is. */
+  #next?: { frame: DocumentFrame; url: string; isByHand: boolean }
+  /** Runs for as long as the reader waits for it. */
   #patience?: ReturnType<typeof setTimeout>
   #isLoading = false
   #return?: ReturnType<typeof setInterval>
@@ -67,10 +70,8 @@ export class Browsing {
 
   /** False when there is nothing to go back to. */
   goBack(): boolean {
-    if (this.#next && this.#isLoading) {
-      this.stop()
-      return true
-    }
+    // Pages that lead on again and again would keep the reader.
+    if (this.#next?.isByHand && this.#takeLinkBack()) return true
     if (this.#frame?.hasLedOn && back.stepInDocument()) return true
     if (this.#pages.length < 2) return false
     this.#pages.pop()?.leave()
@@ -87,27 +88,49 @@ export class Browsing {
     this.#start()
   }
 
-  #leadTo(source: WebViewSource): DocumentFrame {
+  #leadTo(url: string, isByHand: boolean) {
+    // A second tap changes nothing.
+    if (this.#patience && this.#next?.url === url) return
     this.#forgetNext()
-    const next = this.#load(source, () => {
-      if (this.#next !== next) return
+    const source = { uri: url, headers: this.#props().headersFor?.(url) }
+    const frame = this.#load(source, () => {
+      if (this.#next?.frame !== frame) return
       this.#next = undefined
       this.#forgetNext()
       this.#clear()
-      this.#frame = next
+      this.#frame = frame
       this.#enter(source)
-      next.reveal()
-      if (!this.#isLoading) this.#start()
+      frame.reveal()
+      this.#start()
     })
-    this.#next = next
-    this.#start()
-    this.#patience = setTimeout(() => this.#end(), FILE_PATIENCE * patience.factor)
-    return next
+    // All that the same touch leads to.
+    if (isByHand) frame.touch.give()
+    this.#next = { frame, url, isByHand }
+    this.#patience = setTimeout(() => {
+      this.#patience = undefined
+      this.#tellWaiting()
+    }, FILE_PATIENCE * patience.factor)
+    this.#tellWaiting()
+  }
+
+  /** Until the next page is there, no load has begun: the one in view can still speak, and is counted once. */
+  #tellWaiting() {
+    this.#props().onLoadProgress?.({ progress: this.#patience ? ASKED : 1 })
+    this.#props().onNavigationStateChange?.(this.#state())
+  }
+
+  /** False when the reader waits for none. */
+  #takeLinkBack(): boolean {
+    if (!this.#patience) return false
+    this.#forgetNext()
+    this.#tellWaiting()
+    return true
   }
 
   #forgetNext() {
     clearTimeout(this.#patience)
-    this.#next?.close()
+    this.#patience = undefined
+    this.#next?.frame.close()
     this.#next = undefined
   }
 
@@ -118,32 +141,24 @@ export class Browsing {
     this.#endWayToLink()
   }
 
-  /** One that has to say first that it is there waits behind the page in view. */
   #load(asked: WebViewSource, onThere?: () => void): DocumentFrame {
     const source = placed(asked)
     const settings = frameSettings(source, this.#props())
     const frame = new DocumentFrame(addressOf(source), settings, {
+      onThere,
       onReplaced: () => {
+        // Whoever has asked for it has gone.
+        this.#forgetNext()
         this.#endWayToLink()
         this.#start()
       },
-      onProgress: progress => {
-        onThere?.()
-        this.#props().onLoadProgress?.({ progress })
-      },
+      onProgress: progress => this.#props().onLoadProgress?.({ progress }),
       onLoaded: () => {
-        onThere?.()
         if ('html' in source) this.#keepWayBack(frame)
         this.#end()
       },
-      onFailed: () => {
-        onThere?.()
-        this.#fail('The page is out of reach')
-      },
-      onRefused: statusCode => {
-        onThere?.()
-        this.#props().onHttpError?.({ url: frame.url, statusCode })
-      },
+      onFailed: () => this.#fail('The page is out of reach'),
+      onRefused: statusCode => this.#props().onHttpError?.({ url: frame.url, statusCode }),
       onTitle: title => this.#props().onTitle?.(title),
       onText: data => this.#props().onMessage?.({ data, url: frame.url }),
       onLeave: request => this.#leave(request),
@@ -152,15 +167,15 @@ export class Browsing {
     })
     frameContent(source, settings.earlyScripts).then(content => {
       frame.show(this.#place, content)
-      if (this.#next === frame) frame.hide()
+      if (this.#next?.frame === frame) frame.hide()
     })
     return frame
   }
 
   stop(): void {
+    this.#takeLinkBack()
     if (!this.#isLoading) return
-    if (this.#next) this.#forgetNext()
-    else this.#frame?.stop()
+    this.#frame?.stop()
     this.#end()
   }
 
@@ -223,7 +238,7 @@ export class Browsing {
     this.#error = undefined
     this.#props().onLoadStart?.(this.#state())
     this.#props().onNavigationStateChange?.(this.#state())
-    this.#props().onLoadProgress?.({ progress: 0.1 })
+    this.#props().onLoadProgress?.({ progress: ASKED })
   }
 
   #fail(description: string) {
@@ -240,9 +255,9 @@ export class Browsing {
 
   #state(): NavigationState {
     const state = {
-      url: ((this.#isLoading && this.#next) || this.#frame)?.url ?? '',
+      url: this.#frame?.url ?? '',
       loading: this.#isLoading,
-      canGoBack: this.#pages.length > 1 || this.#frame?.hasLedOn === true,
+      canGoBack: this.#patience !== undefined || this.#pages.length > 1 || this.#frame?.hasLedOn === true,
     }
     return this.#error === undefined ? state : { ...state, error: this.#error }
   }
@@ -257,9 +272,7 @@ export class Browsing {
     }
     if (this.#props().onShouldStartLoadWithRequest?.(request) === false) return
     if (!/^https?:/.test(url)) return
-    const page = this.#leadTo({ uri: url, headers: this.#props().headersFor?.(url) })
-    // All that the same touch leads to.
-    if (isByHand) page.touch.give()
+    this.#leadTo(url, isByHand)
   }
 }
 

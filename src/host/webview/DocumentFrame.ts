@@ -31,6 +31,8 @@ export type FrameSettings = {
 }
 
 export type FrameEvents = {
+  /** Comes before all others, and more than once: its page is there. A file never is. */
+  onThere?(): void
   /** Another document comes, one that the shown one has opened by itself. */
   onReplaced(): void
   onProgress(progress: number): void
@@ -80,6 +82,12 @@ export class DocumentFrame {
   /** Nothing has come so far. */
   #silence?: ReturnType<typeof setTimeout>
   #hasLedOn = false
+  /** With which an advertisement's first page came. Browsers tell it only of pages from the app's own server. */
+  #status = 0
+  readonly #answers = new PerformanceObserver(list => {
+    const [answer] = list.getEntriesByName(this.#url) as PerformanceResourceTiming[]
+    this.#status = answer?.responseStatus ?? this.#status
+  })
   #unwatchFocus = () => {}
   /** The reader has touched the document that was there before, and so has led to this one. */
   #isLedOn = false
@@ -116,6 +124,7 @@ export class DocumentFrame {
       const origin = webOrigin(content.src)
       const isOwn = origin === location.origin
       const keepsOrigin = isOwn ? offline.guardsPages() : origin !== undefined
+      if (isOwn && kind === 'advertisement') this.#answers.observe({ type: 'resource' })
       loadPage(frame, content.src, kind, keepsOrigin)
       if (origin && !('credentialless' in frame)) this.#listen(FIRST_SILENCE)
     }
@@ -131,16 +140,18 @@ export class DocumentFrame {
     if (frame.isConnected && place.isConnected) place.moveBefore(frame, null)
     else place.append(frame)
     if ('text' in content) this.#textFrame?.onAsked(line => this.#giveText(line, content))
+    // The frame's own empty document goes when another one comes.
+    else frame.contentDocument?.defaultView?.addEventListener('pagehide', this.#onThere)
   }
 
   /** Behind the page that has led here. */
   hide(): void {
-    this.#element.ariaHidden = 'true'
+    this.#element.inert = true
     Object.assign(this.#element.style, { opacity: '0', zIndex: '-1' })
   }
 
   reveal(): void {
-    this.#element.ariaHidden = null
+    this.#element.inert = false
     Object.assign(this.#element.style, { opacity: '', zIndex: '' })
   }
 
@@ -179,6 +190,7 @@ export class DocumentFrame {
   close(): void {
     this.#isClosed = true
     this.#endSilence()
+    this.#answers.disconnect()
     this.#unwatchFocus()
     this.#line?.close()
     this.#pointers.cancel()
@@ -232,8 +244,13 @@ export class DocumentFrame {
     if (!greeting.hasEarlyScripts) this.#run(this.#settings.earlyScripts)
   }
 
+  readonly #onThere = () => {
+    if (!this.#isClosed) this.#events.onThere?.()
+  }
+
   #connect(line: MessagePort, url: string) {
     if (this.#line) this.#replaced()
+    this.#onThere()
     this.#obeyScrollRule()
     this.#url = url
     this.#isFirst = false
@@ -363,13 +380,16 @@ export class DocumentFrame {
     // It is loaded again, without the app's origin.
     if (contentDocument || this.#line || this.#latest || this.#textFrame?.isOpening) return
     this.#endSilence()
-    const answer = this.#isFirst ? await answerOf(this.#url, this.#serverAddress) : { isThere: true }
+    const answer = this.#isFirst
+      ? await answerOf(this.#url, this.#serverAddress)
+      : { isThere: true, status: 0 }
     if (this.#line || this.#isClosed) return
     if (!answer.isThere) keepFocusFrom(this.#element)
-    this.#endLoad(answer)
+    this.#endLoad({ status: this.#status, ...answer })
   }
 
   #endLoad({ isThere, status = 0 }: ServerAnswer) {
+    this.#onThere()
     this.#hasLedOn = !this.#isFirst
     this.#isFirst = false
     this.#waiting = undefined

@@ -3,7 +3,7 @@
  * host, with the way back to the document that has asked.
  */
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { type LoadRequest, type NavigationState, WebView } from '../../host/webview/WebView'
+import { type LoadRequest, WebView } from '../../host/webview/WebView'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { Message } from '../../lib/newsstand/Message'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
@@ -110,11 +110,10 @@ function OwnWebView({ ref, ...props }: PageProps) {
       <WebView
         {...props}
         ref={ref as never}
-        onLoadStart={() => indicator.current?.show()}
-        onLoadProgress={({ progress }) => indicator.current?.updateProgress(progress)}
-        onLoadEnd={(state: NavigationState) => {
-          indicator.current?.hide()
-          props.onLoadEnd?.(state)
+        onLoadProgress={({ progress }) => {
+          if (progress < 1) indicator.current?.show()
+          else indicator.current?.hide()
+          indicator.current?.updateProgress(progress)
         }}
       />
     </VelmoraKeyboardAvoidingView>

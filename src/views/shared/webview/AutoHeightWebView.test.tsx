@@ -1,6 +1,6 @@
 import { createRef } from 'react'
 import { ScrollView, type ScrollViewInstance, View } from 'react-native'
-import { expect, test, vi } from 'vitest'
+import { expect, inject, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { pause } from '../../../../tools/pause'
 import { drag } from '../../../../tools/touch'
@@ -39,6 +39,17 @@ test('a view follows its content up and down', async () => {
   view.handle.reload()
   await vi.waitFor(() => expect(heights.at(-1)).toBe(900))
   expect(view.messages).toEqual([])
+})
+
+test('a page to which a link leads gets its own height', async () => {
+  const view = await showPage(AutoHeightWebView, {
+    source: { html: boxOf(900), folders: [] },
+    kind: 'paperPage',
+    browser: true,
+  })
+  await vi.waitFor(() => expect(view.handle.getHeight()).toBe(900))
+  view.handle.injectJavaScript(`window.open('${inject('pages')}/pages/answers.html')`)
+  await vi.waitFor(() => expect(view.handle.getHeight()).toBeLessThan(300))
 })
 
 test('nothing that is as high as the window makes a text grow without an end', async () => {
