@@ -381,6 +381,14 @@ test('with headers the page is fetched and shown as a text of the same place', a
   expect(fetched).toHaveBeenCalledWith(SPEAKING, expect.objectContaining({ headers }))
   view.handle.injectJavaScript('tell("PLACE", [self.origin, get("link").href])')
   expect(await view.message('PLACE')).toEqual(['null', ANSWERS])
+  // A page can have windows of its own, in which readers log in.
+  view.draw({
+    source: { uri: SPEAKING, headers: { ...headers, 'X-Visit': '2' } },
+    injectedJavaScriptBeforeContentLoaded: `open = (...window) => tell('WINDOW', window)`,
+  })
+  await view.loaded(2)
+  view.handle.injectJavaScript('open("card.html", "login", "width=300")')
+  expect(await view.message('WINDOW')).toEqual(['card.html', 'login', 'width=300'])
 })
 
 test('a redirect to another server takes neither the headers nor the name of the page that was asked for', async () => {

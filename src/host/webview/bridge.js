@@ -6,8 +6,8 @@
  * forms and frames with "local://" addresses; scripts call `window.open(address)`, which asks too.
  *
  * @param {string[]} apps Origins, without their ports, of the apps that may run scripts here.
- * @param {{ app: string, scripts: string[] }} [text] Given to texts only: who shows them, and what has to run before their own
- *   scripts.
+ * @param {{ app: string, scripts: string[], isPage: boolean }} [text] Given to texts only: who shows them, what has to run before
+ *   their own scripts, and whether they are web pages that the app has fetched.
  */
 // biome-ignore lint/correctness/noUnusedVariables: called where this text is put into a document
 function connectToApp(apps, text) {
@@ -219,9 +219,13 @@ function connectToApp(apps, text) {
   // Logins have a window with a size, and speak with the page that has opened it.
   const { open } = window
   window.open = (address, target, features) => {
-    const isReal = !text && /width|popup/i.test(features) && !isCommand(address)
+    const isReal = (!text || text.isPage) && /width|popup/i.test(features) && !isCommand(address)
     // Without a touch there is none.
-    return (isReal && open(address, target, features)) || openWindow(address)
+    const isTouched = navigator.userActivation?.isActive !== false
+    const opened = isReal && open(address, target, features)
+    // Some windows hide from who has opened them.
+    const isHidden = isReal && isTouched && /noopener|noreferrer/i.test(features)
+    return isHidden ? null : opened || openWindow(address)
   }
   // Scripts that set the location can be stopped only in documents with an origin of their own. In texts those of buttons are
   // changed before they run.

@@ -24,7 +24,7 @@ const EXACT_LETTERS =
 
 /** Texts hold the scripts that run before their own. */
 export async function frameContent(source: WebViewSource, earlyScripts: string[]): Promise<FrameContent> {
-  if ('html' in source) return asDocument(await withLocalFiles(source), source.baseUrl, earlyScripts)
+  if ('html' in source) return asDocument(await withLocalFiles(source), source.baseUrl, earlyScripts, false)
   const { uri, headers } = source
   const page = headers && (await fetchPage(uri, headers, earlyScripts))
   if (page) return page
@@ -43,7 +43,7 @@ async function fetchPage(
 ): Promise<FrameContent | undefined> {
   const answer = await askWithHeaders(uri, headers).catch(() => undefined)
   if (!answer?.headers.get('Content-Type')?.startsWith('text/html')) return undefined
-  return asDocument(await pageText(answer), answer.url, earlyScripts)
+  return asDocument(await pageText(answer), answer.url, earlyScripts, true)
 }
 
 /** The headers are for this server: where it leads to another one, they stay behind, and the frame goes there alone. */
@@ -55,9 +55,9 @@ async function askWithHeaders(uri: string, headers: Record<string, string>): Pro
 }
 
 /** With the bridge as the first script. */
-function asDocument(html: string, baseUrl = NO_PLACE, earlyScripts: string[]): FrameContent {
+function asDocument(html: string, baseUrl = NO_PLACE, earlyScripts: string[], isPage: boolean): FrameContent {
   const apps = [location.origin.replace(/:\d+$/, '')]
-  const text = { app: location.origin, scripts: earlyScripts }
+  const text = { app: location.origin, scripts: earlyScripts, isPage }
   const values = [apps, text].map(value => JSON.stringify(value).replaceAll('<', '\\u003c')).join()
   const base = baseUrl.replaceAll('&', '&amp;').replaceAll('"', '&quot;')
   const [doctype = ''] = html.match(DOCTYPE) ?? []
