@@ -29,6 +29,8 @@ export class Interstitial extends PureComponent<InterstitialProps> {
   readonly #address = this.props.model.getUri()
   #removeTimer?: ReturnType<typeof setTimeout>
   #listener?: ListenerId
+  /** Its page can lead on, as pictures that turn do: the notice opens once. */
+  #hasOpened = false
   #hasClosed = false
 
   override componentDidMount(): void {
@@ -42,7 +44,8 @@ export class Interstitial extends PureComponent<InterstitialProps> {
   }
 
   async _open(): Promise<void> {
-    if (this.#hasClosed) return
+    if (this.#hasClosed || this.#hasOpened) return
+    this.#hasOpened = true
     await this.props.onOpen()
     this.#startAutoClose()
   }
@@ -50,7 +53,6 @@ export class Interstitial extends PureComponent<InterstitialProps> {
   #startAutoClose() {
     const { model } = this.props
     const time = model.isRemoveAfterSeconds() ? model.getRemoveAfterSeconds() : undefined
-    clearTimeout(this.#removeTimer)
     if (time !== undefined && !this.#hasClosed) this.#removeTimer = setTimeout(this.close, time)
   }
 

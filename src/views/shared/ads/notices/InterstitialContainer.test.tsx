@@ -1,5 +1,5 @@
 import { View } from 'react-native'
-import { beforeEach, expect, inject, test, vi } from 'vitest'
+import { beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { pause } from '../../../../../tools/pause'
@@ -100,11 +100,28 @@ test('a notice whose page can’t be had goes, and doesn’t count as shown', as
   const seen = () => told.mock.calls.map(([, params]) => params?.id)
   InterstitialContainer.show(newNotice('22'))
   await expect.poll(seen).toEqual([22])
-  const missing = newNotice('33')
-  missing.setUri('http://127.0.0.1:9/')
-  InterstitialContainer.show(missing)
-  await expect.poll(frame).toBe(null)
+  // One server is out of reach, the other one is the app's own and refuses.
+  for (const address of ['http://127.0.0.1:9/', `${location.origin}/@fs/etc/shadow`]) {
+    const missing = newNotice('33')
+    missing.setUri(address)
+    InterstitialContainer.show(missing)
+    await expect.poll(frame).not.toBe(null)
+    await expect.poll(frame).toBe(null)
+  }
   expect(seen()).toEqual([22])
+})
+
+test('a notice that turns its pictures closes all the same', async () => {
+  const time = { is_remove_after_x_seconds: '1', remove_after_x_seconds: '2' }
+  InterstitialContainer.show(newNotice('2', time))
+  await expect.poll(top).toBe(0)
+  const turn = () => {
+    const shown = frame()
+    if (shown instanceof HTMLIFrameElement) shown.src += '&next'
+  }
+  const turning = setInterval(turn, 2 * SLIDE)
+  onTestFinished(() => clearInterval(turning))
+  await expect.poll(frame, { timeout: 6000 }).toBe(null)
 })
 
 test('a reader who has paid for none sees the last of it', async () => {
