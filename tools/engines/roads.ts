@@ -225,6 +225,17 @@ export const roads: Record<string, (trip: Trip) => Promise<void>> = {
       trip.browser.askNewWindow(`(document.querySelector('button').click(), true)`),
     )
     await trip.reach('the issue that it opens', trip.pageIsDrawn)
+
+    await trip.press(button('More'))
+    const account = `document.evaluate('//*[text()="Account"]', document, null, 9).singleNodeValue`
+    await trip.reach('the way to the account', () => trip.press(account))
+    const invoice = 'Last invoice'
+    await trip.reach('the account', () => trip.says(invoice))
+    await trip.browser.tapText(invoice)
+    await pause(REST)
+    await trip.reach('the same page, since an invoice is a file', () => trip.says(invoice))
+    await trip.browser.tapText('Devices and invoices').catch(() => {})
+    await trip.reach('the page behind a link', () => trip.says('Kitchen tablet'))
   },
 
   async menu(trip) {
