@@ -8,6 +8,7 @@ import { type ComponentRef, type Ref, useEffect, useImperativeHandle, useLayoutE
 import { View, type ViewProps } from 'react-native'
 import { Browsing } from './Browsing.ts'
 import { type DocumentKind, policyOf } from './rights.ts'
+import { steadyPlaceIn } from './steadyPlace.ts'
 import * as textFrames from './TextFrame.ts'
 
 export type HtmlSource = {
@@ -74,7 +75,7 @@ export type WebViewProps = ViewProps &
     /** Of a page to which a link leads in place. */
     headersFor?(url: string): Record<string, string> | undefined
     onLoadStart?(state: NavigationState): void
-    /** From 0 to 1, which comes before the end of each load. */
+    /** From 0 to 1, which comes before the end of each load. A link is on its way before the load of its page begins. */
     onLoadProgress?(event: { progress: number }): void
     /** After an error too. */
     onLoadEnd?(state: NavigationState): void
@@ -118,7 +119,9 @@ export function WebView({ ref, ...props }: WebViewProps & { ref?: Ref<WebViewHan
   latest.current = props
 
   useLayoutEffect(() => {
-    const opened = new Browsing(view.current as unknown as HTMLElement, () => latest.current)
+    const element = view.current as unknown as HTMLElement
+    const place = latest.current.kind === 'advertisement' ? steadyPlaceIn(element) : element
+    const opened = new Browsing(place, () => latest.current)
     browsing.current = opened
     return () => opened.close()
   }, [])
