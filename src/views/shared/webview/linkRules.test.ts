@@ -83,6 +83,7 @@ test.each<[url: string, handlers: LinkHandlers, outcome: string[]]>([
   [ELSEWHERE, { browser: true }, ['loads']],
   [ELSEWHERE, { kind: 'paperPage' }, [`WebScreen ${ELSEWHERE}`]],
   ['local://closeOptionPage', { kind: 'paperPage' }, ['command closeOptionPage {}']],
+  ['https://shop.example/?viafoura', {}, []],
 ])('without a touch of the reader’s a script that leads to %s, with %o', (url, handlers, expected) => {
   expect(follow(url, handlers, { isByHand: false })).toEqual(expected)
 })

@@ -45,7 +45,7 @@ type IsFirst = (url: string) => boolean
 export function followLink(request: LoadRequest, handlers: LinkHandlers, isFirst: IsFirst): boolean {
   const { url } = request
   if (handlers.ignoreUrls?.includes(url)) return false
-  if (url.includes(COMMENTS_SERVICE) || url === 'about:srcdoc') return true
+  if (url === 'about:srcdoc') return true
   // A relative address in a text that has no place.
   if (url.startsWith(WebUtils.WEBVIEW_BASE_URL)) return false
   const mayLeave = isAllowed('leading', handlers.kind ?? 'text') || request.isByHand
@@ -56,6 +56,7 @@ export function followLink(request: LoadRequest, handlers: LinkHandlers, isFirst
   }
   // A browser's pages lead on in place as they like.
   if (!mayLeave && !(handlers.browser && /^https?:/.test(url))) return false
+  if (url.includes(COMMENTS_SERVICE)) return true
   if (url.includes(MOBILE_UPLOAD_FLAG)) return leaveFor(url)
   if (WebUtils.isExternalUrl(url)) {
     return leaveFor(StringUtils.removeParams(url.replace(/^xhttp/, 'http'), ['xhttp', 'xhttps']))
