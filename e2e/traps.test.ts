@@ -63,3 +63,15 @@ test('a link to the paper of another server asks before it takes the app from th
   expect(question).toContain('stranger.example')
   await readerIsOpen(page)
 }, 120_000)
+
+test('an advertisement that opens the app in another window can’t lead that on to another paper', async () => {
+  await device.changePaper('')
+  const shop = await device.open(`${device.paper.pagesOrigin}/advertisement.html`)
+  const opening = shop.waitForEvent('popup')
+  await shop.evaluate(app => void Object.assign(window, { app: open(app) }), `${device.paper.origin}/`)
+  const page = await opening
+  await readerIsOpen(page)
+  await shop.evaluate(`try { app.location = '${device.paper.origin}/closed.html' } catch {}`)
+  await page.waitForTimeout(1000)
+  expect(page.url()).toBe(`${device.paper.origin}/`)
+}, 120_000)

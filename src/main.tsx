@@ -10,6 +10,9 @@ import { makeWayForNewBuild } from './host/offline/newBuild.ts'
 import { offline } from './host/offline/Offline.ts'
 import { startSqlite } from './host/sqlite/sqliteWorkerClient.ts'
 
+// Whoever has opened the app, such as an advertisement, could lead it on to another paper.
+window.opener = null
+
 async function start() {
   // Whoever frames the app within one of its own texts or pages isn't the reader.
   if (location.ancestorOrigins?.contains(location.origin)) return
