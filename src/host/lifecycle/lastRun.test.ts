@@ -11,14 +11,16 @@ const nextRun = async () => (await import('./lastRun.ts')).hasLastRunHung()
 const earlierRun = () =>
   wrap<FileWorker>(new Worker(new URL('../files/fileWorker.ts', import.meta.url), { type: 'module' }))
 
-test.each([
-  ['stopped answering knows so at its next start, once', 10, true],
-  ['slept where nobody saw it did not', undefined, false],
-])('an app that %s', async (_, silence, expected) => {
+test.each<[string, (number | undefined)[], boolean]>([
+  ['stopped answering knows so at its next start, once', [10, 10], true],
+  ['slept where nobody saw it did not', [10, undefined], false],
+  ['was busy for long, and went on, did not either', [10, 10_000], false],
+])('an app that %s', async (_, signs, expected) => {
   const worker = earlierRun()
-  await worker.hearApp(10)
-  await worker.hearApp(silence)
-  await pause(1000)
+  for (const next of signs) {
+    await worker.hearApp(next)
+    await pause(500)
+  }
   expect(await nextRun()).toBe(expected)
   expect(await nextRun()).toBe(false)
 })

@@ -17,6 +17,8 @@ export async function hasLastRunHung(): Promise<boolean> {
   // Browsers let an app sleep that nobody sees.
   const giveSign = () => fileWorker().hearApp(appState.current() === 'background' ? undefined : PAUSE)
   const hasHung = await fileWorker().takeMark()
+  // The article that opens next can hang the app before a second has passed.
+  giveSign()
   setInterval(giveSign, PAUSE)
   appState.onChange(giveSign)
   return hasHung
