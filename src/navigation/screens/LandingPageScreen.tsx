@@ -41,8 +41,7 @@ export class LandingPageScreen extends NavigationBaseScreen<LandingPageProps> {
         kind="paperPage"
         source={{ uri: getMainPSetup().landingPageURL }}
         onLocal={this.onLocal}
-        onError={this.onError}
-        onHttpError={this.onError}
+        onMissing={this.onError}
       />
     )
   }

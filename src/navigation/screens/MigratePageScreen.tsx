@@ -31,13 +31,6 @@ export class MigratePageScreen extends NavigationBaseScreen<MigratePageProps> {
     const { pSetup, machine } = getNavigationParams(this.props)
     const params = { ...API.getDefaultParams(), pSetup, action: 'migrate' }
     const uri = StringUtils.appendParams(API.baseUrl(machine), params)
-    return (
-      <SafeAreaWebView
-        source={{ uri }}
-        onLocal={this._onLocal}
-        onError={this.#goOn}
-        onHttpError={this.#goOn}
-      />
-    )
+    return <SafeAreaWebView source={{ uri }} onLocal={this._onLocal} onMissing={this.#goOn} />
   }
 }

@@ -40,13 +40,7 @@ export class SelectionScreen extends NavigationBaseScreen<SelectionScreenProps> 
   override render(): ReactNode {
     const uri = NetworkUtils.addDefaultProtocol(getActivePSetup().appModeSelectionPageURL)
     return (
-      <SafeAreaWebView
-        source={{ uri }}
-        onLocal={ignore}
-        onMessage={this._onMessage}
-        onError={this.#goOn}
-        onHttpError={this.#goOn}
-      />
+      <SafeAreaWebView source={{ uri }} onLocal={ignore} onMessage={this._onMessage} onMissing={this.#goOn} />
     )
   }
 

@@ -5,6 +5,7 @@ import { afterEach, beforeEach, describe, expect, inject, test, vi } from 'vites
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
+import { patience } from '../../host/patience'
 import type { WebViewHandle } from '../../host/webview/WebView'
 import { getEpaperLayoutConfig } from '../../lib/buttons/EpaperLayoutConfig'
 import { FooterIcon } from '../../lib/buttons/models/Icon'
@@ -257,7 +258,16 @@ test('the landing page leads to the reader, and stays away when it is told to', 
 describe.each([
   ['out of reach', 'http://localhost:9/page.html'],
   ['an error', `${paper}/no-such-page.html`],
+  ['none of the app’s', `${paper}/default_portrait.svg`],
 ])('a page that is %s keeps nobody from the reader', (_, url) => {
+  const { factor } = patience
+  beforeEach(() => {
+    patience.factor = 0.2
+  })
+  afterEach(() => {
+    patience.factor = factor
+  })
+
   test('before the paper', async () => {
     await openPaper(paper, 'sample.landing')
     getMainPSetup().landingPageURL = url

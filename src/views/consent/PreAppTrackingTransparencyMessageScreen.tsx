@@ -45,13 +45,6 @@ export class PreAppTrackingTransparencyMessageScreen extends NavigationBaseScree
       action: 'preATTMessage',
       denied: userChoiceDenied ? '1' : undefined,
     })
-    return (
-      <SafeAreaWebView
-        source={{ uri }}
-        onLocal={this.onLocal}
-        onError={this.#onError}
-        onHttpError={this.#onError}
-      />
-    )
+    return <SafeAreaWebView source={{ uri }} onLocal={this.onLocal} onMissing={this.#onError} />
   }
 }

@@ -197,6 +197,13 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
     this.close(true)
   }
 
+  /** The page was to lead the reader on, unseen, and can't. */
+  protected doWithoutHidden(): void {
+    this.#isRetrying = false
+    Toast.show(strings('system_error'))
+    this.close(true)
+  }
+
   readonly reload = (): void => {
     this.#webView?.reload()
   }
@@ -235,8 +242,8 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
     if (uri) {
       this.#previousConfig ??= { ...getFolivoxConfig() }
       if (!hidden) this.props.onOpen?.()
-      // The screen below can be used again.
-      else if (wasShown) this.props.onClose?.()
+      // The screen below can be used again. The hidden page leads on.
+      else if (wasShown) this.props.onClose?.(true)
       return
     }
     const previousConfig = this.#previousConfig
@@ -425,6 +432,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
         onLoadEnd={this.onLoadEnd}
         onError={this.onError}
         onHttpError={this.onError}
+        onMissing={hidden ? () => this.doWithoutHidden() : undefined}
         onNavigationStateChange={this.#followPage}
         onTitle={hidden ? undefined : tellScreen}
       />

@@ -23,6 +23,7 @@ const screen = { onOpen: vi.fn(), onClose: vi.fn(), onTabLoaded: vi.fn(), handle
 let isIssueOpen: boolean
 let heard: Partial<AppEvents>
 let webView: WebViewHandle | undefined
+const reloadLastPublication = vi.fn()
 
 beforeEach(async () => {
   isIssueOpen = true
@@ -59,7 +60,7 @@ async function show() {
     <Optionspage
       {...screen}
       isNewspaperLoaded={() => isIssueOpen}
-      folivoxManager={{ currentNewspaperManager } as unknown as FolivoxManager}
+      folivoxManager={{ currentNewspaperManager, reloadLastPublication } as unknown as FolivoxManager}
       shortcutPriority={100}
     />
   )
@@ -96,6 +97,18 @@ test('the page knows the open issue, and closes over it', async () => {
   await close()
   await isClosed()
   expect(screen.onClose).toHaveBeenCalled()
+})
+
+test('a page that should lead on unseen, and can’t, leaves the reader an issue', async () => {
+  isIssueOpen = false
+  await show()
+  const { optionspageConfig } = getActivePSetup()
+  vi.spyOn(optionspageConfig as OptionspageConfig, 'getBaseURL').mockReturnValue(
+    'http://localhost:9/page.html',
+  )
+  EventRegister.emit('OPEN_OPTIONSPAGE', { tab: 'accessibility', hidden: true })
+  await vi.waitFor(() => expect(reloadLastPublication).toHaveBeenCalledOnce())
+  await isClosed()
 })
 
 test('keys go into the page, and afterwards back to what has opened it; who doesn’t see it hears its title', async () => {

@@ -95,6 +95,11 @@ class EpaperOptionspage extends BaseOptionspage<Props> {
     else this.close(true)
   }
 
+  protected override doWithoutHidden(): void {
+    super.doWithoutHidden()
+    if (!this.props.isNewspaperLoaded()) this.props.folivoxManager.reloadLastPublication()
+  }
+
   #showStoredIssues(): void {
     this.close(true)
     EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')

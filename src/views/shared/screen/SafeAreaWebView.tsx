@@ -14,7 +14,7 @@ import { velmoraSafeAreaInsets } from './SafeArea'
 
 type SafeAreaWebViewProps = Pick<
   ComponentProps<typeof BaseWebView>,
-  'source' | 'innerRef' | 'onLocal' | 'onMessage' | 'onError' | 'onHttpError'
+  'source' | 'innerRef' | 'onLocal' | 'onMessage' | 'onError' | 'onHttpError' | 'onMissing'
 > & {
   onRef?: (webView: BaseWebView | null) => void
 }

@@ -2,6 +2,7 @@
 import { Component } from 'react'
 import { Keyboard, type StyleProp, View, type ViewStyle } from 'react-native'
 import { nameOf } from '../../../host/launch/sites'
+import { patience } from '../../../host/patience'
 import {
   expectTexts,
   type HtmlSource,
@@ -54,6 +55,11 @@ type OwnProps = LinkHandlers & {
   onLoadStart?(): void
   /** Without a state the load has only come to a halt. */
   onLoadEnd?(state?: NavigationState): void
+  /**
+   * For a page that alone leads the reader on: it can't be had, says nothing, or lacks our bridge, as a page about a server's
+   * maintenance does.
+   */
+  onMissing?(): void
   startInLoadingState?: LoadingStatePosition
   progressType?: ProgressTypes
   progressColor?: string
@@ -71,6 +77,8 @@ type State = { nativeID?: string }
 
 /** Without any progress for so many milliseconds a load has come to a halt. */
 const PATIENCE = 5000
+/** Milliseconds for the first word of a page that has to lead on. */
+const PATIENCE_WITH_LEADER = 8000
 
 const FILLING = { flexGrow: 1, flexShrink: 1, backgroundColor: colors.transparent }
 
@@ -92,6 +100,7 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
   #isLoading = false
   #progress = 0
   #haltTimer?: ReturnType<typeof setTimeout>
+  #silence?: ReturnType<typeof setTimeout>
   #maxHeight?: number
   #address = ''
   #unsubscribe: (() => void)[] = []
@@ -171,6 +180,7 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
   // Life
 
   override componentDidMount(): void {
+    this.#awaitWord()
     const swipes = [
       EventRegister.on('SWIPER_SCROLL_BEGIN', () => this.toggleUserSelect(false)),
       EventRegister.on('SWIPER_SCROLL_END', () => this.toggleUserSelect(true)),
@@ -196,13 +206,15 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
     return !JSUtils.equals([drawn(props), state], [drawn(this.props), this.state])
   }
 
-  override componentDidUpdate({ progressHidden }: BaseWebViewProps): void {
+  override componentDidUpdate({ progressHidden, source }: BaseWebViewProps): void {
+    if (!JSUtils.equals(source, this.props.source)) this.#awaitWord()
     if (progressHidden && !this.props.progressHidden && this.#isLoading) this.#indicator?.show()
   }
 
   override componentWillUnmount(): void {
     for (const unsubscribe of this.#unsubscribe) unsubscribe()
     clearTimeout(this.#haltTimer)
+    clearTimeout(this.#silence)
   }
 
   override render() {
@@ -223,10 +235,18 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
           onShouldStartLoadWithRequest={this.#mayFollow}
           headersFor={headersFor}
           onNavigationStateChange={this.#onNavigationStateChange}
-          onLoadStart={this.#onLoadStart}
+          onLoadStart={() => this.props.onLoadStart?.()}
           onLoadProgress={this.#onLoadProgress}
-          onLoadEnd={this.#onLoadEnd}
-          onError={event => this.props.onError?.(event)}
+          onLoadEnd={state => this.props.onLoadEnd?.(state)}
+          onError={event => {
+            this.props.onError?.(event)
+            this.#miss()
+          }}
+          onHttpError={event => {
+            this.props.onHttpError?.(event)
+            this.#miss()
+          }}
+          onTitle={this.#onTitle}
           onMessage={this.#onMessage}
         />
         {this.#drawIndicator('bottom')}
@@ -312,25 +332,39 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
     this.props.onNavigationStateChange?.(state)
   }
 
-  readonly #onLoadStart = () => {
-    this.#isLoading = true
-    if (!this.props.progressHidden) this.#indicator?.show()
-    this.props.onLoadStart?.()
+  /** Of the page that the owner shows. Where the reader goes from there takes the time that it takes. */
+  #awaitWord() {
+    clearTimeout(this.#silence)
+    if (!this.props.onMissing) return
+    this.#silence = setTimeout(() => {
+      // What still comes would lead him on a second time.
+      this.stopLoading()
+      this.#miss()
+    }, PATIENCE_WITH_LEADER * patience.factor)
   }
 
+  #miss() {
+    clearTimeout(this.#silence)
+    this.props.onMissing?.()
+  }
+
+  readonly #onTitle = (title: string) => {
+    clearTimeout(this.#silence)
+    this.props.onTitle?.(title)
+  }
+
+  /** A link is on its way before its page begins to load. */
   readonly #onLoadProgress = (event: { progress: number }) => {
     this.#progress = event.progress
+    this.#isLoading = event.progress < 1
+    if (!this.#isLoading) this.#indicator?.hide()
+    else if (!this.props.progressHidden) this.#indicator?.show()
     this.#indicator?.updateProgress(event.progress)
     clearTimeout(this.#haltTimer)
     this.#haltTimer = setTimeout(() => {
       if (this.#progress < 1) this.props.onLoadEnd?.()
     }, PATIENCE)
     this.props.onLoadProgress?.(event)
-  }
-
-  readonly #onLoadEnd = (state: NavigationState) => {
-    this.hideLoading()
-    this.props.onLoadEnd?.(state)
   }
 
   readonly #onMessage = (event: { data: string; url: string }) => {
