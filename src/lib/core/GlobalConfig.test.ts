@@ -113,6 +113,17 @@ test.each([
   expect(await loadLayout()).toMatchObject(again)
 })
 
+test('a full device, on which another paper’s icons can’t make way, has its buttons all the same', async () => {
+  takeLogs(/icons of another paper stay/)
+  await haveVersion('1')
+  await openPaper(inject('paper'), 'sample.icons')
+  await loadLayout()
+  await openPaper(inject('paper'), 'sample.full')
+  const full = new DOMException('', 'QuotaExceededError')
+  vi.spyOn(ApplicationManager, 'restorePackagedFolder').mockRejectedValue(full)
+  expect(await loadLayout()).toMatchObject({ resources: true, fromRemote: true })
+})
+
 test('a tablet asks again for its buttons, and counts as one all the same', async () => {
   await haveVersion('1')
   await openPaper(inject('paper'), 'sample.folded')
@@ -152,7 +163,8 @@ test('a start goes on without what can be missed', async () => {
   const steps = [
     vi.spyOn(getUserSettings(), 'init').mockRejectedValue(failure),
     vi.spyOn(getFontsManager(), 'init').mockResolvedValue(undefined as never),
-    vi.spyOn(getSslConfig(), 'init').mockRejectedValue(failure),
+    // Its server is silent.
+    vi.spyOn(getSslConfig(), 'init').mockReturnValue(new Promise(() => {})),
     vi.spyOn(getFolivoxConfig(), 'init').mockRejectedValue(failure),
     vi.spyOn(getAdsConfig(), 'init').mockRejectedValue(failure),
     vi.spyOn(getRssFavoritesConfig(), 'init').mockRejectedValue(failure),

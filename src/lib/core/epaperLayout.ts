@@ -61,7 +61,11 @@ async function findNeeds(setup: PSetup): Promise<Needs> {
   const isOtherDevice = startedAsTablet !== PlatformUtils.isTablet()
   // Buttons that couldn't be had leave the key of the paper before.
   const owner = await ApplicationManager.getHybridOwner()
-  if (owner && paperOf(owner) !== paperOf(key)) await ApplicationManager.restorePackagedFolder()
+  if (owner && paperOf(owner) !== paperOf(key)) {
+    // On a full device the buttons come all the same.
+    const restored = ApplicationManager.restorePackagedFolder()
+    await restored.catch(error => Logger.warn('The icons of another paper stay:', error))
+  }
   const formerKey = owner || lastEpaperLayoutConfig
   return {
     resources: isNewVersion || Boolean(formerKey && formerKey !== key),
