@@ -352,8 +352,13 @@ test('screens that come first lead on', async () => {
   await reaches('MigratePageScreen', 'UpdaterScreen', 'SelectionScreen', 'RssNavigator')
 })
 
-test('an app without the key for new logic doesn’t look for any', async () => {
-  vi.spyOn(bundle, 'takesNewLogic').mockReturnValue(false)
+test('an app without the key for new logic doesn’t look for any, nor does one without a network', async () => {
+  const takesNewLogic = vi.spyOn(bundle, 'takesNewLogic').mockReturnValue(false)
+  const first = await start('sample.new-logic')
+  await reaches('FolivoxNavigator')
+  await first.unmount()
+  takesNewLogic.mockReturnValue(true)
+  offline()
   await start('sample.new-logic')
   await reaches('FolivoxNavigator')
 })

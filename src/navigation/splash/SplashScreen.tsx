@@ -7,11 +7,13 @@ import type { ReactNode } from 'react'
 import { bundle } from '../../host/bundle/Bundle'
 import { launchScreen } from '../../host/launch/LaunchScreen'
 import { Analytics } from '../../lib/analytics/Analytics'
+import { takeOverFormerCopies } from '../../lib/config/paperCopies'
 import { DEFAULT } from '../../lib/config/paperSetupConstants'
 import { CmpUtils } from '../../lib/consent/CmpUtils'
 import { app, appNeedsSafeArea } from '../../lib/core/AppValues'
 import { CustomAlert } from '../../lib/core/CustomAlert'
 import { addDebugOperation } from '../../lib/core/debugOperations'
+import { expectRoom, explainFailedDownload, needingRoom } from '../../lib/core/downloads/room'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { GlobalConfig } from '../../lib/core/GlobalConfig'
 import { LiveConfig } from '../../lib/core/LiveConfig'
@@ -89,7 +91,8 @@ export class SplashScreen extends NavigationBaseScreen {
   async #run(steps: () => Promise<void>): Promise<void> {
     if (this.isRunning) return
     this.isRunning = true
-    const failure = await steps().then(
+    expectRoom()
+    const failure = await needingRoom(steps).then(
       () => undefined,
       (error: unknown) => ({ error }),
     )
@@ -98,7 +101,7 @@ export class SplashScreen extends NavigationBaseScreen {
     if (failure.error instanceof Restart) return this.setup()
     Logger.error('The app can’t start:', failure.error)
     const retry = { text: strings('retry'), onPress: this.setup }
-    await this.showAlert({ message: strings('system_error'), buttons: [retry] })
+    await this.showAlert({ message: explainFailedDownload('system_error'), buttons: [retry] })
   }
 
   async #setup(): Promise<void> {
@@ -192,7 +195,9 @@ export class SplashScreen extends NavigationBaseScreen {
 
     if (main.resetAppBundle) {
       if (await resetLogic()) return
-    } else if (main.bundleUpdateAvailable && bundle.takesNewLogic()) await this.#checkBundleUpdate()
+    } else if (isOnline && main.bundleUpdateAvailable && bundle.takesNewLogic()) {
+      await this.#checkBundleUpdate()
+    }
 
     if (mustChoosePaper()) {
       if (!isOnline) return this.#tellOnce()
@@ -220,7 +225,7 @@ export class SplashScreen extends NavigationBaseScreen {
     this.#push('MigratePageScreen', { pSetup, machine, onClose })
   }
 
-  /** Ends only when there is no new logic to be had: with it the app restarts. */
+  /** Ends when there is no new logic to be had, or not soon: with it the app restarts. */
   #checkBundleUpdate(): Promise<void> {
     return new Promise(resolve => {
       try {
@@ -243,6 +248,7 @@ export class SplashScreen extends NavigationBaseScreen {
     await new Feedback().check().catch(ignore)
     report('feedback check completed')
     if (this.isScreenMounted()) NavigationService.default.reset(navigation, navigatorName)
+    takeOverFormerCopies().catch(ignore)
   }
 
   readonly setStartupNavigator = (navigatorName: string): void => {

@@ -1,9 +1,10 @@
-import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import signingKey from '../../../sample-paper/sampleSigningKey.json'
 import { bundle, PACKAGED_LOGIC } from '../../host/bundle/Bundle'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
+import { patience } from '../../host/patience'
 import { API } from '../../lib/core/API'
 import { app } from '../../lib/core/AppValues'
 import { getMainPSetup } from '../../lib/core/Services'
@@ -97,6 +98,20 @@ test('logic that didn’t start is not fetched a second time: the start goes on 
   await expect.poll(() => onBack.mock.calls.length).toBe(1)
   expect(await OurBridge.getBundleName()).toEqual({ bundleName: '' })
   expect(getMainPSetup().bundleUpdateAvailable).toBe(false)
+  expect(restart).not.toHaveBeenCalled()
+})
+
+test('logic that takes long comes while the reader reads, and runs from the next start', async () => {
+  const { factor } = patience
+  onTestFinished(() => {
+    patience.factor = factor
+  })
+  patience.factor = 0
+  const onBack = vi.fn()
+  await render(<UpdaterScreen route={{ params: { onBack } }} />)
+  await expect.poll(async () => (await bundle.chosenLogic()).path).toContain('bundle_002')
+  await expect.poll(() => getMainPSetup().bundleUpdateAvailable).toBe(false)
+  expect(onBack).toHaveBeenCalledOnce()
   expect(restart).not.toHaveBeenCalled()
 })
 

@@ -1,6 +1,10 @@
-/** Shown while a newer version of the app's logic is fetched. The app then restarts with it. */
+/**
+ * Shown while a newer version of the app's logic is fetched. The app then restarts with it. What takes longer comes while the
+ * reader reads, and runs from the next start.
+ */
 import { createRef, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { patience } from '../../host/patience'
 import { app, appNeedsSafeArea } from '../../lib/core/AppValues'
 import { strings } from '../../lib/core/Services'
 import { FolivoxUtils } from '../../lib/store/FolivoxUtils'
@@ -33,9 +37,12 @@ type State = { downloading: boolean; error: boolean }
 
 /** Milliseconds. */
 const RESTART_HINT_TIME = 3000
+const LONGEST_WAIT = 8000
 
 export class UpdaterScreen extends NavigationBaseScreen<UpdaterScreenProps, State> {
   readonly #progress = createRef<ProgressCircle>()
+  #patience?: ReturnType<typeof setTimeout>
+  #hasGoneOn = false
 
   constructor(props: UpdaterScreenProps) {
     super(props, { downloading: true, error: false })
@@ -44,14 +51,23 @@ export class UpdaterScreen extends NavigationBaseScreen<UpdaterScreenProps, Stat
   override async componentDidMount(): Promise<void> {
     super.componentDidMount()
     const { manualRestartContext = app.isDevelopmentBuild } = this.props
+    this.#patience = setTimeout(this.onGoBack, LONGEST_WAIT * patience.factor)
     try {
-      if (!(await downloadLogic(this.onProgress))) this.onGoBack()
-      else if (manualRestartContext) this.setState({ downloading: false })
+      const isNew = await downloadLogic(this.onProgress)
+      if (this.#hasGoneOn) return
+      if (!isNew) return this.onGoBack()
+      clearTimeout(this.#patience)
+      if (manualRestartContext) this.setState({ downloading: false })
       else this.#announceRestart()
     } catch (error) {
       Logger.warn('The new logic can’t be had:', error)
       this.setState({ downloading: false, error: true })
     }
+  }
+
+  override componentWillUnmount(): void {
+    super.componentWillUnmount()
+    clearTimeout(this.#patience)
   }
 
   override handleBackButton(): boolean {
@@ -73,6 +89,8 @@ export class UpdaterScreen extends NavigationBaseScreen<UpdaterScreenProps, Stat
   }
 
   readonly onGoBack = (): void => {
+    clearTimeout(this.#patience)
+    this.#hasGoneOn = true
     getNavigationParams(this.props).onBack?.()
   }
 
