@@ -13,6 +13,7 @@ import { PageType } from '../../../lib/store/model/Page'
 import { setSettings } from '../../../lib/store/testSettings'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { PagesLayoutManager } from './PagesLayoutManager'
+import { ZoomViewPager } from './pager/ZoomViewPager'
 import { newArticle, newIssue, newPage } from './testPages'
 import { ZoomDevice } from './zoom/ZoomDevice'
 
@@ -40,10 +41,13 @@ function makePages() {
 }
 
 /** Shows the pages, and tells what the reader's layout hears of them. */
-async function open({
-  pages = makePages(),
-  ...props
-}: Partial<ComponentProps<typeof PagesLayoutManager>> & { pages?: ReturnType<typeof makePages> } = {}) {
+async function open(
+  {
+    pages = makePages(),
+    ...props
+  }: Partial<ComponentProps<typeof PagesLayoutManager>> & { pages?: ReturnType<typeof makePages> } = {},
+  reports = 1,
+) {
   const manager = createRef<PagesLayoutManager>()
   const shown: string[] = []
   const onPageRangeChange = vi.fn()
@@ -72,7 +76,7 @@ async function open({
     </View>
   )
   const { rerender } = await render(draw())
-  await vi.waitFor(() => expect(shown.length).toBe(1))
+  await vi.waitFor(() => expect(shown.length).toBe(reports))
   const go = async (move: () => void, label: string) => {
     move()
     await vi.waitFor(() => expect(shown.at(-1)).toBe(label))
@@ -165,6 +169,23 @@ test('an enlarged page gets its sharp pictures, and moved nearly to its edge it 
   await vi.waitFor(() => expect(download.mock.lastCall?.[1]).toMatch('/A01_0/pag_1_1.jpg'))
   await dragSlowly(-leftEdge() - 40)
   await vi.waitFor(() => expect(leftEdge()).toBeCloseTo(0))
+})
+
+test('on a slow device, too, the page shows that is asked for before the others are laid out', async () => {
+  const { setState } = ZoomViewPager.prototype
+  let layOut = () => {}
+  vi.spyOn(ZoomViewPager.prototype, 'setState').mockImplementation(function (this: ZoomViewPager, state) {
+    const isLate = state !== null && 'isComplete' in state
+    if (isLate) layOut = () => setState.call(this, state)
+    else setState.call(this, state)
+  })
+  const { manager, shown } = await open({}, 0)
+  manager.goToPage(4)
+  await vi.waitFor(() => expect(shown.at(-1)).toBe('B01'))
+  await stillness.wait()
+  layOut()
+  await vi.waitFor(() => expect(pageEdge('B01')).toBeCloseTo(0))
+  expect(shown.at(-1)).toBe('B01')
 })
 
 test('the buttons lead from section to section, and a page can stop them', async () => {

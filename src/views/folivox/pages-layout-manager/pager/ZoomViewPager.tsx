@@ -100,8 +100,8 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
   /** A page was turned, and nobody has asked for its sharper pictures yet. */
   #owesEnd = false
   #hasToggledFit = false
-  /** What the first report says is only heard once all pages are there. */
-  #firstEnd?: ZoomEvent
+  /** The first report is only heard once all pages are there. */
+  #owesFirst = false
 
   constructor(props: ZoomViewPagerProps) {
     super(props)
@@ -192,7 +192,8 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
   override componentDidUpdate(props: ZoomViewPagerProps, state: State): void {
     this.#taps.setProps(this.#tapProps())
     if (props.maxScale !== this.props.maxScale) this.#manager.setProps({ maxScale: this.props.maxScale })
-    if (this.state.isComplete && !state.isComplete && this.#firstEnd) this.#tellFirst(this.#firstEnd)
+    // Another page may have been asked for meanwhile. Whatever still moves tells its end itself.
+    if (this.state.isComplete && !state.isComplete && this.#owesFirst && !this.#isScrolling) this.#tellFirst()
   }
 
   override componentWillUnmount(): void {
@@ -210,8 +211,8 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
     manager.setOnEndGestureListener(event => {
       // The very first one.
       if (event.isPan === undefined && event.isPinch === undefined) {
-        if (this.state.isComplete) this.#tellFirst(event)
-        else this.#firstEnd = event
+        if (this.state.isComplete) this.#tellFirst()
+        else this.#owesFirst = true
       } else {
         if (!this.#isScrolling && event.index !== this.#toldSlot) this.#tellPage(event)
         this.#tellEnd(event)
@@ -244,8 +245,8 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
     manager.setOnSwipeOnLastPageListener(() => this.props.onSwipeOnLastPage())
   }
 
-  #tellFirst(event: ZoomEvent) {
-    this.#firstEnd = undefined
+  #tellFirst() {
+    const event = this.#manager._getEventObject()
     this.#tellPage(event)
     this.#tellEnd(event)
   }
