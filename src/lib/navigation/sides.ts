@@ -24,8 +24,14 @@ export function openNews(params?: object): void {
   openSide(SIDES.news, params)
 }
 
+/** Menus of papers with news alone can still offer it: that leads nowhere. */
 export function openPrintedEdition(params?: object): void {
-  openSide(SIDES.printedEdition, params)
+  if (!hasNewsAlone()) openSide(SIDES.printedEdition, params)
+}
+
+function hasNewsAlone(): boolean {
+  const { pSetup, foliVoxIsEnabled } = getActivePSetup()
+  return pSetup !== undefined && !foliVoxIsEnabled
 }
 
 function openSide(route: string, params?: object): void {
@@ -37,10 +43,8 @@ function openSide(route: string, params?: object): void {
 
 /** Where the app doesn't ask the reader. */
 export function beginsWithNews(): boolean {
-  const { pSetup, foliVoxIsEnabled } = getActivePSetup()
-  const hasNewsAlone = pSetup !== undefined && !foliVoxIsEnabled
   const wantsNews = app.lastAppSide ? LiveConfig.isRssSide(app.lastAppSide) : getUserSettings().startInRss
-  return hasNews() && (hasNewsAlone || (wantsNews && !shouldForceFolivoxWithStartupParams()))
+  return hasNews() && (hasNewsAlone() || (wantsNews && !shouldForceFolivoxWithStartupParams()))
 }
 
 /** Of the device, when the side was opened: an app that was made for a phone has to start anew on a tablet. */
