@@ -28,9 +28,10 @@ export async function followRefusal(
   opening: Opening,
 ): Promise<DownloadError> {
   const { setup, status } = manager
-  if (isFromHere(refusal) && (await opening.step(loginByAddress(setup))))
-    return new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP, 'No grants but allowed IP')
   const { stored, follows } = reasonOf(refusal) ?? {}
+  const mayHelp = stored === 'withRight' && isFromHere(refusal) && !opening.tried.has('anotherAttempt')
+  if (mayHelp && (await opening.step(loginByAddress(setup))))
+    return new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP, 'No grants but allowed IP')
   if (stored === 'goes') await purgeIssue(manager, issue, edition)
   // The next start would ask for it again.
   const { lastIssue, lastEdition = edition } = status ?? {}

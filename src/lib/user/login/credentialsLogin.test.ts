@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { pause } from '../../../../tools/pause'
 import { EventRegister } from '../../core/EventRegister'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
@@ -62,6 +63,29 @@ test('a server without an answer changes nothing', async () => {
   await LoginManager.credentialsLogin(getActivePSetup(), true)
   expect(await storedLogin()).toMatchObject(login)
   expect(events).toEqual(check)
+})
+
+test.each([
+  [5, '7'],
+  [10, '7'],
+  [11, '7'],
+  // Too many devices share it.
+  [1, '-1'],
+])('a fault of the login server logs nobody out, a refusal does (code %i)', async (protError, VMUID) => {
+  await openWithLogin(machine, 'sample', { VMUID: '7', TOKEN: 'tk', extid: 'x' })
+  const answer = { status: 200, url: '', headers: {}, data: { protError, userid: -1 } }
+  login.mockResolvedValueOnce(answer)
+  await LoginManager.credentialsLogin(getActivePSetup(), true)
+  await pause(50)
+  expect(await storedLogin()).toMatchObject({ VMUID })
+})
+
+test('whom the network address has let in reads on while that is checked', async () => {
+  const status = await openWithLogin(machine, 'sample.office', { VMUID: '7', allowedIPUser: true })
+  await LoginManager.credentialsLogin(getActivePSetup(), true)
+  expect(status.VMUID).toBe('7')
+  await vi.waitFor(() => expect(status).toMatchObject({ VMUID: '2001', allowedIPUser: true }))
+  expect(events).toEqual([])
 })
 
 test.each([

@@ -31,7 +31,7 @@ export async function credentialsLogin(paper: PSetup, forceAutoLogin = false): P
 
   const { username, password, challenge, VMUID, TOKEN: token } = status
   const credentials = { username, password, challenge, VMUID, token }
-  if (isKnown && hasCredentials) loginInBackground(paper, status, credentials)
+  if (isKnown) loginInBackground(paper, status, credentials)
   else await performCredentialsLogin(paper, status, credentials)
 }
 

@@ -20,6 +20,8 @@ export type Credentials = {
 /** The server answers with status 200 also when it refuses. */
 export type LoginAnswer = {
   isAccepted: boolean
+  /** A `PROT_ERROR`. */
+  code?: number
   userid?: string | number
   token?: string
   username?: string
@@ -34,6 +36,13 @@ export type LoginAnswer = {
 const TIMEOUTS = [15_000, 20_000]
 
 const ACCEPTED: readonly unknown[] = [PROT_ERROR.LOGGED_IN, PROT_ERROR.TOO_MANY_LOGINS_ALERT]
+
+/** They say nothing against the reader: another attempt may succeed. */
+const FAULTS: readonly unknown[] = [
+  PROT_ERROR.GENERAL_ERROR,
+  PROT_ERROR.VALIDATION_ERROR,
+  PROT_ERROR.VALIDATION_ERROR_DB,
+]
 
 /** Nothing after two failures. Both go to the same paper, whatever the reader opens meanwhile. */
 export async function callToLogin(
@@ -55,7 +64,8 @@ export async function autoLogin(paper: PSetup, credentials: Credentials = {}): P
   const response = await callToLogin(paper, credentials)
   if (!response) throw failure(PROT_ERROR.TIMEOUT, 'autologin timed out')
   const answer = readAnswer(response)
-  if (!answer) throw failure(PROT_ERROR.GENERAL_ERROR, 'autologin error', response.data)
+  if (!answer || FAULTS.includes(answer.code))
+    throw failure(PROT_ERROR.GENERAL_ERROR, 'autologin error', response.data)
   if (!answer.isAccepted || !LoginStatus.isValidVMUID(answer.userid)) {
     throw failure(PROT_ERROR.NOT_LOGGEDIN, 'autologin failed', answer.body)
   }
@@ -68,8 +78,10 @@ export function readAnswer({ status, data }: HttpResponse): LoginAnswer | undefi
   if (status !== 200 || typeof data !== 'object' || data === null) return undefined
   const fields = new Map<string, unknown>(Object.entries(data))
   const [userid, info] = [fields.get('userid'), fields.get('extra_user_info')]
+  const code = numberOf(fields.get('protError'))
   return {
-    isAccepted: ACCEPTED.includes(numberOf(fields.get('protError'))),
+    isAccepted: ACCEPTED.includes(code),
+    code,
     userid: typeof userid === 'number' ? userid : textOf(userid),
     token: textOf(fields.get('token')),
     username: textOf(fields.get('username')),
