@@ -86,7 +86,7 @@ const OWN_BAR = ({ origin, site }: { origin: string; site: string }): Button[] =
 ]
 
 const MORE = [
-  ...does('fitPageToggle'),
+  ...does('fitPageToggle', 'downloadEdition'),
   // Elsewhere the app has a name of its own for them.
   ...does('openFeedora').map(button => ({ ...button, forceText: '1' })),
   ...does(

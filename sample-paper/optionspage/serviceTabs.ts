@@ -5,7 +5,7 @@ import { IN_FRAME, page, tabLink } from './frame.ts'
 
 const MODES = [
   { value: '1', name: 'As you read', about: 'Each page in full as you come to it.' },
-  { value: '2', name: 'Everything at once', about: 'The whole issue, to read without a network.' },
+  { value: '2', name: 'Everything at once', about: 'Each new issue as a whole, to read without a network.' },
   { value: '0', name: 'Small pictures only', about: 'For a slow or costly line.' },
 ]
 
@@ -39,7 +39,7 @@ const QUESTIONS = {
   'How do I turn the pages?':
     'Swipe to the side. Two fingers make a page larger, and a tap opens the article under it.',
   'Can I read without a network?':
-    'Yes. What you have opened stays on the device. Choose “Everything at once” under Downloads to have the whole issue.',
+    'Yes. What you have opened stays on the device. “Offline” brings all of the open issue, and “Everything at once” under Downloads all of each new one.',
   'Where are the older issues?': 'In the Archive, for two weeks.',
   'I have a new phone.': 'Log in on it with the same e-mail and password. There is nothing to move.',
 }

@@ -10,6 +10,9 @@ import type { Database, SqlRow, SqlStatements, SqlValue } from './Sqlite.ts'
 import type { SqliteWorker } from './sqliteWorker.ts'
 import { askSqlite } from './sqliteWorkerClient.ts'
 
+/** What the engine says of a full device. Whoever stores something knows that by one name. */
+const FULL = 'database or disk is full'
+
 /** The time between taking the file and letting go of it. */
 type Hold = {
   /** The file was found to be a database. */
@@ -117,7 +120,9 @@ export class DatabaseFile implements Database {
       return await askSqlite(work)
     } catch (cause) {
       const { name, message } = cause as Error
-      throw Object.assign(new Error(`Can't ${doing} ${this.path}: ${message}`, { cause }), { name })
+      throw Object.assign(new Error(`Can't ${doing} ${this.path}: ${message}`, { cause }), {
+        name: message === FULL ? 'QuotaExceededError' : name,
+      })
     }
   }
 }

@@ -97,7 +97,7 @@ test('a full device is reported, and leaves everything as it was', async () => {
     await run("INSERT INTO pages (label) VALUES ('A2')")
     await run('INSERT INTO pages (label) VALUES (randomblob(1000000))')
   })
-  await expect(filling).rejects.toThrow('disk is full')
+  await expect(filling).rejects.toMatchObject({ name: 'QuotaExceededError' })
   expect(await labels()).toEqual(['A1'])
   await setQuota()
   await add('A2')

@@ -12,7 +12,7 @@ export type SqlRow = Record<string, SqlValue>
 export interface SqlStatements {
   /**
    * One statement with its bound parameters; rows as name-to-value records. One that doesn't end is given up with an error
-   * named "TimeoutError".
+   * named "TimeoutError"; for a full device it is named "QuotaExceededError".
    */
   run(sql: string, parameters?: readonly SqlValue[]): Promise<SqlRow[]>
 }

@@ -4,6 +4,7 @@
  */
 import type { SqlRow, SqlValue } from '../../host/sqlite/Sqlite'
 import { getActivePSetup, type PSetup } from '../config/loadedSetups'
+import { needingRoom } from '../core/downloads/room'
 import { getFolivoxConfig } from '../user/FolivoxConfig'
 import { FileUtils } from '../utils/FileUtils'
 import { Logger } from '../utils/Logger'
@@ -72,7 +73,7 @@ export class FolivoxDatabasesManager {
   /** Also completes the table of an earlier version of the app. Without it, the next who asks for issues tries again. */
   static createDatabasesTable(): Promise<void> {
     const made = Promise.resolve(ready)
-      .then(createTable)
+      .then(() => needingRoom(createTable))
       .catch(error => {
         Logger.error('The index of issues can’t be opened:', error)
         if (ready === made) ready = undefined

@@ -273,6 +273,21 @@ test('on a full device a new version has the place of the oldest issue', async (
   expect(alerts()).toEqual([])
 })
 
+test('a reader whose page gets another label finds it again at the next start', async () => {
+  const [manager, newspaper] = await openStored('sample.relabelled')
+  const [, page] = newspaper.getPages()
+  await manager.status?.setLastPageNumber(page?.getPage() ?? '')
+  const index = await FolivoxAJAX.downloadPaperIndex(getActivePSetup(), today, 'Main')
+  const rows = index as Record<string, unknown>[]
+  const changed = rows.map(row => (row.filename === page?.getFilename() ? { ...row, page: 'Z09' } : row))
+  vi.spyOn(FolivoxAJAX, 'downloadPaperIndex').mockResolvedValue(changed)
+  expect(await manager.updateIndex()).toBe(true)
+  expect(manager.status?.lastPageNumber).toBe('Z09')
+  const next = await startManager('sample.relabelled')
+  await next.downloadNewspaper(today, 'Main')
+  expect(next.getCurrentPage()?.getFilename()).toBe(page?.getFilename())
+})
+
 test('an index that is damaged deletes no page', async () => {
   takeLogs(/can not be brought up to date: DownloadError: Index is invalid/)
   const [manager, newspaper] = await openStored('sample.damaged')

@@ -9,16 +9,18 @@ import { FolivoxUtils } from '../../store/FolivoxUtils'
 import type { Edition } from '../../store/model/Edition'
 import type { Page } from '../../store/model/Page'
 import { DBStatus, type NewspaperIssue } from '../../store/NewspaperIssue'
+import { beforeRestart } from '../../user/pendingOperations'
 import { isRecord, isYes } from '../../utils/json'
 import { Logger } from '../../utils/Logger'
 import { FolivoxToDTO } from '../database/FolivoxToDTO'
-import { makeRoom } from '../purge/makeRoom'
+import { makeWay } from '../purge/makeRoom'
 import type { IssueIndex } from '../queues/issueData'
 import { TranslationManager } from '../translation/TranslationManager'
 import { analyzePagesToUpdate, type IndexChanges } from './indexChanges'
 import { fetchMissingArticles } from './missingArticles'
 import type { NewspaperManager } from './NewspaperManager'
 import { PageUpdate } from './PageUpdate'
+import { keepPage } from './readingPosition'
 import { isRightLost, pageAbout, purgeIssue } from './refusals'
 
 export class IndexUpdate {
@@ -82,7 +84,7 @@ export class IndexUpdate {
     }
     const needUpdate = liteChanged || Object.values(changes).some(list => list.length > 0)
     EventRegister.emit('FOLIVOX_UPDATE_STARTED', { needUpdate })
-    await this.#apply(newspaper, changes)
+    await beforeRestart(this.#apply(newspaper, changes))
     return this.#isOpen(newspaper)
   }
 
@@ -121,7 +123,9 @@ export class IndexUpdate {
         await manager.status.resetLastArticleId()
       }),
     ]
+    const keep = keepPage(manager.status, newspaper)
     for (const step of steps) if (this.#isOpen(newspaper)) await step()
+    if (this.#isOpen(newspaper)) keep(newspaper)
     if (pagesAdded.length > 0 || this.lacksArticles(newspaper)) await this.#completeArticles(newspaper)
   }
 
@@ -160,7 +164,7 @@ export class IndexUpdate {
   async #fetchAnew(newspaper: NewspaperIssue): Promise<NewspaperIssue | undefined> {
     const { issueStore } = this.manager
     const newVersion = await issueStore.replace(newspaper)
-    const hasRoom = !newVersion && isRoomMissing() && (await makeRoom(this.manager, 1))
+    const hasRoom = !newVersion && isRoomMissing() && (await makeWay(this.manager, newspaper.getIssue()))
     return hasRoom ? issueStore.replace(newspaper) : newVersion
   }
 

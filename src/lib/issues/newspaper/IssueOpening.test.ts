@@ -175,6 +175,8 @@ test.each([
   ['no-grants', DOWNLOAD_ERROR_CODES.NO_GRANTS, ['validation']],
   ['bad-zip', DOWNLOAD_ERROR_CODES.INVALID_ZIP, ['home']],
   ['no-zip', DOWNLOAD_ERROR_CODES.NO_ZIP, []],
+  // A login by the network's address would help with no other reason than the first.
+  ['no-zip.office', DOWNLOAD_ERROR_CODES.NO_ZIP, []],
   ['members', DOWNLOAD_ERROR_CODES.NO_GRANTS, ['validation']],
 ])('a refusal is explained, and nothing stays behind: %s', async (fault, code, openTabs) => {
   const manager = await startManager(`sample.${fault}`)
@@ -185,6 +187,21 @@ test.each([
   expect(manager.status?.lastIssue).toBeUndefined()
   expect(reports.at(-1)?.name).not.toBe('FOLIVOX_DB_DOWNLOAD_STARTED')
   expect(await readStored()).toEqual([])
+})
+
+test('a link leads to its article also when the reader has to log in first', async () => {
+  const manager = await startManager()
+  const { status } = manager
+  await status?.init(manager.setup, { date: today, goTo: 'A03', artid: '1' })
+  const refusal = new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS, 'Not logged in')
+  vi.spyOn(FolivoxAJAX, 'downloadEditionDB').mockRejectedValueOnce(refusal)
+  await expect(manager.downloadNewspaper(today, 'Main')).rejects.toBe(refusal)
+  // As the paper's page asks for it after the login.
+  await manager.downloadNewspaper(today, 'Main', new Opening({ issue: today, beginsAnew: true }))
+  expect(manager.getCurrentPage()?.getPage()).toBe('A03')
+  expect(status?.lastArticleId).toBe('3001')
+  await manager.downloadNewspaper(today, 'Main', new Opening({ issue: today, beginsAnew: true }))
+  expect(manager.getCurrentPage()?.getPage()).toBe('A01')
 })
 
 test('who may not read an issue gets the demonstration that the server names', async () => {

@@ -4,14 +4,16 @@
  */
 import { NewspaperSessionManager } from '../../analytics/sessions/NewspaperSessionManager'
 import { isRefusal } from '../../core/DownloadError'
+import { expectRoom } from '../../core/downloads/room'
 import { EventRegister } from '../../core/EventRegister'
 import { getAudio } from '../../core/Services'
 import type { NewspaperIssue } from '../../store/NewspaperIssue'
 import { NetworkUtils } from '../../utils/NetworkUtils'
+import type { NewspaperStatus } from '../purge/NewspaperStatus'
 import type { StoredIssue } from './IssueStore'
 import type { NewspaperManager } from './NewspaperManager'
 import { Opening } from './Opening'
-import { keepArticle, restorePosition } from './readingPosition'
+import { keepArticle, keepPage, restorePosition } from './readingPosition'
 import { checkResponseHeaders, followRefusal } from './refusals'
 
 export type OpeningResult = {
@@ -21,8 +23,12 @@ export type OpeningResult = {
   downloadedDB: boolean
 }
 
+type Place = Pick<NewspaperStatus, 'lastIssue' | 'lastEdition' | 'lastPageNumber' | 'lastArticleId'>
+
 export class IssueOpening {
   #latest?: Opening
+  /** To which a link led in an issue that was refused: the reader may log in, and get it. */
+  #refused?: Place
 
   constructor(private readonly manager: NewspaperManager) {}
 
@@ -32,6 +38,7 @@ export class IssueOpening {
     if (this.#latest !== opening) this.#latest?.end()
     this.#latest = opening
     manager.clearQueues()
+    expectRoom()
     manager.issueStore.waitFor(issue, edition)
     const underWay = manager.issueStore.findDownload(issue, edition)
     if (underWay)
@@ -67,19 +74,22 @@ export class IssueOpening {
   showNewVersion(newspaper: NewspaperIssue, older: NewspaperIssue): void {
     const opening = this.manager.currentDownloadRef
     keepArticle(this.manager.status, older, newspaper)
+    keepPage(this.manager.status, older)(newspaper)
     EventRegister.emit('FOLIVOX_NEWSPAPER_LOADING', { opening, changed: true })
     this.#makeCurrent(newspaper, opening)
     EventRegister.emit('FOLIVOX_NEWSPAPER_CHANGED', { opening, newspaper })
   }
 
-  /** What is under way opens nothing any more. */
-  cancel(): void {
-    this.#latest?.end()
-  }
-
   /** The reader's place is kept for one issue. */
   #leaveOtherIssue(newspaper: NewspaperIssue, { choice }: Opening): void {
     const { status } = this.manager
+    const refused = this.#refused
+    this.#refused = undefined
+    if (refused?.lastIssue === newspaper.getIssue() && refused.lastEdition === newspaper.getEdition()) {
+      status?.updateValue('lastPageNumber', refused.lastPageNumber)
+      status?.updateValue('lastArticleId', refused.lastArticleId)
+      return
+    }
     const { lastIssue = newspaper.getIssue(), lastEdition = newspaper.getEdition() } = status ?? {}
     const isSame = lastIssue === newspaper.getIssue() && lastEdition === newspaper.getEdition()
     if (isSame && !choice.beginsAnew) return
@@ -110,7 +120,12 @@ export class IssueOpening {
     const fetched = manager.issueStore.fetch(issue, edition).catch(error => ({ error }))
     const result = await this.#showDownload(opening, fetched)
     if (!('error' in result)) return result
-    if (isRefusal(result.error)) throw await followRefusal(manager, issue, edition, result.error, opening)
+    if (isRefusal(result.error)) {
+      const { lastIssue, lastEdition = edition, lastPageNumber, lastArticleId } = manager.status ?? {}
+      const isItsPlace = lastIssue === issue && lastEdition === edition
+      if (isItsPlace) this.#refused = { lastIssue, lastEdition, lastPageNumber, lastArticleId }
+      throw await followRefusal(manager, issue, edition, result.error, opening)
+    }
     return { downloadedDB: false, advancedPagesNumber: 0 }
   }
 

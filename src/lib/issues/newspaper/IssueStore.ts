@@ -2,6 +2,7 @@
 import { sendFolivoxDownloadIpaddb } from '../../analytics/FolivoxAnalytics'
 import type { PaperSetupConfig } from '../../config/PaperSetupConfig'
 import { isRefusal } from '../../core/DownloadError'
+import { needingRoom } from '../../core/downloads/room'
 import type { EditionDownloadResult } from '../../core/epaper/issueFiles'
 import { getFolivoxConfig } from '../../core/Services'
 import { DownloadType } from '../../store/DownloadType'
@@ -10,11 +11,14 @@ import { FolivoxUtils } from '../../store/FolivoxUtils'
 import { fileSourceOf } from '../../store/fileNames'
 import type { EPaperImage } from '../../store/model/EPaperImage'
 import { DBStatus, type NewspaperIssue } from '../../store/NewspaperIssue'
+import { beforeRestart } from '../../user/pendingOperations'
 import { FileUtils } from '../../utils/FileUtils'
+import { Logger } from '../../utils/Logger'
 import { StringUtils } from '../../utils/StringUtils'
 import { deletePageFolders, getPageFolder, getPageFolders } from '../database/editionFiles'
 import { FolivoxEditionsManager } from '../database/FolivoxEditionsManager'
 import { clearLeftovers } from '../purge/leftovers'
+import { noteRoom } from '../purge/makeRoom'
 import { downloadEditionDB } from '../queues/issueData'
 import { imageOf } from '../queues/pageImages'
 import { adjustToSpeed } from './downloadSpeed'
@@ -22,6 +26,7 @@ import { getCurrentVersionOfPage } from './indexChanges'
 import type { LoadedIssues } from './LoadedIssues'
 import type { NewspaperManager } from './NewspaperManager'
 import { deleteOthers, keepPictures } from './olderPictures'
+import { mustAskForFullDownload } from './PageLoading'
 
 export type StoredIssue = {
   /** A database has come, whatever was in it. */
@@ -90,7 +95,7 @@ export class IssueStore {
   }
 
   fetch(issue: string, edition: string): Promise<StoredIssue> {
-    return this.#keepTrack(this.#keyOf(issue, edition), () => this.#fetch(issue, edition))
+    return this.#keepTrack(this.#keyOf(issue, edition), () => needingRoom(() => this.#fetch(issue, edition)))
   }
 
   /**
@@ -114,7 +119,7 @@ export class IssueStore {
   }
 
   #keepTrack<Result>(key: string, work: () => Promise<Result>): Promise<Result> {
-    const download = this.#cleared.then(work).finally(() => underWay.delete(key))
+    const download = beforeRestart(this.#cleared.then(work)).finally(() => underWay.delete(key))
     underWay.set(key, download)
     return download
   }
@@ -128,10 +133,13 @@ export class IssueStore {
     const database = new FolivoxEditionsManager(db, manager.paper)
     await database.forgetAside()
     const images = await readFirstPages(database, pages)
-    const network = manager.lowSpeedDownload ? DownloadType.LOW_ONLY : undefined
+    // Whatever happens before he has decided brings only the least.
+    const least = mustAskForFullDownload() ? DownloadType.MID_AND_LOW : undefined
+    const network = manager.lowSpeedDownload ? DownloadType.LOW_ONLY : least
     let newspaper: NewspaperIssue | undefined
     if (await manager.insertIssueDBIntoDatabases(db, issue, edition, secret, network)) {
-      if (images.length > 0) await database.saveImages(images)
+      // On a full device they come again when there is room. The issue can be read.
+      if (images.length > 0) await database.saveImages(images).catch(Logger.warn)
       newspaper = await manager.getNewspaperFromDB(issue, edition)
     }
     if (!newspaper || newspaper.isEmpty()) {
@@ -139,6 +147,7 @@ export class IssueStore {
       await database.deleteDatabase()
       return { downloadedDB: true, advancedPagesNumber: 0, headers }
     }
+    await noteRoom()
 
     const advancedPages = newspaper
       .getPages()
@@ -250,7 +259,7 @@ export async function insertIssueDBIntoDatabases(
   try {
     const { pSetup, originalMachine } = setup
     const values = [db, paper, issue, edition, secret, pSetup, network, originalMachine] as const
-    return await FolivoxDatabasesManager.insertIssue(...values)
+    return await needingRoom(() => FolivoxDatabasesManager.insertIssue(...values))
   } catch {
     return false
   }

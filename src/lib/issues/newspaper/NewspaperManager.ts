@@ -31,8 +31,6 @@ export class NewspaperManager extends LoadedIssues {
   lowSpeedDownload = false
   downloadMultiZips = false
   maxZipsToDownloadEachRequest = 10
-  /** The reader has asked for the whole issue. */
-  downloadFullEditionActive = false
   /** The number of the opening that has brought the open issue: downloads for an earlier one don't count. */
   currentDownloadRef = 0
   hrCounters = new HrCounters()
@@ -70,9 +68,8 @@ export class NewspaperManager extends LoadedIssues {
     await this.status.init(setup, getFolivoxStartupParams())
   }
 
-  /** Downloads that are under way end by themselves. */
+  /** Downloads that are under way end by themselves. An opening may go on in another paper: it ends with whoever began it. */
   async destroy(): Promise<void> {
-    this.issueOpening.cancel()
     this.clearQueues()
     this.unregister()
     await this.pageRows.flush()
@@ -227,7 +224,7 @@ export class NewspaperManager extends LoadedIssues {
       on('FOLIVOX_CONFIG_CHANGE', ({ previousConfig: { limit } }) => {
         if (limit !== undefined && limit !== getFolivoxConfig().limit) makeRoom(this)
       }),
-      on('FOLIVOX_DOWNLOAD_FULL_EDITION', () => this.pageLoading.downloadFullEdition()),
+      on('FOLIVOX_DOWNLOAD_FULL_EDITION', () => this.pageLoading.orderFullEdition()),
       on('FOLIVOX_REQUEST_DOWNLOAD_IMAGE', request => downloadResource(this, request)),
       on('FOLIVOX_SAVE_HR', request => saveDownloadHR(this, request)),
       on('FOLIVOX_REQUEST_DOWNLOAD_HR', request => downloadResourceHR(this, request)),

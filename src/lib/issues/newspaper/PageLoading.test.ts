@@ -7,6 +7,7 @@ import { DownloadType } from '../../store/DownloadType'
 import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
 import { DBStatus, type NewspaperIssue } from '../../store/NewspaperIssue'
 import { VelmoraFileUtils } from '../../store/VelmoraFileUtils'
+import { createPendingOperationPromise } from '../../user/pendingOperations'
 import { FileUtils } from '../../utils/FileUtils'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { PlatformUtils } from '../../utils/PlatformUtils'
@@ -105,6 +106,23 @@ test('a reader who comes back in the middle of a full download does not have a c
   expect(alerts()).toEqual([])
 }, 60_000)
 
+test('an issue that was ordered whole comes so after others and after a restart, and they don’t', async () => {
+  const manager = await startManager()
+  await openToday(manager)
+  EventRegister.emit('FOLIVOX_DOWNLOAD_FULL_EDITION')
+  await manager.downloadNewspaper(issueDate(1), 'Main')
+  reports.splice(0)
+  manager.loadPages(true)
+  await untilEnd('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')
+  expect(manager.getCurrentNewspaper()?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
+
+  const next = await startManager()
+  await next.downloadNewspaper(today, 'Main')
+  next.loadPages()
+  await untilEnd('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')
+  expect(next.getCurrentNewspaper()?.getStatus()).toBe(DBStatus.HIGH_RES_DOWNLOADED)
+})
+
 test('an issue whose files can not be had stays incomplete until a retry brings them', async () => {
   takeLogs(/A file of the issue can not be had: DownloadError: Server service/)
   await switchPaper('sample.retried', 'base64image=down zippedimages=down multizippedimages=down')
@@ -161,6 +179,26 @@ test('high resolution that can not be had does not spoil the pages, nor count as
   expect(newspaper.getStatus()).toBe(DBStatus.HIGH_RES_DOWNLOADED)
 })
 
+test('a restart of the app waits for the whole edition', async () => {
+  const newspaper = await openToday(await startManager())
+  await untilEnd('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')
+  EventRegister.emit('FOLIVOX_DOWNLOAD_FULL_EDITION')
+  await createPendingOperationPromise()
+  const lacking = newspaper.getPages().filter(page => !page.getImages().some(image => image.isHighResZip()))
+  expect(lacking).toEqual([])
+})
+
+test('a whole edition that is ordered again while it comes is fetched once', async () => {
+  const hr = vi.spyOn(FolivoxAJAX, 'downloadHRImagesZip')
+  const manager = await startManager()
+  getFolivoxConfig().network = DownloadType.FULL
+  const newspaper = await openToday(manager)
+  for (let order = 0; order < 2; order++) EventRegister.emit('FOLIVOX_DOWNLOAD_FULL_EDITION')
+  await untilEnd('FOLIVOX_FULL_DOWNLOAD_FINISHED')
+  expect(newspaper.getStatus()).toBe(DBStatus.HIGH_RES_DOWNLOADED)
+  expect(hr).toHaveBeenCalledTimes(newspaper.getPages().length)
+})
+
 test('a whole edition ends with a report whether it came or not, and is then no longer asked for', async () => {
   takeLogs(/A file of the issue can not be had: DownloadError: Internal server error/)
   const manager = await startManager('sample.whole')
@@ -172,6 +210,8 @@ test('a whole edition ends with a report whether it came or not, and is then no 
   await untilEnd('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')
   const status = DBStatus.LOW_MID_PDF_DOWNLOADED
   expect(reportsOf('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')).toEqual([{ status }])
+  EventRegister.emit('FOLIVOX_DOWNLOAD_FULL_EDITION')
+  await vi.waitFor(() => expect(alerts()).toHaveLength(2))
 
   await switchPaper('sample.whole', '')
   EventRegister.emit('FOLIVOX_DOWNLOAD_FULL_EDITION')
@@ -268,12 +308,22 @@ test.each([
 test('a mobile network that changes while the reader is asked brings no high resolution', async () => {
   const manager = await startManager()
   getFolivoxConfig().network = DownloadType.FULL
-  await manager.downloadNewspaper(today, 'Main')
   vi.spyOn(NetworkUtils, 'isCellular').mockReturnValue(true)
+  await manager.downloadNewspaper(today, 'Main')
   await manager.loadPages(true)
   EventRegister.emit('ON_CONNECTIVITY_CHANGE', { ...NetworkUtils.connectionInfo, online: true })
   expect(alerts()).toHaveLength(1)
   expect(manager.getCurrentNewspaper()?.getDbNetwork()).toBe(DownloadType.MID_AND_LOW)
+})
+
+test('who comes back before he could be asked gets no high resolution over a mobile network', async () => {
+  const manager = await startManager()
+  getFolivoxConfig().network = DownloadType.FULL
+  vi.spyOn(NetworkUtils, 'isCellular').mockReturnValue(true)
+  for (let opening = 0; opening < 2; opening++) await manager.downloadNewspaper(today, 'Main')
+  await manager.loadPages()
+  await untilEnd('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')
+  expect(manager.getCurrentNewspaper()?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
 })
 
 test('a slow connection gets small pictures, and the whole issue only when the reader asks for it', async () => {

@@ -13,9 +13,10 @@ import { FolivoxUtils } from '../../store/FolivoxUtils'
 import { EPaperImageType } from '../../store/model/EPaperImage'
 import type { Page } from '../../store/model/Page'
 import { DBStatus, type NewspaperIssue } from '../../store/NewspaperIssue'
+import { beforeRestart } from '../../user/pendingOperations'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { PlatformUtils } from '../../utils/PlatformUtils'
-import { makeRoom } from '../purge/makeRoom'
+import { makeWay, noteRoom } from '../purge/makeRoom'
 import type { PageDownloads } from '../queues/PageDownloads'
 import type { NewspaperManager } from './NewspaperManager'
 import { showOfflineNotice } from './offlineNotice'
@@ -43,9 +44,8 @@ export class PageLoading {
   #cutOff: readonly Run[] = []
   #nextTry?: ReturnType<typeof setTimeout>
   #tries = 0
-  /** The reader knows that pages are missing, and need not be told each time. */
-  #isWarned = false
-  #hasMadeRoom = false
+  /** The reader knows that it lacks pages, and need not be told each time, nor whenever he comes back to it. */
+  #lacking?: NewspaperIssue
 
   constructor(private readonly manager: NewspaperManager) {}
 
@@ -64,7 +64,7 @@ export class PageLoading {
       if (newspaper === manager.getCurrentNewspaper()) this.updateCallback(updated)
     } else if (newspaper) {
       EventRegister.emit('FOLIVOX_NEWSPAPER_LOADED', { status: newspaper.getStatus() })
-      if (NetworkUtils.isCellular() && FolivoxUtils.isModeFull()) this.#askForFullDownload()
+      if (mustAskForFullDownload()) this.#askForFullDownload()
       else this.triggerInitialDownload(newspaper.getDbNetwork())
     }
   }
@@ -74,8 +74,7 @@ export class PageLoading {
     const { manager } = this
     const newspaper = manager.getCurrentNewspaper()
     if (!newspaper || manager.indexUpdate.isReplacing(newspaper)) return
-    const requested = manager.downloadFullEditionActive ? DownloadType.FULL : newspaper.getDbNetwork()
-    this.triggerInitialDownload(requested, updated)
+    this.triggerInitialDownload(newspaper.getDbNetwork(), updated)
   }
 
   /** `requested` is a `DownloadType`; without one, the reader's holds. `isAnnounced` shows the progress from 0 on. */
@@ -111,13 +110,21 @@ export class PageLoading {
     this.#start({ isFullEdition: false, newspaper, network, failures: sum(passes) })
   }
 
-  downloadFullEdition(): void {
+  /** Also who knows already that the issue lacks pages is told when it doesn't come. */
+  orderFullEdition(): void {
+    this.#beginAnew()
+    this.#downloadFullEdition()
+  }
+
+  #downloadFullEdition(): void {
     const { manager } = this
     const newspaper = manager.getCurrentNewspaper()
-    manager.downloadFullEditionActive = true
     if (!newspaper) return
     const network = DownloadType.FULL
-    const passes = [manager.pageDownloads.loadPagesHRComponents(newspaper)]
+    // Whenever the issue is opened again, that goes on until all of it is there.
+    manager.updateNewspaperNetwork(network)
+    const underWay = this.#runs.find(run => FolivoxUtils.isModeFull(run.network))
+    const passes = [underWay?.failures ?? manager.pageDownloads.loadPagesHRComponents(newspaper)]
     // A slow connection has left the issue with small pictures only.
     const arePartsComing = this.#runs.some(run => !FolivoxUtils.isModeLow(run.network))
     if (!arePartsComing && !isWhole({ newspaper, network }))
@@ -132,7 +139,7 @@ export class PageLoading {
     this.#runs = []
     this.#cutOff = []
     clearTimeout(this.#nextTry)
-    this.#beginAnew()
+    this.#tries = 0
     pageDownloads.resetPageCounters()
     downloadManager?.pauseStandardPriorityQueue()
     downloadManager?.standardDownloadQueue.clear()
@@ -146,8 +153,8 @@ export class PageLoading {
     this.#cutOff = []
     clearTimeout(this.#nextTry)
     if (!newspaper || this.#runs.length > 0 || this.manager.indexUpdate.isUpdating(newspaper)) return
-    this.triggerInitialDownload(newspaper.getDbNetwork())
-    this.#askAgain(runs)
+    if (runs.some(run => run.isFullEdition)) this.#downloadFullEdition()
+    else this.triggerInitialDownload(newspaper.getDbNetwork())
   }
 
   /** What is missing comes by itself, whatever the reader answers. A full device may have room for it without the oldest issue. */
@@ -156,15 +163,14 @@ export class PageLoading {
     this.#cutOff = failed
     // He can do nothing, and need not.
     if (!NetworkUtils.isOnline()) return
+    const newspaper = this.manager.getCurrentNewspaper()
     if (!isRoomMissing()) this.#tryLater()
-    else if (!this.#hasMadeRoom && (await makeRoom(this.manager, 1))) {
-      // The next issue goes only when he asks for it.
-      this.#hasMadeRoom = true
+    else if (newspaper && (await makeWay(this.manager, newspaper.getIssue()))) {
       if (this.#cutOff === failed) this.goOn()
       return
     }
-    if (this.#isWarned) return
-    this.#isWarned = true
+    if (this.#lacking === newspaper) return
+    this.#lacking = newspaper
     const retry = () => {
       this.#beginAnew()
       this.#cutOff = failed
@@ -180,8 +186,7 @@ export class PageLoading {
 
   #beginAnew(): void {
     this.#tries = 0
-    this.#isWarned = false
-    this.#hasMadeRoom = false
+    this.#lacking = undefined
   }
 
   /** A phone can believe in a network that is gone, and a server can be down for a while: one file shows when that is over. */
@@ -223,15 +228,10 @@ export class PageLoading {
     return [await fetch()].flat().some(image => image !== undefined)
   }
 
-  /** For the whole edition, unless that is on its way. */
-  #askAgain(failed: readonly Run[]): void {
-    const isFullComing = this.#runs.some(run => FolivoxUtils.isModeFull(run.network))
-    if (failed.some(run => run.isFullEdition) && !isFullComing) this.downloadFullEdition()
-  }
-
   async #start(run: Run): Promise<void> {
     const runs = this.#runs
     runs.push(run)
+    beforeRestart(run.failures)
     if (runs.length === 1) {
       trustLine()
       expectRoom()
@@ -253,18 +253,16 @@ export class PageLoading {
     // The highest status comes last.
     const complete = [...others, ...fullEditions].filter(isComplete)
     for (const { network } of complete) manager.updateNewspaperStatus(endStatusOf(network))
+    if (complete.length > 0) noteRoom()
     this.handleFailedOperations(runs.filter(run => !complete.includes(run)))
     manager.pageDownloads.resetPageCounters()
     if (others.length > 0) manager.downloadManager?.increaseHighResDownloadQueueConcurrency()
     const hasFullEdition = fullEditions.some(isComplete)
-    if (others.length > 0 || hasFullEdition) manager.downloadFullEditionActive = false
     if (hasFullEdition) EventRegister.emit('FOLIVOX_FULL_DOWNLOAD_FINISHED')
     reportEnds(hasFullEdition ? others : runs)
   }
 
   #askForFullDownload(): void {
-    // What goes on while he decides is the least.
-    this.manager.getCurrentNewspaper()?.setDbNetwork(DownloadType.MID_AND_LOW)
     const buttons = [
       {
         text: strings('btn_cancel'),
@@ -277,8 +275,15 @@ export class PageLoading {
   }
 }
 
+/** High resolution costs more than the reader may think of. */
+export function mustAskForFullDownload(): boolean {
+  return NetworkUtils.isCellular() && FolivoxUtils.isModeFull()
+}
+
 /** An issue that has only small pictures is completed once the connection is fast. */
 function chooseType(requested: string | undefined, lowSpeedDownload: boolean): string {
+  // More than he usually wants: he has asked for the whole of this one, over whatever line.
+  if (requested === DownloadType.FULL && !FolivoxUtils.isModeFull()) return requested
   if (lowSpeedDownload || !NetworkUtils.isHighSpeedNetwork()) return DownloadType.LOW_ONLY
   return requested && requested !== DownloadType.LOW_ONLY ? requested : getFolivoxConfig().network
 }

@@ -2,14 +2,18 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { cdp } from 'vitest/browser'
 import { issueDate } from '../../../../sample-paper/issueDates'
+import { pause } from '../../../../tools/pause'
 import { patience } from '../../../host/sqlite/sqliteWorkerClient'
 import { getFolivoxConfig } from '../../core/Services'
 import { Database } from '../../store/Database'
 import { DownloadType } from '../../store/DownloadType'
 import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
 import { DBStatus } from '../../store/NewspaperIssue'
+import { createPendingOperationPromise } from '../../user/pendingOperations'
 import { FileUtils } from '../../utils/FileUtils'
 import { takeLogs } from '../../utils/testLogs'
+import { FolivoxEditionsManager } from '../database/FolivoxEditionsManager'
+import { makeWay } from '../purge/makeRoom'
 import type { NewspaperManager } from './NewspaperManager'
 import { alerts, emptyDevice, endManager, reports, reportsOf, startManager, switchPaper } from './testManager'
 
@@ -42,6 +46,10 @@ async function openToday(pSetup: string): Promise<NewspaperManager> {
 async function untilDownloaded(): Promise<void> {
   const isOver = () => expect(reportsOf('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')).not.toEqual([])
   await vi.waitFor(isOver)
+}
+
+async function setQuota(quotaSize?: number): Promise<void> {
+  await cdp().send('Storage.overrideQuotaForOrigin', { origin: location.origin, quotaSize })
 }
 
 async function replace(path: string, kind: 'file' | 'folder'): Promise<void> {
@@ -94,9 +102,6 @@ test.each([
   const first = await startManager('sample.full')
   await first.downloadNewspaper(today, 'Main')
   await endManager()
-  const setQuota = async (quotaSize?: number) => {
-    await cdp().send('Storage.overrideQuotaForOrigin', { origin: location.origin, quotaSize })
-  }
   onTestFinished(() => setQuota())
   const { usage = 0 } = await navigator.storage.estimate()
   await setQuota(room ? usage + room : 1)
@@ -118,4 +123,53 @@ test.each([
   const stored = await next.getNewspaper(today, 'Main')
   expect(stored?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
   expect(stored?.getPages().filter(page => page.getImages().length < 3)).toEqual([])
+})
+
+test('without a single free byte today’s issue comes whole all the same, in the place of the oldest ones', async () => {
+  takeLogs(/the device is full/)
+  const before = await startManager('sample.packed')
+  for (const age of [3, 2, 1]) {
+    await before.downloadNewspaper(issueDate(age), 'Main')
+    before.loadPages(true)
+    await createPendingOperationPromise()
+  }
+  await endManager()
+  onTestFinished(() => setQuota())
+  await setQuota((await navigator.storage.estimate()).usage)
+
+  const manager = await startManager('sample.packed')
+  expect(await manager.downloadNewspaper(today, 'Main')).toMatchObject({ success: false })
+  expect(await makeWay(manager, today)).toBe(true)
+  expect(await manager.downloadNewspaper(today, 'Main')).toMatchObject({ success: true })
+  manager.loadPages(true)
+  await vi.waitFor(() =>
+    expect(manager.getCurrentNewspaper()?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED),
+  )
+  const stored = await FolivoxDatabasesManager.getAllIssues()
+  expect(stored.map(issue => issue.getIssue())).toEqual([today, issueDate(1)])
+})
+
+test('an issue that has found room opens, though its first pictures can’t be listed any more', async () => {
+  takeLogs(/full/)
+  const full = new DOMException('The device is full', 'QuotaExceededError')
+  vi.spyOn(FolivoxEditionsManager.prototype, 'saveImages').mockRejectedValueOnce(full)
+  const manager = await openToday('sample.tight')
+  await untilDownloaded()
+  expect(manager.getCurrentNewspaper()?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
+})
+
+test('however often the reader comes back on a full device, missing pages cost him one issue and one message', async () => {
+  takeLogs(/A file of the issue can not be had: DownloadError/)
+  const manager = await startManager('sample.filled')
+  for (const age of [3, 2, 1, 0]) await manager.downloadNewspaper(issueDate(age), 'Main')
+  vi.spyOn(FileUtils, 'fetch').mockRejectedValue(new DOMException('', 'QuotaExceededError'))
+  for (let returns = 0; returns < 3; returns++) {
+    await manager.downloadNewspaper(today, 'Main')
+    manager.loadPages(true)
+    await vi.waitFor(() => expect(alerts()).toHaveLength(1))
+    await createPendingOperationPromise()
+  }
+  await pause(100)
+  expect(alerts()).toHaveLength(1)
+  expect(await FolivoxDatabasesManager.getAllIssues()).toHaveLength(3)
 })

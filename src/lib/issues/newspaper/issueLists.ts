@@ -22,8 +22,8 @@ export async function getLatestIssue(setup: PSetup, edition?: string): Promise<L
 
 /** Of one whose setup no longer comes, either. */
 export function isWithdrawn(setup: PSetup): Promise<boolean> {
-  return FolivoxAJAX.getIssues(setup).then(
-    issues => issues.length === 0,
+  return FolivoxAJAX.get(setup, { action: 'issues', maxIssues: 1 }).then(
+    () => false,
     error => error instanceof HttpError && GONE.includes(error.response?.status ?? 0),
   )
 }

@@ -18,6 +18,20 @@ export function restorePosition(manager: LoadedIssues, newspaper: NewspaperIssue
   if (page && status) completeArticleId(status, page)
 }
 
+/** A correction can give the reader's page another label. To be called before it, and what it gives afterwards. */
+export function keepPage(
+  status: NewspaperStatus | undefined,
+  older: NewspaperIssue,
+): (newer: NewspaperIssue) => void {
+  const { lastPageNumber } = status ?? {}
+  const left = lastPageNumber && PageUtils.getPageByPageNumber(older.getPages(), lastPageNumber)
+  return newer => {
+    const page = left && getCurrentVersionOfPage(newer.getEditionModel(), left)
+    // He may have turned the page meanwhile.
+    if (page && status?.lastPageNumber === lastPageNumber) status.setLastPageNumber(page.getPage())
+  }
+}
+
 /** Another version of the issue can have numbered its pages anew. */
 export function keepArticle(
   status: NewspaperStatus | undefined,

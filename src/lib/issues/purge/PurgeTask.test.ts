@@ -1,12 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { issueDate } from '../../../../sample-paper/issueDates'
-import { getFolivoxConfig } from '../../core/Services'
+import type { PaperSetupConfig } from '../../config/PaperSetupConfig'
+import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
 import { Database } from '../../store/Database'
 import { FolivoxDatabasesManager as issues } from '../../store/FolivoxDatabasesManager'
 import { setSettings } from '../../store/testSettings'
 import { VelmoraFileUtils as files } from '../../store/VelmoraFileUtils'
 import { NetworkUtils } from '../../utils/NetworkUtils'
+import { LoadedIssues } from '../newspaper/LoadedIssues'
 import { clearLeftovers } from './leftovers'
+import { makeWay, noteRoom } from './makeRoom'
 import { PurgeTask } from './PurgeTask'
 
 const HOUR = 3_600_000
@@ -70,28 +73,42 @@ async function storedFiles(directory = papers): Promise<string[]> {
 
 // The limit leaves room for three editions.
 test.each([
-  ['the last ones that came', '', 0, '20200103 20200101 20200105 20200102', '20200101 20200102 20200105'],
+  [
+    'the last ones that came',
+    '',
+    undefined,
+    '20200103 20200101 20200105 20200102',
+    '20200101 20200102 20200105',
+  ],
   [
     'the open one, however old',
     '20200103',
-    0,
+    undefined,
     '20200103 20200101 20200105 20200102',
     '20200102 20200103 20200105',
   ],
-  ['one fewer on a full device', '', 1, '20200103 20200101 20200105', '20200101 20200105'],
+  ['one fewer on a full device', '', '20200106', '20200103 20200101 20200105', '20200101 20200105'],
+  ['the newest, if an older one needs room', '', '20200102', '20200103', '20200103'],
+  ['today’s, also if a later one needs room', '', '29991231', today, today],
   [
     'those of today and yesterday first',
     '',
-    0,
+    undefined,
     `${yesterday} ${today} 20200101 20200102`,
     `20200102 ${yesterday} ${today}`,
   ],
-  ['all that are within the limit', '', 0, '20200101 20200102 20200103', '20200101 20200102 20200103'],
-])('there stay %s', async (_, open, placesToCome, came, left) => {
+  [
+    'all that are within the limit',
+    '',
+    undefined,
+    '20200101 20200102 20200103',
+    '20200101 20200102 20200103',
+  ],
+])('there stay %s', async (_, open, wanted, came, left) => {
   const stored = came.split(' ')
   await store(...stored.map(issue => `${issue} Main A1`))
   const task = new PurgeTask((await issues.getIssuesByDates([open]))[0])
-  await task.purge(placesToCome)
+  await task.purge(wanted)
   const names = left.split(' ')
   expect(await storedIssues()).toEqual(names.map(issue => `${issue} Main`))
   expect(await storedFiles()).toEqual(
@@ -106,10 +123,24 @@ test('on a full device the oldest issue goes, however many there may be, and the
   getFolivoxConfig().limit = 4
   await store('20200103 Main', '20200102 Main')
   const [open] = await issues.getIssuesByDates(['20200103'])
-  await new PurgeTask(open).purge(1)
+  await new PurgeTask(open).purge('20200104')
   expect(await storedIssues()).toEqual(['20200103 Main'])
-  await new PurgeTask(open).purge(1)
+  await new PurgeTask(open).purge('20200104')
   expect(await storedIssues()).toEqual(['20200103 Main'])
+})
+
+test('on a full device one issue makes way, and the next only for a newer one, or after one has come whole', async () => {
+  getFolivoxConfig().limit = 4
+  await store('20200103 Main', '20200102 Main', '20200101 Main', '20200104 Main')
+  const manager = new LoadedIssues(getActivePSetup() as PaperSetupConfig)
+  expect(await makeWay(manager, yesterday)).toBe(true)
+  expect(await makeWay(manager, yesterday)).toBe(false)
+  expect(await storedIssues()).toEqual(['20200101 Main', '20200102 Main', '20200104 Main'])
+  expect(await makeWay(manager, today)).toBe(true)
+  expect(await makeWay(manager, today)).toBe(false)
+  await noteRoom()
+  expect(await makeWay(manager, today)).toBe(true)
+  expect(await storedIssues()).toEqual(['20200104 Main'])
 })
 
 test('an issue stays while its special section is open', async () => {

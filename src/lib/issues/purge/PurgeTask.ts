@@ -27,12 +27,12 @@ export class PurgeTask {
   constructor(private readonly openIssue?: NewspaperIssue) {}
 
   /**
-   * Deletes what is over the limit, once a new issue is there. On a full device `places` are for issues that are still to come:
-   * so many go, whatever the limit is. Not without a network: nothing could bring them back.
+   * Deletes what is over the limit, once a new issue is there. On a full device `wanted` is the date of one that needs room: then
+   * one goes, whatever the limit is. Not without a network: nothing could bring them back.
    */
-  async purge(places = 0): Promise<true> {
+  async purge(wanted?: string): Promise<true> {
     if (!NetworkUtils.isOnline()) return true
-    const { issuesToRemove } = await this.#choose(places)
+    const { issuesToRemove } = await this.#choose(wanted)
     return this.#remove(issuesToRemove)
   }
 
@@ -58,17 +58,24 @@ export class PurgeTask {
     return this.newspapersToDelete
   }
 
-  /** The issues of today and yesterday stay before others, and then those that came last. */
+  /**
+   * The issues of today and yesterday stay before others, and then those that came last. For one that needs room today's never
+   * goes, and the newest only when that one is newer.
+   */
   async #choose(
-    placesToCome = 0,
+    wanted?: string,
   ): Promise<{ issuesToLeave: NewspaperIssue[]; issuesToRemove: NewspaperIssue[] }> {
     await FolivoxDatabasesManager.correctDownloadTimes().catch(() => {})
     const issues = await FolivoxDatabasesManager.getAllIssues()
     const newest = [DateUtils.getTodayString('YYYYMMDD'), DateUtils.getYesterdayString('YYYYMMDD')]
-    const [open, closed] = partition(issues, issue => this.#isInUse(issue))
-    const [first, others] = partition(closed, issue => newest.includes(issue.getIssue()))
-    const sorted = [...open, ...first, ...others.sort((a, b) => b.getDownloadTime() - a.getDownloadTime())]
-    const places = Math.max(open.length, Math.min(getNIssuesToLeave(), issues.length) - placesToCome)
+    const newestDate = issues[0]?.getIssue() ?? ''
+    const neverGo = wanted === undefined ? [] : [newest[0], ...(wanted <= newestDate ? [newestDate] : [])]
+    const isKept = (issue: NewspaperIssue) => this.#isInUse(issue) || neverGo.includes(issue.getIssue())
+    const [kept, others] = partition(issues, isKept)
+    const [first, last] = partition(others, issue => newest.includes(issue.getIssue()))
+    const sorted = [...kept, ...first, ...last.sort((a, b) => b.getDownloadTime() - a.getDownloadTime())]
+    const limit = Math.min(getNIssuesToLeave(), issues.length)
+    const places = Math.max(kept.length, wanted === undefined ? limit : limit - 1)
     return { issuesToLeave: sorted.slice(0, places), issuesToRemove: sorted.slice(places) }
   }
 

@@ -1,18 +1,44 @@
-/** Deletes stored issues over the reader's limit, also from the manager's memory. */
+/** Deletes stored issues, also from the manager's memory: those over the reader's limit, and the oldest one on a full device. */
 import type { NewspaperIssue } from '../../store/NewspaperIssue'
 import { Logger } from '../../utils/Logger'
+import { StorageUtils } from '../../utils/StorageUtils'
 import type { LoadedIssues } from '../newspaper/LoadedIssues'
 import { PurgeTask } from './PurgeTask'
 
-/** Whether anything had to go. The open issue stays. On a full device `places` are for issues that are still to come. */
+/** The date of the last issue for which another one has gone. */
+const [DEVICE, LAST_WANTED] = ['fullDevice', 'lastWanted']
+
+/** Whether anything had to go. The open issue stays. On a full device `wanted` is the date of one that needs room. */
 export async function makeRoom(
   manager: LoadedIssues,
-  places = 0,
+  wanted?: string,
   openIssue: NewspaperIssue | undefined = manager.getCurrentNewspaper(),
 ): Promise<boolean> {
   const purge = new PurgeTask(openIssue)
-  await purge.purge(places).catch(error => Logger.warn('Old issues can’t be deleted:', error))
+  await purge.purge(wanted).catch(error => Logger.warn('Old issues can’t be deleted:', error))
   const deleted = purge.getDeletedNewspapers()
   for (const newspaper of deleted) manager.removeNewspaper(newspaper)
   return deleted.length > 0
+}
+
+/**
+ * For an issue that finds no room: whether another attempt may find some. On some devices no deletion helps, and the reader
+ * would lose one issue after the other. So the next one goes only for a newer issue, or when something has found room since.
+ */
+export async function makeWay(
+  manager: LoadedIssues,
+  wanted: string,
+  openIssue?: NewspaperIssue,
+): Promise<boolean> {
+  const last = (await StorageUtils.getItem(DEVICE, LAST_WANTED)) ?? ''
+  if (wanted <= last) return false
+  await StorageUtils.setItem(DEVICE, LAST_WANTED, wanted)
+  // Where not even this finds room, no issue would make enough.
+  const isKept = (await StorageUtils.getItem(DEVICE, LAST_WANTED)) === wanted
+  return isKept && makeRoom(manager, wanted, openIssue)
+}
+
+/** A new issue can be opened, or has come whole. */
+export function noteRoom(): Promise<void> {
+  return StorageUtils.clear(DEVICE, LAST_WANTED)
 }

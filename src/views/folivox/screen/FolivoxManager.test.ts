@@ -148,6 +148,31 @@ describe('at the start', () => {
     expect(optionsPages).toEqual([])
   })
 
+  test.each(['down', 'broken', 'nonsense', 'empty'])(
+    'a favourite paper whose server answers for a while as if it were %s stays',
+    async answer => {
+      spyOnDownloads()
+      await start()
+      const favourite = `sample.issues=${answer}`
+      await openPaper({ pSetup: favourite })
+      await openPaper({ pSetup: 'sample' })
+      vi.spyOn(PaperSetupService, 'getJson').mockResolvedValue({})
+      vi.spyOn(getFolivoxConfig(), 'getFavEdiPSetup').mockResolvedValue(favourite)
+      await manager.downloadLatestPublication()
+      expect(getActivePSetup().pSetup).toContain(favourite)
+    },
+  )
+
+  test('who has read another paper just now, and this one yesterday, is asked about today’s issue', async () => {
+    const download = spyOnDownloads()
+    await start({ read: yesterday, known: yesterday, idle: 1000 })
+    await manager.load()
+    expect(issuesOf(download)).toEqual([[yesterday, 'North']])
+    expect(manager.phase).toMatchObject({ name: 'reading', hasNews: true })
+    await manager.restart({ forceMessage: true })
+    expect(alerts).toMatchObject([{ message: expect.stringMatching(/is now available/) }])
+  })
+
   test('without a network the issue on the device opens, and none is purged for one that can’t come', async () => {
     const download = spyOnDownloads()
     await start({ read: before, idle: HOUR })
@@ -156,7 +181,7 @@ describe('at the start', () => {
     await manager.load()
     await vi.waitFor(() => expect(issuesOf(download)).toContainEqual([before, 'North']))
     // Not for a place to come.
-    expect(purge).not.toHaveBeenCalledWith(1)
+    expect(purge).not.toHaveBeenCalledWith(expect.any(String))
   })
 
   test('a first visit in a tunnel shows the issue once it has come: before the tunnel, or after it', async () => {
@@ -179,14 +204,19 @@ describe('at the start', () => {
     await vi.waitFor(() => expect(openIssue()).toBe(today))
   })
 
-  test('a paper for subscribers asks a stranger to log in', async () => {
-    const download = spyOnDownloads()
-    await start({ pSetup: 'sample.members' })
-    vi.spyOn(LoginManager, 'recheckLogin').mockRejectedValue(new LoginError(PROT_ERROR.NOT_LOGGEDIN, ''))
-    await manager.load()
-    expect(optionsPages).toMatchObject([{ tab: 'home' }])
-    expect(download).not.toHaveBeenCalled()
-  })
+  test.each([false, true])(
+    'a paper for subscribers asks a stranger to log in, unless a link lets him in (%s)',
+    async hasToken => {
+      const download = spyOnDownloads()
+      await start({ pSetup: 'sample.members' })
+      if (hasToken) await getActivePSetup().loginStatus?.setOneTimeToken('once-1001')
+      vi.spyOn(LoginManager, 'recheckLogin').mockRejectedValue(new LoginError(PROT_ERROR.NOT_LOGGEDIN, ''))
+      await manager.load()
+      await getActivePSetup().loginStatus?.resetOneTimeToken()
+      expect(optionsPages).toMatchObject(hasToken ? [] : [{ tab: 'home' }])
+      expect(issuesOf(download)).toEqual(hasToken ? [[today, 'Main']] : [])
+    },
+  )
 
   test('without a network a tab of the options page is no reason to leave the reader with nothing', async () => {
     const download = spyOnDownloads()
@@ -194,6 +224,18 @@ describe('at the start', () => {
     goOffline()
     await manager.load('archive')
     await vi.waitFor(() => expect(issuesOf(download)).toContainEqual([before, 'North']))
+  })
+
+  test.each([
+    ['the paper’s page', 'sample', false],
+    ['an issue, where the paper has the newsstand,', 'sample.showNativeOptionsPage=1', true],
+  ])('%s opens in the accessible mode', async (_, pSetup, opensIssue) => {
+    const download = spyOnDownloads()
+    await start({ pSetup, read: before })
+    getFolivoxConfig().accessibilityModeEnabled = true
+    await manager.load()
+    expect(optionsPages).toMatchObject(opensIssue ? [] : [{ tab: 'accessibility', hidden: true }])
+    expect(download).toHaveBeenCalledTimes(Number(opensIssue))
   })
 
   test('a tab of the options page opens in place of an issue', async () => {
@@ -460,6 +502,14 @@ describe('an issue that can’t be had', () => {
     expect(optionsPages).toMatchObject([{ tab: 'home' }])
   })
 
+  test('comes from the paper to which it has moved', async () => {
+    await start()
+    vi.spyOn(FolivoxAJAX, 'downloadEditionDB').mockRejectedValueOnce(movedTo('sample.other'))
+    await manager.downloadPublication(today, 'Main')
+    expect(manager.phase.name).toBe('reading')
+    expect(manager.currentNewspaperManager?.getCurrentNewspaper()?.getPSetup()).toContain('sample.other')
+  })
+
   test('leads to what is on the device when there is no network', async () => {
     takeLogs(/The issue can’t be opened: Error: unreadable/)
     const openMenu = vi.fn()
@@ -486,6 +536,21 @@ describe('an issue that can’t be had', () => {
   })
 })
 
+test('a page that closes itself with nothing behind it leaves the reader an issue, or the stored ones', async () => {
+  const openMenu = vi.fn()
+  listeners.push(EventRegister.on('FOLIVOX_OPEN_OFFLINE_EDITION_MENU', openMenu))
+  const refusal = refusalWith(DOWNLOAD_ERROR_CODES.NO_GRANTS)
+  const download = spyOnDownloads().mockRejectedValue(refusal)
+  await start()
+  await manager.load('account')
+  await manager.returnToOpenIssue()
+  expect(issuesOf(download)).toEqual([[today, 'Main']])
+  expect(openMenu).not.toHaveBeenCalled()
+  await manager.returnToOpenIssue()
+  expect(download).toHaveBeenCalledOnce()
+  expect(openMenu).toHaveBeenCalledOnce()
+})
+
 describe('the open issue stays', () => {
   const openIssue = () => manager.currentNewspaperManager?.getCurrentNewspaper()
   beforeEach(async () => {
@@ -503,6 +568,21 @@ describe('the open issue stays', () => {
     expect(openIssue()).toBe(open)
     expect(manager.currentNewspaperManager).toBe(engine)
     expect(engine?.status).toMatchObject({ lastIssue: today, lastPageNumber: open?.getPages()[2]?.getPage() })
+  })
+
+  test.each([false, true])('or of another paper (the network goes while it comes: %s)', async isLate => {
+    await openSecond()
+    const download = vi.spyOn(FolivoxAJAX, 'downloadEditionDB').mockImplementation(async () => {
+      goOffline()
+      throw new Error('unreachable')
+    })
+    takeLogs(/can not be downloaded: Error: unreachable/, /opens without its menu/)
+    if (!isLate) goOffline()
+    await choose(yesterday, 'Main')
+    expect(download).toHaveBeenCalledTimes(isLate ? 1 : 0)
+    expect(alerts).toMatchObject([{ message: strings('err_offline') }])
+    expect(manager.phase.name).toBe('reading')
+    expect([openIssue()?.getPSetup(), openIssue()?.getIssue()]).toEqual(['sample', today])
   })
 
   test('when the network goes while another one comes', async () => {
@@ -559,6 +639,10 @@ describe('the open issue stays', () => {
     await manager.downloadPublication(today, 'Main')
     expect(optionsPages).toMatchObject([{ tab: 'validation' }])
     expect(manager.hasOpenIssue()).toBe(false)
+    // He has paid there.
+    vi.mocked(FolivoxAJAX.downloadPaperIndex).mockRestore()
+    await manager.returnToOpenIssue()
+    expect(openIssue()?.getIssue()).toBe(today)
   })
 
   test('but not for who has left: the options page over it closes last', async () => {

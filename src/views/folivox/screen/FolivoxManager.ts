@@ -27,7 +27,7 @@ import { getEditions, getLatestIssue, isWithdrawn } from '../../../lib/issues/ne
 import { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import { type Choice, Opening } from '../../../lib/issues/newspaper/Opening'
 import { pageAbout, purgeIssue } from '../../../lib/issues/newspaper/refusals'
-import { makeRoom } from '../../../lib/issues/purge/makeRoom'
+import { makeRoom, makeWay } from '../../../lib/issues/purge/makeRoom'
 import { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
@@ -49,7 +49,7 @@ import {
   withdrawQuestion,
 } from './issuePhase'
 import { newIssueTexts } from './newIssueTexts'
-import { isOptionsPageReachable } from './optionsPage'
+import { hasAccessiblePage, isOptionsPageReachable } from './optionsPage'
 
 /** The stack of the reader's screens. */
 export type FolivoxNavigation = { popToTop(): void }
@@ -59,6 +59,9 @@ type NamedIssue = Pick<Choice, 'issue' | 'edition'>
 
 /** Finds out what to open. Nothing: the reader stays with what he has. */
 type Search = (opening: Opening) => Promise<Choice | undefined>
+
+/** The way to an issue for who has closed a page with nothing behind it. */
+const BEHIND_PAGE = 'behind the page'
 
 export class FolivoxManager {
   /** Downloads and keeps the issues of the paper that is open. Missing before the first `init` and after the end. */
@@ -83,8 +86,8 @@ export class FolivoxManager {
       const manager = new NewspaperManager(setup)
       this.currentNewspaperManager = manager
       await manager.init()
-      // Whoever opens a paper knows which issue is its newest.
-      if (setup.lastIssue) manager.status?.setLastMostRecentIssueOnServer(setup.lastIssue)
+      // Who is new to a paper has missed none of its issues.
+      if (!manager.status?.lastMostRecentIssueOnServer) noteNewest(manager)
     })
   }
 
@@ -146,14 +149,21 @@ export class FolivoxManager {
     }
     const { accessibilityModeEnabled } = getFolivoxConfig()
     if (tab) leadTo(opening, { tab })
-    else if (accessibilityModeEnabled)
+    else if (accessibilityModeEnabled && hasAccessiblePage())
       leadTo(opening, { tab: tabs.accessibility, getParams: {}, hidden: true })
     // Without a network the page has only said so: there must be something to read behind that.
     if (opening.hasPage) return undefined
 
     const { lastIssue, lastEdition, lastPSetup, optionspageConfig, loginStatus } = getActivePSetup()
     const isStale = !getFolivoxConfig().lastOperationTimestamp || isIdle()
-    if (!NetworkUtils.isOnline() || !isStale || isForced) return { issue, edition }
+    const isOnline = NetworkUtils.isOnline()
+    if (!isOnline || !isStale || isForced) {
+      // He may have read another paper just now, and this one yesterday: as soon as he sees it, he is asked.
+      const { lastMostRecentIssueOnServer: known } = this.currentNewspaperManager?.status ?? {}
+      const hasMissedOne = issue !== lastIssue && isNewer(lastIssue, known)
+      if (hasMissedOne && isOnline && !isForced) this.tell({ type: 'news', wait: true })
+      return { issue, edition }
+    }
     if (optionspageConfig?.alwaysOpenAtStartup()) {
       leadTo(opening, { tab: tabs.home, getParams: { pSetup: lastPSetup, edition: lastEdition || edition } })
       return undefined
@@ -165,9 +175,10 @@ export class FolivoxManager {
 
   /** What a reader without a login may open. Nothing: the options page asks him to log in. */
   async #handleNotLoggedUser(wanted: NamedIssue, opening: Opening): Promise<NamedIssue | undefined> {
-    const { protectSite, onLoginErrorGoTo = tabs.home } = getActivePSetup()
+    const { protectSite, loginStatus, onLoginErrorGoTo = tabs.home } = getActivePSetup()
     if (NetworkUtils.isOnline()) {
-      if (!protectSite) return wanted
+      // Whoever comes by a link can have a token for once.
+      if (!protectSite || loginStatus?.oneTimeToken) return wanted
     } else {
       const [newest] = await FolivoxDatabasesManager.getAllIssues()
       if (newest) return { issue: newest.getIssue(), edition: newest.getEdition() }
@@ -271,9 +282,24 @@ export class FolivoxManager {
     return this.#open({}, search, true)
   }
 
-  /** For who has closed the page that told him why he can't have another one. */
+  /**
+   * For who has closed the page that told him why he can't have another one. A page can also close itself with nothing behind it,
+   * when he has logged in or paid there.
+   */
   async returnToOpenIssue(): Promise<void> {
-    if (this.phase.name === 'empty' && this.hasOpenIssue()) await this.#open({}, async () => undefined)
+    // He may have lost his right to the issue while he read it.
+    const hasLostIssue = this.phase.name === 'reading' && !this.isIssueOpen()
+    if (this.phase.name !== 'empty' && !hasLostIssue) return
+    if (this.hasOpenIssue()) return this.#open({}, async () => undefined)
+    // Who is refused again and again has what lies on the device.
+    if (this.#opening?.tried.has(BEHIND_PAGE)) {
+      EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
+      return
+    }
+    const { lastIssue: issue, lastEdition: edition } = this.currentNewspaperManager?.status ?? {}
+    const opening = this.#begin({ issue, edition })
+    opening.tried.add(BEHIND_PAGE)
+    await this.#bring(opening)
   }
 
   /** Whoever has nothing but those gets his issue as soon as there is a network, whatever he has answered. */
@@ -324,7 +350,7 @@ export class FolivoxManager {
     const fetchWithRoom = async () => {
       const result = await fetch()
       // On a full device the oldest issue has to go first.
-      const hasRoom = !result.success && isRoomMissing() && (await makeRoom(manager, 1, opening.before))
+      const hasRoom = !result.success && isRoomMissing() && (await makeWay(manager, issue, opening.before))
       return hasRoom ? fetch() : result
     }
     // Over a line that keeps breaking off the download goes on for some time. Meanwhile the reader can leave it.
@@ -335,6 +361,7 @@ export class FolivoxManager {
       .finally(() => EventRegister.rm(listener))
     if (!success) return this.#recover(error, opening)
     opening.before = undefined
+    if (issue === manager.setup.lastIssue) noteNewest(manager)
     this.tell({ type: 'opened', opening: opening.number, isNew: downloadedDB })
     await opening.step(makeRoom(manager))
     await manager.loadPages(downloadedDB)
@@ -542,6 +569,11 @@ export class FolivoxManager {
 
 function activeSetup(): PaperSetupConfig {
   return getActivePSetup() as PaperSetupConfig
+}
+
+/** From now on only a newer one is news. */
+function noteNewest({ setup: { lastIssue }, status }: NewspaperManager): void {
+  if (lastIssue) status?.setLastMostRecentIssueOnServer(lastIssue)
 }
 
 /** Where the reader was in a paper that isn't open. */

@@ -416,11 +416,9 @@ test('a page can’t lead the reader to a stranger’s paper: his own issue show
   expect(getActivePSetup().pSetup).toBe('sample')
 })
 
-test('a restart of the app doesn’t wait for what a closed screen had under way', async () => {
-  takeLogs(/A file of the issue can not be had/)
+test('a restart of the app waits for a reader who logs in, until he leaves', async () => {
   const screen = await open()
-  emit('FOLIVOX_DB_DOWNLOAD_STARTED', { opening: opening() })
-  emit('FOLIVOX_INITIAL_DOWNLOAD_STARTED', { startProgress: 0 })
+  await openTab('login')
   const isAllowed = vi.fn()
   createPendingOperationPromise(0).then(isAllowed)
   await new Promise(resolve => setTimeout(resolve))

@@ -72,8 +72,6 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   #isOptionPageOpenedByBackKey = false
   /** On the options page, or on the site to which it has led: nothing may take its place. */
   #isReaderLoggingIn = false
-  /** Downloads and updates that a restart of the app waits for. */
-  #pendingOperations = 0
   readonly #offlineWarning = new OfflineWarning(() =>
     this.folivoxManager.currentNewspaperManager?.getCurrentNewspaper(),
   )
@@ -106,8 +104,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     super.componentWillUnmount()
     await this.folivoxManager.destroy()
     for (const listener of this.#listeners) EventRegister.rm(listener)
-    // What is still under way reports its end to nobody.
-    while (this.#pendingOperations > 0) this.#endOperation()
+    this.#noteLogin(false)
     this.#forgetPrestitial()
   }
 
@@ -209,12 +206,10 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
       on('FOLIVOX_ON_LOAD_SPECIAL', params => this.#openElsewhere(() => openSpecialSection(params))),
       on('FOLIVOX_ON_LOAD_MAIN_EDITION_FROM_SPECIAL', () => this.#openElsewhere(openMainPaper)),
       on('FOLIVOX_DB_DOWNLOAD_STARTED', ({ opening }) => {
-        this.#beginOperation()
         addDebugOperation('FolivoxScreen', 'download start')
         tell({ type: 'downloadStarted', opening })
       }),
       on('FOLIVOX_DB_DOWNLOAD_FINISHED', ({ opening }) => {
-        this.#endOperation()
         addDebugOperation('FolivoxScreen', 'download end')
         tell({ type: 'downloadEnded', opening })
       }),
@@ -224,14 +219,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
         tell({ type: 'madeWay', opening })
         this.setState(({ reader }) => ({ reader: reader + 1 }))
       }),
-      on('FOLIVOX_UPDATE_STARTED', ({ needUpdate }) => {
-        if (needUpdate) this.#beginOperation()
-      }),
       on('FOLIVOX_UPDATE_FINISHED', () => this.#endUpdate()),
-      on('FOLIVOX_INITIAL_DOWNLOAD_STARTED', () => this.#beginOperation()),
-      on('FOLIVOX_INITIAL_DOWNLOAD_FINISHED', () => this.#endOperation()),
-      on('FOLIVOX_FULL_DOWNLOAD_STARTED', () => this.#beginOperation()),
-      on('FOLIVOX_FULL_DOWNLOAD_FINISHED', () => this.#endOperation()),
       on('FOLIVOX_NEWSPAPER_CHANGED', ({ opening, newspaper }) => {
         const edition = newspaper.getEditionModel()
         const firstPage = edition?.getFirstPage()
@@ -271,21 +259,16 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
 
   /** The reader goes on reading meanwhile: pages change under his eyes. */
   #endUpdate(): void {
-    this.#endOperation()
     this.#checkSpecialSections()
     this.layoutManagerRef.current?.forceUpdate()
   }
 
-  #beginOperation(): void {
-    this.#pendingOperations += 1
-    incrementPendingOperations()
-  }
-
-  /** Some ends have no start that was told. */
-  #endOperation(): void {
-    if (this.#pendingOperations === 0) return
-    this.#pendingOperations -= 1
-    decrementPendingOperations()
+  /** A restart of the app would take half a password away. */
+  #noteLogin(isLoggingIn: boolean): void {
+    if (isLoggingIn === this.#isReaderLoggingIn) return
+    this.#isReaderLoggingIn = isLoggingIn
+    if (isLoggingIn) incrementPendingOperations()
+    else decrementPendingOperations()
   }
 
   // The reader and his device
@@ -354,7 +337,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
 
   readonly onOptionPageClosed = (byApp = false): void => {
     this.#isOptionPageOpenedByBackKey = false
-    this.#isReaderLoggingIn = false
+    this.#noteLogin(false)
     this.#setOpened('optionsPage', false, byApp)
   }
 
@@ -394,7 +377,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   }
 
   readonly onOptionPageTabLoaded = (tab = ''): void => {
-    if (tab) this.#isReaderLoggingIn = LOGIN_TABS.includes(tab)
+    if (tab) this.#noteLogin(LOGIN_TABS.includes(tab))
     colourBars(true, tab)
   }
 

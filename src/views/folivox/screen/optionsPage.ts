@@ -7,6 +7,12 @@ export function hasOptionsPage(): boolean {
   return Boolean(showNativeOptionsPage || showNativeOptionsPageFallbackUrl || optionspageConfig?.getBaseURL())
 }
 
+/** For people who can't see. The newsstand has no such page. */
+export function hasAccessiblePage(): boolean {
+  const { showNativeOptionsPage, showNativeOptionsPageFallbackUrl } = getActivePSetup()
+  return !showNativeOptionsPage && !showNativeOptionsPageFallbackUrl
+}
+
 export function isOptionsPageReachable(): boolean {
   if (!hasOptionsPage()) return false
   const { showNativeOptionsPage, showNativeOptionsPageFallbackUrl } = getActivePSetup()

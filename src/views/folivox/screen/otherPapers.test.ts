@@ -1,10 +1,12 @@
 import { expect, inject, test, vi } from 'vitest'
+import { issueDate } from '../../../../sample-paper/issueDates'
 import { API } from '../../../lib/core/API'
-import { getActivePSetup, getPaperSetupManager } from '../../../lib/core/Services'
+import { getActivePSetup, getFolivoxConfig, getPaperSetupManager } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
 import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
+import { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
 import { newIssue, newPage } from '../pages-layout-manager/testPages'
-import { checkSpecialSections, openSpecialSection } from './otherPapers'
+import { checkSpecialSections, openMainPaper, openSpecialSection } from './otherPapers'
 
 test('each issue asks once for its special sections when it opens and is brought up to date, and again without an answer', async () => {
   await openPaper(inject('paper'), 'sample')
@@ -34,3 +36,21 @@ test('a linked paper’s special section opens from its own server, and from no 
   const { pSetup, originalMachine } = getActivePSetup()
   expect([pSetup, originalMachine]).toEqual(['sample.linked-xp-north', stranger])
 })
+
+const [today, yesterday, before] = [issueDate(0), issueDate(1), issueDate(2)]
+
+test.each([
+  ['yesterday’s, then the newest,', yesterday, today],
+  ['an older one', before, before],
+])(
+  'the way back from a special section to %s leads the next morning to the issue %s',
+  async (_, left, issue) => {
+    await openPaper(inject('paper'), 'sample')
+    const status = new NewspaperStatus()
+    await status.init(getActivePSetup())
+    await status.setLastMostRecentIssueOnServer(yesterday)
+    await openSpecialSection({ pSetup: 'north' })
+    getFolivoxConfig().editionfromcalling = `Main,,${left},sample`
+    expect(await openMainPaper()).toMatchObject({ issue, edition: 'Main', setup: { pSetup: 'sample' } })
+  },
+)

@@ -78,10 +78,14 @@ export async function openMainPaper(): Promise<Choice | undefined> {
   if (config.editionfromcalling) config.resetEditionFromCalling()
   // The special section's edition is none of the paper's.
   if (!edition && before !== pSetup) config.resetPrefEdi()
-  if (issue) return { issue, edition, setup }
   const left = new NewspaperStatus()
   await left.init(setup)
-  return { issue: left.lastIssue, edition: edition || left.lastEdition, setup }
+  const place = issue ? { issue, edition } : { issue: left.lastIssue, edition: edition || left.lastEdition }
+  // Who has left the newest one, and comes back the next morning, wants that of the day.
+  const { lastIssue, lastEdition } = setup
+  const wasNewest = place.issue === left.lastMostRecentIssueOnServer
+  const hasNewer = NetworkUtils.isOnline() && lastIssue > (place.issue ?? '')
+  return wasNewest && hasNewer ? { issue: lastIssue, edition: lastEdition, setup } : { ...place, setup }
 }
 
 /** Pages write each field percent-encoded, earlier ones the whole list. */
