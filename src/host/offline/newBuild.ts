@@ -6,7 +6,7 @@ export const NEW_BUILD = 'new build'
 /** The page has what the reader waits for: the worker may store the app. */
 export const KEEP_APP = 'keep app'
 
-/** Milliseconds; after that the reader is at work, and sees the new build at the next start. */
+/** Milliseconds. After that, or once he has touched the app, the reader is at work, and sees the new build at the next start. */
 const LONGEST_START = 5000
 
 /** A server that changes with each answer must not keep the app from starting. */
@@ -19,7 +19,8 @@ export function makeWayForNewBuild(): void {
   sessionStorage.removeItem(MADE_WAY)
   if (!hasMadeWay) sessionStorage.removeItem(TAKEN_NOTICE)
   navigator.serviceWorker?.addEventListener('message', ({ data }) => {
-    if (data !== NEW_BUILD || hasMadeWay || performance.now() > LONGEST_START) return
+    const isAtWork = navigator.userActivation?.hasBeenActive || performance.now() > LONGEST_START
+    if (data !== NEW_BUILD || hasMadeWay || isAtWork) return
     sessionStorage.setItem(MADE_WAY, 'true')
     history.replaceState(history.state, '', address)
     location.reload()

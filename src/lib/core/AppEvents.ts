@@ -100,7 +100,6 @@ export type AppEvents = {
   FOLIVOX_UPDATE_FINISHED: { success: boolean }
   FOLIVOX_INITIAL_DOWNLOAD_STARTED: { startProgress: number }
   FOLIVOX_INITIAL_DOWNLOAD_FINISHED: { status: number }
-  FOLIVOX_FULL_DOWNLOAD_STARTED: None
   FOLIVOX_FULL_DOWNLOAD_FINISHED: None
   FOLIVOX_DOWNLOAD_PROGRESS: Progress
   FOLIVOX_HR_DOWNLOAD_SUCCESS: None
@@ -291,7 +290,8 @@ export type AppEvents = {
   HIDE_LOADING: { id: string }
   /** `progress`: it follows the event that its configuration names. */
   SHOW_HINT: { config: HintConfig; onActionPress?: () => void; progress?: boolean }
-  HIDE_HINT: None
+  /** `key`: only this one. */
+  HIDE_HINT: { key: string } | None
   /** What the app's modal host shall show. */
   SHOW_MODAL: object
   HIDE_MODAL: None

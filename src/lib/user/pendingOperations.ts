@@ -1,4 +1,4 @@
-/** Downloads and updates of the printed paper that no restart may cut short. Who starts one counts it, and its end. */
+/** What no restart of the app may cut short. Who starts it counts it, and its end. */
 import { LongTimer } from '../utils/LongTimer'
 
 /** Milliseconds. */
@@ -14,6 +14,12 @@ export function incrementPendingOperations(): void {
 export function decrementPendingOperations(): void {
   pending = Math.max(0, pending - 1)
   if (pending === 0) for (const end of waiting) end()
+}
+
+/** For downloads and updates, whether they succeed or not. */
+export async function beforeRestart<Result>(work: Promise<Result>): Promise<Result> {
+  incrementPendingOperations()
+  return work.finally(decrementPendingOperations)
 }
 
 /** Resolves when none is left, at the latest after `timeout` milliseconds; 0 = no limit. */

@@ -4,7 +4,7 @@ import type { AppStateName } from '../../host/lifecycle/AppState'
 import { InterstitialsHelper } from '../../lib/ads/InterstitialsHelper'
 import { trackEnterBackground, trackEnterForeground } from '../../lib/analytics/Analytics'
 import { EventRegister } from '../../lib/core/EventRegister'
-import { getActivePSetup, getAudio, getUserSettings } from '../../lib/core/Services'
+import { getActivePSetup, getAudio, getMainPSetup, getUserSettings } from '../../lib/core/Services'
 import { PushHelper } from '../../lib/push/PushHelper'
 import { DateUtils } from '../../lib/utils/DateUtils'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
@@ -18,7 +18,7 @@ import type { NetworkWatch } from './NetworkWatch'
 
 /** Milliseconds. iOS reports a short "inactive" with each change. */
 const IOS_BURST = 500
-/** For a server to say that the paper has changed, so that the app starts anew. Later it still may, under the reader's eyes. */
+/** For a server to say what has changed, such as the newest issue, before the return is told. */
 const PATIENCE = 1000
 const MINUTE = 60_000
 
@@ -99,7 +99,8 @@ export class AppStateWatch {
     if (this.#changes !== changes) return
     if (isBack) trackEnterForeground()
     else trackEnterBackground()
-    if (restarts) return
+    // When the paper has moved, the screens would restart the app, too. All else may have to wait: the reader goes on.
+    if (restarts && (getMainPSetup().migrate || getActivePSetup().migrate)) return
 
     const audio = getAudio()
     if (isBack) {

@@ -148,6 +148,24 @@ test('a new issue of which a slow server tells is offered when its answer comes'
   getPaperSetupManager().pSetups.delete('slow')
 })
 
+test('until the app restarts a return is an ordinary one', async () => {
+  app.pSetup = 'changed'
+  getPaperSetupManager().setPSetupConfig(
+    'changed',
+    new PaperSetupConfig('changed', 'https://changed.example'),
+  )
+  vi.spyOn(API, 'requestWithRetry').mockResolvedValue({ forceRestart: '1' } as never)
+  const ask = vi.fn()
+  const listener = EventRegister.on('ON_POSTPONE_ACTION', ask)
+  const watch = new AppStateWatch(network)
+  await watch.handleAppStateChange('background')
+  await watch.handleAppStateChange('active')
+  expect(ask).toHaveBeenCalled()
+  expect(told).toContain('ON_STATE_CHANGE_GOING_FOREGROUND')
+  EventRegister.rm(listener)
+  getPaperSetupManager().pSetups.delete('changed')
+})
+
 test('an app that is always in front asks on a new day, and until the day’s issue is out', async () => {
   vi.setSystemTime(new Date(2024, 2, 5, 23, 50))
   const paper = new PaperSetupConfig('front', 'https://front.example')

@@ -1,5 +1,4 @@
 /** Whether this start is the first one of the app, or of a new version, and what has to be cleaned up then. */
-import { takeOverFormerCopies } from '../../lib/config/paperCopies'
 import { app } from '../../lib/core/AppValues'
 import { addDebugOperation } from '../../lib/core/debugOperations'
 import { getUserSettings } from '../../lib/core/Services'
@@ -92,7 +91,6 @@ function isOlder(versionName: string, version: number): boolean {
 const digitsOf = (version: number) => [...String(version)].join('.')
 
 async function cleanUpAfterUpgrade(): Promise<void> {
-  await takeOverFormerCopies()
   await VelmoraFileUtils.clearOldVersionFiles()
   await getUserSettings().resetLastEpaperLayoutConfig()
   await ApplicationManager.deleteApplicationFolder()

@@ -1,3 +1,4 @@
+import { Keyboard, type KeyboardEvent } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { pause } from '../../../tools/pause'
 import { getAdsConfig } from '../../lib/ads/AdsConfig'
@@ -293,7 +294,7 @@ test('new texts of an English main paper leave the open paper German', async () 
   expect(getLocaleConfig().getCurrentLocale()).toBe('de')
 })
 
-test('a restart waits for downloads', async () => {
+test('a restart waits for downloads, and for who types', async () => {
   const name = `sample.${SAME_SETUP}.busy-reader`
   await openPaper(paper, name)
   await changePaper(name, `forceRestart=1 ${SAME_SETUP}`)
@@ -301,7 +302,12 @@ test('a restart waits for downloads', async () => {
   await checkConfigUpdate()
   await settled()
   expect(seen).toEqual([])
+  vi.spyOn(Keyboard, 'isVisible').mockReturnValue(true)
+  const hidden = vi.spyOn(Keyboard, 'addListener')
   decrementPendingOperations()
+  await settled()
+  expect(seen).toEqual([])
+  hidden.mock.calls.find(([name]) => name === 'keyboardDidHide')?.[1]({} as KeyboardEvent)
   await settled()
   expect(seen).toEqual(RESTART)
 })

@@ -2,6 +2,7 @@
  * Whether the paper has changed while the app runs, and what the reader sees of it: nothing, screens that are drawn
  * again, or a restart. The app's root starts the checks.
  */
+import { Keyboard } from 'react-native'
 import { PaperSetupConfig } from '../../lib/config/PaperSetupConfig'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { LiveConfig } from '../../lib/core/LiveConfig'
@@ -71,11 +72,22 @@ async function check(setup: PSetup): Promise<SetupUpdate> {
   return update
 }
 
-/** Waits until the screens allow it, and until no issue is being downloaded. */
+/** Waits until the screens allow it, no issue is being downloaded, and nobody types. */
 export async function showHintRestart(): Promise<void> {
   await askToRestart()
   await createPendingOperationPromise()
+  await untilKeyboardHides()
   showHint(strings('hint_restart'), forceRestart)
+}
+
+function untilKeyboardHides(): Promise<void> {
+  if (!Keyboard.isVisible()) return Promise.resolve()
+  return new Promise(resolve => {
+    const listener = Keyboard.addListener('keyboardDidHide', () => {
+      listener.remove()
+      resolve()
+    })
+  })
 }
 
 export function showHint(hint: string, onHide: () => void): void {
