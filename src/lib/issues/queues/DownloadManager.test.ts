@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { files } from '../../../host/files/Files'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../../core/DownloadError'
-import { patience } from '../../core/downloads/line'
+import { patience, trustLine } from '../../core/downloads/line'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import { DownloadType } from '../../store/DownloadType'
 import { EPaperImage } from '../../store/model/EPaperImage'
@@ -18,6 +18,7 @@ const listener = vi.fn()
 const manager = new DownloadManager('smp', '', listener)
 
 afterEach(() => {
+  trustLine()
   vi.restoreAllMocks()
   listener.mockReset()
 })
