@@ -60,3 +60,28 @@ test('a text that could not be written does not count as stored', async () => {
   await expect(keyValueStore.set('font', 'large')).rejects.toThrow('full')
   expect(await keyValueStore.get('font')).toBe('small')
 })
+
+test('no start reads long texts, and none that no reader has is stored', async () => {
+  const long = 'x'.repeat(20_000)
+  await keyValueStore.setMany([
+    ['font', 'small'],
+    ['news', long],
+  ])
+  await expect(keyValueStore.set('news', 'x'.repeat(6_000_000))).rejects.toThrow('too long')
+  const getAll = vi.spyOn(IDBObjectStore.prototype, 'getAll')
+  expect(await keyValueStore.getMany(['news', 'font'])).toEqual([
+    ['news', long],
+    ['font', 'small'],
+  ])
+  // What couldn't be written has all others read anew.
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => {
+    throw new Error('The device is full')
+  })
+  await keyValueStore.set('font', 'large').catch(() => {})
+  expect(await keyValueStore.get('news')).toBe(long)
+  const read = getAll.mock.results[0]?.value as IDBRequest<string[]>
+  expect(read.result).not.toContain(long)
+
+  await keyValueStore.remove('news')
+  expect(await keyValueStore.get('news')).toBeUndefined()
+})

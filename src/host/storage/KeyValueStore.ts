@@ -4,6 +4,13 @@ import { createStore, promisifyRequest } from 'idb-keyval'
 /** Texts whose keys begin with it are read one by one, when somebody asks for them. All others are read together. */
 export const READ_ALONE = '#'
 
+/**
+ * Characters. No start reads longer texts, whatever they are: they lie apart, and `null` stands in their place. Strangers'
+ * servers can send texts of any length; none that the app needs comes near the second limit, and beyond it none is stored.
+ */
+const LONG = 10_000
+const LONGEST = 5_000_000
+
 export interface KeyValueStore {
   /** But of those that are read alone. */
   keys(): Promise<string[]>
@@ -23,33 +30,40 @@ const area = createStore('key-value-store', 'texts')
  * All that is stored, read at the first question: a start asks for one text after the other, and would wait for the
  * browser's database each time. Nobody but this window writes there.
  */
-let copy: Promise<Map<string, string>> | undefined
+let copy: Promise<Texts> | undefined
+
+type Texts = Map<string, string | null>
 
 export const keyValueStore: KeyValueStore = {
   keys: async () => [...(await stored()).keys()],
-  get: async key =>
-    isReadAlone(key)
-      ? area('readonly', store => promisifyRequest<string | undefined>(store.get(key)))
-      : (await stored()).get(key),
+  get: async key => (isReadAlone(key) ? readAlone(key) : textIn(await stored(), key)),
   set: (key, value) => keyValueStore.setMany([[key, value]]),
   remove: key => keyValueStore.removeMany([key]),
   getMany: async wanted => {
     const texts = await stored()
-    return wanted.map(key => [key, texts.get(key)])
+    return Promise.all(wanted.map(async key => [key, await textIn(texts, key)]))
   },
-  setMany: entries =>
-    change(
+  setMany: async entries => {
+    const tooLong = entries.find(([key, value]) => !isReadAlone(key) && value.length > LONGEST)
+    if (tooLong) throw new Error(`The text ${tooLong[0]} is too long to be stored`)
+    const shared = entries.map(([key, value]) => [key, isLong(key, value) ? null : value] as const)
+    await change(
       store => {
-        for (const [key, value] of entries) store.put(value, key)
+        for (const [key, value] of shared) store.put(value, key)
+        for (const [key, value] of entries) {
+          if (isLong(key, value)) store.put(value, apart(key))
+          else store.delete(apart(key))
+        }
       },
       texts => {
-        for (const [key, value] of entries) if (!isReadAlone(key)) texts.set(key, value)
+        for (const [key, value] of shared) if (!isReadAlone(key)) texts.set(key, value)
       },
-    ),
+    )
+  },
   removeMany: unwanted =>
     change(
       store => {
-        for (const key of unwanted) store.delete(key)
+        for (const key of unwanted.flatMap(key => [key, apart(key)])) store.delete(key)
       },
       texts => {
         for (const key of unwanted) texts.delete(key)
@@ -57,9 +71,30 @@ export const keyValueStore: KeyValueStore = {
     ),
 }
 
-const isReadAlone = (key: string) => key.startsWith(READ_ALONE)
+/** Earlier versions have left them among the others, of any length. */
+export async function moveLongTexts(): Promise<void> {
+  for (const [key, text] of await stored()) {
+    if (!text || !isLong(key, text)) continue
+    await (text.length > LONGEST ? keyValueStore.remove(key) : keyValueStore.set(key, text))
+  }
+}
 
-function stored(): Promise<Map<string, string>> {
+const isReadAlone = (key: string) => key.startsWith(READ_ALONE)
+const isLong = (key: string, text: string) => !isReadAlone(key) && text.length > LONG
+const apart = (key: string) => `${READ_ALONE}long:${key}`
+
+function readAlone(key: string): Promise<string | undefined> {
+  return area('readonly', store => promisifyRequest<string | undefined>(store.get(key)))
+}
+
+async function textIn(texts: Texts, key: string): Promise<string | undefined> {
+  const text = texts.get(key)
+  if (text !== null) return text
+  // There is none any more once the text has changed.
+  return (await readAlone(apart(key))) ?? texts.get(key) ?? undefined
+}
+
+function stored(): Promise<Texts> {
   if (!copy) {
     copy = area('readonly', readAll)
     copy.catch(forget)
@@ -67,11 +102,11 @@ function stored(): Promise<Map<string, string>> {
   return copy
 }
 
-async function readAll(store: IDBObjectStore): Promise<Map<string, string>> {
+async function readAll(store: IDBObjectStore): Promise<Texts> {
   const behindThose = IDBKeyRange.lowerBound(`${READ_ALONE}\uffff`)
   const [keys, values] = await Promise.all([
     promisifyRequest(store.getAllKeys(behindThose)),
-    promisifyRequest<string[]>(store.getAll(behindThose)),
+    promisifyRequest<(string | null)[]>(store.getAll(behindThose)),
   ])
   return new Map(values.map((value, index) => [String(keys[index]), value]))
 }
@@ -81,10 +116,7 @@ function forget(): void {
   copy = undefined
 }
 
-async function change(
-  write: (store: IDBObjectStore) => void,
-  apply: (texts: Map<string, string>) => void,
-): Promise<void> {
+async function change(write: (store: IDBObjectStore) => void, apply: (texts: Texts) => void): Promise<void> {
   copy?.then(apply, () => {})
   try {
     await area('readwrite', store => {

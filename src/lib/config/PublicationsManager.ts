@@ -9,6 +9,9 @@ import { parseXpSetup } from './extraPapers'
 import { Publication, type PublicationParams } from './Publication'
 import { PublicationsHelper } from './PublicationsHelper'
 
+/** Characters. Those of papers have some hundred. */
+const LONGEST = 10_000
+
 export class PublicationsManager {
   publications: Publication[] = []
   currentPublication?: Publication
@@ -83,8 +86,11 @@ export class PublicationsManager {
     return true
   }
 
-  storePublication(publication: Publication): Promise<void> {
-    return PublicationsHelper.setItem(PublicationsHelper.keyOf(publication), publication.toString())
+  /** Each start reads them all: a stranger can send names of any length. */
+  async storePublication(publication: Publication): Promise<void> {
+    const text = publication.toString()
+    if (text.length > LONGEST) return
+    await PublicationsHelper.setItem(PublicationsHelper.keyOf(publication), text)
   }
 
   /** Of a main paper and its extra papers only the one opened last is kept. Once external, always external. */
