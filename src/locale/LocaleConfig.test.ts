@@ -1,3 +1,4 @@
+import { delay } from 'es-toolkit'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { setupWith } from '../lib/config/settings/paperSettings'
 import { API } from '../lib/core/API'
@@ -11,6 +12,7 @@ import { NetworkUtils } from '../lib/utils/NetworkUtils'
 import { losePatience } from '../lib/utils/testPatience'
 import type { TextName } from './english'
 import { LocaleConfig } from './LocaleConfig'
+import { LocaleHelper } from './LocaleHelper'
 import { type Texts, translations } from './translations'
 
 const machine = inject('paper')
@@ -117,17 +119,42 @@ test.each(['broken', 'nonsense', 'offline'])(
   },
 )
 
-test('nobody waits for a server that keeps silent, and its texts come in once they are there', async () => {
+test.each(['has room', 'is full'])(
+  'nobody waits for a server that is slow, and its texts come in once, on a device that %s',
+  async device => {
+    losePatience()
+    await openPaper(machine, 'sample.own-look')
+    Object.assign(getActivePSetup(), { paper: `on a device that ${device}` })
+    let answer = (_: unknown): void => {}
+    const pack = new Promise(resolve => (answer = resolve))
+    const request = vi.spyOn(API, 'customLanguagePack').mockReturnValue(pack as never)
+    const isFull = () => {
+      throw new Error('The device is full')
+    }
+    if (device === 'is full') vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(isFull)
+    await getLocaleConfig().init()
+    expect(getLocaleConfig().locale).toEqual({})
+    answer({ data: own })
+    await expect.poll(() => getLocaleConfig().locale).toEqual(own)
+    await getLocaleConfig().init()
+    expect(getLocaleConfig().locale).toEqual(own)
+    expect(request).toHaveBeenCalledTimes(1)
+  },
+)
+
+test('texts that come while the rest of the start takes longer aren’t lost', async () => {
   losePatience()
-  await openPaper(machine, 'sample.own-look')
-  Object.assign(getActivePSetup(), { paper: 'new' })
-  let answer = (_: unknown): void => {}
-  const pack = new Promise(resolve => (answer = resolve))
-  vi.spyOn(API, 'customLanguagePack').mockReturnValue(pack as never)
-  await getLocaleConfig().init()
-  expect(getLocaleConfig().locale).toEqual({})
-  answer({ data: own })
-  await expect.poll(() => getLocaleConfig().locale).toEqual(own)
+  const locale = new LocaleConfig()
+  await locale.init(setup(5, { paper: 'late' }))
+  const later = { ...own, btn_thumbnail: 'Leaves' }
+  const request = vi.spyOn(API, 'customLanguagePack')
+  request.mockImplementation(() => delay(1200).then(() => ({ data: later })) as never)
+  const hasCome = () => expect.poll(() => LocaleHelper.getFiletime('late_languagePack')).toBe(6)
+  vi.spyOn(locale.audioMgr, 'init').mockImplementation(hasCome)
+  await locale.init(setup(6, { paper: 'late' }))
+  expect(locale.locale).toEqual(later)
+  request.mockClear()
+  expect(await start(setup(6, { paper: 'late' }))).toEqual({ asked: false, texts: later })
 })
 
 test('papers in the language of the main one share its texts, also when both are opened at once', async () => {

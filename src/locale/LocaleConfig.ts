@@ -2,7 +2,7 @@
  * Settles in which language the app speaks, and brings the texts for `strings`. The paper's server sends its own ones as a
  * language pack, which stays on the device.
  */
-import { once } from 'es-toolkit'
+import { isEqual, once } from 'es-toolkit'
 import { appPage } from '../host/launch/appPage'
 import { AudioManager } from '../lib/audio/AudioManager'
 import { getActivePSetup, getMainPSetup, type PSetup } from '../lib/config/loadedSetups'
@@ -14,7 +14,7 @@ import { NetworkUtils } from '../lib/utils/NetworkUtils'
 import { PromiseTimeout } from '../lib/utils/PromiseTimeout'
 import { LocaleHelper, parseTexts } from './LocaleHelper'
 import { DEFAULT_LANGUAGE, supportedLanguages } from './languageFiles'
-import { currentPack } from './languagePack'
+import { renewPack } from './languagePack'
 import { loadLanguage, tables } from './languages'
 import { paperTexts, strings } from './strings'
 import { type Texts, translations } from './translations'
@@ -25,10 +25,10 @@ const PATIENCE = 1000
 export class LocaleConfig {
   /** The texts of the paper's language pack, over those of the app's main paper where it speaks the same language. */
   get locale(): Texts {
-    return paperTexts.current
+    return paperTexts.get().current
   }
   set locale(texts) {
-    paperTexts.current = texts
+    if (!isEqual(texts, this.locale)) paperTexts.set({ current: texts })
   }
 
   readonly audioMgr = new AudioManager()
@@ -81,14 +81,8 @@ export class LocaleConfig {
     const packOfMain = this.getMainLanguagePack(pSetupConfig)
     LocaleHelper.setStorageName(pSetupConfig.paper)
     const { name } = LocaleHelper.SP
-    const fetch = () => fetchSoon(pSetupConfig, name)
-    const ownPack = currentPack(pSetupConfig.customLanguagePackFileTime, name, fetch)
-    const [mainPack, { pack, time }] = await Promise.all([packOfMain, ownPack, spoken])
-    this.locale = { ...mainPack, ...pack }
-    const isStored = time === (await LocaleHelper.getFiletime(name))
-    if (isStored) return
-    await LocaleHelper.setLanguagePack(this.locale, name)
-    await LocaleHelper.setFiletime(time, name)
+    const [mainPack] = await Promise.all([packOfMain, renewSoon(pSetupConfig, name), spoken])
+    this.locale = { ...mainPack, ...(await LocaleHelper.getLanguagePack(name)) }
   }
 }
 
@@ -96,16 +90,10 @@ export const getLocaleConfig = once(() => new LocaleConfig())
 export const getAudio = () => getLocaleConfig().audioMgr
 
 /** Nobody waits long for it: all texts change once it is there. */
-async function fetchSoon(setup: PSetup, name: string): Promise<Texts | undefined> {
-  const fetched = fetchPack(setup)
-  return PromiseTimeout(fetched, PATIENCE).catch(async () => {
-    fetched.then(async pack => {
-      if (!pack) return
-      await LocaleHelper.setLanguagePack(pack, name)
-      await LocaleHelper.setFiletime(setup.customLanguagePackFileTime, name)
-      EventRegister.emit('PAPER_PART_HAS_COME', 'texts')
-    })
-    return undefined
+async function renewSoon(setup: PSetup, name: string): Promise<void> {
+  const renewed = renewPack(setup.customLanguagePackFileTime, name, () => fetchPack(setup))
+  await PromiseTimeout(renewed, PATIENCE).catch(async () => {
+    renewed.then(isNew => isNew && EventRegister.emit('PAPER_PART_HAS_COME', 'texts'))
   })
 }
 

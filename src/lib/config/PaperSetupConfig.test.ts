@@ -84,7 +84,7 @@ test('the reader’s own choice of a layout counts for the app’s own setup', a
 })
 
 test('the stored copy holds the value of a key without one', async () => {
-  await StorageUtils.multiSet(NAMESPACE, { paper: 'smp', xpaper: 'north' })
+  await StorageUtils.multiSet(NAMESPACE, { layoutStyle: 'sample', paper: 'smp', xpaper: 'north' })
   const config = await makeConfig({ paper: null })
   expect(await config.getValue('paper')).toBe('smp')
   expect(await config.getValue('xpaper')).toBe('')

@@ -180,13 +180,16 @@ test('a stranger’s paper has marks on both its codes', async () => {
 test('what an earlier version has stored is found again, a stranger’s under his short mark', async () => {
   const stranger = server.replace('127.0.0.1', 'localhost')
   const former = { layoutStyle: 'sample', rssIsEnable: '2', paper: 'old' }
-  const names = [`sample.former-${server}`, `sample.former-${stranger}`]
+  const [, withoutProtocol] = server.split('://')
+  const names = [server, stranger].map(address => `sample.former-${address}`)
+  names.push(`sample.oldest-${withoutProtocol}`)
   for (const name of names) await StorageUtils.multiSet(name, former)
   await takeOverFormerCopies()
   for (const name of names) expect(await StorageUtils.multiGet(name)).toEqual({})
   const paperOf = async (pSetup: string, machine: string) =>
     (await manager.load(pSetup, machine, { fromCache: true }, true)).config?.paper
   expect(await paperOf('sample.former', server)).toBe('old')
+  expect(await paperOf('sample.oldest', server)).toBe('old')
   expect(await paperOf('sample.former', stranger)).toMatch(/^old@\w{8}$/)
   expect(await paperOf('sample.later', stranger)).toMatch(/^smp@\w{8}$/)
 })

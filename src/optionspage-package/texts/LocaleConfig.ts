@@ -4,7 +4,7 @@ import { DateUtils } from '../../lib/utils/DateUtils'
 import type { TextName } from '../../locale/english'
 import { LocaleHelper, parseTexts } from '../../locale/LocaleHelper'
 import { DEFAULT_LANGUAGE, supportedLanguages } from '../../locale/languageFiles'
-import { currentPack } from '../../locale/languagePack'
+import { renewPack } from '../../locale/languagePack'
 import { fillOnce, type TextParams, type Texts, translations } from '../../locale/translations'
 import { getLanguagePack } from '../api/API'
 import type { PaperSetupConfig } from '../settings/PaperSetupConfig'
@@ -24,12 +24,8 @@ export class LocaleConfig {
     this.initI18n(pSetup)
     LocaleHelper.setStorageName(paper)
     const { name } = LocaleHelper.SP
-    const { pack, time } = await currentPack(customLanguagePackFileTime, name, fetchPack)
-    this.localePack = { ...pack, ...languagePackOverride }
-    // Without the paper's settings these may be another one's texts.
-    if (customLanguagePackFileTime === undefined) return
-    LocaleHelper.setLanguagePack(this.localePack, name)
-    LocaleHelper.setFiletime(time, name)
+    await renewPack(customLanguagePackFileTime, name, fetchPack)
+    this.localePack = { ...(await LocaleHelper.getLanguagePack(name)), ...languagePackOverride }
   }
 
   /** The whole app speaks this language until its own texts are set up again. */

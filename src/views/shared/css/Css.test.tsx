@@ -5,12 +5,13 @@ import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { GlobalConfig } from '../../../lib/core/GlobalConfig'
-import { getFolivoxConfig } from '../../../lib/core/Services'
+import { getFolivoxConfig, strings } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
 import type { ClassAttributes } from '../../../lib/style/Look'
 import { FolivoxHelper } from '../../../lib/user/FolivoxHelper'
 import { colors } from '../../../lib/utils/colors'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
+import { paperTexts } from '../../../locale/strings'
 import { Css } from './Css'
 import { SEARCH_COLOR } from './layout'
 
@@ -244,4 +245,21 @@ test('whatever asks for a colour while it is drawn takes that of another theme, 
   expect(looks()).toEqual(['rgb(255, 255, 255)', 'rgb(0, 0, 0)'])
   await Css.updateCustomStyles('darkTheme')
   await expect.poll(looks).toEqual(['rgb(33, 33, 33)', 'rgba(255, 255, 255, 0.87)'])
+})
+
+class Label extends PureComponent {
+  override render() {
+    return <Text>{strings('btn_thumbnail')}</Text>
+  }
+}
+
+test('whatever asks for a text while it is drawn takes the paper’s own once it has come', async () => {
+  paperTexts.set({ current: {} })
+  const screen = await render(
+    <Css.Provider>
+      <Label />
+    </Css.Provider>,
+  )
+  paperTexts.set({ current: { btn_thumbnail: 'Sheets' } })
+  await expect.element(screen.getByText('Sheets')).toBeVisible()
 })

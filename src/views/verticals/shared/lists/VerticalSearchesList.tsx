@@ -1,8 +1,7 @@
 /** The searches of one listing: the one with which it begins, the last one, and those that the reader has saved. */
 
-import { type ReactNode, useEffect, useState } from 'react'
+import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { EventRegister } from '../../../../lib/core/EventRegister'
 import { strings } from '../../../../lib/core/Services'
 import type { VerticalConfig } from '../../../../lib/verticals/VerticalConfig'
 import type { TextName } from '../../../../locale/english'
@@ -10,6 +9,7 @@ import { PressArea } from '../../../shared/buttons/PressArea'
 import { Css } from '../../../shared/css/Css'
 import { EmptyComponent } from '../../../shared/input/EmptyComponent'
 import { VelmoraSectionList } from '../../../shared/scroll/VelmoraSectionList'
+import { useRedrawAfter } from '../../../shared/useRedrawAfter'
 import { inkOf } from '../inkOf'
 import { SectionTitle } from './SectionTitle'
 import { TotalBanner } from './TotalBanner'
@@ -33,11 +33,8 @@ export function VerticalSearchesList<Search extends object>({
   totalKey,
 }: VerticalSearchesListProps<Search>) {
   Css.use()
-  const [sections, setSections] = useState(() => sectionsOf(store))
-  useEffect(() => {
-    const listener = EventRegister.on(store.searchEvent, () => setSections(sectionsOf(store)))
-    return () => EventRegister.rm(listener)
-  }, [store])
+  useRedrawAfter(store.searchEvent)
+  const sections = sectionsOf(store)
 
   return (
     <View style={[styles.full, { backgroundColor: Css.getDefaultBackgroundColor() }]}>
