@@ -113,8 +113,8 @@ export async function loadAtStart(parts: readonly PartName[]): Promise<MissingPa
  */
 export async function initConfigurations(): Promise<MissingParts> {
   addDebugOperation('GlobalConfig', 'init configurations')
-  await GlobalConfig.initSSLCertificates()
-  addDebugOperation('GlobalConfig', 'init SSL certs completed')
+  // The start needs none of them, and their server can be silent.
+  GlobalConfig.initSSLCertificates().then(() => addDebugOperation('GlobalConfig', 'init SSL certs completed'))
   const missing = await loadAtStart(ALL_PARTS.filter(name => name !== 'trackers'))
   for (const needed of ['styles', 'fonts'] as const) if (missing.has(needed)) throw missing.get(needed)
   addDebugOperation('GlobalConfig', 'init configurations completed')
