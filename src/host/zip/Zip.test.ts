@@ -102,6 +102,12 @@ test('an archive that takes more than it may changes nothing', async () => {
   await expectNothingChanged()
 })
 
+test('an archive of nothing, made to fill the device, changes nothing', async () => {
+  await files.write(archive, zipSync({ 'page/low.jpg': strToU8('new'), large: new Uint8Array(20_000_000) }))
+  await expect(zip.unzip(archive, target)).rejects.toThrow('it would take 19 MB')
+  await expectNothingChanged()
+})
+
 test('an archive too large for the device changes nothing', async () => {
   await files.write(archive, zipSync({ 'page/low.jpg': strToU8('new'), large: new Uint8Array(5_000_000) }))
   const setQuota = (quotaSize?: number) =>

@@ -9,6 +9,11 @@ import { type Entry, type Read, readEntries, unpackEntry } from './entries.ts'
 /** Paths count from the target folder. Each file lies aside under `content`. */
 export type Unpacked = { names: string[]; folders: string[]; files: { path: string; content: string }[] }
 
+/** Pictures hardly shrink, and databases to a tenth: what grows more than so many times is made to fill devices. */
+const MOST_GROWTH = 50
+/** Bytes that any archive may take. */
+const HARMLESS = 5 * 2 ** 20
+
 /** Bytes after which others get their turn in this worker. */
 const SHIFT = 4 * 2 ** 20
 
@@ -24,7 +29,8 @@ export async function unpack(
     const entries = only ? all.filter(isIn(only)) : all
     const { folders, packed } = layOut(entries)
     const size = entries.reduce((sum, entry) => sum + entry.size, 0)
-    if (size > most) throw new Error(`it would take ${Math.round(size / 2 ** 20)} MB`)
+    const mostHere = Math.min(most, Math.max(HARMLESS, archive.getSize() * MOST_GROWTH))
+    if (size > mostHere) throw new Error(`it would take ${Math.round(size / 2 ** 20)} MB`)
     await checkRoom(size)
     const files: Unpacked['files'] = []
     try {
