@@ -1,4 +1,4 @@
-import { createRef } from 'react'
+import { createElement, createRef } from 'react'
 import { Pressable, ScrollView, Text, View } from 'react-native'
 import PagerView, { type PagerViewProps, type PagerViewRef } from 'react-native-pager-view'
 import { expect, onTestFinished, test, vi } from 'vitest'
@@ -139,6 +139,19 @@ test('what a screen reader scrolls into view turns no page', async () => {
   await expectInView('C')
 })
 
+test('a swipe on a trackpad over a document turns the page, also when a busy browser tells of it late', async () => {
+  const { selected, pager } = await open()
+  const scroller = pager as unknown as HTMLElement
+  await expectInView('A')
+  // Of neither the app hears more than that the pages move.
+  scroller.scrollTo({ left: 400, behavior: 'smooth' })
+  const beLate = (event: Event) => scroller.scrollLeft < 250 && event.stopPropagation()
+  addEventListener('scroll', beLate, true)
+  await expectInView('B')
+  removeEventListener('scroll', beLate, true)
+  await expect.poll(() => selected).toEqual([1])
+})
+
 test('a throw turns the page, also when a busy browser tells of the one before only now', async () => {
   const { selected, pager } = await open()
   const scroller = pager as unknown as HTMLElement
@@ -264,6 +277,32 @@ test('a mouse turns pages without pressing anything, and still marks text', asyn
   await expect.poll(() => selected).toEqual([1])
   expect(onPress).not.toHaveBeenCalled()
   expect(String(getSelection())).toContain('Rome')
+})
+
+test('each press of an arrow key turns a page, however soon it follows the last one', async () => {
+  const { selected } = await open()
+  await userEvent.tab()
+  for (let press = 0; press < 4; press++) {
+    await userEvent.keyboard('{ArrowRight}')
+    await pause(200)
+  }
+  await expectInView('E')
+  await userEvent.keyboard('{ArrowLeft}')
+  await expectInView('D')
+  expect(selected).toEqual([1, 2, 3, 4, 3])
+})
+
+test('arrow keys wind a film that has the focus, and turn no page', async () => {
+  const src = new URL('../../../sample-paper/pages/tunnel.mp4', import.meta.url).href
+  const film = createElement('video', { key: 'film', src, controls: true })
+  const { selected, pager } = await open({ children: [film, ...buttons] })
+  const video = (pager as unknown as HTMLElement).querySelector('video') ?? expect.fail()
+  await expect.poll(() => video.duration).toBeGreaterThan(0)
+  video.focus()
+  await userEvent.keyboard('{ArrowRight}')
+  await expect.poll(() => video.currentTime).toBeGreaterThan(0)
+  await pause(400)
+  expect(selected).toEqual([])
 })
 
 test('arrow keys turn pages, and the others keep out of the way of the Tab key', async () => {

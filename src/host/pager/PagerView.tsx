@@ -9,6 +9,7 @@ import { StyleSheet, View } from 'react-native-web'
 import { focusForNow } from '../keys/takeKeys.ts'
 import { Keyboard } from '../react-native/keyboard/Keyboard.ts'
 import { useDirectProp } from '../react-native/useDirectProp.ts'
+import { onArrowKeys } from './arrowKeys.ts'
 import { followPages, type Pages } from './followPages.ts'
 import { onMouseSwipe } from './mouseSwipes.ts'
 
@@ -50,7 +51,13 @@ export default function PagerView({
   }, [start])
 
   useEffect(() => {
-    if (scrollEnabled) return onMouseSwipe(view.current as HTMLElement, side => pages.current?.turn(side))
+    if (!scrollEnabled) return
+    const ends = [onMouseSwipe, onArrowKeys].map(listen =>
+      listen(view.current as HTMLElement, side => pages.current?.turn(side)),
+    )
+    return () => {
+      for (const end of ends) end()
+    }
   }, [scrollEnabled])
 
   useKeptFocus(view, shown)

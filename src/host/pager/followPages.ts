@@ -37,6 +37,8 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   /** From where the pages go there. A busy browser can tell only now that they had come to rest before. */
   let from = 0
   let isDragged = false
+  /** Until the next frame shows who has moved the pages: a person, or a screen reader. */
+  let doubt: { hasEnded: boolean } | undefined
   /** When a person has last touched the pages. */
   let lastTouch = Number.NEGATIVE_INFINITY
   /** Of the pager, as far as it has been told. */
@@ -101,7 +103,7 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
     // Screen readers scroll the words that they say to where they want them, whatever lies on the way.
     const isTouched = performance.now() - lastTouch < PATIENCE
     const isLeap = target === undefined && !isDragged && !isTouched && !isAt(shown, LEAP)
-    if (isLeap) return move(shown, 'instant')
+    if (isLeap) return void (doubt || lookAgain())
     isMoving = true
     events.onMove(place())
     if (target !== undefined) return
@@ -111,8 +113,28 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
     const nearest = scroller.children[Math.round(place())] as HTMLElement
     if (stops.includes(nearest)) selectNearest()
   }
+  /** Nobody tells of a wheel over a document. But its throw moves on, and a leap is over at once. */
+  const lookAgain = () => {
+    const [{ scrollLeft }, moved] = [scroller, { hasEnded: false }]
+    doubt = moved
+    // The first one is that which has told of it.
+    requestAnimationFrame(() =>
+      requestAnimationFrame(() => {
+        doubt = undefined
+        if (listeners.signal.aborted) return
+        if (scroller.scrollLeft === scrollLeft) return move(shown, 'instant')
+        onPerson()
+        onScroll()
+        if (moved.hasEnded) rest()
+      }),
+    )
+  }
   const rest = () => {
     if (isResized()) return
+    if (doubt) {
+      doubt.hasEnded = true
+      return
+    }
     const isEarly = isOldMove || isAt(from, AT_REST)
     isMoving = isEarly && target !== undefined && !isAt(target, IN_VIEW)
     isOldMove = false

@@ -35,7 +35,7 @@ export function onMouseSwipe(scroller: HTMLElement, turn: (side: 1 | -1) => void
 }
 
 /** Text fields, web documents, and views that keep fingers from scrolling or scroll sideways have their own use for them. */
-function takesSwipes(target: EventTarget | null, scroller: HTMLElement): boolean {
+export function takesSwipes(target: EventTarget | null, scroller: HTMLElement): boolean {
   for (let node = target; node instanceof Element && node !== scroller; node = node.parentElement) {
     const { touchAction, overflowX } = getComputedStyle(node)
     const isOwnUse =
