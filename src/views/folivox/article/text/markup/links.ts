@@ -14,14 +14,19 @@ const ENDINGS = new Set(
 const PLAIN = new Set(['a', 'code'])
 
 /**
- * Host, port and the rest. What stands before an "@" or behind it is a mail address, and what is called, computed or given a
- * value is the name of something in a program.
+ * Host, port and the rest, always whole. What stands before an "@" or behind it is a mail address, and what is called is the
+ * name of something in a program.
  */
 const ADDRESS =
-  /(?<![\p{L}\p{M}\d_@./+$%&=[{\\-]|\w\()(?:https?:\/\/)?((?:[\p{L}\p{M}\d_-]+\.)+[\p{L}\p{M}\d-]{2,})(?::\d+)?(?:[/?#][^\s,)<>"'“”„‘’«»]*)?(?![\p{L}\p{M}\d_@([%\\-]|\s*[=+*{])/giu
+  /(?<![\p{L}\p{M}\d_@./+$%&={\\-]|\w\(|\[(?!https?:|www\.))(?=((?:https?:\/\/)?((?:[\p{L}\p{M}\d_-]+\.)+[\p{L}\p{M}\d-]{2,})(?::\d+)?(?:[/?#][^\s,)<>"'“”„‘’«»]*)?))\1(?![\p{L}\p{M}\d_@([%\\-])/giu
+
+/** So is what is computed or given a value. */
+const OPERATOR = /^(?:\s*[-+*]?=(?!=)|\s+[+*]\s+[\w("']|[+*][\w("']|\s*\{)/
+
+const CERTAIN = /^(?:https?:|www\.)/i
 
 /** It belongs to the sentence. */
-const END_OF_SENTENCE = /[.:;!?…]+$/
+const END_OF_SENTENCE = /[.:;!?…\]]+$/
 
 /** A text can hold any number of words that look like addresses. */
 const MOST_CANDIDATES = 40
@@ -44,9 +49,10 @@ export function extractLinks(story: Document): void {
 function link(text: Text, found: readonly RegExpExecArray[]): void {
   const nodes: ChildNode[] = []
   let end = 0
-  for (const { 0: match, 1: host = '', index } of found) {
+  for (const { 0: match, 2: host = '', index } of found) {
     const address = match.replace(END_OF_SENTENCE, '')
-    if (!isAddress(address, host)) continue
+    const isInProgram = !CERTAIN.test(address) && OPERATOR.test(text.data.slice(index + match.length))
+    if (isInProgram || !isAddress(address, host)) continue
     const href = NetworkUtils.addDefaultProtocol(address)
     const words = new Text(address)
     nodes.push(new Text(text.data.slice(end, index)), newElement('a', { class: 'html-link', href }, words))
@@ -59,8 +65,5 @@ function link(text: Text, found: readonly RegExpExecArray[]): void {
 function isAddress(address: string, host: string): boolean {
   const ending = host.slice(host.lastIndexOf('.') + 1)
   const isKnown = ENDINGS.has(ending) || (ENDINGS.has(ending.toLowerCase()) && host === host.toUpperCase())
-  return (
-    (isKnown || /^(?:https?:|www\.)/i.test(address)) &&
-    URL.canParse(address.replace(/^(?!https?:)/i, 'https://'))
-  )
+  return (isKnown || CERTAIN.test(address)) && URL.canParse(address.replace(/^(?!https?:)/i, 'https://'))
 }
