@@ -48,6 +48,17 @@ test('what was translated once needs no network, until its page has a new versio
   expect(await translate('de')).toBeUndefined()
 })
 
+test('an article that could not be translated is asked for again once the reader chooses a language', async () => {
+  const ask = vi.spyOn(FolivoxAJAX, 'translateArticle').mockRejectedValue(new Error('Timeout'))
+  const translate = () => TranslationManager.translate(newspaper, page, article, 'it')
+  TranslationManager.init()
+  expect([await translate(), await translate()]).toEqual([undefined, undefined])
+  expect(ask).toHaveBeenCalledTimes(1)
+  ask.mockResolvedValue({ text: 'Un ponte' })
+  TranslationManager.forgetFailures()
+  expect(await translate()).toBe('Un ponte')
+})
+
 test.each(['', 'disabled'])('with the language "%s" nobody is asked', async language => {
   const ask = vi.spyOn(FolivoxAJAX, 'translateArticle')
   expect(await TranslationManager.translate(newspaper, page, article, language)).toBeUndefined()

@@ -38,7 +38,7 @@ export class TranslationManager {
     const place = { edition, page, article, language }
     const kept = await translations.find(place)
     if (kept) return kept
-    if (!NetworkUtils.isOnline()) return undefined
+    if (!NetworkUtils.isOnline() || translations.hasJustFailed(place)) return undefined
 
     const { text } = await FolivoxAJAX.translateArticle(newspaper.setup, {
       target: language,
@@ -48,10 +48,18 @@ export class TranslationManager {
       artid: article.getXmlId(),
       filetime: page.getModifyTime(),
       secret: newspaper.getSecret(),
-    })
-    if (typeof text !== 'string' || !text) return undefined
+    }).catch(() => ({ text: undefined }))
+    if (typeof text !== 'string' || !text) {
+      translations.rememberFailure(place)
+      return undefined
+    }
     translations.keep(place, text)
     return text
+  }
+
+  /** The reader has chosen a language, or the network is back: each article is asked for again. */
+  static forgetFailures(): void {
+    translations.forgetFailures()
   }
 
   /** Forgets what is translated of an issue that is fetched anew. */

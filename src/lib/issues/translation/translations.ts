@@ -11,6 +11,12 @@ type Place = { edition: Edition; page: Page; article: EPaperArticle; language: s
 /** By the paths of their files. */
 const texts = new Map<string, string>()
 
+/** When each last failed. */
+const failures = new Map<string, number>()
+
+/** Milliseconds. Whoever comes back to the article before doesn't wait for the server again. */
+const FAILURE_LASTS = 300_000
+
 export const translations = {
   /** Nothing also when the names of the place are none for files. */
   async find(place: Place): Promise<string | undefined> {
@@ -35,6 +41,18 @@ export const translations = {
     }
   },
 
+  rememberFailure(place: Place): void {
+    failures.set(keyOf(place), Date.now())
+  },
+
+  hasJustFailed(place: Place): boolean {
+    return Date.now() < (failures.get(keyOf(place)) ?? 0) + FAILURE_LASTS
+  },
+
+  forgetFailures(): void {
+    failures.clear()
+  },
+
   /** Of an issue, or of one page. The files go with its folder. */
   forget(edition: Edition, page?: Page): void {
     const folder = page ? pageFolder(edition, page) : issueFolder(edition)
@@ -43,8 +61,12 @@ export const translations = {
 
   clear(): void {
     texts.clear()
+    failures.clear()
   },
 }
+
+const keyOf = ({ edition, page, article, language }: Place): string =>
+  [edition.getPaper(), edition.getIssue(), page.getFilename(), article.getXmlId(), language].join(' ')
 
 /** A new version of the page has a new time, and is translated anew. */
 function pathOf({ edition, page, article, language }: Place): string {

@@ -2,6 +2,7 @@
 import { StyleSheet } from 'react-native'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getFolivoxConfig } from '../../../../lib/core/Services'
+import { TranslationManager } from '../../../../lib/issues/translation/TranslationManager'
 import { colors } from '../../../../lib/utils/colors'
 import { MyBottomSheet } from '../../../shared/modal/MyBottomSheet'
 import type { BottomSheetOption } from '../../../shared/modal/SheetOption'
@@ -35,6 +36,7 @@ export function chooseLanguage(manager: FolivoxArticleLayoutManager): void {
       style: isLast && styles.last,
       textStyle: isLast && styles.lastName,
       onPress() {
+        TranslationManager.forgetFailures()
         config.setCurrentTranslationLanguage(language)
         EventRegister.emit('TRANSLATE_CHANGE_BUTTON_BADGE')
         manager.getCurrentPane()?.translate(language)

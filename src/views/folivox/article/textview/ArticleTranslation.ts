@@ -1,11 +1,10 @@
-/** An article's text in the reader's language: one request at a time, while the reader waits. */
-import { getFolivoxConfig, strings } from '../../../../lib/core/Services'
+/** An article's text in the reader's language: one request at a time. */
+import { getFolivoxConfig } from '../../../../lib/core/Services'
 import { TranslationManager } from '../../../../lib/issues/translation/TranslationManager'
 import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import type { Page } from '../../../../lib/store/model/Page'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { values } from '../../../../lib/user/folivox/keys'
-import { LoadingOverlay } from '../../../shared/progress/LoadingOverlay'
 
 type Translatable = { newspaper: NewspaperIssue; page: Page; article: EPaperArticle }
 
@@ -19,8 +18,6 @@ export type Translation = {
   /** Another request is under way: its text will follow. */
   isLate: boolean
 }
-
-const OVERLAY = 'translate'
 
 export class ArticleTranslation {
   /** Of the text that is shown, or that will be: empty for the paper's own, absent while nobody has asked. */
@@ -40,12 +37,10 @@ export class ArticleTranslation {
 
   async #request({ newspaper, page, article }: Translatable, answer: Translation): Promise<Translation> {
     this.isRunning = true
-    LoadingOverlay.show({ id: OVERLAY, text: strings('str_translating_article') })
     const text = await TranslationManager.translate(newspaper, page, article, answer.language).catch(
       () => undefined,
     )
     this.isRunning = false
-    LoadingOverlay.hide({ id: OVERLAY })
     return { ...answer, text, hasFailed: !text }
   }
 
