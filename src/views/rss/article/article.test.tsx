@@ -215,6 +215,14 @@ test('a swipe goes from text to text', async () => {
   await expect.element(page.getByRole('heading', { name: 'Rome' })).toBeInViewport()
 })
 
+test('who turns to the next article by a button goes on in its text', async () => {
+  await open(['Rome', 'Oslo'].map(title => newsItem({ title, html: `<p>All about ${title}.</p>` })))
+  const next = page.getByRole('button', { name: 'Next article' }).element() as HTMLElement
+  next.focus()
+  next.click()
+  await expect.element(page.getByRole('article', { name: 'Oslo' })).toHaveFocus()
+})
+
 test('the bar of the voice leaves the article its menu', async () => {
   const voice = new TestVoice()
   await getAudio().init('en')

@@ -3,6 +3,7 @@ import { afterEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { pause } from '../../../../tools/pause'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { links } from '../../../host/links/Links'
+import { patience } from '../../../host/patience'
 import type { WebViewHandle } from '../../../host/webview/WebView'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { getActivePSetup } from '../../../lib/core/Services'
@@ -104,6 +105,16 @@ test('a load that comes to a halt is told, and its end too', async () => {
   await view.loaded()
   expect(view.loads[1]).toMatchObject({ loading: false })
   await vi.waitFor(() => expect(indicators()).toBe(0))
+})
+
+test('a page that comes in place of a silent one has time of its own', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const uri = `${inject('paper')}/app/endpoint.php?action=login&pSetup=sample.login=late`
+  const view = await showPage(BaseWebView, { source: { uri }, onMissing: vi.fn() })
+  vi.advanceTimersByTime(7000 * patience.factor)
+  await view.redraw({ source: { uri: `${uri}&again` }, onMissing: undefined })
+  vi.advanceTimersByTime(2000 * patience.factor)
+  expect(view.loads.filter(Boolean)).toEqual([])
 })
 
 test.each(['android', 'ios'] as const)('on %s each page gets the paper’s headers, once', async system => {

@@ -20,7 +20,7 @@ export const columnCounts = (margins: number): string =>
 
 /** Inside of columns. */
 export const WHOLE_PARTS = `
-  .column :is(img, table, .scrollingTable, blockquote:not(:has(table, > :nth-child(3))), .dontsplit) { break-inside: avoid; }
+  .column :is(img, table, .scrollingTable, blockquote:not(:has(table, > :nth-child(3))), .dontsplit, .native_ad) { break-inside: avoid; }
   .column :is(h1, h2, h3, h4, h5, h6, .dontend, .advp) { break-after: avoid; }
   .column :is(h1, h2, h3, h4, h5, h6) { break-inside: avoid; }
   .column :is(h1, h2, h3, h4, h5, h6, li, table, pre, figcaption, blockquote) { text-align: start; }
@@ -45,6 +45,7 @@ export const hideAdMarkerText = functionText('hideAdMarkerText')
 export const showAdMarkerText = functionText('showAdMarkerText')
 export const showNativeAd = functionText('showNativeAd')
 export const hideNativeAd = functionText('hideNativeAd')
+export const loadSeenAds = run(functionText('loadSeenAds'))
 
 /** Over each ad, where the paper wants it. */
 export const adMarkerText = (): string =>
@@ -67,9 +68,9 @@ export const retrieveInnerText = functionText('readInnerText')
 
 // Scripts that run where they stand
 
-/** Before the text stands in columns. The colour is that behind the document. */
-export const makeLegible = (ground: string): string =>
-  run(functionText('makeLegible'), colord(ground).toRgbString())
+/** Before the text stands in columns. The colour is that behind the document, if its body doesn't tell it. */
+export const makeLegible = (ground?: string): string =>
+  run(functionText('makeLegible'), ...(ground ? [colord(ground).toRgbString()] : []))
 /** The rules are those of the element "look". */
 export const changeLook = (rules: string, themeClasses: readonly string[], ground: string): string =>
   run(functionText('changeLook'), rules, themeClasses.join(' '), colord(ground).toRgbString())

@@ -171,6 +171,29 @@ test('ads get their places in an article', async () => {
   expect(await view.read('document.querySelector(".advp").innerText')).toBe('Advertisement')
 })
 
+test('an advertisement that is a page is asked for once it is seen, and again only after a failure', async () => {
+  const ad = (address: string) =>
+    `<p class="advp">Ad</p><p style="height:100px"><object data-page="${address}"></object></p>`
+  const seen = ad('http://127.0.0.1:9') + ad('data:text/html,Tea')
+  const markup = `${seen}<div style="height:3000px"></div>${ad('data:text/html,Stoves')}`
+  const view = await showArticle(articleDocument({ markup, more: scripts.loadSeenAds }))
+  const places = () =>
+    view.read(
+      'Array.from(document.querySelectorAll("object"), ad => [!!ad.data, ad.parentElement.offsetHeight])',
+    )
+  const [missing, shown, unseen] = [
+    [false, 0],
+    [true, 100],
+    [false, 100],
+  ]
+  await vi.waitFor(async () => expect(await places()).toEqual([missing, shown, unseen]))
+  view.run('document.querySelector("object").setAttribute("data-page", "data:text/html,Books");')
+  view.run(run(functionText('retryPictures')))
+  await vi.waitFor(async () => expect(await places()).toEqual([shown, shown, unseen]))
+  view.element.querySelector('iframe')?.scrollIntoView(false)
+  await vi.waitFor(async () => expect(await places()).toEqual([shown, shown, shown]))
+})
+
 test('pictures and page jumps find their places in the text', async () => {
   const text = '<p class="abody" style="height:100px;margin:0"></p>'
   const markup = `

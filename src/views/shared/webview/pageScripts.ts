@@ -27,6 +27,7 @@ type Scripts = typeof import('./page/adSlots.js') &
 /** What the app calls in a page that has it. */
 export type PageFunction =
   | 'awaitPostMessage'
+  | 'artAddTopPosition'
   | 'switchColumns'
   | 'replaceImgSrcWithBase64'
   | 'showNativeAd'

@@ -133,6 +133,17 @@ test('who has a text translated reads on where he was', async () => {
   expect(place()).toBeCloseTo(before, 0)
 })
 
+test('keys pressed while the text still moves lead on from where it goes', async () => {
+  const { pane, offset } = await open({})
+  pane.scrollPageDown()
+  await pause(60)
+  pane.scrollPageDown()
+  await expect.poll(offset).toBeCloseTo(2 * HEIGHT * (7 / 8), -1)
+  await pause(500)
+  pane.scrollPageUp()
+  await expect.poll(offset).toBeCloseTo(HEIGHT * (7 / 8), -1)
+})
+
 test('the extras stand below the text for as long as the reader goes back in it', async () => {
   Object.assign(getActivePSetup(), { enableArticleExtra: true })
   onTestFinished(() => void Object.assign(getActivePSetup(), { enableArticleExtra: false }))
@@ -199,6 +210,34 @@ test('on electronic ink, where nothing scrolls, flings move the text and turn to
   await fling(150, 0)
   await expect.poll(() => goPrev.mock.calls.length).toBe(1)
   expect(offset()).toBe(place)
+})
+
+test('an article that is read as it was printed follows a correction', async () => {
+  const asked: number[] = []
+  const requests = EventRegister.on('FOLIVOX_REQUEST_DOWNLOAD_IMAGE', ({ pageId }) => asked.push(pageId))
+  onTestFinished(() => EventRegister.rm(requests))
+  const draw = (time: string) => {
+    const page = newPage(1)
+    page.setModifyTime(time)
+    const [article, newspaper] = [newArticle(page, 12, [0, 0, 100, 100]), newIssue(page)]
+    return (
+      <View style={{ width: 400, height: HEIGHT }}>
+        <ArticlePane
+          {...{ index: 0, page, article, newspaper, defaultWidth: 400, defaultHeight: HEIGHT }}
+          edition={newspaper.getEditionModel()}
+          mode="graphic"
+          navigation={{ navigate: () => {} }}
+          isActive={() => true}
+          goNext={() => {}}
+          goPrev={() => {}}
+        />
+      </View>
+    )
+  }
+  const { rerender } = await render(draw('1'))
+  await expect.poll(() => asked).toEqual([1])
+  await rerender(draw('2'))
+  await expect.poll(() => asked).toEqual([1, 1])
 })
 
 test('a sheet is printed under its name, and an empty one is not', async () => {

@@ -17,6 +17,7 @@ import { getArticleId } from '../../../../lib/store/model/articleIds'
 import type { Edition } from '../../../../lib/store/model/Edition'
 import type { Page } from '../../../../lib/store/model/Page'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
+import { JSUtils } from '../../../../lib/utils/JSUtils'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { Refresh } from '../../../shared/scroll/Refresh'
@@ -81,6 +82,8 @@ const SCROLL_DELAY = 1
 const STEP = 1 / 3
 /** Some lines stay, so that the reader finds his own. */
 const PAGE = 7 / 8
+/** Milliseconds without scrolling after which the text has come to rest. */
+const REST = 300
 
 export class ArticlePane extends Component<ArticlePaneProps, State> {
   override state: State = {
@@ -98,6 +101,8 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
   // In layout units; places in the text's document lie below the picture above it
   #scrollHeight = 0
   #scrollPosition = 0
+  /** Where a key sends it, until it has come to rest: the next press counts from there. */
+  #goal?: number
   #rowsHeight = 0
   #pictureHeight = 0
   #extrasHeight = 0
@@ -194,10 +199,10 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
     this.#scrollBy(this.#scrollHeight * STEP)
   }
   scrollPageUp(): void {
-    this.#scrollTo(this.#scrollPosition - this.#scrollHeight * PAGE)
+    this.#scrollTo(this.#getGoal() - this.#scrollHeight * PAGE)
   }
   scrollPageDown(): void {
-    this.#scrollTo(this.#scrollPosition + this.#scrollHeight * PAGE)
+    this.#scrollTo(this.#getGoal() + this.#scrollHeight * PAGE)
   }
 
   /** At the top of the text, the rows above it take the steps first. */
@@ -211,7 +216,7 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
     } else if (areRowsSeen && distance < 0 && lastFocusedIndex > -1) {
       this.#focusRow(lastFocusedIndex - 1)
     } else {
-      this.#scrollTo(this.#scrollPosition + distance)
+      this.#scrollTo(this.#getGoal() + distance)
       this.accessibilityFocus()
     }
   }
@@ -221,7 +226,18 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
     this.accessibilityUnfocus()
   }
 
+  #getGoal(): number {
+    const { scrollHeight = 0, clientHeight = 0 } = this.#scroller ?? {}
+    return Math.max(0, Math.min(this.#goal ?? this.#scrollPosition, scrollHeight - clientHeight))
+  }
+
+  readonly #forgetGoal = JSUtils.debounce(() => {
+    this.#goal = undefined
+  }, REST)
+
   readonly #scrollTo = (top = 0) => {
+    this.#goal = top
+    this.#forgetGoal()
     setTimeout(() => this.#scroller?.scrollTo({ x: 0, y: Math.max(0, top), animated: true }), SCROLL_DELAY)
   }
 
@@ -252,6 +268,7 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
   readonly #onScroll = ({ nativeEvent }: ScrollEvent) => {
     const { y } = nativeEvent.contentOffset
     this.#textArticle?.place.onScroll()
+    this.#forgetGoal()
     // The end of a movement is told twice.
     if (y !== this.#scrollPosition) this.#followWithExtras(y)
     this.#scrollPosition = y
@@ -360,6 +377,8 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
       >
         <ArticleGraph
           {...article}
+          // A page that the paper has corrected has other pictures, and its articles other boxes.
+          key={page.getModifyTime()}
           ref={graph => {
             this.graphArticle = graph
           }}
@@ -423,7 +442,7 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
             onLayout={({ nativeEvent }) => {
               this.#extrasHeight = nativeEvent.layout.height
             }}
-            onPress={() => this.#scrollBy(this.#extrasPlace + this.#pictureHeight - this.#scrollPosition)}
+            onPress={() => this.#scrollBy(this.#extrasPlace + this.#pictureHeight - this.#getGoal())}
             onOpenGallery={url => this.#textArticle?.openGallery(url)}
           />
         )}

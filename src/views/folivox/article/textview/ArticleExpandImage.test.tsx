@@ -43,6 +43,19 @@ test('a picture opens by itself where the text leaves room, and makes way again'
   await becomes(600)
 })
 
+test('in a turned device its strip leaves room for the headline', async () => {
+  const draw = (width: number, minHeight: number) => (
+    <View style={{ width }}>
+      <ArticleExpandImage url={PICTURE} minHeight={minHeight} />
+    </View>
+  )
+  const { container, rerender } = await render(draw(420, 250))
+  const height = () => container.querySelector('img')?.closest('[role=button]')?.clientHeight
+  await vi.waitFor(() => expect(height()).toBe(250))
+  await rerender(draw(820, 150))
+  await vi.waitFor(() => expect(height()).toBe(150))
+})
+
 test('room that is told before the picture is there counts afterwards', async () => {
   const { becomes } = await open(600, 900, [100, 700])
   await becomes(600)

@@ -51,8 +51,7 @@ export class ArticleExpandImage extends Component<ArticleExpandImageProps, State
     hideToggle: false,
   }
   readonly #parentStyle = Css.getStyleByCssClasses(['folivox-article-image-parent'])
-  readonly #minHeight = Number(this.#parentStyle.minHeight) || (this.props.minHeight ?? 150)
-  readonly #height = new Animated.Value(this.#minHeight)
+  readonly #height = new Animated.Value(this.#getMinHeight())
   readonly #top = new Animated.Value(0)
   #animation?: Animated.CompositeAnimation
   #picture?: ReturnType<typeof pictureSize>
@@ -85,7 +84,13 @@ export class ArticleExpandImage extends Component<ArticleExpandImageProps, State
     if (frame.height > availableHeight && expanded) this.#turn(false, false)
   }
 
-  override componentDidUpdate(): void {
+  #getMinHeight(): number {
+    return Number(this.#parentStyle.minHeight) || (this.props.minHeight ?? 150)
+  }
+
+  override componentDidUpdate({ minHeight }: ArticleExpandImageProps): void {
+    // The device has been turned.
+    if (minHeight !== this.props.minHeight && this.#layout) this.#onLayout(this.#layout)
     const space = this.#pendingSpace
     if (!this.state.frame || space === undefined) return
     this.#pendingSpace = undefined
@@ -117,15 +122,16 @@ export class ArticleExpandImage extends Component<ArticleExpandImageProps, State
     this.setState({ expanded, hideToggle })
   }
 
-  /** Each step of opening and closing is a layout, too: only another width makes another frame. */
+  /** Each step of opening and closing is a layout, too: only another width or strip makes another frame. */
   readonly #onLayout = async (event: LayoutChangeEvent) => {
     const { width } = event.nativeEvent.layout
     this.#layout = event
     try {
       this.#picture ??= pictureSize(this.props.url)
       const picture = await this.#picture
-      if (width > 0 && width !== this.state.frame?.width)
-        this.#fit(pictureFrame(picture, width, this.#minHeight))
+      const [{ frame }, minHeight] = [this.state, this.#getMinHeight()]
+      if (width > 0 && (width !== frame?.width || minHeight !== frame.minHeight))
+        this.#fit(pictureFrame(picture, width, minHeight))
       this.props.onLayout?.(event)
     } catch {
       if (!this.state.error) this.props.onError?.()
@@ -145,7 +151,7 @@ export class ArticleExpandImage extends Component<ArticleExpandImageProps, State
     const { url, caption } = this.props
     const { frame, error } = this.state
     if (!url) return null
-    const minHeight = error ? 0 : (frame?.closedHeight ?? this.#minHeight)
+    const minHeight = error ? 0 : (frame?.closedHeight ?? this.#getMinHeight())
     return (
       <View style={[styles.parent, this.#parentStyle as ViewStyle, { minHeight }]} onLayout={this.#onLayout}>
         {frame && this.#renderPicture(frame)}

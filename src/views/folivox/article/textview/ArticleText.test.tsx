@@ -6,6 +6,9 @@ import { render } from 'vitest-browser-react'
 import { issueDate } from '../../../../../sample-paper/issueDates'
 import { pause } from '../../../../../tools/pause'
 import { networkReturn } from '../../../../host/network/networkReturn'
+import { getAdsConfig } from '../../../../lib/ads/AdsConfig'
+import { InStoryAd } from '../../../../lib/ads/InStoryAd'
+import { GlobalConfig } from '../../../../lib/core/GlobalConfig'
 import { getFolivoxConfig, getUserSettings, strings } from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
 import { TranslationManager } from '../../../../lib/issues/translation/TranslationManager'
@@ -13,6 +16,8 @@ import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesM
 import { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
+import { Css } from '../../../shared/css/Css'
+import { AutoHeightWebView } from '../../../shared/webview/AutoHeightWebView'
 import { newStory } from '../text/testStory'
 import { ArticleText, type ArticleTextProps } from './ArticleText'
 
@@ -162,6 +167,24 @@ test('a late translation of one article is not shown as another one', async () =
   expect(texts.join()).not.toContain('Brücke')
 })
 
+test('while a translation server is silent the article is there, and the voice waits', async () => {
+  getFolivoxConfig().currentTranslationLanguage = 'de'
+  const { answer } = translateByHand()
+  const { article: story, edition, newspaper, page } = article('A bridge')
+  const [view, onTextLoaded] = [createRef<ArticleText>(), vi.fn()]
+  const size = { defaultWidth: 400, defaultHeight: 600 }
+  const props = { article: story, edition, newspaper, page, ...size, index: 0, onTextLoaded }
+  const { getByText } = await render(
+    <ArticleText {...props} ref={view} css={{ defaultCss: '', customCss: '' }} isActive={() => true} />,
+  )
+  await vi.waitFor(() => expect(view.current?.getText()).toContain('A bridge'))
+  await expect.element(getByText(strings('str_translating_article'))).toBeVisible()
+  expect(onTextLoaded.mock.calls).toEqual([[0, '']])
+  answer('de')
+  await expect.element(getByText(strings('err_translation'))).toBeVisible()
+  expect(onTextLoaded.mock.calls.slice(1)).toEqual([[0, expect.stringContaining('A bridge')]])
+})
+
 test('a failed translation leaves the text, and says so until the next one', async () => {
   const { view, texts, getByText } = await open(article('A bridge'))
   const { answer } = translateByHand()
@@ -235,4 +258,54 @@ test('text in columns goes into one when the reader wants it larger, without loa
   getUserSettings().toggleFontSize()
   await vi.waitFor(() => expect(height()).toBeGreaterThan(1.8 * inColumns))
   expect(texts).toHaveLength(1)
+})
+
+test.each([
+  ['colours', '.abody { color: #010203; }', '#010203'],
+  // For the paper's own styles.
+  ['name', '', 'darkTheme isDarkTheme'],
+])(
+  'at dusk the document of an article takes over the new theme’s %s, and stays',
+  async (_, defaultCss, sign) => {
+    GlobalConfig.initCustomStyles()
+    await Css.updateCustomStyles('default')
+    const { texts, redraw } = await open(article('A bridge'))
+    const told = vi.spyOn(AutoHeightWebView.prototype, 'injectJavaScript')
+    // Since it was opened the reader has made its letters larger, and turned the device.
+    getUserSettings().toggleFontSize()
+    await Css.updateCustomStyles('darkTheme')
+    await redraw({ css: { defaultCss, customCss: '' }, defaultHeight: 300 })
+    await vi.waitFor(() => expect(told.mock.calls.join()).toContain(sign), { timeout: 5000 })
+    expect(texts).toHaveLength(1)
+  },
+)
+
+test('an article that comes to cover the whole screen keeps its document, and the picture above it', async () => {
+  const { texts, redraw, getByRole } = await open(article('A bridge', '600x472'), { header: true })
+  await redraw({ header: false, defaultWidth: 1100 })
+  // Time enough for another document.
+  await pause(500)
+  expect(texts).toHaveLength(1)
+  await expect.element(getByRole('button', { name: strings('action_open_gallery') })).toBeVisible()
+})
+
+test('an advertisement in the text that turns its pictures leaves the reader where he is', async () => {
+  const turn = `setInterval(() => document.querySelector('p').scrollIntoView(), 300)`
+  const ad = new InStoryAd()
+  ad.setUrl(`data:text/html,${encodeURIComponent(`<p>Tea<script>${turn}</script>`)}`)
+  ad.setHeight(100)
+  vi.spyOn(getAdsConfig(), 'getInStoryAdTop').mockReturnValue(ad)
+  const given = article('A bridge<br>'.repeat(200))
+  given.article.setHtml(`<p id="articleAds_top"></p>${given.article.getHtml()}`)
+  const { container, view } = await open(given)
+  const told = vi.spyOn(view, 'bringBack')
+  const scroller = container.firstElementChild?.firstElementChild ?? expect.fail()
+  await vi.waitFor(() => {
+    scroller.scrollTop = 1000
+    expect(scroller.scrollTop).toBe(1000)
+  })
+  const before = told.mock.calls.length
+  await vi.waitFor(() => expect(told.mock.calls.length).toBeGreaterThan(before + 2))
+  await pause(100)
+  expect(scroller.scrollTop).toBe(1000)
 })

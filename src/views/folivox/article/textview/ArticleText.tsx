@@ -5,11 +5,13 @@
 import { Component, createRef } from 'react'
 import { type LayoutChangeEvent, type ScrollViewInstance, View, type ViewInstance } from 'react-native'
 import { networkReturn } from '../../../../host/network/networkReturn'
+import { bringBackAround } from '../../../../host/webview/steadyPlace'
 import { sendFolivoxArticleClickThrough } from '../../../../lib/analytics/FolivoxAnalytics'
 import { MAX_SHARE_CHECK_TYPES } from '../../../../lib/config/paperSetupConstants'
 import { addDebugOperation } from '../../../../lib/core/debugOperations'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
 import { getActivePSetup, getFolivoxConfig, getUserSettings, strings } from '../../../../lib/core/Services'
+import { TranslationManager } from '../../../../lib/issues/translation/TranslationManager'
 import { getArticleId } from '../../../../lib/store/model/articleIds'
 import type { GalleryItem } from '../../../../lib/store/model/GalleryItem'
 import type { Page } from '../../../../lib/store/model/Page'
@@ -25,15 +27,17 @@ import { LoadingStatePosition, ProgressTypes } from '../../../shared/progress/We
 import { KeptPlace } from '../../../shared/scroll/KeptPlace'
 import { ItemAccessibilityFocused } from '../../../shared/shortcuts/ItemAccessibilityFocused'
 import { AutoHeightWebView } from '../../../shared/webview/AutoHeightWebView'
+import { changeLook } from '../../../shared/webview/articleScripts'
 import { getFontSizeChangeListenerScript } from '../../../shared/webview/contentHeight'
 import { callInPage, functionText, run } from '../../../shared/webview/pageScripts'
 import type { WebViewMessage } from '../../../shared/webview/WebViewMessage'
 import { folivoxArticleGallery } from '../gallery/GalleryParsers'
 import { articleFolders, keptPictureAddress } from '../text/articleFiles'
 import { articleTextStyles as styles } from '../text/articleTextStyles'
+import { lastingPartOf, lookOf } from '../text/document/documentMarkup'
 import { ArticleAds } from './ArticleAds'
 import { ArticleExpandImage } from './ArticleExpandImage'
-import { ArticleTranslation } from './ArticleTranslation'
+import { ArticleTranslation, type Translation } from './ArticleTranslation'
 import { type ArticleSource, type BuiltArticle, buildArticle, buildPrintedArticle } from './buildArticle'
 import { keepHeaderPicture, keptHeaderPicture } from './headerPicture'
 import { answerPage } from './pageMessages'
@@ -55,7 +59,7 @@ export type ArticleTextProps = ArticleSource & {
   hasAccessibilityFocus?: () => boolean
 
   onLoadEnd?: () => void
-  /** Each text that the document has shown. */
+  /** Each text that the document has shown. It is empty as long as a translation is awaited: the voice waits, too. */
   onTextLoaded?: (index: number, text: string) => void
   onLongPress?: () => void
   onOpenGallery?: (gallery: readonly GalleryItem[], index: number) => void
@@ -76,6 +80,8 @@ type State = {
   /** Where the picture above the text is loaded from. */
   headerUrl?: string
   isOnline: boolean
+  /** The paper's own text is shown until then. */
+  isTranslationLate: boolean
   translationFailed: boolean
   /** A picture is not on the device. */
   imageLoadFailed: boolean
@@ -87,7 +93,6 @@ const BUILT_FROM = [
   'article',
   'edition',
   'css',
-  'header',
   'accessibilityEnabled',
   'carModeEnabled',
   'enableDesktopLayout',
@@ -108,9 +113,13 @@ const MIN_HEADER_HEIGHT = 150
 
 const FIRST_PARAGRAPH = '0'
 
+/** Milliseconds for a translation before the paper's own text is shown. */
+const TRANSLATION_PATIENCE = 500
+
 export class ArticleText extends Component<ArticleTextProps, State> {
   override state: State = {
     isOnline: NetworkUtils.isOnline(),
+    isTranslationLate: false,
     translationFailed: false,
     imageLoadFailed: false,
     accessibilityFocus: false,
@@ -129,6 +138,10 @@ export class ArticleText extends Component<ArticleTextProps, State> {
   )
   readonly #text = createRef<ViewInstance>()
   readonly #translation = new ArticleTranslation()
+  /** As the article was opened: its main picture has no other place before it is opened again. */
+  readonly #header = this.props.header
+  /** That of the theme in use. */
+  #look = ''
   #fontSize = getFolivoxConfig().getFontSize()
   /** As the document has been told. */
   #enableColumnizer?: boolean
@@ -148,7 +161,7 @@ export class ArticleText extends Component<ArticleTextProps, State> {
   readonly initializeHtml = async (language?: string): Promise<void> => {
     const asked = this.#isActive() ? this.#translation.find(this.props, language) : undefined
     // Without a wait the text is there with the first drawing.
-    const translation = asked instanceof Promise ? await asked : asked
+    const translation = asked instanceof Promise ? await this.#readMeanwhile(asked) : asked
     if (this.#isGone) return
     if (translation && this.#translation.isOutdated(translation, this.props.article)) {
       return this.initializeHtml(this.#translation.language)
@@ -157,17 +170,44 @@ export class ArticleText extends Component<ArticleTextProps, State> {
     if (!translation) this.#translation.language = undefined
 
     const { isOnline } = this.state
-    this.#enableColumnizer = isInColumns(this.props)
+    this.#switchColumns()
     const conditions = { isOnline, enableColumnizer: this.#enableColumnizer }
-    const built = buildArticle(this.props, conditions, translation?.text)
+    const built = this.#keepDocument(
+      buildArticle({ ...this.props, header: this.#header }, conditions, translation?.text),
+    )
     const headerUrl = isOnline ? built.headerImage?.url : undefined
     const stays = built.document === this.state.built?.document && this.getText() !== ''
-    this.setState({ built, headerUrl, translationFailed: translation?.hasFailed ?? false }, () => {
+    const { isLate: isTranslationLate = false, hasFailed: translationFailed = false } = translation ?? {}
+    const hasWaited = !isTranslationLate && (translationFailed || this.state.isTranslationLate)
+    this.setState({ built, headerUrl, isTranslationLate, translationFailed }, () => {
       // Whoever reads aloud has waited for the translation, and the document will not tell its text again.
-      if (translation?.hasFailed && stays) this.props.onTextLoaded?.(this.props.index, this.getText())
+      if (hasWaited && stays) this.props.onTextLoaded?.(this.props.index, this.getText())
       if (translation && !translation.isLate) this.reloadAds()
       if (!isOnline) this.#restoreHeaderPicture()
     })
+  }
+
+  /** The device has turned dark or light. The document stays: films play on, and advertisements count once. */
+  #keepDocument(built: BuiltArticle): BuiltArticle {
+    const { document = '' } = this.state.built ?? {}
+    const [look, before] = [lookOf(built.document), this.#look]
+    this.#look = look
+    if (lastingPartOf(document) !== lastingPartOf(built.document)) return built
+    if (look !== before) this.#changeLook()
+    return { ...built, document }
+  }
+
+  #changeLook() {
+    const [theme, ground] = [Css.getThemeClasses(), Css.getDefaultBackgroundColor()]
+    this.#webView?.injectJavaScript(changeLook(this.props.css.defaultCss, theme, ground))
+    // The extras have a document of their own.
+    this.#callInPage('artAddTopPosition')
+  }
+
+  /** Servers can be silent for long. */
+  async #readMeanwhile(translation: Promise<Translation>): Promise<Translation> {
+    const timer = setTimeout(() => this.initializeHtml(this.#translation.language), TRANSLATION_PATIENCE)
+    return translation.finally(() => clearTimeout(timer))
   }
 
   readonly isTranslated = (language: string): boolean =>
@@ -283,6 +323,7 @@ export class ArticleText extends Component<ArticleTextProps, State> {
   #followConnection(online: boolean) {
     if (online) this.#retryPictures()
     if (online === this.state.isOnline) return
+    TranslationManager.forgetFailures()
     if (getActivePSetup().maxSharesCheckType === MAX_SHARE_CHECK_TYPES.REMOTE) {
       EventRegister.emit('SHARE_CHANGE_BUTTON_VISIBILITY', { visible: online })
     }
@@ -299,7 +340,12 @@ export class ArticleText extends Component<ArticleTextProps, State> {
     this.place.begin(this.props.getPositionId?.())
     this.setState({ accessibilityFocus: hasAccessibilityFocus?.() ?? false })
     this.forceUpdate()
-    onTextLoaded?.(index, shownText)
+    onTextLoaded?.(index, this.state.isTranslationLate ? '' : shownText)
+  }
+
+  /** An advertisement in the text has scrolled him to it. */
+  bringBack(): void {
+    if (this.#text.current) bringBackAround(this.#text.current)
   }
 
   showExtras(top: number): void {
@@ -403,12 +449,19 @@ export class ArticleText extends Component<ArticleTextProps, State> {
   }
 
   #renderErrors() {
-    const { isOnline, imageLoadFailed, translationFailed } = this.state
+    const { isOnline, imageLoadFailed, isTranslationLate, translationFailed } = this.state
     const errors = [
       !isOnline && imageLoadFailed && strings('err_offline'),
       translationFailed && strings(isOnline ? 'err_translation' : 'err_translation_offline'),
     ].filter(error => error !== false)
-    return errors.length > 0 && <ErrorList errors={errors} style={styles.error} />
+    return (
+      <>
+        {errors.length > 0 && <ErrorList errors={errors} style={styles.error} />}
+        {isTranslationLate && (
+          <ErrorList errors={[strings('str_translating_article')]} style={[styles.error, styles.progress]} />
+        )}
+      </>
+    )
   }
 
   #renderDocument() {
@@ -440,6 +493,7 @@ export class ArticleText extends Component<ArticleTextProps, State> {
         onLoadEnd={() => {
           trace('onLoadEnd')
           // Until then it couldn't be told anything.
+          if (this.#look !== lookOf(document)) this.#changeLook()
           this.#callInPage('switchColumns', this.#enableColumnizer)
           this.#tellHeight()
           // Another text can be as high as the one before.

@@ -6,6 +6,8 @@ type Size = { width: number; height: number }
 
 /** The whole picture in the width of the view, and the strip that is seen while it is closed. */
 export type PictureFrame = Size & {
+  /** Of the strip. A low picture needs less. */
+  minHeight: number
   closedHeight: number
   /** Of the picture against the strip. */
   closedTop: number
@@ -19,7 +21,7 @@ export function pictureFrame(picture: Size, width: number, minHeight: number): P
   const middle = (closedHeight - height) / 2
   // No gap shows above the picture or below it.
   const closedTop = Math.max(closedHeight - height, Math.min(paperTop(closedHeight, height) ?? middle, 0))
-  return { width, height, closedHeight, closedTop, resizeMode: isLow ? 'contain' : 'cover' }
+  return { width, height, minHeight, closedHeight, closedTop, resizeMode: isLow ? 'contain' : 'cover' }
 }
 
 /** Papers can show another part than the middle. */

@@ -302,7 +302,7 @@ export class ArticleContentBase<
 
   #changeAdsVisibility(hide: boolean) {
     this.#articleWebView?.injectJavaScript(
-      `window.jQuery?.('div[id^="mobileRectangle_atf"]').${hide ? 'hide' : 'show'}();`,
+      `for (const ad of document.querySelectorAll('div[id^="mobileRectangle_atf"]')) ad.style.display = '${hide ? 'none' : ''}';`,
     )
   }
 

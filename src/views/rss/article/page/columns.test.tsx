@@ -30,6 +30,7 @@ async function show(html: string) {
   )
   await view.loaded()
   return {
+    message: view.message,
     run: (script: string) => view.handle.injectJavaScript(script),
     async read<Value>(expression: string): Promise<Value> {
       view.messages.length = 0
@@ -73,6 +74,28 @@ test('long news stand in rows no higher than the window, however large its lette
       expect(rows.at(-1)).toBeGreaterThan(height * 0.7)
     })
   }
+})
+
+/** Moves something in every frame, and tells as soon as ten in a row have cost no layout. */
+const MOVE = `(() => {
+  const column = document.querySelector('.column');
+  let [frames, free] = [0, 0];
+  new MutationObserver(() => { free = 0; }).observe(column, { attributes: true });
+  (function move() {
+    column.firstChild.style.left = frames++ + 'px';
+    if (free++ < 10) requestAnimationFrame(move);
+    else ReactNativeWebView.postMessage('{"type":"MOVED"}');
+  })(); })()`
+
+test('what a script moves costs no layout, and what it opens finds its place', async () => {
+  const more = `<div><p id="more" style="display:none">${'And so on. '.repeat(900)}</p></div>`
+  const view = await show(paragraphs(60) + more)
+  view.run(MOVE)
+  await view.message('MOVED')
+  view.run("document.getElementById('more').style.display = ''")
+  await vi.waitFor(async () => expect((await view.read<number[]>(ROWS)).at(-1)).toBeLessThan(MARGIN))
+  const rows = (await view.read<number[]>(ROWS)).slice(0, -1)
+  expect(Math.max(...rows)).toBeLessThan(500)
 })
 
 test('short news take no more room than they need', async () => {

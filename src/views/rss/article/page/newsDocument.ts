@@ -10,7 +10,7 @@ import { leaveSentence, setApart } from '../../../folivox/article/text/markup/st
 import { Css } from '../../../shared/css/Css'
 import * as scripts from '../../../shared/webview/articleScripts'
 import { generateAssetsFontCss, removeWebAdsFromString } from '../../../shared/webview/documentParts'
-import { jQueryBase64, letteringBase64 } from '../../../shared/webview/libraries'
+import { jQueryBase64, letteringBase64, mayUseLibraries } from '../../../shared/webview/libraries'
 import { articleGround } from '../articleGround'
 import { CONTENT_ELEMENT_ID, columnStyles, commonStyles, TEXT_STYLES } from './documentStyles'
 
@@ -27,12 +27,10 @@ const SIZED_PICTURE = /<img\b[^>]*\swidth=/i
 export function newsDocument({ title, summary, html }: Article, hasColumnizer = false): string {
   const body = emptyAdPlaces(placePictures(asHtml(fillPlaceholders(leadingSummary(summary) + html))))
   const text = hasColumnizer ? inColumns(body) : `<div id='${CONTENT_ELEMENT_ID}'>${body}</div>`
-  const libraries = librariesFor(hasColumnizer)
-  // Only a text with scripts of its own needs them before it has been shown.
-  const [early, late] = /<script/i.test(body) ? [libraries, ''] : ['', libraries]
+  const libraries = mayUseLibraries(body) ? librariesFor(hasColumnizer) : ''
   return [
-    `<!doctype html><html dir='auto'><head>${headOf(title, hasColumnizer)}${early}</head>`,
-    `<body${WebUtils.getThemeClassesAttribute()}>${text}${script(endOfText(hasColumnizer))}${late}</body></html>`,
+    `<!doctype html><html dir='auto'><head>${headOf(title, hasColumnizer)}${libraries}</head>`,
+    `<body${WebUtils.getThemeClassesAttribute()}>${text}${script(endOfText(hasColumnizer))}</body></html>`,
   ].join('')
 }
 

@@ -55,6 +55,63 @@ export function showAdMarkerText() {
   for (const marker of document.querySelectorAll('.advp')) marker.style.display = 'block';
 }
 
+/** So much of an advertisement can be in view before it is asked for. */
+const UNSEEN_SHARE = 0.25;
+
+/** Places of advertisements that couldn't be had. */
+const missing = new Set();
+
+const places = new IntersectionObserver(
+  entries => {
+    for (const { isIntersecting, target } of entries) {
+      if (!isIntersecting) continue;
+      places.unobserve(target);
+      const ad = target.querySelector('object');
+      // With a type alone it would already have a frame.
+      Object.assign(ad, { data: ad.getAttribute('data-page'), type: 'text/html' });
+    }
+  },
+  { threshold: UNSEEN_SHARE },
+);
+
+/** Advertisements that are pages are asked for when they come into view, each once: somebody pays for it. */
+export function loadSeenAds() {
+  for (const ad of document.querySelectorAll('object[data-page]')) {
+    // Empty, it has no size of its own.
+    const place = ad.parentElement;
+    ad.addEventListener('error', () => {
+      for (const name of ['data', 'type']) ad.removeAttribute(name);
+      missing.add(place);
+      setShown(place, false);
+    });
+    places.observe(place);
+    place.addEventListener('scroll', tellScroll);
+  }
+}
+
+/** Nobody scrolls the place of an advertisement. But browsers do when it brings something into view, and then all around it. */
+function tellScroll({ currentTarget: place }) {
+  if (place.scrollTop === 0) return;
+  place.scrollTop = 0;
+  ReactNativeWebView.postMessage('{"type":"SCROLLED_BY_AD"}');
+}
+
+/** The network is back. */
+export function retryAds() {
+  for (const place of missing) {
+    setShown(place, true);
+    places.observe(place);
+  }
+  missing.clear();
+}
+
+/** Together with what says that it is one. An empty place would be a hole in the text. */
+function setShown(place, isShown) {
+  const marker = place.previousElementSibling;
+  for (const part of marker?.className === 'advp' ? [marker, place] : [place])
+    part.style.display = isShown ? 'block' : 'none';
+}
+
 /** Where an advertisement can be flung away. The browser would take the mouse to drag its links, and open them at the end. */
 export function letMouseFling() {
   let start;

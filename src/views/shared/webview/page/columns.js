@@ -28,16 +28,15 @@ export function spreadTables(column) {
 /** Of the window in which the text moves up and down: the document itself is as high as its text. */
 let windowHeight;
 
-const changes = new MutationObserver(layOut);
+/** Only another size counts: scripts can move something in every frame. */
+const sizes = new ResizeObserver(layOut);
+const letters = new MutationObserver(layOut);
 
-/**
- * Columns that are higher than the window come in rows that follow each other down the page: nobody has to scroll up again to
- * read on.
- */
+/** For a text in one set of columns, whatever changes in it from now on. */
 export function setRows(newWindowHeight) {
   if (windowHeight === undefined) {
-    const content = document.getElementById('content');
-    changes.observe(content, { attributeFilter: ['style', 'height'], subtree: true });
+    letters.observe(document.getElementById('content'), { attributeFilter: ['style'] });
+    for (const part of document.querySelector('.column').children) sizes.observe(part);
     addEventListener('resize', layOut);
     // Of pictures, too.
     addEventListener('load', layOut, true);
@@ -48,13 +47,15 @@ export function setRows(newWindowHeight) {
 }
 
 function layOut() {
-  fitRows(document.querySelector('.column'));
-  // Its own.
-  changes.takeRecords();
+  fitRows(document.querySelector('.column'), windowHeight);
 }
 
-function fitRows(column) {
-  const height = windowHeight - ROW_MARGIN;
+/**
+ * Columns that are higher than the window come in rows that follow each other down the page: nobody has to scroll up again to
+ * read on.
+ */
+export function fitRows(column, ofWindow) {
+  const height = ofWindow - ROW_MARGIN;
   column.classList.remove('inRows');
   column.style.height = '';
   spreadTables(column);

@@ -24,7 +24,7 @@ const recoloured = new Map();
 const RIGHT_TO_LEFT = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc]/g;
 
 /** `ground` is the colour behind the document, which is transparent. */
-export function makeLegible(ground) {
+export function makeLegible(ground = document.body.dataset.ground) {
   const content = document.getElementById('content') ?? document.body;
   content.dir = directionOf(content.textContent);
   for (const table of content.querySelectorAll('table')) {

@@ -29,6 +29,7 @@ export function handleImageError(img) {
 
 /** The network is back, also for pictures that the app doesn't keep. */
 export function retryPictures() {
+  pageLibrary.retryAds();
   for (const img of document.querySelectorAll('img[src]')) {
     const script = img.getAttribute('data-missing');
     if (script !== null) {

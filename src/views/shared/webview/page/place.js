@@ -12,9 +12,13 @@ export function keepPlace(top) {
   const x = getComputedStyle(content).direction === 'rtl' ? innerWidth - INDENT : INDENT;
   const found = BELOW.map(distance => lineAt(x, top + distance) ?? elementAt(x, top + distance, content));
   const anchor = found.find(Boolean) ?? content;
-  const { top: from, height } = anchor.getBoundingClientRect();
+  const { top: from, height } = boxOf(anchor);
   kept = top > 0 ? { anchor, part: (top - from) / (height || 1) } : undefined;
 }
+
+/** What is torn between two columns is where it begins: the box around all of it reaches up to the top of the second one. */
+const boxOf = part =>
+  [...part.getClientRects()].find(({ height }) => height > 0) ?? part.getBoundingClientRect();
 
 /** Its first letter there, as a range. */
 function lineAt(x, y) {
@@ -51,7 +55,7 @@ export function goToPositionId(positionId) {
 /** Where it is now. */
 export function tellPlace() {
   if (!kept) return;
-  const { top, height } = kept.anchor.getBoundingClientRect();
+  const { top, height } = boxOf(kept.anchor);
   ReactNativeWebView.postMessage(JSON.stringify({ type: 'PLACE', content: top + kept.part * height }));
 }
 

@@ -39,7 +39,19 @@ export function tellLastColumnPress() {
 }
 
 export function readInnerText() {
-  return { content: document.body?.innerText ?? '', type: 'INNER_TEXT' };
+  const { body } = document;
+  const text = body?.innerText ?? '';
+  // Under another screen nothing is laid out: there `innerText` knows no lines, and has the scripts in it.
+  const content = text !== '' && text === body.textContent ? textOf(body.innerHTML) : text;
+  return { content, type: 'INNER_TEXT' };
+}
+
+function textOf(markup) {
+  const { body } = new DOMParser().parseFromString(markup, 'text/html');
+  for (const part of body.querySelectorAll('script, style, noscript, .advp')) part.remove();
+  const ends = 'p, div, h1, h2, h3, h4, h5, h6, li, tr, br, hr, blockquote, figcaption';
+  for (const part of body.querySelectorAll(ends)) part.after('\n');
+  return body.textContent;
 }
 
 /** A finger that moves keeps pressing, and so does one that the browser takes away to select a text. */

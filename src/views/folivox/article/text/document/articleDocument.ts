@@ -3,12 +3,10 @@ import type { Document } from 'domhandler'
 import { getFontsConfig } from '../../../../../lib/config/FontsManager'
 import { MERGE_ARTICLES_TYPES } from '../../../../../lib/config/paperSetupConstants'
 import { getActivePSetup } from '../../../../../lib/core/Services'
-import { Css } from '../../../../shared/css/Css'
 import * as scripts from '../../../../shared/webview/articleScripts'
 import { familyOf } from '../../../../shared/webview/documentParts'
 import { jQueryBase64 } from '../../../../shared/webview/libraries'
 import { callInPage } from '../../../../shared/webview/pageScripts'
-import { elementsNamed } from '../markup/nodes'
 import { columnizerScript } from '../page/columnScript'
 import type { ArticleCss, ArticleDocumentOptions } from './ArticleDocumentOptions'
 import { wrapParts } from './columns'
@@ -54,10 +52,9 @@ export function manipulateArticleContent(
       when(canHaveColumns, COLUMN_STYLES) +
       when(!enableDesktopLayout, LINE_WIDTH) +
       when(options.allBlack, BLACK_TEXT),
-    // The paper's own scripts may want it: at once, if they stand in the text.
-    libraries: libraryFile(jQueryBase64, elementsNamed(story, 'script').length === 0),
+    libraries: libraryFile(jQueryBase64),
     scripts: [
-      script(scripts.makeLegible(Css.getDefaultBackgroundColor())),
+      script(scripts.makeLegible()),
       define(
         { artAddTopPosition: scripts.artAddTopPosition(artAddIndex) },
         "window.addEventListener('load', () => document.fonts.ready.then(artAddTopPosition));",
@@ -70,7 +67,8 @@ export function manipulateArticleContent(
         showNativeAd: scripts.showNativeAd,
         hideNativeAd: scripts.hideNativeAd,
       }),
-      when(options.keepArticlePositionOnRotation, script(scripts.addPositionId + scripts.watchPlace)),
+      script(scripts.loadSeenAds),
+      script(when(options.keepArticlePositionOnRotation, scripts.addPositionId) + scripts.watchPlace),
       // The text is read aloud: its order and its lines are those of the story, however it is laid out.
       script(`hideAdMarkerText(); ${postInnerText} showAdMarkerText();`),
       define({
@@ -123,18 +121,19 @@ function inColumns({ columnView }: ArticleDocumentOptions, index: number): strin
 
 /** Pictures stand alone in the middle, and no higher than leaves a headline and some lines in sight. */
 const pictureStyles = (height = 0) => `
+  ${when(height > 0, `:root { --view-height: ${height}px; }`)}
   #slideArt > p.imgContainer:not(:has(.imgInline)), #slideArt > * > p.imgContainer:not(:has(.imgInline)) {
     display: block; text-align: center;
   }
   #slideArt p.imgContainer + .paragraph { text-align: center; }
-  ${when(height > 0, `#slideArt p.imgContainer img { max-height: calc(var(--view-height, ${height}px) * ${HIGHEST_PICTURE}); object-fit: contain; }`)}`
+  ${when(height > 0, `#slideArt p.imgContainer img { max-height: calc(var(--view-height) * ${HIGHEST_PICTURE}); object-fit: contain; }`)}`
 
 /** In pixels, on both sides of a text together. */
 const MARGINS = 32
 
 const COLUMN_STYLES = `
   ${scripts.columnCounts(MARGINS)} ${scripts.WHOLE_PARTS}
-  .article_body { position: relative; }
+  .article_body { position: relative; clear: both; }
   .column[data-length="long"] { column-count: var(--columns, 1); column-gap: 14px; }
   .column[data-length="short"] { max-width: calc(100% / var(--columns, 1)); }
   .column .abody { overflow: visible; }
@@ -142,7 +141,8 @@ const COLUMN_STYLES = `
   .column :is([class*="title"], .byline), .column .imgContainer:has(+ .paragraph) { break-after: avoid; }
   .column .imgContainer img { max-height: 31em; object-fit: contain; }
   .column > :is(:first-child, .overColumns + :not(.overColumns)) { margin-top: 0 !important; }
+  .inRows { column-height: var(--row-height); column-wrap: wrap; row-gap: 50px; }
   .extrasOnTop #scrollMergeADD > .hr:last-child { display: none; }
   .extrasPlace { display: block; break-before: column; break-inside: avoid; }
   .extrasPlace, .extrasOnTop { margin-bottom: 10px; }
-  .extrasOnTop { padding-bottom: 10px; border-bottom: 1px solid; }`
+  .extrasOnTop { display: flow-root; padding-bottom: 10px; border-bottom: 1px solid; }`

@@ -1,9 +1,12 @@
 /** What the documents of an article have in common. */
+import { colord } from 'colord'
 import { type Document, Element } from 'domhandler'
 import { DomUtils } from 'htmlparser2'
 import { StringUtils } from '../../../../../lib/utils/StringUtils'
 import { WebUtils } from '../../../../../lib/utils/WebUtils'
+import { Css } from '../../../../shared/css/Css'
 import { generateAssetsFontCss } from '../../../../shared/webview/documentParts'
+import { mayUseLibraries } from '../../../../shared/webview/libraries'
 import { attributeText, shownText } from '../markup/attributes'
 import { ancestors, elementsNamed, elementsOfClass, hasClass, isBlank } from '../markup/nodes'
 import type { ArticleCss, ArticleDocumentOptions } from './ArticleDocumentOptions'
@@ -19,6 +22,7 @@ const LINE_FEEDS = /[\n\t]/g
 type Parts = {
   /** More styles, behind the paper's. */
   styles?: string
+  /** For scripts in the text, if there are any. */
   libraries?: string
   text: Document
   /** For the element "content". */
@@ -36,18 +40,30 @@ export function documentMarkup(
   { styles = '', libraries = '', text, attributes = '', scripts }: Parts,
 ): string {
   const fonts = generateAssetsFontCss(options.fontRegular, options.fontBold, options.dynamicFonts)
-  const rules = [fonts, defaultCss, customCss, styles].join(' ').replace(LINE_FEEDS, ' ')
+  // Those of the theme name no files: an open document can take others over.
+  const rules = `<style>${fonts}</style><style id="look">${defaultCss}</style><style>${customCss} ${styles}</style>`
   const language = attributeText(options.language ?? '')
   const theme = options.ignoreTheme ? '' : WebUtils.getThemeClassesAttribute()
   const content = `<div id="content" style="font-size:${options.fontSize || FONT_SIZE}%" dir="${options.direction ?? 'auto'}" role="main"${attributes}>`
   finish(text)
+  const markup = StringUtils.nodeToMarkup(text)
   return [
-    `<!doctype html><html lang="${language}"><head><title>${shownText(options.title ?? '')}</title>${VIEWPORT}<style>${rules}</style>${libraries}</head>`,
-    `<body${theme}>${content}<div id="slideArt">${StringUtils.nodeToMarkup(text)}</div></div>${scripts.join('')}</body></html>`,
+    `<!doctype html><html lang="${language}"><head><title>${shownText(options.title ?? '')}</title>${VIEWPORT}${rules}${mayUseLibraries(markup) ? libraries : ''}</head>`,
+    `<body${theme} data-ground="${colord(Css.getDefaultBackgroundColor()).toRgbString()}">${content}<div id="slideArt">${markup}</div></div>${scripts.join('')}</body></html>`,
   ]
     .join('')
     .replace(LINE_FEEDS, ' ')
 }
+
+/** What the theme decides of a document. Papers can have several that differ in their names alone. */
+const LOOK = /(?<=<style id="look">).*?(?=<\/style>)|(?<=<body)[^>]*/g
+
+/** What it is told later on: the size of letters and view, columns, the network. Addresses of advertisements name the time. */
+const CHANGES = /font-size:[\d.]+%|--view-height: [\d.]+px| column(?=")| data-(page|save|retrieve)="[^"]*"/g
+
+export const lookOf = (document: string): string => document.match(LOOK)?.join() ?? ''
+/** The same for all documents of which an open one can take the other's place. */
+export const lastingPartOf = (document: string): string => document.replace(LOOK, '').replace(CHANGES, '')
 
 function finish(text: Document): void {
   // Papers' styles know headlines as paragraphs.
@@ -85,9 +101,8 @@ export const script = (text: string): string => `<script>${text}</script>`
 /** A whole file, given as a text or in Base64. */
 export const scriptFile = (text: string): string =>
   `<script src="data:text/javascript,${encodeURIComponent(text)}"></script>`
-/** One for later lets the text show first. */
-export const libraryFile = (base64: string, isForLater = false): string =>
-  `<script${isForLater ? ' defer' : ''} src="data:text/javascript;base64,${base64}"></script>`
+export const libraryFile = (base64: string): string =>
+  `<script src="data:text/javascript;base64,${base64}"></script>`
 
 /** Page functions under their names, which markup and the app call. */
 export function define(functions: Record<string, string>, then = ''): string {

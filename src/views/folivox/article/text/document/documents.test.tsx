@@ -1,4 +1,4 @@
-import { ScrollView } from 'react-native'
+import { ScrollView, View } from 'react-native'
 import { beforeEach, expect, inject, test, vi } from 'vitest'
 import { MERGE_ARTICLES_TYPES } from '../../../../../lib/config/paperSetupConstants'
 import { openPaper } from '../../../../../lib/core/testPaper'
@@ -31,12 +31,17 @@ const part = (paragraphs: number) =>
 function columnsDocument(
   mergeArticles: number,
   index = 0,
-  { html = [part(9), part(7), part(5)].join(NEXT_PART), isOnline = true, customCss = '' } = {},
+  {
+    html = [part(9), part(7), part(5)].join(NEXT_PART),
+    isOnline = true,
+    customCss = '',
+    containerHeight = 0,
+  } = {},
 ) {
   const { edition, first } = newStory()
   const text = readStory(html)
   applyMergeArtToHTML(text, first, { edition, mergeArticles, isOnline })
-  const options = { enableColumnizer: true, columnView: 1, mergeArticles, isOnline }
+  const options = { enableColumnizer: true, columnView: 1, mergeArticles, isOnline, containerHeight }
   return manipulateArticleContent(text, { ...css(), customCss }, options, index)
 }
 
@@ -78,6 +83,18 @@ const ENDS = `Array.from(document.querySelectorAll('.article_body'), body => {
   return ends;
 })`
 
+/** How many lines and pictures lie over another one. */
+const OVERLAPS = `(() => {
+  const range = document.createRange();
+  const boxes = Array.from(document.images, picture => picture.getBoundingClientRect());
+  const texts = document.createTreeWalker(document.getElementById('slideArt'), NodeFilter.SHOW_TEXT);
+  while (texts.nextNode()) {
+    range.selectNodeContents(texts.currentNode);
+    boxes.push(...range.getClientRects());
+  }
+  return boxes.filter((a, i) => boxes.some((b, j) => i !== j && a.left + 1 < b.right && b.left + 1 < a.right &&
+    a.top + 2 < b.bottom && b.top + 2 < a.bottom)).length; })()`
+
 /** In pixels: some lines, where a title or a picture has to stay with its text. */
 const UNEVEN = 120
 
@@ -100,6 +117,20 @@ test('each part of a story fills its columns evenly, in any text size, and loses
   expect(pilots).toBe(4 * (9 + 7 + 5) + 2 * 3)
 })
 
+test('nobody has to scroll up by more than a screen to read on', async () => {
+  const containerHeight = 600
+  const view = await show(columnsDocument(NORMAL, 0, { containerHeight }))
+  const steps = `(() => {
+    const lines = Array.from(document.querySelectorAll('.abody'), text => [...text.getClientRects()]).flat();
+    return lines.slice(1).map(({ top }, i) => lines[i].bottom - top); })()`
+  const longestStep = async () => Math.max(...(await view.read<number[]>(steps)))
+  await vi.waitFor(async () => expect(await longestStep()).toBeLessThan(containerHeight))
+  expect(await view.read(OVERLAPS)).toBe(0)
+  view.run('switchColumns(false)')
+  expect(await longestStep()).toBeLessThan(0)
+  expect(await view.read(OVERLAPS)).toBe(0)
+})
+
 test('columns are even without a network, too, where pictures come after the text', async () => {
   const html = [part(9), part(7), part(5)].join(NEXT_PART).replaceAll('picture_1', 'gone_1')
   const view = await show(columnsDocument(PAGE_REFS, 0, { html, isOnline: false }))
@@ -107,6 +138,7 @@ test('columns are even without a network, too, where pictures come after the tex
   const kept = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="600" height="472"/>')}`
   view.run(`replaceImgSrcWithBase64('${imageSrc}', '${kept}')`)
   await vi.waitFor(() => expectEven(view, 3))
+  await vi.waitFor(async () => expect(await view.read(OVERLAPS)).toBe(0))
 })
 
 test('screen readers find a story’s subheadings, and take no lead in bold for one', () => {
@@ -188,11 +220,30 @@ test('a script in a text has the library for papers’ own scripts at once', asy
   expect(await view.read("document.getElementById('tide').textContent")).toBe('High water')
 })
 
+test.each([
+  ['<p class="abody">Low water</p>', 'undefined'],
+  [`<p class="abody" onclick="$(this).hide()">Low water</p>`, 'function'],
+])('nobody waits for the library unless the text may want it: %s', async (html, kind) => {
+  const view = await show(columnsDocument(NORMAL, 0, { html }))
+  expect(await view.read('typeof jQuery')).toBe(kind)
+})
+
 test('what is read aloud knows of no columns', async () => {
   const view = await show(columnsDocument(PAGE_REFS))
   const text = (await view.message('INNER_TEXT')).content
   expect(text).toContain('untied his launch')
   expect(text).not.toMatch(/^\p{Ll}/mu)
+})
+
+test('what is read aloud of a text that loads under another screen are its words alone', async () => {
+  const html = `${title}<p class="abody">Low water</p><p class="advp">Advertisement</p><p class="abody">High water</p><script>var tide = 1</script>`
+  const view = await showPage(
+    AutoHeightWebView,
+    { source: { html: columnsDocument(NORMAL, 0, { html }), folders: [] } },
+    webView => <View style={{ display: 'none' }}>{webView}</View>,
+  )
+  const text = String((await view.message('INNER_TEXT')).content)
+  expect(text.trim().split(/\s*\n\s*/)).toEqual(['Title', 'Low water', 'High water'])
 })
 
 test('a text can be read aloud whose letters are yet to come', async () => {
@@ -211,6 +262,31 @@ test('the article that was opened comes into view, with what belongs to it at th
   // Below the titles.
   expect(tops).toEqual([expect.any(Number), expect.any(Number), expect.any(Number)])
   for (const top of tops) expect(top).toBeLessThan(100)
+})
+
+test('who comes back to a paragraph that two columns share finds its beginning', async () => {
+  const view = await show(columnsDocument(NORMAL))
+  const [first, other] = await view.read<number[]>(`(() => {
+    const torn = [...document.querySelectorAll('.abody')].find(text => text.getClientRects().length > 1);
+    torn.setAttribute('positionid', 'torn');
+    return Array.from(torn.getClientRects(), ({ top }) => top); })()`)
+  expect(first).toBeGreaterThan(other ?? Number.NaN)
+  view.run("pageLibrary.goToPositionId('torn')")
+  expect((await view.message('PLACE')).content).toBe(first)
+})
+
+test('advertisements are torn by no column, and narrow none', async () => {
+  const above = '<p id="articleAds_top" style="float:left;width:300px;height:250px"></p>'
+  const place = '<div class="native_ad" style="height:250px"></div>'
+  const view = await show(
+    columnsDocument(NORMAL, 0, { html: above + title + (text.repeat(2) + place).repeat(4) }),
+  )
+  await vi.waitFor(() => expectEven(view, 1, 400))
+  const pieces = "Array.from(document.querySelectorAll('.native_ad'), place => place.getClientRects().length)"
+  expect(await view.read(pieces)).toEqual([1, 1, 1, 1])
+  const [ad = 0, body] = await view.read<number[]>(`['#articleAds_top', '.article_body'].map(name =>
+    document.querySelector(name).getBoundingClientRect()).map(({ top, bottom }, i) => i === 0 ? bottom : top)`)
+  expect(body).toBeGreaterThanOrEqual(ad)
 })
 
 test('a story in one text has one set of columns, and opens at its beginning', async () => {
@@ -241,17 +317,7 @@ test('no line lies over another one beside boxes and portraits that float', asyn
   const portrait = `<p class="abody"><img src="gone.jpg" width="120" height="400" align="left"/>${WORDS}</p>`
   const html = `<p class="maintitle"><span>Title</span></p>${box}${text}${portrait}${text.repeat(6)}`
   const view = await show(columnsDocument(NORMAL, 0, { html }))
-  const overlaps = `(() => {
-    const range = document.createRange();
-    const boxes = Array.from(document.images, picture => picture.getBoundingClientRect());
-    const texts = document.createTreeWalker(document.getElementById('slideArt'), NodeFilter.SHOW_TEXT);
-    while (texts.nextNode()) {
-      range.selectNodeContents(texts.currentNode);
-      boxes.push(...range.getClientRects());
-    }
-    return boxes.filter((a, i) => boxes.some((b, j) => i !== j && a.left + 1 < b.right && b.left + 1 < a.right &&
-      a.top + 2 < b.bottom && b.top + 2 < a.bottom)).length; })()`
-  expect(await view.read(overlaps)).toBe(0)
+  expect(await view.read(OVERLAPS)).toBe(0)
 })
 
 const inOneColumn = (html: string) => manipulateArticleContent(readStory(html), css(), {})
@@ -317,6 +383,7 @@ test.each([
   [' ', '<p>one two</p>', []],
   ['harbour café', '<p>The <b>h</b>ar&shy;bour caf&eacute;</p>', ['h', 'ar\u00adbour café']],
   ['onetwo', '<p>one</p><p>two</p>', []],
+  ['istanbul - cafe', '<p>“İstanbul – Cafe\u0301”</p>', ['İstanbul – Cafe\u0301']],
 ])('what the reader searches for is marked: "%s"', (searchText, html, hits) => {
   const marks = articleText(html, { searchText }).querySelectorAll('a.searchTerm')
   expect(Array.from(marks, mark => mark.textContent)).toEqual(hits)

@@ -2,7 +2,6 @@
 import { type ChildNode, cloneNode, Document, type Element, isTag } from 'domhandler'
 import { DomUtils } from 'htmlparser2'
 import type { EPaperArticle } from '../../../../../lib/store/model/EPaperArticle'
-import { Css } from '../../../../shared/css/Css'
 import * as scripts from '../../../../shared/webview/articleScripts'
 import { hasClass, isBlank, take } from '../markup/nodes'
 import { skipNodeByAttrOrContent } from '../pictures/articlePictures'
@@ -44,7 +43,7 @@ export function manipulateLastColumnContent(
     styles: NO_ARTICLE_TEXT_SELECTION_CSS(),
     attributes: ' onclick="lastColumnPress()"',
     scripts: [
-      script(scripts.makeLegible(Css.getDefaultBackgroundColor())),
+      script(scripts.makeLegible()),
       define({ lastColumnPress: scripts.lastColumnPress }),
       define(
         {

@@ -61,7 +61,7 @@ test('an advertisement says what it is, and its page gets a place as large as it
   const [marker, place] = body.children as unknown as HTMLElement[]
   expect(marker?.textContent).toBe('Advertisement')
   expect([place?.style.float, place?.style.width, place?.style.height]).toEqual(['right', '320px', '260px'])
-  expect(place?.querySelector('object')?.getAttribute('data')).toBe(url)
+  expect(place?.querySelector('object')?.getAttribute('data-page')).toBe(url)
 })
 
 test.each([

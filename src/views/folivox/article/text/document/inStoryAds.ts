@@ -13,6 +13,9 @@ type SlotId = 'articleAds_top' | 'articleAds_mid' | 'articleAds_bot'
 /** Around an advertisement, in pixels. */
 const MARGIN = { width: 20, height: 10 }
 
+/** A pixel of room around it, and nothing in it ever in view: `loadSeenAds` learns when it moves the reader. */
+const SCROLLED_BY_AD = 'overflow:hidden;padding-top:1px;scroll-padding-bottom:100%;'
+
 /** Of a line beside an advertisement. */
 const LEAST_TEXT_WIDTH = 150
 
@@ -65,9 +68,9 @@ function adMarkup(id: SlotId, ad: InStoryAd): string {
     : ''
 
   if (ad.getUrl()) {
-    // By this name the bridge in the page knows where it is.
-    const page = `<object name="advertisement" aria-label="${attributeText(adMarkerText())}" width="${outer.width}" height="${outer.height}" data="${attributeText(ad.getUrl())}" type="text/html"></object>`
-    return `${marker}<p id="${id}" style="display:block;height:${outer.height}px;${place}${gap}">${page}</p>`
+    // By this name the bridge in the page knows where it is. `loadSeenAds` gives it its address.
+    const page = `<object name="advertisement" aria-label="${attributeText(adMarkerText())}" width="${outer.width}" height="${outer.height}" data-page="${attributeText(ad.getUrl())}" style="margin-bottom:1px"></object>`
+    return `${marker}<p id="${id}" style="display:block;height:${outer.height}px;${SCROLLED_BY_AD}${place}${gap}">${page}</p>`
   }
   const unitId = ad.getUnitId()
   if (!unitId) return ''

@@ -1,27 +1,19 @@
 /** Marks what the reader has searched for in an article. */
 import { type AnyNode, type Document, hasChildren, isText, Text } from 'domhandler'
+import { asTyped, inOneLine } from '../../../../../host/markup/words'
+import { FolivoxUtils } from '../../../../../lib/store/FolivoxUtils'
 import { StringUtils } from '../../../../../lib/utils/StringUtils'
 import { newElement, replace } from '../markup/nodes'
-
-/** In all its forms: readers have no key for the printed one. */
-const APOSTROPHE = "['‘’]"
-
-/** A word may break there, unseen. */
-const SOFT_HYPHEN = '[\u00ad\u200b]?'
 
 /** Stands in no text, and in no search. */
 const BORDER = new Text('\0')
 
 /** Also where a part of it stands in other letters. */
 export function markHits(story: Document, searchText = ''): void {
-  const words = searchText.trim()
+  const words = FolivoxUtils.normalizeSearchText(searchText)
   if (words === '') return
   const texts = textsIn(story)
-  const whole = texts.map(({ data }) => data).join('')
-  const hits = Array.from(whole.matchAll(new RegExp(patternOf(words), 'giu')), ({ index, 0: hit }) => ({
-    start: index,
-    end: index + hit.length,
-  }))
+  const hits = findHits(texts.map(({ data }) => data).join(''), words)
   let start = 0
   for (const text of texts) {
     const { data } = text
@@ -37,12 +29,21 @@ export function markHits(story: Document, searchText = ''): void {
   }
 }
 
-function patternOf(words: string): string {
-  const patterns = Array.from(words.replace(/\s+/g, ' '), letter => {
-    if (letter === ' ') return '\\s+'
-    return /['‘’]/.test(letter) ? APOSTROPHE : letter.replace(/[.*+?^${}()|[\]\\/]/, '\\$&')
-  })
-  return patterns.join(SOFT_HYPHEN)
+/** One letter can be searched for as several, and several as one or none: their places in the text are kept. */
+function findHits(text: string, words: string) {
+  let typed = ''
+  const places: number[] = []
+  for (const { index, 0: letters } of text.matchAll(/\s+|./gu)) {
+    const added = /\s/.test(letters) ? ' ' : asTyped(inOneLine(letters))
+    typed += added
+    for (let i = 0; i < added.length; i++) places.push(index)
+  }
+  const hits: { start: number; end: number }[] = []
+  for (let at = typed.indexOf(words); at >= 0; at = typed.indexOf(words, at + words.length)) {
+    const end = at + words.length
+    hits.push({ start: places[at] ?? 0, end: places[end] ?? text.length })
+  }
+  return hits
 }
 
 /** No hit reaches from one block to the next. */

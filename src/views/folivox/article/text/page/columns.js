@@ -13,7 +13,10 @@ export function setColumnizer(part) {
   const line = document.querySelectorAll('#slideArt > hr')[part - 1];
   if (line) pageLibrary.beginAt(line);
   const observer = new ResizeObserver(layOut);
-  for (const body of bodies()) observer.observe(body);
+  // Extras on top of a column grow by themselves when their pictures come.
+  for (const part of document.querySelectorAll('.article_body, .article_body > [id^="ArtADD"]'))
+    observer.observe(part);
+  new MutationObserver(layOut).observe(document.documentElement, { attributeFilter: ['style'] });
   document.fonts.ready.then(layOut);
   addEventListener('load', layOut);
 }
@@ -38,13 +41,18 @@ function placeParts() {
 /** Leads to the same when nothing has changed. */
 function layOut() {
   for (const body of bodies()) {
-    pageLibrary.spreadTables(body);
     spreadTitles(body);
+    // Extras stand on top of the last column: there has to be one.
+    const hasRows = isLong(body) && !extrasOf(body)?.offsetHeight;
+    pageLibrary.fitRows(body, hasRows ? viewHeight() : 0);
     alignSmallPictures(body);
     placeExtras(body);
   }
   pageLibrary.tellPlace();
 }
+
+const viewHeight = () =>
+  Number.parseFloat(getComputedStyle(document.documentElement).getPropertyValue('--view-height')) || 0;
 
 /** Titles that are too wide for a column go over all of them. */
 function spreadTitles(body) {
@@ -98,6 +106,8 @@ function placeExtras(body) {
   place.remove();
   paragraph?.normalize();
   extras.removeAttribute('style');
+  extras.classList.remove('extrasOnTop');
+  if (extras.offsetHeight === 0) return;
   // At the end of the text it shows first which words will stand beside it.
   extras.classList.add('extrasOnTop');
   const { count, column, isInLast } = measureColumns(body);
