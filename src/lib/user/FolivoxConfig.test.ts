@@ -4,6 +4,7 @@ import { secureStore } from '../../host/storage/SecureStore'
 import { newsstandPackage } from '../../optionspage-package/newsstandPackage'
 import { paperCopies } from '../config/paperCopies'
 import { API } from '../core/API'
+import { EventRegister } from '../core/EventRegister'
 import { getAudio, getUserSettings, type PSetup } from '../core/Services'
 import { NavigationService } from '../navigation/NavigationService'
 import { setSettings } from '../store/testSettings'
@@ -186,10 +187,14 @@ test('the reader’s choice of a download mode ends when the paper decides anew'
   expect((await start()).network).toBe('0')
 })
 
-test('the server tells the languages of translations once', async () => {
+test('the server tells the languages of translations once, and an open article gets its button', async () => {
   const ask = vi.mocked(API.get)
+  const follow = vi.fn()
+  const listener = EventRegister.on('FOLIVOX_CONFIG_CHANGE', () => follow())
   const config = await start({ translationsAvailable: 'no list' })
-  await vi.waitFor(() => expect(config.translationsAvailable).toEqual(LANGUAGES))
+  await vi.waitFor(() => expect(follow).toHaveBeenCalledOnce())
+  EventRegister.rm(listener)
+  expect(config.translationsAvailable).toEqual(LANGUAGES)
   expect((await start()).isTranslationAvailable()).toBe(true)
   expect(ask).toHaveBeenCalledTimes(1)
 
@@ -239,12 +244,17 @@ test('the defaults take back what the reader has set, and nothing else', async (
   config.setValue('sample_password', 'correct horse')
   config.setValue('favoriteEdition', 'North|sample-xp-north')
   config.setFullscreen(true, false)
+  config.setAccessibilityMode(true)
   config.setValue('fontSize', 150)
 
   await config.restoreDefaults()
   const defaults = { cssTheme: '', limit: 4, prefEdi: '', favoriteEdition: '', fontSize: 100 }
   for (const state of [config, await start()])
-    expect(state).toMatchObject({ ...defaults, articleFullscreen: { portrait: false } })
+    expect(state).toMatchObject({
+      ...defaults,
+      accessibilityModeEnabled: false,
+      articleFullscreen: { portrait: false },
+    })
   expect(await FolivoxHelper.getItems()).toMatchObject(kept)
   expect(await config.getValue('sample_password')).toBe('correct horse')
 })

@@ -24,7 +24,7 @@ import { PlatformUtils } from '../utils/PlatformUtils'
 import { FolivoxHelper } from './FolivoxHelper'
 import { FolivoxValues, type TranslationLanguage } from './folivox/FolivoxValues'
 import { keys, stateKeys, values } from './folivox/keys'
-import { folivoxPreferences, preferredEditionKey } from './folivox/preferences'
+import { accessibilityModeKey, folivoxPreferences, preferredEditionKey } from './folivox/preferences'
 import { NORMAL_SIZE, nextSize } from './sizeSteps'
 import { getUserSettings } from './UserConfig'
 
@@ -71,7 +71,8 @@ export class FolivoxConfig extends FolivoxValues {
   async restoreDefaults(): Promise<void> {
     getUserSettings().setFontSize(NORMAL_SIZE)
     const settings = Object.values(keys).filter(key => !stateKeys.includes(key))
-    await Promise.all([...settings, preferredEditionKey()].map(key => this.removeValue(key)))
+    const ofPaper = [preferredEditionKey(), accessibilityModeKey()]
+    await Promise.all([...settings, ...ofPaper].map(key => this.removeValue(key)))
     await this.init()
     this.tellOptionsPage()
   }
@@ -94,7 +95,11 @@ export class FolivoxConfig extends FolivoxValues {
     if (!paper.translationAvailable) return
     try {
       const languages = await this.initTranslationsAvailable(paper)
-      if (nameOnDevice(paper) === nameOnDevice(getActivePSetup())) this.translationsAvailable = languages
+      if (nameOnDevice(paper) !== nameOnDevice(getActivePSetup())) return
+      const previousConfig = { ...this }
+      this.translationsAvailable = languages
+      // An article may be open: it gets its button.
+      EventRegister.emit('FOLIVOX_CONFIG_CHANGE', { previousConfig })
     } catch (error) {
       Logger.warn('The languages of translations aren’t known:', error)
     }

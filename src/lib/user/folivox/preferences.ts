@@ -86,6 +86,8 @@ export const folivoxPreferences = {
   cssTheme: text(keys.css_theme, () => ''),
   /** Milliseconds since 1970. */
   lastOperationTimestamp: integer(keys.last_op_time, () => 0),
+  /** The article that was open when the reader left, and his place in it. */
+  leftText: text(keys.left_text, () => ''),
   showDownloadTip: flag(keys.show_download_tip, () => true),
 
   customScaleCustom,

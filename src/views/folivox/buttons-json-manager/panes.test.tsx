@@ -43,6 +43,28 @@ test('a word in the middle of an article finds it', async () => {
   await expect.element(screen.getByText('Story 1')).not.toBeInTheDocument()
 })
 
+test('who comes back to a result and searches for something else sees the first one', async () => {
+  const page = newPage(1)
+  const articles = Array.from({ length: 60 }, (_, index) => {
+    const article = newArticle(page, index + 1, [0, 0, 100, 100])
+    article.setType('Editorial')
+    article.setTitle(`Story ${index + 1}`)
+    article.setHtml('<p>A swan and a lighthouse.</p>')
+    return article
+  })
+  const props = { navigation, issueText: 'Today', model: new Header(), onClose() {}, onItemClick() {} }
+  const found = { edition: newIssue(page).getEditionModel() as Edition, searchedTerm: 'swan' }
+  const screen = await render(
+    <View style={{ width: 400, height: 600 }}>
+      <FolivoxSearch {...props} {...found} startArticle={articles[46]} />
+    </View>,
+  )
+  await expect.element(screen.getByText('Story 47')).toBeInViewport()
+  await screen.getByRole('textbox').fill('lighthouse')
+  await userEvent.keyboard('{Enter}')
+  await expect.element(screen.getByText('Story 1', { exact: true })).toBeInViewport()
+})
+
 function hundredPages() {
   return Array.from({ length: 100 }, (_, index) => {
     const page = newPage(index + 1)

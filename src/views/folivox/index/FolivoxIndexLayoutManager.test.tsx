@@ -151,7 +151,7 @@ test('in the car, spoken words lead from section to section while the voice gets
   vi.mocked(getAudio().ttsStart).mockRestore()
   const voice = new TestVoice()
   await render(<LoadingOverlay />)
-  const { screen, onOpenSection } = await open({ carModeEnabled: true })
+  const { screen, onOpenSection, onOpenArticle } = await open({ carModeEnabled: true })
   await getAudio().init('en')
   await expect.element(screen.getByText('Sport')).toBeVisible()
   for (const section of ['Shops', 'News', 'Sport']) {
@@ -162,6 +162,10 @@ test('in the car, spoken words lead from section to section while the voice gets
   }
   ShortcutManager.onVoiceRecognized({ value: ['select'] })
   await vi.waitFor(() => expect(onOpenSection).toHaveBeenLastCalledWith(sport))
+  ShortcutManager.onVoiceRecognized({ value: ['down'] })
+  await vi.waitFor(() => expect(voice.texts.at(-1)).toContain('Page A3'))
+  ShortcutManager.onVoiceRecognized({ value: ['select'] })
+  expect(onOpenArticle).toHaveBeenLastCalledWith(storyOf(sport))
   await getAudio().ttsDestroy()
   vi.unstubAllGlobals()
 })

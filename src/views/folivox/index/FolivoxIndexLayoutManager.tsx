@@ -36,7 +36,7 @@ import { AccessibilityListItem } from '../buttons-json-manager/AccessibilityList
 import type { ReaderNavigation, Size } from '../pages-layout-manager/pageTypes'
 import { CustomIndex } from './html/CustomIndex'
 import { IndexHeader } from './IndexHeader'
-import { findSection, getAllTexts, getFirstLevel, getSecondLevel } from './indexLists'
+import { findSection, getAllTexts, getFirstLevel, getSecondLevel, getTexts } from './indexLists'
 import { FolivoxIndex } from './lists/FolivoxIndex'
 import { FolivoxSecondIndex } from './lists/FolivoxSecondIndex'
 import type { IndexItem } from './lists/itemTexts'
@@ -54,6 +54,8 @@ export type FolivoxIndexLayoutManagerProps = ShortcutProps & {
   /** Above the index. */
   topAd?: ReturnType<AdsConfig['getEpaperTopIndexAd']>
   currentArticle?: EPaperArticle
+  /** The reader comes back from it. */
+  startArticle?: EPaperArticle
   currentPage?: Page
   fullscreen: boolean
   size: Size
@@ -153,9 +155,13 @@ export class FolivoxIndexLayoutManager extends PureShortcut<FolivoxIndexLayoutMa
   }
 
   readonly #onSecondLevelPress = (item: IndexItem): void => {
+    const { carModeEnabled, onGoToPage, onOpenArticle } = this.props
+    // Who drives can't read the page.
+    const article = carModeEnabled && item instanceof Page ? getTexts(item)[0] : undefined
     if (item instanceof AccessibilityListItem) this.#onAccessibilityPress(item)
-    else if (item instanceof Page) this.props.onGoToPage?.(item)
-    else this.props.onOpenArticle?.(item)
+    else if (article) onOpenArticle?.(article)
+    else if (item instanceof Page) onGoToPage?.(item)
+    else onOpenArticle?.(item)
   }
 
   #onAccessibilityPress(item: AccessibilityListItem): void {
@@ -270,10 +276,11 @@ export class FolivoxIndexLayoutManager extends PureShortcut<FolivoxIndexLayoutMa
   #renderLists(layout: IndexLayout) {
     const { edition, customIndexHtml, title, secondLevelModel, renderHr } = this.props
     const { FooterComponent, SpecialComponent, downloadImageMethod, shortcutPriority = 0 } = this.props
-    const { fullscreen, accessibilityEnabled, carModeEnabled } = this.props
+    const { fullscreen, accessibilityEnabled, carModeEnabled, startArticle } = this.props
     const { firstLevel, secondLevels, allArticles } = this.#lists
     const list = {
       layout,
+      startItem: startArticle,
       ComponentFooter: FooterComponent,
       shortcutPriority: shortcutPriority + 1,
       onSwipeDown: this.onSwipeDown,

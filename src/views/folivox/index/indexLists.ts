@@ -43,7 +43,7 @@ function getPages(edition?: Edition, type?: ArticleType): Page[] {
   return (edition?.getPages() ?? []).filter(page => listed(page, type).length > 0)
 }
 
-const getTexts = (page: Page) => listed(page, EDITORIAL)
+export const getTexts = (page: Page): EPaperArticle[] => listed(page, EDITORIAL)
 
 function listed(page: Page, type?: ArticleType): EPaperArticle[] {
   const isTail = (article: EPaperArticle) => article.isSlug() && article.hasFrom()

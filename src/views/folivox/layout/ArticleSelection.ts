@@ -122,10 +122,12 @@ export class ArticleSelection {
 
   /** A link in an article leads to another one. */
   readonly goToArticle = ({ page: label = '', xmlId = '' }: AppEvents['FOLIVOX_ARTICLE_JUMP']): void => {
-    const { place } = this.reader
+    const { place, layoutFlexManager } = this.reader
     const page = place.getPageByNumber(label)
     const article = page && place.findArticle(page.getPageId(), Number.parseInt(xmlId, 10))
-    if (article) this.onIndexOpenArticle(article)
+    if (!article) return
+    layoutFlexManager.followLink(place.getCurrentPageId(), () => this.onIndexOpenArticle(article))
+    this.reader.showLayout()
   }
 }
 

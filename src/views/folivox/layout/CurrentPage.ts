@@ -28,15 +28,16 @@ export class CurrentPage {
 
   /** A link on a page or in an article leads to another page. */
   readonly goToPage = (label: string): void => {
-    const { place, pageLayoutManager, modes } = this.reader
-    const pageId = place.getPageByNumber(label)?.getPageId()
-    if (pageId === undefined) return
-    if (pageLayoutManager && !modes.isTextModeOpen()) {
-      pageLayoutManager.navigateToPage(pageId)
-      return
-    }
-    this.setCurrentPageId(pageId)
-    this.reader.openBrowseMode()
+    const { place, pageLayoutManager, modes, layoutFlexManager } = this.reader
+    const [pageId, from] = [place.getPageByNumber(label)?.getPageId(), place.getCurrentPageId()]
+    const isOnPages = pageLayoutManager && !modes.isTextModeOpen()
+    if (pageId === undefined || (isOnPages && pageId === from)) return
+    layoutFlexManager.followLink(from, () => {
+      if (isOnPages) return pageLayoutManager.navigateToPage(pageId)
+      this.setCurrentPageId(pageId)
+      this.reader.openBrowseMode()
+    })
+    this.reader.showLayout()
   }
 
   // Reports of the pager

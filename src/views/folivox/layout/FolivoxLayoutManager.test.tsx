@@ -29,6 +29,7 @@ import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperMa
 import { emptyDevice, endManager, startManager } from '../../../lib/issues/newspaper/testManager'
 import type { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
 import type { EPaperArticle } from '../../../lib/store/model/EPaperArticle'
+import { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { FolivoxLayoutManager } from './FolivoxLayoutManager'
 
@@ -156,6 +157,17 @@ test('who can’t see the screen hears once what has opened, and comes back to w
   await expect.poll(() => heard).toEqual(['Pages', 'Page A6'])
 })
 
+test('who turns to the next article by a button goes on in its text', async () => {
+  const { reader, article, getByRole } = await open()
+  reader.articles.onIndexOpenArticle(article)
+  const text = (title = '') => getByRole('article', { name: title, exact: true })
+  await expect.element(text(article.getTitle())).toHaveFocus()
+  const next = getByRole('button', { name: 'Next article', exact: true })
+  ;(next.element() as HTMLElement).focus()
+  await userEvent.keyboard('{Enter}')
+  await expect.element(text(reader.articleLayoutManager?.list.items[1]?.getTitle())).toHaveFocus()
+})
+
 test('who opens an article by his voice is back at its row when it closes', async () => {
   const { reader, article, getByRole, layout } = await open()
   const button = (name: string) => getByRole('button', { name, exact: true }).first()
@@ -197,6 +209,43 @@ test('nor does one that is left at once for the news', async () => {
   read.mockClear()
   await pause(ARTICLE_READ_ANALYTICS_COOL_DOWN + 100)
   expect(read).not.toHaveBeenCalled()
+})
+
+describe('back returns to where a link was pressed', () => {
+  test('on a page', async () => {
+    const { reader } = await open()
+    await expect.poll(() => !!reader.pageLayoutManager).toBe(true)
+    const from = reader.getCurrentPageId()
+    const to = reader.getCurrentEdition()?.getPages()[4] ?? expect.fail()
+    EventRegister.emit('FOLIVOX_ON_EXTRA_GO_TO_PAGE_PRESS', { page: to.getPage() })
+    await expect.poll(() => reader.getCurrentPageId()).toBe(to.getPageId())
+    expect(reader.handleBack()).toBe(true)
+    await expect.poll(() => reader.getCurrentPageId()).toBe(from)
+    expect(reader.handleBack()).toBe(false)
+  })
+
+  test.each(['an article', 'a page'])('in an article, which leads to %s', async target => {
+    const { reader, layout, article, other } = await open()
+    const shown = () => {
+      const { list, articleViewPager } = reader.articleLayoutManager ?? {}
+      return list?.items[articleViewPager?.current?.state.index ?? -1]?.getTitle()
+    }
+    reader.articles.onIndexOpenArticle(article)
+    await expect.poll(shown).toBe(article.getTitle())
+    status.setLastArticlePositionId('3')
+    const page = reader.getCurrentEdition()?.getPageById(other.getPageId())?.getPage() ?? expect.fail()
+    if (target === 'an article') {
+      EventRegister.emit('FOLIVOX_ARTICLE_JUMP', { page, xmlId: `${other.getXmlId()}` })
+      await expect.poll(shown).toBe(other.getTitle())
+    } else {
+      EventRegister.emit('FOLIVOX_ON_EXTRA_GO_TO_PAGE_PRESS', { page })
+      await expect.poll(() => [layout(), reader.getCurrentPageId()]).toEqual(['browse', other.getPageId()])
+    }
+    expect([reader.handleBack(), layout()]).toEqual([true, 'article'])
+    expect(status.getLastArticlePositionId()).toBe('3')
+    await expect.poll(shown).toBe(article.getTitle())
+    expect([reader.handleBack(), layout()]).toEqual([true, 'browse'])
+  })
 })
 
 describe('the reader finds his article again', () => {
@@ -443,12 +492,37 @@ test('a reader whose issue has made way leaves no trace in the next one', async 
   expect(next.reader.getCurrentPageId()).toBe(next.article.getPageId())
 })
 
-test('who comes back from the news finds the text of his article as he left it', async () => {
+test('who searches an issue that arrives in a new version searches on', async () => {
+  const { reader, press, unmount } = await open()
+  press('openSearch')
+  reader.place.search('bridge')
+  const older = manager.getCurrentNewspaper() ?? expect.fail()
+  manager.issueOpening.showNewVersion(Object.assign(new NewspaperIssue(), older), older)
+  await unmount()
+  const next = await open()
+  expect([next.layout(), next.reader.place.searchedTerm]).toEqual(['search', 'bridge'])
+  await next.unmount()
+  expect((await open()).layout()).toBe('browse')
+})
+
+/** The system ends apps that nobody sees, without a word. */
+function sendAway(): void {
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
+  document.dispatchEvent(new Event('visibilitychange'))
+  vi.restoreAllMocks()
+  document.dispatchEvent(new Event('visibilitychange'))
+}
+
+test.each<[string, (unmount: () => Promise<void>) => unknown]>([
+  ['comes back from the news', unmount => unmount()],
+  ['starts the app again', sendAway],
+])('who %s finds the text of his article as he left it', async (_, leave) => {
   const { reader, article, unmount } = await open()
   reader.articles.onIndexOpenArticle(article)
   status.setLastArticlePositionId('7.1')
   status.setLastArticleMode('graphic')
-  await unmount()
+  await leave(unmount)
+  await getFolivoxConfig().init()
   await status.init(getActivePSetup())
   expect(status.getLastArticlePositionId()).toBe('0')
   await open()

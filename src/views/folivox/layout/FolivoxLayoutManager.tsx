@@ -2,6 +2,7 @@
  * Decides what the reader of an open issue sees: pages, an article, the index, the search or the thumbnails. Each of its
  * tasks has a module of its own; here they come together with the panes.
  */
+import { appState } from '../../../host/lifecycle/AppState'
 import {
   sendFolivoxIndex,
   sendFolivoxThumbnails,
@@ -51,6 +52,9 @@ export type FolivoxLayoutManagerProps = ShortcutProps & {
 /** Each orientation has its own fit mode, missing until the device is held that way. */
 type State = PaneStyles & { isLandscape: boolean } & Partial<Record<FitKey, boolean>>
 
+/** What the reader was searching for when a new version of his issue took its place. */
+let interruptedSearch: string | undefined
+
 export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, State> {
   static override defaultProps: ShortcutProps = { shortcutEnabled: true, shortcutPriority: 0 }
 
@@ -85,6 +89,7 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
   #isInCarMode = false
   #isLeft = false
   #endExpectation?: () => void
+  #endWatch?: () => void
 
   override state: State = this.#startState()
 
@@ -111,6 +116,7 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
       on('FOLIVOX_ON_EXTRA_GO_TO_PAGE_PRESS', ({ page }) => this.pages.goToPage(page)),
       on('FOLIVOX_ARTICLE_JUMP', this.articles.goToArticle),
     ]
+    this.#endWatch = appState.onChange(this.place.leaveText)
     if (this.place.getCurrentArticle()) {
       this.place.comeBackToText()
       this.layoutFlexManager.openArticle()
@@ -118,6 +124,12 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
     } else if (!getActivePSetup().enableVmodeAndFitOrientation && this.modes.shouldEnableReadMode()) {
       this.layoutFlexManager.openArticle(true)
     }
+    if (interruptedSearch !== undefined) {
+      this.place.search(interruptedSearch)
+      this.layoutFlexManager.openSearch()
+      this.showLayout()
+    }
+    interruptedSearch = undefined
     this.#followLayout()
   }
 
@@ -132,6 +144,9 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
   override componentWillUnmount(): void {
     super.componentWillUnmount()
     this.#isLeft = true
+    this.#endWatch?.()
+    if (this.layoutFlexManager.isSearch() && this.#isReprinted())
+      interruptedSearch = this.place.searchedTerm ?? ''
     this.place.leaveText()
     this.#listeners.forEach(EventRegister.rm)
     this.#endExpectation?.()
@@ -171,6 +186,10 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
   #getManager(): NewspaperManager | undefined {
     const { currentNewspaperManager: manager } = this.props
     return manager?.getCurrentNewspaper() === this.#newspaper ? manager : undefined
+  }
+  #isReprinted(): boolean {
+    const next = this.props.currentNewspaperManager?.getCurrentNewspaper()
+    return !!next && next !== this.#newspaper && !!this.#newspaper?.equals(next)
   }
   getCurrentNewspaper(): NewspaperIssue | undefined {
     return this.#getManager()?.getCurrentNewspaper()
@@ -231,13 +250,16 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
         return true
       }
     }
-    const article = layoutFlexManager.getLatestArticle()
+    const { article, pageId } = layoutFlexManager.history.at(-1) ?? {}
+    const isFromArticle = layoutFlexManager.isArticle()
     if (!layoutFlexManager.goBack()) return false
+    place.leftArticle = isFromArticle ? place.getCurrentArticle() : undefined
     if (layoutFlexManager.isBrowse() || layoutFlexManager.isRead()) place.closeArticle()
     if (layoutFlexManager.isArticle()) {
       if (article) place.returnToArticle(article)
       this.articles.markNext()
-    }
+      if (isFromArticle) this.articleLayoutManager?.update()
+    } else if (pageId !== undefined) this.setCurrentPageId(pageId)
     this.showLayout()
     return true
   }

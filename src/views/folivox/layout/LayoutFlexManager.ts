@@ -13,8 +13,8 @@ import type { OpenArticle } from './ReadingPlace'
 /** A pane without a style is not there. */
 export type PaneStyles = ReturnType<LayoutFlexManager['getStyles']>
 
-/** On the way back. */
-type Step = { layout: LayoutKey; isIndexWanted: boolean; article?: OpenArticle }
+/** On the way back. With a page, the reader has pressed a link there. */
+type Step = { layout: LayoutKey; isIndexWanted: boolean; article?: OpenArticle; pageId?: number }
 
 const NO_SIZE: Size = { width: 0, height: 0 }
 
@@ -123,6 +123,13 @@ export class LayoutFlexManager {
     this.setLayout(LAYOUTS.SEARCH)
   }
 
+  /** Back returns to the page or the article with the link, whatever layout it leads to. */
+  followLink(pageId: number | undefined, go: () => void): void {
+    const way = [...this.history, { ...this.#present(), pageId }]
+    go()
+    this.history = way
+  }
+
   #present(): Step {
     const article = this.isArticle() ? this.getArticle() : undefined
     return { layout: this.layout.key, isIndexWanted: this.isIndexWanted, article }
@@ -145,14 +152,12 @@ export class LayoutFlexManager {
   getLatestLayout(): LayoutKey | undefined {
     return this.history.at(-1)?.layout
   }
-  getLatestArticle(): OpenArticle | undefined {
-    return this.history.at(-1)?.article
-  }
 
   /** There is no room any more for an index that stood beside the pages by itself: Back leads to these. */
   forgetOwnIndex(): void {
     const isOwnIndex = ({ layout, isIndexWanted }: Step) => layout === 'index' && !isIndexWanted
-    const hasPagesOnly = (step?: Step) => step?.layout === 'browse' || step?.layout === 'read'
+    const hasPagesOnly = (step?: Step) =>
+      step?.pageId === undefined && (step?.layout === 'browse' || step?.layout === 'read')
     const way: Step[] = []
     for (const step of [...this.history, this.#present()]) {
       const next: Step = isOwnIndex(step) ? { ...step, layout: 'browse' } : step

@@ -13,13 +13,15 @@ import { getCurrentOrientationFitModeKey, getPagesAvailableArea } from './FitMod
 import type { FolivoxLayoutManager } from './FolivoxLayoutManager'
 import type { PaneProps } from './ReadingSurface'
 
-export function PagesPane({ reader }: PaneProps) {
-  const { layoutFlexManager, state } = reader
+/** For another size the pages are built anew. The advertisements stay: each view of them is paid for once. */
+type PagesPaneProps = PaneProps & { size: string }
+
+export function PagesPane({ reader, size }: PagesPaneProps) {
   const initialEvent = getInitialEvent(reader)
   return (
-    <View style={[state.browseStyle, Css.getStyleByCssClasses(['folivox-pages-container'])]}>
-      {!layoutFlexManager.isChangingOrientation() && <Pages reader={reader} initialEvent={initialEvent} />}
-      {!PlatformUtils.isEInk() && <StillPages reader={reader} hidden={!!initialEvent} />}
+    <View style={[reader.state.browseStyle, Css.getStyleByCssClasses(['folivox-pages-container'])]}>
+      <Pages reader={reader} size={size} initialEvent={initialEvent} />
+      {!PlatformUtils.isEInk() && <StillPages key={size} reader={reader} hidden={!!initialEvent} />}
     </View>
   )
 }
@@ -30,7 +32,7 @@ function getInitialEvent({ place, modes, state }: FolivoxLayoutManager) {
   return place.getTap(!!state[getCurrentOrientationFitModeKey()])
 }
 
-function Pages({ reader, initialEvent }: PaneProps & { initialEvent?: ClickPosition }) {
+function Pages({ reader, size: builtFor, initialEvent }: PagesPaneProps & { initialEvent?: ClickPosition }) {
   const { layoutFlexManager, state, modes, fit, pages, articles, callbacks } = reader
   const { mainFooter, navigationModel } = getEpaperLayoutConfig()
   const ads = getAdsConfig()
@@ -40,45 +42,52 @@ function Pages({ reader, initialEvent }: PaneProps & { initialEvent?: ClickPosit
   return (
     <View style={[styles.pages, size]}>
       {ads.getAdView(ads.getEpaperTopAd(), size.width)}
-      <PagesLayoutManager
-        {...reader.props}
-        ref={manager => {
-          reader.pageLayoutManager = manager
-        }}
-        shortcutEnabled={!hasTextPane}
-        shortcutPriority={2}
-        newspaper={reader.getCurrentNewspaper()}
-        currentPageId={reader.getCurrentPageId()}
-        isInSecondHalf={reader.place.isInSecondHalf}
-        numberOfShowedPages={fit.getNumberOfPagesToShow()}
-        fitPageHorizontally={fit.getFitMode()}
-        isLandscape={state.isLandscape}
-        size={{ width, height }}
-        textSize={
-          layoutFlexManager.isIndex() ? layoutFlexManager.getIndexSize() : layoutFlexManager.getArticleSize()
-        }
-        initialEvent={initialEvent}
-        isSpecialSection={modes.isSpecialSection()}
-        highlightEnabled={reader.highlightEnabled}
-        bgColor={HEADER_BG_COLOR}
-        textColor={mainFooter.textColor}
-        navigationModel={navigationModel}
-        animateButtons={modes.animateLayoutButtons}
-        isTextModeOpen={modes.isTextModeOpen}
-        isReadMode={modes.isReadModeEnabled}
-        isSingleTapToZoomEnabled={modes.isSingleTapToZoomEnabled}
-        getCurrentArticle={reader.place.getCurrentArticle}
-        onArticlePress={articles.onArticlePress}
-        onPageLongPress={articles.onPageLongPress}
-        onPageChange={pages.onPageChange}
-        onPageRangeChange={pages.onPageRangeChange}
-        onScaleChange={pages.onScaleChange}
-        onPanChange={pages.onPanChange}
-        onUnFit={callbacks.onUnFit}
-        articleClose={callbacks.onArticleClose}
-        onLoaded={callbacks.onPagesLoaded}
-        onUnmounted={callbacks.onPagesUnmounted}
-      />
+      {layoutFlexManager.isChangingOrientation() ? (
+        <View style={{ width, height }} />
+      ) : (
+        <PagesLayoutManager
+          key={builtFor}
+          {...reader.props}
+          ref={manager => {
+            reader.pageLayoutManager = manager
+          }}
+          shortcutEnabled={!hasTextPane}
+          shortcutPriority={2}
+          newspaper={reader.getCurrentNewspaper()}
+          currentPageId={reader.getCurrentPageId()}
+          isInSecondHalf={reader.place.isInSecondHalf}
+          numberOfShowedPages={fit.getNumberOfPagesToShow()}
+          fitPageHorizontally={fit.getFitMode()}
+          isLandscape={state.isLandscape}
+          size={{ width, height }}
+          textSize={
+            layoutFlexManager.isIndex()
+              ? layoutFlexManager.getIndexSize()
+              : layoutFlexManager.getArticleSize()
+          }
+          initialEvent={initialEvent}
+          isSpecialSection={modes.isSpecialSection()}
+          highlightEnabled={reader.highlightEnabled}
+          bgColor={HEADER_BG_COLOR}
+          textColor={mainFooter.textColor}
+          navigationModel={navigationModel}
+          animateButtons={modes.animateLayoutButtons}
+          isTextModeOpen={modes.isTextModeOpen}
+          isReadMode={modes.isReadModeEnabled}
+          isSingleTapToZoomEnabled={modes.isSingleTapToZoomEnabled}
+          getCurrentArticle={reader.place.getCurrentArticle}
+          onArticlePress={articles.onArticlePress}
+          onPageLongPress={articles.onPageLongPress}
+          onPageChange={pages.onPageChange}
+          onPageRangeChange={pages.onPageRangeChange}
+          onScaleChange={pages.onScaleChange}
+          onPanChange={pages.onPanChange}
+          onUnFit={callbacks.onUnFit}
+          articleClose={callbacks.onArticleClose}
+          onLoaded={callbacks.onPagesLoaded}
+          onUnmounted={callbacks.onPagesUnmounted}
+        />
+      )}
       {ads.getAdView(ads.getEpaperBottomAd(), size.width)}
       {!reader.isTablet && (
         <ProgressBar

@@ -3,6 +3,7 @@
  * contents. It outlives the panes, which are built anew for each size of the screen, and partly the app.
  */
 import type { FolivoxArticleMode } from '../../../lib/analytics/analyticsNames'
+import { getFolivoxConfig } from '../../../lib/core/Services'
 import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import type { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
@@ -11,27 +12,35 @@ import type { Edition } from '../../../lib/store/model/Edition'
 import type { EPaperArticle } from '../../../lib/store/model/EPaperArticle'
 import type { Page } from '../../../lib/store/model/Page'
 import { PageUtils } from '../../../lib/store/model/PageUtils'
+import { parseRecord } from '../../../lib/utils/json'
 import type { IndexLevel } from '../article/mode/ArticleModeManager'
 import { SmallPagesView } from '../buttons-json-manager/thumbnails/SmallPagesView'
 import type { ClickPosition } from '../pages-layout-manager/pageTypes'
 
-/** The article that was open when the reader left for the news, and how he had its text before him. */
+/** The article that was open when the reader left, if there was one, and how he had its text before him. */
 type LeftText = {
-  article: string
-  positionId: string
+  article?: string
+  positionId?: string
   mode?: FolivoxArticleMode
-  /** The voice goes on where it was interrupted. */
-  readAloud: number
 }
 
-let leftText: LeftText | undefined
+/** The voice goes on where it was interrupted, as long as the app runs. */
+let leftVoice = -1
 
-/** With what he had searched for, if he came from there. */
-export type OpenArticle = { article: EPaperArticle; searchedTerm?: string; foundWith?: string }
+/** With what he had searched for, if he came from there, and how he had its text before him. */
+export type OpenArticle = {
+  article: EPaperArticle
+  searchedTerm?: string
+  foundWith?: string
+  positionId?: string
+  mode?: FolivoxArticleMode
+}
 
 export class ReadingPlace {
   indexLevel: IndexLevel = 1
   smallPages = new SmallPagesView()
+  /** From which he came back to the contents. */
+  leftArticle?: EPaperArticle
   /** Missing until the reader does something: the issue then shows the page that it was left on. */
   #page?: Page
   /** Of a double truck, as long as that alone is in view. */
@@ -115,14 +124,26 @@ export class ReadingPlace {
 
   getOpenArticle(): OpenArticle | undefined {
     const article = this.getCurrentArticle()
-    return article && { article, searchedTerm: this.#searchedTerm, foundWith: this.#foundWith }
+    const status = this.#getStatus()
+    return (
+      article && {
+        article,
+        searchedTerm: this.#searchedTerm,
+        foundWith: this.#foundWith,
+        positionId: status?.getLastArticlePositionId(),
+        mode: status?.getLastArticleMode(),
+      }
+    )
   }
-  /** He has opened others since. */
-  returnToArticle({ article, searchedTerm, foundWith }: OpenArticle): void {
-    if (article.equals(this.getCurrentArticle())) return
-    this.chooseArticle(article)
-    this.#searchedTerm = searchedTerm
-    this.#foundWith = foundWith
+  /** He has opened others since, or pages. */
+  returnToArticle({ article, searchedTerm, foundWith, positionId, mode }: OpenArticle): void {
+    if (!article.equals(this.getCurrentArticle())) {
+      this.chooseArticle(article)
+      this.#searchedTerm = searchedTerm
+      this.#foundWith = foundWith
+    }
+    if (positionId) this.#getStatus()?.setLastArticlePositionId(positionId)
+    if (mode) this.#getStatus()?.setLastArticleMode(mode)
   }
 
   /** The article opens from its top, in the form that its kind has. */
@@ -142,27 +163,24 @@ export class ReadingPlace {
     this.#articleTap = undefined
   }
 
-  /** For as long as the app runs: the status of an issue forgets it when another side of the app opens. */
-  leaveText(): void {
+  /** The status of an issue forgets it when another side of the app opens, and phones end apps that nobody sees. */
+  readonly leaveText = (): void => {
     const status = this.#getStatus()
-    const article = openArticle(status)
-    if (!status || !article) {
-      leftText = undefined
-      return
+    const left: LeftText = {
+      article: openArticle(status),
+      positionId: status?.getLastArticlePositionId(),
+      mode: status?.getLastArticleMode(),
     }
-    leftText = {
-      article,
-      positionId: status.getLastArticlePositionId(),
-      mode: status.getLastArticleMode(),
-      readAloud: status.getLastTTSIndex(),
-    }
+    getFolivoxConfig().set('leftText', JSON.stringify(left))
+    leftVoice = status?.getLastTTSIndex() ?? -1
   }
   comeBackToText(): void {
     const status = this.#getStatus()
-    if (!status || !leftText || openArticle(status) !== leftText.article) return
-    status.setLastArticlePositionId(leftText.positionId)
-    if (leftText.mode) status.setLastArticleMode(leftText.mode)
-    status.setLastTTSIndex(leftText.readAloud)
+    const { article, positionId, mode } = parseRecord(getFolivoxConfig().leftText) as LeftText
+    if (!status || !article || openArticle(status) !== article) return
+    if (positionId) status.setLastArticlePositionId(positionId)
+    if (mode) status.setLastArticleMode(mode)
+    status.setLastTTSIndex(leftVoice)
   }
 
   // Contents
@@ -170,6 +188,7 @@ export class ReadingPlace {
   openIndex(level: IndexLevel): void {
     this.indexLevel = level
     this.#section = undefined
+    this.leftArticle = undefined
   }
   readonly turnToSection = (firstPage: Page): void => {
     this.#section = firstPage
@@ -224,7 +243,9 @@ export class ReadingPlace {
   }
 }
 
-/** Articles of other issues can have the same number. */
+/** Articles of other issues and papers can have the same number. */
 function openArticle(status: NewspaperStatus | undefined): string | undefined {
-  return status?.lastArticleId && [status.lastIssue, status.lastEdition, status.lastArticleId].join()
+  if (!status?.lastArticleId) return undefined
+  const { lastIssue, lastEdition, lastArticleId } = status
+  return [status.getStorageKey('lastArticleId'), lastIssue, lastEdition, lastArticleId].join()
 }

@@ -23,7 +23,7 @@ export type PaneProps = { reader: FolivoxLayoutManager }
 
 export function ReadingSurface({ reader }: PaneProps) {
   const { layoutFlexManager, measurement, state } = reader
-  // For another size they are built anew. Texts stay: films in them play on.
+  // For another size they are built anew. Texts and advertisements stay: films play on, and a view counts once.
   const size = Object.values(layoutFlexManager.getSize() ?? {}).join()
   const ground = { backgroundColor: Css.getDefaultBackgroundColor() }
   return (
@@ -32,7 +32,7 @@ export function ReadingSurface({ reader }: PaneProps) {
         <IssueHeading reader={reader} />
         <Css classes={['folivox-main-container']}>
           <View style={[styles.area, ground, state.mainStyle]}>
-            <GoingLast>{state.browseStyle && <PagesPane key={`pages ${size}`} reader={reader} />}</GoingLast>
+            <GoingLast>{state.browseStyle && <PagesPane reader={reader} size={size} />}</GoingLast>
             {(state.articleStyle || state.indexStyle) && <TextPane reader={reader} />}
             {state.thumbnailStyle && <ThumbnailPane key={`small pages ${size}`} reader={reader} />}
             {state.searchStyle && <SearchPane key={`search ${size}`} reader={reader} />}
@@ -92,6 +92,7 @@ function SearchPane({ reader }: PaneProps) {
         shortcutPriority={10}
         searchedTerm={reader.place.searchedTerm}
         onSearch={reader.place.search}
+        startArticle={reader.place.getCurrentArticle()}
         edition={reader.getCurrentEdition()}
         issueText={reader.getIndexTitle()}
         model={getEpaperLayoutConfig().articleHeader}

@@ -5,7 +5,7 @@
 import { AccessibilityInfo } from 'react-native'
 import { isFocusFree, onceTold, tellLostPlace } from '../../../host/keys/ground'
 import { goToHeading } from '../../../host/keys/headings'
-import { giveFocusTo, lastControl } from '../../../host/keys/lastPressed'
+import { giveFocusTo, isAtPressed, lastControl } from '../../../host/keys/lastPressed'
 import { tabFromTop } from '../../../host/keys/tabFromTop'
 import { usesKeys } from '../../../host/keys/takeKeys'
 import { strings } from '../../../lib/core/Services'
@@ -93,9 +93,10 @@ export class SpokenPlace {
     const isLedBack = giveFocusTo(left?.pressed ?? '')
     // As long as nothing else has the focus.
     const isButtonComing = !!left?.pressed && !isLastLook && isFocusFree()
-    // Who only turns on keeps the button that he does it with.
+    const isLedOn = this.#getPlace() === 'article' && isAtPressed()
+    // Who turns on to the next section or page keeps the button that he does it with.
     const isElsewhere =
-      text !== '' && !isLedBack && !isButtonComing && (this.#hasOpened || left !== undefined)
+      text !== '' && !isLedBack && !isButtonComing && (this.#hasOpened || left !== undefined || isLedOn)
     const isAtHeading = isElsewhere && goToHeading(text)
     if (isButtonComing || (isElsewhere && !isAtHeading && !isLastLook)) {
       this.#tellSoon()

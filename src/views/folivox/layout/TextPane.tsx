@@ -45,6 +45,7 @@ export function TextPane({ reader }: PaneProps) {
           SpecialComponent={specialSections(reader, true)}
           getCurrentArticle={place.getCurrentArticle}
           getCurrentPage={place.getCurrentPage}
+          startArticle={place.leftArticle}
           getIndexSection={place.getSection}
           getNewspaperStatus={reader.getNewspaperStatus}
           isArticleMode={reader.isArticleMode}

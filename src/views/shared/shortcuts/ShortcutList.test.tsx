@@ -86,6 +86,12 @@ test('the list follows the focus to rows that have not been drawn yet', async ()
   await expect.element(screen.getByText('Row 1', { exact: true })).toBeInViewport()
 })
 
+test('who comes back to a row finds it in view', async () => {
+  const { screen } = await renderList(range(60), { startItem: 'Row 47' })
+  await expect.element(screen.getByText('Row 47')).toBeInViewport()
+  await expect.element(screen.getByText('Row 1', { exact: true })).not.toBeInViewport()
+})
+
 test('only a list with a focused item keeps the select key for itself', async () => {
   const onPress = vi.fn()
   const onEnter = vi.fn()

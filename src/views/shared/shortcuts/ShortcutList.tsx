@@ -38,6 +38,8 @@ type OwnProps<Item, Row> = ShortcutProps & {
   renderItem: (row: ShortcutRow<Item, Row>) => ReactElement | null
   /** Also gets the item's place in `plainData`. */
   onPress?: (item: Item, position: number) => void
+  /** The reader comes back to it: the list begins there, with some rows above. */
+  startItem?: Item
   /** Whenever the focus changes. */
   readFocusedItem?: boolean
   /** The text to read for an item that is no text itself. */
@@ -57,6 +59,10 @@ export type ShortcutListProps<Item, Row = Item> = OwnProps<Item, Row> &
 
 type State<Item> = { focusedItem?: Item }
 
+/** In points, and in rows: what is seen around the one with which a list begins. */
+const ROOM_ABOVE = 100
+const ROWS_BELOW = 10
+
 export class ShortcutList<Item, Row extends RowOf<Item> = Item> extends Shortcut<
   ShortcutListProps<Item, Row>,
   State<Item>
@@ -69,6 +75,7 @@ export class ShortcutList<Item, Row extends RowOf<Item> = Item> extends Shortcut
   #height = 0
   /** The row that the list is on its way to. */
   #missedRow?: number
+  #startRow = this.#rowOf(this.props.startItem)
 
   override componentDidUpdate(_: unknown, { focusedItem }: State<Item>): void {
     if (focusedItem !== this.state.focusedItem) this.what()
@@ -133,6 +140,7 @@ export class ShortcutList<Item, Row extends RowOf<Item> = Item> extends Shortcut
   override render(): ReactNode {
     const { renderItem, accessibilityEnabled, refreshControl, plainData: _, ...props } = this.props
     const list = {
+      ...(this.#startRow > 0 && { initialNumToRender: this.#startRow + ROWS_BELOW }),
       ...props,
       ref: this.#setList,
       onLayout: this.#onLayout,
@@ -169,10 +177,15 @@ export class ShortcutList<Item, Row extends RowOf<Item> = Item> extends Shortcut
   }
 
   #focus(position: number): Promise<void> {
-    const { data, plainData } = this.props
-    const focusedItem = plainData[position]
-    this.#scrollToRow(data.findIndex(row => itemsIn(row).some(item => JSUtils.equals(item, focusedItem))))
+    const focusedItem = this.props.plainData[position]
+    this.#scrollToRow(this.#rowOf(focusedItem))
     return this.setStatePromise({ focusedItem })
+  }
+
+  /** -1 when there is none. */
+  #rowOf(wanted: Item | undefined): number {
+    if (wanted === undefined) return -1
+    return this.props.data.findIndex(row => itemsIn<Item>(row).some(item => JSUtils.equals(item, wanted)))
   }
 
   readonly #onFocusChange = (item: Item, isFocused: boolean) =>
@@ -212,6 +225,9 @@ export class ShortcutList<Item, Row extends RowOf<Item> = Item> extends Shortcut
 
   readonly #onContentSizeChange = () => {
     if (this.#missedRow !== undefined) this.#scrollToRow(this.#missedRow)
+    const index = this.#startRow
+    if (index > 0) this.#list?.scrollToIndex({ index, viewOffset: ROOM_ABOVE, animated: false })
+    this.#startRow = -1
   }
 
   readonly #onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {

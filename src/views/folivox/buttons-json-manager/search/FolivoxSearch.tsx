@@ -33,6 +33,8 @@ export type FolivoxSearchProps = ShortcutProps & {
   navigation: ReaderNavigation
   /** Its results show at the start. */
   searchedTerm?: string
+  /** One of these, from which the reader comes back. */
+  startArticle?: EPaperArticle
   edition?: Edition
   /** What the reader searches for: the results outlive this pane. */
   onSearch?: (keyword: string) => void
@@ -137,9 +139,9 @@ export class FolivoxSearch extends Shortcut<FolivoxSearchProps, { found?: Found 
   }
 
   #renderResults(found: Found) {
-    const { items } = found
+    const { items, keyword } = found
     if (items.length === 0) return <Message kind="empty" text={summaryOf(found)} />
-    const { shortcutEnabled, shortcutPriority = 0 } = this.props
+    const { shortcutEnabled, shortcutPriority = 0, searchedTerm, startArticle } = this.props
     const [color, backgroundColor] = [Css.getDefaultBackgroundColor(), Css.getDefaultForegroundColor()]
     return (
       <>
@@ -152,8 +154,13 @@ export class FolivoxSearch extends Shortcut<FolivoxSearchProps, { found?: Found 
         </Css>
         <Css classes={['folivox-search-list']}>
           <ShortcutList
+            // Those for another word begin with the first one.
+            key={keyword}
             data={items}
             plainData={items}
+            startItem={
+              keyword === searchedTerm ? items.find(({ article }) => article === startArticle) : undefined
+            }
             keyExtractor={(_, index) => `search_item_${index}`}
             keyboardShouldPersistTaps="handled"
             shortcutEnabled={shortcutEnabled}

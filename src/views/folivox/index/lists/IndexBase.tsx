@@ -36,6 +36,8 @@ type Place = (typeof SpecialPosition)[keyof typeof SpecialPosition]
 
 export type IndexBaseProps = {
   layout?: IndexLayout
+  /** The reader comes back from it. */
+  startItem?: IndexItem
   /** -1 in place of the row's number stands for the page itself. */
   onItemPress?: (item: IndexItem, index: number) => void
   /** The list was pulled down. */
@@ -167,8 +169,9 @@ export abstract class IndexBase<Props extends IndexBaseProps = IndexBaseProps> e
   }
 
   #listProps(section: number) {
-    const { accessibilityEnabled, carModeEnabled, shortcutPriority = 0 } = this.props
+    const { accessibilityEnabled, carModeEnabled, startItem, shortcutPriority = 0 } = this.props
     return {
+      startItem,
       ref: (list: List | null) => {
         if (list) this.lists.set(section, list)
         else this.lists.delete(section)
