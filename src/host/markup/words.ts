@@ -33,6 +33,18 @@ export function stripHTMLTags(markup = ''): string {
   return inOneLine(decodeHTML(words))
 }
 
-/** Readers write small letters, and have no key for the printed apostrophe. */
-export const searchable = (markup: string): string =>
-  stripHTMLTags(markup).toLowerCase().replace(/[‘’]/g, "'")
+/** Accents, and the vowel signs of Hebrew and Arabic. (`\p{M}` takes four times as long, and has those that others write.) */
+const MARKS =
+  /[\u0300-\u036f\u0591-\u05bd\u05bf\u05c1\u05c2\u05c4\u05c5\u05c7\u0610-\u061a\u064b-\u065f\u0670]/g
+
+/** As readers type: small letters without marks, and the quotes and dashes for which there are keys. */
+export const asTyped = (text: string): string =>
+  text
+    .toLowerCase()
+    .normalize('NFKD')
+    .replace(MARKS, '')
+    .replace(/[‘’]/g, "'")
+    .replace(/[“”„«»]/g, '"')
+    .replace(/[‐-―]/g, '-')
+
+export const searchable = (markup: string): string => asTyped(stripHTMLTags(markup))

@@ -1,5 +1,5 @@
 /** The articles of an edition, and the search in them. */
-import { searchable } from '../../../host/markup/words'
+import { asTyped, searchable } from '../../../host/markup/words'
 import type { Edition } from '../model/Edition'
 import type { EPaperArticle } from '../model/EPaperArticle'
 
@@ -7,9 +7,8 @@ export function getAllArticles(edition: Edition | undefined): EPaperArticle[] {
   return edition?.getPages().flatMap(page => page.getArticles()) ?? []
 }
 
-/** Readers have no key for the printed apostrophe. */
 export function normalizeSearchText(text = ''): string {
-  return text.trim().toLowerCase().replace(/ +/g, ' ').replace(/[‘’]/g, "'")
+  return asTyped(text.trim().replace(/ +/g, ' '))
 }
 
 /** Looks in the words of the headline and of the text. */
