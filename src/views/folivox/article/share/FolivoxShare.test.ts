@@ -9,8 +9,11 @@ import { getActivePSetup, getUserSettings } from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
 import type { Edition } from '../../../../lib/store/model/Edition'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
+import { LoadingOverlay } from '../../../shared/progress/LoadingOverlay'
 import { newArticle, newIssue, newPage } from '../../pages-layout-manager/testPages'
+import type { ArticlePane } from '../pane/ArticlePane'
 import { FolivoxShare } from './FolivoxShare'
+import { printArticle } from './passOn'
 
 const page = newPage(1)
 const article = newArticle(page, 7, [0, 0, 100, 100])
@@ -115,6 +118,25 @@ describe('an article', () => {
     expect(reportedTargets()).toEqual([])
     expect(FolivoxShare.canShare(editionModel.getIssue(), editionModel.getEdition())).toBe(true)
   })
+})
+
+test('who can’t share because the browser refuses is told', async () => {
+  await openWith()
+  sheet.mockRejectedValue(new DOMException('The tap lies too far back', 'NotAllowedError'))
+  await expect(shareBy('all')).rejects.toThrow()
+  expect(toasts).toEqual(['An error occurred'])
+})
+
+test('what was printed or saved needs no answer to its report', async () => {
+  await openWith()
+  vi.spyOn(LoadingOverlay, 'show').mockImplementation(wait => wait?.callback?.())
+  vi.spyOn(FolivoxAJAX, 'downloadPDF').mockResolvedValue({ path: '/page.pdf' } as never)
+  server.mockResolvedValueOnce({ error: 0, shareid: '7' })
+  const isSilent = () => new Promise<never>(() => {})
+  server.mockImplementationOnce(isSilent).mockImplementationOnce(isSilent)
+  await printArticle({ article, page, editionModel }, { print: async () => 'job' } as ArticlePane)
+  await FolivoxShare.sharePDF(newspaper, page)
+  expect(reportedTargets()).toEqual(['print', 'pdf'])
 })
 
 test('after as many shares as the paper allows in a day, the issue is not shared any more, but others are', async () => {

@@ -92,7 +92,12 @@ export class FolivoxShare {
 
   async shareAll(publink: string): Promise<string> {
     const file = this.pdfFilePath ? { path: this.pdfFilePath, type: PDF_TYPE } : undefined
-    const result = await share.share({ title: this.getDefaultTitle(), text: this.getContent(publink), file })
+    const content = { title: this.getDefaultTitle(), text: this.getContent(publink), file }
+    const result = await share.share(content).catch(error => {
+      // Some browsers refuse even the clipboard when the server took long to answer.
+      Toast.show(strings('system_error'))
+      throw error
+    })
     if (result === 'dismissed') throw new Error('The article was not shared')
     if (result !== 'copied') return FolivoxShareType.ALL
     Toast.show(strings('msg_copy_to_clipboard'))
@@ -160,7 +165,8 @@ export class FolivoxShare {
       const { path } = await FolivoxAJAX.downloadPDF(newspaper, page)
       await FolivoxShare.shareToFiles(path, PDF_TYPE)
       await countShare(newspaper)
-      await FolivoxAJAX.share(newspaper.setup, {
+      // Nobody waits for the report.
+      FolivoxAJAX.share(newspaper.setup, {
         issue,
         edition,
         filename: page.getFilename(),
@@ -168,7 +174,7 @@ export class FolivoxShare {
         section: page.getSection(),
         type: 'download',
         shareType: FolivoxShareType.PDF,
-      })
+      }).catch(() => {})
     } catch (error) {
       const isLimit = error instanceof DownloadError && error.code === DOWNLOAD_ERROR_CODES.NO_GRANTS
       if (isLimit) tellLimit()

@@ -65,5 +65,6 @@ async function printAndReport(shared: SharedArticle, pane: ArticlePane): Promise
   if (error > SHARE_REMOTE_ERRORS.NONE) return tellRefusal(error)
   await pane.print()
   sendFolivoxPrintEvent(shared.editionModel, shared.page, shared.article)
-  await reportShare(shared, shareid, FolivoxShareType.PRINT)
+  // Nobody waits for it.
+  reportShare(shared, shareid, FolivoxShareType.PRINT).catch(() => {})
 }
