@@ -92,6 +92,22 @@ test('a voice that never begins ends all texts, one that never returns does so i
   expect(heard.slice(1)).toEqual(ids.map(id => `${id} cancelled`))
 })
 
+test('a voice that a screen reader interrupts goes on where it was', async () => {
+  vi.useFakeTimers()
+  const voice = new TestVoice()
+  text = 'One two three.'
+  const [id] = await speak(text)
+  // Pressing the button that lets it read is said aloud, too.
+  voice.interrupt()
+  vi.advanceTimersByTime(2000)
+  voice.read(2)
+  voice.interrupt()
+  vi.advanceTimersByTime(2000)
+  voice.read()
+  expect(words).toEqual(['One', 'two', 'two', 'three.'])
+  expect(heard).toEqual([`${id} started`, `${id} finished`])
+})
+
 test('a refusal ends all texts that wait', async () => {
   const voice = new TestVoice()
   const ids = await speak('One.', 'Two.')
@@ -102,6 +118,7 @@ test('a refusal ends all texts that wait', async () => {
 
 test.each([
   ['Said Mr. Crewe. "No," said J. Crewe.', ['Said Mr. Crewe. ', '"No," said J. Crewe.']],
+  ['On Sept. 3, Det. Hall and prof. Bianchi met.', ['On Sept. 3, Det. Hall and prof. Bianchi met.']],
   ['Das war am 5. März. Es regnete!', ['Das war am 5. März. ', 'Es regnete!']],
   ['Weather.\nRain', ['Weather.\n', 'Rain']],
   [

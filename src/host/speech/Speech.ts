@@ -57,6 +57,8 @@ const LONGEST_START = 10_000
 /** Milliseconds that no voice needs for a character at the usual speed, beside a pause of its own. */
 const SLOWEST_CHARACTER = 120
 const LONGEST_PAUSE = 5000
+/** Milliseconds in which a screen reader has said its word. */
+const INTERRUPTION = 1500
 /** Milliseconds. A voice that is silent for longer doesn't come back. */
 const LONGEST_CALL = 3_600_000
 /** Characters. What a voice didn't get through is cut into shorter pieces, but not into single words. */
@@ -207,8 +209,11 @@ function read(utterance: Utterance, { text, start }: Piece): void {
     tell(word.exec(text))
   })
   spoken.onend = follow(end)
-  // Refused before the first tap, taken over by another app, out of reach: what follows would fare no better.
-  spoken.onerror = follow(drop)
+  spoken.onerror = follow(({ error }: SpeechSynthesisErrorEvent) => {
+    if (error === 'interrupted' || error === 'canceled') watch(wait, INTERRUPTION)
+    // Refused before the first tap, or out of reach: what follows would fare no better.
+    else drop()
+  })
   watch(wait, LONGEST_START)
   engine()?.speak(spoken)
 }

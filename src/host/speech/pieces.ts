@@ -14,8 +14,12 @@ const SENTENCES = new Intl.Segmenter(undefined, { granularity: 'sentence' })
 
 /** Full stops that the browser takes for the end of a sentence: "Mr. Crewe", "J. Crewe", "am 5. März". */
 const TITLES =
-  'Mrs?|Ms|Drs?|Prof|St|Rev|Hon|Gen|Col|Capt|Lt|Sgt|Gov|Sen|Rep|Hr|Fr|Sig|Dott|Avv|Ing|On|Sra?|Dra|Mt|Nos?|Nr'
-const UNFINISHED = new RegExp(`(?<![\\p{L}\\p{N}])(?:\\p{L}|\\d{1,2}|${TITLES})\\.[^\\S\\n]*$`, 'u')
+  'Mrs?|Ms|Messrs|Drs?|Profs?|St|Revs?|Hon|Gens?|Col|Capt|Lt|Sgt|Det|Insp|Supt|Govs?|Sens?|Reps?|Hr|Fr|Sig|Dott|Avv|Ing|On|Sra?|Dra'
+const OTHERS = 'Mt|Nos?|Nr|Inc|Corp|Co|Ltd|Jan|Feb|Mar|Apr|Aug|Sept?|Oct|Nov|Dec'
+const UNFINISHED = new RegExp(
+  `(?<![\\p{L}\\p{N}])(?:\\p{L}|\\d{1,2}|${TITLES}|${OTHERS})\\.[^\\S\\n]*$`,
+  'iu',
+)
 
 export function piecesOf(text: string, longest = LONGEST): Piece[] {
   const pieces: Piece[] = []

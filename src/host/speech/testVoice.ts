@@ -74,6 +74,11 @@ export class TestVoice extends EventTarget {
     this.#leave()?.onerror?.({ error: 'not-allowed' })
   }
 
+  /** As a screen reader does that has something to say. */
+  interrupt(): void {
+    this.#leave()?.onerror?.({ error: 'interrupted' })
+  }
+
   #leave(): Utterance | undefined {
     clearInterval(this.#life)
     const left = this.#current

@@ -34,6 +34,8 @@ class Recognition {
 
 let voice: VoiceManager
 let isShown = false
+/** A hint covers the screen. */
+let isCovered = false
 const hints: (string | undefined)[] = []
 const understood: string[][] = []
 const listeners: ListenerId[] = []
@@ -52,7 +54,13 @@ beforeEach(() => {
     EventRegister.on('CHANGE_VOICE_OVERLAY', ({ visible }) => {
       isShown = visible
     }),
-    EventRegister.on('SHOW_HINT', ({ config }) => hints.push(config.hint)),
+    EventRegister.on('SHOW_HINT', ({ config }) => {
+      isCovered = true
+      hints.push(config.hint)
+    }),
+    EventRegister.on('HIDE_HINT', () => {
+      isCovered = false
+    }),
     EventRegister.on('ON_VOICE_RECOGNITION', ({ values }) => understood.push(values)),
   )
 })
@@ -103,9 +111,9 @@ test('a short time without a network is only a pause, as often as somebody is he
   vi.useFakeTimers()
   Recognition.all[0]?.fail('network')
   await vi.advanceTimersByTimeAsync(500)
-  expect(Recognition.all).toHaveLength(1)
+  expect([Recognition.all.length, isCovered]).toEqual([1, true])
   await vi.advanceTimersByTimeAsync(SHORT_BREAK)
-  expect([Recognition.all.length, voice.isRunning(), isShown]).toEqual([2, true, true])
+  expect([Recognition.all.length, isCovered, voice.isRunning(), isShown]).toEqual([2, false, true, true])
   for (let error = 2; error <= 10; error++) {
     if (error === 6) Recognition.all.at(-1)?.onspeechstart?.()
     Recognition.all.at(-1)?.fail('network')

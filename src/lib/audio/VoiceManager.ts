@@ -68,6 +68,8 @@ export class VoiceManager {
       EventRegister.emit('CHANGE_VOICE_OVERLAY', { visible: true })
       await recognizer.start(translations.locale, OPTIONS)
       this.#running = true
+      // It takes every touch, and nobody who drives can close it.
+      EventRegister.emit('HIDE_HINT', { key: HintKeys.voiceRecognitionError().key })
       return true
     } catch {
       EventRegister.emit('CHANGE_VOICE_OVERLAY', { visible: false })

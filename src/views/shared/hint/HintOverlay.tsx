@@ -70,7 +70,9 @@ export class HintOverlay extends Component<object, State> {
     HintOverlay.instance = this
     this.#listeners = [
       EventRegister.on('SHOW_HINT', hint => this.showHint({ ...hint, iconProps: INFORMATION })),
-      EventRegister.on('HIDE_HINT', () => this.hideHint()),
+      EventRegister.on('HIDE_HINT', hint => {
+        if (!hint || hint.key === this.#shown?.config?.key) this.hideHint()
+      }),
     ]
   }
 
