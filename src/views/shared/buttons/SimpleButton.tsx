@@ -108,7 +108,7 @@ export class SimpleButton<
   }
 
   #updateVisibility(visible: boolean): void {
-    this.setState(state => ({ ...state, visible }))
+    this.setState(state => (state.visible === visible ? null : { ...state, visible }))
   }
 }
 

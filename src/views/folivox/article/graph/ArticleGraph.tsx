@@ -102,10 +102,13 @@ export class ArticleGraph extends Component<ArticleGraphProps, State> {
     return this.#currentScale === this.#fitScale
   }
 
+  hasExtras(): boolean {
+    return this.#extras?.hasExtras() ?? false
+  }
   /** Tells whether there are extras, and shows for a while where. */
   checkArticleExtra(): void {
     if (!this.#extras || !this.#isActive()) return
-    const visible = this.#extras.hasExtras()
+    const visible = this.hasExtras()
     EventRegister.emit('TOGGLE_ARTICLE_EXTRA_CHANGE_BUTTON_VISIBILITY', { visible })
     if (visible && getActivePSetup().previewHighlightEnabled) this.#extras.highlight()
   }

@@ -1,17 +1,13 @@
-/**
- * The buttons above an article. How each begins depends on the article that is open at its first drawing; afterwards events
- * show it, hide it and switch it.
- */
+/** The buttons above an article: what each looks like, and what a press does. `buttonRules` says when it is there. */
 import type { ComponentProps, ReactNode } from 'react'
 import type { ArticleIcon } from '../../../../lib/buttons/models/Icon'
-import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
-import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
+import { getFolivoxConfig } from '../../../../lib/core/Services'
 import { CloseFolivox } from '../../../shared/buttons/CloseFolivox'
-import { SimpleButton, type SimpleButtonProps } from '../../../shared/buttons/SimpleButton'
+import { SimpleButton } from '../../../shared/buttons/SimpleButton'
 import { toggleArticleExtra, toggleFullscreen } from '../mode/articleActions'
 import type { FolivoxArticleLayoutManager } from '../mode/FolivoxArticleLayoutManager'
-import { FolivoxShare } from '../share/FolivoxShare'
 import { lookOf, sourceOf } from './buttonLook'
+import { type ButtonEvent, isButtonThere } from './buttonRules'
 import type { ArticleAction } from './buttonSlots'
 import { FlagIconComponent } from './FlagIconComponent'
 import { SimpleBadgeButton } from './SimpleBadgeButton'
@@ -26,36 +22,20 @@ type ArticleButtonProps = {
   color?: string
 }
 type TwoStates = Omit<ComponentProps<typeof TwoStateButton>, 'source'>
-type Begin = (manager: FolivoxArticleLayoutManager) => TwoStates
-type Start = Pick<SimpleButtonProps, 'toVisibleEvent' | 'ifHiddenRemove'> & {
-  visible?: (manager: FolivoxArticleLayoutManager) => boolean
-}
+type Begin = (manager: FolivoxArticleLayoutManager) => TwoStates & { toVisibleEvent?: ButtonEvent }
 
-const isText = ({ list }: FolivoxArticleLayoutManager) => !!list.current?.isText()
-const isAd = ({ list }: FolivoxArticleLayoutManager) => !!list.current?.isAd()
+/** The events that show and hide them. */
+const always = undefined
+const forSharing = 'SHARE_CHANGE_BUTTON_VISIBILITY'
+const forText = 'TOGGLE_FONT_CHANGE_BUTTON_VISIBILITY'
+const forGraphic = 'TOGGLE_GRAPH_CHANGE_BUTTON_VISIBILITY'
 
-const plain: Start = {}
-const forSharing: Start = {
-  visible: () => !FolivoxShare.checkSharesRemotely() || NetworkUtils.isOnline(),
-  toVisibleEvent: 'SHARE_CHANGE_BUTTON_VISIBILITY',
-}
-const forText: Start = {
-  visible: isText,
-  toVisibleEvent: 'TOGGLE_FONT_CHANGE_BUTTON_VISIBILITY',
-  ifHiddenRemove: true,
-}
-const forGraphic: Start = {
-  visible: isAd,
-  toVisibleEvent: 'TOGGLE_GRAPH_CHANGE_BUTTON_VISIBILITY',
-  ifHiddenRemove: true,
-}
-
-const SIMPLE_BUTTONS: Partial<Record<ArticleAction, Start>> = {
-  closeAccessibility: plain,
-  closeCarMode: plain,
-  goBack: plain,
-  goUp: plain,
-  goNext: plain,
+const SIMPLE_BUTTONS: Partial<Record<ArticleAction, ButtonEvent | undefined>> = {
+  closeAccessibility: always,
+  closeCarMode: always,
+  goBack: always,
+  goUp: always,
+  goNext: always,
   share: forSharing,
   shareFacebook: forSharing,
   shareTwitter: forSharing,
@@ -68,7 +48,7 @@ const SIMPLE_BUTTONS: Partial<Record<ArticleAction, Start>> = {
   toggleGraphZoom: forGraphic,
   graphIncrease: forGraphic,
   graphDecrease: forGraphic,
-  graphZoomUnfit: { ...forGraphic, toVisibleEvent: 'TOGGLE_GRAPH_UNFIT_CHANGE_BUTTON_VISIBILITY' },
+  graphZoomUnfit: 'TOGGLE_GRAPH_UNFIT_CHANGE_BUTTON_VISIBILITY',
 }
 
 const TWO_STATE_BUTTONS: Partial<Record<ArticleAction, Begin>> = {
@@ -80,36 +60,42 @@ const TWO_STATE_BUTTONS: Partial<Record<ArticleAction, Begin>> = {
     active: manager.reading.isActive(),
     toActiveEvent: 'TTS_ENGINE_STARTED',
     toInactiveEvent: 'TTS_ENGINE_STOPPED',
-    visible: !isAd(manager),
     toVisibleEvent: 'TTS_CHANGE_BUTTON_VISIBILITY',
     onPress: wasActive => (wasActive ? manager.reading.stopTTS() : manager.reading.startTTS()),
   }),
   toggleGraphic: manager => ({
-    active: !isText(manager),
+    active: !manager.list.current?.isText(),
     toActiveEvent: 'TOGGLE_ARTICLE_GRAPHIC',
     toInactiveEvent: 'TOGGLE_ARTICLE_TEXT',
-    visible: !isAd(manager),
     toVisibleEvent: 'TOGGLE_GRAPHIC_CHANGE_BUTTON_VISIBILITY',
     onPress: () => manager.toggleGraphic(),
   }),
   toggleArticleExtra: manager => ({
     active: getFolivoxConfig().enableArticleExtras,
-    visible: getActivePSetup().showExtrasInArticleGraphicMode && !isText(manager),
     toVisibleEvent: 'TOGGLE_ARTICLE_EXTRA_CHANGE_BUTTON_VISIBILITY',
     onPress: wasActive => toggleArticleExtra(manager, wasActive),
   }),
 }
 
-const simpleButtons: ReadonlyMap<string, Start> = new Map(Object.entries(SIMPLE_BUTTONS))
+const simpleButtons: ReadonlyMap<string, ButtonEvent | undefined> = new Map(Object.entries(SIMPLE_BUTTONS))
 const twoStateButtons: ReadonlyMap<string, Begin> = new Map(Object.entries(TWO_STATE_BUTTONS))
 
 export function ArticleButton({ manager, button, color }: ArticleButtonProps): ReactNode {
   const action = button.getAction()
   const look = lookOf(button, ICON_CLASSES, color)
   const press = () => manager.onItemPress(action)
-  const simple = simpleButtons.get(action)
-  if (simple) {
-    return <SimpleButton {...look} {...simple} visible={simple.visible?.(manager)} onPress={press} />
+  const isThere = (event?: ButtonEvent) => !event || isButtonThere(event, manager)
+  if (simpleButtons.has(action)) {
+    const event = simpleButtons.get(action)
+    return (
+      <SimpleButton
+        {...look}
+        visible={isThere(event)}
+        toVisibleEvent={event}
+        ifHiddenRemove={event !== forSharing}
+        onPress={press}
+      />
+    )
   }
   const twoStates = twoStateButtons.get(action)?.(manager)
   if (twoStates) {
@@ -117,6 +103,7 @@ export function ArticleButton({ manager, button, color }: ArticleButtonProps): R
       <TwoStateButton
         {...look}
         {...twoStates}
+        visible={isThere(twoStates.toVisibleEvent)}
         activeSource={sourceOf(button.getActiveIcon())}
         ifHiddenRemove
       />
@@ -130,7 +117,7 @@ export function ArticleButton({ manager, button, color }: ArticleButtonProps): R
     return (
       <SimpleBadgeButton
         {...look}
-        visible={!isAd(manager) && getFolivoxConfig().isTranslationAvailable()}
+        visible={isThere('TRANSLATE_CHANGE_BUTTON_VISIBILITY')}
         toVisibleEvent="TRANSLATE_CHANGE_BUTTON_VISIBILITY"
         ifHiddenRemove
         badgeEvent="TRANSLATE_CHANGE_BUTTON_BADGE"

@@ -50,6 +50,8 @@ export type ArticleModeManagerProps = ShortcutProps & {
   SpecialComponent?: ReactNode
   getCurrentArticle: () => EPaperArticle | undefined
   getCurrentPage: () => Page | undefined
+  /** That from which the reader comes back to the index. */
+  startArticle?: EPaperArticle
   /** The first page of the section to which the reader has turned in the index. */
   getIndexSection: () => Page | undefined
   getNewspaperStatus: () => NewspaperStatus | undefined

@@ -73,6 +73,23 @@ test('who asks for a text before it is there hears it as soon as it has come', a
   await vi.waitFor(() => expect(voice.texts).toEqual(['It has come']))
 })
 
+test.each(['', 'one two three'])(
+  'a second press calls the voice off that is yet to read "%s"',
+  async soon => {
+    const { reading, article } = newReading()
+    text = soon
+    reading.toggleTTS()
+    reading.toggleTTS()
+    reading.followText(article, 'one two three')
+    await pause(200)
+    expect(voice.texts).toEqual([])
+    reading.toggleTTS()
+    text = 'one two three'
+    reading.followText(article, text)
+    await vi.waitFor(() => expect(voice.texts).toEqual([text]))
+  },
+)
+
 test('who comes back from the contents, where the voice has read a section, hears the article', async () => {
   const { reading, article } = newReading()
   reading.startTTS()

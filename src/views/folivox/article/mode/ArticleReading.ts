@@ -75,7 +75,9 @@ export class ArticleReading {
   }
 
   readonly toggleTTS = (): void => {
-    if (getAudio().ttsIsSpeaking()) this.stopTTS()
+    const audio = getAudio()
+    const isAboutToRead = audio.tts.isStarting() || this.#voice() === 'follows'
+    if (audio.ttsIsSpeaking() || isAboutToRead) this.stopTTS()
     else this.startTTS()
   }
 

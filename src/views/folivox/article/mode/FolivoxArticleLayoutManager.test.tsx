@@ -46,7 +46,12 @@ afterEach(async () => {
   vi.unstubAllGlobals()
 })
 
-async function open(article: EPaperArticle, status = new NewspaperStatus(), isArticleMode = () => false) {
+async function open(
+  article: EPaperArticle,
+  status = new NewspaperStatus(),
+  isArticleMode = () => false,
+  model = new Header(),
+) {
   let current = article
   const ref = createRef<FolivoxArticleLayoutManager>()
   const onClose = vi.fn()
@@ -61,7 +66,7 @@ async function open(article: EPaperArticle, status = new NewspaperStatus(), isAr
         }}
         getNewspaperStatus={() => status}
         isArticleMode={isArticleMode}
-        {...{ onClose, size: SIZE, model: new Header(), navigation: { navigate() {} }, renderHr: () => null }}
+        {...{ onClose, size: SIZE, model, navigation: { navigate() {} }, renderHr: () => null }}
         accessibilityEnabled={false}
         carModeEnabled={false}
         isLandscape={false}
@@ -91,6 +96,35 @@ test('the voice passes by what has no text, and goes on with the next story', as
   manager.goPrev()
   await vi.waitFor(() => expect(current().getXmlId()).toBe(3))
   expect([getAudio().ttsIsSpeaking(), voice.texts.length]).toEqual([false, 2])
+})
+
+test('each article has the buttons that do something for it', async () => {
+  const actions = ['fontIncrease', 'translate', 'toggleTextToSpeech', 'toggleGraphic', 'graphIncrease']
+  const buttons = actions.map((name, id) => ({ id: `${id}`, function: name, text: name }))
+  const model = new Header({ right: { buttons } })
+  getFolivoxConfig().translationsAvailable = []
+  const { manager, current, getByRole } = await open(first, undefined, undefined, model)
+  const shown = () =>
+    getByRole('button')
+      .elements()
+      .flatMap(button => button.getAttribute('aria-label') ?? [])
+      .toSorted()
+  const forText = ['Toggle text to speech', 'fontIncrease', 'toggleGraphic']
+  await expect.poll(shown).toEqual(forText)
+  // They can come late.
+  getFolivoxConfig().translationsAvailable = [{ language: 'it', name: 'Italiano' }]
+  EventRegister.emit('FOLIVOX_CONFIG_CHANGE', { previousConfig: {} })
+  await expect.poll(shown).toEqual([...forText, 'translate'])
+  for (const names of [['graphIncrease'], ['graphIncrease', 'toggleGraphic']]) {
+    const before = current()
+    manager.goNext()
+    await expect.poll(current).not.toBe(before)
+    await expect.poll(shown).toEqual(names)
+  }
+  manager.goNext()
+  await expect.poll(shown).toEqual([...forText, 'translate'])
+  manager.toggleGraphic()
+  await expect.poll(shown).toEqual(['graphIncrease', 'toggleGraphic'])
 })
 
 test('who turns on just as the next text comes hears it', async () => {

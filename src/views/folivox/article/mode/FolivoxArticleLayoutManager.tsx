@@ -26,6 +26,7 @@ import type { ReaderNavigation, Size } from '../../pages-layout-manager/pageType
 import type { FooterItem } from '../frame/footer'
 import { ArticleHeader } from '../header/ArticleHeader'
 import { ArticleZoomLevelText } from '../header/ArticleZoomLevelText'
+import { showButtons } from '../header/buttonRules'
 import type { ArticlePane } from '../pane/ArticlePane'
 import type { SharedArticle } from '../share/shareRecord'
 import { ArticleList, type ArticleListProps } from './ArticleList'
@@ -244,10 +245,8 @@ export class FolivoxArticleLayoutManager extends Shortcut<FolivoxArticleLayoutMa
 
   readonly configUpdate = (): void => {
     const pane = this.getCurrentPane()
-    if (pane?.isTextMode()) {
-      const visible = !this.list.current?.isAd() && getFolivoxConfig().isTranslationAvailable()
-      EventRegister.emit('TRANSLATE_CHANGE_BUTTON_VISIBILITY', { visible })
-    } else if (pane) {
+    showButtons(this)
+    if (pane?.isTextMode() === false) {
       EventRegister.emit('ARTICLE_GRAPHIC_ZOOM_CHANGE', { level: getFolivoxConfig().getGraphSize() })
     }
     if (this.list.followPreferences()) this.update()

@@ -6,6 +6,7 @@ import type { EPaperArticle } from '../../../../lib/store/model/EPaperArticle'
 import { values } from '../../../../lib/user/folivox/keys'
 import { DeviceUtils } from '../../../../lib/utils/DeviceUtils'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
+import { showButtons } from '../header/buttonRules'
 import { getHeaderInfoTexts } from '../header/headerTexts'
 import type { ArticlePane } from '../pane/ArticlePane'
 import type { FolivoxArticleLayoutManager } from './FolivoxArticleLayoutManager'
@@ -65,7 +66,6 @@ export class PageChanges {
     const isText = pane?.isTextMode() ?? false
     if (pane && !isText) EventRegister.emit('FOLIVOX_RESTART_HIGH_RES_QUEUE')
     EventRegister.emit('FOLIVOX_ARTICLE_CHANGE', getHeaderInfoTexts(manager.getNavigationInfo(index)))
-    EventRegister.emit('TOGGLE_GRAPHIC_CHANGE_BUTTON_VISIBILITY', { visible: !article.isAd() })
 
     const { currentTranslationLanguage: language } = getFolivoxConfig()
     const toTranslate =
@@ -79,6 +79,7 @@ export class PageChanges {
       pane?.accessibilityFocus()
     }
     this.#lastIndex = index
+    showButtons(manager)
     if (pane) this.#settle(article, pane)
   }
 
@@ -87,7 +88,6 @@ export class PageChanges {
     // An article as it was printed gets its sharp pictures only now.
     pane.show()
     pane.checkArticleExtra()
-    EventRegister.emit('TTS_CHANGE_BUTTON_VISIBILITY', { visible: article.isText() && text.trim() !== '' })
     delayScreenIdleTimer(text, article)
     for (const other of this.manager.articleRefs.values()) {
       if (other === pane) other.startHeightCheck()
@@ -99,36 +99,21 @@ export class PageChanges {
   readonly onTextLoaded = (index: number, text: string): void => {
     const article = this.manager.list.items[index]
     if (index !== this.#lastIndex || !article) return
-    const visible = text.trim() !== ''
-    EventRegister.emit('TTS_CHANGE_BUTTON_VISIBILITY', { visible })
-    if (!visible) return
+    showButtons(this.manager)
+    if (text.trim() === '') return
     this.manager.reading.followText(article, text)
     delayScreenIdleTimer(text, article)
   }
 
-  /** After each drawing of an article: the header shows the buttons for a text, or for an article as it was printed. */
+  /** After each drawing of an article. */
   readonly onModeChange = (isText: boolean, index: number): void => {
     const { list, articleViewPager } = this.manager
     const { emit } = EventRegister
     if (index !== list.currentPosition) return
-    const pane = this.manager.getCurrentPane()
-    const isShownAsText = isText && !list.current?.isAd()
-    const canTranslate = isShownAsText && getFolivoxConfig().isTranslationAvailable()
-    emit('TRANSLATE_CHANGE_BUTTON_VISIBILITY', { visible: canTranslate })
-    emit('TOGGLE_FONT_CHANGE_BUTTON_VISIBILITY', { visible: isShownAsText })
-    emit('TTS_CHANGE_BUTTON_VISIBILITY', { visible: isShownAsText && !!pane?.getText().trim() })
-    if (isText) {
-      emit('TOGGLE_GRAPH_CHANGE_BUTTON_VISIBILITY', { visible: false })
-      emit('TOGGLE_GRAPH_UNFIT_CHANGE_BUTTON_VISIBILITY', { visible: false })
-      emit('TOGGLE_ARTICLE_EXTRA_CHANGE_BUTTON_VISIBILITY', { visible: false })
-      emit('TOGGLE_ARTICLE_TEXT')
-    } else {
-      if (pane?.graphArticle) {
-        const isFit = pane.graphArticle.isFitScale()
-        emit('TOGGLE_GRAPH_UNFIT_CHANGE_BUTTON_VISIBILITY', { visible: isFit })
-        emit('TOGGLE_GRAPH_CHANGE_BUTTON_VISIBILITY', { visible: !isFit })
-        emit('TOGGLE_ARTICLE_GRAPHIC')
-      }
+    showButtons(this.manager)
+    if (isText) emit('TOGGLE_ARTICLE_TEXT')
+    else {
+      if (this.manager.getCurrentPane()?.graphArticle) emit('TOGGLE_ARTICLE_GRAPHIC')
       emit('FOLIVOX_RESTART_HIGH_RES_QUEUE')
     }
     articleViewPager.current?.toggleState(true)
