@@ -1,9 +1,10 @@
 import { afterEach, expect, inject, test, vi } from 'vitest'
 import { LoginStatus } from '../config/LoginStatus'
+import type { PaperSetupConfig } from '../config/PaperSetupConfig'
 import { API } from '../core/API'
 import { GlobalConfig } from '../core/GlobalConfig'
 import { LiveConfig } from '../core/LiveConfig'
-import { getActivePSetup } from '../core/Services'
+import { getActivePSetup, getMainPSetup, getPaperSetupManager } from '../core/Services'
 import { openPaper } from '../core/testPaper'
 import { StorageUtils } from '../utils/StorageUtils'
 import { takeLogs } from '../utils/testLogs'
@@ -30,6 +31,20 @@ test('the server’s notices have their places, and none for a reader without ad
   expect(places()).toEqual([50, 60, 'right', 1, 3, true])
   vi.spyOn(LoginStatus.prototype, 'isAdFree').mockReturnValue(true)
   expect(places().every(place => place === undefined)).toBe(true)
+})
+
+test('who reads the main paper’s news after a look into a paper without any sees what he has paid for there', async () => {
+  await openPaper(inject('paper'), 'sample')
+  const setups = getPaperSetupManager()
+  const main = getMainPSetup() as PaperSetupConfig
+  vi.spyOn(main.loginStatus ?? expect.fail(), 'isAdFree').mockReturnValue(true)
+  setups.setPSetupConfig('other', Object.create(main, { rssIsEnabled: {}, loginStatus: {} }))
+  setups.setActivePSetup('other')
+  LiveConfig.setEpaperSide()
+  expect(getAdsConfig().isUserAdDisabled()).toBe(false)
+  LiveConfig.setRssSide()
+  expect(getAdsConfig().isUserAdDisabled()).toBe(true)
+  setups.resetActivePSetup()
 })
 
 test('a late answer holds up the first start for a moment, and no other', async () => {

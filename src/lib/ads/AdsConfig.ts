@@ -1,7 +1,7 @@
 /** The paper's advertising: what its news say about it, its notices, and how each advertisement becomes a view. */
 import { once } from 'es-toolkit'
 import { createElement, type ReactElement, type ReactNode } from 'react'
-import { getActivePSetup, type PSetup } from '../config/loadedSetups'
+import { getActivePSetup, getPSetupInView, type PSetup } from '../config/loadedSetups'
 import { getAppServer } from '../core/AppValues'
 import { APP_SIDE, type AppSide, LiveConfig } from '../core/LiveConfig'
 import { getRssIndex } from '../news/index/RssIndexManager'
@@ -107,7 +107,7 @@ export class AdsConfig {
 
   /** The reader has paid for it. */
   isUserAdDisabled(): boolean {
-    return getActivePSetup().loginStatus?.isAdFree() ?? false
+    return getPSetupInView().loginStatus?.isAdFree() ?? false
   }
 
   // Notices

@@ -4,6 +4,7 @@
  * of it.
  */
 import { getAppPSetup, getForcedPSetup } from '../core/AppValues'
+import { LiveConfig } from '../core/LiveConfig'
 import { parseXpSetup } from './extraPapers'
 import type { PaperSetupConfig } from './PaperSetupConfig'
 import { type PaperSettings, setupWith } from './settings/paperSettings'
@@ -86,6 +87,9 @@ export const getMainPSetup = (): PSetup => setups.getMainPSetupConfig()
 export const getActivePSetup = (): PSetup => setups.getActivePSetupConfig()
 /** The paper setup that drives the news-feed side. */
 export const getRSSActivePSetup = (): PSetup => setups.getRSSActivePSetupConfig()
+/** That of the side in view: who has looked into a paper without news reads the main paper's. */
+export const getPSetupInView = (): PSetup =>
+  LiveConfig.isRssSide() ? getRSSActivePSetup() : getActivePSetup()
 
 /** An empty record for a setup that isn't loaded. */
 export const getPSetupConfig = (pSetup: string): PSetup => setups.getPSetupConfig(pSetup)

@@ -2,7 +2,7 @@
  * Settles at each start what the reader allows: first the system asks him, where it does so, then the paper's consent service.
  * Whatever fails, the start goes on.
  */
-import { initAnalytics } from '../analytics/Analytics'
+import { clearRecently, initAnalytics } from '../analytics/Analytics'
 import { ANALYTICS_SERVICES } from '../analytics/analyticsNames'
 import { isTrackerWanted } from '../analytics/trackers/wantedTrackers'
 import { addDebugOperation } from '../core/debugOperations'
@@ -149,7 +149,8 @@ async function takeIubendaAnswer(): Promise<void> {
 /** The trackers have begun without it. */
 function takeLateAnswer(answer: IubendaConsent): void {
   setConsentsIubenda(answer)
-  if (answer.isAnswered) initAnalytics()
+  // Nobody was told of what has been read until now: who returns to it reads it for the first time.
+  if (answer.isAnswered) initAnalytics().then(clearRecently)
 }
 
 /** What the reader has said to the system still holds. */

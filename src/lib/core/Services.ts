@@ -4,7 +4,13 @@
  */
 export { getAudio, getLocaleConfig } from '../../locale/LocaleConfig'
 export { strings } from '../../locale/strings'
-export { getActivePSetup, getMainPSetup, getRSSActivePSetup, type PSetup } from '../config/loadedSetups'
+export {
+  getActivePSetup,
+  getMainPSetup,
+  getPSetupInView,
+  getRSSActivePSetup,
+  type PSetup,
+} from '../config/loadedSetups'
 export { getPaperSetupManager, initPSetup, loadPSetup } from '../config/PaperSetupManager'
 export {
   getCurrentPublication,

@@ -1,6 +1,6 @@
 /** Tells Matomo of pages, articles and sections only, each under the title and address that the paper gives its kind. */
 import { isTrackingRefused } from '../../consent/consentState'
-import { getActivePSetup } from '../../core/Services'
+import { getPSetupInView } from '../../core/Services'
 import { OptionalPackages } from '../../utils/OptionalPackages'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import type { Packages } from '../../utils/packages/contracts'
@@ -23,7 +23,7 @@ export class MatomoMasTracker extends OptionalTracker<Matomo> {
 
   /** Anew for each side of the app: it may have a site of its own. Without one, the last site goes on. */
   override init(): this {
-    const { matomoTrackerConfig } = getActivePSetup()
+    const { matomoTrackerConfig } = getPSetupInView()
     if (!this.enableIfWanted() || !matomoTrackerConfig) return this
     const { baseURL } = matomoTrackerConfig
     const siteId = siteOfSide(matomoTrackerConfig)
@@ -47,7 +47,7 @@ export class MatomoMasTracker extends OptionalTracker<Matomo> {
 
   /** Empty for a kind of screen that the paper doesn't name. */
   #getUserInfo(params: Report): Report {
-    const { matomoTrackerConfig } = getActivePSetup()
+    const { matomoTrackerConfig } = getPSetupInView()
     const kind = String(params.action)
     if (!matomoTrackerConfig || !Object.hasOwn(matomoTrackerConfig.titles, kind)) return {}
     const { titles, customURLs, customDimensions } = matomoTrackerConfig
@@ -64,7 +64,7 @@ export class MatomoMasTracker extends OptionalTracker<Matomo> {
 }
 
 const replacePlaceHolder: Replacement = (name, value, { edition, articlesource }) => {
-  const { actionBaseURL, editionRemapping } = getActivePSetup().matomoTrackerConfig ?? {}
+  const { actionBaseURL, editionRemapping } = getPSetupInView().matomoTrackerConfig ?? {}
   if (name === 'actionBaseURL') return actionBaseURL
   if (name === 'edition') return editionRemapping?.[String(edition)] || edition
   // The number of a news item stands at the end of its address.

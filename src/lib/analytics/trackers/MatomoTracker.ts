@@ -1,6 +1,6 @@
 /** Tells Matomo of every screen and every event, with the dimensions that the paper has chosen. */
 import { LiveConfig } from '../../core/LiveConfig'
-import { getActivePSetup } from '../../core/Services'
+import { getPSetupInView } from '../../core/Services'
 import { OptionalPackages } from '../../utils/OptionalPackages'
 import type { Packages } from '../../utils/packages/contracts'
 import { ANALYTICS_SERVICES } from '../analyticsNames'
@@ -14,7 +14,7 @@ export class MatomoTracker extends OptionalTracker<Packages['Matomo']> {
 
   /** Anew for each side of the app: it may have a site of its own. Without one, the last site goes on. */
   override async init(): Promise<this> {
-    const { matomoConfig } = getActivePSetup()
+    const { matomoConfig } = getPSetupInView()
     if (!this.enableIfWanted() || !matomoConfig) return this
     const { baseURL, dispatchInterval, visitCustomDimensions } = matomoConfig
     const siteId = siteOfSide(matomoConfig)
@@ -32,7 +32,7 @@ export class MatomoTracker extends OptionalTracker<Packages['Matomo']> {
   }
 
   override trackScreen(params: Report): void {
-    const { matomoConfig } = getActivePSetup()
+    const { matomoConfig } = getPSetupInView()
     if (!this.isValid() || !matomoConfig) return
     const dimensions = parseCustomDimensionsString(matomoConfig.customDimensions, params)
     this.tracker?.trackScreen(String(params.screen), '', dimensions)

@@ -80,6 +80,14 @@ test('the tags come when there is a network again, and with them what was told b
   network.mockReturnValue(true)
   tracker.onNetwork()
   await expect.poll(reports).toHaveLength(2)
+  // A tunnel.
+  network.mockReturnValue(false)
+  tracker.trackEvent('epaper_index', {})
+  await pause(200)
+  expect(await reports()).toHaveLength(2)
+  network.mockReturnValue(true)
+  tracker.onNetwork()
+  await expect.poll(reports).toHaveLength(4)
 })
 
 test.each([true, false])(

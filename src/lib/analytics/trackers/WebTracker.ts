@@ -49,7 +49,7 @@ export class WebTracker extends FirebaseBaseTracker<WebAnalytics> {
 
   override async trackScreen(screenName: string, params: Report = {}): Promise<void> {
     if (!this.isValid()) return
-    if (!this.initialized) return keep(this.cachedScreens, { screenName, params })
+    if (!this.#canSend()) return keep(this.cachedScreens, { screenName, params })
     const { pageLocation, ...others } = params
     const values = { ...this.getCustomParams(), ...others }
     const firebase_screen_class = PlatformUtils.isIOS() ? SCREEN_CLASS.ios : SCREEN_CLASS.android
@@ -61,13 +61,19 @@ export class WebTracker extends FirebaseBaseTracker<WebAnalytics> {
 
   override async trackEvent(event: string, params?: Report): Promise<void> {
     if (!this.isParamsValid(params)) return
-    if (!this.initialized) return keep(this.cachedEvents, { event, params })
+    if (!this.#canSend()) return keep(this.cachedEvents, { event, params })
     await this.tracker?.logEvent(event, { ...this.getCustomParams(), ...params })
   }
 
   /** There is a network again. */
   onNetwork(): void {
-    if (this.tracker && !this.#latestLoad) this.#load(this.tracker).catch(() => {})
+    if (this.initialized) this.#sendWaiting()
+    else if (this.tracker && !this.#latestLoad) this.#load(this.tracker).catch(() => {})
+  }
+
+  /** The tags themselves forget what they can't send. */
+  #canSend(): boolean {
+    return this.initialized && NetworkUtils.isOnline()
   }
 
   /** Another paper that is being read adds its own. */
@@ -90,6 +96,10 @@ export class WebTracker extends FirebaseBaseTracker<WebAnalytics> {
     if (this.#latestLoad !== load) return
     await Promise.allSettled(this.projects.map(project => analytics.addInstance(project)))
     this.initialized = true
+    this.#sendWaiting()
+  }
+
+  #sendWaiting(): void {
     for (const { screenName, params } of this.cachedScreens.splice(0)) this.trackScreen(screenName, params)
     for (const { event, params } of this.cachedEvents.splice(0))
       this.trackEvent(event, params).catch(() => {})

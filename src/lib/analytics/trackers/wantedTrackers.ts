@@ -1,6 +1,6 @@
 /** Which trackers the paper has asked for, and the build can serve. What readers allow is another question. */
 import { app } from '../../core/AppValues'
-import { getActivePSetup, getMainPSetup } from '../../core/Services'
+import { getActivePSetup, getMainPSetup, getPSetupInView } from '../../core/Services'
 import { OptionalPackages } from '../../utils/OptionalPackages'
 import type { AnalyticsService } from '../analyticsNames'
 
@@ -14,10 +14,10 @@ const WANTED: Record<AnalyticsService, () => unknown> = {
   mather_analytics: () =>
     getActivePSetup().matherAnalyticsEnabled && OptionalPackages.isMatherAnalyticsAvailable(),
   matomo: () =>
-    getActivePSetup().matomoEnabled && getActivePSetup().matomoConfig && OptionalPackages.isMatomoAvailable(),
+    getPSetupInView().matomoEnabled && getPSetupInView().matomoConfig && OptionalPackages.isMatomoAvailable(),
   matomo_mas: () =>
-    getActivePSetup().matomoTrackerEnabled &&
-    getActivePSetup().matomoTrackerConfig &&
+    getPSetupInView().matomoTrackerEnabled &&
+    getPSetupInView().matomoTrackerConfig &&
     OptionalPackages.isMatomoTrackerAvailable(),
   adobeAnalytics: () =>
     getActivePSetup().adobeAnalyticsEnabled && OptionalPackages.isAdobeAnalyticsAvailable(),
