@@ -155,14 +155,21 @@ test('an item is one thing, whichever list, search or notice brings it', async (
       [1, 1, 'Boats', { ar_source }],
       [2, 1, 'Sport'],
       [3, 1, 'Rain', { ar_htmlbody: '<p>It rains.</p>' }],
+      [4, 2, 'Regatta', { ar_action: '{"mainAction":{"action":"isHtml5VideoStream"}}' }],
+      [5, 4, 'Harbour', { ar_htmlbody: '<p>Twelve pictures</p>' }],
     ],
     [
-      [1, 1],
+      [1, 1, '1x0.5'],
       [2, 1, '1x0.5'],
       [3, 1, '1x0.5'],
       [1, 4],
       [2, 2],
       [3, 2],
+      [3, 4],
+      [4, 1, '1x0.5'],
+      [4, 2],
+      [5, 1, '1x0.5'],
+      [5, 4],
     ],
   )
   await RssContentManager.replaceInto('category', [{ ca_id: 4, ca_label: 'Photos' }])
@@ -173,10 +180,10 @@ test('an item is one thing, whichever list, search or notice brings it', async (
     RssContentHelper.getArticlesInMyHome(['Sport', 'News']),
     RssContentHelper.getArticlesBySearch(''),
     RssContentHelper.getArticleBySource(ar_source),
-    ...[1, 2, 3].map(RssContentHelper.getArticleByFeedId),
+    ...[1, 2, 3, 4, 5].map(RssContentHelper.getArticleByFeedId),
   ])
   const kinds = new Set(found.flat().map(({ feedId, kind }) => `${feedId} ${kind}`))
-  expect([...kinds].sort()).toEqual(['1 gallery', '2 strip', '3 story'])
+  expect([...kinds].sort()).toEqual(['1 gallery', '2 strip', '3 story', '4 clip', '5 gallery'])
 })
 
 test('an empty database has empty answers', async () => {

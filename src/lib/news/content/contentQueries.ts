@@ -191,9 +191,9 @@ async function articlesOf(rows: readonly SqlRow[]): Promise<Article[]> {
   if (rows.length === 0) return []
   const listings = await ask(
     `WITH wanted AS (SELECT value AS id FROM json_each(?))
-      SELECT pl_feedId AS id, ca_label, pl_priority FROM playlist JOIN category ON ca_id = pl_catListId
+      SELECT pl_feedId AS id, ca_label, pl_priority, 0 AS isOwn FROM playlist JOIN category ON ca_id = pl_catListId
         WHERE pl_feedId IN (SELECT id FROM wanted)
-      UNION ALL SELECT ar_feedId, ca_label, NULL FROM article JOIN category ON ca_id = ar_catId
+      UNION ALL SELECT ar_feedId, ca_label, NULL, 1 FROM article JOIN category ON ca_id = ar_catId
         WHERE ar_feedId IN (SELECT id FROM wanted)`,
     [JSON.stringify(rows.map(({ ar_feedId }) => ar_feedId))],
   )

@@ -62,8 +62,9 @@ export function formatArticleToDTO(row: ContentRow, listings: readonly ContentRo
   return article
 }
 
-function readListing({ ca_label, pl_priority }: ContentRow): Listing {
-  return { name: textOf(ca_label), priority: pl_priority ? parsePriority(textOf(pl_priority)) : undefined }
+function readListing({ ca_label, pl_priority, isOwn }: ContentRow): Listing {
+  const priority = pl_priority ? parsePriority(textOf(pl_priority)) : undefined
+  return { name: textOf(ca_label), priority, isOwn: isOwn === 1 }
 }
 
 export function formatResourcesToDTO(rows: readonly ContentRow[]): Resource[] {

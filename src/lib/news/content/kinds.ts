@@ -39,34 +39,39 @@ const KINDS_BY_CATEGORY = new Map<unknown, Kind>([
   [SPECIAL_CATEGORIES.linkToCategory, 'link'],
 ])
 
+const PHOTOGRAPHS = 'Photos'
+
 /** Of lists that hold nothing else, by their names in the database. The first one counts. */
 const KINDS_BY_LIST = new Map<string, Kind>([
   ['Advertisement', 'advertisement'],
   ['ePaper', 'edition'],
   ['Action Block', 'block'],
-  ['Photos', 'gallery'],
+  [PHOTOGRAPHS, 'gallery'],
 ])
 
-/** A category in whose list an item stands, and its size there. */
-export type Listing = { name: string; priority?: Priority }
+/** A category in whose list an item stands, and its size there. Its own category needn't list it. */
+export type Listing = { name: string; priority?: Priority; isOwn?: boolean }
 
 /** By the id of the item's own category, and all lists in which it stands. */
 export function kindOf(item: Article, categoryId: unknown, lists: readonly Listing[]): Kind {
   const ownKind = KINDS_BY_CATEGORY.get(categoryId)
   if (ownKind) return ownKind
-  if (isStrip(item, lists)) return 'strip'
   if (item.isSchedule()) return 'event'
   if (item.isHtml5Stream()) return 'clip'
   if (item.isDailymotionLiveStreamVideo()) return 'live'
-  const names = new Set(lists.map(({ name }) => name))
-  return [...KINDS_BY_LIST].find(([name]) => names.has(name))?.[1] ?? 'story'
+  const hasText = StringUtils.stripHTMLTags(item.html).trim() !== ''
+  // Papers also list stories among their photographs.
+  const telling = lists.filter(({ name, isOwn }) => name !== PHOTOGRAPHS || isOwn || !hasText)
+  const names = new Set(telling.map(({ name }) => name))
+  const kind = [...KINDS_BY_LIST].find(([name]) => names.has(name))?.[1] ?? 'story'
+  return isStrip(lists, kind === 'story' && !hasText) ? 'strip' : kind
 }
 
-/** A story that its paper makes low in some lists only is still one. Strips have no text, or are low everywhere. */
-function isStrip(item: Article, lists: readonly Listing[]): boolean {
+/** What its paper makes low in some lists only is still what it is elsewhere, if it is anything. */
+function isStrip(lists: readonly Listing[], isNothingElse: boolean): boolean {
   const sized = lists.filter(({ priority }) => priority)
   const lows = sized.flatMap(list => LIST_COLUMNS.map(columns => isLow(list, columns)))
-  return lows.includes(true) && (!lows.includes(false) || !StringUtils.stripHTMLTags(item.html).trim())
+  return lows.includes(true) && (!lows.includes(false) || isNothingElse)
 }
 
 /** Of an item in a list of so many columns; for more columns than it knows, the size for most of them. */

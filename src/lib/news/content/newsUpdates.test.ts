@@ -154,6 +154,13 @@ test('the news come without any list in view; a server out of reach is asked les
     expect(download).toHaveBeenCalledOnce()
   }
   expect(told).not.toHaveBeenCalled()
+  // The network is back while a request still hangs.
+  EventRegister.emit('ON_CONNECTIVITY_CHANGE', { type: 'wifi', effectiveType: 'unknown', online: true })
+  told.mockClear()
+  download.mockClear()
+  answer(ERROR)
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(download).toHaveBeenCalledOnce()
   answer(NO_NEW_ITEMS_AVAILABLE)
   await vi.advanceTimersByTimeAsync(0)
   expect(told).toHaveBeenCalledOnce()

@@ -66,7 +66,7 @@ export const newsUpdates = {
     }
     isServing = true
     const listener = EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
-      if (online && newsUpdates.isDue()) askForDue()
+      if (online && newsUpdates.isDue()) newsUpdates.fallDue()
     })
     attemptIn(WAIT_FOR_LISTS)
     return () => {
@@ -140,7 +140,9 @@ function begin(paper: string, category: string): Update {
       LiveConfig.setRssDbDeleted(false)
       settings.storeNewSubLayout()
     }
-    failures = outcome.code === DOWNLOAD_CODES.ERROR ? failures + 1 : 0
+    // What has happened meanwhile, as the network's return, gives the next attempt a new chance.
+    const hasFailed = outcome.code === DOWNLOAD_CODES.ERROR && occasions === occasionsBefore
+    failures = hasFailed ? failures + 1 : 0
     if (failures > 0) attemptIn(laterPause(failures))
     // What fell due meanwhile may be newer than the answer.
     else if (newsUpdates.isDue()) attemptIn(WAIT_FOR_LISTS)
