@@ -70,11 +70,11 @@ export class RssCardComponent<Props extends RssLayoutProps = RssLayoutProps> ext
     const { settings } = this.props
     const width = this.getCellSide()
     return (
-      // What was fitted to another width begins anew.
+      // Texts that were fitted to another width begin anew.
       <ItemBox
-        key={`${item.feedId}_${width}`}
+        key={item.kind === 'advertisement' ? placeOf({ item }) : `${item.feedId}_${width}`}
         item={item}
-        place={placeOf({ item, position: index })}
+        place={placeOf({ item })}
         kept={this.keptTile}
         changes={this.containerStyles}
         style={{ width }}

@@ -49,9 +49,8 @@ export type LayoutRow = PackedRow | Article
 
 type RowPlace = { item: LayoutRow; index: number; isFirst: boolean; isLast: boolean }
 
-/** An advertisement can come several times. */
-export const placeOf = ({ item, position }: Pick<ListedItem, 'item' | 'position'>) =>
-  `${item.feedId}_${position}`
+/** An advertisement can come several times. It stays where it is when newer stories come above it. */
+export const placeOf = ({ item }: Pick<ListedItem, 'item'>) => `${item.feedId}_${item.adIndex ?? ''}`
 
 export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> extends Component<Props> {
   /** Tiles have edges of their own. */

@@ -10,7 +10,7 @@ import { AdsHelper } from '../../../lib/ads/AdsHelper'
 import type { AppEvents } from '../../../lib/core/AppEvents'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { LiveConfig } from '../../../lib/core/LiveConfig'
-import { getRssIndex, getUserSettings, strings } from '../../../lib/core/Services'
+import { getRSSActivePSetup, getRssIndex, getUserSettings, strings } from '../../../lib/core/Services'
 import type { Navigator } from '../../../lib/navigation/NavigationService'
 import { openPrintedEdition, SIDES } from '../../../lib/navigation/sides'
 import type { Article } from '../../../lib/news/content/Article'
@@ -86,6 +86,7 @@ export abstract class RssBaseScreen<
 > extends NavigationBaseScreen<Props, ListState & Own> {
   #listeners: ListenerId[] = []
   #giveFocusBack?: () => void
+  readonly #paper = getRSSActivePSetup().storageKey
 
   constructor(props: Props, state = {} as Own, startLoading = true) {
     const { layout } = getUserSettings()
@@ -270,7 +271,9 @@ export abstract class RssBaseScreen<
     const { item, width, numberOfColumns } = this.props
     if (loading) return <ProgressCircle />
     if (error) return this.getError()
-    if (this.isPlace()) LiveConfig.setLastRssCategory(item.drawerItemKey)
+    // While the reader goes to another paper, this one's list can still be drawn.
+    const isOpen = this.#paper === getRSSActivePSetup().storageKey
+    if (this.isPlace() && isOpen) LiveConfig.setLastRssCategory(item.drawerItemKey)
     const isVideoStream = parseExtra(item.extra, 'isHtml5VideoStreamList', '0') === '1'
     const List = isVideoStream ? RssVideoCardComponent : LAYOUTS[layout?.id ?? 'grid']
     return (

@@ -1,6 +1,7 @@
 /** An advertisement of a network among the cards. One that fails gives up its place. */
 import { memo, useState } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet } from 'react-native'
+import { OnceSeen } from '../../../../host/animation/OnceSeen'
 import { getAdsConfig } from '../../../../lib/ads/AdsConfig'
 import { AdsHelper } from '../../../../lib/ads/AdsHelper'
 import { Css } from '../../../shared/css/Css'
@@ -23,15 +24,22 @@ export const CardNativeAd = memo((props: NativeAdProps) => {
     },
   })
   if (getAdsConfig().useNativo(provider)) {
-    return <CardParent style={{ height: NATIVO_CARD_HEIGHT }}>{ad}</CardParent>
+    return (
+      <CardParent style={{ height: NATIVO_CARD_HEIGHT }}>
+        <OnceSeen style={styles.full}>{ad}</OnceSeen>
+      </CardParent>
+    )
   }
   return (
     <CardParent>
       <Css classes={['card-ad', 'card-native-ad']}>
-        <View style={[styles.centred, { backgroundColor }]}>{ad}</View>
+        <OnceSeen style={[styles.centred, { minHeight: height, backgroundColor }]}>{ad}</OnceSeen>
       </Css>
     </CardParent>
   )
 })
 
-const styles = StyleSheet.create({ centred: { flex: 1, alignItems: 'center', justifyContent: 'center' } })
+const styles = StyleSheet.create({
+  full: { flex: 1 },
+  centred: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+})

@@ -12,7 +12,13 @@ export function CardWebAd({ item, backgroundColor, baseUrl }: WebAdProps) {
     <CardParent>
       <View style={{ height: item.height }} onLayout={({ nativeEvent }) => setBox(nativeEvent.layout)}>
         {box && box.width > 0 && (
-          <WebAd item={item} box={box} backgroundColor={color as string | undefined} baseUrl={baseUrl} />
+          <WebAd
+            key={item.id}
+            item={item}
+            box={box}
+            backgroundColor={color as string | undefined}
+            baseUrl={baseUrl}
+          />
         )}
       </View>
     </CardParent>

@@ -1,6 +1,7 @@
 /** An advertisement of a network among the tiles. */
 import { memo, useState } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet } from 'react-native'
+import { OnceSeen } from '../../../../host/animation/OnceSeen'
 import { getAdsConfig } from '../../../../lib/ads/AdsConfig'
 import { AdsHelper } from '../../../../lib/ads/AdsHelper'
 import type { ArticleAdConfig } from '../../../../lib/news/content/Article'
@@ -40,15 +41,18 @@ export const TileAd = memo((props: TileAdProps) => {
       setHidden(true)
     },
   })
-  if (isNativo) return ad
+  if (isNativo) return <OnceSeen style={styles.full}>{ad}</OnceSeen>
 
   const ownColor = Css.getStyleObjByCssClasses(['tile-ad', 'tile-native-ad']).backgroundColor
   const bgColor = (ownColor ?? props.backgroundColor) as string | undefined
   return (
     <TileParent index={index} bgColor={bgColor} bgColorByIndex={!grid && !bgColor} enableBorderEffect={grid}>
-      <View style={styles.centred}>{ad}</View>
+      <OnceSeen style={styles.centred}>{ad}</OnceSeen>
     </TileParent>
   )
 })
 
-const styles = StyleSheet.create({ centred: { flex: 1, alignItems: 'center', justifyContent: 'center' } })
+const styles = StyleSheet.create({
+  full: { flex: 1 },
+  centred: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+})

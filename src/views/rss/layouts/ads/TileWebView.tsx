@@ -11,7 +11,13 @@ export function TileWebView({ item, grid, backgroundColor, baseUrl }: WebAdProps
   return (
     <TileParent enableBorderEffect={grid} onLayout={({ nativeEvent }) => setBox(nativeEvent.layout)}>
       {box && box.width > 0 && box.height > 0 && item.id !== '' && (
-        <WebAd item={item} box={box} backgroundColor={color as string | undefined} baseUrl={baseUrl} />
+        <WebAd
+          key={item.id}
+          item={item}
+          box={box}
+          backgroundColor={color as string | undefined}
+          baseUrl={baseUrl}
+        />
       )}
     </TileParent>
   )

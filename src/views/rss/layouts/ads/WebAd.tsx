@@ -2,6 +2,7 @@
 
 import { useRef, useState } from 'react'
 import { StyleSheet } from 'react-native'
+import { OnceSeen } from '../../../../host/animation/OnceSeen'
 import { http } from '../../../../host/http/Http'
 import { useNetworkReturn } from '../../../../host/network/useNetworkReturn'
 import { CmpUtils } from '../../../../lib/consent/CmpUtils'
@@ -28,24 +29,30 @@ type Box = { width: number; height: number }
 
 export function WebAd({ item, box, backgroundColor, baseUrl }: WebAdProps & { box: Box }) {
   const page = useRef<BaseWebView>(null)
+  // In another size or another theme the page stays as it is: each load of it counts as a view.
+  const [{ html, size }] = useState(() => ({ html: pageOf(item, box, backgroundColor), size: box }))
   /** Its place stays empty until then. */
   const [isThere, setThere] = useState<boolean>()
   useNetworkReturn(isThere === false, () => page.current?.reload())
+  const scale = Math.min(box.width / size.width, box.height / size.height)
   return (
-    <BaseWebView
-      ref={page}
-      kind="advertisement"
-      accessibilityLabel={strings('str_advertisement')}
-      source={{ html: pageOf(item, box, backgroundColor), baseUrl, folders: [] }}
-      onLoadEnd={async () => setThere(await hasNetwork())}
-      scrollEnabled={false}
-      startInLoadingState={LoadingStatePosition.none}
-      style={[styles.page, !isThere && styles.unseen]}
-      onLinkClicked={url => {
-        VelmoraPlatformUtils.openURL(url)
-        return true
-      }}
-    />
+    <OnceSeen style={[styles.place, isThere && { backgroundColor }]}>
+      <BaseWebView
+        ref={page}
+        kind="advertisement"
+        accessibilityLabel={strings('str_advertisement')}
+        source={{ html, baseUrl, folders: [] }}
+        onLoadEnd={async () => setThere(await hasNetwork())}
+        scrollEnabled={false}
+        startInLoadingState={LoadingStatePosition.none}
+        parentStyle={{ width: size.width, height: size.height, transform: [{ scale }] }}
+        style={[styles.page, !isThere && styles.unseen]}
+        onLinkClicked={url => {
+          VelmoraPlatformUtils.openURL(url)
+          return true
+        }}
+      />
+    </OnceSeen>
   )
 }
 
@@ -79,6 +86,7 @@ function pageOf(
 }
 
 const styles = StyleSheet.create({
+  place: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   page: { flex: 1, backgroundColor: colors.transparent },
   unseen: { visibility: 'hidden' } as object,
 })

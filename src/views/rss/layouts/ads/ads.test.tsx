@@ -2,6 +2,7 @@ import { Text, View } from 'react-native'
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { pause } from '../../../../../tools/pause'
 import { http } from '../../../../host/http/Http'
 import { networkReturn } from '../../../../host/network/networkReturn'
 import { AdsHelper } from '../../../../lib/ads/AdsHelper'
@@ -36,6 +37,18 @@ test.each([
   expect(change.mock.calls).toEqual(collapses ? [[4, { height: 0 }]] : [])
 })
 
+test('a card is as high as its advertisement before that is asked for: nothing moves when it comes', async () => {
+  vi.spyOn(AdsHelper, 'getNativeAdComponent').mockReturnValue(<Text>Buy</Text>)
+  const { container } = await render(
+    <View style={{ paddingTop: 3000 }}>
+      <CardNativeAd {...place} />
+    </View>,
+  )
+  await pause(300)
+  expect(page.getByText('Buy').query()).toBeNull()
+  expect(container.scrollHeight).toBeGreaterThan(3000 + item.height)
+})
+
 test('an advertisement given as code stays unseen over a dead line, and loads again when that is back', async () => {
   const request = vi.spyOn(http, 'request').mockRejectedValue({ code: 'network' })
   const box = { width: 300, height: 250 }
@@ -57,6 +70,25 @@ test('an advertisement given as code stays unseen over a dead line, and loads ag
     })
     .toBe(true)
   await expect.poll(frame).toBeVisible()
+})
+
+test('an advertisement given as code is asked for once it is seen, and stays when the device turns', async () => {
+  vi.spyOn(http, 'request').mockResolvedValue({ status: 200, headers: {}, data: '', url: '' })
+  const draw = (width: number, above: number) => (
+    <View style={{ width, height: 250, marginTop: above }}>
+      <WebAd item={{ ...item, id: '<p>Buy</p>' }} box={{ width, height: 250 }} baseUrl="https://a.example" />
+    </View>
+  )
+  const { container, rerender } = await render(draw(300, 3000))
+  const frame = () => container.querySelector('iframe')
+  await pause(300)
+  expect(frame()).toBeNull()
+  await rerender(draw(300, 0))
+  await expect.poll(frame).toBeVisible()
+  const before = frame()
+  await rerender(draw(150, 0))
+  await expect.poll(() => frame()?.getBoundingClientRect().width).toBe(150)
+  expect(frame()).toBe(before)
 })
 
 test.each([

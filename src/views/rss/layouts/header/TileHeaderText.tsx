@@ -39,6 +39,7 @@ export function TileHeaderText({
     const ofClasses = Css.getStyleObjByCssClasses(classes, { cssKey })
     return (
       <FontText
+        aria-hidden={name === 'bullet'}
         numberOfLines={1}
         ellipsizeMode="tail"
         style={[textStyle, style, { color }, ofClasses] as StyleProp<TextStyle>}

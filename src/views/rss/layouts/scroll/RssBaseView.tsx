@@ -82,6 +82,7 @@ export function RssBaseView<Row, Item>({
   const items = useHeld(colsData)
   const { height: footerHeight } = useContext(FooterContext)
   const style = [sidewaysStyle(useContext(PagedContext)), props.style]
+  const keys = useMemo(() => keysOf(rows ?? []), [rows])
   const scrolling = useScrollReports(onUserScroll, onScrollEnd, keptTile)
   const getItemLayout = useRowPlaces(rowHeights)
   const touches = { onTouchStart: keptTile?.letGo, onWheel: keptTile?.letGo }
@@ -128,7 +129,7 @@ export function RssBaseView<Row, Item>({
       ref={list => keptTile?.setScroller(() => list?.getNativeScrollRef() as ScrollViewInstance | undefined)}
       data={rows}
       extraData={renderRow}
-      keyExtractor={(row, index) => `${index}_${idsIn(row)}`}
+      keyExtractor={(_, index) => keys[index] ?? `${index}`}
       getItemLayout={getItemLayout}
       renderItem={({ item, index }) =>
         renderRow?.({ item, index, isFirst: index === 0, isLast: index === data.length - 1 }) ?? null
@@ -191,6 +192,17 @@ function useRowPlaces(heights: readonly number[] | undefined) {
       return { index, length, offset: (ends[index] ?? end) - length }
     }
   }, [known])
+}
+
+/** Rows stay what they are when newer ones come above them. The same advertisement can make up several. */
+function keysOf(rows: readonly unknown[]): string[] {
+  const times = new Map<string, number>()
+  return rows.map(row => {
+    const ids = idsIn(row)
+    const time = times.get(ids) ?? 0
+    times.set(ids, time + 1)
+    return `${ids}_${time}`
+  })
 }
 
 /** Of all items in a row, however deep they lie. */

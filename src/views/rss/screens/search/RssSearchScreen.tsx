@@ -1,6 +1,6 @@
 /** Searches the texts on the device. */
 import { createRef, type ReactNode } from 'react'
-import { AccessibilityInfo, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { getAdsConfig } from '../../../../lib/ads/AdsConfig'
 import { getRssIndex, strings } from '../../../../lib/core/Services'
 import type { SearchData } from '../../../../lib/news/content/contentSearch'
@@ -10,10 +10,12 @@ import { Logger } from '../../../../lib/utils/Logger'
 import { Css } from '../../../shared/css/Css'
 import { SearchInput } from '../../../shared/input/SearchInput'
 import type { VmModal } from '../../../shared/modal/VmModal'
+import { ScreenHeading } from '../../../shared/screen/ScreenHeading'
+import { tellScreen } from '../../../shared/screen/tellScreen'
 import { type HideRefresh, RssBaseScreen, type RssBaseScreenProps } from '../RssBaseScreen'
 import { RssSearchAdvanceModal } from './RssSearchAdvanceModal'
 
-export class RssSearchScreen extends RssBaseScreen {
+export class RssSearchScreen extends RssBaseScreen<RssBaseScreenProps, { summary?: string }> {
   /** What the reader has submitted last. */
   #text = ''
   #searchData: SearchData = {}
@@ -54,7 +56,9 @@ export class RssSearchScreen extends RssBaseScreen {
     if (count === undefined || !this.hasScreenFocus()) return
     const text = this.#text || strings('btn_search')
     const key = count > 0 ? 'str_search_results' : this.#text ? 'msg_search_not_found' : 'msg_empty_list'
-    AccessibilityInfo.announceForAccessibility(strings(key, { text, count }))
+    const summary = strings(key, { text, count })
+    this.setState({ summary })
+    tellScreen(summary)
   }
 
   /** Gives how many there are. */
@@ -96,7 +100,10 @@ export class RssSearchScreen extends RssBaseScreen {
     return (
       <View style={styles.screen}>
         {this._getSearch()}
-        <View style={styles.list}>{this._getComponent()}</View>
+        <View style={styles.list}>
+          {this.state.summary && <ScreenHeading name={this.state.summary} />}
+          {this._getComponent()}
+        </View>
       </View>
     )
   }

@@ -62,6 +62,7 @@ export function RssVideoCardComponent({
   const pushedDown = Math.max(0, headerHeight - RSS_HEADER_HEIGHT)
   /** Further pages leave only as much of the view's top free as a header without an advertisement takes. */
   const offsetOf = (page: number) => (page === 0 ? 0 : page * (pageHeight ?? 0) + pushedDown)
+  const pageAt = (offset: number) => Math.max(0, Math.round((offset - pushedDown) / (pageHeight ?? 1)))
   const play = (page: number) => {
     activePage.current = page
     activeFilm.current = films?.[page]?.feedId
@@ -73,7 +74,7 @@ export function RssVideoCardComponent({
   const goOn = (page: number) => {
     if (!pageHeight || !films?.[page]) return
     // The reader has left the film just before its end.
-    if (Math.round(offset.current / pageHeight) !== page - 1) return
+    if (pageAt(offset.current) !== page - 1) return
     scrollView.current?.scrollTo({ y: offsetOf(page), animated: true })
     // Elsewhere the end of the scroll chooses it.
     if (PlatformUtils.isAndroid()) play(page)
@@ -120,7 +121,7 @@ export function RssVideoCardComponent({
           onScrollViewRef={view => {
             scrollView.current = view
           }}
-          onScrollEnd={({ start }) => hasItsHeight() && play(Math.round(start / pageHeight))}
+          onScrollEnd={({ start }) => hasItsHeight() && play(pageAt(start))}
           PlaceholderComponent={<CardParent />}
           refreshControl={
             onRefresh && <Refresh refreshing={refreshing} onRefresh={onRefresh} colors={[refreshColor()]} />

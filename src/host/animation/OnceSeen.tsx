@@ -1,0 +1,26 @@
+/** A place that stays empty until the reader sees a good part of it. What comes then stays for as long as the place does. */
+import { type ComponentRef, type ReactNode, useEffect, useRef, useState } from 'react'
+import { type StyleProp, View, type ViewStyle } from 'react-native'
+
+type OnceSeenProps = { style?: StyleProp<ViewStyle>; children: ReactNode }
+
+const GOOD_PART = 0.25
+
+export function OnceSeen({ style, children }: OnceSeenProps) {
+  const place = useRef<ComponentRef<typeof View>>(null)
+  const [isSeen, setSeen] = useState(false)
+  useEffect(() => {
+    if (isSeen) return
+    const observer = new IntersectionObserver(
+      entries => setSeen(entries.some(({ isIntersecting }) => isIntersecting)),
+      { threshold: GOOD_PART },
+    )
+    observer.observe(place.current as unknown as HTMLElement)
+    return () => observer.disconnect()
+  }, [isSeen])
+  return (
+    <View ref={place} style={style}>
+      {isSeen && children}
+    </View>
+  )
+}
