@@ -7,6 +7,8 @@ export class Edition extends Publication {
   private group: Edition[] = []
   /** The address of a picture. */
   private icon?: string
+  /** Only the device knows it. */
+  isUnlisted = false
 
   getLabel(): string {
     return this.label

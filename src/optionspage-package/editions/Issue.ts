@@ -21,6 +21,8 @@ export class Issue {
   private siteDomainCDN = ''
   private machine = ''
   private downloaded = false
+  /** Only the device has it. */
+  isUnlisted = false
 
   getIssue(): string {
     return this.issue

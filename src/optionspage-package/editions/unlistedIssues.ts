@@ -39,6 +39,7 @@ function addIssue(edition: Edition, record: SavedIssue): void {
 
 function unlistedEdition(record: SavedIssue, main: string): Edition {
   const edition = new Edition()
+  edition.isUnlisted = true
   edition.setName(record.edition)
   edition.setLabel(record.edition)
   edition.setPSetup(record.pSetup)
@@ -59,6 +60,7 @@ function namedIssue(edition: Edition, { issue: date, pSetup = '' }: SavedIssue):
 function issueOf(edition: Edition, record: SavedIssue): Issue {
   const issue = namedIssue(edition, record)
   const date = issue.getIssue()
+  issue.isUnlisted = true
   issue.setEditionLabel(edition.getLabel())
   issue.setMachine(edition.getIssues()[0]?.getMachine() ?? '')
   issue.setDateLabel(DateUtils.formatDate(date, 'ddd D MMM'))

@@ -53,8 +53,10 @@ const TABS_OF_EDITIONS: Record<string, MakeTabs> = {
 
   [TABS.OTHER_EDITIONS](editions) {
     const { maxEditionsNotGrouped } = LiveConfig.getPSetup()
-    const others = editions.filter(edition => !edition.isMain())
-    const isGrouped = maxEditionsNotGrouped > -1 && maxEditionsNotGrouped < editions.length
+    // What only the device has, such as an old special section, lies among the downloaded issues.
+    const listed = editions.filter(edition => !edition.isUnlisted)
+    const others = listed.filter(edition => !edition.isMain())
+    const isGrouped = maxEditionsNotGrouped > -1 && maxEditionsNotGrouped < listed.length
     if (isGrouped) {
       const edition = makeEditionModel(others, 'max_editions_grouped')
       return [makeTab({ routeName: TABS.OTHER_EDITIONS, edition, label: text('grouped_editions') })]

@@ -73,7 +73,9 @@ export function EditionsSecondary({
 function useIssuesOfDay(editions: Edition[], names: readonly string[], day = ''): void {
   const [, redraw] = useState({})
   const favorites = names.flatMap(name => EditionsHelper.getEditionByName(editions, name) ?? [])
-  const isMissing = (edition: Edition) => !edition.getIssues().some(issue => issue.getIssue() <= day)
+  // What only the device has is no answer to what came out on that day.
+  const isMissing = (edition: Edition) =>
+    !edition.getIssues().some(issue => !issue.isUnlisted && issue.getIssue() <= day)
   const missing = day ? lazyEditions(favorites).filter(isMissing) : []
   // biome-ignore lint/correctness/useExhaustiveDependencies: newer editions are others, too
   useEffect(() => {
