@@ -41,7 +41,8 @@ export async function fetchEvent(id: string | number, account: EventsAccount): P
     throw error
   })
   store.renewFavorites([event])
-  renewals.set(event.eventId, dayText())
+  // A service can lose sight of an event for a moment.
+  if (!event.isGone) renewals.set(event.eventId, dayText())
   return event
 }
 

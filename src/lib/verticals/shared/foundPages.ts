@@ -17,6 +17,8 @@ export type FoundState<Item> = {
   failures: number
   /** What is shown has been asked for anew, and hasn't come yet. */
   isOld: boolean
+  /** The search has failed, whatever is still shown. */
+  isMissing: boolean
 }
 
 /** A full page. */
@@ -37,6 +39,7 @@ const BEGINNING = {
   isLoadingMore: false,
   failures: 0,
   isOld: false,
+  isMissing: false,
 } as const
 
 export class FoundPages<Item> {
@@ -71,12 +74,12 @@ export class FoundPages<Item> {
     this.#hasEnded = false
     this.#isAsking = false
     const isOld = isSame && this.state.phase === 'shown'
-    this.#change(isOld ? { isOld, isLoadingMore: false, failures: 0 } : BEGINNING)
+    this.#change(isOld ? { isOld, isMissing: false, isLoadingMore: false, failures: 0 } : BEGINNING)
     const { serverSidePaging } = this.options
     const page = await request(1).catch(() => undefined)
     if (this.#request !== request) return
     const items = page?.items ?? (serverSidePaging && page?.total === 0 ? [] : undefined)
-    if (!page || !items) return isOld ? undefined : this.#change({ phase: 'failed' })
+    if (!page || !items) return this.#change({ isMissing: true, ...(!isOld && { phase: 'failed' }) })
     this.#currentPage = page.page ?? this.#currentPage
     this.#totalPages = page.pages ?? this.#totalPages
     const total = serverSidePaging ? (page.total ?? 0) : items.length

@@ -4,6 +4,7 @@ import { beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
+import { networkReturn } from '../../../host/network/networkReturn'
 import { API } from '../../../lib/core/API'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { getRssIndexManager } from '../../../lib/core/Services'
@@ -146,8 +147,16 @@ test('who comes back on another day gets the events of that day, and without a n
   await expect.poll(() => listRequests().at(-1)).toMatchObject({ startDate: dayText(later) })
   await expect.element(event).toBeVisible()
   const asked = listRequests().length
-  EventRegister.emit('ON_CONNECTIVITY_CHANGE', { type: 'wifi', effectiveType: 'unknown', online: true })
+  networkReturn.tell()
   await expect.poll(() => listRequests().length).toBe(asked + 1)
+})
+
+test('a day whose events are all over says so', async () => {
+  const over = { eventId: 1, name: 'Breakfast', instances: [{ startDateTime: '2024-03-05T07:00:00Z' }] }
+  get.mockImplementation(async () => ({ data: { events: [over] } }) as never)
+  onTestFinished(() => void get.mockReset())
+  await open()
+  await expect.element(button(/there are no elements/)).toBeVisible()
 })
 
 test('a build without an events service says so', async () => {

@@ -18,6 +18,7 @@ import { PressArea, PressTitle } from '../../../shared/buttons/PressArea'
 import { Css } from '../../../shared/css/Css'
 import { FontText } from '../../../shared/css/FontText'
 import { FavoriteIcons } from '../../shared/FavoriteIcons'
+import { useToday } from '../../shared/useToday'
 
 type EventListItemProps = {
   item: EventRecord
@@ -35,6 +36,7 @@ const PICTURE_HEIGHT = { phone: 300, tablet: 500 }
 export const EventListItem = memo(
   ({ item, portal, onItemPress, search, enhanced = false }: EventListItemProps) => {
     Css.use()
+    useToday()
     const { name, primaryImage, eventId } = item
     const color = getEventColor()
     const isTablet = PlatformUtils.isTablet()

@@ -77,6 +77,21 @@ test('the paper’s town, when it comes late, doesn’t undo the place where the
   expect(clear).toHaveBeenCalledWith(7)
 })
 
+test('who closes the field while the town where he is is looked up gets that town', async () => {
+  const value = await open()
+  await expect.element(field('Rome, RM')).toBeVisible()
+  const late: ((answer: HttpResponse) => void)[] = []
+  closest.mockImplementationOnce(() => new Promise(resolve => late.push(resolve)))
+  await toggle.click()
+  await expect.poll(() => tellPosition).toBeDefined()
+  tellPosition(here)
+  await expect.poll(() => late.length).toBe(1)
+  await field('Rome, RM').click()
+  await userEvent.keyboard('{Escape}')
+  late[0]?.(answer(MARL))
+  await expect.poll(value).toMatchObject({ city: 'Great Marl', useLocation: true })
+})
+
 test('where no town is known the reader is told, and gets the usual one again', async () => {
   const onDisableSwitch = vi.fn()
   const told = vi.fn()

@@ -138,10 +138,13 @@ export class FilterLocation extends Component<FilterLocationProps, State> {
 
   /** The field says where the search will look. */
   readonly _onClose = (): void => {
+    this.setState({ isOpen: false })
+    // The place where the reader is may still be looked up.
+    if (this.state.switchValue) return
     this.#question++
     const town = nameOfCity(this.#selected)
     const words = this.props.takesWords ? this.state.input : ''
-    this.setState({ input: town || words, suggestions: [], isOpen: false })
+    this.setState({ input: town || words, suggestions: [] })
     if (!town && !words) void this._initDefaultCity()
   }
 

@@ -20,6 +20,7 @@ import {
   View,
 } from 'react-native'
 import { steadyRows } from '../../../../host/animation/steadyRows'
+import { useNetworkReturn } from '../../../../host/network/useNetworkReturn'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { strings } from '../../../../lib/core/Services'
 import type { RequestOptions } from '../../../../lib/core/server/requests'
@@ -134,6 +135,10 @@ export function VerticalList<Item extends object, Search extends object, Row>(
           onEndReached={() => found.loadMore()}
           // The end is reached only once: the reader asks again by scrolling on.
           onMomentumScrollEnd={() => failures > 0 && found.loadMore()}
+          // Of all that was found, nothing goes on.
+          ListEmptyComponent={
+            <Message text={strings('msg_empty_list')} color={color} onPress={props.onEmptyPress} />
+          }
           contentContainerStyle={styles.content}
         />
       )}
@@ -190,14 +195,20 @@ function useFound<Item extends object>(props: Asked<Item>, params: object, sortV
   }, [pages, params, sortValue, props.api, props.request, today])
   // One that has failed runs again as soon as there is a network, and whenever the reader comes back to it.
   useEffect(() => {
-    const searchAgain = () => (pages.state.phase === 'failed' || pages.state.isOld) && searchNow(true)
-    const listener = EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => online && searchAgain())
-    const endFocus = navigation?.addListener('focus', searchAgain)
+    const hasFailed = () => pages.state.phase === 'failed'
+    const listener = EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
+      if (online && hasFailed()) searchNow(true)
+    })
+    const endFocus = navigation?.addListener('focus', () => {
+      if (hasFailed() || pages.state.isOld) searchNow(true)
+    })
     return () => {
       EventRegister.rm(listener)
       endFocus?.()
     }
   }, [pages, navigation])
+  // The list of the day before stays until then.
+  useNetworkReturn(state.isOld && state.isMissing, () => search(true))
   return { state, loadMore: () => void pages.loadMore(), search: () => search() }
 }
 
@@ -263,7 +274,7 @@ function LoadingMore({ color }: { color: string }) {
 
 const styles = StyleSheet.create({
   full: { flex: 1 },
-  content: { paddingVertical: 5 },
+  content: { flexGrow: 1, paddingVertical: 5 },
   foot: { position: 'absolute', start: 0, end: 0, bottom: 0 },
   loading: { height: 50, justifyContent: 'center', backgroundColor: colors.white },
 })
