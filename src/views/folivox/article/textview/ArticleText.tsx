@@ -173,7 +173,11 @@ export class ArticleText extends Component<ArticleTextProps, State> {
     this.#switchColumns()
     const conditions = { isOnline, enableColumnizer: this.#enableColumnizer }
     const built = this.#keepDocument(
-      buildArticle({ ...this.props, header: this.#header }, conditions, translation?.text),
+      buildArticle(
+        { ...this.props, header: this.#header, defaultHeight: this.#getViewHeight() },
+        conditions,
+        translation?.text,
+      ),
     )
     const headerUrl = isOnline ? built.headerImage?.url : undefined
     const stays = built.document === this.state.built?.document && this.getText() !== ''
@@ -293,7 +297,12 @@ export class ArticleText extends Component<ArticleTextProps, State> {
   }
 
   #tellHeight() {
-    this.#webView?.injectJavaScript(run(functionText('setViewHeight'), this.props.defaultHeight))
+    this.#webView?.injectJavaScript(run(functionText('setViewHeight'), this.#getViewHeight()))
+  }
+
+  /** The bars around the text take some of what the article has. */
+  #getViewHeight(): number | undefined {
+    return this.props.getScroller?.()?.clientHeight || this.props.defaultHeight
   }
 
   readonly #followPreferences = () => {
@@ -489,13 +498,14 @@ export class ArticleText extends Component<ArticleTextProps, State> {
         onLoadStart={() => {
           trace('onLoadStart')
           this.place.onLoadStart()
+          // Before its pictures are there.
+          this.#tellHeight()
         }}
         onLoadEnd={() => {
           trace('onLoadEnd')
           // Until then it couldn't be told anything.
           if (this.#look !== lookOf(document)) this.#changeLook()
           this.#callInPage('switchColumns', this.#enableColumnizer)
-          this.#tellHeight()
           // Another text can be as high as the one before.
           this.#callInPage('getLoadedAds')
           this.props.onLoadEnd?.()
