@@ -2,7 +2,7 @@
  * What a stored edition has on the device: its database, and beside that a folder for each page. Editions of the same date
  * lie in one directory, and can have pages in common.
  */
-import { Database } from '../../store/Database'
+import { Database, succeeds } from '../../store/Database'
 import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
 import type { Page } from '../../store/model/Page'
 import { FileUtils } from '../../utils/FileUtils'
@@ -54,7 +54,11 @@ export function deletedIssueOf(path: string): string | undefined {
  */
 export async function deleteEditionFiles(dbFilename: string): Promise<void> {
   const gone = dbFilename + GONE
-  if (await FileUtils.exists(dbFilename)) await FileUtils.moveFile(dbFilename, gone)
-  await deletePageFolders(dbFilename, await getPageFolders([gone]))
+  const isThere = await FileUtils.exists(dbFilename)
+  // Without a single free byte not even a longer name can be had: then nothing could be deleted any more.
+  const keepsName = isThere && !(await succeeds(FileUtils.moveFile(dbFilename, gone)))
+  const folders = await getPageFolders([keepsName ? dbFilename : gone])
+  if (keepsName) await new Database(dbFilename).delete()
+  await deletePageFolders(dbFilename, folders)
   await new Database(gone).delete()
 }

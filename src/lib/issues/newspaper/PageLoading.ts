@@ -172,6 +172,7 @@ export class PageLoading {
     if (this.#lacking === newspaper) return
     this.#lacking = newspaper
     const retry = () => {
+      noteRoom()
       this.#beginAnew()
       this.#cutOff = failed
       this.goOn()

@@ -158,7 +158,7 @@ test('an issue that has found room opens, though its first pictures can’t be l
   expect(manager.getCurrentNewspaper()?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED)
 })
 
-test('however often the reader comes back on a full device, missing pages cost him one issue and one message', async () => {
+test('however often the reader comes back on a full device, missing pages cost him one issue and one message until he tries again', async () => {
   takeLogs(/A file of the issue can not be had: DownloadError/)
   const manager = await startManager('sample.filled')
   for (const age of [3, 2, 1, 0]) await manager.downloadNewspaper(issueDate(age), 'Main')
@@ -172,4 +172,9 @@ test('however often the reader comes back on a full device, missing pages cost h
   await pause(100)
   expect(alerts()).toHaveLength(1)
   expect(await FolivoxDatabasesManager.getAllIssues()).toHaveLength(3)
+
+  const [alert] = alerts()
+  alert?.buttons.find(({ text }) => text === 'Retry')?.onPress?.()
+  await vi.waitFor(() => expect(alerts()).toHaveLength(2))
+  expect(await FolivoxDatabasesManager.getAllIssues()).toHaveLength(2)
 })

@@ -38,7 +38,7 @@ export async function makeWay(
   return isKept && makeRoom(manager, wanted, openIssue)
 }
 
-/** A new issue can be opened, or has come whole. */
+/** A new issue can be opened, or has come whole; or the reader was told to make some, and tries again. */
 export function noteRoom(): Promise<void> {
   return StorageUtils.clear(DEVICE, LAST_WANTED)
 }
