@@ -119,6 +119,10 @@ test('a refusal ends all texts that wait', async () => {
 test.each([
   ['Said Mr. Crewe. "No," said J. Crewe.', ['Said Mr. Crewe. ', '"No," said J. Crewe.']],
   ['On Sept. 3, Det. Hall and prof. Bianchi met.', ['On Sept. 3, Det. Hall and prof. Bianchi met.']],
+  [
+    'The band played on. Nobody said no. It rained.',
+    ['The band played on. ', 'Nobody said no. ', 'It rained.'],
+  ],
   ['Das war am 5. März. Es regnete!', ['Das war am 5. März. ', 'Es regnete!']],
   ['Weather.\nRain', ['Weather.\n', 'Rain']],
   [

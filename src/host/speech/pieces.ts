@@ -15,10 +15,12 @@ const SENTENCES = new Intl.Segmenter(undefined, { granularity: 'sentence' })
 /** Full stops that the browser takes for the end of a sentence: "Mr. Crewe", "J. Crewe", "am 5. März". */
 const TITLES =
   'Mrs?|Ms|Messrs|Drs?|Profs?|St|Revs?|Hon|Gens?|Col|Capt|Lt|Sgt|Det|Insp|Supt|Govs?|Sens?|Reps?|Hr|Fr|Sig|Dott|Avv|Ing|On|Sra?|Dra'
+/** Those that some languages write in small letters, too. No others: sentences end with "on." and "no.". */
+const SMALL_TITLES = 'prof|dott|avv|ing|sig|dra?|sra?'
 const OTHERS = 'Mt|Nos?|Nr|Inc|Corp|Co|Ltd|Jan|Feb|Mar|Apr|Aug|Sept?|Oct|Nov|Dec'
 const UNFINISHED = new RegExp(
-  `(?<![\\p{L}\\p{N}])(?:\\p{L}|\\d{1,2}|${TITLES}|${OTHERS})\\.[^\\S\\n]*$`,
-  'iu',
+  `(?<![\\p{L}\\p{N}])(?:\\p{L}|\\d{1,2}|${TITLES}|${SMALL_TITLES}|${OTHERS})\\.[^\\S\\n]*$`,
+  'u',
 )
 
 export function piecesOf(text: string, longest = LONGEST): Piece[] {
