@@ -84,15 +84,16 @@ function ThumbnailPane({ reader }: PaneProps) {
 }
 
 function SearchPane({ reader }: PaneProps) {
+  const { foundWith, searchedTerm, search, getCurrentArticle } = reader.place
   return (
     <View style={reader.state.searchStyle}>
       <FolivoxSearch
         {...reader.props}
         shortcutEnabled
         shortcutPriority={10}
-        searchedTerm={reader.place.searchedTerm}
-        onSearch={reader.place.search}
-        startArticle={reader.place.getCurrentArticle()}
+        searchedTerm={searchedTerm}
+        onSearch={search}
+        startArticle={foundWith === searchedTerm ? getCurrentArticle() : undefined}
         edition={reader.getCurrentEdition()}
         issueText={reader.getIndexTitle()}
         model={getEpaperLayoutConfig().articleHeader}
