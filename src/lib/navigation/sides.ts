@@ -24,9 +24,10 @@ export function openNews(params?: object): void {
   openSide(SIDES.news, params)
 }
 
-/** Menus of papers with news alone can still offer it: that leads nowhere. */
-export function openPrintedEdition(params?: object): void {
+/** Menus of papers with news alone can still offer it: of that there are only its pages, such as the login. */
+export function openPrintedEdition(params?: { tab?: string; [name: string]: unknown }): void {
   if (!hasNewsAlone()) openSide(SIDES.printedEdition, params)
+  else if (params?.tab) EventRegister.emit('OPEN_OPTIONSPAGE', { tab: params.tab })
 }
 
 function hasNewsAlone(): boolean {
