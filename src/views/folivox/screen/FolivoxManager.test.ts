@@ -541,14 +541,21 @@ test('a page that closes itself with nothing behind it leaves the reader an issu
   listeners.push(EventRegister.on('FOLIVOX_OPEN_OFFLINE_EDITION_MENU', openMenu))
   const refusal = refusalWith(DOWNLOAD_ERROR_CODES.NO_GRANTS)
   const download = spyOnDownloads().mockRejectedValue(refusal)
-  await start()
+  await start({ read: before })
+  const login = getActivePSetup().loginStatus
+  await login?.updateVMUID()
   await manager.load('account')
   await manager.returnToOpenIssue()
-  expect(issuesOf(download)).toEqual([[today, 'Main']])
+  expect(issuesOf(download)).toEqual([[before, 'North']])
   expect(openMenu).not.toHaveBeenCalled()
   await manager.returnToOpenIssue()
   expect(download).toHaveBeenCalledOnce()
   expect(openMenu).toHaveBeenCalledOnce()
+  // There he has logged in.
+  await login?.updateVMUID('1001')
+  download.mockResolvedValue({ success: true, downloadedDB: true })
+  await manager.returnToOpenIssue()
+  expect(manager.phase.name).toBe('reading')
 })
 
 describe('the open issue stays', () => {

@@ -27,7 +27,7 @@ import { getEditions, getLatestIssue, isWithdrawn } from '../../../lib/issues/ne
 import { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import { type Choice, Opening } from '../../../lib/issues/newspaper/Opening'
 import { pageAbout, purgeIssue } from '../../../lib/issues/newspaper/refusals'
-import { makeRoom, makeWay } from '../../../lib/issues/purge/makeRoom'
+import { makeRoom, makeWay, noteRoom } from '../../../lib/issues/purge/makeRoom'
 import { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
@@ -59,9 +59,6 @@ type NamedIssue = Pick<Choice, 'issue' | 'edition'>
 
 /** Finds out what to open. Nothing: the reader stays with what he has. */
 type Search = (opening: Opening) => Promise<Choice | undefined>
-
-/** The way to an issue for who has closed a page with nothing behind it. */
-const BEHIND_PAGE = 'behind the page'
 
 export class FolivoxManager {
   /** Downloads and keeps the issues of the paper that is open. Missing before the first `init` and after the end. */
@@ -291,14 +288,15 @@ export class FolivoxManager {
     const hasLostIssue = this.phase.name === 'reading' && !this.isIssueOpen()
     if (this.phase.name !== 'empty' && !hasLostIssue) return
     if (this.hasOpenIssue()) return this.#open({}, async () => undefined)
-    // Who is refused again and again has what lies on the device.
-    if (this.#opening?.tried.has(BEHIND_PAGE)) {
+    // Who is refused again and again has what lies on the device, unless he has logged in meanwhile.
+    const way = `behind the page, user ${activeSetup().loginStatus?.VMUID}`
+    if (this.#opening?.tried.has(way)) {
       EventRegister.emit('FOLIVOX_OPEN_OFFLINE_EDITION_MENU')
       return
     }
     const { lastIssue: issue, lastEdition: edition } = this.currentNewspaperManager?.status ?? {}
     const opening = this.#begin({ issue, edition })
-    opening.tried.add(BEHIND_PAGE)
+    opening.tried.add(way)
     await this.#bring(opening)
   }
 
@@ -498,7 +496,10 @@ export class FolivoxManager {
     }
     const { choice } = opening
     const { issue = '', edition = '' } = choice
-    const retry = () => this.#open(choice)
+    const retry = () => {
+      noteRoom()
+      return this.#open(choice)
+    }
     const reset = async () => {
       const manager = this.currentNewspaperManager
       if (manager && issue) await purgeIssue(manager, issue, choice.edition)
