@@ -117,6 +117,19 @@ test('a page that comes in place of a silent one has time of its own', async () 
   expect(view.loads.filter(Boolean)).toEqual([])
 })
 
+test('nobody is taken from a page without our bridge while he types there', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const isTyping = vi.spyOn(Keyboard, 'isVisible').mockReturnValue(true)
+  const onMissing = vi.fn()
+  const uri = `${inject('paper')}/app/endpoint.php?action=login&pSetup=sample.login=late`
+  await showPage(BaseWebView, { source: { uri }, onMissing })
+  vi.advanceTimersByTime(9000 * patience.factor)
+  expect(onMissing).not.toHaveBeenCalled()
+  isTyping.mockReturnValue(false)
+  vi.advanceTimersByTime(8000 * patience.factor)
+  expect(onMissing).toHaveBeenCalledOnce()
+})
+
 test.each(['android', 'ios'] as const)('on %s each page gets the paper’s headers, once', async system => {
   setLaunchSettings({ system })
   await openPaper(inject('paper'), 'sample')

@@ -337,6 +337,8 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
     clearTimeout(this.#silence)
     if (!this.props.onMissing) return
     this.#silence = setTimeout(() => {
+      // He logs in on a site to which it has led him.
+      if (Keyboard.isVisible()) return this.#awaitWord()
       // What still comes would lead him on a second time.
       this.stopLoading()
       this.#miss()
