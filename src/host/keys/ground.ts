@@ -46,6 +46,10 @@ export function onceTold(act: () => void): () => void {
 }
 
 let endLast = () => {}
+let isOnItsWay = () => false
+
+/** Somebody is about to get it. */
+export const isFocusOnItsWay = (): boolean => isOnItsWay()
 
 /**
  * Gives the focus to where it belongs: after a moment, or at once for the next key. A touch ends it, and so does the next call.
@@ -56,6 +60,7 @@ export function giveFocusSoon(giveFocus: (isLastLook: boolean) => boolean): void
   tellLostPlace()
   const events = new AbortController()
   endLast = () => events.abort()
+  isOnItsWay = () => !events.signal.aborted
   const options = { capture: true, signal: events.signal }
   let looks = LOOKS
   let endWait = () => {}

@@ -9,7 +9,8 @@ export const TITLES = 'h1, h2, [role=heading], [role=article]'
 export function goToHeading(name: string): boolean {
   const headings = [...document.querySelectorAll<HTMLElement>(TITLES)]
   const heading = headings.find(
-    one => (one.ariaLabel || one.textContent.trim()) === name && one.checkVisibility(),
+    one =>
+      (one.ariaLabel || one.textContent.trim()) === name && one.checkVisibility() && !one.closest('[inert]'),
   )
   if (heading) focusForNow(heading, { focusVisible: false })
   return heading !== undefined && heading === document.activeElement

@@ -33,6 +33,10 @@ export const lastControl = (): string => lastWords
 /** None when he has pressed something else since. Tells too whether he did it by keys. */
 export const pressedControl = (): Pressed => pressed
 
+/** The focus is still on it. */
+export const isAtPressed = (): boolean =>
+  pressed.control !== null && pressed.control === document.activeElement
+
 /** False when nothing in view has these words, or when something else has the focus by now. */
 export function giveFocusTo(words: string): boolean {
   if (!words || (!isFocusFree() && document.activeElement?.checkVisibility())) return false

@@ -1,5 +1,7 @@
 import { afterEach, expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
+import { pause } from '../../../tools/pause'
+import { keepKeyFocus } from './keepKeyFocus'
 import { takeKeys } from './takeKeys'
 
 afterEach(() => document.body.replaceChildren())
@@ -15,4 +17,17 @@ test('only a reader who uses keys sees where they are', async () => {
   document.body.replaceChildren()
   await userEvent.keyboard('{Enter}')
   expect(await open()).toBe(true)
+})
+
+test('who comes back to a button is there, and not in the text around it', async () => {
+  const text = document.body.appendChild(document.createElement('div'))
+  const button = text.appendChild(document.createElement('button'))
+  button.focus()
+  const giveFocusBack = keepKeyFocus()
+  button.blur()
+  takeKeys({ current: text })
+  giveFocusBack()
+  await expect.poll(() => document.activeElement).toBe(button)
+  await pause(300)
+  expect(document.activeElement).toBe(button)
 })

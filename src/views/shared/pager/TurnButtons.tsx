@@ -1,5 +1,5 @@
 /**
- * For who turns pages neither by a swipe nor by the arrow keys, which screen readers keep for themselves. Nobody sees a button
+ * For who turns articles neither by a swipe nor by the arrow keys, which screen readers keep for themselves. Nobody sees a button
  * that hasn't got the focus.
  */
 import { useState } from 'react'
@@ -10,10 +10,15 @@ import { FontText } from '../css/FontText'
 type TurnButtonsProps = { index: number; last: number; goTo: (index: number) => void }
 
 export function TurnButtons({ index, last, goTo }: TurnButtonsProps) {
+  // Without the number that other buttons show.
+  const [back, next] = [
+    strings('btn_go_back_article', { index: '' }),
+    strings('btn_go_next_article', { index: '' }),
+  ]
   return (
     <>
-      <TurnButton text={strings('btn_go_back')} isAtEnd={index === 0} onPress={() => goTo(index - 1)} />
-      <TurnButton text={strings('btn_go_next')} isAtEnd={index === last} onPress={() => goTo(index + 1)} />
+      <TurnButton text={back.trim()} isAtEnd={index === 0} onPress={() => goTo(index - 1)} />
+      <TurnButton text={next.trim()} isAtEnd={index === last} onPress={() => goTo(index + 1)} />
     </>
   )
 }

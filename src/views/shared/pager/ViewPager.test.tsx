@@ -110,7 +110,7 @@ test('pages can keep the reader from swiping', async () => {
 
 test('who hears the pages turns them by buttons that show only while they have the focus', async () => {
   await open({ startPage: 3, hasTurnButtons: true })
-  const next = page.getByRole('button', { name: 'Go next' })
+  const next = page.getByRole('button', { name: 'Next article' })
   const width = () => next.element().getBoundingClientRect().width
   expect(width()).toBe(1)
   ;(next.element() as HTMLElement).focus()
