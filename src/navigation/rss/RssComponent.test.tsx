@@ -1,5 +1,5 @@
 /** The news side as the root opens it, with the news of the sample paper. */
-import { AccessibilityInfo, View } from 'react-native'
+import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
@@ -273,11 +273,11 @@ test('a search that finds nothing says so, is still there later, and is no place
   await button('Search').click()
   const field = page.getByRole('textbox')
   await expect.element(field).toHaveFocus()
-  const tell = vi.spyOn(AccessibilityInfo, 'announceForAccessibility')
+  const heard = listen()
   await field.fill('zeppelin')
   await userEvent.keyboard('{Enter}')
   await expect.element(page.getByText('No article found with zeppelin')).toBeVisible()
-  await expect.poll(() => tell.mock.calls).toEqual([['No article found with zeppelin']])
+  await expect.poll(() => heard).toEqual(['No article found with zeppelin'])
   expect(LiveConfig.getLastRssCategory()).toBe('News')
   await userEvent.keyboard('{Escape}')
   await expect.element(page.getByText(BRIDGE)).toBeVisible()
