@@ -15,7 +15,7 @@ test('the bar follows the voice, and its buttons pause and end the reading', asy
   await openPaper(inject('paper'), 'sample')
   await getAudio().init('en')
   const { getByRole, unmount } = await render(<Player {...getAudio().ttsPlayerProps()} />)
-  const bar = getByRole('progressbar', { name: 'read' })
+  const bar = getByRole('progressbar', { name: 'read', includeHidden: true })
   const press = (name: string) => getByRole('button', { name }).click()
   const next = (text: string) => vi.waitFor(() => expect(voice.texts.at(-1)).toBe(text))
 
@@ -69,5 +69,5 @@ test('an article that was opened over another one leaves it its bar', async () =
   await above.unmount()
   await getAudio().ttsStart('one two three four')
   await vi.waitFor(() => expect(voice.texts).toHaveLength(1))
-  await expect.element(getByRole('progressbar')).toBeInTheDocument()
+  await expect.element(getByRole('progressbar', { includeHidden: true })).toBeInTheDocument()
 })

@@ -85,7 +85,8 @@ export class Player extends Component<PlayerProps, PlayerState> implements Speec
             <PlayerButton icon="play" look="resume" label={strings('voice_read')} onPress={this.toggle} />
           )}
           <Css classes={['tts-player-spinner-parent']}>
-            <View style={styles.progress}>
+            {/* Screen readers say each change of it, and so interrupt the voice. */}
+            <View aria-hidden style={styles.progress}>
               <ProgressCircle
                 ref={this.#progress}
                 bar
