@@ -11,6 +11,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native'
+import { giveKeyFocus } from '../../../host/keys/keyFocus'
 import type { ClassStyle } from '../../../lib/style/classTable'
 import { colors } from '../../../lib/utils/colors'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
@@ -51,6 +52,7 @@ export function TabBar({
 }: TabBarProps) {
   const { routes, index } = state
   const scroller = useRef<ScrollViewInstance>(null)
+  const views = useRef<unknown[]>([])
   const [widths, setWidths] = useState<Record<string, number>>({})
   const places = placesOf(routes.map(({ key }) => widths[key]))
   const forward = PlatformUtils.isRTL() ? -1 : 1
@@ -72,8 +74,24 @@ export function TabBar({
     if (!isFocused && !event.defaultPrevented) navigation.navigate(name, undefined, { merge: true })
   }
 
+  // Views take it in a browser, though their types know another event.
+  const keys = {
+    onKeyDown(event: { key: string; target: unknown; preventDefault(): void }) {
+      const step = { ArrowLeft: -forward, ArrowRight: forward }[event.key]
+      const place = views.current.indexOf(event.target) + (step ?? 0)
+      const route = routes[place]
+      if (!step || !route) return
+      event.preventDefault()
+      giveKeyFocus(views.current[place])
+      press(route, place === index)
+    },
+  }
+
   return (
-    <View style={[styles.bar, shadow(), { backgroundColor: primaryColor }, tabStyles.tabBarStyle]}>
+    <View
+      {...(keys as object)}
+      style={[styles.bar, shadow(), { backgroundColor: primaryColor }, tabStyles.tabBarStyle]}
+    >
       <ScrollView ref={scroller} role="tablist" horizontal showsHorizontalScrollIndicator={false}>
         {routes.map((route, place) => {
           const { route: _, ...tab } = tabs[place] ?? { route: '', label: '' }
@@ -81,6 +99,9 @@ export function TabBar({
           return (
             <TouchableOpacity
               key={route.key}
+              ref={view => {
+                views.current[place] = view
+              }}
               role="tab"
               aria-selected={isFocused}
               aria-label={tab.label}

@@ -81,6 +81,12 @@ test('keys open a tab and keep their place in the row', async () => {
   await expectInView('Sports')
   await pause(600)
   await expect.element(tab('Sports')).toHaveFocus()
+  await userEvent.keyboard('{ArrowRight}')
+  await expectInView('Culture')
+  await expect.element(tab('Culture')).toHaveFocus()
+  await userEvent.keyboard('{ArrowLeft}{ArrowLeft}{ArrowLeft}')
+  await expectInView('News')
+  await expect.element(tab('News')).toHaveFocus()
 })
 
 test('listeners hear of each press, and can take it over', async () => {
