@@ -73,7 +73,8 @@ test('a notice within a printed article leads out of the app, and stays', PATIEN
         // The articles beside this one have some, too.
         for (const notice of notices()) {
           const candidate = notice.getByRole('link')
-          const left = (await candidate.boundingBox())?.x ?? -1
+          // It comes when it is seen.
+          const left = (await candidate.count()) ? ((await candidate.boundingBox())?.x ?? -1) : -1
           if (left >= 0 && left < width) link = candidate
         }
         return link
@@ -157,8 +158,9 @@ async function opensOutside(page: Page, link: Locator): Promise<void> {
 }
 
 async function bringIntoView(page: Page, element: Locator): Promise<void> {
-  const { width = 0, height = 0 } = page.viewportSize() ?? {}
-  await page.mouse.move(width / 2, height / 2)
+  const { height = 0 } = page.viewportSize() ?? {}
+  // In the margin: Chromium can hold a wheel that turns on and on in a frame that has nothing to scroll.
+  await page.mouse.move(8, height / 2)
   await expect
     .poll(
       async () => {

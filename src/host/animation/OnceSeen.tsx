@@ -2,11 +2,16 @@
 import { type ComponentRef, type ReactNode, useEffect, useRef, useState } from 'react'
 import { type StyleProp, View, type ViewStyle } from 'react-native'
 
-type OnceSeenProps = { style?: StyleProp<ViewStyle>; children: ReactNode }
+type OnceSeenProps = {
+  style?: StyleProp<ViewStyle>
+  /** For a place that is only as large as what comes. */
+  unseenStyle?: StyleProp<ViewStyle>
+  children: ReactNode
+}
 
 const GOOD_PART = 0.25
 
-export function OnceSeen({ style, children }: OnceSeenProps) {
+export function OnceSeen({ style, unseenStyle, children }: OnceSeenProps) {
   const place = useRef<ComponentRef<typeof View>>(null)
   const [isSeen, setSeen] = useState(false)
   useEffect(() => {
@@ -19,7 +24,7 @@ export function OnceSeen({ style, children }: OnceSeenProps) {
     return () => observer.disconnect()
   }, [isSeen])
   return (
-    <View ref={place} style={style}>
+    <View ref={place} style={[style, !isSeen && unseenStyle]}>
       {isSeen && children}
     </View>
   )

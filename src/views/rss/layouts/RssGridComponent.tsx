@@ -21,6 +21,7 @@ import { type ChangeContainerStyle, ItemBox } from './grid/ItemBox'
 import { raisedToAd, readCells, sizeText } from './grid/itemSizes'
 import { type ListedItem, type PackedRow, type PlacedItem, packRows } from './grid/packing'
 import { getRssGridBoxPadding } from './rssBaseStyle'
+import { distinctKeys } from './scroll/distinctKeys'
 import { KeptTile } from './scroll/KeptTile'
 import { type ListProps, RssBaseView, type ScrollStatus } from './scroll/RssBaseView'
 
@@ -170,23 +171,23 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
   renderRowContent(row: LayoutRow, rowIndex: number): ReactNode {
     if (!('items' in row)) return null
     const itemID = rowIndex * this.getNumberOfColumns()
+    // In another height its texts are fitted anew.
+    const keys = distinctKeys(row.items.map(placed => `${placeOf(placed)}_${placed.row}`))
     return (
       <View style={[styles.row, this.getRowStyle(row)]}>
-        {row.items.map(placed => this.renderItem(placed, itemID))}
+        {row.items.map((placed, index) => this.renderItem(placed, itemID, keys[index]))}
       </View>
     )
   }
 
-  renderItem(placed: PlacedItem, itemID: number): ReactNode {
+  renderItem(placed: PlacedItem, itemID: number, key?: string): ReactNode {
     const { item } = placed
     const size = this.getItemStyle(placed)
-    const place = placeOf(placed)
     return (
       <ItemBox
-        // In another height its texts are fitted anew.
-        key={`${place}_${placed.row}`}
+        key={key}
         item={item}
-        place={place}
+        place={placeOf(placed)}
         kept={this.keptTile}
         changes={this.containerStyles}
         onChange={this.onContainerChange}

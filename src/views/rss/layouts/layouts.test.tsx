@@ -124,6 +124,34 @@ test('a story is a mere name where its paper makes it low, and only there', asyn
   await expect.element(screen.getByText('1 May')).toBeVisible()
 })
 
+test.each(Object.entries(layouts))(
+  '%s: newer stories above an advertisement leave it alone',
+  async (_, Layout) => {
+    const onMount = vi.fn()
+    const Ad = () => {
+      useEffect(onMount, [])
+      return null
+    }
+    vi.spyOn(AdsHelper, 'getNativeAdComponent').mockReturnValue(<Ad />)
+    const actions = '{"properties":["loadNativeAd"]}'
+    const items = [ad({ adIndex: 0, byline: '80,80', actions }), newsItem(), newsItem(), newsItem()]
+    const columns = { numberOfColumns: 4 }
+    const screen = await open(Layout, items, columns)
+    await expect.poll(() => onMount.mock.calls.length).toBe(1)
+    await screen.rerender(frame(Layout, [newsItem({ title: 'Harbour' }), ...items], columns))
+    await expect.element(screen.getByText('Harbour')).toBeVisible()
+    await pause(300)
+    expect(onMount).toHaveBeenCalledOnce()
+  },
+)
+
+test('a story that its list has twice leaves none behind when it gets another size', async () => {
+  const twice = (size: string) => Array(2).fill(newsItem({ feedId: 900, title: 'Harbour', size }))
+  const screen = await open(RssGridComponent, twice('1x1'))
+  await screen.rerender(frame(RssGridComponent, twice('1x2')))
+  expect(screen.getByText('Harbour').elements()).toHaveLength(2)
+})
+
 test('links to categories are low rows in the list', async () => {
   const items = [
     newsItem({ title: 'Sport', kind: 'link', image: PICTURE, size: '2x2' }),

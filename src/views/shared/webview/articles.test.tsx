@@ -187,6 +187,10 @@ test('an advertisement that is a page is asked for once it is seen, and again on
     [false, 100],
   ]
   await vi.waitFor(async () => expect(await places()).toEqual([missing, shown, unseen]))
+  view.run(run(functionText('retryPictures')))
+  // Time enough to fail again.
+  await pause(500)
+  expect(await places()).toEqual([missing, shown, unseen])
   view.run('document.querySelector("object").setAttribute("data-page", "data:text/html,Books");')
   view.run(run(functionText('retryPictures')))
   await vi.waitFor(async () => expect(await places()).toEqual([shown, shown, unseen]))

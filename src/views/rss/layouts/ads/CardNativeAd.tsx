@@ -33,7 +33,9 @@ export const CardNativeAd = memo((props: NativeAdProps) => {
   return (
     <CardParent>
       <Css classes={['card-ad', 'card-native-ad']}>
-        <OnceSeen style={[styles.centred, { minHeight: height, backgroundColor }]}>{ad}</OnceSeen>
+        <OnceSeen style={[styles.centred, { backgroundColor }]} unseenStyle={{ minHeight: height }}>
+          {ad}
+        </OnceSeen>
       </Css>
     </CardParent>
   )

@@ -8,6 +8,7 @@ import { type LayoutRectangle, type ScrollEvent, type StyleProp, View, type View
 import { stillness } from '../../../../host/animation/stillness'
 import { VelmoraScrollView, type VelmoraScrollViewProps } from '../../../shared/scroll/VelmoraScrollView'
 import { AsymmetricItem } from './AsymmetricItem'
+import { distinctKeys } from './distinctKeys'
 
 export type AsymmetricGridProps<Item> = Omit<VelmoraScrollViewProps, 'ref' | 'children'> & {
   data?: readonly Item[]
@@ -166,7 +167,9 @@ export class AsymmetricGrid<Item> extends Component<AsymmetricGridProps<Item>, S
     } = this.props
     const columns = this.#columns()
     const places = [...Array(Math.max(this.state.renderedItems, this.#initialCount())).keys()]
-    const keys = keysOf(places, data, keyOf)
+    const keys = distinctKeys(
+      places.map(index => (keyOf && data[index] ? keyOf(data[index]) : `place_${index}`)),
+    )
     this.#keys = keys
     return (
       <VelmoraScrollView
@@ -222,16 +225,3 @@ export class AsymmetricGrid<Item> extends Component<AsymmetricGridProps<Item>, S
 }
 
 const EVERY_FRAME = 16
-
-/** A list can have an item twice. */
-function keysOf<Item>(places: number[], data: readonly Item[], keyOf?: (item: Item) => string): string[] {
-  const times = new Map<string, number>()
-  return places.map(index => {
-    const item = data[index]
-    if (!item || !keyOf) return `place_${index}`
-    const key = keyOf(item)
-    const time = times.get(key) ?? 0
-    times.set(key, time + 1)
-    return `item_${key}_${time}`
-  })
-}

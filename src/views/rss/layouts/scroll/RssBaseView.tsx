@@ -19,6 +19,7 @@ import type { VelmoraScrollViewProps } from '../../../shared/scroll/VelmoraScrol
 import { useHeld } from '../../../shared/useHeld'
 import { FooterContext } from '../../footer/FooterContext'
 import { AsymmetricGrid, type AsymmetricGridProps } from './AsymmetricGrid'
+import { distinctKeys } from './distinctKeys'
 import type { KeptTile } from './KeptTile'
 import { PagedContext } from './PagedContext'
 import { isBetweenEnds, type ScrollPoint, type ScrollStatus, scrollStatus } from './scrollStatus'
@@ -82,7 +83,7 @@ export function RssBaseView<Row, Item>({
   const items = useHeld(colsData)
   const { height: footerHeight } = useContext(FooterContext)
   const style = [sidewaysStyle(useContext(PagedContext)), props.style]
-  const keys = useMemo(() => keysOf(rows ?? []), [rows])
+  const keys = useMemo(() => distinctKeys((rows ?? []).map(idsIn)), [rows])
   const scrolling = useScrollReports(onUserScroll, onScrollEnd, keptTile)
   const getItemLayout = useRowPlaces(rowHeights)
   const touches = { onTouchStart: keptTile?.letGo, onWheel: keptTile?.letGo }
@@ -194,20 +195,12 @@ function useRowPlaces(heights: readonly number[] | undefined) {
   }, [known])
 }
 
-/** Rows stay what they are when newer ones come above them. The same advertisement can make up several. */
-function keysOf(rows: readonly unknown[]): string[] {
-  const times = new Map<string, number>()
-  return rows.map(row => {
-    const ids = idsIn(row)
-    const time = times.get(ids) ?? 0
-    times.set(ids, time + 1)
-    return `${ids}_${time}`
-  })
-}
-
-/** Of all items in a row, however deep they lie. */
+/** Of all items in a row, however deep they lie. One with an advertisement stays the same row when others come beside that. */
 function idsIn(row: unknown): string {
-  if (Array.isArray(row)) return row.map(idsIn).join('')
+  if (Array.isArray(row)) {
+    const advertisements = row.filter(({ item }) => item?.kind === 'advertisement')
+    return (advertisements.length > 0 ? advertisements : row).map(idsIn).join()
+  }
   const { feedId, item, items } = row as { feedId?: number; item?: unknown; items?: unknown }
   return feedId === undefined ? idsIn(item ?? items ?? []) : `${feedId}`
 }

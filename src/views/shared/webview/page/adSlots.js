@@ -79,11 +79,14 @@ export function loadSeenAds() {
   for (const ad of document.querySelectorAll('object[data-page]')) {
     // Empty, it has no size of its own.
     const place = ad.parentElement;
-    ad.addEventListener('error', () => {
-      for (const name of ['data', 'type']) ad.removeAttribute(name);
+    const empty = ad.cloneNode();
+    const onError = ({ target }) => {
+      // Browsers ask for the same address only in another element.
+      target.replaceWith(empty.cloneNode());
       missing.add(place);
       setShown(place, false);
-    });
+    };
+    place.addEventListener('error', onError, true);
     places.observe(place);
     place.addEventListener('scroll', tellScroll);
   }
