@@ -19,7 +19,7 @@ test.each<[string, (number | undefined)[], boolean]>([
   const worker = earlierRun()
   for (const next of signs) {
     await worker.hearApp(next)
-    await pause(500)
+    await pause(1000)
   }
   expect(await nextRun()).toBe(expected)
   expect(await nextRun()).toBe(false)

@@ -27,7 +27,7 @@ test('a link is on its way until its page is there: only then does a load begin,
   await view.press()
   await expect.poll(() => view.element.querySelectorAll('iframe').length).toBe(2)
   const next = view.element.querySelectorAll('iframe')[1]
-  await view.press()
+  view.handle.injectJavaScript(`document.querySelector('a').click()`)
   expect(view.element.querySelectorAll('iframe')[1]).toBe(next)
   expect(view.count('start')).toBe(1)
   expect(view.lastState()).toEqual({ url: 'about:blank', loading: false, canGoBack: true })
@@ -69,7 +69,7 @@ test('a stranger’s page that leads to a login says nothing in its name', async
     source: { html: `<script>${script}</script>`, baseUrl: 'https://stranger.example', folders: [] },
     onShouldStartLoadWithRequest: () => true,
   })
-  await view.loaded(2)
+  await view.message('SECRETS')
   const begin = view.events.findIndex(
     ([name, state]) => name === 'state' && (state as NavigationState).url === SPEAKING,
   )

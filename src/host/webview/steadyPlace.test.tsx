@@ -10,10 +10,14 @@ const carousel = (
   <div><p>Tea<p>Coffee</div>
   <script>
     let turns = 0
-    onmessage = () => setInterval(() => {
-      document.querySelectorAll('p')[turns++ % 2].scrollIntoView(${way})
-      if (turns > 5) ReactNativeWebView.postMessage('{"type":"TURNED"}')
-    }, 50)
+    onmessage = () => {
+      const turning = setInterval(() => {
+        document.querySelectorAll('p')[turns++ % 2].scrollIntoView(${way})
+        if (turns < 6) return
+        clearInterval(turning)
+        ReactNativeWebView.postMessage('{"type":"TURNED"}')
+      }, 50)
+    }
   </script>`
 
 async function readOn(html: string) {
@@ -49,6 +53,20 @@ test.each([
     expect(Math.abs(news.scrollTop - 1000)).toBeLessThan(2)
   },
 )
+
+test('an advertisement that turns smoothly takes next to nothing back of what the reader scrolls', async () => {
+  const { view, news } = await readOn(carousel('{ behavior: "smooth" }'))
+  const STEP = 20
+  const steps: number[] = []
+  view.handle.postMessage('The reader scrolls.')
+  for (let last = 0; steps.length < 40; last = news.scrollTop) {
+    news.scrollTop += STEP
+    await new Promise(requestAnimationFrame)
+    steps.push(news.scrollTop - last)
+  }
+  await view.message('TURNED')
+  expect(Math.min(...steps)).toBeGreaterThan(-2 * STEP)
+})
 
 test('who goes on by Tab sees the links of an advertisement', async () => {
   const { view, news } = await readOn('<!doctype html><a href="https://shop.example">Tea</a>')

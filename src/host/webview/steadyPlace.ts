@@ -16,8 +16,10 @@ const PLACE = `position:absolute;inset:${ROOM}px 0 auto;height:calc(100% - ${ROO
 
 /** Milliseconds in which a document that holds others can say that one of them has moved the reader. */
 const MEMORY = 500
-/** Until it notices. The views around a frame also begin a smooth scroll before its place does. */
+/** Until the app hears of it. */
 const DELAY = 100
+/** The views around a frame can begin a smooth scroll before its place does. More would take back what the reader himself scrolls. */
+const FRAME = 20
 
 type Offset = { time: number; top: number; left: number }
 const START: Offset = { time: 0, top: 0, left: 0 }
@@ -62,7 +64,7 @@ export function steadyPlaceIn(view: HTMLElement): HTMLElement {
     const { scrollTop } = box
     if (scrollTop === 0) return
     box.scrollTop = 0
-    if (scrollTop < ROOM) stopScroll(view)
+    if (scrollTop < ROOM) stopScroll(view, FRAME)
     else bringBack(view)
   })
   const place = box.appendChild(document.createElement('div'))
@@ -71,11 +73,11 @@ export function steadyPlaceIn(view: HTMLElement): HTMLElement {
 }
 
 /** A document in the view says that one of those in it has moved what lies around. */
-export const bringBackAround = (view: HostInstance): void => stopScroll(view as unknown as Element)
+export const bringBackAround = (view: HostInstance): void => stopScroll(view as unknown as Element, DELAY)
 
 /** Smooth ones go on: in the next frame the browser adds what they have done since the last one. */
-function stopScroll(view: Element) {
-  const time = Date.now() - DELAY
+function stopScroll(view: Element, delay: number) {
+  const time = Date.now() - delay
   const back = () => bringBack(view, time)
   back()
   requestAnimationFrame(() => {

@@ -179,7 +179,8 @@ test.each(['field', 'page'])(
     ))
     await login.loaded()
     const hasFocus = () => login.events.some(([name]) => name === 'message')
-    // A page that has only just come misses presses, though nobody is that quick.
+    // A page that has only just come misses presses, or loses the focus again, though nobody is that quick.
+    await pause(500)
     while (form === 'page' && !hasFocus()) await login.page().getByLabelText('Password').click()
     if (form === 'field') await page.getByLabelText('Name').click()
     for (const letter of 'morning') {
