@@ -50,7 +50,7 @@ test('an article in which the app hung doesn’t open by itself at the next star
   const { width = 0, height = 0 } = page.viewportSize() ?? {}
   await page.touchscreen.tap(width / 2, height * 0.7)
   const next = { name: 'Next article' }
-  await page.getByRole('button', next).waitFor()
+  await page.getByRole('button', next).first().waitFor()
   await page.waitForTimeout(5000)
   page
     .evaluate(() => {

@@ -306,6 +306,6 @@ test('an advertisement in the text that turns its pictures leaves the reader whe
   })
   const before = told.mock.calls.length
   await vi.waitFor(() => expect(told.mock.calls.length).toBeGreaterThan(before + 2))
-  await pause(100)
-  expect(scroller.scrollTop).toBe(1000)
+  // It goes on turning.
+  await vi.waitFor(() => expect(scroller.scrollTop).toBe(1000))
 })
