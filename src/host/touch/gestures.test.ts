@@ -86,6 +86,20 @@ test('a drag from a button over the view is the view’s, a tap the button’s',
   expect(taps).toEqual([])
 })
 
+test('right after a throw a button takes the next tap', async () => {
+  open()
+  const button = document.createElement('button')
+  button.style.cssText = 'position:fixed;left:100px;top:550px;width:50px;height:50px'
+  const onClick = vi.fn()
+  button.addEventListener('click', onClick)
+  document.body.append(button)
+  onTestFinished(() => button.remove())
+  await dragForReal([{ from: { x: 340, y: 200 }, to: { x: 60, y: 200 } }], { steps: 5, isThrow: true })
+  const place = { x: 120, y: 570 }
+  await dragForReal([{ from: place, to: place }], { steps: 0 })
+  await vi.waitFor(() => expect(onClick).toHaveBeenCalled(), { timeout: 500 })
+})
+
 test.each([
   ['slow', [290, 280, 200], [-2, -12, -92]],
   ['told of once', [200], [-92]],

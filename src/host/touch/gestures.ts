@@ -258,6 +258,11 @@ export function watchGestures(
   page.addEventListener('pointermove', onMove, { signal })
   for (const end of ['pointerup', 'pointercancel'] as const) page.addEventListener(end, onUp, { signal })
   if (listeners.onPinch) view.addEventListener('wheel', onWheel, { signal, passive: false })
+  // Chromium goes on with a throw that scrolls nothing, and takes the next tap for its end: buttons would be dead for two seconds.
+  const endThrow = (event: TouchEvent) => {
+    if (pan.state === ACTIVE && ground.style.touchAction === 'none') event.preventDefault()
+  }
+  ground.addEventListener('touchmove', endThrow, { signal, passive: false })
   // The browser would take the finger away to save or to drag a picture.
   for (const own of ['contextmenu', 'dragstart'])
     view.addEventListener(own, event => event.preventDefault(), { signal })
