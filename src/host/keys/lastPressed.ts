@@ -4,11 +4,15 @@
  */
 import { isFocusFree } from './ground.ts'
 
+/** Milliseconds. Who stays for longer reads, and screen readers keep the keys that he does it with from the page. */
+const GLANCE = 10_000
+
 const CONTROLS = 'button, a, [role=button], [role=link], [role=tab]'
 
 type Pressed = { control: Element | null; focusVisible: boolean }
 
 let pressed: Pressed = { control: null, focusVisible: false }
+let isLastCommand = false
 let lastWords = ''
 
 const wordsOf = (control: Element) => control.ariaLabel || control.textContent.trim()
@@ -19,6 +23,15 @@ addEventListener(
     const control = target instanceof Element ? target.closest(CONTROLS) : null
     lastWords = control ? wordsOf(control) : ''
     pressed = { control, focusVisible: control?.matches(':focus-visible') ?? false }
+    isLastCommand = true
+  },
+  true,
+)
+
+addEventListener(
+  'keydown',
+  () => {
+    isLastCommand = false
   },
   true,
 )
@@ -33,9 +46,24 @@ export const lastControl = (): string => lastWords
 /** None when he has pressed something else since. Tells too whether he did it by keys. */
 export const pressedControl = (): Pressed => pressed
 
-/** The focus is still on it. */
+/** The focus is still on it, and no other key has led on since. */
 export const isAtPressed = (): boolean =>
-  pressed.control !== null && pressed.control === document.activeElement
+  isLastCommand && pressed.control !== null && pressed.control === document.activeElement
+
+/** For who was led on from it, as to the next article: Enter presses it again, as if the focus were still there. */
+export function letPressAgain(): void {
+  const { control } = pressed
+  const place = document.activeElement
+  const press = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter' || event.defaultPrevented || document.activeElement !== place) return
+    if (!(control instanceof HTMLElement)) return
+    control.focus({ preventScroll: true })
+    if (document.activeElement !== control) return
+    event.preventDefault()
+    control.click()
+  }
+  addEventListener('keydown', press, { capture: true, once: true, signal: AbortSignal.timeout(GLANCE) })
+}
 
 /** False when nothing in view has these words, or when something else has the focus by now. */
 export function giveFocusTo(words: string): boolean {

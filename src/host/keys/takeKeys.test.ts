@@ -19,6 +19,16 @@ test('only a reader who uses keys sees where they are', async () => {
   expect(await open()).toBe(true)
 })
 
+test('who turns by another key keeps the button that he has pressed before', async () => {
+  document.body.innerHTML = '<button>Listen</button><div></div>'
+  const [button, text] = document.body.children as unknown as [HTMLButtonElement, HTMLElement]
+  button.focus()
+  await userEvent.keyboard('{Enter}{ArrowRight}')
+  takeKeys({ current: text })
+  await pause(300)
+  expect(document.activeElement).toBe(button)
+})
+
 test('who comes back to a button is there, and not in the text around it', async () => {
   const text = document.body.appendChild(document.createElement('div'))
   const button = text.appendChild(document.createElement('button'))

@@ -1,5 +1,5 @@
 import { isFocusFree, isFocusOnItsWay } from './ground.ts'
-import { isAtPressed } from './lastPressed.ts'
+import { isAtPressed, letPressAgain } from './lastPressed.ts'
 
 /** Milliseconds in which what has gone out of sight loses the focus. */
 const PAUSE = 100
@@ -26,6 +26,7 @@ export function takeKeys(view: { current: unknown }): void {
     if (!(current instanceof HTMLElement) || !(isFree || focused === button)) return
     // What a notice has opened, the browser would mark as if keys had brought the focus.
     focusForNow(current, usesKeys() ? {} : { focusVisible: false })
+    if (focused === button) letPressAgain()
   }
   setTimeout(take, PAUSE)
 }

@@ -157,15 +157,17 @@ test('who can’t see the screen hears once what has opened, and comes back to w
   await expect.poll(() => heard).toEqual(['Pages', 'Page A6'])
 })
 
-test('who turns to the next article by a button goes on in its text', async () => {
+test('who turns to the next article by a button goes on in its text, or by Enter to the one after it', async () => {
   const { reader, article, getByRole } = await open()
   reader.articles.onIndexOpenArticle(article)
   const text = (title = '') => getByRole('article', { name: title, exact: true })
   await expect.element(text(article.getTitle())).toHaveFocus()
   const next = getByRole('button', { name: 'Next article', exact: true })
   ;(next.element() as HTMLElement).focus()
-  await userEvent.keyboard('{Enter}')
-  await expect.element(text(reader.articleLayoutManager?.list.items[1]?.getTitle())).toHaveFocus()
+  for (const place of [1, 2]) {
+    await userEvent.keyboard('{Enter}')
+    await expect.element(text(reader.articleLayoutManager?.list.items[place]?.getTitle())).toHaveFocus()
+  }
 })
 
 test('who opens an article by his voice is back at its row when it closes', async () => {

@@ -5,7 +5,7 @@
 import { AccessibilityInfo } from 'react-native'
 import { isFocusFree, onceTold, tellLostPlace } from '../../../host/keys/ground'
 import { goToHeading } from '../../../host/keys/headings'
-import { giveFocusTo, isAtPressed, lastControl } from '../../../host/keys/lastPressed'
+import { giveFocusTo, isAtPressed, lastControl, letPressAgain } from '../../../host/keys/lastPressed'
 import { tabFromTop } from '../../../host/keys/tabFromTop'
 import { usesKeys } from '../../../host/keys/takeKeys'
 import { strings } from '../../../lib/core/Services'
@@ -98,6 +98,7 @@ export class SpokenPlace {
     const isElsewhere =
       text !== '' && !isLedBack && !isButtonComing && (this.#hasOpened || left !== undefined || isLedOn)
     const isAtHeading = isElsewhere && goToHeading(text)
+    if (isAtHeading && isLedOn) letPressAgain()
     if (isButtonComing || (isElsewhere && !isAtHeading && !isLastLook)) {
       this.#tellSoon()
       return

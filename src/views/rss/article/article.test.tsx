@@ -1,7 +1,7 @@
 import { createRef } from 'react'
 import { Text, View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { pause } from '../../../../tools/pause'
 import { drag } from '../../../../tools/touch'
@@ -215,12 +215,14 @@ test('a swipe goes from text to text', async () => {
   await expect.element(page.getByRole('heading', { name: 'Rome' })).toBeInViewport()
 })
 
-test('who turns to the next article by a button goes on in its text', async () => {
-  await open(['Rome', 'Oslo'].map(title => newsItem({ title, html: `<p>All about ${title}.</p>` })))
+test('who turns to the next article by a button goes on in its text, or by Enter to the one after it', async () => {
+  await open(['Rome', 'Oslo', 'Bonn'].map(title => newsItem({ title, html: `<p>All about ${title}.</p>` })))
   const next = page.getByRole('button', { name: 'Next article' }).element() as HTMLElement
   next.focus()
   next.click()
   await expect.element(page.getByRole('article', { name: 'Oslo' })).toHaveFocus()
+  await userEvent.keyboard('{Enter}')
+  await expect.element(page.getByRole('article', { name: 'Bonn' })).toHaveFocus()
 })
 
 test('the bar of the voice leaves the article its menu', async () => {
