@@ -76,7 +76,9 @@ export function TabBar({
 
   // Views take it in a browser, though their types know another event.
   const keys = {
-    onKeyDown(event: { key: string; target: unknown; preventDefault(): void }) {
+    onKeyDown(event: Pick<KeyboardEvent, 'key' | 'altKey' | 'metaKey' | 'target' | 'preventDefault'>) {
+      // With these, browsers go back.
+      if (event.altKey || event.metaKey) return
       const step = { ArrowLeft: -forward, ArrowRight: forward }[event.key]
       const place = views.current.indexOf(event.target) + (step ?? 0)
       const route = routes[place]
