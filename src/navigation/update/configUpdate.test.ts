@@ -1,4 +1,4 @@
-import { Keyboard, type KeyboardEvent } from 'react-native'
+import { Keyboard } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { pause } from '../../../tools/pause'
 import { getAdsConfig } from '../../lib/ads/AdsConfig'
@@ -302,12 +302,15 @@ test('a restart waits for downloads, and for who types', async () => {
   await checkConfigUpdate()
   await settled()
   expect(seen).toEqual([])
-  vi.spyOn(Keyboard, 'isVisible').mockReturnValue(true)
-  const hidden = vi.spyOn(Keyboard, 'addListener')
+  const keyboard = vi.spyOn(Keyboard, 'isVisible').mockReturnValue(true)
   decrementPendingOperations()
   await settled()
   expect(seen).toEqual([])
-  hidden.mock.calls.find(([name]) => name === 'keyboardDidHide')?.[1]({} as KeyboardEvent)
-  await settled()
-  expect(seen).toEqual(RESTART)
+  const field = document.body.appendChild(document.createElement('input'))
+  field.focus()
+  keyboard.mockReturnValue(false)
+  await pause(1000)
+  expect(seen).toEqual([])
+  field.remove()
+  await vi.waitFor(() => expect(seen).toEqual(RESTART))
 })

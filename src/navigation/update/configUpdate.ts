@@ -3,6 +3,7 @@
  * again, or a restart. The app's root starts the checks.
  */
 import { Keyboard } from 'react-native'
+import { isTyping } from '../../host/webview/frameFocus'
 import { PaperSetupConfig } from '../../lib/config/PaperSetupConfig'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { LiveConfig } from '../../lib/core/LiveConfig'
@@ -24,6 +25,7 @@ import { handleConfigUpdateOnPSetup, type SetupUpdate } from './setupUpdate'
 
 /** Milliseconds. */
 const RESTART_HINT_TIME = 3000
+const PAUSE = 500
 
 /** When the reader comes back to the app. Tells whether it will restart. */
 export async function checkConfigUpdate(): Promise<boolean> {
@@ -76,18 +78,13 @@ async function check(setup: PSetup): Promise<SetupUpdate> {
 export async function showHintRestart(): Promise<void> {
   await askToRestart()
   await createPendingOperationPromise()
-  await untilKeyboardHides()
+  await untilNobodyTypes()
   showHint(strings('hint_restart'), forceRestart)
 }
 
-function untilKeyboardHides(): Promise<void> {
-  if (!Keyboard.isVisible()) return Promise.resolve()
-  return new Promise(resolve => {
-    const listener = Keyboard.addListener('keyboardDidHide', () => {
-      listener.remove()
-      resolve()
-    })
-  })
+/** Web pages don't tell in which of their fields the reader is, but the on-screen keyboard is there for those, too. */
+async function untilNobodyTypes(): Promise<void> {
+  while (Keyboard.isVisible() || isTyping()) await new Promise(resolve => setTimeout(resolve, PAUSE))
 }
 
 export function showHint(hint: string, onHide: () => void): void {
