@@ -231,7 +231,7 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
   pressOf(item: Article): (() => void) | undefined {
     if (!wayFrom(item)) return undefined
     return () => {
-      this.keptTile.keep(item.feedId)
+      this.keptTile.open(item.feedId)
       this.onItemClick(item)
     }
   }

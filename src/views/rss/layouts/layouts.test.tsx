@@ -269,6 +269,22 @@ test.each(Object.entries(layouts))('%s: a turned device shows the same story', a
   expect(onUserScroll).not.toHaveBeenCalled()
 })
 
+test('who opens a story as soon as the list has moved comes back to it', async () => {
+  const items = many(120)
+  const screen = await open(RssGridComponent, items)
+  await readDown(screen.container)
+  scrollerIn(screen.container).scrollTop += 50
+  await pause(50)
+  const distance = ({ title }: Article) => distanceTo(title, screen.container)
+  const opened = items.findLast(item => distance(item) > 0 && distance(item) < HEIGHT - 100) as Article
+  page.getByText(opened.title, { exact: true }).element().closest<HTMLElement>('[role=button]')?.click()
+  await read()
+  const turned = { width: HEIGHT, height: WIDTH / 2 }
+  const layout = { width: HEIGHT, numberOfColumns: 1, orientation: 'landscape' } as const
+  await screen.rerender(frame(RssGridComponent, items, layout, turned))
+  await expect.poll(() => distance(opened) >= 0 && distance(opened) < WIDTH / 2).toBe(true)
+})
+
 test.each(Object.entries(layouts))(
   '%s: newer stories leave the one that is read in its place',
   async (_, Layout) => {

@@ -70,6 +70,12 @@ export class KeptTile {
     return true
   }
 
+  /** The reader opens it, perhaps as soon as the list has moved: no other one counts then. */
+  open(story: number): void {
+    this.#scrolling.end()
+    this.keep(story)
+  }
+
   keep(story = this.#firstInView()): void {
     // Out of sight it has no places, and keeps the one that it had.
     if (this.#isCovered()) return
