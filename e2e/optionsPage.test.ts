@@ -246,6 +246,9 @@ test('on a site that knows nothing of the app Escape goes back page by page', PA
   const shows = (title: string) => site.getByRole('heading', { name: title }).waitFor()
   await site.getByText('Privacy').tap()
   await shows('Privacy')
+  // Until it has loaded, the app doesn't know that there is a page to go back to.
+  const frame = await page.locator('iframe:not([inert])').elementHandle()
+  await (await frame?.contentFrame())?.waitForLoadState()
   // Such a site keeps the keys for itself.
   await page.evaluate(() => (document.activeElement as HTMLElement).blur())
   await page.keyboard.press('Escape')
