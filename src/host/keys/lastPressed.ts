@@ -55,6 +55,9 @@ export function letPressAgain(): void {
   const { control } = pressed
   const place = document.activeElement
   const press = (event: KeyboardEvent) => {
+    // The key that has led here may still be held.
+    if (event.repeat) return
+    removeEventListener('keydown', press, true)
     if (event.key !== 'Enter' || event.defaultPrevented || document.activeElement !== place) return
     if (!(control instanceof HTMLElement)) return
     control.focus({ preventScroll: true })
@@ -62,7 +65,7 @@ export function letPressAgain(): void {
     event.preventDefault()
     control.click()
   }
-  addEventListener('keydown', press, { capture: true, once: true, signal: AbortSignal.timeout(GLANCE) })
+  addEventListener('keydown', press, { capture: true, signal: AbortSignal.timeout(GLANCE) })
 }
 
 /** False when nothing in view has these words, or when something else has the focus by now. */

@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { pause } from '../../../tools/pause'
 import { keepKeyFocus } from './keepKeyFocus'
@@ -27,6 +27,21 @@ test('who turns by another key keeps the button that he has pressed before', asy
   takeKeys({ current: text })
   await pause(300)
   expect(document.activeElement).toBe(button)
+})
+
+test('Enter presses again what has led on, but not while it is still held', async () => {
+  document.body.innerHTML = '<button>Next</button><div tabindex="-1">Text</div>'
+  const [button, text] = document.body.children as unknown as [HTMLButtonElement, HTMLElement]
+  const presses = vi.fn()
+  button.addEventListener('click', presses)
+  button.focus()
+  await userEvent.keyboard('{Enter}')
+  takeKeys({ current: text })
+  await vi.waitFor(() => expect(document.activeElement).toBe(text))
+  text.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', repeat: true, bubbles: true }))
+  expect(presses).toHaveBeenCalledOnce()
+  await userEvent.keyboard('{Enter}')
+  expect(presses).toHaveBeenCalledTimes(2)
 })
 
 test('who comes back to a button is there, and not in the text around it', async () => {

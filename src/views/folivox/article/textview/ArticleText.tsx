@@ -173,11 +173,7 @@ export class ArticleText extends Component<ArticleTextProps, State> {
     this.#switchColumns()
     const conditions = { isOnline, enableColumnizer: this.#enableColumnizer }
     const built = this.#keepDocument(
-      buildArticle(
-        { ...this.props, header: this.#header, defaultHeight: this.#getViewHeight() },
-        conditions,
-        translation?.text,
-      ),
+      buildArticle({ ...this.props, header: this.#header }, conditions, translation?.text),
     )
     const headerUrl = isOnline ? built.headerImage?.url : undefined
     const stays = built.document === this.state.built?.document && this.getText() !== ''
@@ -296,13 +292,10 @@ export class ArticleText extends Component<ArticleTextProps, State> {
     this.#callInPage('switchColumns', enableColumnizer)
   }
 
-  #tellHeight() {
-    this.#webView?.injectJavaScript(run(functionText('setViewHeight'), this.#getViewHeight()))
-  }
-
   /** The bars around the text take some of what the article has. */
-  #getViewHeight(): number | undefined {
-    return this.props.getScroller?.()?.clientHeight || this.props.defaultHeight
+  #tellHeight() {
+    const height = this.props.getScroller?.()?.clientHeight || this.props.defaultHeight
+    this.#webView?.injectJavaScript(run(functionText('setViewHeight'), height))
   }
 
   readonly #followPreferences = () => {
