@@ -164,6 +164,11 @@ export class Browsing {
       onLeave: request => this.#leave(request),
       onJumped: () => this.#keepWayToLink(frame),
       onFocusStolen: () => this.#awaitQuiet(),
+      onFlood: () => {
+        if (this.#frame !== frame) return
+        this.#fail('The page sends without end')
+        this.#end()
+      },
     })
     frameContent(source, settings.earlyScripts).then(content => {
       frame.show(this.#place, content)

@@ -12,6 +12,7 @@ import { type Greeting, type News, type Order, parseGreeting, parseNews } from '
 import { FramePointers } from './FramePointers.ts'
 import type { FrameContent } from './frameContent.ts'
 import { focusFrame, isEntered, keepFocusFrom, watchFocus } from './frameFocus.ts'
+import { MessageLimit } from './MessageLimit.ts'
 import { loadPage, newFrame } from './pageFrame.ts'
 import { ReaderTouch, type Touched, touchOf } from './ReaderTouch.ts'
 import { type DocumentKind, isAllowed } from './rights.ts'
@@ -47,6 +48,8 @@ export type FrameEvents = {
   onJumped?(): void
   /** It has taken the focus from under what the reader types, and has to go. */
   onFocusStolen?(): void
+  /** It has sent so much that the app could do nothing else, and is gone. */
+  onFlood?(): void
 }
 
 export type LeaveRequest = Extract<News, { type: 'leave' }> & { isByHand: boolean }
@@ -79,6 +82,7 @@ export class DocumentFrame {
   /** Orders for a document that is still on its way. */
   #waiting?: Order[] = []
   #isClosed = false
+  readonly #limit = new MessageLimit()
   /** Nothing has come so far. */
   #silence?: ReturnType<typeof setTimeout>
   #hasLedOn = false
@@ -220,10 +224,20 @@ export class DocumentFrame {
     this.#pointers = new FramePointers(frame.element)
   }
 
-  readonly #onMessage = ({ source, origin, data, ports: [line] }: MessageEvent) => {
-    if (source !== this.#element.contentWindow || !line) return
-    const greeting = parseGreeting(data)
-    if (greeting) this.#greet(greeting, origin, line)
+  readonly #onMessage = (event: MessageEvent) => {
+    const page = this.#element.contentWindow
+    if (!page || pageAround(event.source) !== page || !this.#mayTell() || event.source !== page) return
+    const [line] = event.ports
+    // Browsers unpack what has been sent only once somebody asks for it.
+    const greeting = line && parseGreeting(event.data)
+    if (greeting) this.#greet(greeting, event.origin, line)
+  }
+
+  #mayTell(): boolean {
+    if (this.#limit.allowsNext()) return true
+    this.close()
+    this.#events.onFlood?.()
+    return false
   }
 
   /** The bridge that it carries takes over the line. */
@@ -259,6 +273,7 @@ export class DocumentFrame {
     this.#waiting ??= []
     this.#line = line
     line.onmessage = message => {
+      if (!this.#mayTell()) return
       const news = parseNews(message.data)
       if (news) this.#hear(news, touchOf(message, this.#element))
     }
@@ -398,6 +413,13 @@ export class DocumentFrame {
     // Whoever hears of the failure can load the page anew at once: the end would then seem to be that load's.
     if (!this.#isClosed) this.#events.onLoaded()
   }
+}
+
+/** The outermost one in the app: any document can send to it, however deep it lies. */
+function pageAround(sender: MessageEventSource | null): Window | undefined {
+  let page = sender as Window | null
+  while (page && page.parent !== window && page.parent !== page) page = page.parent
+  return page ?? undefined
 }
 
 /**

@@ -152,8 +152,10 @@ export class TextFrame {
     if (this.#phase === 'coming') this.#load()
   }
 
-  readonly #onMessage = ({ source, data, ports: [line] }: MessageEvent) => {
-    const request = source === this.element.contentWindow && parseTextRequest(data)
+  readonly #onMessage = (event: MessageEvent) => {
+    const { source, ports } = event
+    // What others send isn't even unpacked.
+    const request = source === this.element.contentWindow && parseTextRequest(event.data)
     if (!request) return
     // It has loaded itself anew, or was moved. Nobody knows any more what is there.
     if (this.#phase === 'ready') {
@@ -161,7 +163,7 @@ export class TextFrame {
       this.#load()
     } else if (request.key !== this.#key) return
     else if (request.wants === 'rights') this.#giveRights()
-    else if (line) this.#take(line)
+    else if (ports[0]) this.#take(ports[0])
   }
 
   /** Until the text comes, only the app's own page is there. By a line the answer could overtake them. */

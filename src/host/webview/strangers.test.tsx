@@ -70,6 +70,20 @@ test('a document that nobody has touched presses no keys', async () => {
   expect(onKey).not.toHaveBeenCalled()
 })
 
+test.each([
+  ['by its line', 'setInterval(() => { for (let i = 0; i < 100; i++) speak() })'],
+  [
+    'from a frame within it',
+    `const frame = document.body.appendChild(document.createElement('iframe'))
+    frame.src = 'data:text/html,<script>setInterval(() => { for (let i = 0; i < 100; i++) parent.parent.postMessage(i, "*") })</scr' + 'ipt>'`,
+  ],
+])('a document that sends without end %s goes, and the app goes on', async (_, begin) => {
+  const view = showWebView({ source: pageThatSays([{ type: 'text', text: '{}' }], begin) })
+  await vi.waitFor(() => expect(view.events.map(([name]) => name)).toContain('error'))
+  expect(view.element.querySelector('iframe')).toBeNull()
+  expect(view.events.at(-1)?.[0]).toBe('end')
+})
+
 test('a page that leads to the paper’s own over the app’s gives it no scripts', async () => {
   const way = `${location.origin}/player.html#${inject('paper')}/pages/speaking.html`
   const theft = `ReactNativeWebView.postMessage('{"type":"STOLEN"}')`
