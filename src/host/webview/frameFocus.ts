@@ -58,6 +58,10 @@ export const isEntered = (frame: HTMLIFrameElement): boolean => frames.get(frame
 /** The reader types in a field of the app. */
 export const isTyping = (): boolean => isField(document.activeElement)
 
+/** The reader has just touched a document or typed there, whosesoever it is: browsers count that for the app, too. */
+export const isUsingDocument = (): boolean =>
+  document.activeElement instanceof HTMLIFrameElement && navigator.userActivation?.isActive === true
+
 export function isCovered(view: Element): boolean {
   return isUnderOthers(view) || !view.checkVisibility({ visibilityProperty: true })
 }

@@ -1,5 +1,6 @@
 import { Keyboard } from 'react-native'
 import { afterEach, expect, inject, onTestFinished, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { pause } from '../../../../tools/pause'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { links } from '../../../host/links/Links'
@@ -126,6 +127,20 @@ test('nobody is taken from a page without our bridge while he types there', asyn
   vi.advanceTimersByTime(9000 * patience.factor)
   expect(onMissing).not.toHaveBeenCalled()
   isTyping.mockReturnValue(false)
+  vi.advanceTimersByTime(8000 * patience.factor)
+  expect(onMissing).toHaveBeenCalledOnce()
+})
+
+test('nor with a keyboard of his own, of which the app hears nothing', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const onMissing = vi.fn()
+  const view = await showPage(BaseWebView, { source: { uri: 'data:text/html,<input>' }, onMissing })
+  await view.loaded()
+  await view.page().getByRole('textbox').click()
+  await userEvent.keyboard('m')
+  vi.advanceTimersByTime(9000 * patience.factor)
+  expect(onMissing).not.toHaveBeenCalled()
+  vi.spyOn(navigator.userActivation, 'isActive', 'get').mockReturnValue(false)
   vi.advanceTimersByTime(8000 * patience.factor)
   expect(onMissing).toHaveBeenCalledOnce()
 })

@@ -3,6 +3,7 @@ import { Component } from 'react'
 import { Keyboard, type StyleProp, View, type ViewStyle } from 'react-native'
 import { nameOf } from '../../../host/launch/sites'
 import { patience } from '../../../host/patience'
+import { isUsingDocument } from '../../../host/webview/frameFocus'
 import {
   expectTexts,
   type HtmlSource,
@@ -338,7 +339,7 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
     if (!this.props.onMissing) return
     this.#silence = setTimeout(() => {
       // He logs in on a site to which it has led him.
-      if (Keyboard.isVisible()) return this.#awaitWord()
+      if (Keyboard.isVisible() || isUsingDocument()) return this.#awaitWord()
       // What still comes would lead him on a second time.
       this.stopLoading()
       this.#miss()
