@@ -68,6 +68,7 @@ test('no start reads long texts, and none that no reader has is stored', async (
     ['news', long],
   ])
   await expect(keyValueStore.set('news', 'x'.repeat(6_000_000))).rejects.toThrow('too long')
+  await expect(keyValueStore.set(long, 'small')).rejects.toThrow('too long')
   const getAll = vi.spyOn(IDBObjectStore.prototype, 'getAll')
   expect(await keyValueStore.getMany(['news', 'font'])).toEqual([
     ['news', long],

@@ -7,8 +7,9 @@ export const READ_ALONE = '#'
 /**
  * Characters. No start reads longer texts, whatever they are: they lie apart, and `null` stands in their place. Strangers'
  * servers can send texts of any length; none that the app needs comes near the second limit, and beyond it none is stored.
+ * Nor is one under a name that is long itself: each start reads all names.
  */
-const LONG = 10_000
+const LONG = 1000
 const LONGEST = 5_000_000
 
 export interface KeyValueStore {
@@ -44,8 +45,8 @@ export const keyValueStore: KeyValueStore = {
     return Promise.all(wanted.map(async key => [key, await textIn(texts, key)]))
   },
   setMany: async entries => {
-    const tooLong = entries.find(([key, value]) => !isReadAlone(key) && value.length > LONGEST)
-    if (tooLong) throw new Error(`The text ${tooLong[0]} is too long to be stored`)
+    const [tooLong] = entries.find(([key, value]) => !isReadAlone(key) && isTooLong(key, value)) ?? []
+    if (tooLong) throw new Error(`The text ${tooLong.slice(0, LONG)} or its name is too long to be stored`)
     const shared = entries.map(([key, value]) => [key, isLong(key, value) ? null : value] as const)
     await change(
       store => {
@@ -74,13 +75,14 @@ export const keyValueStore: KeyValueStore = {
 /** Earlier versions have left them among the others, of any length. */
 export async function moveLongTexts(): Promise<void> {
   for (const [key, text] of await stored()) {
-    if (!text || !isLong(key, text)) continue
-    await (text.length > LONGEST ? keyValueStore.remove(key) : keyValueStore.set(key, text))
+    if (isTooLong(key, text ?? '')) await keyValueStore.remove(key)
+    else if (text && isLong(key, text)) await keyValueStore.set(key, text)
   }
 }
 
 const isReadAlone = (key: string) => key.startsWith(READ_ALONE)
 const isLong = (key: string, text: string) => !isReadAlone(key) && text.length > LONG
+const isTooLong = (key: string, text: string) => key.length > LONG || text.length > LONGEST
 const apart = (key: string) => `${READ_ALONE}long:${key}`
 
 function readAlone(key: string): Promise<string | undefined> {

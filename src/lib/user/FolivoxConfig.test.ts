@@ -10,6 +10,7 @@ import { NavigationService } from '../navigation/NavigationService'
 import { setSettings } from '../store/testSettings'
 import { DeviceUtils } from '../utils/DeviceUtils'
 import { OptionalPackages } from '../utils/OptionalPackages'
+import { StorageUtils } from '../utils/StorageUtils'
 import { FolivoxConfig } from './FolivoxConfig'
 import { FolivoxHelper } from './FolivoxHelper'
 
@@ -52,6 +53,14 @@ async function start(stored: Record<string, string> = {}) {
   await config.init()
   return config
 }
+
+test('no start reads what other papers have left, however long that is', async () => {
+  const get = vi.spyOn(IDBObjectStore.prototype, 'get')
+  const long = 'x'.repeat(20_000)
+  expect(await start({ far_lastEdition: long, readers_prefEdi: 'North' })).toMatchObject({ prefEdi: 'North' })
+  expect(get.mock.calls.filter(([key]) => String(key).includes('far'))).toEqual([])
+  expect(await FolivoxHelper.getItem('far_lastEdition')).toBe(long)
+})
 
 test('at first the paper decides', async () => {
   open({
@@ -164,7 +173,9 @@ test('passwords lie in the secure store only, also those of earlier versions', a
   config.setValue('sample_password', 'correct horse')
   expect(await config.getValue('sample_password')).toBe('correct horse')
   expect(await config.getValue('old_password')).toBe('old')
-  expect(JSON.stringify([config, await FolivoxHelper.getItems()])).not.toMatch(/_password|correct horse/)
+  expect(JSON.stringify([config, await StorageUtils.multiGet('folivox')])).not.toMatch(
+    /_password|correct horse/,
+  )
 
   await config.removeValue('sample_password')
   expect(await config.getValue('sample_password')).toBeUndefined()
@@ -255,7 +266,7 @@ test('the defaults take back what the reader has set, and nothing else', async (
       accessibilityModeEnabled: false,
       articleFullscreen: { portrait: false },
     })
-  expect(await FolivoxHelper.getItems()).toMatchObject(kept)
+  expect(await StorageUtils.multiGet('folivox')).toMatchObject(kept)
   expect(await config.getValue('sample_password')).toBe('correct horse')
 })
 

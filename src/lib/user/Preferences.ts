@@ -3,7 +3,8 @@ import type { PSetup } from '../core/Services'
 import { keyText, type PreferencesOf, type PreferencesTable, type Source } from './preferenceRules'
 
 type Store = {
-  getItems(): Promise<Record<string, string>>
+  SP: { keys: Record<string, string> }
+  getItems(keys: readonly string[]): Promise<Record<string, string>>
   setItem(key: string, value: unknown): Promise<void>
 }
 
@@ -14,7 +15,10 @@ export function preferencesClass<Table extends PreferencesTable>(
 ) {
   class Preferences {
     protected async load(setup: PSetup): Promise<void> {
-      const texts = new Map(Object.entries(await getStore().getItems()))
+      const { SP, getItems } = getStore()
+      // Other papers have left values of their own beside them, of any length.
+      const ofPaper = Object.values(getTable()).flatMap(({ key }) => (key ? [keyText(key)] : []))
+      const texts = new Map(Object.entries(await getItems([...Object.values(SP.keys), ...ofPaper])))
       const stored: Source['stored'] = (key, otherwise = '') => texts.get(keyText(key)) ?? otherwise
       for (const [name, { read }] of Object.entries(getTable())) {
         Object.assign(this, { [name]: read({ stored, setup }) })

@@ -10,9 +10,9 @@ export class UserSettingsHelper {
     return StorageUtils.getItem(UserSettingsHelper.SP.name, key)
   }
 
-  /** All of them by their keys. */
-  static getItems(): Promise<Record<string, string>> {
-    return StorageUtils.multiGet(UserSettingsHelper.SP.name)
+  /** Those that are stored. */
+  static getItems(keys: readonly string[]): Promise<Record<string, string>> {
+    return StorageUtils.getItems(UserSettingsHelper.SP.name, keys)
   }
 
   static setItem(key: string, value: unknown): Promise<void> {

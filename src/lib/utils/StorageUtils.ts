@@ -66,13 +66,13 @@ export class StorageUtils {
     editCallback: (text: string) => Value,
   ): Promise<Record<string, Value>>
   static async multiGet(namespace: string, editCallback: (text: string) => unknown = text => text) {
-    const values = await unfailing(async () => {
-      const stored = await keyValueStore.getMany(await keysOf(namespace))
-      return Object.fromEntries(
-        stored.flatMap(([key, text]) => (text === undefined ? [] : [[nameIn(key), editCallback(text)]])),
-      )
-    })
-    return values ?? {}
+    return (await unfailing(async () => textsOf(await keysOf(namespace), editCallback))) ?? {}
+  }
+
+  /** Those that are stored; none after a failure. */
+  static async getItems(namespace: string, names: readonly string[]): Promise<Record<string, string>> {
+    const keys = names.map(name => StorageUtils.appendNameToKey(namespace, name))
+    return (await unfailing(() => textsOf(keys, text => text))) ?? {}
   }
 
   /** undefined when nothing is stored, the empty text without a key or after a failure. */
@@ -102,6 +102,16 @@ const endOfNamespace = (key: string) => key.lastIndexOf(':') + 1
 
 /** Of the value that is stored under the key. */
 export const nameIn = (key: string) => key.slice(endOfNamespace(key)).replaceAll(COLON, ':')
+
+async function textsOf<Value>(
+  keys: readonly string[],
+  edit: (text: string) => Value,
+): Promise<Record<string, Value>> {
+  const stored = await keyValueStore.getMany(keys)
+  return Object.fromEntries(
+    stored.flatMap(([key, text]) => (text === undefined ? [] : [[nameIn(key), edit(text)]])),
+  )
+}
 
 async function keysOf(namespace: string): Promise<string[]> {
   const keys = await keyValueStore.keys()

@@ -21,7 +21,10 @@ export const userPreferences = {
   /** Replaces the variant of the layout in the app's own paper setup, to try another. */
   forceLayoutSubStyle: text(keys.force_layout_sub_style, () => ''),
   /** The layout of the paper with the news has changed since their last full download. */
-  appSubLayoutChanged: { read: ({ stored }) => !['', newsLayout()].includes(stored(newsLayoutKey)) },
+  appSubLayoutChanged: {
+    key: newsLayoutKey,
+    read: ({ stored }) => !['', newsLayout()].includes(stored(newsLayoutKey)),
+  },
 
   /** Texts follow the text size that is set on the device. */
   allowFontScaling: {
@@ -58,7 +61,9 @@ export const userPreferences = {
   enableDebugOverlay: flag(keys.debug_overlay, () => app.enableDebugger),
 } satisfies PreferencesTable
 
-export const newsLayoutKey = () => `${keys.previous_app_sublayout}_${nameOnDevice(getRSSActivePSetup())}`
+export function newsLayoutKey(): string {
+  return `${keys.previous_app_sublayout}_${nameOnDevice(getRSSActivePSetup())}`
+}
 
 export function newsLayout(): string {
   const { layoutStyle, layoutSubStyle } = getRSSActivePSetup()
