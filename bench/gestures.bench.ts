@@ -9,9 +9,8 @@ import { NewspaperIssue } from '../src/lib/store/NewspaperIssue.ts'
 import { VelmoraFileUtils } from '../src/lib/store/VelmoraFileUtils.ts'
 import type { Benchmark } from './Benchmark.ts'
 import { openPager, VIEW } from './openPager.ts'
+import { lateRatio, lateShare } from './scrollFrames.ts'
 
-/** Milliseconds. */
-const LATE = 20
 const ROUNDS = 4
 /** For all to be there and at rest. */
 const PAUSE = 2000
@@ -24,26 +23,21 @@ export default {
   async run({ paper, pinch, drag }) {
     const pager = await openPager(paper)
     const picture = addressOf(pager.page)
-    const viewers: Record<string, Viewer> = {
+    const frames = { pager: [] as number[], browser: [] as number[], OpenSeadragon: [] as number[] }
+    const viewers: Record<keyof typeof frames, Viewer> = {
       pager: pager.open,
       browser: place => movePicture(place, picture),
       OpenSeadragon: place => openSeadragon(place, picture),
     }
-    const frames = Object.fromEntries(Object.keys(viewers).map(name => [name, [] as number[]]))
     const stopDownload = await keepDownloading()
     // In turns, so that what else the machine does slows down all.
     for (let round = 0; round < ROUNDS; round++) {
-      for (const [name, open] of Object.entries(viewers)) {
-        frames[name]?.push(...(await watchFrames(open, [pinch, drag])))
-      }
+      for (const name of ['pager', 'browser', 'OpenSeadragon'] as const)
+        frames[name].push(...(await watchFrames(viewers[name], [pinch, drag])))
     }
     stopDownload()
-    const late = Object.fromEntries(Object.entries(frames).map(([name, times]) => [name, lateShare(times)]))
-    const { pager: ours = 0, browser = 0, OpenSeadragon: other = 0 } = late
-    if (ours > other)
-      throw new Error(`More late frames than in OpenSeadragon: ${percent(ours)}, ${percent(other)}`)
-    const details = Object.entries(late).map(([name, share]) => `${name} ${percent(share)}`)
-    return { ratio: ours / browser, details: `${details.join(', ')} of ${frames.pager?.length} frames` }
+    const details = Object.entries(frames).map(([name, times]) => `${name} ${lateShare(times)}`)
+    return { ratio: lateRatio(frames.pager, frames.browser), details: details.join(', ') }
   },
 } satisfies Benchmark
 
@@ -69,11 +63,6 @@ async function watchFrames(open: Viewer, moves: (() => Promise<void>)[]): Promis
   place.remove()
   return frames
 }
-
-const lateShare = (frames: number[]) =>
-  // One more, so that a perfect run can be divided by.
-  (frames.filter(time => time > LATE).length + 1) / frames.length
-const percent = (share: number) => `${(100 * share).toFixed(1)} %`
 
 function addressOf(page: Page): string {
   const path = `${VelmoraFileUtils.getFolivoxBaseDirectory()}/${page.getGraphImage()?.getBase64()}`

@@ -1,4 +1,4 @@
-import { createElement, createRef } from 'react'
+import { createElement } from 'react'
 import { createRoot } from 'react-dom/client'
 import { GlobalConfig } from '../src/lib/core/GlobalConfig.ts'
 import { getRssIndexManager } from '../src/lib/core/Services.ts'
@@ -10,6 +10,7 @@ import { BaseWebView } from '../src/views/shared/webview/BaseWebView.tsx'
 import type { Benchmark } from './Benchmark.ts'
 import { median } from './median.ts'
 import { VIEW } from './openPager.ts'
+import { nextPainting } from './painting.ts'
 import { showPlainPage } from './plainPage.ts'
 
 const ROUNDS = 9
@@ -18,8 +19,8 @@ const PAUSE = 1500
 
 /** As with the printed edition's articles, the plain page doesn't profit from what the app has prepared. */
 export default {
-  name: 'From the tap on an item of the news to its text, beside the same text as a plain page in a frame',
-  limit: 1.2,
+  name: 'From the tap on an item of the news to its painted text, beside the same text as a plain page in a frame',
+  limit: 3,
   async run({ paper }) {
     await openPaper(paper, 'sample')
     await getRssIndexManager().init()
@@ -41,11 +42,11 @@ export default {
       const endExpectation = BaseWebView.expectTexts()
       await pause()
       const start = performance.now()
-      const screen = createRef<ArticleScreen>()
       const root = createRoot(place)
-      const props = { ref: screen, navigation, route: { params: { items, item } } }
+      const props = { navigation, route: { params: { items, item } } }
+      const painted = nextPainting()
       tap(() => root.render(createElement(ArticleScreen, props)))
-      while (!isShown(screen.current, item.title)) await nextTask()
+      await painted
       times.item.push(performance.now() - start)
       await pause()
       root.unmount()
@@ -60,28 +61,9 @@ export default {
 
 const pause = () => new Promise(resolve => setTimeout(resolve, PAUSE))
 
-/** A timer that is set again and again comes up to 4 ms late. */
-const nextTask = () =>
-  new Promise(resolve => {
-    const { port1, port2 } = new MessageChannel()
-    port1.onmessage = () => {
-      port1.close()
-      resolve(undefined)
-    }
-    port2.postMessage(undefined)
-  })
-
 /** What a tap changes is drawn at once. */
 function tap(onPress: () => void): void {
   const tile = document.createElement('button')
   tile.onclick = onPress
   tile.click()
 }
-
-/** Documents tell their text as soon as it is there. Before that the app knows only what stands above it. */
-function isShown(screen: ArticleScreen | null, title: string): boolean {
-  const known = screen?.articlesRefs[screen.currentIndex]?.getInnerText() ?? ''
-  return known.length > title.length + LONGEST_BYLINE
-}
-
-const LONGEST_BYLINE = 100

@@ -9,6 +9,7 @@ import { FolivoxArticle } from '../src/views/folivox/article/FolivoxArticle.ts'
 import { FolivoxLayoutManager } from '../src/views/folivox/layout/FolivoxLayoutManager.tsx'
 import { median } from './median.ts'
 import { openPager } from './openPager.ts'
+import { nextPainting } from './painting.ts'
 import { showPlainPage } from './plainPage.ts'
 
 const ROUNDS = 9
@@ -23,8 +24,6 @@ const PAUSE = 1500
 export async function openArticles(
   paper: string,
   screen: { width: number; height: number },
-  /** Begins to wait for the text. */
-  nextText: () => Promise<void>,
 ): Promise<{ ratio: number; details: string }> {
   const { manager, page } = await openPager(paper)
   await getFolivoxConfig().init()
@@ -51,9 +50,9 @@ export async function openArticles(
     )
     await pause()
     const start = performance.now()
-    const shown = nextText()
+    const painted = nextPainting()
     reader.current?.articles.onIndexOpenArticle(article)
-    await shown
+    await painted
     times.article.push(performance.now() - start)
     await pause()
     reader.current?.onItemPress({ action: 'closeArticle' }, { fromFooter: false })

@@ -15,6 +15,7 @@ import { fingersOn } from './fingers.ts'
 import { openPages } from './firstDrawing.ts'
 import { openReader } from './firstPage.ts'
 import type { BenchmarkPage } from './page.ts'
+import { tellPainting } from './painting.ts'
 import { readUsedMemory } from './usedMemory.ts'
 
 const words = process.argv.slice(2)
@@ -42,10 +43,12 @@ const pages = measuresStart ? await openPages(browser, app, join(profile, 'empty
 const reader = measuresPage ? await openReader(browser, app) : undefined
 
 let slow = 0
+let failed = 0
 try {
   for (const file of files) {
     const page = await browser.newPage()
     page.on('pageerror', error => console.error(error))
+    await page.addInitScript(tellPainting)
     await page.goto(`${paper.origin}/bench/page.html`)
     const devtools = await browser.newCDPSession(page)
     const fingers = fingersOn(devtools)
@@ -57,12 +60,18 @@ try {
     if (pages) await page.exposeFunction('firstDrawing', pages.firstDrawing)
     if (reader) await page.exposeFunction('firstPage', reader.firstPage)
     const context = { paper: paper.origin, pages: paper.pagesOrigin }
-    const { name, limit, ratio, details } = await page.evaluate(runBenchmark, { file, context })
+    const result = await page.evaluate(runBenchmark, { file, context }).catch((error: Error) => error)
+    await page.close()
+    if (result instanceof Error) {
+      failed++
+      console.error(`${file} has failed: ${result.message}\n`)
+      continue
+    }
+    const { name, limit, ratio, details } = result
     const verdict =
       limit && ratio ? (ratio <= limit ? `at most ${limit}: good` : `at most ${limit}: TOO SLOW`) : ''
     if (verdict.endsWith('SLOW')) slow++
     console.log(`${name}\n  ${ratio ? `${ratio.toFixed(2)} times  ` : ''}${verdict}\n  ${details}\n`)
-    await page.close()
   }
 } finally {
   await browser.close()
@@ -75,7 +84,7 @@ if (slow > 0)
   console.log(
     `${slow} over the limit. That counts on a quiet machine only: run them again by their names. Over it once more, the app has become slower since the limit was set.`,
   )
-process.exit(slow > 0 ? 1 : 0)
+process.exit(slow + failed > 0 ? 1 : 0)
 
 type PageContext = Pick<BenchmarkContext, 'paper' | 'pages'>
 

@@ -36,11 +36,12 @@ export async function scrollFrames(
   return frames
 }
 
-export const lateShare = (frames: number[]) =>
-  `${((100 * countLate(frames)) / frames.length).toFixed(1)} % of ${frames.length}`
+/** So many frames in a hundred nobody sees: a single late one doesn't decide, and a perfect run can be divided by. */
+const UNSEEN = 1
 
-/** One more late frame in each, so that a perfect run can be divided by. */
 export const lateRatio = (ours: number[], theirs: number[]) =>
-  (countLate(ours) + 1) / ours.length / ((countLate(theirs) + 1) / theirs.length)
+  (percentLate(ours) + UNSEEN) / (percentLate(theirs) + UNSEEN)
 
-const countLate = (frames: number[]) => frames.filter(time => time > LATE).length
+export const lateShare = (frames: number[]) => `${percentLate(frames).toFixed(1)} % of ${frames.length}`
+
+const percentLate = (frames: number[]) => (100 * frames.filter(time => time > LATE).length) / frames.length
