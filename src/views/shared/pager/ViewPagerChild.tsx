@@ -1,4 +1,4 @@
-/** The place of one page. Its content is built while the reader is near, and kept until there is a reason to build it anew. */
+/** One page. Its content is built while the reader is near, and kept until there is a reason to build it anew. */
 import { memo, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
@@ -23,14 +23,14 @@ function Child<Item>({
   renderChildContent,
 }: ViewPagerChildProps<Item>) {
   return (
-    <View style={{ width: '100%', height: '100%' }}>
+    <>
       {isInInterval && renderChildContent(item, index)}
       {isInProgressInterval && (
         <View style={styles.wait}>
           <ProgressCircle spinnerColor={FolivoxUtils.getSpinnerColor()} />
         </View>
       )}
-    </View>
+    </>
   )
 }
 
