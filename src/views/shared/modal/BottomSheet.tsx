@@ -5,6 +5,7 @@ import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { strings } from '../../../lib/core/Services'
 import { KEY_GROUPS } from '../../../lib/shortcuts/keyGroups'
 import type { ShortcutEntry } from '../../../lib/shortcuts/ShortcutManager'
+import { ScreenHeading } from '../screen/ScreenHeading'
 import { PureShortcut, type ShortcutProps } from '../shortcuts/PureShortcut'
 import { ShortcutList, type ShortcutRow } from '../shortcuts/ShortcutList'
 import { type BottomSheetOption, SheetOption } from './SheetOption'
@@ -94,6 +95,8 @@ export class BottomSheet extends PureShortcut<BottomSheetProps> {
         }}
       >
         <View style={[{ flexShrink: 1 }, styleContainer]} collapsable={false}>
+          {/* Screen readers take the first line of a dialog for the place where they are, and go on to the second. */}
+          <ScreenHeading name={strings('title_bottom_sheet')} />
           {options.length === 0 ? (
             children
           ) : (
