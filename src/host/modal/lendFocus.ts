@@ -1,3 +1,4 @@
+import { tellLostPlace } from '../keys/ground.ts'
 import { keepKeyFocus } from '../keys/keepKeyFocus.ts'
 import { tabFromTop } from '../keys/tabFromTop.ts'
 
@@ -5,6 +6,10 @@ import { tabFromTop } from '../keys/tabFromTop.ts'
 export function lendFocus(): () => void {
   const giveFocusBack = keepKeyFocus()
   tabFromTop()
-  // What was covered can have the focus again as soon as it knows.
-  return () => setTimeout(giveFocusBack)
+  return () => {
+    // Or screen readers hear first that the app as a whole has it, and look for their new place by themselves.
+    tellLostPlace()
+    // What was covered can have the focus again as soon as it knows.
+    setTimeout(giveFocusBack)
+  }
 }
