@@ -103,8 +103,7 @@ function onModes() {
       pressed = link
     })
   window.chosen = () => {
-    for (const link of all('.modes a')) link.removeAttribute('aria-current')
-    pressed?.setAttribute('aria-current', 'true')
+    for (const link of all('.modes a')) link.ariaPressed = link === pressed
   }
   window.xcj_getIssuesUsedSpaceResult = (bytes, _papers, issues) => {
     const size = new Intl.NumberFormat('en', { maximumFractionDigits: 1 }).format(bytes / 1e6)

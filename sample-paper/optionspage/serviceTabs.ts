@@ -18,9 +18,9 @@ const canCleanUp = ({ query }: Question) =>
 
 export function downloadsTab(question: Question): Answer {
   const modes = MODES.map(({ value, name, about }) => {
-    const current = question.query.get('network') === value ? ' aria-current="true"' : ''
+    const isChosen = question.query.get('network') === value
     const address = commandAddress('setFromKey', { key: 'network', value, callback: 'chosen' })
-    return `<li><a${current} href="${address}"><strong>${name}</strong><span>${about}</span></a></li>`
+    return `<li><a role="button" aria-pressed="${isChosen}" href="${address}"><strong>${name}</strong> <span>${about}</span></a></li>`
   })
   return page(question, {
     tab: 'connection',
