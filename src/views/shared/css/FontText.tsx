@@ -25,6 +25,9 @@ type FontTextProps = Omit<TextProps, 'style' | 'onLayout'> & {
   ref?: Ref<TextInstance>
 }
 
+/** Letters can reach into the line above theirs: nothing shows of the first line that is left out. */
+const CUT = { clipPath: 'inset(0 0 0.5px)' } as object
+
 const TRANSFORMS: readonly (string | undefined)[] = ['uppercase', 'lowercase', 'capitalize', 'none']
 
 export function FontText({ type = Type.regular, style, onLayout, children, ...props }: FontTextProps) {
@@ -38,7 +41,7 @@ export function FontText({ type = Type.regular, style, onLayout, children, ...pr
       maxFontSizeMultiplier={FontUtils.fontMaxScale}
       onLayout={onLayout && (event => onLayout(event, drawn))}
       {...props}
-      style={drawn}
+      style={(props.numberOfLines ?? 0) > 1 ? [drawn, CUT] : drawn}
     >
       {transform === 'upperFirst' && typeof children === 'string' ? capitalize(children) : children}
     </Text>
