@@ -52,6 +52,12 @@ export class SpokenPlace {
     this.#tellSoon()
   }
 
+  /** He asks for what is open, as the contents beside the pages are. */
+  tellAgain(): void {
+    this.#said = ''
+    this.#hasOpened = true
+  }
+
   end(): void {
     this.#endWait()
   }

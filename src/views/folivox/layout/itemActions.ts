@@ -68,6 +68,7 @@ const EFFECTS: Partial<Record<ActionName, Effect>> = {
     reader.showLayout({}, stateCallback)
   },
   openIndex(reader, { fromFooter, stateCallback }) {
+    if (reader.layoutFlexManager.isIndex() && reader.place.indexLevel === 1) reader.spokenPlace.tellAgain()
     reader.place.openIndex(!fromFooter && reader.layoutFlexManager.isArticle() ? 2 : 1)
     reader.layoutFlexManager.openIndex()
     reader.showLayout({}, stateCallback)
