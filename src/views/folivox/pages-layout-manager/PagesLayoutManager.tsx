@@ -176,8 +176,11 @@ export class PagesLayoutManager extends Shortcut<PagesLayoutManagerProps> {
     return this.#isVisible(this.getPages().at(-1))
   }
   #isVisible(page: Page | undefined): boolean {
+    return !!page && this.isInView(page.getPageId())
+  }
+  isInView(pageId: number): boolean {
     const { left, right } = this.infos ?? {}
-    return !!page && [left, right].some(side => side?.page?.getPageId() === page.getPageId())
+    return [left, right].some(side => side?.page?.getPageId() === pageId)
   }
 
   _getPagesNavigationState(): NavigationState {
