@@ -19,6 +19,8 @@ import { listen } from '../../../host/keys/testHearing'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { offline } from '../../../host/offline/Offline'
 import { TestVoice } from '../../../host/speech/testVoice'
+import { getAdsConfig } from '../../../lib/ads/AdsConfig'
+import { InStoryAd } from '../../../lib/ads/InStoryAd'
 import { ARTICLE_READ_ANALYTICS_COOL_DOWN, FolivoxArticleModes } from '../../../lib/analytics/analyticsNames'
 import { sendFolivoxArticle } from '../../../lib/analytics/FolivoxAnalytics'
 import { getEpaperLayoutConfig } from '../../../lib/buttons/EpaperLayoutConfig'
@@ -29,6 +31,7 @@ import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperMa
 import { emptyDevice, endManager, startManager } from '../../../lib/issues/newspaper/testManager'
 import type { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
 import type { EPaperArticle } from '../../../lib/store/model/EPaperArticle'
+import type { Page } from '../../../lib/store/model/Page'
 import { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { FolivoxLayoutManager } from './FolivoxLayoutManager'
@@ -157,6 +160,17 @@ test('who can’t see the screen hears once what has opened, and comes back to w
   await expect.poll(() => heard).toEqual(['Pages', 'Page A6'])
 })
 
+test('who asks for the contents that are open already is led to them', async () => {
+  const heard = listen()
+  const { reader, press } = await open()
+  const title = `Index, ${reader.getIndexTitle()}`
+  for (const times of [1, 2]) {
+    press('openIndex')
+    await expect.poll(() => heard.filter(words => words === title)).toHaveLength(times)
+    ;(document.activeElement as HTMLElement).blur()
+  }
+})
+
 test('who turns to the next article by a button goes on in its text, or by Enter to the one after it', async () => {
   const { reader, article, getByRole } = await open()
   reader.articles.onIndexOpenArticle(article)
@@ -224,6 +238,23 @@ describe('back returns to where a link was pressed', () => {
     expect(reader.handleBack()).toBe(true)
     await expect.poll(() => reader.getCurrentPageId()).toBe(from)
     expect(reader.handleBack()).toBe(false)
+  })
+
+  test('but not after one to the page beside it, which was in view', async () => {
+    hold(onSide)
+    const { reader, press } = await open('tablet', { enableVmodeAndFitOrientation: false })
+    await expect.poll(() => !!reader.pageLayoutManager).toBe(true)
+    press('fitPageToggle')
+    const [, left, right, next] = reader.getCurrentEdition()?.getPages() ?? []
+    reader.setCurrentPageId(left?.getPageId() ?? expect.fail())
+    await expect.poll(() => reader.pageLayoutManager?.infos?.right?.page).toBe(right)
+    const follow = (page?: Page) =>
+      EventRegister.emit('FOLIVOX_ON_EXTRA_GO_TO_PAGE_PRESS', { page: page?.getPage() ?? '' })
+    const { history } = reader.layoutFlexManager
+    follow(right)
+    expect(reader.layoutFlexManager.history).toEqual(history)
+    follow(next)
+    expect(reader.layoutFlexManager.history).toHaveLength(history.length + 1)
   })
 
   test.each(['an article', 'a page'])('in an article, which leads to %s', async target => {
@@ -626,6 +657,36 @@ describe('an article', () => {
     EventRegister.emit('FOLIVOX_ARTICLE_JUMP', { page: 'A002', xmlId })
     expect([layout(), reader.place.getChosenArticle()]).toEqual(['article', other])
   })
+})
+
+test('the advertisements around the pages come when these are seen, and stay behind an article', async () => {
+  const ad = new InStoryAd()
+  ad.setHeight(50)
+  for (const place of ['getEpaperTopAd', 'getEpaperBottomAd'] as const)
+    vi.spyOn(getAdsConfig(), place).mockReturnValue(ad)
+  vi.spyOn(getAdsConfig(), 'getAdView').mockImplementation(() => (
+    <View testID="advertisement" style={{ height: 50 }} />
+  ))
+  const { reader, article, getByTestId, unmount } = await open()
+  const ads = () => getByTestId('advertisement').elements()
+  const shown = () => ads().filter(ad => ad.checkVisibility())
+  await expect.poll(shown).toHaveLength(2)
+  const first = shown()
+  await expect.poll(() => !!reader.pageLayoutManager).toBe(true)
+  reader.articles.onIndexOpenArticle(article)
+  await expect.poll(() => reader.pageLayoutManager).toBeNull()
+  expect(shown()).toEqual([])
+  reader.openBrowseMode()
+  await expect.poll(shown).toHaveLength(2)
+  expect(shown().map(ad => first.indexOf(ad))).toEqual([0, 1])
+
+  reader.articles.onIndexOpenArticle(article)
+  await unmount()
+  const again = await open()
+  await pause(500)
+  expect(ads()).toEqual([])
+  again.reader.openBrowseMode()
+  await expect.poll(ads).toHaveLength(2)
 })
 
 test('the reader’s new preferences change the layout that he comes back to', async () => {

@@ -1,6 +1,12 @@
-/** The pane of the printed pages, between the paper's advertisements. */
+/**
+ * The pane of the printed pages, between the paper's advertisements. Each view of these is paid for once, so they stay for
+ * another size, for which the pages are built anew, and out of sight while the reader is elsewhere in the issue.
+ */
+import { type ReactNode, useDeferredValue } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { OnceSeen } from '../../../host/animation/OnceSeen'
 import { getAdsConfig } from '../../../lib/ads/AdsConfig'
+import type { InStoryAd } from '../../../lib/ads/InStoryAd'
 import { getEpaperLayoutConfig } from '../../../lib/buttons/EpaperLayoutConfig'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { Css } from '../../shared/css/Css'
@@ -13,17 +19,49 @@ import { getCurrentOrientationFitModeKey, getPagesAvailableArea } from './FitMod
 import type { FolivoxLayoutManager } from './FolivoxLayoutManager'
 import type { PaneProps } from './ReadingSurface'
 
-/** For another size the pages are built anew. The advertisements stay: each view of them is paid for once. */
 type PagesPaneProps = PaneProps & { size: string }
 
 export function PagesPane({ reader, size }: PagesPaneProps) {
+  const { browseStyle } = reader.state
   const initialEvent = getInitialEvent(reader)
+  const area = reader.layoutFlexManager.getBrowseSize()
+  const ads = getAdsConfig()
+  const paneStyle = [browseStyle, Css.getStyleByCssClasses(['folivox-pages-container'])]
   return (
-    <View style={[reader.state.browseStyle, Css.getStyleByCssClasses(['folivox-pages-container'])]}>
-      <Pages reader={reader} size={size} initialEvent={initialEvent} />
-      {!PlatformUtils.isEInk() && <StillPages key={size} reader={reader} hidden={!!initialEvent} />}
+    <View style={browseStyle ? paneStyle : styles.gone}>
+      <View style={[styles.pages, area]}>
+        <Advertisement ad={ads.getEpaperTopAd()} width={area.width} />
+        <GoingLast>
+          {browseStyle && <Pages reader={reader} size={size} initialEvent={initialEvent} />}
+        </GoingLast>
+        <Advertisement ad={ads.getEpaperBottomAd()} width={area.width} />
+        {browseStyle && !reader.isTablet && (
+          <ProgressBar
+            startProgress={reader.props.currentNewspaperManager?.getDownloadProgress() ?? 0}
+            style={[styles.download, { width: area.width }]}
+            cssClasses={['folivox-phone-download-bar']}
+          />
+        )}
+      </View>
+      <GoingLast>
+        {browseStyle && !PlatformUtils.isEInk() && (
+          <StillPages key={size} reader={reader} hidden={!!initialEvent} />
+        )}
+      </GoingLast>
     </View>
   )
+}
+
+/** An issue can open behind the article in which it was left: then nobody has seen it yet. */
+function Advertisement({ ad, width }: { ad?: InStoryAd; width: number }) {
+  if (!ad) return null
+  return <OnceSeen unseenStyle={{ height: ad.getHeight() }}>{getAdsConfig().getAdView(ad, width)}</OnceSeen>
+}
+
+/** To take the pages down is much work on a slow phone: first the reader sees what comes in their place. */
+function GoingLast({ children }: { children: ReactNode }) {
+  const before = useDeferredValue(children)
+  return children || before
 }
 
 /** The pages open enlarged where they were tapped. */
@@ -35,68 +73,50 @@ function getInitialEvent({ place, modes, state }: FolivoxLayoutManager) {
 function Pages({ reader, size: builtFor, initialEvent }: PagesPaneProps & { initialEvent?: ClickPosition }) {
   const { layoutFlexManager, state, modes, fit, pages, articles, callbacks } = reader
   const { mainFooter, navigationModel } = getEpaperLayoutConfig()
-  const ads = getAdsConfig()
-  const size = layoutFlexManager.getBrowseSize()
-  const { width, height } = getPagesAvailableArea(size)
+  const { width, height } = getPagesAvailableArea(layoutFlexManager.getBrowseSize())
+  if (layoutFlexManager.isChangingOrientation()) return <View style={{ width, height }} />
   const hasTextPane = !!state.articleStyle || !!state.indexStyle
   return (
-    <View style={[styles.pages, size]}>
-      {ads.getAdView(ads.getEpaperTopAd(), size.width)}
-      {layoutFlexManager.isChangingOrientation() ? (
-        <View style={{ width, height }} />
-      ) : (
-        <PagesLayoutManager
-          key={builtFor}
-          {...reader.props}
-          ref={manager => {
-            reader.pageLayoutManager = manager
-          }}
-          shortcutEnabled={!hasTextPane}
-          shortcutPriority={2}
-          newspaper={reader.getCurrentNewspaper()}
-          currentPageId={reader.getCurrentPageId()}
-          isInSecondHalf={reader.place.isInSecondHalf}
-          numberOfShowedPages={fit.getNumberOfPagesToShow()}
-          fitPageHorizontally={fit.getFitMode()}
-          isLandscape={state.isLandscape}
-          size={{ width, height }}
-          textSize={
-            layoutFlexManager.isIndex()
-              ? layoutFlexManager.getIndexSize()
-              : layoutFlexManager.getArticleSize()
-          }
-          initialEvent={initialEvent}
-          isSpecialSection={modes.isSpecialSection()}
-          highlightEnabled={reader.highlightEnabled}
-          bgColor={HEADER_BG_COLOR}
-          textColor={mainFooter.textColor}
-          navigationModel={navigationModel}
-          animateButtons={modes.animateLayoutButtons}
-          isTextModeOpen={modes.isTextModeOpen}
-          isReadMode={modes.isReadModeEnabled}
-          isSingleTapToZoomEnabled={modes.isSingleTapToZoomEnabled}
-          getCurrentArticle={reader.place.getCurrentArticle}
-          onArticlePress={articles.onArticlePress}
-          onPageLongPress={articles.onPageLongPress}
-          onPageChange={pages.onPageChange}
-          onPageRangeChange={pages.onPageRangeChange}
-          onScaleChange={pages.onScaleChange}
-          onPanChange={pages.onPanChange}
-          onUnFit={callbacks.onUnFit}
-          articleClose={callbacks.onArticleClose}
-          onLoaded={callbacks.onPagesLoaded}
-          onUnmounted={callbacks.onPagesUnmounted}
-        />
-      )}
-      {ads.getAdView(ads.getEpaperBottomAd(), size.width)}
-      {!reader.isTablet && (
-        <ProgressBar
-          startProgress={reader.props.currentNewspaperManager?.getDownloadProgress() ?? 0}
-          style={[styles.download, { width: size.width }]}
-          cssClasses={['folivox-phone-download-bar']}
-        />
-      )}
-    </View>
+    <PagesLayoutManager
+      key={builtFor}
+      {...reader.props}
+      ref={manager => {
+        reader.pageLayoutManager = manager
+      }}
+      shortcutEnabled={!hasTextPane}
+      shortcutPriority={2}
+      newspaper={reader.getCurrentNewspaper()}
+      currentPageId={reader.getCurrentPageId()}
+      isInSecondHalf={reader.place.isInSecondHalf}
+      numberOfShowedPages={fit.getNumberOfPagesToShow()}
+      fitPageHorizontally={fit.getFitMode()}
+      isLandscape={state.isLandscape}
+      size={{ width, height }}
+      textSize={
+        layoutFlexManager.isIndex() ? layoutFlexManager.getIndexSize() : layoutFlexManager.getArticleSize()
+      }
+      initialEvent={initialEvent}
+      isSpecialSection={modes.isSpecialSection()}
+      highlightEnabled={reader.highlightEnabled}
+      bgColor={HEADER_BG_COLOR}
+      textColor={mainFooter.textColor}
+      navigationModel={navigationModel}
+      animateButtons={modes.animateLayoutButtons}
+      isTextModeOpen={modes.isTextModeOpen}
+      isReadMode={modes.isReadModeEnabled}
+      isSingleTapToZoomEnabled={modes.isSingleTapToZoomEnabled}
+      getCurrentArticle={reader.place.getCurrentArticle}
+      onArticlePress={articles.onArticlePress}
+      onPageLongPress={articles.onPageLongPress}
+      onPageChange={pages.onPageChange}
+      onPageRangeChange={pages.onPageRangeChange}
+      onScaleChange={pages.onScaleChange}
+      onPanChange={pages.onPanChange}
+      onUnFit={callbacks.onUnFit}
+      articleClose={callbacks.onArticleClose}
+      onLoaded={callbacks.onPagesLoaded}
+      onUnmounted={callbacks.onPagesUnmounted}
+    />
   )
 }
 
@@ -127,4 +147,5 @@ function StillPages({ reader, hidden }: PaneProps & { hidden: boolean }) {
 const styles = StyleSheet.create({
   pages: { position: 'absolute', top: 0, start: 0, overflow: 'hidden' },
   download: { position: 'absolute', bottom: 0 },
+  gone: { display: 'none' },
 })

@@ -2,7 +2,7 @@
  * The reading surface: the panes of the layout, and the footer. Which panes there are depends only on their styles in the
  * layout manager's state.
  */
-import { type ReactNode, useDeferredValue, useEffect } from 'react'
+import { useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { getEpaperLayoutConfig } from '../../../lib/buttons/EpaperLayoutConfig'
 import { getActivePSetup, strings } from '../../../lib/core/Services'
@@ -32,7 +32,7 @@ export function ReadingSurface({ reader }: PaneProps) {
         <IssueHeading reader={reader} />
         <Css classes={['folivox-main-container']}>
           <View style={[styles.area, ground, state.mainStyle]}>
-            <GoingLast>{state.browseStyle && <PagesPane reader={reader} size={size} />}</GoingLast>
+            <PagesPane reader={reader} size={size} />
             {(state.articleStyle || state.indexStyle) && <TextPane reader={reader} />}
             {state.thumbnailStyle && <ThumbnailPane key={`small pages ${size}`} reader={reader} />}
             {state.searchStyle && <SearchPane key={`search ${size}`} reader={reader} />}
@@ -49,13 +49,6 @@ function IssueHeading({ reader }: PaneProps) {
   const name = [reader.getCurrentNewspaper()?.setup.paperName, reader.getIndexTitle()].join(', ')
   useEffect(() => tellScreen(name), [name])
   return <ScreenHeading name={name} />
-}
-
-/** To take the pages down is much work on a slow phone: first the reader sees what comes in their place. */
-function GoingLast({ children }: { children?: ReactNode }) {
-  const before = useDeferredValue(children)
-  if (!children && !before) return null
-  return <View style={children ? styles.asIs : styles.gone}>{children || before}</View>
 }
 
 function ThumbnailPane({ reader }: PaneProps) {
@@ -146,6 +139,4 @@ const styles = StyleSheet.create({
   area: { flex: 1, justifyContent: 'flex-end' },
   // As large as its place: that is what is measured.
   surface: { width: 'auto', height: 'auto' },
-  asIs: { display: 'contents' },
-  gone: { display: 'none' },
 })
