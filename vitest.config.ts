@@ -10,6 +10,16 @@ import { pdfRenderer } from './tools/pdfRenderer.ts'
 /** A machine that stands still for a moment spoils a test that touches, looks or measures. Twice in a row it is no accident. */
 const RETRIES = 1
 
+/**
+ * Once tests have laid down two fingers, Chromium sends all later touches to the page around its frames, as long as the tab
+ * lives. So these files get tabs of their own.
+ */
+const WITH_TWO_FINGERS = ['ArticleGraph', 'PagesLayoutManager', 'ShortcutList'].map(
+  name => `**/${name}.test.tsx`,
+)
+
+const chromium = { browser: 'chromium', viewport: { width: 412, height: 915 } } as const
+
 export default defineConfig({
   test: {
     projects: [
@@ -33,7 +43,10 @@ export default defineConfig({
             headless: true,
             screenshotFailures: false,
             provider: playwright({ launchOptions: { executablePath: findChromium(), args: browserArgs } }),
-            instances: [{ browser: 'chromium', viewport: { width: 412, height: 915 } }],
+            instances: [
+              { ...chromium, exclude: WITH_TWO_FINGERS },
+              { ...chromium, name: 'app (two fingers)', include: WITH_TWO_FINGERS },
+            ],
           },
         },
       },

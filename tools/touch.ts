@@ -14,7 +14,10 @@ type Options = {
   isThrow?: boolean
 }
 
-/** Lays fingers down, moves them in steps of one frame to their ends and lifts them, unless they shall stay. */
+/**
+ * Lays fingers down, moves them in steps of one frame to their ends and lifts them, unless they shall stay. Files with more
+ * than one finger stand in `WITH_TWO_FINGERS` of vitest.config.ts.
+ */
 export async function drag(
   fingers: { from: Point; to: Point }[],
   { steps = 10, lift = true, isThrow = false }: Options = {},
