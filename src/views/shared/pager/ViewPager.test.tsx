@@ -70,7 +70,7 @@ test('a new start page moves the pager, and one that stays behind brings it back
   await expectInView('Dora')
   await swipe()
   await expectInView('Emil')
-  expect(onPageChange.mock.calls).toEqual([[3], [4]])
+  await vi.waitFor(() => expect(onPageChange.mock.calls).toEqual([[3], [4]]))
   await redraw({ startPage: 4 })
   await redraw({ startPage: 5 })
   await expectInView('Emil')
