@@ -61,6 +61,16 @@ test('a text that could not be written does not count as stored', async () => {
   expect(await keyValueStore.get('font')).toBe('small')
 })
 
+test('who asks while a long text can’t be written gets the one before', async () => {
+  await keyValueStore.set('news', 'short')
+  await keyValueStore.keys()
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => {
+    throw new Error('The device is full')
+  })
+  keyValueStore.set('news', 'x'.repeat(20_000)).catch(() => {})
+  expect(await keyValueStore.get('news')).toBe('short')
+})
+
 test('no start reads long texts, and none that no reader has is stored', async () => {
   const long = 'x'.repeat(20_000)
   await keyValueStore.setMany([

@@ -92,8 +92,8 @@ function readAlone(key: string): Promise<string | undefined> {
 async function textIn(texts: Texts, key: string): Promise<string | undefined> {
   const text = texts.get(key)
   if (text !== null) return text
-  // There is none any more once the text has changed.
-  return (await readAlone(apart(key))) ?? texts.get(key) ?? undefined
+  // There is none once the text has changed, nor where it couldn't be stored.
+  return (await readAlone(apart(key))) ?? (await readAlone(key)) ?? undefined
 }
 
 function stored(): Promise<Texts> {
