@@ -9,7 +9,7 @@ import { networkReturn } from '../../../../host/network/networkReturn'
 import { getAdsConfig } from '../../../../lib/ads/AdsConfig'
 import { InStoryAd } from '../../../../lib/ads/InStoryAd'
 import { GlobalConfig } from '../../../../lib/core/GlobalConfig'
-import { getFolivoxConfig, getUserSettings, strings } from '../../../../lib/core/Services'
+import { getActivePSetup, getFolivoxConfig, getUserSettings, strings } from '../../../../lib/core/Services'
 import { openPaper } from '../../../../lib/core/testPaper'
 import { TranslationManager } from '../../../../lib/issues/translation/TranslationManager'
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
@@ -269,6 +269,8 @@ test.each([
   async (_, defaultCss, sign) => {
     GlobalConfig.initCustomStyles()
     await Css.updateCustomStyles('default')
+    // Its pictures are spread over the text, one for each screen.
+    getActivePSetup().enableArticleImageReposition = true
     const { texts, redraw } = await open(article('A bridge'))
     const told = vi.spyOn(AutoHeightWebView.prototype, 'injectJavaScript')
     // Since it was opened the reader has made its letters larger, and turned the device.

@@ -58,8 +58,12 @@ export function documentMarkup(
 /** What the theme decides of a document. Papers can have several that differ in their names alone. */
 const LOOK = /(?<=<style id="look">).*?(?=<\/style>)|(?<=<body)[^>]*/g
 
-/** What it is told later on: the size of letters and view, columns, the network. Addresses of advertisements name the time. */
-const CHANGES = /font-size:[\d.]+%|--view-height: [\d.]+px| column(?=")| data-(page|save|retrieve)="[^"]*"/g
+/**
+ * What it is told later on: the size of letters and view, columns, the network. Addresses of advertisements name the time.
+ * Pictures have moved by then.
+ */
+const CHANGES =
+  /font-size:[\d.]+%|--view-height: [\d.]+px|moveImages:'\D+[\d.]+| column(?=")| data-(page|save|retrieve)="[^"]*"/g
 
 export const lookOf = (document: string): string => document.match(LOOK)?.join() ?? ''
 /** The same for all documents of which an open one can take the other's place. */
