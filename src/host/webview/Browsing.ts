@@ -20,6 +20,10 @@ const LARGE = 1 / 4
 const FILE_PATIENCE = 4000
 /** The progress of a load, as soon as its page is asked for. */
 const ASKED = 0.1
+/** A script that keeps out what others add to a text: their scripts, and frames such as advertisements. */
+const WITHOUT_OTHERS = `document.head.insertAdjacentHTML('beforeend', \`
+  <meta http-equiv="Content-Security-Policy" content="frame-src 'none'; script-src 'unsafe-inline' data:">
+  <style>iframe { display: none !important }</style>\`)`
 
 export class Browsing {
   readonly #place: HTMLElement
@@ -37,6 +41,8 @@ export class Browsing {
   #endWayToLink = () => {}
   /** Back has brought the text again. */
   #hasComeBack = false
+  /** The text, or something in it, has sent without end. */
+  #isAlone = false
   /** Why the last load has failed. */
   #error?: string
 
@@ -46,6 +52,7 @@ export class Browsing {
   }
 
   open(source: WebViewSource): void {
+    this.#isAlone = false
     this.#enter(source)
     this.reload()
   }
@@ -144,6 +151,8 @@ export class Browsing {
   #load(asked: WebViewSource, onThere?: () => void): DocumentFrame {
     const source = placed(asked)
     const settings = frameSettings(source, this.#props())
+    const isText = settings.kind === 'text'
+    if (isText && this.#isAlone) settings.earlyScripts.push(WITHOUT_OTHERS)
     const frame = new DocumentFrame(addressOf(source), settings, {
       onThere,
       onReplaced: () => {
@@ -166,8 +175,13 @@ export class Browsing {
       onFocusStolen: () => this.#awaitQuiet(),
       onFlood: () => {
         if (this.#frame !== frame) return
+        if (isText && !this.#isAlone) {
+          this.#isAlone = true
+          return this.reload()
+        }
         this.#fail('The page sends without end')
-        this.#end()
+        // Whoever hears of it can load the page anew at once.
+        if (this.#frame === frame) this.#end()
       },
     })
     frameContent(source, settings.earlyScripts).then(content => {

@@ -3,9 +3,12 @@
  * app. What is still under way is dropped when its frame goes, which therefore has to go early.
  */
 
-/** Within so many milliseconds. What fingers do on a document comes a few hundred times at most. */
-const LIMIT = 1000
-const TIME = 3000
+/**
+ * Within so many milliseconds. Three fingers on a fast screen send some 400 in a second. And when the app has stood still, as behind a
+ * print dialog, all that a lively page has told meanwhile comes at once.
+ */
+const LIMIT = 3000
+const TIME = 10_000
 
 export class MessageLimit {
   #begin = 0

@@ -84,6 +84,17 @@ test.each([
   expect(view.events.at(-1)?.[0]).toBe('end')
 })
 
+test('a text stays when an advertisement in it sends without end', async () => {
+  const flood = 'setInterval(() => { for (let i = 0; i < 100; i++) parent.parent.postMessage(i, "*") })'
+  const html = `<p>Story</p><iframe src='data:text/html,<script>${flood}</script>'></iframe>`
+  const view = showWebView({ source: { html, folders: [] } })
+  const starts = () => view.events.filter(([name]) => name === 'start').length
+  await vi.waitFor(() => expect(starts()).toBe(2))
+  await pause(1000)
+  await view.page().getByText('Story').hover()
+  expect(starts()).toBe(2)
+})
+
 test('a page that leads to the paper’s own over the app’s gives it no scripts', async () => {
   const way = `${location.origin}/player.html#${inject('paper')}/pages/speaking.html`
   const theft = `ReactNativeWebView.postMessage('{"type":"STOLEN"}')`
