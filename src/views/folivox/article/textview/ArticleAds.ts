@@ -7,6 +7,8 @@ import { callInPage } from '../../../shared/webview/pageScripts'
 type AdPlace = Record<string, unknown> & { key?: unknown; firstLoadTime?: unknown }
 
 export class ArticleAds {
+  readonly #loaded = new Set<unknown>()
+
   constructor(
     private readonly getArticleId: () => number,
     private readonly runInPage: (script: string) => void,
@@ -20,20 +22,29 @@ export class ArticleAds {
       onAdFailed: this.onAdFailed,
     }))
     EventRegister.emit('LOAD_NATIVE_ADS', { id: this.getArticleId(), nativeAds })
+    // A document that has come anew leaves them no room yet.
+    for (const { key } of places) if (this.#loaded.has(key)) this.#makeRoom(key)
   }
 
   clear(): void {
+    this.#loaded.clear()
     EventRegister.emit('LOAD_NATIVE_ADS', { id: this.getArticleId(), nativeAds: [] })
   }
 
   readonly onAdLoaded = (ad: AdPlace): void => {
     report('loaded', ad, '')
-    this.runInPage(callInPage('showNativeAd', ad.key))
+    this.#loaded.add(ad.key)
+    this.#makeRoom(ad.key)
   }
 
   readonly onAdFailed = (ad: AdPlace, error?: unknown): void => {
     report('failed', ad, `, ${error}`)
+    this.#loaded.delete(ad.key)
     this.runInPage(callInPage('hideNativeAd', ad.key))
+  }
+
+  #makeRoom(key: unknown) {
+    this.runInPage(callInPage('showNativeAd', key))
   }
 }
 
