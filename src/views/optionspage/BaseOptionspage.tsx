@@ -109,6 +109,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
   #debugPanel: SettingDebug | null = null
   /** The last page of the paper's own was one on which readers log in. Other sites can follow it, but not name it. */
   #isForLogin = false
+  #isLoading = false
   /** The last load has failed, and is tried once more. */
   #isRetrying = false
   /** As they were when the page opened. */
@@ -286,7 +287,8 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
   }
 
   readonly onError = (): void => {
-    if (!this.#isRetrying) {
+    // What fails once it has loaded would do so again and again.
+    if (this.#isLoading && !this.#isRetrying) {
       this.#isRetrying = true
       this.reload()
       return
@@ -446,8 +448,9 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
     return <CornerButton isBack={isBack} onPress={() => (isBack ? this._goBack() : this.close())} />
   }
 
-  readonly #followPage = ({ url }: NavigationState): void => {
+  readonly #followPage = ({ url, loading }: NavigationState): void => {
     this.currentUrl = url
+    this.#isLoading = loading
     // A load begins with the address that was asked for: its server may lead on to another site at once.
     if (isOwnPage(url, this.#ownPages()))
       this.#isForLogin = LOGIN_TABS.includes(OptionspageUtils.getTabByURL(url) ?? '')

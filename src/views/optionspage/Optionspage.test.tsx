@@ -238,6 +238,19 @@ test('a page can’t keep the reader by asking again and again', async () => {
   await isClosed()
 })
 
+test('a page that holds up the app each time that it has loaded isn’t loaded again and again', async () => {
+  screen.onTabLoaded.mockImplementation(() =>
+    webView?.injectJavaScript(
+      'setInterval(() => { for (let sent = 0; sent < 100; sent++) ReactNativeWebView.postMessage("{}") })',
+    ),
+  )
+  onTestFinished(() => void screen.onTabLoaded.mockReset())
+  await show()
+  EventRegister.emit('OPEN_OPTIONSPAGE', { tab: 'help' })
+  await page.getByRole('alertdialog').getByText('Cancel').click()
+  await isClosed()
+})
+
 test('a hidden page leaves the reader free', async () => {
   await show()
   await open('help')
