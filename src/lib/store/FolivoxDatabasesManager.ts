@@ -111,6 +111,11 @@ export class FolivoxDatabasesManager {
     return true
   }
 
+  /** Of all issues, whatever paper they belong to. */
+  static replaceNetwork(from: string, to: string): Promise<void> {
+    return change('UPDATE databases SET db_network = ? WHERE db_network = ?;', to, from)
+  }
+
   /** A clock that was ahead has left times that are still to come. They count as now, or what comes later would pass for older. */
   static async correctDownloadTimes(): Promise<void> {
     const now = Math.floor(Date.now() / 1000)

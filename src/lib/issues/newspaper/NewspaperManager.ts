@@ -6,7 +6,9 @@ import type { PaperSetupConfig } from '../../config/PaperSetupConfig'
 import { EventRegister, type ListenerId } from '../../core/EventRegister'
 import { getFolivoxConfig } from '../../core/Services'
 import { getFolivoxStartupParams } from '../../core/StartupParams'
+import { DownloadType } from '../../store/DownloadType'
 import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
+import { FolivoxUtils } from '../../store/FolivoxUtils'
 import type { EPaperImage } from '../../store/model/EPaperImage'
 import type { Page } from '../../store/model/Page'
 import { DBStatus, type NewspaperIssue } from '../../store/NewspaperIssue'
@@ -144,6 +146,17 @@ export class NewspaperManager extends LoadedIssues {
     await write.catch(Logger.warn)
   }
 
+  /**
+   * The reader's setting has begun some of them whole, and he has ordered others so: nobody can tell them apart, and he pays for
+   * the line.
+   */
+  #endWholeIssues(): void {
+    const [whole, network] = [DownloadType.FULL, getFolivoxConfig().network]
+    for (const newspaper of this.newspapers)
+      if (newspaper.getDbNetwork() === whole) newspaper.setDbNetwork(network)
+    FolivoxDatabasesManager.replaceNetwork(whole, network).catch(Logger.warn)
+  }
+
   /** Both are false when the manager has ended. */
   async closeCurrentEditionDatabase(): Promise<boolean> {
     if (!this.downloadManager) return false
@@ -221,8 +234,9 @@ export class NewspaperManager extends LoadedIssues {
       }),
       // It may be ended there: what has come need not come again.
       on('ON_STATE_CHANGE_GOING_BACKGROUND', () => this.pageRows.flush()),
-      on('FOLIVOX_CONFIG_CHANGE', ({ previousConfig: { limit } }) => {
+      on('FOLIVOX_CONFIG_CHANGE', ({ previousConfig: { limit, network } }) => {
         if (limit !== undefined && limit !== getFolivoxConfig().limit) makeRoom(this)
+        if (network === DownloadType.FULL && !FolivoxUtils.isModeFull()) this.#endWholeIssues()
       }),
       on('FOLIVOX_DOWNLOAD_FULL_EDITION', () => this.pageLoading.orderFullEdition()),
       on('FOLIVOX_REQUEST_DOWNLOAD_IMAGE', request => downloadResource(this, request)),

@@ -123,6 +123,24 @@ test('an issue that was ordered whole comes so after others and after a restart,
   expect(next.getCurrentNewspaper()?.getStatus()).toBe(DBStatus.HIGH_RES_DOWNLOADED)
 })
 
+test('who no longer wants whole issues gets none over a slow line, not even one that has begun so', async () => {
+  getFolivoxConfig().network = DownloadType.FULL
+  for (const issue of [issueDate(1), today]) await (await startManager()).downloadNewspaper(issue, 'Main')
+  getFolivoxConfig().network = DownloadType.MID_AND_LOW
+  EventRegister.emit('FOLIVOX_CONFIG_CHANGE', { previousConfig: { network: DownloadType.FULL } })
+
+  vi.spyOn(NetworkUtils, 'isHighSpeedNetwork').mockReturnValue(false)
+  for (const issue of [today, issueDate(1)]) {
+    reports.splice(0)
+    const manager = await startManager()
+    getFolivoxConfig().network = DownloadType.MID_AND_LOW
+    await manager.downloadNewspaper(issue, 'Main')
+    manager.loadPages()
+    await untilEnd('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')
+    expect(manager.getCurrentNewspaper()?.getDbNetwork()).toBe(DownloadType.LOW_ONLY)
+  }
+})
+
 test('an issue whose files can not be had stays incomplete until a retry brings them', async () => {
   takeLogs(/A file of the issue can not be had: DownloadError: Server service/)
   await switchPaper('sample.retried', 'base64image=down zippedimages=down multizippedimages=down')
@@ -254,8 +272,15 @@ test('after a tunnel that the device has not noticed the pages come by themselve
   const inView = newspaper?.getPages()[6]
   manager.setCurrentPage(inView?.getPageId())
   const load = vi.spyOn(manager.downloadManager ?? expect.fail(), 'loadImageInQueue')
+  const withdrawn = vi.fn()
+  const listener = EventRegister.on('WITHDRAW_ALERT', withdrawn)
   fetch.mockRestore()
   await vi.waitFor(() => expect(newspaper?.getStatus()).toBe(DBStatus.LOW_MID_PDF_DOWNLOADED))
+  // Who hasn't answered yet isn't told any longer that it has failed.
+  const { subject } = alerts()[0]?.options ?? {}
+  expect(subject).toBeDefined()
+  expect(withdrawn).toHaveBeenCalledWith({ subject })
+  EventRegister.rm(listener)
   expect(load.mock.calls[0]?.[1]).toBe(inView)
   expect(alerts()).toHaveLength(1)
 })

@@ -37,6 +37,9 @@ type Run = {
  */
 const PAUSES = { first: 5000, withoutLine: 30_000, refused: 300_000 }
 
+/** What the reader is told when pages don't come. */
+const MISSING_PAGES = 'missing pages'
+
 export class PageLoading {
   /** They share the queue and the progress, and end together. */
   #runs: Run[] = []
@@ -98,6 +101,7 @@ export class PageLoading {
       : [pageDownloads.loadPagesComponents(newspaper)]
     if (FolivoxUtils.isModeFull(network)) passes.push(pageDownloads.loadPagesHRComponents(newspaper))
     if (countUnfinished(pageDownloads) === before) {
+      this.#beginAnew()
       if (newspaper.hasOnlyDatabaseDownloaded()) manager.updateNewspaperStatus(endStatusOf(network))
       return
     }
@@ -182,10 +186,12 @@ export class PageLoading {
       { text: strings('retry'), onPress: retry, isWayOn: true as const },
     ]
     const message = explainFailedDownload('err_download_edition')
-    CustomAlert.alert('', message, buttons, { cancelable: false })
+    CustomAlert.alert('', message, buttons, { cancelable: false, subject: MISSING_PAGES })
   }
 
+  /** What came by itself has not failed, also when the reader hasn't answered yet. */
   #beginAnew(): void {
+    EventRegister.emit('WITHDRAW_ALERT', { subject: MISSING_PAGES })
     this.#tries = 0
     this.#lacking = undefined
   }
