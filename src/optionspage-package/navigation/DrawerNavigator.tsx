@@ -188,7 +188,7 @@ function Screen({ name, onSwipe, onBack, children }: ScreenLayoutProps) {
     <View ref={area} style={styles.full}>
       {name && <ScreenHeading name={name} />}
       {children}
-      {onBack && !isCovered && <EscapeKey onPress={onBack} />}
+      {onBack && !isCovered && <EscapeKey of="screen" onPress={onBack} />}
       {onSwipe && !isCovered && <SwipeArea style={styles.edge} way="forward" onSwipe={onSwipe} />}
     </View>
   )

@@ -1,9 +1,12 @@
 /** The editions of a paper, one level of their tree at a time. */
+import { useIsFocused } from '@react-navigation/native'
 import { useContext, useEffect, useState } from 'react'
+import { useBackToClose } from '../../../views/shared/useBackToClose'
 import type { IssueCallbacks } from '../../container/ContainerProps'
 import { Edition } from '../../editions/Edition'
 import { EditionsHelper } from '../../editions/EditionsHelper'
 import type { Issue } from '../../editions/Issue'
+import { EscapeKey } from '../../navigation/drawer/EscapeKey'
 import { AspectRatioContext } from '../AspectRatioContext'
 import { EDITION_AND_ISSUE, ISSUE } from '../item/formats'
 import { issueItemKey } from '../item/IssueItem'
@@ -42,33 +45,39 @@ export function EditionList({
     setParent(edition)
   }
   const goBack = () => setParent(parent && EditionsHelper.getPreviousLevel(root, parent)?.parent)
+  // Tabs out of view stay drawn. Among the favourites Back closes their window.
+  const takesBack = useIsFocused() && parent !== undefined && !onlyGroup
+  useBackToClose(takesBack, goBack)
   const items: readonly Item[] = itemsOf(parent ?? root, !parent)
 
   return (
-    <LayoutList<Item>
-      {...props}
-      aspectRatio={aspectRatio}
-      place={place}
-      data={parent ? [parent, ...items] : items}
-      keyExtractor={(item, index) =>
-        item instanceof Edition ? editionItemKey(item, index) : issueItemKey(item, index)
-      }
-      renderItem={({ item, size }) => (
-        <EditionListItem
-          item={item}
-          size={size}
-          parent={parent}
-          issueCallbacks={issueCallbacks}
-          onItemPress={open}
-          onBackPress={goBack}
-          showHighRes={showHighRes}
-          onFavoritePress={onFavoritePress}
-          isSelected={isSelected}
-          onlyGroup={onlyGroup}
-          singleIssueLabelFormat={topFormat(root, item)}
-        />
-      )}
-    />
+    <>
+      {takesBack && <EscapeKey of="folder" onPress={goBack} />}
+      <LayoutList<Item>
+        {...props}
+        aspectRatio={aspectRatio}
+        place={place}
+        data={parent ? [parent, ...items] : items}
+        keyExtractor={(item, index) =>
+          item instanceof Edition ? editionItemKey(item, index) : issueItemKey(item, index)
+        }
+        renderItem={({ item, size }) => (
+          <EditionListItem
+            item={item}
+            size={size}
+            parent={parent}
+            issueCallbacks={issueCallbacks}
+            onItemPress={open}
+            onBackPress={goBack}
+            showHighRes={showHighRes}
+            onFavoritePress={onFavoritePress}
+            isSelected={isSelected}
+            onlyGroup={onlyGroup}
+            singleIssueLabelFormat={topFormat(root, item)}
+          />
+        )}
+      />
+    </>
   )
 }
 

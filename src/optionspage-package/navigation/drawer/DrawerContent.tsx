@@ -42,7 +42,7 @@ export function DrawerContent({ routes, navigation, isHidden }: DrawerContentPro
   }
   return (
     <View ref={area} style={styles.full}>
-      {!isHidden && <EscapeKey onPress={close} />}
+      {!isHidden && <EscapeKey of="drawer" onPress={close} />}
       <SwipeArea way="backward" onSwipe={close} style={styles.full}>
         <Css classes={['opt-drawer-container']}>
           <ScrollView style={styles.full}>

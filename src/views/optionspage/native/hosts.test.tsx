@@ -1,10 +1,11 @@
 /** The two hosts of an options page with routes of its own: the package's, and the web page that stands for it. */
 import type { ReactElement } from 'react'
 import { View } from 'react-native'
-import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { pause } from '../../../../tools/pause'
+import { back } from '../../../host/back/Back'
 import type { WebViewHandle } from '../../../host/webview/WebView'
 import { paperCopies } from '../../../lib/config/paperCopies'
 import { EventRegister } from '../../../lib/core/EventRegister'
@@ -18,6 +19,7 @@ import { takeLogs } from '../../../lib/utils/testLogs'
 import { newsstandPackage } from '../../../optionspage-package/newsstandPackage'
 import type { FolivoxManager } from '../../folivox/screen/FolivoxManager'
 import { KitRoot } from '../../shared/KitRoot'
+import { followKeys } from '../../shared/shortcuts/followKeys'
 import { NativeOptionsPage } from './NativeOptionsPage'
 import { NativeOptionsPageFallback } from './NativeOptionsPageFallback'
 import { NativeOptionsPageUtils } from './NativeOptionsPageUtils'
@@ -120,6 +122,43 @@ test('without an issue closing leads home first, and the app’s own texts come 
   await page.getByRole('button', { name: 'Close' }).click()
   await vi.waitFor(() => expect(onClose).toHaveBeenCalledOnce())
   expect(strings('str_custom')).toBe('Custom')
+})
+
+test('Back leads out of a folder of editions, level by level, and only then to the issue', async () => {
+  const paper = 'sample.folders'
+  await fetch(`${inject('paper')}/switches/${paper}`, { method: 'POST', body: 'maxEditionsNotGrouped=1' })
+  await openPaper(inject('paper'), paper)
+  await openNewsstand()
+  onTestFinished(followKeys())
+  onClose.mockClear()
+  await page.getByRole('tab', { name: 'Others' }).click()
+  const card = (name: string) => page.getByRole('button', { name, exact: true })
+  const press = async (name: string) => {
+    await expect.element(card(name).first()).toBeVisible()
+    ;(card(name).first().element() as HTMLElement).click()
+  }
+  for (const goBack of [() => userEvent.keyboard('{Escape}'), back.press]) {
+    await press('Regions')
+    await press('Coast')
+    await expect.element(card('Back, Coast')).toBeVisible()
+    await goBack()
+    await expect.element(card('Back, Regions')).toBeVisible()
+    await goBack()
+    await expect.element(card('Regions').first()).toBeVisible()
+  }
+  await press('Regions')
+  // The drawer lies over it.
+  await press('More')
+  await expect.element(card('Account')).toBeVisible()
+  await userEvent.keyboard('{Escape}')
+  await expect.poll(() => card('Account').element().closest('[inert]')).not.toBeNull()
+  await expect.element(card('Back, Regions')).toBeVisible()
+  // Neighbouring tabs stay drawn.
+  await page.getByRole('tab', { name: 'Today' }).click()
+  await expect.element(page.getByRole('tab', { name: 'Today' })).toHaveAttribute('aria-selected', 'true')
+  expect(onClose).not.toHaveBeenCalled()
+  await userEvent.keyboard('{Escape}')
+  await vi.waitFor(() => expect(onClose).toHaveBeenCalledOnce())
 })
 
 test('who was sent to the login and has gone on to the newsstand can leave', async () => {
