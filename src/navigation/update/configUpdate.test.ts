@@ -12,6 +12,7 @@ import { GlobalConfig } from '../../lib/core/GlobalConfig'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import {
   getActivePSetup,
+  getAudio,
   getFolivoxConfig,
   getLocaleConfig,
   getMainPSetup,
@@ -294,7 +295,7 @@ test('new texts of an English main paper leave the open paper German', async () 
   expect(getLocaleConfig().getCurrentLocale()).toBe('de')
 })
 
-test('a restart waits for downloads, and for who types', async () => {
+test('a restart waits for downloads, and for who types or listens', async () => {
   const name = `sample.${SAME_SETUP}.busy-reader`
   await openPaper(paper, name)
   await changePaper(name, `forceRestart=1 ${SAME_SETUP}`)
@@ -311,6 +312,10 @@ test('a restart waits for downloads, and for who types', async () => {
   keyboard.mockReturnValue(false)
   await pause(1000)
   expect(seen).toEqual([])
+  const speaking = vi.spyOn(getAudio(), 'ttsIsSpeaking').mockReturnValue(true)
   field.remove()
+  await pause(1000)
+  expect(seen).toEqual([])
+  speaking.mockReturnValue(false)
   await vi.waitFor(() => expect(seen).toEqual(RESTART))
 })

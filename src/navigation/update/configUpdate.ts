@@ -9,6 +9,7 @@ import { EventRegister } from '../../lib/core/EventRegister'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import {
   getActivePSetup,
+  getAudio,
   getMainPSetup,
   getPaperSetupManager,
   getRSSActivePSetup,
@@ -74,17 +75,18 @@ async function check(setup: PSetup): Promise<SetupUpdate> {
   return update
 }
 
-/** Waits until the screens allow it, no issue is being downloaded, and nobody types. */
+/** Waits until the screens allow it, no issue is being downloaded, and nobody types or listens. */
 export async function showHintRestart(): Promise<void> {
   await askToRestart()
   await createPendingOperationPromise()
-  await untilNobodyTypes()
+  await untilNobodyIsBusy()
   showHint(strings('hint_restart'), forceRestart)
 }
 
 /** Web pages don't tell in which of their fields the reader is, but the on-screen keyboard is there for those, too. */
-async function untilNobodyTypes(): Promise<void> {
-  while (Keyboard.isVisible() || isTyping()) await new Promise(resolve => setTimeout(resolve, PAUSE))
+async function untilNobodyIsBusy(): Promise<void> {
+  const isBusy = () => Keyboard.isVisible() || isTyping() || getAudio().ttsIsSpeaking()
+  while (isBusy()) await new Promise(resolve => setTimeout(resolve, PAUSE))
 }
 
 export function showHint(hint: string, onHide: () => void): void {
