@@ -53,6 +53,12 @@ export { ErrorList as Error }
 
 const styles = StyleSheet.create({
   list: { backgroundColor: colors.md_red_800 },
-  line: { flexDirection: 'row', alignItems: 'center', minHeight: 40, paddingHorizontal: 10 },
-  text: { color: colors.white },
+  line: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 40,
+    paddingHorizontal: 10,
+    paddingVertical: 8,
+  },
+  text: { color: colors.white, flexShrink: 1 },
 })

@@ -90,6 +90,12 @@ test('errors go away for good', async () => {
   expect(page.getByText('Other').elements()).toHaveLength(0)
 })
 
+test('a long error ends on the screen', async () => {
+  await render(<ErrorList errors={['Some images may be missing. '.repeat(20).trim()]} />)
+  const { right } = page.getByText('Some images').element().getBoundingClientRect()
+  expect(right).toBeLessThanOrEqual(innerWidth)
+})
+
 const behind = vi.fn()
 
 async function showOverlay() {
