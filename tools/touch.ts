@@ -59,7 +59,7 @@ export async function tap(target: Element | Point): Promise<void> {
 }
 
 /** The tests run in a frame, which may be drawn smaller to fit; the browser counts on the whole page. */
-function touch(type: TouchType, points: Point[], timestamp?: number): Promise<void> {
+export function touch(type: TouchType, points: Point[], timestamp?: number): Promise<void> {
   const frame = window.frameElement?.getBoundingClientRect() ?? new DOMRect(0, 0, innerWidth)
   const scale = frame.width / innerWidth
   const touchPoints = points.map(({ x, y }, id) => ({ id, x: frame.x + x * scale, y: frame.y + y * scale }))

@@ -5,7 +5,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { pause } from '../../../tools/pause.ts'
-import { drag } from '../../../tools/touch.ts'
+import { drag, touch } from '../../../tools/touch.ts'
 import { WebView } from '../webview/WebView.tsx'
 
 const onPress = vi.fn()
@@ -73,6 +73,24 @@ test('the quickest throw turns one page, also while the app is busy', async () =
     isBusy = !isBusy
   }
   await expect.poll(() => selected).toEqual([1, 2, 3, 4])
+})
+
+test('a page that a finger has drawn past the middle stays under it, and goes back when it is thrown back', async () => {
+  const { selected } = await open({ initialPage: 1 })
+  await expectInView('B')
+  const place = () => page.getByText('C').element().getBoundingClientRect().left
+  await drag([{ from: { x: 390, y: 200 }, to: { x: 90, y: 200 } }], { steps: 30, lift: false })
+  const held = place()
+  await pause(400)
+  expect(place()).toBeCloseTo(held, -1)
+  const start = (performance.timeOrigin + performance.now()) / 1000
+  for (const step of [1, 2, 3]) {
+    await touch('touchMove', [{ x: 90 + 15 * step, y: 200 }], start + step / 60)
+    await new Promise(requestAnimationFrame)
+  }
+  await touch('touchEnd', [], start + 3 / 60)
+  await expectInView('B')
+  expect(selected).toEqual([])
 })
 
 test('a swipe over what scrolls the other way, or over a web document, turns the page too', async () => {

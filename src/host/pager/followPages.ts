@@ -23,6 +23,8 @@ const IN_VIEW = 0.1
 const AT_REST = 0.01
 /** How far nobody moves the pages at a stroke without a finger, a wheel or a key, as a part of their width. */
 const LEAP = 0.5
+/** From here on, fingers that move on turn the page. */
+const MIDDLE = 0.5
 /** Milliseconds in which a busy browser tells of a throw, perhaps only when it is over. */
 const PATIENCE = 2000
 
@@ -45,6 +47,10 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   let width = 0
   /** Those at which the browser can bring the pages to rest. */
   let stops: HTMLElement[] = []
+  /** The page from which fingers take the others. */
+  let origin = start
+  /** Where the pages were when the browser last told. */
+  let last = start
 
   // Exact also where pages are fractions of a unit wide.
   const pageWidth = () => scroller.scrollWidth / scroller.childElementCount
@@ -59,14 +65,20 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
 
   /**
    * A quick throw passes over the page at which it should stop, and where the browser is busy a slower one does so, too. It
-   * can't where only these pages and their neighbours are places to stop. They stay the same until it has ended. WebKit remembers by its number
-   * where it stopped, and with other places to stop it would go on to another page, again and again: there all pages are some.
+   * can't where only these pages and their neighbours are places to stop.
    */
   const stopNear = (...pages: number[]) => {
-    const places = pages.flatMap(page => [page - 1, page, page + 1])
+    origin = pages[0] as number
+    stopAt(pages.flatMap(page => [page - 1, page, page + 1]))
+  }
+  /**
+   * WebKit remembers by its number where it stopped, and with other places to stop it would go on to another page, again and
+   * again: there all pages are some.
+   */
+  const stopAt = (pages: number[]) => {
     const near = isWebKit
       ? ([...scroller.children] as HTMLElement[])
-      : places.flatMap(place => (scroller.children[place] as HTMLElement | undefined) ?? [])
+      : pages.flatMap(page => (scroller.children[page] as HTMLElement | undefined) ?? [])
     for (const page of stops) if (!near.includes(page)) page.style.scrollSnapAlign = ''
     for (const page of near) page.style.scrollSnapAlign = 'start'
     stops = near
@@ -98,6 +110,16 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
     tellAfterFrame(() => page === shown && events.onSelect(page))
   }
 
+  /**
+   * One throw in twelve on a slow phone passes the next page and then goes back to the first, unless that is no place to stop.
+   * It is one again for a finger that turns back.
+   */
+  const aim = (before: number) => {
+    const [way, wayBefore] = [Math.abs(last - origin), Math.abs(before - origin)]
+    if (way > wayBefore && way > MIDDLE) stopAt([origin + Math.sign(last - origin)])
+    if (way < wayBefore && way < 1) stopNear(origin)
+  }
+
   const onScroll = () => {
     if (isResized()) return
     // Screen readers scroll the words that they say to where they want them, whatever lies on the way.
@@ -105,10 +127,13 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
     const isLeap = target === undefined && !isDragged && !isTouched && !isAt(shown, LEAP)
     if (isLeap) return void (doubt || lookAgain())
     isMoving = true
-    events.onMove(place())
+    const before = last
+    last = place()
+    events.onMove(last)
     if (target !== undefined) return
     if (!isDragged) tellAfterFrame(() => events.onDrag(true))
     isDragged = true
+    aim(before)
     // A busy phone throws the pages far beyond the one at which they stop, and back.
     const nearest = scroller.children[Math.round(place())] as HTMLElement
     if (stops.includes(nearest)) selectNearest()
