@@ -29,21 +29,17 @@ export class CurrentPage {
   /** A link on a page or in an article leads to another page. */
   readonly goToPage = (label: string): void => {
     const { place, pageLayoutManager, modes, layoutFlexManager } = this.reader
-    const [pageId, from] = [place.getPageByNumber(label)?.getPageId(), place.getCurrentPageId()]
+    const [page, from] = [place.getPageByNumber(label), place.getCurrentPageId()]
     const isOnPages = pageLayoutManager && !modes.isTextModeOpen()
-    if (pageId === undefined || (isOnPages && (pageId === from || this.#isSeen(pageId)))) return
+    if (!page) return
+    const pageId = page.getPageId()
+    if (isOnPages && (pageId === from || pageLayoutManager.isWhollyVisible(page))) return
     layoutFlexManager.followLink(from, () => {
       if (isOnPages) return pageLayoutManager.navigateToPage(pageId)
       this.setCurrentPageId(pageId)
       this.reader.openBrowseMode()
     })
     this.reader.showLayout()
-  }
-
-  /** Beside the current one. Of enlarged pages only a part is in view. */
-  #isSeen(pageId: number): boolean {
-    const isEnlarged = this.#lastScale !== undefined && this.#lastScale > 1
-    return !isEnlarged && !!this.reader.pageLayoutManager?.isInView(pageId)
   }
 
   // Reports of the pager

@@ -253,8 +253,13 @@ describe('back returns to where a link was pressed', () => {
     const { history } = reader.layoutFlexManager
     follow(right)
     expect(reader.layoutFlexManager.history).toEqual(history)
-    follow(next)
+    const pager = reader.pageLayoutManager?.horizontalPagesManagerRef?.pagesViewPager
+    pager?.zoomToCenter(1)
+    await expect.poll(() => pager?.isScaled()).toBe(true)
+    follow(right)
     expect(reader.layoutFlexManager.history).toHaveLength(history.length + 1)
+    follow(next)
+    expect(reader.layoutFlexManager.history).toHaveLength(history.length + 2)
   })
 
   test.each(['an article', 'a page'])('in an article, which leads to %s', async target => {

@@ -176,11 +176,12 @@ export class PagesLayoutManager extends Shortcut<PagesLayoutManagerProps> {
     return this.#isVisible(this.getPages().at(-1))
   }
   #isVisible(page: Page | undefined): boolean {
-    return !!page && this.isInView(page.getPageId())
-  }
-  isInView(pageId: number): boolean {
     const { left, right } = this.infos ?? {}
-    return [left, right].some(side => side?.page?.getPageId() === pageId)
+    return !!page && [left, right].some(side => side?.page?.getPageId() === page.getPageId())
+  }
+  /** Of enlarged pages only a part is in view. */
+  isWhollyVisible(page: Page): boolean {
+    return !this.horizontalPagesManagerRef?.pagesViewPager?.isScaled() && this.#isVisible(page)
   }
 
   _getPagesNavigationState(): NavigationState {
