@@ -145,6 +145,16 @@ test('the back key asks before it ends the app', async () => {
   expect(exit).toHaveBeenCalledTimes(2)
 })
 
+test('the question whether to leave goes with its screen', async () => {
+  await showScreens()
+  await expect.poll(() => screen?.hasScreenFocus()).toBe(true)
+  await userEvent.keyboard('{Escape}')
+  await expect.element(page.getByText('Exiting the application?')).toBeVisible()
+  NavigationService.main.navigate('Second')
+  await expect.element(page.getByText('Second page')).toBeVisible()
+  await expect.element(page.getByText('Exiting the application?')).not.toBeInTheDocument()
+})
+
 test('missing parameters of a route are none', () => {
   expect([undefined, {}, { route: {} }].map(props => getNavigationParams(props))).toEqual([{}, {}, {}])
   expect(getNavigationParams({ route: { params: { url: 'a' } } })).toEqual({ url: 'a' })

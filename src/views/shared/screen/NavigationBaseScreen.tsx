@@ -45,6 +45,9 @@ export function getNavigationParams<Params extends object>(props: ScreenProps<Pa
   return props.route?.params ?? {}
 }
 
+/** What its question is about. */
+const EXIT = 'exit'
+
 /** Those that the app waits for, the lowest first: pictures and pages that open above an article lead back to it. */
 const awaited = new Set<Pick<NavigationBaseScreen, 'postponedAction'>>()
 
@@ -130,6 +133,8 @@ export class NavigationBaseScreen<
   override willBlur(): void {
     this.#orientation = DeviceUtils.getCurrentOrientation()
     this.removeScreenListeners()
+    // Another screen opens, such as a story that a notice leads to: nobody has asked to leave that.
+    EventRegister.emit('WITHDRAW_ALERT', { subject: EXIT })
     super.willBlur()
   }
 
@@ -163,7 +168,11 @@ export class NavigationBaseScreen<
       return
     }
     const cancel = { text: strings('btn_cancel'), onPress() {} }
-    this.showAlert({ message: strings('msg_exit_application'), buttons: [cancel] })
+    this.showAlert({
+      message: strings('msg_exit_application'),
+      buttons: [cancel],
+      params: { subject: EXIT },
+    })
   }
 
   async showAlert({ title = '', message, buttons = [], params = {}, resolve }: ExitAlert): Promise<void> {
