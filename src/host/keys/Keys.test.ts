@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { pause } from '../../../tools/pause.ts'
+import { back } from '../back/Back.ts'
 import { setLaunchSettings } from '../launch/LaunchSettings.ts'
 import { keys } from './Keys.ts'
 import { ANDROID_KEY_CODES, IOS_KEY_CODES } from './keyCodes.ts'
@@ -162,4 +163,18 @@ test('a press that a listener uses up does nothing else, however long the key is
   expect(onKeyDown).toHaveBeenCalledTimes(2)
   expect(press()).toEqual([false, false])
   document.body.onkeydown = null
+})
+
+test('Escape in a web document does one thing: what a shortcut wants, or else the way back', () => {
+  const goBack = vi.fn(() => true)
+  ends.push(back.onBack(goBack))
+  const press = () => {
+    for (const name of ['down', 'up'] as const) keys.forward(name, 'Escape')
+  }
+  const end = keys.on('down', () => true)
+  press()
+  expect(goBack).not.toHaveBeenCalled()
+  end()
+  press()
+  expect(goBack).toHaveBeenCalledOnce()
 })

@@ -43,7 +43,10 @@ export const keys: Keys = {
     return () => listeners[name].delete(listener)
   },
   forward: (name, code) =>
-    window.dispatchEvent(new KeyboardEvent(`key${name}`, { code, key: code, cancelable: true })),
+    // At the window itself, listeners that wait until the shortcuts have had their turn could come first.
+    document.body.dispatchEvent(
+      new KeyboardEvent(`key${name}`, { code, key: code, bubbles: true, cancelable: true }),
+    ),
 }
 
 window.addEventListener('keydown', press, true)
