@@ -151,6 +151,16 @@ test('who comes back on another day gets the events of that day, and without a n
   await expect.poll(() => listRequests().length).toBe(asked + 1)
 })
 
+test('events that are shown off come when the network is back', async () => {
+  get.mockRejectedValue(new Error('There is no network'))
+  onTestFinished(() => void get.mockReset())
+  await open()
+  await expect.element(button('Something went wrong, try to change some filters')).toBeVisible()
+  get.mockReset()
+  networkReturn.tell()
+  await expect.element(button(/^The play goes on/)).toBeVisible()
+})
+
 test('a day whose events are all over says so', async () => {
   const over = { eventId: 1, name: 'Breakfast', instances: [{ startDateTime: '2024-03-05T07:00:00Z' }] }
   get.mockImplementation(async () => ({ data: { events: [over] } }) as never)

@@ -1,9 +1,10 @@
 /** The first tab: the events that are shown off, and the list of all, or of those that the reader has searched for. */
 import { View } from 'react-native'
+import { networkReturn } from '../../../../host/network/networkReturn'
 import { NavigationService } from '../../../../lib/navigation/NavigationService'
 import { Logger } from '../../../../lib/utils/Logger'
 import { isVirtual } from '../../../../lib/verticals/events/eventRecords'
-import { fetchPromotions } from '../../../../lib/verticals/events/eventRequests'
+import { fetchPromotions, isUnknown } from '../../../../lib/verticals/events/eventRequests'
 import type { EventSearch } from '../../../../lib/verticals/events/eventSearch'
 import { NO_PROMOTIONS, type Promotions } from '../../../../lib/verticals/events/eventSections'
 import { Css } from '../../../shared/css/Css'
@@ -18,18 +19,28 @@ type EventListScreenProps = ScreenProps<{ filters?: EventSearch }> & { entry: Ev
 const NO_FILTERS: EventSearch = {}
 
 export class EventListScreen extends ListingScreen<EventListScreenProps, { promotions?: Promotions }> {
+  #endWait = () => {}
+
   override componentDidMount(): void {
     super.componentDidMount()
     void this.loadPromotions()
   }
 
+  override componentWillUnmount(): void {
+    super.componentWillUnmount()
+    this.#endWait()
+  }
+
   /** Without them the list shows events alone. */
   async loadPromotions(): Promise<void> {
+    this.#endWait()
     let promotions = NO_PROMOTIONS
     try {
       promotions = await fetchPromotions(this.props.entry)
     } catch (error) {
       Logger.debug('No events are shown off:', error)
+      if (this.isScreenMounted() && !isUnknown(error))
+        this.#endWait = networkReturn.wait(() => void this.loadPromotions())
     }
     this.setState({ promotions })
   }
@@ -47,6 +58,7 @@ export class EventListScreen extends ListingScreen<EventListScreenProps, { promo
     return (
       <View style={background}>
         <EventFeaturedComponent
+          key={promotions.featuredIds.join()}
           featuredEvents={promotions.featuredIds}
           account={entry}
           onEventPress={openEvent}
