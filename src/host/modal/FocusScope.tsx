@@ -6,7 +6,7 @@ import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { ViewProps } from 'react-native'
 import { View } from 'react-native-web'
 import { tabbable } from 'tabbable'
-import { isFocusFree } from '../keys/ground.ts'
+import { giveFocusSoon, isFocusFree, isFocusOnItsWay } from '../keys/ground.ts'
 import { setInert } from '../touch/setInert.ts'
 import { type Dialog, DialogContext, dialogs } from './dialogs.ts'
 import { openerOf, setOpener } from './openers.ts'
@@ -21,6 +21,7 @@ type FocusScopeProps = ViewProps & {
 }
 
 const active = new Set<Element>()
+const closed = new WeakSet<Element>()
 /** What lies under the dialog on top: neither touches nor screen readers reach it. */
 let covered: Element[] = []
 
@@ -41,13 +42,20 @@ export function FocusScope({
     event.preventDefault()
     onEscape()
   })
+  const onEnd = useEffectEvent((element: Element) => {
+    if (isActive || isFocusOnItsWay()) return giveBack(element)
+    // Browsers don't always tell screen readers of a focus on what was covered until a moment ago.
+    giveFocusSoon(() => {
+      giveBack(element)
+      return true
+    })
+  })
 
   useLayoutEffect(() => {
     const element = scope.current
-    if (!element) return
-    // While it clears up, React gives the focus back to where it was.
-    if (!isActive) return giveBack(element)
+    if (!element || !isActive) return
     active.add(element)
+    closed.delete(element)
     coverAllBelow()
     setOpener(element, opener)
     element.addEventListener('keydown', keepInside)
@@ -60,8 +68,9 @@ export function FocusScope({
       document.removeEventListener('keydown', listenToEscape)
       element.removeEventListener('keydown', keepInside)
       active.delete(element)
+      closed.add(element)
       coverAllBelow()
-      giveBack(element)
+      onEnd(element)
     }
   }, [isActive, opener, dialog])
 
@@ -127,5 +136,5 @@ function giveBack(element: Element) {
 /** What had the focus before the dialogs that have gone, where the element is in one of them. */
 function openerBelow(element?: Element | null): Element | null | undefined {
   const dialog = element?.closest('[aria-modal]')
-  return dialog && !active.has(dialog) ? openerBelow(openerOf(dialog)) : element
+  return dialog && closed.has(dialog) ? openerBelow(openerOf(dialog)) : element
 }
