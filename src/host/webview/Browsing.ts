@@ -22,7 +22,7 @@ const FILE_PATIENCE = 4000
 const ASKED = 0.1
 /** A script that keeps out what others add to a text: their scripts, and frames such as advertisements. */
 const WITHOUT_OTHERS = `document.head.insertAdjacentHTML('beforeend', \`
-  <meta http-equiv="Content-Security-Policy" content="frame-src 'none'; script-src 'unsafe-inline' data:">
+  <meta http-equiv="Content-Security-Policy" content="frame-src 'none'; script-src 'unsafe-inline' 'unsafe-eval' data:">
   <style>iframe { display: none !important }</style>\`)`
 
 export class Browsing {

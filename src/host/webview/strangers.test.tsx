@@ -86,12 +86,14 @@ test.each([
 
 test('a text stays when an advertisement in it sends without end', async () => {
   const flood = 'setInterval(() => { for (let i = 0; i < 100; i++) parent.parent.postMessage(i, "*") })'
-  const html = `<p>Story</p><iframe src='data:text/html,<script>${flood}</script>'></iframe>`
+  const tell = `document.querySelector('p').textContent = new Function('return "The whole story"')()`
+  const html = `<p>Story</p><script>${tell}</script><iframe src='data:text/html,<script>${flood}</script>'></iframe>`
   const view = showWebView({ source: { html, folders: [] } })
   const starts = () => view.events.filter(([name]) => name === 'start').length
   await vi.waitFor(() => expect(starts()).toBe(2))
   await pause(1000)
-  await view.page().getByText('Story').hover()
+  // The text's own scripts still run.
+  await view.page().getByText('The whole story').hover()
   expect(starts()).toBe(2)
 })
 
