@@ -234,9 +234,12 @@ export class NewspaperManager extends LoadedIssues {
       }),
       // It may be ended there: what has come need not come again.
       on('ON_STATE_CHANGE_GOING_BACKGROUND', () => this.pageRows.flush()),
-      on('FOLIVOX_CONFIG_CHANGE', ({ previousConfig: { limit, network } }) => {
-        if (limit !== undefined && limit !== getFolivoxConfig().limit) makeRoom(this)
-        if (network === DownloadType.FULL && !FolivoxUtils.isModeFull()) this.#endWholeIssues()
+      on('FOLIVOX_CONFIG_CHANGE', ({ previousConfig: { limit, network, networkTimestamp } }) => {
+        const config = getFolivoxConfig()
+        if (limit !== undefined && limit !== config.limit) makeRoom(this)
+        // Where the reader has chosen nothing, another paper brings a setting of its own.
+        const hasChosen = networkTimestamp !== config.networkTimestamp
+        if (hasChosen && network === DownloadType.FULL && !FolivoxUtils.isModeFull()) this.#endWholeIssues()
       }),
       on('FOLIVOX_DOWNLOAD_FULL_EDITION', () => this.pageLoading.orderFullEdition()),
       on('FOLIVOX_REQUEST_DOWNLOAD_IMAGE', request => downloadResource(this, request)),

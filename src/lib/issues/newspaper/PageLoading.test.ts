@@ -126,8 +126,9 @@ test('an issue that was ordered whole comes so after others and after a restart,
 test('who no longer wants whole issues gets none over a slow line, not even one that has begun so', async () => {
   getFolivoxConfig().network = DownloadType.FULL
   for (const issue of [issueDate(1), today]) await (await startManager()).downloadNewspaper(issue, 'Main')
-  getFolivoxConfig().network = DownloadType.MID_AND_LOW
-  EventRegister.emit('FOLIVOX_CONFIG_CHANGE', { previousConfig: { network: DownloadType.FULL } })
+  const previousConfig = { ...getFolivoxConfig() }
+  getFolivoxConfig().setValue('network', DownloadType.MID_AND_LOW)
+  EventRegister.emit('FOLIVOX_CONFIG_CHANGE', { previousConfig })
 
   vi.spyOn(NetworkUtils, 'isHighSpeedNetwork').mockReturnValue(false)
   for (const issue of [today, issueDate(1)]) {
@@ -139,6 +140,37 @@ test('who no longer wants whole issues gets none over a slow line, not even one 
     await untilEnd('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')
     expect(manager.getCurrentNewspaper()?.getDbNetwork()).toBe(DownloadType.LOW_ONLY)
   }
+})
+
+test('issues stay whole when another paper wants less, and the reader has chosen nothing', async () => {
+  const manager = await startManager()
+  getFolivoxConfig().network = DownloadType.FULL
+  await manager.downloadNewspaper(today, 'Main')
+  const previousConfig = { ...getFolivoxConfig() }
+  getFolivoxConfig().network = DownloadType.MID_AND_LOW
+  EventRegister.emit('FOLIVOX_CONFIG_CHANGE', { previousConfig })
+  const issue = await FolivoxDatabasesManager.getIssue('smp', today, 'Main')
+  expect(issue.getDbNetwork()).toBe(DownloadType.FULL)
+})
+
+test('who has looked into another issue isn’t told again what the first one lacks', async () => {
+  takeLogs(/A file of the issue can not be had: DownloadError: Server service/)
+  await switchPaper('sample.told', '')
+  const manager = await startManager('sample.told')
+  const open = async (issue: string) => {
+    reports.splice(0)
+    await manager.downloadNewspaper(issue, 'Main')
+    manager.loadPages(true)
+  }
+  await open(issueDate(1))
+  await untilEnd('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')
+  await switchPaper('sample.told', 'base64image=down zippedimages=down multizippedimages=down')
+  await open(today)
+  await vi.waitFor(() => expect(alerts()).toHaveLength(1))
+  await open(issueDate(1))
+  await open(today)
+  await untilEnd('FOLIVOX_INITIAL_DOWNLOAD_FINISHED')
+  expect(alerts()).toEqual([])
 })
 
 test('an issue whose files can not be had stays incomplete until a retry brings them', async () => {

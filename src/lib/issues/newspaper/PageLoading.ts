@@ -101,7 +101,7 @@ export class PageLoading {
       : [pageDownloads.loadPagesComponents(newspaper)]
     if (FolivoxUtils.isModeFull(network)) passes.push(pageDownloads.loadPagesHRComponents(newspaper))
     if (countUnfinished(pageDownloads) === before) {
-      this.#beginAnew()
+      if (this.#lacking === newspaper) this.#beginAnew()
       if (newspaper.hasOnlyDatabaseDownloaded()) manager.updateNewspaperStatus(endStatusOf(network))
       return
     }
