@@ -316,6 +316,11 @@ test('a restart waits for downloads, and for who types or listens', async () => 
   field.remove()
   await pause(1000)
   expect(seen).toEqual([])
+  // The reader has turned on, and the next article is yet to come.
+  getAudio().ttsAwaitText()
   speaking.mockReturnValue(false)
+  await pause(1000)
+  expect(seen).toEqual([])
+  await getAudio().ttsDestroy()
   await vi.waitFor(() => expect(seen).toEqual(RESTART))
 })

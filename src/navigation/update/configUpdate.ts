@@ -85,8 +85,18 @@ export async function showHintRestart(): Promise<void> {
 
 /** Web pages don't tell in which of their fields the reader is, but the on-screen keyboard is there for those, too. */
 async function untilNobodyIsBusy(): Promise<void> {
-  const isBusy = () => Keyboard.isVisible() || isTyping() || getAudio().ttsIsSpeaking()
-  while (isBusy()) await new Promise(resolve => setTimeout(resolve, PAUSE))
+  const isBusy = () => Keyboard.isVisible() || isTyping() || isListening()
+  while (isBusy()) {
+    await new Promise(resolve => setTimeout(resolve, PAUSE))
+    // Meanwhile another download can have begun.
+    await createPendingOperationPromise()
+  }
+}
+
+/** Between two articles the voice is silent. */
+function isListening(): boolean {
+  const audio = getAudio()
+  return audio.ttsIsSpeaking() || (audio.ttsIsAutoRestart() && !audio.ttsIsPaused())
 }
 
 export function showHint(hint: string, onHide: () => void): void {
