@@ -96,17 +96,19 @@ test.each([
 })
 
 test('pages fitted to the width give way below their size, and spring back or are given up', () => {
-  const strip = openStrip({ fitX: true, page: { width: 400, height: 1200 } })
+  const strip = openStrip({ index: 4, fitX: true, page: { width: 400, height: 1200 } })
   const middle = { x: 200, y: 400 }
   strip.pinch(middle, middle, 0.9)
   expect(strip.manager._scale.value).toBeLessThan(1)
   strip.rest()
   expect(strip.manager._scale.value).toBe(1)
-  expect(strip.slot()).toBe(0)
+  expect(strip.slot()).toBe(4)
   expect(strip.reports).not.toContain('toggle fit')
   strip.pinch(middle, middle, 0.3)
   strip.pass(2)
   expect(strip.reports).toContain('toggle fit')
+  // The page that the reader then sees whole.
+  expect(strip.ends.map(({ index }) => index)).toEqual(strip.ends.map(() => 4))
 })
 
 test('a wide page glides on after a fling, but not beyond its edge', () => {

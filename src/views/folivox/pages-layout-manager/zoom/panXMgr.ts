@@ -89,7 +89,9 @@ export function panXMgr(graph: ZoomGraph, inputs: PanXInputs): () => number {
   const hasStarted = graph.onceWhen(inputs.panStart)
 
   const limited = (x: number) => panRest(left.value, right.value, x)
-  const indexAt = (x: number) => getIndex(x, width.value, scale.value, left.value)
+  // Fitted pages that give way below their smallest scale keep their places.
+  const indexAt = (x: number) =>
+    getIndex(x, width.value, Math.max(inputs.minScale.value, scale.value), left.value)
   const rest = graph.once(() => limited(value.value))
   const isLeftSwipe = () => maxVelocityX > 0
   const isScrolling = graph.once(() => inputs.scrollState.value === GestureState.ACTIVE)
