@@ -131,6 +131,9 @@ test('an owner can begin the measuring', async () => {
   await vi.waitFor(() => expect(view.handle.getHeight()).toBe(900))
   view.handle.injectJavaScript(resize(400))
   await vi.waitFor(() => expect(view.handle.getHeight()).toBe(400))
+  // It need not ask again when the document comes anew.
+  view.handle.reload()
+  await vi.waitFor(() => expect(view.handle.getHeight()).toBe(900))
 })
 
 test('a page asks and the app answers', async () => {

@@ -116,8 +116,9 @@ export class AutoHeightWebView extends Component<AutoHeightWebViewProps, State> 
   }
 
   readonly #onLoadStart = () => {
+    // The owner has asked for it once, and need not hear that the document comes anew.
+    this.#wasHeldBack = !this.#isMeasuring && (this.props.disableStartAutoHeightEvaluation ?? false)
     this.#isMeasuring = false
-    this.#wasHeldBack = this.props.disableStartAutoHeightEvaluation ?? false
     if (!this.#wasHeldBack) this.#startAutoHeightEvaluation()
     this.props.onLoadStart?.()
   }
