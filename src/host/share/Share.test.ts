@@ -34,6 +34,7 @@ test('hands a file to the share sheet with its name and type', async () => {
 
 test.each([
   ['AbortError', 'dismissed'],
+  ['InvalidStateError', 'dismissed'],
   ['NotAllowedError', 'copied'],
 ])('a sheet that ends with %s counts as %s', async (name, result) => {
   await answerPermission('clipboard-read', 'granted')

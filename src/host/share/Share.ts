@@ -29,7 +29,8 @@ export const share: Share = {
         return 'shared'
       } catch (error) {
         const reason = error instanceof DOMException && error.name
-        if (reason === 'AbortError') return 'dismissed'
+        // The latter after a second press: the sheet of the first one is open.
+        if (reason === 'AbortError' || reason === 'InvalidStateError') return 'dismissed'
         // The tap that asked for it lies too far back, behind an answer of the server.
         if (reason !== 'NotAllowedError') throw error
       }
