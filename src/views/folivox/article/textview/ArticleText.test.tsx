@@ -302,12 +302,11 @@ test('an advertisement in the text that turns its pictures leaves the reader whe
   const { container, view } = await open(given)
   const told = vi.spyOn(view, 'bringBack')
   const scroller = container.firstElementChild?.firstElementChild ?? expect.fail()
-  await vi.waitFor(() => {
+  await vi.waitFor(async () => {
+    // Who moves at the very moment in which it turns is brought back to where he was, and moves on.
     scroller.scrollTop = 1000
+    const before = told.mock.calls.length
+    await vi.waitFor(() => expect(told.mock.calls.length).toBeGreaterThan(before + 2))
     expect(scroller.scrollTop).toBe(1000)
   })
-  const before = told.mock.calls.length
-  await vi.waitFor(() => expect(told.mock.calls.length).toBeGreaterThan(before + 2))
-  // It goes on turning.
-  await vi.waitFor(() => expect(scroller.scrollTop).toBe(1000))
 })
