@@ -32,7 +32,7 @@ export class JobListScreen extends ListingScreen<ScreenProps<{ filters?: JobSear
         normalizeResults={readJobsPage}
         searchVerticalManager={getVerticalsConfig().getJob()}
         totalKey="total_jobs"
-        getSections={jobs => [{ title: '', data: jobs }]}
+        getSections={inOneSection}
         keyExtractor={({ id }) => String(id)}
         renderItem={job => <JobListItem item={job} onItemPress={this.#openJob} />}
         onErrorPress={this.#openFilters}
@@ -41,3 +41,5 @@ export class JobListScreen extends ListingScreen<ScreenProps<{ filters?: JobSear
     )
   }
 }
+
+const inOneSection = (jobs: readonly JobItem[]) => [{ title: '', data: jobs }]

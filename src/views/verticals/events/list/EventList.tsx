@@ -1,4 +1,5 @@
 /** The list of events, with what the events service knows of orders and pages. */
+import { useCallback } from 'react'
 import { strings } from '../../../../lib/core/Services'
 import { JSUtils } from '../../../../lib/utils/JSUtils'
 import { getClosestEventTimes } from '../../../../lib/verticals/events/eventDates'
@@ -53,6 +54,11 @@ export function EventList({
   // "This weekend" is another one by and by.
   useToday()
   const filters = JSUtils.isEmpty(asked) ? asked : renewDays(asked)
+  const { startDate } = filters
+  const getSections = useCallback(
+    (events: readonly EventRecord[]) => getSortedSections(events, promotions, startDate),
+    [promotions, startDate],
+  )
   const { portal, apiHomeOverride } = entry
   const isHome = JSUtils.isEmpty(filters) && !!apiHomeOverride
   const color = getEventColor()
@@ -86,7 +92,7 @@ export function EventList({
       skipDefaultParams
       searchVerticalManager={getVerticalsConfig().getEvents()}
       order={{ items: orders(), defaultSort: SORT_POPULARITY }}
-      getSections={events => getSortedSections(events, promotions, filters.startDate)}
+      getSections={getSections}
       keyExtractor={({ key }) => key}
       renderItem={drawRow}
       renderSectionHeader={title => <SectionTitle title={title} color={color} />}

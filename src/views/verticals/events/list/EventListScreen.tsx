@@ -19,7 +19,7 @@ type EventListScreenProps = ScreenProps<{ filters?: EventSearch }> & { entry: Ev
 const NO_FILTERS: EventSearch = {}
 
 export class EventListScreen extends ListingScreen<EventListScreenProps, { promotions?: Promotions }> {
-  #endWait = () => {}
+  #endWait?: () => void
 
   override componentDidMount(): void {
     super.componentDidMount()
@@ -28,21 +28,20 @@ export class EventListScreen extends ListingScreen<EventListScreenProps, { promo
 
   override componentWillUnmount(): void {
     super.componentWillUnmount()
-    this.#endWait()
+    this.#endWait?.()
   }
 
   /** Without them the list shows events alone. */
   async loadPromotions(): Promise<void> {
-    this.#endWait()
-    let promotions = NO_PROMOTIONS
     try {
-      promotions = await fetchPromotions(this.props.entry)
+      this.setState({ promotions: await fetchPromotions(this.props.entry) })
+      this.#endWait?.()
     } catch (error) {
       Logger.debug('No events are shown off:', error)
-      if (this.isScreenMounted() && !isUnknown(error))
-        this.#endWait = networkReturn.wait(() => void this.loadPromotions())
+      this.setState(({ promotions = NO_PROMOTIONS }) => ({ promotions }))
+      if (isUnknown(error)) this.#endWait?.()
+      else if (this.isScreenMounted()) this.#endWait ??= networkReturn.wait(() => void this.loadPromotions())
     }
-    this.setState({ promotions })
   }
 
   override render() {

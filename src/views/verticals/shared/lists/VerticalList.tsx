@@ -60,6 +60,7 @@ type VerticalListProps<Item extends object, Search extends object, Row> = {
   /** The server counts the pages. */
   serverSidePaging?: boolean
   skipDefaultParams?: boolean
+  /** The same function as long as its answer is. */
   getSections: (items: readonly Item[]) => ListSection<Row>[]
   keyExtractor: (row: Row) => string
   renderItem: (row: Row) => ReactNode
@@ -93,8 +94,7 @@ export function VerticalList<Item extends object, Search extends object, Row>(
     const text = total > 0 ? strings(totalKey ?? 'total_events', { total }) : strings('msg_empty_list')
     AccessibilityInfo.announceForAccessibility(text)
   }, [phase, total, totalKey])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: with each search its own
-  const sections = useMemo(() => getSections(items), [items, params])
+  const sections = useMemo(() => getSections(items), [items, getSections])
   const [, redraw] = useState({})
   // Searches are also removed elsewhere.
   useEffect(() => {
