@@ -296,7 +296,8 @@ test.each([
   'what plays in a page without the bridge stops when it %s',
   async (_, act) => {
     const told: unknown[] = []
-    const onMessage = ({ data }: MessageEvent) => told.push(data)
+    // The app sends some to itself.
+    const onMessage = ({ data, source }: MessageEvent) => source !== window && told.push(data)
     window.addEventListener('message', onMessage)
     onTestFinished(() => window.removeEventListener('message', onMessage))
     const tell = (event: string) => `on${event}="parent.postMessage('${event}', '*')"`

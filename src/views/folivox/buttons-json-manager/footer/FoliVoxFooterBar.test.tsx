@@ -2,6 +2,7 @@ import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { isFocusFree } from '../../../../host/keys/ground'
 import { keys } from '../../../../host/keys/Keys'
 import { setLaunchSettings } from '../../../../host/launch/LaunchSettings'
 import { Footer } from '../../../../lib/buttons/models/Footer'
@@ -267,7 +268,7 @@ test.each([
   })
   const marked = () => nameOf(document.activeElement)
   await press(forward)
-  expect(document.activeElement).toBe(document.body)
+  expect(isFocusFree()).toBe(true)
   await userEvent.keyboard('{Tab}')
   expect(marked()).toBe('Index')
   await press(back)

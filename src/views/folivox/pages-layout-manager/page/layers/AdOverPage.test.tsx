@@ -55,8 +55,12 @@ test('a press on a notice over a page leads on', async () => {
   await show('2')
   const navigate = vi.spyOn(NavigationService.main, 'navigate').mockImplementation(() => {})
   // A page that has only just come misses presses, though nobody is that quick.
-  const press = () => userEvent.click(frame() as Element, { position: { x: 200, y: 100 } })
-  await expect.poll(() => press().then(() => navigate.mock.lastCall?.[0])).toBe('WebScreen')
+  const press = async () => {
+    const notice = frame()
+    if (notice) await userEvent.click(notice, { position: { x: 200, y: 100 } })
+    return navigate.mock.lastCall?.[0]
+  }
+  await expect.poll(press).toBe('WebScreen')
 })
 
 test('a mouse flings a notice away, and does not open it', async () => {
