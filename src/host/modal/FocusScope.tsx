@@ -21,7 +21,6 @@ type FocusScopeProps = ViewProps & {
 }
 
 const active = new Set<Element>()
-const closed = new WeakSet<Element>()
 /** What lies under the dialog on top: neither touches nor screen readers reach it. */
 let covered: Element[] = []
 
@@ -55,7 +54,6 @@ export function FocusScope({
     const element = scope.current
     if (!element || !isActive) return
     active.add(element)
-    closed.delete(element)
     coverAllBelow()
     setOpener(element, opener)
     element.addEventListener('keydown', keepInside)
@@ -68,7 +66,6 @@ export function FocusScope({
       document.removeEventListener('keydown', listenToEscape)
       element.removeEventListener('keydown', keepInside)
       active.delete(element)
-      closed.add(element)
       coverAllBelow()
       onEnd(element)
     }
@@ -136,5 +133,5 @@ function giveBack(element: Element) {
 /** What had the focus before the dialogs that have gone, where the element is in one of them. */
 function openerBelow(element?: Element | null): Element | null | undefined {
   const dialog = element?.closest('[aria-modal]')
-  return dialog && closed.has(dialog) ? openerBelow(openerOf(dialog)) : element
+  return dialog && !active.has(dialog) ? openerBelow(openerOf(dialog)) : element
 }

@@ -173,12 +173,7 @@ function Menu({ isHidden, canClose, drawer, onDrawer, children }: MenuProps) {
   const isOpen = canClose && !isHidden
   useEffect(() => (isOpen ? moveFocusInto(view.current) : undefined), [isOpen, view])
   return (
-    <View
-      ref={view}
-      style={styles.full}
-      // Screen readers look for its entries anew.
-      {...(isOpen && { role: 'dialog', 'aria-modal': true, 'aria-label': strings('str_categories') })}
-    >
+    <View ref={view} style={styles.full}>
       {children}
     </View>
   )
