@@ -42,7 +42,8 @@ export function FocusScope({
     onEscape()
   })
   const onEnd = useEffectEvent((element: Element) => {
-    if (isActive || isFocusOnItsWay()) return giveBack(element)
+    if (isActive) return giveBack(element)
+    if (isFocusOnItsWay()) return
     // Browsers don't always tell screen readers of a focus on what was covered until a moment ago.
     giveFocusSoon(() => {
       giveBack(element)
@@ -52,7 +53,9 @@ export function FocusScope({
 
   useLayoutEffect(() => {
     const element = scope.current
-    if (!element || !isActive) return
+    if (!element) return
+    // It can be gone before that moment has come.
+    if (!isActive) return () => giveBack(element)
     active.add(element)
     coverAllBelow()
     setOpener(element, opener)

@@ -22,6 +22,7 @@ import { type Promotions, sortPromotions } from './eventSections'
 
 const DAYS_AHEAD = 365
 const NOT_FOUND = 404
+const SERVER_ERROR = 500
 
 export async function fetchPromotions(account: EventsAccount): Promise<Promotions> {
   const days = { numberOfDays: DAYS_AHEAD, asOfDate: dayText() }
@@ -47,6 +48,8 @@ export async function fetchEvent(id: string | number, account: EventsAccount): P
 }
 
 export const isUnknown = (error: unknown): boolean => statusOf(error) === NOT_FOUND
+/** The service works, and would say so again. */
+export const isRefused = (error: unknown): boolean => (statusOf(error) ?? SERVER_ERROR) < SERVER_ERROR
 
 const statusOf = (error: unknown): number | undefined =>
   error instanceof HttpError ? error.response?.status : undefined

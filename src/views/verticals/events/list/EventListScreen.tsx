@@ -4,7 +4,7 @@ import { networkReturn } from '../../../../host/network/networkReturn'
 import { NavigationService } from '../../../../lib/navigation/NavigationService'
 import { Logger } from '../../../../lib/utils/Logger'
 import { isVirtual } from '../../../../lib/verticals/events/eventRecords'
-import { fetchPromotions, isUnknown } from '../../../../lib/verticals/events/eventRequests'
+import { fetchPromotions, isRefused } from '../../../../lib/verticals/events/eventRequests'
 import type { EventSearch } from '../../../../lib/verticals/events/eventSearch'
 import { NO_PROMOTIONS, type Promotions } from '../../../../lib/verticals/events/eventSections'
 import { Css } from '../../../shared/css/Css'
@@ -39,7 +39,7 @@ export class EventListScreen extends ListingScreen<EventListScreenProps, { promo
     } catch (error) {
       Logger.debug('No events are shown off:', error)
       this.setState(({ promotions = NO_PROMOTIONS }) => ({ promotions }))
-      if (isUnknown(error)) this.#endWait?.()
+      if (isRefused(error)) this.#endWait?.()
       else if (this.isScreenMounted()) this.#endWait ??= networkReturn.wait(() => void this.loadPromotions())
     }
   }
