@@ -20,6 +20,8 @@ const LARGE = 1 / 4
 const FILE_PATIENCE = 4000
 /** The progress of a load, as soon as its page is asked for. */
 const ASKED = 0.1
+/** Why a page has gone that would do the same again. */
+export const FLOOD = 'The page sends without end'
 /** A script that keeps out what others add to a text: their scripts, and frames such as advertisements. */
 const WITHOUT_OTHERS = `document.head.insertAdjacentHTML('beforeend', \`
   <meta http-equiv="Content-Security-Policy" content="frame-src 'none'; script-src 'unsafe-inline' 'unsafe-eval' data:">
@@ -179,7 +181,7 @@ export class Browsing {
           this.#isAlone = true
           return this.reload()
         }
-        this.#fail('The page sends without end')
+        this.#fail(FLOOD)
         // Whoever hears of it can load the page anew at once.
         if (this.#frame === frame) this.#end()
       },

@@ -103,6 +103,15 @@ test.each([
   await expect.poll(isSeen).toBe(true)
 })
 
+test('a page that was thrown out isn’t asked for every minute: somebody pays for each time', async () => {
+  vi.spyOn(window, 'setTimeout')
+  const flood = 'setInterval(() => { for (let i = 0; i < 100; i++) parent.postMessage(i, "*") })'
+  const ad = await open({ source: { uri: `data:text/html,<script>${flood}</script>` } })
+  await expect.poll(ad.frame).not.toBeNull()
+  await expect.poll(ad.frame, { timeout: 10_000 }).toBeNull()
+  expect(vi.mocked(setTimeout).mock.calls.filter(([, delay]) => delay === MINUTE)).toEqual([])
+})
+
 test('the app can take all advertisements away and bring them back', async () => {
   const ad = await open()
   EventRegister.emit('CHANGE_ADS_VISIBILITY', { hideAds: true })

@@ -3,6 +3,7 @@
 import { NavigationContext } from '@react-navigation/native'
 import { Component, use } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { FLOOD } from '../../../../host/webview/Browsing'
 import { WEB_AD_HEIGHT } from '../../../../lib/ads/AdsConfig'
 import type { WebAdProps } from '../../../../lib/ads/adViews'
 import { CmpUtils } from '../../../../lib/consent/CmpUtils'
@@ -107,10 +108,10 @@ export class AdWebComponent extends Component<AdWebProps, State> {
     this._changeVisibility(content.visible === 1)
   }
 
-  readonly #onError = () => {
+  readonly #onError = ({ description }: { description: string }) => {
     this.setState({ isMissing: true })
     clearTimeout(this.#nextTry)
-    this.#nextTry = setTimeout(this.#tryAgain, PAUSE)
+    if (description !== FLOOD) this.#nextTry = setTimeout(this.#tryAgain, PAUSE)
   }
 
   /** Unseen, since it may fail again. */
