@@ -111,6 +111,15 @@ test('pages fitted to the width give way below their size, and spring back or ar
   expect(strip.ends.map(({ index }) => index)).toEqual(strip.ends.map(() => 4))
 })
 
+test('a key that turns the page while it still springs back brings the next one into its place', () => {
+  const strip = openStrip({ index: 4, fitX: true, page: { width: 400, height: 1200 } })
+  const middle = { x: 200, y: 400 }
+  strip.pinch(middle, middle, 0.8)
+  strip.manager.scrollPage(5)
+  strip.rest()
+  expect(strip.slot()).toBe(5)
+})
+
 test('a wide page glides on after a fling, but not beyond its edge', () => {
   const strip = openStrip({ index: 2 })
   strip.pinch({ x: 0, y: 400 }, { x: 0, y: 400 }, 2)

@@ -90,13 +90,13 @@ export function panXMgr(graph: ZoomGraph, inputs: PanXInputs): () => number {
 
   const limited = (x: number) => panRest(left.value, right.value, x)
   // Fitted pages that give way below their smallest scale keep their places.
-  const indexAt = (x: number) =>
-    getIndex(x, width.value, Math.max(inputs.minScale.value, scale.value), left.value)
+  const scaleOfPlaces = () => Math.max(inputs.minScale.value, scale.value)
+  const indexAt = (x: number) => getIndex(x, width.value, scaleOfPlaces(), left.value)
   const rest = graph.once(() => limited(value.value))
   const isLeftSwipe = () => maxVelocityX > 0
   const isScrolling = graph.once(() => inputs.scrollState.value === GestureState.ACTIVE)
 
-  const pageScaledWidth = () => width.value * scale.value
+  const pageScaledWidth = () => width.value * scaleOfPlaces()
   const pagesScaledWidth = () => pageScaledWidth() * pagesVisible
   const visibleAreaWidth = () => width.value * pagesVisible + 2 * whiteMargin()
   const scaledSnapSize = () => Math.max(0, inputs.snapSize * scale.value - constants.SNAP_PADDING)
