@@ -74,6 +74,7 @@ describe('the way back', () => {
   test('leads through the panes and ends at the pages', () => {
     const manager = open('phone')
     manager.openIndex()
+    manager.openIndex()
     manager.openArticle()
     expect([manager.popPreviousLayout()?.key, manager.popPreviousLayout()?.key]).toEqual(['index', 'browse'])
     expect(manager.popPreviousLayout()).toBeUndefined()

@@ -85,7 +85,9 @@ export class LayoutFlexManager {
   }
 
   setLayout(layout: Layout): void {
-    this.history.push(this.#present())
+    // "Index" can be pressed in the open index, too: Back would seem to do nothing.
+    const isOpen = this.isIndex() && this.isIndexWanted && layout === this.layout
+    if (!isOpen) this.history.push(this.#present())
     this.layout = layout
     if (!this.isBrowse()) this.setIsFooterAbsolute(false)
     if (this.isBrowse() || this.isRead()) this.isIndexWanted = false
