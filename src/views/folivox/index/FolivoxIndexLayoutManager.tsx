@@ -4,7 +4,7 @@
  * section, the printed pages beside the index follow.
  */
 import { once } from 'es-toolkit'
-import { createRef, type ReactNode } from 'react'
+import { createRef, Fragment, type ReactNode } from 'react'
 import { View } from 'react-native'
 import type { AdsConfig } from '../../../lib/ads/AdsConfig'
 import { getAdsConfig } from '../../../lib/ads/AdsConfig'
@@ -233,15 +233,20 @@ export class FolivoxIndexLayoutManager extends PureShortcut<FolivoxIndexLayoutMa
 
   override render() {
     const { edition, customIndexHtml, accessibilityEnabled, topAd, size } = this.props
-    if (customIndexHtml && !accessibilityEnabled) return this.#renderCustomIndex(customIndexHtml)
+    // For another size all is built anew but the advertisement: each view of it is paid for once.
+    const key = `${size.width}_${size.height}`
+    if (customIndexHtml && !accessibilityEnabled)
+      return <Fragment key={key}>{this.#renderCustomIndex(customIndexHtml)}</Fragment>
     const layout = FolivoxUtils.getIndexLayout(edition, accessibilityEnabled)
-    if (layout === IndexLayout.TABS) return this.#renderTabs()
+    if (layout === IndexLayout.TABS) return <Fragment key={key}>{this.#renderTabs()}</Fragment>
     return (
       <>
         <IndexHeader index={this} />
         {getAdsConfig().getAdView(topAd, size.width)}
         <Css classes={['folivox-index']}>
-          <View style={styles.container}>{this.#renderLists(layout)}</View>
+          <View key={key} style={styles.container}>
+            {this.#renderLists(layout)}
+          </View>
         </Css>
       </>
     )

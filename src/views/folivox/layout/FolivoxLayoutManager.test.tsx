@@ -441,16 +441,19 @@ describe('who turns the device finds again', () => {
   })
 
   test.each(['phone', 'tablet'] as const)('on a %s the section to which he has turned', async device => {
-    const { reader, press, layout, turnSurface, getByText } = await open(device)
+    vi.spyOn(getAdsConfig(), 'getAdView').mockReturnValue(<View testID="advertisement" />)
+    const { reader, press, layout, turnSurface, getByText, getByTestId } = await open(device)
     press('openIndex')
     await getByText('Sport', { exact: true }).click()
     await expect.poll(() => reader.place.indexLevel).toBe(2)
+    const advertisement = getByTestId('advertisement').element()
     for (const size of [onSide, upright]) {
-      const before = reader.indexLayoutRef
+      const row = getByText('Sport', { exact: true }).last().element()
       await turnSurface(size)
-      await expect.poll(() => reader.indexLayoutRef && reader.indexLayoutRef !== before).toBe(true)
+      await expect.poll(() => row.isConnected).toBe(false)
       await expect.element(getByText('Sport', { exact: true }).first()).toBeInViewport()
       expect(layout()).toBe('index')
+      expect(getByTestId('advertisement').element()).toBe(advertisement)
     }
   })
 

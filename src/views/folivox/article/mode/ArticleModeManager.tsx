@@ -139,7 +139,6 @@ export function ArticleModeManager(props: ArticleModeManagerProps) {
   const index = (
     <FolivoxIndexLayoutManager
       {...shared}
-      key={`${props.size.width}_${props.size.height}`}
       ref={props.onIndexRef}
       edition={edition}
       indexLevel={indexLevel}
