@@ -171,8 +171,10 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
   renderRowContent(row: LayoutRow, rowIndex: number): ReactNode {
     if (!('items' in row)) return null
     const itemID = rowIndex * this.getNumberOfColumns()
-    // In another height its texts are fitted anew.
-    const keys = distinctKeys(row.items.map(placed => `${placeOf(placed)}_${placed.row}`))
+    // In another height texts are fitted anew. An advertisement would be asked for again.
+    const keyOf = (placed: PlacedItem) =>
+      placed.item.kind === 'advertisement' ? placeOf(placed) : `${placeOf(placed)}_${placed.row}`
+    const keys = distinctKeys(row.items.map(keyOf))
     return (
       <View style={[styles.row, this.getRowStyle(row)]}>
         {row.items.map((placed, index) => this.renderItem(placed, itemID, keys[index]))}

@@ -125,7 +125,7 @@ test('a story is a mere name where its paper makes it low, and only there', asyn
 })
 
 test.each(Object.entries(layouts))(
-  '%s: newer stories above an advertisement leave it alone',
+  '%s: newer stories above an advertisement and a turn of the device leave it alone',
   async (_, Layout) => {
     const onMount = vi.fn()
     const Ad = () => {
@@ -140,6 +140,8 @@ test.each(Object.entries(layouts))(
     await expect.poll(() => onMount.mock.calls.length).toBe(1)
     await screen.rerender(frame(Layout, [newsItem({ title: 'Harbour' }), ...items], columns))
     await expect.element(screen.getByText('Harbour')).toBeVisible()
+    // It is higher than one of the smaller cells.
+    await screen.rerender(frame(Layout, items, { numberOfColumns: 6 }))
     await pause(300)
     expect(onMount).toHaveBeenCalledOnce()
   },

@@ -34,7 +34,7 @@ export function WebAd({ item, box, backgroundColor, baseUrl }: WebAdProps & { bo
   /** Its place stays empty until then. */
   const [isThere, setThere] = useState<boolean>()
   useNetworkReturn(isThere === false, () => page.current?.reload())
-  const scale = Math.min(box.width / size.width, box.height / size.height)
+  const scale = zoomIn(box, item) / zoomIn(size, item)
   return (
     <OnceSeen style={[styles.place, isThere && { backgroundColor }]}>
       <BaseWebView
@@ -68,25 +68,25 @@ function hasNetwork(): Promise<boolean> {
   )
 }
 
-function pageOf(
-  { id, width, height }: ArticleAdConfig,
-  box: Box,
-  background: string = colors.transparent,
-): string {
+const zoomIn = (box: Box, { width, height }: ArticleAdConfig): number =>
+  WebUtils.getZoom(width, height, box.width, box.height)
+
+function pageOf(item: ArticleAdConfig, box: Box, background: string = colors.transparent): string {
+  const { id, width, height } = item
   const page = WebUtils.replacePlaceHolder(WebUtils.setupHtmlForWebView(id), width, height)
-  const zoom = WebUtils.getZoom(width, height, box.width, box.height)
   const placed = WebUtils.addViewportScaleStyles(
     page,
     (box.width - width) / 2,
     (box.height - height) / 2,
-    zoom,
+    zoomIn(box, item),
     background,
   )
   return CmpUtils.addCMPScript(placed)
 }
 
 const styles = StyleSheet.create({
-  place: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  // The page can be larger: its middle alone has something to show, and nothing may scroll that away.
+  place: { flex: 1, alignItems: 'center', justifyContent: 'center', overflow: 'clip' } as object,
   page: { flex: 1, backgroundColor: colors.transparent },
   unseen: { visibility: 'hidden' } as object,
 })

@@ -79,15 +79,21 @@ test('an advertisement given as code is asked for once it is seen, and stays whe
       <WebAd item={{ ...item, id: '<p>Buy</p>' }} box={{ width, height: 250 }} baseUrl="https://a.example" />
     </View>
   )
-  const { container, rerender } = await render(draw(300, 3000))
+  const { container, rerender } = await render(draw(600, 3000))
   const frame = () => container.querySelector('iframe')
   await pause(300)
   expect(frame()).toBeNull()
-  await rerender(draw(300, 0))
+  await rerender(draw(600, 0))
   await expect.poll(frame).toBeVisible()
   const before = frame()
-  await rerender(draw(150, 0))
-  await expect.poll(() => frame()?.getBoundingClientRect().width).toBe(150)
+  // It only shrinks where it is too large itself, whatever room it had around it.
+  for (const [width, page] of [
+    [300, 600],
+    [150, 300],
+  ] as const) {
+    await rerender(draw(width, 0))
+    await expect.poll(() => frame()?.getBoundingClientRect().width).toBe(page)
+  }
   expect(frame()).toBe(before)
 })
 
