@@ -30,7 +30,7 @@ export function openPrintedEdition(params?: { tab?: string; [name: string]: unkn
   else if (params?.tab) EventRegister.emit('OPEN_OPTIONSPAGE', { tab: params.tab })
 }
 
-function hasNewsAlone(): boolean {
+export function hasNewsAlone(): boolean {
   const { pSetup, foliVoxIsEnabled } = getActivePSetup()
   return pSetup !== undefined && !foliVoxIsEnabled
 }

@@ -1,6 +1,7 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { PaperSetupConfig } from '../../config/PaperSetupConfig'
 import { getPaperSetupManager } from '../../core/Services'
+import { openPaper } from '../../core/testPaper'
 import { NavigationService } from '../../navigation/NavigationService'
 import { takeLogs } from '../../utils/testLogs'
 import { BasePush } from './BasePush'
@@ -52,4 +53,12 @@ test.each([
   const reset = vi.spyOn(NavigationService.main, 'reset').mockReturnValue()
   await push.openNotification('1', { url: 'https://a.example' })
   expect(reset).toHaveBeenCalledWith('FolivoxNavigator')
+})
+
+test('a notice that names no place opens the news of a paper that has nothing else', async () => {
+  vi.restoreAllMocks()
+  await openPaper(inject('paper'), 'sample.news-only')
+  const reset = vi.spyOn(NavigationService.main, 'reset').mockReturnValue()
+  await push.openNotification('1', {})
+  expect(reset).toHaveBeenCalledWith('RssNavigator')
 })

@@ -5,7 +5,7 @@
 import { PaperSetupConfig } from '../../config/PaperSetupConfig'
 import { getMainPSetup, getRSSActivePSetup } from '../../core/Services'
 import { NavigationService } from '../../navigation/NavigationService'
-import { SIDES } from '../../navigation/sides'
+import { hasNewsAlone, SIDES } from '../../navigation/sides'
 import { Logger } from '../../utils/Logger'
 
 /** What a message carries for the app. */
@@ -118,7 +118,7 @@ export class BasePush<Transport = unknown> {
     const { action, value } = this.parsePushData(data)
     const sideOfPages = (await hasNewsSide()) ? SIDES.news : SIDES.printedEdition
     this.storePushToConsume(action, value)
-    const side = SIDE_OF_ACTION[action] ?? sideOfPages
+    const side = hasNewsAlone() ? SIDES.news : (SIDE_OF_ACTION[action] ?? sideOfPages)
     onOpen?.(side)
     NavigationService.main.reset(side)
   }
