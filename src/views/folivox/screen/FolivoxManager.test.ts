@@ -23,6 +23,7 @@ import { fetchAhead } from '../../../lib/issues/newspaper/IssueStore'
 import { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
 import { PurgeTask } from '../../../lib/issues/purge/PurgeTask'
+import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
 import { VelmoraFileUtils } from '../../../lib/store/VelmoraFileUtils'
 import { LoginError, PROT_ERROR } from '../../../lib/user/LoginError'
@@ -54,6 +55,7 @@ afterEach(async () => {
   vi.restoreAllMocks()
   await manager.currentNewspaperManager?.status?.clear()
   await manager.destroy()
+  getFolivoxConfig().accessibilityModeEnabled = false
   resetFolivoxStartupParams()
   for (const listener of listeners) EventRegister.rm(listener)
 })
@@ -274,6 +276,21 @@ describe('when the reader comes back', () => {
       await vi.waitFor(() => expect(issuesOf(download)).toContainEqual([today, 'Main']))
     }
   })
+})
+
+test('whom a notice has led away from the question gets the new issue all the same', async () => {
+  await start({ read: yesterday, known: yesterday, idle: 1000 })
+  await manager.restart()
+  await manager.destroy()
+  vi.spyOn(NavigationService.main, 'reset').mockReturnValue()
+  alerts[0]?.buttons.at(-1)?.onPress?.()
+  expect(NavigationService.main.reset).toHaveBeenCalledOnce()
+
+  const download = spyOnDownloads()
+  manager = new FolivoxManager()
+  await manager.init(getActivePSetup() as PaperSetupConfig)
+  await manager.load()
+  await vi.waitFor(() => expect(issuesOf(download)).toEqual([[today, 'Main']]))
 })
 
 describe('overnight', () => {

@@ -20,6 +20,7 @@ import {
   getFolivoxStartupParams,
   isIssueInFolivoxStartupParams,
   resetFolivoxStartupParams,
+  setFolivoxStartupParams,
 } from '../../../lib/core/StartupParams'
 import { attemptLater } from '../../../lib/core/server/laterAttempt'
 import type { OpeningResult } from '../../../lib/issues/newspaper/IssueOpening'
@@ -29,6 +30,7 @@ import { type Choice, Opening } from '../../../lib/issues/newspaper/Opening'
 import { pageAbout, purgeIssue } from '../../../lib/issues/newspaper/refusals'
 import { makeRoom, makeWay, noteRoom } from '../../../lib/issues/purge/makeRoom'
 import { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
+import { openPrintedEdition } from '../../../lib/navigation/sides'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
@@ -243,6 +245,11 @@ export class FolivoxManager {
     const { title, message } = newIssueTexts(newIssueAvailable, this.currentNewspaperManager?.status)
     const open = () => {
       const { lastIssue, lastEdition } = getActivePSetup()
+      // A notice can have led him away from the issue, and not from the question.
+      if (this.phase.name === 'left') {
+        setFolivoxStartupParams({ issue: lastIssue, edition: lastEdition })
+        return openPrintedEdition()
+      }
       this.navigation?.popToTop()
       this.downloadPublication(lastIssue, lastEdition)
     }
