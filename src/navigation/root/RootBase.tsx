@@ -6,7 +6,6 @@ import { NavigationService } from '../../lib/navigation/NavigationService'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { OptionalPackages } from '../../lib/utils/OptionalPackages'
 import { KitRoot } from '../../views/shared/KitRoot'
-import { MyBottomSheet } from '../../views/shared/modal/MyBottomSheet'
 import { velmoraSafeAreaFrame, velmoraSafeAreaInsets } from '../../views/shared/screen/SafeArea'
 import { DebugOverlay } from '../splash/DebugOverlay'
 import { RootSizedView } from './RootSizedView'
@@ -37,7 +36,6 @@ function OsanoPlace({ children }: { children?: ReactNode }) {
 }
 
 function prepareRestart(): void {
-  MyBottomSheet.hide()
   app.startupTime = Date.now()
   resetDebugOperations()
 }

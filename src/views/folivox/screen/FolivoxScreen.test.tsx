@@ -24,6 +24,7 @@ import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { takeLogs } from '../../../lib/utils/testLogs'
 import { openIssue } from '../../optionspage/bridge/openIssue'
 import { SpecialSection } from '../../optionspage/special/SpecialSection'
+import { MyBottomSheet } from '../../shared/modal/MyBottomSheet'
 import { newIssue, newPage } from '../pages-layout-manager/testPages'
 import { colourBars } from './barColours'
 import { FolivoxManager } from './FolivoxManager'
@@ -414,6 +415,15 @@ test('a page can’t lead the reader to a stranger’s paper: his own issue show
   await expect.poll(() => toasts).toEqual([strings('msg_tts_error')])
   await expect.element(footer()).toBeInTheDocument()
   expect(getActivePSetup().pSetup).toBe('sample')
+})
+
+test('an open menu of the printed edition goes with it', async () => {
+  await render(<MyBottomSheet />)
+  const screen = await open()
+  MyBottomSheet.show({ options: [{ title: 'Help' }] })
+  await expect.element(page.getByText('Help')).toBeVisible()
+  await screen.unmount()
+  await expect.element(page.getByText('Help')).not.toBeInTheDocument()
 })
 
 test('a restart of the app waits for a reader who logs in, until he leaves', async () => {

@@ -32,6 +32,7 @@ import { OptionPageAccessibility } from '../../optionspage/accessibility/OptionP
 import { SpecialSection } from '../../optionspage/special/SpecialSection'
 import { Feedback } from '../../settings/feedback/Feedback'
 import { Css } from '../../shared/css/Css'
+import { MyBottomSheet } from '../../shared/modal/MyBottomSheet'
 import { NavigationBaseScreen, type ScreenProps } from '../../shared/screen/NavigationBaseScreen'
 import { FolivoxLayoutManager } from '../layout/FolivoxLayoutManager'
 import type { ReaderNavigation } from '../pages-layout-manager/pageTypes'
@@ -102,6 +103,8 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
 
   override async componentWillUnmount(): Promise<void> {
     super.componentWillUnmount()
+    // A notice can lead away from an open menu.
+    MyBottomSheet.hide()
     await this.folivoxManager.destroy()
     for (const listener of this.#listeners) EventRegister.rm(listener)
     this.#noteLogin(false)
