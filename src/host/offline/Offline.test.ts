@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { frameContent } from '../webview/frameContent.ts'
+import { KEEP_APP } from './newBuild.ts'
 import { offline } from './Offline.ts'
 
 afterEach(() => vi.restoreAllMocks())
@@ -26,4 +27,16 @@ test('pages of the app’s own server wait at a first visit for the worker, whic
   workers.dispatchEvent(new Event('controllerchange'))
   await own
   expect(take).toHaveBeenCalledWith({ src: `${location.origin}/login` })
+})
+
+test('at a first visit the storing of the app goes on as soon as the network is back', () => {
+  const postMessage = vi.fn()
+  vi.spyOn(navigator, 'serviceWorker', 'get').mockReturnValue({ controller: { postMessage } } as never)
+  window.dispatchEvent(new Event('online'))
+  expect(postMessage).not.toHaveBeenCalled()
+  offline.keepApp()
+  offline.keepApp()
+  postMessage.mockClear()
+  window.dispatchEvent(new Event('online'))
+  expect(postMessage.mock.calls).toEqual([[KEEP_APP]])
 })

@@ -42,13 +42,13 @@ export const offline: Offline = {
     await Promise.race([control, late]).catch(error =>
       console.warn('The service worker does not run:', error),
     )
-    setTimeout(() => {
-      offline.keepApp()
-      // What the network has broken off goes on with it.
-      window.addEventListener('online', offline.keepApp)
-    }, LATEST_STORING)
+    setTimeout(offline.keepApp, LATEST_STORING)
   },
-  keepApp: () => navigator.serviceWorker?.controller?.postMessage(KEEP_APP),
+  keepApp() {
+    navigator.serviceWorker?.controller?.postMessage(KEEP_APP)
+    // What the network has broken off goes on with it. However often this is called, it listens once.
+    window.addEventListener('online', offline.keepApp)
+  },
 
   guardsPages: () => !__DEV__ && navigator.serviceWorker?.controller != null,
 
