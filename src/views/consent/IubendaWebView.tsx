@@ -74,7 +74,11 @@ export function IubendaWebView({ source, isWanted = false, onClose, ...props }: 
   return (
     // Without a size it would never be drawn, and a page that waits for that would say nothing.
     <View
-      ref={view => setInert(view, !isVisible)}
+      ref={view => {
+        setInert(view, !isVisible)
+        // Else it could not take the focus when it appears.
+        return () => setInert(view, false)
+      }}
       style={[StyleSheet.absoluteFill, !isVisible && styles.unseen]}
     >
       <FocusScope isActive={isVisible} style={[StyleSheet.absoluteFill, styles.backdrop]}>

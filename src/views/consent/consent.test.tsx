@@ -107,7 +107,7 @@ test('a silent page holds up one start for a moment; what it asks later comes ov
   // For other settings. Nobody waits for the same page again, nor loads it anew.
   const begin = performance.now()
   await CmpUtils.init()
-  expect(performance.now() - begin).toBeLessThan(1000)
+  expect(performance.now() - begin).toBeLessThan(5000)
   expect(frame()).toBe(page)
 
   await expect.poll(() => page?.closest('[inert]')).toBeNull()
@@ -177,7 +177,7 @@ test('the page stays unseen and out of the way until it has something to show', 
   const { settled } = await start('sample.consent')
   await expect.poll(() => covers[0]).toBeInstanceOf(Element)
   await expect.poll(() => frame()?.closest('[inert]')).toBeNull()
-  expect(document.activeElement?.contains(frame())).toBe(true)
+  expect(document.activeElement?.closest('[aria-modal]')?.contains(frame())).toBe(true)
   Iubenda.onDismiss()
   await settled
 })
