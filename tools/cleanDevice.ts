@@ -24,6 +24,11 @@ for (const name of ['focus', 'blur'] as const) {
   }
 }
 for (const command of ['mousedown', 'keydown']) addEventListener(command, layOut, true)
+const { removeChild } = Node.prototype
+Node.prototype.removeChild = function <Child extends Node>(child: Child): Child {
+  if (child.contains(document.activeElement)) layOut()
+  return removeChild.call(this, child) as Child
+}
 
 /** Milliseconds. Now and then Chromium never answers a request for its storage; asked again, it does. */
 const LONGEST_WAIT = 3000

@@ -44,6 +44,9 @@ export async function drag(
 
 export const liftFingers = () => touch('touchEnd', [])
 
+/** Some tests stop the clock. */
+const { setTimeout } = window
+
 /** In milliseconds: the browser tells of a press after the finger has gone, but for those that something else has taken. */
 const LONGEST_CLICK = 500
 
@@ -56,6 +59,9 @@ export async function tap(target: Element | Point): Promise<void> {
   await drag([{ from: point, to: point }], { steps: 0 })
   await Promise.race([pressed, pause(LONGEST_CLICK)])
   await pause(50)
+  // It does so once a frame is drawn, which can take longer than that.
+  await new Promise(requestAnimationFrame)
+  await new Promise(resolve => setTimeout(resolve))
 }
 
 /** The tests run in a frame, which may be drawn smaller to fit; the browser counts on the whole page. */

@@ -97,7 +97,7 @@ test('right after a throw a button takes the next tap', async () => {
   await dragForReal([{ from: { x: 340, y: 200 }, to: { x: 60, y: 200 } }], { steps: 5, isThrow: true })
   const place = { x: 120, y: 570 }
   await dragForReal([{ from: place, to: place }], { steps: 0 })
-  await vi.waitFor(() => expect(onClick).toHaveBeenCalled(), { timeout: 500 })
+  await vi.waitFor(() => expect(onClick).toHaveBeenCalled())
 })
 
 test.each([

@@ -330,8 +330,11 @@ test('a page that has failed doesn’t keep the focus when it is touched: Escape
   const onBlur = vi.fn()
   window.addEventListener('blur', onBlur)
   onTestFinished(() => window.removeEventListener('blur', onBlur))
-  await userEvent.click(view.element.querySelector('iframe') as Element, { position: { x: 50, y: 50 } })
-  await vi.waitFor(() => expect(onBlur).toHaveBeenCalled())
+  // A frame that has only just come misses presses, though nobody is that quick.
+  await vi.waitFor(async () => {
+    await userEvent.click(view.element.querySelector('iframe') as Element, { position: { x: 50, y: 50 } })
+    expect(onBlur).toHaveBeenCalled()
+  })
   await vi.waitFor(() => expect(document.activeElement).toBe(document.body))
 })
 

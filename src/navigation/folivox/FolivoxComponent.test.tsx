@@ -56,7 +56,7 @@ async function open(pSetup: string, params = {}) {
 /** As soon as the page is there. */
 const runInPage = (script: string) =>
   vi.waitFor(() => {
-    if (!webView) throw new Error('There is no page')
+    if (!webView || !document.querySelector('iframe')) throw new Error('There is no page')
     webView.injectJavaScript(script)
   })
 

@@ -187,7 +187,7 @@ test('an app that is always in front asks on a new day, and until the day’s is
   answer = { lastIssue: '20240306' }
   await vi.advanceTimersByTimeAsync(12 * 60_000)
   expect(offer).toHaveBeenCalledTimes(1)
-  await vi.advanceTimersByTimeAsync(10 * 3_600_000)
+  await vi.advanceTimersByTimeAsync(3_600_000)
   expect(ask).toHaveBeenCalledTimes(2)
   // A paper that has only news.
   paper.set({ lastIssue: '' })

@@ -122,7 +122,7 @@ test('the back key goes through the pages first', async () => {
     webView = view as WebViewHandle
   })
   await open({ url: 'https://www.desk.example/pages/speaking.html' })
-  await vi.waitFor(() => expect(webView).toBeDefined())
+  await expect.poll(shown).toMatch('/pages/speaking.html')
   webView?.injectJavaScript('get("link").click()')
   await expect.poll(shown).toMatch('/pages/answers.html')
   // A page that has only begun to load is none to go back from.

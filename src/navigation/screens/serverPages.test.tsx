@@ -94,6 +94,7 @@ async function inPage() {
 /** From within: the browser's own clicks miss what lies in a frame of a frame. */
 async function press(text: string): Promise<void> {
   await vi.waitFor(() => expect(webView).toBeDefined())
+  await inPage()
   webView?.injectJavaScript(`{
     const isMeant = element => (element.labels?.[0] ?? element).textContent.trim().startsWith(${JSON.stringify(text)});
     [...document.querySelectorAll('a, button, input')].find(isMeant).click();

@@ -189,15 +189,18 @@ test('an image that could not be recorded is there all the same', async () => {
 })
 
 test('when the queues are cleared in the middle, downloads under way still reach their pages', async () => {
-  const { newspaper, pages } = await openIssue('sample.slow')
+  const { newspaper, pages } = await openIssue('sample')
   manager.setStandardQueuePoolSize(true)
-  const begun = vi.spyOn(FileUtils, 'fetch')
+  const { fetch } = FileUtils
+  const begun = vi.spyOn(FileUtils, 'fetch').mockImplementation((...request) => {
+    const answer = fetch(...request)
+    manager.clearQueues()
+    return answer
+  })
   const answered = vi.fn()
   for (const page of pages)
     manager.loadImageInQueue(newspaper, page, missing(page, GRAPH), false, 0).then(answered)
   manager.startStandardPriorityQueue()
-  await vi.waitFor(() => expect(begun).toHaveBeenCalled())
-  manager.clearQueues()
   await manager.standardDownloadQueue.onIdle()
   expect(pages.map(page => page.getImages().length)).toEqual(pages.map((_, place) => (place === 0 ? 1 : 0)))
   expect(answered).toHaveBeenCalledTimes(pages.length)

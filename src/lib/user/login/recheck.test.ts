@@ -86,6 +86,7 @@ test.each([
   const before = { ...status }
   setFolivoxStartupParams({ token: 'x' })
   await LoginManager.recheckLogin(getActivePSetup())
+  await vi.waitFor(() => expect(login).toHaveBeenCalled())
   await login.mock.results[0]?.value
   await pause(100)
   expect(login).toHaveBeenCalledOnce()

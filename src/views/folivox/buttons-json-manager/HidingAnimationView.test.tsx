@@ -69,14 +69,16 @@ test.each([
 test('buttons go by themselves, and come back for a while with each gesture', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   onTestFinished(() => void vi.useRealTimers())
-  await show({ stylePropToAnimate: 'end', hideAfter: 200 })
+  // Each look moves the clock a little, too.
+  const hideAfter = 60_000
+  await show({ stylePropToAnimate: 'end', hideAfter })
   expect(shift()).toEqual([0, 0])
-  vi.advanceTimersByTime(200)
+  vi.advanceTimersByTime(hideAfter)
   await expect.poll(shift).toEqual([80, 0])
   await pause(50)
   EventRegister.emit('FOLIVOX_VIEWPAGER_GESTURE_START')
   await expect.poll(shift).toEqual([0, 0])
-  vi.advanceTimersByTime(200)
+  vi.advanceTimersByTime(hideAfter)
   await expect.poll(shift).toEqual([80, 0])
 })
 

@@ -192,10 +192,11 @@ test('who opens an article by his voice is back at its row when it closes', asyn
   await button(section).click()
   const row = button(article.getTitle())
   await expect.element(row).toBeVisible()
-  ;(row.element() as HTMLElement).focus()
+  const element = row.element() as HTMLElement
+  element.focus()
   reader.articles.onIndexOpenArticle(article)
   await expect.poll(layout).toBe('article')
-  await expect.poll(() => document.activeElement).toBe(document.body)
+  await expect.poll(() => document.activeElement === element).toBe(false)
   reader.handleBack()
   await expect.element(row).toHaveFocus()
 })

@@ -91,6 +91,8 @@ async function open(
     async swipeTo(index: number) {
       const isBack = index < (reader.current?.currentIndex ?? 0)
       const [from, to] = isBack ? [30, 350] : [350, 30]
+      // Frames that have only just come miss touches, though nobody is that quick.
+      await pause(300)
       await drag([{ from: { x: from, y: 400 }, to: { x: to, y: 400 } }])
       await expect.poll(() => reader.current?.currentIndex).toBe(index)
     },

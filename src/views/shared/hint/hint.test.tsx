@@ -52,7 +52,7 @@ test('colours the system’s bar while hints are shown, however many there are',
 
 test('counts down, closes, and is not shown again unless it always is', async () => {
   const onHide = vi.fn()
-  show({ autoHideTime: 1600 }, { onHide })
+  show({ autoHideTime: 2400 }, { onHide })
   for (const second of ['2', '1', '0']) await expect.element(close).toHaveTextContent(second)
   // Each change of an alert is read out.
   await expect.element(hint).toHaveTextContent(/^Text$/)
@@ -101,8 +101,13 @@ test('a download’s hint shows its progress and goes with its end; meanwhile th
     EventRegister.emit('ON_RSS_DB_DOWNLOAD', { progress, downloading: progress < 100 })
   HintOverlay.show({ config: HintKeys.rssDbDownloadProgress(), progress: true })
   await expect.element(hint).toBeInTheDocument()
-  send(0.42)
-  await expect.element(page.getByRole('progressbar')).toHaveTextContent('42%')
+  await expect
+    .poll(() => {
+      // It listens as soon as it is drawn.
+      send(0.42)
+      return page.getByRole('progressbar').query()?.textContent
+    })
+    .toBe('42%')
   await tapScreen()
   expect(behind).toHaveBeenCalledOnce()
   await close.click()

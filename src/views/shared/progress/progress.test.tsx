@@ -83,8 +83,11 @@ test('a web page’s bar fills up, and begins anew at each load', async () => {
 })
 
 test('errors go away for good', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
   const screen = await render(<ErrorList errors={['Offline', 'Offline']} autoHide autoHideTimer={300} />)
   expect(page.getByText('Offline').elements()).toHaveLength(2)
+  vi.advanceTimersByTime(300)
   await expect.element(page.getByRole('alert')).not.toBeInTheDocument()
   await screen.rerender(<ErrorList errors={['Other']} autoHide />)
   expect(page.getByText('Other').elements()).toHaveLength(0)

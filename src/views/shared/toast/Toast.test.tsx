@@ -55,8 +55,13 @@ test('a new toast takes the place of one that fades out, and stays its whole tim
   const [first, second] = [vi.fn(), vi.fn()]
   Toast.show('First', { fadeDuration: 100 }, 60_000)
   await expect.poll(opacity).toBe(1)
-  Toast.toastInstance?.closeToast({ duration: 0, fadeDuration: 5000, callback: first })
-  await expect.poll(opacity, { interval: 10 }).toBeLessThan(1)
+  await expect
+    .poll(() => {
+      // One that still comes up stays for its time.
+      Toast.toastInstance?.closeToast({ duration: 0, fadeDuration: 5000, callback: first })
+      return opacity()
+    })
+    .toBeLessThan(1)
   Toast.show('Second', { fadeDuration: 100 }, 500, second)
   await expect.element(toast).toHaveTextContent('Second')
   expect(opacity()).toBeGreaterThan(0)
@@ -83,7 +88,6 @@ test('a toast is not lost when the one before goes at the same time', async () =
     Toast.show(`Second ${round}`, { fadeDuration }, 60_000)
     await pause(200)
     await expect.element(toast).toHaveTextContent(`Second ${round}`)
-    // One that still comes up stays for its time.
     await expect
       .poll(
         () => {

@@ -41,6 +41,8 @@ async function open(contentHeight: number) {
     `<body style="margin:0"><div id="content" style="height:${contentHeight}px" onclick="${post.replaceAll('"', '&quot;')}">Quote</div>`,
   )
   await expect.poll(() => container.querySelector('iframe')?.clientHeight).toBe(contentHeight)
+  // A document that has only just come misses touches, though nobody is that quick.
+  await pause(500)
   const top = () => PANE - (getByRole('button').element().getBoundingClientRect().top - 0.5)
   const flick = async (height: number, from: number, to: number) => {
     await drag([{ from: { ...HALF, y: from }, to: { ...HALF, y: to } }], { steps: 3, isThrow: true })

@@ -68,8 +68,10 @@ test('a picture that the network has refused comes at the next try', async () =>
   const screen = await render(<ArticleExpandImage ref={ref} url={PICTURE} onError={onError} />)
   await vi.waitFor(() => expect(onError).toHaveBeenCalledOnce())
   expect(screen.container.querySelector('img')).toBeNull()
-  ref.current?.retry()
-  await vi.waitFor(() => expect(screen.container.querySelector('img')).not.toBeNull())
+  await vi.waitFor(() => {
+    ref.current?.retry()
+    expect(screen.container.querySelector('img')).not.toBeNull()
+  })
 })
 
 test('a picture that is low enough shows whole, with nothing to open', async () => {

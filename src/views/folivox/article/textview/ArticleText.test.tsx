@@ -277,7 +277,7 @@ test.each([
     getUserSettings().toggleFontSize()
     await Css.updateCustomStyles('darkTheme')
     await redraw({ css: { defaultCss, customCss: '' }, defaultHeight: 300 })
-    await vi.waitFor(() => expect(told.mock.calls.join()).toContain(sign), { timeout: 5000 })
+    await vi.waitFor(() => expect(told.mock.calls.join()).toContain(sign))
     expect(texts).toHaveLength(1)
   },
 )

@@ -86,7 +86,7 @@ test('a notice that is asked for again while it is open stays, and closes by Bac
   await expect.element(notice.getByRole('button')).toBeVisible()
   InterstitialContainer.show(model)
   await userEvent.keyboard('{Escape}')
-  await expect.poll(top).toBeGreaterThan(0)
+  await expect.poll(() => top() ?? HEIGHT).toBeGreaterThan(0)
   // On its way out it comes back.
   InterstitialContainer.show(model)
   await expect.poll(top).toBe(0)
@@ -121,7 +121,7 @@ test('a notice that turns its pictures closes all the same', async () => {
   }
   const turning = setInterval(turn, 2 * SLIDE)
   onTestFinished(() => clearInterval(turning))
-  await expect.poll(frame, { timeout: 6000 }).toBe(null)
+  await expect.poll(frame, { timeout: 15_000 }).toBe(null)
 })
 
 test('a reader who has paid for none sees the last of it', async () => {

@@ -66,6 +66,8 @@ test('a press on a notice over a page leads on', async () => {
 test('a mouse flings a notice away, and does not open it', async () => {
   await show('2')
   const navigate = vi.spyOn(NavigationService.main, 'navigate').mockImplementation(() => {})
+  // Else the mouse could reach what lies under a page that has only just come.
+  await pause(500)
   await userEvent.dragAndDrop(frame() as Element, frame() as Element, {
     sourcePosition: { x: 200, y: 100 },
     targetPosition: { x: 50, y: 100 },

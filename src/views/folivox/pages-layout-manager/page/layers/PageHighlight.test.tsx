@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { EventRegister } from '../../../../../lib/core/EventRegister'
 import { getFolivoxConfig } from '../../../../../lib/core/Services'
@@ -48,11 +48,17 @@ test('the article that the reader chooses is marked in its place, and whoever as
 })
 
 test('the mark fades after a while, and comes back when the article is chosen again', async () => {
-  const { opacity } = await show({ delay: 50, current: article })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  // Each look moves the clock a little, too.
+  const delay = 60_000
+  const { opacity } = await show({ delay, current: article })
   expect(opacity()).toBe('1')
+  vi.advanceTimersByTime(delay)
   await expect.poll(opacity).toBe('0')
   EventRegister.emit('FOLIVOX_ARTICLE_HIGHLIGHT', { article, toSelect: false })
-  await expect.poll(opacity, { interval: 5 }).toBe('1')
+  await expect.poll(opacity).toBe('1')
+  vi.advanceTimersByTime(delay)
   await expect.poll(opacity).toBe('0')
 })
 
