@@ -2,7 +2,7 @@
  * The news as a grid: items of different sizes that fit together like a front page. The list and the cards are made of its
  * steps, with others in place of some.
  */
-import { sum } from 'es-toolkit'
+import { sortBy, sum } from 'es-toolkit'
 import { Component, type ReactElement, type ReactNode } from 'react'
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { getAdsConfig } from '../../../lib/ads/AdsConfig'
@@ -171,13 +171,16 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
   renderRowContent(row: LayoutRow, rowIndex: number): ReactNode {
     if (!('items' in row)) return null
     const itemID = rowIndex * this.getNumberOfColumns()
+    const isAd = ({ item }: PlacedItem) => item.kind === 'advertisement'
+    // Tiles change places in another width: an advertisement that moves among its neighbours would load anew.
+    const items = this.isGrid ? sortBy(row.items, [isAd]) : row.items
     // In another height texts are fitted anew. An advertisement would be asked for again.
-    const keyOf = (placed: PlacedItem) =>
-      placed.item.kind === 'advertisement' ? placeOf(placed) : `${placeOf(placed)}_${placed.row}`
-    const keys = distinctKeys(row.items.map(keyOf))
+    const keys = distinctKeys(
+      items.map(placed => (isAd(placed) ? placeOf(placed) : `${placeOf(placed)}_${placed.row}`)),
+    )
     return (
       <View style={[styles.row, this.getRowStyle(row)]}>
-        {row.items.map((placed, index) => this.renderItem(placed, itemID, keys[index]))}
+        {items.map((placed, index) => this.renderItem(placed, itemID, keys[index]))}
       </View>
     )
   }

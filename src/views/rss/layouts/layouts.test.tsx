@@ -127,23 +127,23 @@ test('a story is a mere name where its paper makes it low, and only there', asyn
 test.each(Object.entries(layouts))(
   '%s: newer stories above an advertisement and a turn of the device leave it alone',
   async (_, Layout) => {
-    const onMount = vi.fn()
-    const Ad = () => {
-      useEffect(onMount, [])
-      return null
-    }
-    vi.spyOn(AdsHelper, 'getNativeAdComponent').mockReturnValue(<Ad />)
+    // Also when the browser only finds its frame in another place.
+    const onLoad = vi.fn()
+    vi.spyOn(AdsHelper, 'getNativeAdComponent').mockReturnValue(
+      <iframe srcDoc="Buy" title="Buy" onLoad={onLoad} />,
+    )
     const actions = '{"properties":["loadNativeAd"]}'
     const items = [ad({ adIndex: 0, byline: '80,80', actions }), newsItem(), newsItem(), newsItem()]
     const columns = { numberOfColumns: 4 }
+    const newer = [newsItem({ title: 'Harbour' }), ...items]
     const screen = await open(Layout, items, columns)
-    await expect.poll(() => onMount.mock.calls.length).toBe(1)
-    await screen.rerender(frame(Layout, [newsItem({ title: 'Harbour' }), ...items], columns))
+    await expect.poll(() => onLoad.mock.calls.length).toBe(1)
+    await screen.rerender(frame(Layout, newer, columns))
     await expect.element(screen.getByText('Harbour')).toBeVisible()
-    // It is higher than one of the smaller cells.
-    await screen.rerender(frame(Layout, items, { numberOfColumns: 6 }))
+    // It is higher than one of the smaller cells: a story that came after it stands before it now.
+    await screen.rerender(frame(Layout, newer, { numberOfColumns: 6 }))
     await pause(300)
-    expect(onMount).toHaveBeenCalledOnce()
+    expect(onLoad).toHaveBeenCalledOnce()
   },
 )
 
