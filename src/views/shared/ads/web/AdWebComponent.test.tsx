@@ -55,6 +55,14 @@ test('a page that waits takes no room until it says that it has something to sho
   expect(ad.onShow).not.toHaveBeenCalled()
 })
 
+test('each page is as visible as it says itself, whatever the one before in its place had to show', async () => {
+  const ad = await open({ source: { uri: `${PAGE}?n=1&shouldWaitForLocal=1` } })
+  await ad.redraw({ source: { uri: `${PAGE}?n=2` } })
+  expect(ad.height()).toBe(60)
+  await ad.redraw({ source: { uri: `${PAGE}?n=1&shouldWaitForLocal=1` } })
+  expect(ad.height()).toBe(0)
+})
+
 test('a page makes itself unseen and seen', async () => {
   const [hide, show] = ['true', '1'].map(visible => `setViewVisibility?visible=${visible}`) as [
     string,

@@ -46,19 +46,14 @@ export default function WebAdvertisement(props: WebAdProps) {
 }
 
 export class AdWebComponent extends Component<AdWebProps, State> {
-  override state: State = {
-    hidden: false,
-    visible: !this.props.source.uri?.includes(WAITS),
-    isMissing: false,
-    source: this.props.source,
-  }
+  override state: State = { hidden: false, ...startWith(this.props.source) }
   #page: BaseWebView | AutoHeightWebView | null = null
   #listeners: ListenerId[] = []
   #nextTry?: ReturnType<typeof setTimeout>
 
   /** Each drawing of a list asks for the page anew, with another time in its address: it stays as it is. */
   static getDerivedStateFromProps({ source }: AdWebProps, state: State): Partial<State> | null {
-    return JSUtils.equals(timeless(source), timeless(state.source)) ? null : { source, isMissing: false }
+    return JSUtils.equals(timeless(source), timeless(state.source)) ? null : startWith(source)
   }
 
   override componentDidMount(): void {
@@ -165,6 +160,12 @@ export class AdWebComponent extends Component<AdWebProps, State> {
       changeVisibility: this._changeVisibility,
     })
 }
+
+const startWith = (source: WebAdProps['source']) => ({
+  source,
+  visible: !source.uri?.includes(WAITS),
+  isMissing: false,
+})
 
 const timeless = ({ uri, ...source }: WebAdProps['source']) => ({
   ...source,
