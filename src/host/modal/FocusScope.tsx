@@ -7,6 +7,7 @@ import type { ViewProps } from 'react-native'
 import { View } from 'react-native-web'
 import { tabbable } from 'tabbable'
 import { giveFocusSoon, isFocusFree, isFocusOnItsWay } from '../keys/ground.ts'
+import { isTextField } from '../keys/Keys.ts'
 import { setInert } from '../touch/setInert.ts'
 import { type Dialog, DialogContext, dialogs } from './dialogs.ts'
 import { openerOf, setOpener } from './openers.ts'
@@ -23,6 +24,8 @@ type FocusScopeProps = ViewProps & {
 const active = new Set<Element>()
 /** What lies under the dialog on top: neither touches nor screen readers reach it. */
 let covered: Element[] = []
+/** It gives the focus back only after a moment, in which the next one can open. */
+let lastEnded: Element | null = null
 
 export function FocusScope({
   isActive = true,
@@ -34,7 +37,7 @@ export function FocusScope({
 }: FocusScopeProps) {
   const scope = useRef<HTMLElement>(null)
   // Taken before its fields can claim the focus.
-  const [opener] = useState(() => document.activeElement)
+  const [opener] = useState(() => (isFocusFree() && isFocusOnItsWay() ? lastEnded : document.activeElement))
   const [dialog] = useState<Dialog>(() => owner ?? {})
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
     if (event.key !== 'Escape' || !onEscape || dialogs.top() !== dialog) return
@@ -42,7 +45,10 @@ export function FocusScope({
     onEscape()
   })
   const onEnd = useEffectEvent((element: Element) => {
-    if (isActive) return giveBack(element)
+    lastEnded = element
+    // Nothing else may get what he types.
+    const next = openerBelow(opener)
+    if (isActive && next instanceof HTMLElement && isTextField(next)) return giveBack(element)
     if (isFocusOnItsWay()) return
     // Browsers don't always tell screen readers of a focus on what was covered until a moment ago.
     giveFocusSoon(() => {
@@ -54,8 +60,8 @@ export function FocusScope({
   useLayoutEffect(() => {
     const element = scope.current
     if (!element) return
-    // It can be gone before that moment has come.
-    if (!isActive) return () => giveBack(element)
+    // A touch can have ended that moment before the view is gone.
+    if (!isActive) return () => void (isFocusOnItsWay() || giveBack(element))
     active.add(element)
     coverAllBelow()
     setOpener(element, opener)

@@ -12,6 +12,8 @@ import { getFolivoxConfig } from '../../../lib/core/Services'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { Css } from '../css/Css'
 import { FontText } from '../css/FontText'
+import { ScreenHeading } from '../screen/ScreenHeading'
+import { tellScreen } from '../screen/tellScreen'
 import { followKeys } from '../shortcuts/followKeys'
 import { ShortcutList } from '../shortcuts/ShortcutList'
 import { ModalOverlay } from './ModalOverlay'
@@ -240,6 +242,44 @@ test('the focus goes into a dialog, stays there, and comes back through a chain 
   await expect.element(opener).toHaveFocus()
 })
 
+test('a question that comes just after another has gone gives the focus back to where that one had it from', async () => {
+  await showScreen()
+  behind.mockImplementationOnce(() => CustomAlert.alert('First', ''))
+  await userEvent.keyboard('{Tab}{Enter}')
+  await expect.element(alert).toHaveFocus()
+  ModalOverlay.hide()
+  await expect.element(alert).not.toBeInTheDocument()
+  CustomAlert.alert('Second', '')
+  await expect.element(alert).toHaveFocus()
+  await userEvent.keyboard('{Tab}{Enter}')
+  await expect.element(button('Behind')).toHaveFocus()
+})
+
+test('who has left a button isn’t led back to it by a later question', async () => {
+  await showScreen()
+  behind.mockImplementationOnce(() => CustomAlert.alert('First', ''))
+  await userEvent.keyboard('{Tab}{Enter}')
+  await expect.element(alert).toHaveFocus()
+  await userEvent.keyboard('{Tab}{Enter}')
+  await expect.element(button('Behind')).toHaveFocus()
+  ;(document.activeElement as HTMLElement).blur()
+  CustomAlert.alert('Second', '')
+  await expect.element(alert).toHaveFocus()
+  await userEvent.keyboard('{Tab}{Enter}')
+  await pause(2 * MOVE)
+  await expect.element(button('Behind')).not.toHaveFocus()
+})
+
+test('who holds the key with which he answers presses nothing behind the question', async () => {
+  await showScreen()
+  behind.mockImplementationOnce(() => CustomAlert.alert('Title', ''))
+  await userEvent.keyboard('{Tab}{Enter}')
+  await expect.element(alert).toHaveFocus()
+  await userEvent.keyboard('{Tab}{Enter>9/}')
+  await expect.element(button('Behind')).toHaveFocus()
+  expect(behind).toHaveBeenCalledOnce()
+})
+
 test('a question that comes while a sheet is open lies over it, and all else is out of reach', async () => {
   const [sheet, onYes] = [createRef<VmModal>(), vi.fn()]
   const isReachable = (name: string) => !page.getByLabelText(name).element().closest('[inert]')
@@ -355,6 +395,19 @@ test('a dialog that takes its time to go has given the focus back', async () => 
   await userEvent.keyboard('{Enter}')
   await pause(MOVE)
   await expect.element(button('Behind')).toHaveFocus()
+})
+
+test('a screen that a dialog leads to gets the focus, though it comes after the dialog has gone', async () => {
+  const [dialog, heading] = [createRef<VmModal>(), page.getByRole('heading', { name: 'Results' })]
+  await showScreen(<VmModal ref={dialog} aria-label="Search" duration={0} />)
+  behind.mockImplementationOnce(() => dialog.current?.expand())
+  await userEvent.keyboard('{Tab}{Enter}')
+  await expect.element(page.getByRole('dialog')).toHaveFocus()
+  dialog.current?.collapse()
+  tellScreen('Results')
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  await render(<ScreenHeading name="Results" />)
+  await expect.element(heading).toHaveFocus()
 })
 
 test('a dialog asks before it closes, and tells what becomes of it', async () => {
