@@ -28,10 +28,18 @@ addEventListener(
   true,
 )
 
+let heldOn: Element | null = null
+
 addEventListener(
   'keydown',
-  () => {
-    isLastCommand = false
+  event => {
+    if (!event.repeat) {
+      isLastCommand = false
+      heldOn = document.activeElement
+      return
+    }
+    // What he holds has closed a dialog, or led on: it isn't meant for what has the focus now.
+    if (event.key === 'Enter' && document.activeElement !== heldOn) event.preventDefault()
   },
   true,
 )

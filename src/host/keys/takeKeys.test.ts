@@ -40,8 +40,10 @@ test('Enter presses again what has led on, but not while it is still held', asyn
   await vi.waitFor(() => expect(document.activeElement).toBe(text))
   text.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', repeat: true, bubbles: true }))
   expect(presses).toHaveBeenCalledOnce()
-  await userEvent.keyboard('{Enter}')
+  await userEvent.keyboard('{Enter>9/}')
   expect(presses).toHaveBeenCalledTimes(2)
+  takeKeys({ current: text })
+  await vi.waitFor(() => expect(document.activeElement).toBe(text))
 })
 
 test('who comes back to a button is there, and not in the text around it', async () => {
