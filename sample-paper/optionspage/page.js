@@ -98,10 +98,16 @@ function onLogout() {
 
 function onModes() {
   let pressed
-  for (const link of all('.modes a'))
+  for (const link of all('.modes a')) {
     link.addEventListener('click', () => {
       pressed = link
     })
+    link.addEventListener('keydown', event => {
+      if (event.key !== ' ') return
+      event.preventDefault()
+      link.click()
+    })
+  }
   window.chosen = () => {
     for (const link of all('.modes a')) link.ariaPressed = link === pressed
   }
