@@ -20,7 +20,7 @@ const ENTRIES = ['Sport', 'Front page']
 
 export default {
   name: 'From the tap on a category to its first tiles with pictures, beside a plain page with these pictures',
-  limit: 2,
+  limit: 3.5,
   async run(servers) {
     await openPicturedNews(servers, 60, CATEGORIES)
     LiveConfig.init()

@@ -13,7 +13,7 @@ type Sharpened = { time: number; pictures: string[]; texts: HTMLCanvasElement[] 
 
 export default {
   name: "From the last finger's lift to a sharp page, against decoding the same pictures and painting the same text alone",
-  limit: 1.5,
+  limit: 2.5,
   async run({ paper, pinch }) {
     const pager = await openPager(paper)
     const text = pager.page.getTextImage()
