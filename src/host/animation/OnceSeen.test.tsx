@@ -15,8 +15,11 @@ test('what a turn of the device brings into view for a moment wasn’t seen', as
     </View>
   )
   const { rerender } = await render(draw(500))
-  await page.viewport(400, 800)
-  await pause(300)
+  // Or while a mouse makes the window larger.
+  for (const height of [800, 810, 820, 830]) {
+    await page.viewport(400, height)
+    await pause(300)
+  }
   await rerender(draw(3000))
   await pause(1200)
   expect(page.getByText('Buy').query()).toBeNull()

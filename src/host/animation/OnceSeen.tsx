@@ -28,12 +28,19 @@ export function OnceSeen({ style, unseenStyle, children }: OnceSeenProps) {
     const observer = new IntersectionObserver(
       entries => {
         clearTimeout(timer)
-        if (entries.at(-1)?.isIntersecting)
-          timer = setTimeout(setSeen, turnedAt + TURN - performance.now(), true)
+        if (!entries.at(-1)?.isIntersecting) return
+        const turning = turnedAt + TURN - performance.now()
+        if (turning > 0) timer = setTimeout(look, turning)
+        else setSeen(true)
       },
       { threshold: GOOD_PART },
     )
-    observer.observe(place.current as unknown as HTMLElement)
+    /** The browser tells once more what is in view: on a slow device it could not yet say that this has gone. */
+    const look = () => {
+      observer.disconnect()
+      observer.observe(place.current as unknown as HTMLElement)
+    }
+    look()
     return () => {
       clearTimeout(timer)
       observer.disconnect()
