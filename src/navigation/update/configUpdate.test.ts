@@ -23,6 +23,7 @@ import {
 import { PAUSES } from '../../lib/core/server/laterAttempt'
 import { openPaper } from '../../lib/core/testPaper'
 import { onScreenOpened } from '../../lib/navigation/testNavigator'
+import { PushHelper } from '../../lib/push/PushHelper'
 import { decrementPendingOperations, incrementPendingOperations } from '../../lib/user/pendingOperations'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { takeLogs } from '../../lib/utils/testLogs'
@@ -295,6 +296,27 @@ test('new texts of an English main paper leave the open paper German', async () 
   expect(getLocaleConfig().getCurrentLocale()).toBe('de')
 })
 
+test('the story that a notice leads to has to be closed before a restart, too', async () => {
+  const name = `sample.${SAME_SETUP}.notice-follower`
+  await openPaper(paper, name)
+  await changePaper(name, `forceRestart=1 ${SAME_SETUP}`)
+  const following = vi.spyOn(PushHelper, 'isTherePush').mockReturnValue(true)
+  await checkConfigUpdate()
+  await settled()
+  let closeStory = () => {}
+  for (const id of listeners) EventRegister.rm(id)
+  listeners = [
+    EventRegister.on('ON_POSTPONE_ACTION', ({ resolve }) => {
+      closeStory = resolve
+    }),
+  ]
+  following.mockReturnValue(false)
+  await pause(1500)
+  expect(seen).toEqual([])
+  closeStory()
+  await vi.waitFor(() => expect(seen).toEqual(RESTART))
+})
+
 test('a restart waits for downloads, and for who types or listens', async () => {
   const name = `sample.${SAME_SETUP}.busy-reader`
   await openPaper(paper, name)
@@ -321,6 +343,10 @@ test('a restart waits for downloads, and for who types or listens', async () => 
   speaking.mockReturnValue(false)
   await pause(1000)
   expect(seen).toEqual([])
+  const inCar = vi.spyOn(getAudio(), 'srIsLooping').mockReturnValue(true)
   await getAudio().ttsDestroy()
+  await pause(1000)
+  expect(seen).toEqual([])
+  inCar.mockReturnValue(false)
   await vi.waitFor(() => expect(seen).toEqual(RESTART))
 })

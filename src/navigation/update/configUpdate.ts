@@ -18,6 +18,7 @@ import {
 } from '../../lib/core/Services'
 import { NavigationService } from '../../lib/navigation/NavigationService'
 import { askToRestart } from '../../lib/navigation/restartPermission'
+import { PushHelper } from '../../lib/push/PushHelper'
 import { FolivoxUtils } from '../../lib/store/FolivoxUtils'
 import { createPendingOperationPromise } from '../../lib/user/pendingOperations'
 import { HintOverlay } from '../../views/shared/hint/HintOverlay'
@@ -75,28 +76,35 @@ async function check(setup: PSetup): Promise<SetupUpdate> {
   return update
 }
 
-/** Waits until the screens allow it, no issue is being downloaded, and nobody types or listens. */
+/** Waits until the screens allow it, no issue is being downloaded, and nobody types, listens or follows a notice. */
 export async function showHintRestart(): Promise<void> {
   await askToRestart()
   await createPendingOperationPromise()
   await untilNobodyIsBusy()
+  // Meanwhile the reader can have opened an article.
+  await askToRestart()
   showHint(strings('hint_restart'), forceRestart)
 }
 
 /** Web pages don't tell in which of their fields the reader is, but the on-screen keyboard is there for those, too. */
 async function untilNobodyIsBusy(): Promise<void> {
-  const isBusy = () => Keyboard.isVisible() || isTyping() || isListening()
+  const isBusy = () => Keyboard.isVisible() || isTyping() || isListening() || PushHelper.isTherePush()
   while (isBusy()) {
-    await new Promise(resolve => setTimeout(resolve, PAUSE))
+    while (isBusy()) await pause()
+    // The story of a notice opens a little later than that is taken up.
+    await pause()
     // Meanwhile another download can have begun.
     await createPendingOperationPromise()
   }
 }
 
-/** Between two articles the voice is silent. */
+const pause = () => new Promise(resolve => setTimeout(resolve, PAUSE))
+
+/** Between two articles the voice is silent, and in car mode while the app waits for a command. */
 function isListening(): boolean {
   const audio = getAudio()
-  return audio.ttsIsSpeaking() || (audio.ttsIsAutoRestart() && !audio.ttsIsPaused())
+  const isBetweenTexts = audio.ttsIsAutoRestart() && !audio.ttsIsPaused()
+  return audio.ttsIsSpeaking() || isBetweenTexts || audio.srIsLooping()
 }
 
 export function showHint(hint: string, onHide: () => void): void {
