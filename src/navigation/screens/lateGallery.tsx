@@ -15,5 +15,6 @@ export function GalleryScreen(props: ComponentProps<typeof LateGallery>) {
     },
     [giveFocusBack],
   )
-  return <LateGallery {...props} />
+  // A restart would end a film.
+  return <LateGallery {...props} enablePostponeAction />
 }
