@@ -30,7 +30,14 @@ ground.addEventListener('blur', () => {
 })
 
 export function tellLostPlace(): void {
-  if (isFocusFree() && document.activeElement !== ground) focusGround()
+  if (!isFocusFree() || document.activeElement === ground) return
+  focusGround()
+  // While a web document goes, browsers may tell that the whole page has the focus, and no more until it moves again.
+  setTimeout(() => {
+    if (document.activeElement !== ground) return
+    ground.blur()
+    focusGround()
+  }, 2 * MOMENT)
 }
 
 /** Until browsers have told of it, for which they need time: while they are busy no moment passes. Ends with the returned call. */
