@@ -92,7 +92,7 @@ function tabOf(params: object | undefined): string {
 
 /** The side keeps out of the unsafe edges itself. */
 function PageOfSide(props: ComponentProps<typeof WebScreen>) {
-  return <WebScreen {...props} considerSafeArea={false} />
+  return <WebScreen {...props} considerSafeArea={false} enablePostponeAction />
 }
 
 /** Back means the news feed. */

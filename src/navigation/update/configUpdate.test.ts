@@ -303,17 +303,23 @@ test('the story that a notice leads to has to be closed before a restart, too', 
   const following = vi.spyOn(PushHelper, 'isTherePush').mockReturnValue(true)
   await checkConfigUpdate()
   await settled()
-  let closeStory = () => {}
+  let closeStory: (() => void) | undefined
   for (const id of listeners) EventRegister.rm(id)
   listeners = [
     EventRegister.on('ON_POSTPONE_ACTION', ({ resolve }) => {
-      closeStory = resolve
+      if (closeStory) resolve()
+      else closeStory = resolve
     }),
   ]
   following.mockReturnValue(false)
   await pause(1500)
   expect(seen).toEqual([])
-  closeStory()
+  // Meanwhile he has begun a download.
+  incrementPendingOperations()
+  closeStory?.()
+  await pause(1500)
+  expect(seen).toEqual([])
+  decrementPendingOperations()
   await vi.waitFor(() => expect(seen).toEqual(RESTART))
 })
 

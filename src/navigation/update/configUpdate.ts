@@ -28,6 +28,8 @@ import { handleConfigUpdateOnPSetup, type SetupUpdate } from './setupUpdate'
 /** Milliseconds. */
 const RESTART_HINT_TIME = 3000
 const PAUSE = 500
+/** Not every screen takes a notice up. */
+const NOTICE_LOOKS = 60
 
 /** When the reader comes back to the app. Tells whether it will restart. */
 export async function checkConfigUpdate(): Promise<boolean> {
@@ -78,25 +80,23 @@ async function check(setup: PSetup): Promise<SetupUpdate> {
 
 /** Waits until the screens allow it, no issue is being downloaded, and nobody types, listens or follows a notice. */
 export async function showHintRestart(): Promise<void> {
-  await askToRestart()
-  await createPendingOperationPromise()
-  await untilNobodyIsBusy()
-  // Meanwhile the reader can have opened an article.
-  await askToRestart()
+  let looks = NOTICE_LOOKS
+  const isFollowingNotice = () => PushHelper.isTherePush() && looks-- > 0
+  let hasWaited = true
+  while (hasWaited) {
+    const begin = performance.now()
+    await askToRestart()
+    await createPendingOperationPromise()
+    while (isBusy() || isFollowingNotice()) await pause()
+    // Meanwhile the reader can have begun something else. What a notice leads to opens a little later.
+    hasWaited = performance.now() - begin > PAUSE / 2
+    if (hasWaited) await pause()
+  }
   showHint(strings('hint_restart'), forceRestart)
 }
 
 /** Web pages don't tell in which of their fields the reader is, but the on-screen keyboard is there for those, too. */
-async function untilNobodyIsBusy(): Promise<void> {
-  const isBusy = () => Keyboard.isVisible() || isTyping() || isListening() || PushHelper.isTherePush()
-  while (isBusy()) {
-    while (isBusy()) await pause()
-    // The story of a notice opens a little later than that is taken up.
-    await pause()
-    // Meanwhile another download can have begun.
-    await createPendingOperationPromise()
-  }
-}
+const isBusy = () => Keyboard.isVisible() || isTyping() || isListening()
 
 const pause = () => new Promise(resolve => setTimeout(resolve, PAUSE))
 
