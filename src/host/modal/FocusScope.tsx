@@ -24,6 +24,8 @@ type FocusScopeProps = ViewProps & {
 const active = new Set<Element>()
 /** What lies under the dialog on top: neither touches nor screen readers reach it. */
 let covered: Element[] = []
+/** Milliseconds. */
+const MOMENT = 500
 /** It gives the focus back only after a moment, in which the next one can open. */
 let lastEnded: Element | null = null
 
@@ -46,6 +48,9 @@ export function FocusScope({
   })
   const onEnd = useEffectEvent((element: Element) => {
     lastEnded = element
+    setTimeout(() => {
+      if (lastEnded === element) lastEnded = null
+    }, MOMENT)
     // Nothing else may get what he types.
     const next = openerBelow(opener)
     if (isActive && next instanceof HTMLElement && isTextField(next)) return giveBack(element)
