@@ -14,6 +14,7 @@ import { hasLineBrokenOff } from '../../../lib/core/downloads/line'
 import { isRoomMissing } from '../../../lib/core/downloads/room'
 import { Errand } from '../../../lib/core/Errand'
 import { EventRegister } from '../../../lib/core/EventRegister'
+import { LiveConfig } from '../../../lib/core/LiveConfig'
 import { isOpeningPaper, type Opened, openPaper } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../../../lib/core/Services'
 import {
@@ -245,8 +246,9 @@ export class FolivoxManager {
     const { title, message } = newIssueTexts(newIssueAvailable, this.currentNewspaperManager?.status)
     const open = () => {
       const { lastIssue, lastEdition } = getActivePSetup()
-      // A notice can have led him away from the issue, and not from the question.
+      // A notice can have led him to the news, and not away from the question. A restart would end here too early.
       if (this.phase.name === 'left') {
+        if (!LiveConfig.isRssSide()) return
         setFolivoxStartupParams({ issue: lastIssue, edition: lastEdition })
         return openPrintedEdition()
       }
