@@ -14,7 +14,8 @@ test('the pages that were read are told at once, the whole session after the nex
   await readerIsOpen(page)
   const seen = async () => (await fetch(`${device.paper.pagesOrigin}/trackers/seen.json`)).text()
   await expect.poll(seen).toContain(`${issueDate(0)}%2FMain%2Fscrolled%2FA1`)
-  await expect.poll(() => page.evaluate(storedSessions)).toBe(1)
+  // What is counted is stored a little later.
+  await expect.poll(() => page.evaluate(storedSessions)).toMatch('browse')
 
   const report = reportOf(page)
   await page.reload()
@@ -53,12 +54,13 @@ async function reportOf(page: Page): Promise<unknown> {
   return JSON.parse(new URLSearchParams(request.postData() ?? '').get('report') ?? '')
 }
 
-async function storedSessions(): Promise<number> {
+async function storedSessions(): Promise<string> {
   const opened = indexedDB.open('key-value-store')
   const done = (request: IDBRequest) => new Promise(resolve => request.addEventListener('success', resolve))
   await done(opened)
-  const keys = opened.result.transaction('texts').objectStore('texts').getAllKeys()
-  await done(keys)
+  const texts = opened.result.transaction('texts').objectStore('texts')
+  const sessions = texts.getAll(IDBKeyRange.bound('@sessions:', '@sessions;'))
+  await done(sessions)
   opened.result.close()
-  return keys.result.filter(key => String(key).startsWith('@sessions:')).length
+  return sessions.result.join()
 }

@@ -247,6 +247,7 @@ describe('back returns to where a link was pressed', () => {
     await expect.poll(() => !!reader.pageLayoutManager).toBe(true)
     press('fitPageToggle')
     const [, left, right, next] = reader.getCurrentEdition()?.getPages() ?? []
+    await expect.poll(() => reader.pageLayoutManager?.infos?.right?.page).toBe(left)
     reader.setCurrentPageId(left?.getPageId() ?? expect.fail())
     await expect.poll(() => reader.pageLayoutManager?.infos?.right?.page).toBe(right)
     const follow = (page?: Page) =>
