@@ -25,7 +25,7 @@ const active = new Set<Element>()
 /** What lies under the dialog on top: neither touches nor screen readers reach it. */
 let covered: Element[] = []
 /** Milliseconds. */
-const MOMENT = 500
+const MOMENT = 2000
 /** It gives the focus back only after a moment, in which the next one can open. */
 let lastEnded: Element | null = null
 
