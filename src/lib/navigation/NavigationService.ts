@@ -12,8 +12,13 @@ import { DeviceUtils } from '../utils/DeviceUtils'
 import { PlatformUtils } from '../utils/PlatformUtils'
 
 /** A container, which may not have its screens yet, or what a screen gets as `navigation`. */
-export type Navigator = { dispatch(action: NavigationAction): void; isReady?(): boolean }
+export type Navigator = {
+  dispatch(action: NavigationAction): void
+  isReady?(): boolean
+  getRootState?(): { routes: { name: string }[] } | undefined
+}
 
+const SPLASH = 'SplashScreen'
 let root: Navigator | undefined
 let restartAccessor: (() => void) | undefined
 
@@ -25,6 +30,8 @@ export const NavigationService = {
     },
     navigate: (route: string, params?: object): void => navigate(root, route, params),
     reset: (route: string, params?: object): void => reset(root, route, params),
+    /** The app starts, or starts again; its pages may lie over the splash screen. */
+    isStarting: (): boolean => root?.getRootState?.()?.routes[0]?.name === SPLASH,
   },
   /** The screens of any other navigator. */
   default: { navigate, reset },
@@ -40,7 +47,7 @@ export const NavigationService = {
   /** Back to the splash screen, which runs the whole start-up again. */
   restart(): void {
     restartAccessor?.()
-    reset(root, 'SplashScreen')
+    reset(root, SPLASH)
   },
 
   navigator: {

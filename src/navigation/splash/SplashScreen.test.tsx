@@ -348,8 +348,10 @@ test('screens that come first lead on', async () => {
   await reaches('MigratePageScreen', 'UpdaterScreen')
   lastParams().onBack?.()
   await reaches('MigratePageScreen', 'UpdaterScreen', 'SelectionScreen')
+  expect(NavigationService.main.isStarting()).toBe(true)
   lastParams().onSelect?.(lastNavigation, 'RssNavigator')
   await reaches('MigratePageScreen', 'UpdaterScreen', 'SelectionScreen', 'RssNavigator')
+  await expect.poll(NavigationService.main.isStarting).toBe(false)
 })
 
 test('an app without the key for new logic doesn’t look for any, nor does one without a network', async () => {

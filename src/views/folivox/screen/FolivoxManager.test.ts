@@ -11,7 +11,6 @@ import { expectRoom, needingRoom } from '../../../lib/core/downloads/room'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { FolivoxAJAX } from '../../../lib/core/FolivoxAJAX'
 import { GlobalConfig } from '../../../lib/core/GlobalConfig'
-import { LiveConfig } from '../../../lib/core/LiveConfig'
 import { isOpeningPaper, openPaper } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, strings } from '../../../lib/core/Services'
 import {
@@ -57,7 +56,6 @@ afterEach(async () => {
   await manager.currentNewspaperManager?.status?.clear()
   await manager.destroy()
   getFolivoxConfig().accessibilityModeEnabled = false
-  LiveConfig.setEpaperSide()
   resetFolivoxStartupParams()
   for (const listener of listeners) EventRegister.rm(listener)
 })
@@ -285,10 +283,10 @@ test('whom a notice has led away from the question gets the new issue all the sa
   await manager.restart()
   await manager.destroy()
   vi.spyOn(NavigationService.main, 'reset').mockReturnValue()
-  // A restart goes on.
+  const starting = vi.spyOn(NavigationService.main, 'isStarting').mockReturnValue(true)
   alerts[0]?.buttons.at(-1)?.onPress?.()
   expect(NavigationService.main.reset).not.toHaveBeenCalled()
-  LiveConfig.setRssSide()
+  starting.mockReturnValue(false)
   alerts[0]?.buttons.at(-1)?.onPress?.()
   expect(NavigationService.main.reset).toHaveBeenCalledOnce()
 

@@ -14,7 +14,6 @@ import { hasLineBrokenOff } from '../../../lib/core/downloads/line'
 import { isRoomMissing } from '../../../lib/core/downloads/room'
 import { Errand } from '../../../lib/core/Errand'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { LiveConfig } from '../../../lib/core/LiveConfig'
 import { isOpeningPaper, type Opened, openPaper } from '../../../lib/core/openPaper'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../../../lib/core/Services'
 import {
@@ -31,6 +30,7 @@ import { type Choice, Opening } from '../../../lib/issues/newspaper/Opening'
 import { pageAbout, purgeIssue } from '../../../lib/issues/newspaper/refusals'
 import { makeRoom, makeWay, noteRoom } from '../../../lib/issues/purge/makeRoom'
 import { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
+import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { openPrintedEdition } from '../../../lib/navigation/sides'
 import { FolivoxDatabasesManager } from '../../../lib/store/FolivoxDatabasesManager'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
@@ -246,9 +246,9 @@ export class FolivoxManager {
     const { title, message } = newIssueTexts(newIssueAvailable, this.currentNewspaperManager?.status)
     const open = () => {
       const { lastIssue, lastEdition } = getActivePSetup()
-      // A notice can have led him to the news, and not away from the question. A restart would end here too early.
+      // A notice can have led him away from the issue, and not from the question.
       if (this.phase.name === 'left') {
-        if (!LiveConfig.isRssSide()) return
+        if (NavigationService.main.isStarting()) return
         setFolivoxStartupParams({ issue: lastIssue, edition: lastEdition })
         return openPrintedEdition()
       }
