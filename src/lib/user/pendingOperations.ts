@@ -2,7 +2,7 @@
 import { LongTimer } from '../utils/LongTimer'
 
 /** Milliseconds. */
-const LONGEST_WAIT = 900_000
+export const LONGEST_WAIT = 900_000
 
 let pending = 0
 const waiting = new Set<() => void>()

@@ -38,12 +38,13 @@ export function RootNavigator() {
       <Stack.Screen name="UpdaterScreen" component={UpdaterScreen} />
       <Stack.Screen
         name="WebScreen"
-        component={WebScreen}
         options={props => ({
           headerShown: true,
           header: () => <PageHeader {...props} style={CommonHeader._getStyle(props)} />,
         })}
-      />
+      >
+        {props => <WebScreen {...props} enablePostponeAction />}
+      </Stack.Screen>
       <Stack.Screen
         name="NativoLandingPageScreen"
         component={NativoLandingPageScreen}

@@ -5,6 +5,7 @@
 import { Keyboard } from 'react-native'
 import { isTyping } from '../../host/webview/frameFocus'
 import { PaperSetupConfig } from '../../lib/config/PaperSetupConfig'
+import { app } from '../../lib/core/AppValues'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import {
@@ -20,7 +21,7 @@ import { NavigationService } from '../../lib/navigation/NavigationService'
 import { askToRestart } from '../../lib/navigation/restartPermission'
 import { PushHelper } from '../../lib/push/PushHelper'
 import { FolivoxUtils } from '../../lib/store/FolivoxUtils'
-import { createPendingOperationPromise } from '../../lib/user/pendingOperations'
+import { createPendingOperationPromise, LONGEST_WAIT } from '../../lib/user/pendingOperations'
 import { HintOverlay } from '../../views/shared/hint/HintOverlay'
 import { noteAnswer, noteSilence } from './laterCheck'
 import { handleConfigUpdateOnPSetup, type SetupUpdate } from './setupUpdate'
@@ -80,13 +81,19 @@ async function check(setup: PSetup): Promise<SetupUpdate> {
 
 /** Waits until the screens allow it, no issue is being downloaded, and nobody types, listens or follows a notice. */
 export async function showHintRestart(): Promise<void> {
+  const { startupTime } = app
+  let patience = LONGEST_WAIT
   let looks = NOTICE_LOOKS
   const isFollowingNotice = () => PushHelper.isTherePush() && looks-- > 0
   let hasWaited = true
   while (hasWaited) {
     const begin = performance.now()
     await askToRestart()
-    await createPendingOperationPromise()
+    // By itself, or by a link.
+    if (app.startupTime !== startupTime) return
+    const asked = performance.now()
+    await createPendingOperationPromise(Math.max(patience, 1))
+    patience -= performance.now() - asked
     while (isBusy() || isFollowingNotice()) await pause()
     // Meanwhile the reader can have begun something else. What a notice leads to opens a little later.
     hasWaited = performance.now() - begin > PAUSE / 2
