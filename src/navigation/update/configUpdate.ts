@@ -87,10 +87,10 @@ export async function showHintRestart(): Promise<void> {
   const isFollowingNotice = () => PushHelper.isTherePush() && looks-- > 0
   let hasWaited = true
   while (hasWaited) {
-    const begin = performance.now()
-    await askToRestart()
     // By itself, or by a link.
     if (app.startupTime !== startupTime) return
+    const begin = performance.now()
+    await askToRestart()
     const asked = performance.now()
     await createPendingOperationPromise(Math.max(patience, 1))
     patience -= performance.now() - asked

@@ -244,11 +244,12 @@ export class FolivoxManager {
   /** Asks whether the newest issue shall open in place of the one that is being read. It is the one that is newest when he answers. */
   showDialog(newIssueAvailable: boolean): void {
     const { title, message } = newIssueTexts(newIssueAvailable, this.currentNewspaperManager?.status)
+    const { storageKey } = getActivePSetup()
     const open = () => {
       const { lastIssue, lastEdition } = getActivePSetup()
       // A notice can have led him away from the issue, and not from the question.
       if (this.phase.name === 'left') {
-        if (NavigationService.main.isStarting()) return
+        if (NavigationService.main.isStarting() || getActivePSetup().storageKey !== storageKey) return
         setFolivoxStartupParams({ issue: lastIssue, edition: lastEdition })
         return openPrintedEdition()
       }
