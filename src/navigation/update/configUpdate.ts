@@ -87,7 +87,7 @@ export async function showHintRestart(): Promise<void> {
   const isFollowingNotice = () => PushHelper.isTherePush() && looks-- > 0
   let hasWaited = true
   while (hasWaited) {
-    // By itself, or by a link.
+    // Another restart has come first, such as a link's.
     if (app.startupTime !== startupTime) return
     const begin = performance.now()
     await askToRestart()
