@@ -1,5 +1,5 @@
 import { Keyboard } from 'react-native'
-import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { pause } from '../../../tools/pause'
 import { getAdsConfig } from '../../lib/ads/AdsConfig'
 import { getFontsConfig } from '../../lib/config/FontsManager'
@@ -24,11 +24,15 @@ import { PAUSES } from '../../lib/core/server/laterAttempt'
 import { openPaper } from '../../lib/core/testPaper'
 import { onScreenOpened } from '../../lib/navigation/testNavigator'
 import { PushHelper } from '../../lib/push/PushHelper'
-import { decrementPendingOperations, incrementPendingOperations } from '../../lib/user/pendingOperations'
+import {
+  decrementPendingOperations,
+  incrementPendingOperations,
+  LONGEST_WAIT,
+} from '../../lib/user/pendingOperations'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { takeLogs } from '../../lib/utils/testLogs'
 import { HintOverlay } from '../../views/shared/hint/HintOverlay'
-import { checkConfigUpdate, triggerCheckConfigUpdateOnPSetup } from './configUpdate'
+import { checkConfigUpdate, showHintRestart, triggerCheckConfigUpdateOnPSetup } from './configUpdate'
 import { handleConfigUpdateOnPSetup } from './setupUpdate'
 
 const paper = inject('paper')
@@ -355,4 +359,26 @@ test('a restart waits for downloads, and for who types or listens', async () => 
   expect(seen).toEqual([])
   inCar.mockReturnValue(false)
   await vi.waitFor(() => expect(seen).toEqual(RESTART))
+})
+
+test('a restart waits for a voice that is paused, but not for ever', async () => {
+  vi.useFakeTimers()
+  onTestFinished(async () => {
+    vi.useRealTimers()
+    await getAudio().ttsDestroy()
+  })
+  // By the reader, or by the app during a call.
+  await getAudio().ttsPause()
+  showHintRestart()
+  await vi.advanceTimersByTimeAsync(LONGEST_WAIT / 2)
+  expect(seen).toEqual([])
+  // He goes on: the voice takes a moment to begin.
+  const starting = vi.spyOn(getAudio().tts, 'isStarting').mockReturnValue(true)
+  await getAudio().ttsDestroy()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(seen).toEqual([])
+  await getAudio().ttsPause()
+  starting.mockReturnValue(false)
+  await vi.advanceTimersByTimeAsync(LONGEST_WAIT)
+  expect(seen).toEqual(RESTART)
 })

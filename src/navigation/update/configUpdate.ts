@@ -31,6 +31,8 @@ const RESTART_HINT_TIME = 3000
 const PAUSE = 500
 /** Not every screen takes a notice up. */
 const NOTICE_LOOKS = 60
+/** A silenced voice isn't always wanted again. A call doesn't use them up: in the background clocks go slowly. */
+const SILENCE_LOOKS = LONGEST_WAIT / PAUSE
 
 /** When the reader comes back to the app. Tells whether it will restart. */
 export async function checkConfigUpdate(): Promise<boolean> {
@@ -84,7 +86,9 @@ export async function showHintRestart(): Promise<void> {
   const { startupTime } = app
   let patience = LONGEST_WAIT
   let looks = NOTICE_LOOKS
+  let silenceLooks = SILENCE_LOOKS
   const isFollowingNotice = () => PushHelper.isTherePush() && looks-- > 0
+  const isVoicePaused = () => getAudio().ttsIsPaused() && silenceLooks-- > 0
   let hasWaited = true
   while (hasWaited) {
     // Another restart has come first, such as a link's.
@@ -94,7 +98,7 @@ export async function showHintRestart(): Promise<void> {
     const asked = performance.now()
     await createPendingOperationPromise(Math.max(patience, 1))
     patience -= performance.now() - asked
-    while (isBusy() || isFollowingNotice()) await pause()
+    while (isBusy() || isFollowingNotice() || isVoicePaused()) await pause()
     // Meanwhile the reader can have begun something else. What a notice leads to opens a little later.
     hasWaited = performance.now() - begin > PAUSE / 2
     if (hasWaited) await pause()
@@ -111,7 +115,7 @@ const pause = () => new Promise(resolve => setTimeout(resolve, PAUSE))
 function isListening(): boolean {
   const audio = getAudio()
   const isBetweenTexts = audio.ttsIsAutoRestart() && !audio.ttsIsPaused()
-  return audio.ttsIsSpeaking() || isBetweenTexts || audio.srIsLooping()
+  return audio.ttsIsSpeaking() || audio.tts.isStarting() || isBetweenTexts || audio.srIsLooping()
 }
 
 export function showHint(hint: string, onHide: () => void): void {
