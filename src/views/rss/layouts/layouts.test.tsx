@@ -147,6 +147,25 @@ test.each(Object.entries(layouts))(
   },
 )
 
+test('of advertisements that stand side by side only in one width, a turn loads one anew, and none further down', async () => {
+  const loaded: unknown[] = []
+  vi.spyOn(AdsHelper, 'getNativeAdComponent').mockImplementation(({ targeting }) => {
+    const { place } = targeting as { place: string }
+    return <iframe srcDoc={place} title={place} onLoad={() => loaded.push(place)} />
+  })
+  const repeated = (adIndex: number) =>
+    ad({
+      ...{ feedId: 900, adIndex, summary: '{"place":"##index##"}', byline: '60,60' },
+      actions: '{"properties":["loadNativeAd"]}',
+    })
+  const items = [newsItem(), repeated(0), repeated(1), newsItem(), repeated(2), newsItem()]
+  const screen = await open(RssGridComponent, items, { numberOfColumns: 4 })
+  await expect.poll(() => loaded.toSorted()).toEqual(['0', '1', '2'])
+  await screen.rerender(frame(RssGridComponent, items, { numberOfColumns: 2 }))
+  await pause(500)
+  expect(loaded.slice(3)).toEqual(['1'])
+})
+
 test('a story that its list has twice leaves none behind when it gets another size', async () => {
   const twice = (size: string) => Array(2).fill(newsItem({ feedId: 900, title: 'Harbour', size }))
   const screen = await open(RssGridComponent, twice('1x1'))

@@ -195,14 +195,22 @@ function useRowPlaces(heights: readonly number[] | undefined) {
   }, [known])
 }
 
-/** Of all items in a row, however deep they lie. One with an advertisement stays the same row when others come beside that. */
+/**
+ * Of all items in a row, however deep they lie. One with an advertisement stays the same row when others come beside that, or
+ * a second one does in another width.
+ */
 function idsIn(row: unknown): string {
   if (Array.isArray(row)) {
-    const advertisements = row.filter(({ item }) => item?.kind === 'advertisement')
-    return (advertisements.length > 0 ? advertisements : row).map(idsIn).join()
+    const advertisement = row.find(({ item }) => item?.kind === 'advertisement')
+    return advertisement ? idsIn(advertisement) : row.map(idsIn).join()
   }
-  const { feedId, item, items } = row as { feedId?: number; item?: unknown; items?: unknown }
-  return feedId === undefined ? idsIn(item ?? items ?? []) : `${feedId}`
+  const { feedId, adIndex, item, items } = row as {
+    feedId?: number
+    adIndex?: number
+    item?: unknown
+    items?: unknown
+  }
+  return feedId === undefined ? idsIn(item ?? items ?? []) : `${feedId}_${adIndex ?? ''}`
 }
 
 const styles = StyleSheet.create({
