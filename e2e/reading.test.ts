@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
-import { appIsKept, ReaderDevice } from './ReaderDevice.ts'
+import { appIsKept, PHONE, ReaderDevice } from './ReaderDevice.ts'
 
 let device: ReaderDevice
 
@@ -17,6 +17,25 @@ test('the morning’s issue opens at the first start, and stays readable without
   await device.stopServer()
   await device.openBrowser()
   await firstPageIsShown(await device.open())
+})
+
+test('who meets a tunnel as soon as the first page is there reads on, from one article to the next', async () => {
+  const files = device.app
+  // The rest of the app is still on its way.
+  device.app = (request, response) => {
+    if (request.url === '/app-files.json') response.writeHead(404).end()
+    else files?.(request, response)
+  }
+  await device.stopServer()
+  await device.startServer()
+  const page = await device.open()
+  await firstPageIsShown(page)
+  await device.stopServer()
+
+  await page.touchscreen.tap(PHONE.viewport.width / 2, PHONE.viewport.height * 0.45)
+  await page.getByRole('button', { name: 'Next article' }).first().click()
+  const next = page.frameLocator('iframe[title^="After thirty-one years"]')
+  await next.getByText('The lamp at Gull Point').waitFor()
 })
 
 test('the window that is opened last has the app', async () => {

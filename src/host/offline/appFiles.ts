@@ -45,6 +45,11 @@ export function keepApp(): Promise<boolean> {
   return check
 }
 
+/** Before all others: without it no article opens, and the network can go as soon as the first page of the issue is there. */
+export async function keepTextPage(): Promise<void> {
+  if (!(await isKept())) await renew(await caches.open(CACHE), '/document.html')
+}
+
 /** A build is on the device. */
 export async function isKept(): Promise<boolean> {
   return (await caches.open(CACHE)).match(LIST).then(Boolean)

@@ -5,7 +5,7 @@
 import { DEVICE_FILES, deviceFile } from '../images/deviceFiles.ts'
 import '../notifications/noticeClicks.ts'
 import '../push/pushEvents.ts'
-import { appFile, isKept, keepApp, keepsNothing, startPage } from './appFiles.ts'
+import { appFile, isKept, keepApp, keepsNothing, keepTextPage, startPage } from './appFiles.ts'
 import { addressOfPage, isPageQuestion, withoutOrigin } from './framedPages.ts'
 import { MANIFEST, namedManifest } from './manifest.ts'
 import { KEEP_APP, NEW_BUILD } from './newBuild.ts'
@@ -21,7 +21,7 @@ scope.addEventListener('message', event => {
   if (event.data === KEEP_APP) event.waitUntil(keepFirstBuild())
   else if (isPageQuestion(event.data)) event.ports[0]?.postMessage(addressOfPage(event.data))
   // From a page that was loaded past the worker, at the first visit or by a forced reload.
-  else event.waitUntil(scope.clients.claim())
+  else event.waitUntil(Promise.all([scope.clients.claim(), __DEV__ || keepTextPage()]))
 })
 
 /** The start page also answers links that open the app at some place in a paper. */
