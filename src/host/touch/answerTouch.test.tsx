@@ -57,3 +57,28 @@ test('of two touches that have waited together the second finds what the first h
   await pause(300)
   expect(onAnswer).toHaveBeenCalledOnce()
 })
+
+function Covered({ onPress }: { onPress: () => void }) {
+  const [isCovered, setCovered] = useState(false)
+  const place = { position: 'absolute', top: 0, left: 0, width: 300, height: 300 } as const
+  return (
+    <>
+      <VelmoraButton onPress={() => setCovered(true)} style={place} />
+      {isCovered && <VelmoraButton onPress={onPress} style={place} />}
+    </>
+  )
+}
+
+test('a second touch at once isn’t for what the first has laid over its place', async () => {
+  const onPress = vi.fn()
+  const screen = await render(<Covered onPress={onPress} />)
+  const place = { x: 100, y: 100 }
+  const touch = () => drag([{ from: place, to: place }], { steps: 0 })
+  await touch()
+  await expect.poll(() => screen.getByRole('button').elements().length).toBe(2)
+  await touch()
+  await pause(400)
+  expect(onPress).not.toHaveBeenCalled()
+  await touch()
+  await expect.poll(() => onPress.mock.calls.length).toBe(1)
+})

@@ -11,6 +11,9 @@ type OnPress = (event: GestureResponderEvent) => void
 const DIMMED = [{ opacity: 0.5, backgroundColor: 'rgba(128, 128, 128, 0.3)' }, {}]
 const BRIGHTENING = 300
 
+/** Milliseconds and pixels between two touches that are one to those who touch things twice. */
+const SECOND_TOUCH = { pause: 300, distance: 24 }
+
 /** Whoever has a mouse or keys has no such phone; and for keys the event is the browser's own. */
 export function answerTouch(onPress: OnPress): OnPress {
   return event => {
@@ -21,7 +24,18 @@ export function answerTouch(onPress: OnPress): OnPress {
     const press = once(() => onPress(event))
     // Two touches can have waited together: the second is for what this one leads to.
     addEventListener('click', press, { capture: true, once: true })
+    addEventListener('click', next => ignoreRepetition(next, click, touched), { capture: true, once: true })
     // The frame is drawn between the two.
     requestAnimationFrame(() => setTimeout(press))
   }
+}
+
+/** What was touched may lie under something new by then. At the same place, the second touch isn't meant for that. */
+function ignoreRepetition(next: MouseEvent, click: MouseEvent, touched: HTMLElement): void {
+  const distance = Math.hypot(next.clientX - click.clientX, next.clientY - click.clientY)
+  const isQuick = next.timeStamp - click.timeStamp < SECOND_TOUCH.pause
+  if (!isQuick || distance > SECOND_TOUCH.distance) return
+  if (!touched.isConnected || touched.contains(next.target as Node)) return
+  next.preventDefault()
+  next.stopPropagation()
 }
