@@ -55,6 +55,7 @@ export function DebugOverlay({ collapsed = false, defaultOperations = [] }: Debu
         </VelmoraScrollView>
       )}
       <FooterAccordion
+        label="Operations"
         backgroundColor={colors.transparent200}
         color={colors.white}
         collapsed={isCollapsed}

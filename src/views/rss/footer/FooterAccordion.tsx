@@ -7,6 +7,8 @@ import { Css } from '../../shared/css/Css'
 import { VelmoraIcon, VelmoraIconType } from '../../shared/icon/VelmoraIcon'
 
 type FooterAccordionProps = {
+  /** What it folds away. */
+  label: string
   backgroundColor?: string
   color?: string
   /** At first. */
@@ -15,6 +17,7 @@ type FooterAccordionProps = {
 }
 
 export function FooterAccordion({
+  label,
   backgroundColor,
   color = colors.black,
   collapsed = false,
@@ -27,7 +30,12 @@ export function FooterAccordion({
   }
   return (
     <Css classes={['footer-banner-accordion-parent']}>
-      <VelmoraButton onPress={toggle} aria-expanded={!isCollapsed} style={[styles.tab, { backgroundColor }]}>
+      <VelmoraButton
+        aria-label={label}
+        aria-expanded={!isCollapsed}
+        onPress={toggle}
+        style={[styles.tab, { backgroundColor }]}
+      >
         <Css classes={['footer-banner-accordion']}>
           <VelmoraIcon
             type={VelmoraIconType.MATERIAL_COMMUNITY_ICONS}

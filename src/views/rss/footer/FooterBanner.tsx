@@ -3,6 +3,7 @@ import { memo, useState } from 'react'
 import { LayoutAnimation, type LayoutChangeEvent, StyleSheet, View } from 'react-native'
 import { getAdsConfig } from '../../../lib/ads/AdsConfig'
 import { type AdConfiguration, AdsHelper } from '../../../lib/ads/AdsHelper'
+import { strings } from '../../../lib/core/Services'
 import { JSUtils } from '../../../lib/utils/JSUtils'
 import { Css } from '../../shared/css/Css'
 import { useHeld } from '../../shared/useHeld'
@@ -47,7 +48,12 @@ function Banner({ item, configuration, onLayout }: FooterBannerProps) {
       ]}
     >
       {model.collapsable && !isHidden && (
-        <FooterAccordion collapsed={isCollapsed} backgroundColor={backgroundColor} onToggle={fold} />
+        <FooterAccordion
+          label={strings('str_advertisement')}
+          collapsed={isCollapsed}
+          backgroundColor={backgroundColor}
+          onToggle={fold}
+        />
       )}
       <View style={[styles.advertisement, !!model.width && styles.centred]}>
         {getAdsConfig().getAdComponent(model, {

@@ -97,7 +97,7 @@ test('the banner of the screen in view takes room only while it has something to
   await expect.element(screen.getByText('covers 0')).toBeVisible()
   tell.onShow?.()
   await expect.element(screen.getByText('covers 60')).toBeVisible()
-  await screen.getByRole('button', { expanded: true }).click()
+  await screen.getByRole('button', { name: 'Advertisement', expanded: true }).click()
   await expect.element(screen.getByText('covers 0')).toBeVisible()
   await screen.getByRole('button', { expanded: false }).click()
   tell.onHide?.()
