@@ -56,8 +56,8 @@ export class ArticleContentTablet extends ArticleContentBase<TabletProps> {
           itemSize={CIRCULAR_ACTION_MENU_SIZE}
           style={{
             top: bandHeight - CIRCULAR_ACTION_MENU_SIZE - MENU_MARGIN,
-            right: inset,
-            paddingRight: MENU_MARGIN / 3,
+            end: inset,
+            paddingEnd: MENU_MARGIN / 3,
             justifyContent: 'flex-start',
           }}
           {...ARC[PlatformUtils.isRTL() ? 'rtl' : 'ltr']}
