@@ -94,6 +94,17 @@ test.each([
   expect(events).not.toContain('TRIGGER_FOLIVOX_RESTART')
 })
 
+test.each([
+  ['with his password', { VMUID: '1001', TOKEN: 'tk-ended' }, {}],
+  ['by the link of another subscription', { VMUID: '1003', TOKEN: 'tk-1003' }, { token }],
+])('who is logged in anew %s asks for no issue with the token from before', async (_, before, link) => {
+  const status = await openWithLogin(machine, members, { ...reader, ...before })
+  setFolivoxStartupParams(link)
+  beAway()
+  await LoginManager.recheckLogin(getActivePSetup())
+  await vi.waitFor(() => expect(status).toMatchObject({ VMUID: '1001', TOKEN: token }))
+})
+
 test('a restart after a refusal waits for the downloads', async () => {
   incrementPendingOperations()
   await openWithLogin(machine, members, { ...reader, password: 'noon', VMUID: '7' })
