@@ -285,6 +285,12 @@ test.each([
 test('an article that comes to cover the whole screen keeps its document, and the picture above it', async () => {
   const { texts, redraw, getByRole } = await open(article('A bridge', '600x472'), { header: true })
   await redraw({ header: false, defaultWidth: 1100 })
+  // Dusk comes.
+  await redraw({
+    header: false,
+    defaultWidth: 1100,
+    css: { defaultCss: 'p { color: white }', customCss: '' },
+  })
   // Time enough for another document.
   await pause(500)
   expect(texts).toHaveLength(1)

@@ -139,7 +139,7 @@ export class ArticleText extends Component<ArticleTextProps, State> {
   readonly #text = createRef<ViewInstance>()
   readonly #translation = new ArticleTranslation()
   /** As the article was opened: its main picture has no other place before it is opened again. */
-  readonly #header = this.props.header
+  readonly #opened = { header: this.props.header, defaultWidth: this.props.defaultWidth }
   /** That of the theme in use. */
   #look = ''
   #fontSize = getFolivoxConfig().getFontSize()
@@ -173,7 +173,7 @@ export class ArticleText extends Component<ArticleTextProps, State> {
     this.#switchColumns()
     const conditions = { isOnline, enableColumnizer: this.#enableColumnizer }
     const built = this.#keepDocument(
-      buildArticle({ ...this.props, header: this.#header }, conditions, translation?.text),
+      buildArticle({ ...this.props, ...this.#opened }, conditions, translation?.text),
     )
     const headerUrl = isOnline ? built.headerImage?.url : undefined
     const stays = built.document === this.state.built?.document && this.getText() !== ''
