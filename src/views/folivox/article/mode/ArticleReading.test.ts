@@ -54,6 +54,19 @@ test('a text that comes once more in a larger pane is not read from its beginnin
   await vi.waitFor(() => expect(voice.texts.at(-1)).toBe('uno due tre'))
 })
 
+test('a paused text goes on after the device was turned, but not once it has been translated', async () => {
+  const { reading, article } = newReading()
+  const audio = getAudio()
+  reading.startTTS()
+  await vi.waitFor(() => expect(voice.texts).toEqual([text]))
+  voice.read(2)
+  await audio.ttsPause(true)
+  reading.followText(article, 'one two\nthree four')
+  expect(audio.ttsIsUserPaused()).toBe(true)
+  reading.followText(article, 'uno due tre')
+  expect(await audio.ttsResume()).toBe(false)
+})
+
 test('who turns on twice before the voice has begun hears the last article', async () => {
   const { reading, parts } = newReading()
   reading.startTTS()

@@ -109,7 +109,10 @@ export class ArticleReading {
     const voice = this.#voice()
     // In the contents the voice may have read something else.
     const isSameText = audio.ttsIsReading(text)
-    if (voice === 'silenced') audio.ttsShowPlayer()
+    const isKept = isSameText || this.manager.isAccessibilitySimulated()
+    if (voice === 'silenced' && isKept) audio.ttsShowPlayer()
+    // Translated meanwhile: who goes on would hear the text that is no longer there.
+    else if (voice === 'silenced') audio.ttsDestroy()
     else if (voice === 'interrupted' && this.#isRead(article) && isSameText) audio.ttsResume()
     else if (voice === 'reads' && isSameText) audio.ttsShowPlayer()
     else if (voice !== 'rests') audio.ttsStart(text, this.#isTranslated())
