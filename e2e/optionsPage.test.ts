@@ -57,6 +57,7 @@ test(
 )
 
 test('an invoice that comes as a file leaves the account open, whose links lead on', PATIENCE, async () => {
+  await device.changePaper('members')
   const page = await device.open('/load/?token=tk-1001')
   await readerIsOpen(page)
   await page.getByRole('button', { name: 'More' }).tap()
