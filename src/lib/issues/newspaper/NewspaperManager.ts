@@ -73,6 +73,7 @@ export class NewspaperManager extends LoadedIssues {
   /** Downloads that are under way end by themselves. An opening may go on in another paper: it ends with whoever began it. */
   async destroy(): Promise<void> {
     this.clearQueues()
+    this.pageLoading.withdrawQuestions()
     this.unregister()
     await this.pageRows.flush()
     await this.#statusWritten

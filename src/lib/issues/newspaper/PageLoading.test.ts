@@ -373,6 +373,20 @@ test('a mobile network that changes while the reader is asked brings no high res
   expect(manager.getCurrentNewspaper()?.getDbNetwork()).toBe(DownloadType.MID_AND_LOW)
 })
 
+test('who leaves the paper is no longer asked whether he wants the whole issue', async () => {
+  const manager = await startManager()
+  getFolivoxConfig().network = DownloadType.FULL
+  vi.spyOn(NetworkUtils, 'isCellular').mockReturnValue(true)
+  await manager.downloadNewspaper(today, 'Main')
+  await manager.loadPages(true)
+  const question = alerts()[0]?.options.subject ?? expect.fail('He can be asked for ever')
+  const withdrawn: string[] = []
+  const listener = EventRegister.on('WITHDRAW_ALERT', ({ subject }) => withdrawn.push(subject))
+  await endManager()
+  EventRegister.rm(listener)
+  expect(withdrawn).toContain(question)
+})
+
 test('who comes back before he could be asked gets no high resolution over a mobile network', async () => {
   const manager = await startManager()
   getFolivoxConfig().network = DownloadType.FULL

@@ -39,6 +39,8 @@ const PAUSES = { first: 5000, withoutLine: 30_000, refused: 300_000 }
 
 /** What the reader is told when pages don't come. */
 const MISSING_PAGES = 'missing pages'
+/** What he is asked before the whole issue comes. */
+export const WHOLE_ISSUE = 'whole issue'
 
 export class PageLoading {
   /** They share the queue and the progress, and end together. */
@@ -148,6 +150,11 @@ export class PageLoading {
     downloadManager?.pauseStandardPriorityQueue()
     downloadManager?.standardDownloadQueue.clear()
     reportEnds(runs)
+  }
+
+  /** The reader has left the paper: his answers would lead nowhere. */
+  withdrawQuestions(): void {
+    for (const subject of [MISSING_PAGES, WHOLE_ISSUE]) EventRegister.emit('WITHDRAW_ALERT', { subject })
   }
 
   /** With all that the open issue lacks, whether it was begun before or not. It stays open, at the reader's place. */
@@ -278,7 +285,7 @@ export class PageLoading {
       { text: strings('btn_ok'), onPress: () => this.triggerInitialDownload() },
     ]
     const [title, message] = [strings('mobile_network_warning'), strings('offline_download_dialog')]
-    CustomAlert.alert(title, message, buttons, { cancelable: false })
+    CustomAlert.alert(title, message, buttons, { cancelable: false, subject: WHOLE_ISSUE })
   }
 }
 

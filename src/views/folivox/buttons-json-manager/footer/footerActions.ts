@@ -5,6 +5,7 @@ import { tabs } from '../../../../lib/config/OptionspageUtils'
 import { CustomAlert } from '../../../../lib/core/CustomAlert'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../../../../lib/core/Services'
+import { WHOLE_ISSUE } from '../../../../lib/issues/newspaper/PageLoading'
 import { leaveForNews, openPublications } from '../../../../lib/navigation/sides'
 import { NavigationUtils } from '../../../../lib/news/index/NavigationUtils'
 import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
@@ -109,6 +110,6 @@ function downloadEdition(): void {
         },
       },
     ],
-    { cancelable: false },
+    { cancelable: false, subject: WHOLE_ISSUE },
   )
 }
