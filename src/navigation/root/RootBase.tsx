@@ -5,6 +5,7 @@ import { resetDebugOperations } from '../../lib/core/debugOperations'
 import { NavigationService } from '../../lib/navigation/NavigationService'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { OptionalPackages } from '../../lib/utils/OptionalPackages'
+import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { KitRoot } from '../../views/shared/KitRoot'
 import { velmoraSafeAreaFrame, velmoraSafeAreaInsets } from '../../views/shared/screen/SafeArea'
 import { DebugOverlay } from '../splash/DebugOverlay'
@@ -15,7 +16,8 @@ export function RootBase({ children, ...props }: ComponentProps<typeof RootSized
   useEffect(() => NavigationService.onRestart(prepareRestart), [])
   const [insets, frame] = [velmoraSafeAreaInsets(), velmoraSafeAreaFrame()]
   useEffect(() => {
-    if (insets && frame) DeviceUtils.setSafeArea(insets, frame)
+    // On Android the layout tells of a turn, a moment later: with the frame all would be drawn twice.
+    if (insets && frame) DeviceUtils.setSafeArea(insets, PlatformUtils.isIOS() ? frame : undefined)
   })
 
   return (
