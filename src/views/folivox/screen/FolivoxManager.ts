@@ -77,6 +77,8 @@ export class FolivoxManager {
   constructor(
     readonly navigation?: FolivoxNavigation,
     private readonly onPhase = (_phase: IssuePhase, _before: IssuePhase): void => {},
+    /** A question would lie over all that a driver can reach: the large buttons and the spoken commands. */
+    private readonly isDriving = (): boolean => false,
   ) {}
 
   init(setup: PaperSetupConfig): Promise<void> {
@@ -214,6 +216,9 @@ export class FolivoxManager {
     const isOnNewest = read === lastIssue
     const isNewOut = isNewer(lastIssue, known) && !isOnNewest
     const wasOnNewest = read === known
+    // All else could end in a question. It is decided once he can answer.
+    const opensByItself = isStale && isNewOut && wasOnNewest
+    if (this.isDriving() && !opensByItself) return this.tell({ type: 'news', wait: true })
     // Behind an open options page he hears nothing of it: he is asked when he has closed that.
     const isUntold = isNewOut && isOptionspageOpen && !isStale
     if (lastIssue && !isUntold) status.setLastMostRecentIssueOnServer(lastIssue)
@@ -230,7 +235,7 @@ export class FolivoxManager {
       return
     }
     if (enableSessionCollection) NewspaperSessionManager.flushActiveSession()
-    if (isNewOut && wasOnNewest) {
+    if (opensByItself) {
       if (isOptionspageOpen || optionspageConfig?.alwaysOpenAtStartup()) reopenOptionsPage()
       else await this.downloadLatestPublication()
     } else if (isOnNewest || (!isNewOut && (!known || wasOnNewest))) {

@@ -115,6 +115,25 @@ test('a newer issue that is named while the first one is on its way is told of o
   await expect.poll(() => restart.mock.calls).toEqual([[{ forceMessage: true, isOptionspageOpen: false }]])
 })
 
+test('who listens in the car is asked about a newer issue once he has left the car mode', async () => {
+  const ask = vi.spyOn(FolivoxManager.prototype, 'showDialog').mockReturnValue()
+  Object.assign(getActivePSetup(), { useCarMode: true })
+  const screen = createRef<FolivoxScreen>()
+  await open(screen)
+  show()
+  await expect.element(footer()).toBeInTheDocument()
+  const { folivoxManager, layoutManagerRef } = screen.current as FolivoxScreen
+  const status = folivoxManager.currentNewspaperManager?.status
+  await Promise.all([status?.setLastIssue('20200101'), status?.setLastMostRecentIssueOnServer('20200101')])
+  layoutManagerRef.current?.onItemPress({ action: 'openCarMode' })
+  await expect.element(footer()).not.toBeInTheDocument()
+  emit('TRIGGER_FOLIVOX_RESTART')
+  await expect.poll(() => folivoxManager.phase.hasNews).toBe(true)
+  expect(ask).not.toHaveBeenCalled()
+  layoutManagerRef.current?.openBrowseMode()
+  await expect.poll(() => ask.mock.calls).toEqual([[true]])
+})
+
 test('only who has just got an issue is asked how he likes to read', async () => {
   vi.spyOn(FolivoxUtils, 'canEnableReadMode').mockReturnValue(true)
   const opened = vi.spyOn(navigation, 'dispatch')

@@ -120,7 +120,12 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   // Opening
 
   #newManager(): FolivoxManager {
-    return new FolivoxManager(this.props.navigation, (...phases) => this.#followPhase(...phases))
+    const { navigation } = this.props
+    return new FolivoxManager(
+      navigation,
+      (...phases) => this.#followPhase(...phases),
+      () => this.#isDriving(),
+    )
   }
 
   #followPhase(phase: IssuePhase, before: IssuePhase): void {
@@ -252,6 +257,16 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     if (!mustWait) folivoxManager.restart({ forceMessage, isOptionspageOpen })
   }
 
+  /** He couldn't be told when they came. */
+  readonly #followOldNews = (): void => {
+    const { name, hasNews } = this.folivoxManager.phase
+    if (hasNews && name === 'reading' && !this.#isOptionPageOpened) this.#followNews()
+  }
+
+  #isDriving(): boolean {
+    return this.layoutManagerRef.current?.layoutFlexManager.isCarModeEnabled() ?? false
+  }
+
   #askHowToRead(): void {
     const manager = this.folivoxManager.currentNewspaperManager
     const mayAsk =
@@ -283,7 +298,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
       NavigationService.restart()
       return
     }
-    if (!this.#isReaderLoggingIn) new Feedback().check()
+    if (!this.#isReaderLoggingIn && !this.#isDriving()) new Feedback().check()
     this.#followNews(false)
   }
 
@@ -371,8 +386,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
       })
     else if (byApp) return
     else await folivoxManager.returnToOpenIssue()
-    const { name, hasNews } = folivoxManager.phase
-    if (hasNews && name === 'reading' && !this.#isOptionPageOpened) this.#followNews()
+    this.#followOldNews()
   }
 
   get #isOptionPageOpened(): boolean {
@@ -426,6 +440,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
           ref={this.layoutManagerRef}
           navigation={this.props.navigation}
           currentNewspaperManager={this.folivoxManager.currentNewspaperManager}
+          onCarModeEnd={this.#followOldNews}
           shortcutPriority={1}
         />
       </View>
