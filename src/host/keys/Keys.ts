@@ -1,5 +1,6 @@
 /** Hardware keys, with the key codes of the system the host claims to be. */
 import { device } from '../device/Device.ts'
+import { giveFocusNow, isFocusOnItsWay } from './ground.ts'
 import { ANDROID_KEY_CODES, IOS_KEY_CODES } from './keyCodes.ts'
 
 /** `downTime` orders the keys that are held together. */
@@ -61,8 +62,17 @@ function press(event: KeyboardEvent) {
   const pressed = held.get(code)
   if (pressed && usedUp.has(pressed)) swallow(event)
   if (event.repeat || event.isComposing || pressed) return
-  const [target] = event.composedPath()
-  if (target instanceof HTMLElement && code !== 'Escape' && keepsKey(target, code)) return
+  const isEarly = isFocusOnItsWay()
+  giveFocusNow()
+  const target = isEarly ? document.activeElement : event.composedPath()[0]
+  if (target instanceof HTMLElement && code !== 'Escape' && keepsKey(target, code)) {
+    // Browsers let Space press only what had the focus before.
+    if (isEarly && code === 'Space' && !isTextField(target)) {
+      event.preventDefault()
+      target.click()
+    }
+    return
+  }
   const keyCode = (device.isIOS() ? IOS_KEY_CODES : ANDROID_KEY_CODES)[code]
   if (keyCode === undefined) return
 

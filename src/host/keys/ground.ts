@@ -23,6 +23,9 @@ export function focusGround(): void {
   // Screen readers name an empty place only while it can have the focus.
   ground.tabIndex = -1
   ground.focus({ preventScroll: true })
+  // A dialog that goes leaves the caret at the end of the page, from where they would find nothing when their place goes next.
+  const caret = getSelection()
+  if (caret?.anchorNode === document.body) caret.collapse(document.body, 0)
 }
 // Those that are behind must still find it there, or they take what follows for their new place after all.
 ground.addEventListener('blur', () => {
@@ -54,9 +57,15 @@ export function onceTold(act: () => void): () => void {
 
 let endLast = () => {}
 let isOnItsWay = () => false
+let lookNow = () => {}
 
 /** Somebody is about to get it. */
 export const isFocusOnItsWay = (): boolean => isOnItsWay()
+
+/** For who acts on a key: it is meant for whoever is about to get the focus. */
+export function giveFocusNow(): void {
+  if (isOnItsWay()) lookNow()
+}
 
 /**
  * Gives the focus to where it belongs: after a moment, or at once for the next key. A touch ends it, and so does the next call.
@@ -82,10 +91,10 @@ export function giveFocusSoon(giveFocus: (isLastLook: boolean) => boolean): void
   }
   endWait = onceTold(look)
   events.signal.addEventListener('abort', () => endWait())
-  const lookNow = () => {
+  lookNow = () => {
     looks = 0
     look()
   }
-  addEventListener('keydown', lookNow, options)
+  addEventListener('keydown', giveFocusNow, options)
   addEventListener('pointerdown', endLast, options)
 }

@@ -1,11 +1,12 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { pause } from '../../../tools/pause'
+import { keys } from './Keys'
 import { keepKeyFocus } from './keepKeyFocus'
 
 afterEach(() => document.body.replaceChildren())
 
-test('who comes back is where he was, and at once when he presses a key', async () => {
+test.each(['Enter', ' '])('who comes back is where he was, and at once when he presses "%s"', async key => {
   const story = document.body.appendChild(document.createElement('button'))
   story.onclick = vi.fn()
   story.focus()
@@ -16,8 +17,11 @@ test('who comes back is where he was, and at once when he presses a key', async 
   giveFocusBack()
   // Screen readers have to learn first that their place has gone.
   expect(document.activeElement).not.toBe(story)
-  await userEvent.keyboard('{Enter}')
+  const shortcut = vi.fn(() => true)
+  onTestFinished(keys.on('down', shortcut))
+  await userEvent.keyboard(`{${key}}`)
   expect(story.onclick).toHaveBeenCalledOnce()
+  expect(shortcut).not.toHaveBeenCalled()
 })
 
 test('who has gone on to something else stays there', async () => {

@@ -32,7 +32,7 @@ export class ArticleSelection {
     if (modes.isLite()) return
     place.beginText()
     place.forgetSearch()
-    place.comeToPage(article.getPageId())
+    place.comeToPage(article.getPageId(), place.isOnSecondHalf(article))
     const openArticle = () => {
       place.chooseArticle(article)
       this.reader.onItemPress({ action: 'openArticle' })
@@ -69,7 +69,7 @@ export class ArticleSelection {
     this.reader.spokenPlace.follow()
     // One that was only drawn anew leaves the pages where the reader has turned them.
     if (isNew || this.#marksNext) {
-      this.reader.setCurrentPageId(article.getPageId())
+      this.reader.pages.setCurrentPageId(article.getPageId(), place.isOnSecondHalf(article) ?? false)
       if (this.reader.layoutFlexManager.isBrowseVisible()) {
         if (this.reader.highlightEnabled) highlight({ article, toSelect: false })
         this.#marksNext = false
@@ -116,7 +116,7 @@ export class ArticleSelection {
     const article = items[clickedPosition]?.article
     if (!article || modes.isLite()) return
     place.chooseResult(article, keyword)
-    place.comeToPage(article.getPageId())
+    place.comeToPage(article.getPageId(), place.isOnSecondHalf(article) ?? false)
     this.reader.onItemPress({ action: 'openArticle' })
   }
 

@@ -19,11 +19,11 @@ export class CurrentPage {
   constructor(private readonly reader: FolivoxLayoutManager) {}
 
   /** The pages that are in view go there, too. */
-  setCurrentPageId(pageId: number): void {
+  setCurrentPageId(pageId: number, isInSecondHalf?: boolean): void {
     const { place, layoutFlexManager, pageLayoutManager } = this.reader
     getFolivoxConfig().setLastOperationTimestamp()
-    if (place.comeToPage(pageId) && layoutFlexManager.isBrowseVisible())
-      pageLayoutManager?.navigateToPage(pageId)
+    if (place.comeToPage(pageId, isInSecondHalf) && layoutFlexManager.isBrowseVisible())
+      pageLayoutManager?.navigateToPage(pageId, isInSecondHalf)
   }
 
   /** A link on a page or in an article leads to another page. */
@@ -45,10 +45,8 @@ export class CurrentPage {
   // Reports of the pager
 
   readonly onPageChange = (pageId: number, isZoomed = false, isInSecondHalf?: boolean): void => {
-    const { place } = this.reader
     if (!this.reader.props.currentNewspaperManager) return
-    place.comeToPage(pageId)
-    place.isInSecondHalf = isInSecondHalf ?? place.isInSecondHalf
+    this.reader.place.comeToPage(pageId, isInSecondHalf)
     this.reader.spokenPlace.follow()
     getFolivoxConfig().setLastOperationTimestamp()
     this.#report((edition, page) => {

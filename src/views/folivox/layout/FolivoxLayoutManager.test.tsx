@@ -34,6 +34,7 @@ import type { EPaperArticle } from '../../../lib/store/model/EPaperArticle'
 import type { Page } from '../../../lib/store/model/Page'
 import { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
+import { followKeys } from '../../shared/shortcuts/followKeys'
 import { FolivoxLayoutManager } from './FolivoxLayoutManager'
 
 vi.mock(import('../../../lib/analytics/FolivoxAnalytics'), { spy: true })
@@ -182,6 +183,19 @@ test('who turns to the next article by a button goes on in its text, or by Enter
     await userEvent.keyboard('{Enter}')
     await expect.element(text(reader.articleLayoutManager?.list.items[place]?.getTitle())).toHaveFocus()
   }
+})
+
+test('Escape leads from the buttons to the open article', async () => {
+  onTestFinished(followKeys())
+  const { reader, article, getByRole } = await open()
+  reader.articles.onIndexOpenArticle(article)
+  const text = getByRole('article', { name: article.getTitle(), exact: true })
+  await expect.element(text).toHaveFocus()
+  // Only what keys have led to is marked.
+  await userEvent.keyboard('{Tab}')
+  ;(getByRole('button', { name: 'Index', exact: true }).element() as HTMLElement).focus()
+  await userEvent.keyboard('{Escape}')
+  await expect.element(text).toHaveFocus()
 })
 
 test('who opens an article by his voice is back at its row when it closes', async () => {
@@ -429,7 +443,7 @@ test('a turned device shows its pages again, each way as the reader left them', 
 
 describe('who turns the device finds again', () => {
   test('what he has searched for, without a keyboard over it', async () => {
-    const { press, turnSurface, getByRole, getByText } = await open('tablet')
+    const { reader, press, turnSurface, getByRole, getByText } = await open('tablet')
     press('openSearch')
     await getByRole('textbox').fill('bridge')
     await expect.element(getByRole('textbox')).toHaveValue('bridge')
@@ -440,6 +454,12 @@ describe('who turns the device finds again', () => {
     await expect.element(getByText(/^bridge - \d+ results$/)).toBeVisible()
     await expect.element(getByRole('textbox')).toHaveValue('bridge')
     expect(document.activeElement).toBe(document.body)
+
+    await getByRole('textbox').fill('whe')
+    await turnSurface(upright)
+    await expect.poll(() => reader.layoutFlexManager.getSize()?.width).toBe(upright.width)
+    await pause(100)
+    await expect.element(getByRole('textbox')).toHaveValue('whe')
   })
 
   test.each(['phone', 'tablet'] as const)('on a %s the section to which he has turned', async device => {
@@ -522,6 +542,27 @@ test('pages follow the section that is chosen beside them, and then stay where t
   await expect.poll(() => reader.getCurrentPageId()).not.toBe(turnedTo)
 })
 
+test('beside an article the pages show the half of a double truck on which it stands', async () => {
+  hold(onSide)
+  const { reader, press } = await open('tablet')
+  const truck = reader
+    .getCurrentEdition()
+    ?.getPages()
+    .find(page => page.isDoubleTruck())
+  const find = (title: string) =>
+    truck?.getArticles().find(article => article.getTitle().startsWith(title)) ?? expect.fail()
+  const [onBoth, onRight] = [find('The Wend, from'), find('What goes past')]
+  const label = () => reader.pageLayoutManager?.getLeftPage()
+  press('openSearch')
+  await expect.poll(() => !!reader.pageLayoutManager).toBe(false)
+  reader.articles.onSearchPress('the', 0, [{ article: onRight }])
+  await expect.poll(label).toBe('A5')
+  reader.articles.onArticleSelected(onBoth, FolivoxArticleModes.TEXT)
+  await expect.poll(label).toBe('A4')
+  reader.articles.onArticleSelected(onRight, FolivoxArticleModes.TEXT)
+  await expect.poll(label).toBe('A5')
+})
+
 test('a reader whose issue has made way leaves no trace in the next one', async () => {
   const before = await open()
   onTestFinished(async () => {
@@ -536,15 +577,25 @@ test('a reader whose issue has made way leaves no trace in the next one', async 
 })
 
 test('who searches an issue that arrives in a new version searches on', async () => {
-  const { reader, press, unmount } = await open()
+  const { reader, press, unmount, article } = await open()
+  const reprint = async (leave: () => Promise<void>) => {
+    const older = manager.getCurrentNewspaper() ?? expect.fail()
+    manager.issueOpening.showNewVersion(Object.assign(new NewspaperIssue(), older), older)
+    await leave()
+    return open()
+  }
   press('openSearch')
   reader.place.search('bridge')
-  const older = manager.getCurrentNewspaper() ?? expect.fail()
-  manager.issueOpening.showNewVersion(Object.assign(new NewspaperIssue(), older), older)
-  await unmount()
-  const next = await open()
+  const next = await reprint(unmount)
   expect([next.layout(), next.reader.place.searchedTerm]).toEqual(['search', 'bridge'])
-  await next.unmount()
+
+  next.reader.articles.onSearchPress('bridge', 0, [{ article }])
+  const last = await reprint(next.unmount)
+  expect([last.layout(), last.reader.place.foundWith]).toEqual(['article', 'bridge'])
+  const steps = [1, 2].map(() => last.reader.handleBack() && last.layout())
+  expect(steps).toEqual(['search', 'browse'])
+  expect(last.reader.place.searchedTerm).toBe('bridge')
+  await last.unmount()
   expect((await open()).layout()).toBe('browse')
 })
 

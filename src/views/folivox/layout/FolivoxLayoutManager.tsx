@@ -47,13 +47,14 @@ import { openAccessibility, openCloseCarMode } from './specialModes'
 export type FolivoxLayoutManagerProps = ShortcutProps & {
   navigation: ReaderNavigation
   currentNewspaperManager?: NewspaperManager
+  onCarModeEnd?: () => void
 }
 
 /** Each orientation has its own fit mode, missing until the device is held that way. */
 type State = PaneStyles & { isLandscape: boolean } & Partial<Record<FitKey, boolean>>
 
-/** What the reader was searching for when a new version of his issue took its place. */
-let interruptedSearch: string | undefined
+/** What the reader was searching for, or had found the open article with, when a new version of his issue took its place. */
+let interruptedSearch: { searched?: string; foundWith?: string } = {}
 
 export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, State> {
   static override defaultProps: ShortcutProps = { shortcutEnabled: true, shortcutPriority: 0 }
@@ -117,6 +118,13 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
       on('FOLIVOX_ARTICLE_JUMP', this.articles.goToArticle),
     ]
     this.#endWatch = appState.onChange(this.place.leaveText)
+    const { searched, foundWith } = interruptedSearch
+    interruptedSearch = {}
+    if (foundWith !== undefined) {
+      this.place.readFound(foundWith)
+      this.layoutFlexManager.openSearch()
+      this.showLayout()
+    }
     if (this.place.getCurrentArticle()) {
       this.place.comeBackToText()
       this.layoutFlexManager.openArticle()
@@ -124,12 +132,11 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
     } else if (!getActivePSetup().enableVmodeAndFitOrientation && this.modes.shouldEnableReadMode()) {
       this.layoutFlexManager.openArticle(true)
     }
-    if (interruptedSearch !== undefined) {
-      this.place.search(interruptedSearch)
+    if (searched !== undefined) {
+      this.place.search(searched)
       this.layoutFlexManager.openSearch()
       this.showLayout()
     }
-    interruptedSearch = undefined
     this.#followLayout()
   }
 
@@ -145,8 +152,11 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
     super.componentWillUnmount()
     this.#isLeft = true
     this.#endWatch?.()
-    if (this.layoutFlexManager.isSearch() && this.#isReprinted())
-      interruptedSearch = this.place.searchedTerm ?? ''
+    if (this.#isReprinted())
+      interruptedSearch = {
+        searched: this.layoutFlexManager.isSearch() ? (this.place.searchedTerm ?? '') : undefined,
+        foundWith: this.layoutFlexManager.isArticle() ? this.place.foundWith : undefined,
+      }
     this.place.leaveText()
     this.#listeners.forEach(EventRegister.rm)
     this.#endExpectation?.()
@@ -160,8 +170,11 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
 
   /** However it ends, nobody listens to the reader any more. */
   #followCarMode(isOpen: boolean): void {
-    if (this.#isInCarMode && !isOpen) getAudio().voiceManager.stop()
+    const hasEnded = this.#isInCarMode && !isOpen
     this.#isInCarMode = isOpen
+    if (!hasEnded) return
+    getAudio().voiceManager.stop()
+    this.props.onCarModeEnd?.()
   }
 
   /** After each drawing: others may draw again for it. */

@@ -13,6 +13,7 @@ import type { EPaperArticle } from '../../../lib/store/model/EPaperArticle'
 import type { Page } from '../../../lib/store/model/Page'
 import { PageUtils } from '../../../lib/store/model/PageUtils'
 import { parseRecord } from '../../../lib/utils/json'
+import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import type { IndexLevel } from '../article/mode/ArticleModeManager'
 import { SmallPagesView } from '../buttons-json-manager/thumbnails/SmallPagesView'
 import type { ClickPosition } from '../pages-layout-manager/pageTypes'
@@ -88,12 +89,23 @@ export class ReadingPlace {
   }
 
   /** False when he is there already. */
-  comeToPage(pageId: number): boolean {
-    if (pageId === this.#page?.getPageId()) return false
+  comeToPage(pageId: number, isInSecondHalf?: boolean): boolean {
+    const isHere = pageId === this.#page?.getPageId()
+    const half = isInSecondHalf ?? (isHere && this.isInSecondHalf)
+    if (isHere && half === this.isInSecondHalf) return false
     this.#page = this.#getEdition()?.getPageById(pageId)
-    this.isInSecondHalf = false
+    this.isInSecondHalf = half
     this.getManager()?.setCurrentPage(pageId)
     return true
+  }
+
+  /** Of a double truck. Missing when it stands on both halves. */
+  isOnSecondHalf(article: EPaperArticle): boolean | undefined {
+    if (!this.#getEdition()?.getPageById(article.getPageId())?.isDoubleTruck()) return false
+    const middle = (article.getBoxesInfo()?.getPageWidthMedium() ?? Number.NaN) / 2
+    const isOnLeft = article.getBoxes().some(box => box.getLeft() < middle)
+    const isOnRight = article.getBoxes().some(box => box.getLeft() + box.getWidth() > middle)
+    return isOnLeft === isOnRight ? undefined : isOnRight !== PlatformUtils.isRTL()
   }
 
   // Article
@@ -217,12 +229,15 @@ export class ReadingPlace {
   }
   chooseResult(article: EPaperArticle, term: string): void {
     this.chooseArticle(article)
+    this.readFound(term)
+  }
+  /** The open article is among the results for this. */
+  readFound(term?: string): void {
     this.search(term)
     this.#foundWith = term
   }
   forgetSearch(): void {
-    this.search()
-    this.#foundWith = undefined
+    this.readFound()
   }
 
   // Taps: the pages open enlarged there

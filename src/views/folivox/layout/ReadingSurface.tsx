@@ -23,7 +23,7 @@ export type PaneProps = { reader: FolivoxLayoutManager }
 
 export function ReadingSurface({ reader }: PaneProps) {
   const { layoutFlexManager, measurement, state } = reader
-  // For another size they are built anew. Texts and advertisements stay: films play on, and a view counts once.
+  // For another size pages are built anew. Texts, searches and advertisements stay: films play on, and a view counts once.
   const size = Object.values(layoutFlexManager.getSize() ?? {}).join()
   const ground = { backgroundColor: Css.getDefaultBackgroundColor() }
   return (
@@ -35,7 +35,7 @@ export function ReadingSurface({ reader }: PaneProps) {
             <PagesPane reader={reader} size={size} />
             {(state.articleStyle || state.indexStyle) && <TextPane reader={reader} />}
             {state.thumbnailStyle && <ThumbnailPane key={`small pages ${size}`} reader={reader} />}
-            {state.searchStyle && <SearchPane key={`search ${size}`} reader={reader} />}
+            {state.searchStyle && <SearchPane reader={reader} />}
           </View>
         </Css>
         {state.footerStyle && <FooterPane reader={reader} />}
@@ -118,6 +118,7 @@ function FooterPane({ reader }: PaneProps) {
         size={layoutFlexManager.getFooterConstraitSize()}
         issue={reader.getCurrentEdition()?.getIssue()}
         onItemPress={callbacks.onFooterItemPress}
+        onLeave={reader.spokenPlace.goInto}
         isItemActive={buttons.isItemActive}
         isItemVisible={buttons.isItemVisible}
         isItemPresent={buttons.isItemPresent}

@@ -58,6 +58,12 @@ export class SpokenPlace {
     this.#hasOpened = true
   }
 
+  /** From the buttons around it. */
+  readonly goInto = (): void => {
+    this.tellAgain()
+    this.follow()
+  }
+
   end(): void {
     this.#endWait()
   }

@@ -1,7 +1,7 @@
 import { type ComponentProps, createRef } from 'react'
 import { View } from 'react-native'
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import { render } from 'vitest-browser-react'
+import { cleanup, render } from 'vitest-browser-react'
 import { pause } from '../../../../tools/pause'
 import { drag } from '../../../../tools/touch'
 import { stillness } from '../../../host/animation/stillness'
@@ -314,4 +314,23 @@ test('a tap opens the article under the finger, on the right half of a double tr
   const [article, position, isOpen] = onArticlePress.mock.lastCall ?? []
   expect([article, isOpen]).toEqual([onTheRight, true])
   expect([position.x, position.y, position.width].map(Math.round)).toEqual([600, 320, 800])
+})
+
+test('the pages come back enlarged where they were tapped, on a double truck, too', async () => {
+  const size = { width: 400, height: 800 }
+  const articleClose = vi.fn()
+  const truck = { currentPageId: 3, size }
+  await open({ ...truck, isTextModeOpen: () => true, articleClose })
+  const [x, y] = [350, 250]
+  const place = { from: { x, y }, to: { x, y } }
+  for (let tap = 0; tap < 2; tap++) await drag([place], { steps: 1 })
+  await vi.waitFor(() => expect(articleClose).toHaveBeenCalledOnce())
+  await cleanup()
+
+  const { manager } = await open({ ...truck, initialEvent: articleClose.mock.lastCall?.[0] })
+  await vi.waitFor(() => expect(manager.horizontalPagesManagerRef?.pagesViewPager?.isScaled()).toBe(true))
+  await pause(400)
+  const page = document.querySelector('[aria-label=A03]')?.getBoundingClientRect() as DOMRect
+  const shown = [page.left + (x / 800) * page.width, page.top + ((y - 100) / 600) * page.height]
+  expect(shown.map(Math.round)).toEqual([x, y])
 })

@@ -48,12 +48,12 @@ export class PagesLayoutManager extends Shortcut<PagesLayoutManagerProps> {
 
   // Commands
 
-  navigateToPage(pageId: number): void {
+  navigateToPage(pageId: number, isInSecondHalf?: boolean): void {
     this.currentIndex = this.getPageIndexById(pageId)
-    this.goToPage(this.currentIndex)
+    this.goToPage(this.currentIndex, isInSecondHalf)
   }
-  goToPage(index: number): void {
-    this.horizontalPagesManagerRef?.scrollTo(index)
+  goToPage(index: number, isInSecondHalf?: boolean): void {
+    this.horizontalPagesManagerRef?.scrollTo(index, isInSecondHalf)
   }
   goToPrevPage(): void {
     this.horizontalPagesManagerRef?.scrollToPrev()

@@ -40,6 +40,8 @@ export type FoliVoxFooterBarProps = ShortcutProps & {
   style: Pick<ViewStyle, 'flexDirection'>
   /** For all that the bar doesn't do itself. */
   onItemPress: (item: Icon) => void
+  /** Escape has led from the buttons to what is open. */
+  onLeave?: () => void
   /** Otherwise the others share its room. */
   isItemPresent: (item: Icon) => boolean
   /** Otherwise its place stays empty. */
@@ -94,11 +96,16 @@ export class FoliVoxFooterBar extends Shortcut<FoliVoxFooterBarProps> {
       ? [UP, DOWN, [...LEFT, ...RIGHT]]
       : [LEFT, RIGHT, [...UP, ...DOWN]]
     return [
-      { keys: CLOSE, callback: this.removeButtonHighlight, stopPropagation: true },
+      { keys: CLOSE, callback: this.#leave, stopPropagation: true },
       { keys: back, callbackRepeat: () => this.#moveHighlight(-1), stopPropagation: true },
       { keys: forward, callbackRepeat: () => this.#moveHighlight(1), stopPropagation: true },
       { keys: others, callback: this.noop, stopPropagation: true },
     ]
+  }
+
+  readonly #leave = (): void => {
+    this.removeButtonHighlight()
+    this.props.onLeave?.()
   }
 
   #moveHighlight(step: 1 | -1): Promise<void> {

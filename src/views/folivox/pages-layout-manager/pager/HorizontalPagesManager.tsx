@@ -107,21 +107,20 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
     const neighbour = this.getPageIndex(this._isRtl ? slot + 1 : slot - 1)
     return neighbour !== undefined && neighbour === this.getPageIndex(slot)
   }
-  #slotOf(pageIndex: number): number {
-    return this.pagesIndexMapping.indexOf(pageIndex)
+  #slotOf(pageIndex: number, isInSecondHalf = false): number {
+    const slot = this.pagesIndexMapping.indexOf(pageIndex)
+    return isInSecondHalf && this.getPageIndex(slot + 1) === pageIndex ? slot + 1 : slot
   }
 
   #firstSlot(): number {
-    const { firstPage = 0, isInSecondHalf } = this.props
-    const slot = this.#slotOf(firstPage)
-    return isInSecondHalf && this.getPageIndex(slot + 1) === firstPage ? slot + 1 : slot
+    return this.#slotOf(this.props.firstPage ?? 0, this.props.isInSecondHalf)
   }
 
   // Commands
 
-  scrollTo(pageIndex: number): void {
+  scrollTo(pageIndex: number, isInSecondHalf?: boolean): void {
     if (!this.pagesViewPager) return
-    const slot = this.#slotOf(pageIndex)
+    const slot = this.#slotOf(pageIndex, isInSecondHalf)
     // Or it would be blank when the pager gets there.
     if (Math.abs(slot - this.viewPagerPosition) > 1) this.pageRefs.get(pageIndex)?.showLow(true)
     this.pagesViewPager.scrollTo(slot)

@@ -19,7 +19,7 @@ export type TapHandlers = {
   onArticlePress: (article: EPaperArticle, position: ClickPosition, open: boolean) => void
   /** True when the press was used up. */
   onPageLongPress?: (event: ZoomClickEvent) => boolean
-  articleClose?: (position: ClickPosition, page: Page | undefined) => void
+  articleClose?: (position: ClickPosition | undefined, page: Page | undefined) => void
   isTextModeOpen?: () => boolean
   isReadMode?: () => boolean
   isSingleTapToZoomEnabled: () => boolean
@@ -75,10 +75,10 @@ export class PageTaps {
     const isTextOpen = isTextModeOpen?.() ?? false
     let page = this.strip.getCurrentPage()
     if (isTextOpen) {
-      const position = getScaledCoordinates(event)
-      page = this._getPageCoordinates(position)
+      const tap = this._getScaledCoordinates(event)
+      page = tap?.clickedPage
       tell(page)
-      articleClose?.(position, page)
+      articleClose?.(tap?.scaledCoordinates, page)
     } else if (event.scale === 1 && isSingleTapToZoomEnabled()) this._showTwoFingersTapHintIfNeeded()
     if (event.scale === 1) tell(page)
     return isTextOpen
@@ -155,10 +155,6 @@ export class PageTaps {
     if (isRightHalf) position.x += position.width
     position.width *= slots
     return { scale, scaledCoordinates: position, clickedPage: page, index, viewIndex }
-  }
-
-  _getPageCoordinates({ index }: ScaledCoordinates): Page | undefined {
-    return this.strip.getPage(index ?? -1)
   }
 
   _showTwoFingersTapHintIfNeeded(): void {

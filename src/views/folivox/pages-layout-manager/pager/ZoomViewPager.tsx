@@ -154,7 +154,8 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
     const { index = initialPage, width, disableZoomFactor } = clickPosition
     const { x, y, pageWidth } = getClickPlace(clickPosition, index, data, contentSize, isRtl)
     const scale = disableZoomFactor ? width / pageWidth : this.#taps._computeScaleToGo()
-    this.#manager.show({ x: x + this.#manager._notAnimatedStatus._panX, y }, scale)
+    const { _panX, _verticalMargin } = this.#manager._notAnimatedStatus
+    this.#manager.show({ x: x + _panX, y: y + _verticalMargin }, scale)
   }
 
   /** Until the next call the bands beside the pages are that much narrower. */
