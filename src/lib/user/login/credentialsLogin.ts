@@ -73,6 +73,8 @@ async function loginAgain(
   const answer = await tryLogin(paper, credentials)
   if (answer === 'unknown') return { isRefused: false }
   if (answer !== 'refused') {
+    // The one before may have ended with it.
+    if (credentials.token && answer.token) status.updateToken(answer.token)
     await keepAnswer(status, answer, credentials)
     return { isRefused: false }
   }

@@ -94,15 +94,24 @@ test.each([
   expect(events).not.toContain('TRIGGER_FOLIVOX_RESTART')
 })
 
-test.each([
-  ['with his password', { VMUID: '1001', TOKEN: 'tk-ended' }, {}],
-  ['by the link of another subscription', { VMUID: '1003', TOKEN: 'tk-1003' }, { token }],
-])('who is logged in anew %s asks for no issue with the token from before', async (_, before, link) => {
-  const status = await openWithLogin(machine, members, { ...reader, ...before })
-  setFolivoxStartupParams(link)
+test('who is logged in anew with his password asks for issues with the token of that login', async () => {
+  const status = await openWithLogin(machine, members, { ...reader, VMUID: '1001', TOKEN: 'tk-ended' })
   beAway()
   await LoginManager.recheckLogin(getActivePSetup())
-  await vi.waitFor(() => expect(status).toMatchObject({ VMUID: '1001', TOKEN: token }))
+  await vi.waitFor(() => expect(status.TOKEN).toBe(token))
+})
+
+test('when a link’s login has ended, the reader’s own is still there', async () => {
+  const status = await openWithLogin(machine, members, { VMUID: '1001', TOKEN: token })
+  setFolivoxStartupParams({ token: 'tk-1003' })
+  await LoginManager.recheckLogin(getActivePSetup())
+  expect(status.VMUID).toBe('1003')
+  resetFolivoxStartupParams()
+  const refusal = { status: 200, url: '', headers: {}, data: { protError: 4, userid: -1 } }
+  login.mockResolvedValueOnce(refusal)
+  beAway()
+  await LoginManager.recheckLogin(getActivePSetup())
+  await vi.waitFor(() => expect(status.VMUID).toBe('1001'))
 })
 
 test('a restart after a refusal waits for the downloads', async () => {

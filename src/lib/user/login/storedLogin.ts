@@ -46,8 +46,6 @@ export async function keepAnswer(
   // Whoever was let in by the device's network address has a login of his own now.
   if (username || password || token) status.setIsAllowedIPUser(false)
   status.updateVMUID(answer.userid)
-  // Requests send both: the old one has ended, or is another reader's.
-  if (status.TOKEN) status.updateToken(answer.token || token)
   status.updateExtId(answer.extid)
   status.updateExtraUserInfo(answer.extraUserInfo)
   status.updateAdFree(answer.adFree)
