@@ -1,5 +1,6 @@
 /** Publishers' web servers, and the caches before them, as they are on a bad day. */
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { serveBuiltApp } from '../tools/serveBuiltApp.ts'
 import { appIsKept, ReaderDevice, readerIsOpen } from './ReaderDevice.ts'
@@ -60,6 +61,22 @@ test('what a reader’s app has missed during an upload, and a cache keeps as mi
   await expect.poll(() => missed.size, { timeout: 30_000 }).toBeGreaterThan(1)
   isUploaded = true
   await appIsKept(await (await startBehind(cache)).open())
+})
+
+test('articles open with the server’s build where no build can be kept', async () => {
+  let build = 'old'
+  const device = await startBehind(({ url }, response) => {
+    if (url === '/document.html') response.end(build)
+    else if (url === '/app-files.json') response.writeHead(404).end()
+    return response.writableEnded
+  })
+  const textPage = (page: Page) => page.evaluate(async () => (await fetch('/document.html')).text())
+  const isKept = () => caches.match('/document.html?').then(Boolean)
+  const first = await device.open()
+  await expect.poll(() => first.evaluate(isKept)).toBe(true)
+  build = 'new'
+  const page = await device.open()
+  await expect.poll(() => textPage(page)).toBe('new')
 })
 
 test('the app is kept without a font that is missing, and on a server that counts requests', async () => {

@@ -62,5 +62,7 @@ async function keepFirstBuild(): Promise<void> {
  * when the network is free for it.
  */
 async function tellOfNewBuild(page: string): Promise<void> {
-  if ((await isKept()) && (await keepApp())) (await scope.clients.get(page))?.postMessage(NEW_BUILD)
+  // Some servers' builds can never be kept. What is kept without one has to follow the server.
+  if (!(await isKept())) return keepTextPage()
+  if (await keepApp()) (await scope.clients.get(page))?.postMessage(NEW_BUILD)
 }
