@@ -19,6 +19,7 @@ import { PushHelper } from '../../lib/push/PushHelper'
 import type { PushActionName } from '../../lib/push/providers/BasePush'
 import { LoginManager } from '../../lib/user/LoginManager'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
+import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { KitRoot } from '../../views/shared/KitRoot'
 import { VelmoraSafeAreaProvider } from '../../views/shared/screen/SafeArea'
 import { RssComponent } from './RssComponent'
@@ -131,6 +132,28 @@ test('whoever comes back to a section of tabs has the advertisements of the one 
   }
   EventRegister.rm(listener)
 })
+
+test.each([false, true])(
+  'what plays in a list plays on when a tablet is turned; from right to left: %s',
+  async isRtl => {
+    vi.spyOn(PlatformUtils, 'isTablet').mockReturnValue(true)
+    vi.spyOn(PlatformUtils, 'isRTL').mockReturnValue(isRtl)
+    await open()
+    await expect.element(page.getByText(BRIDGE)).toBeVisible()
+    const film = document.createElement('iframe')
+    film.onload = vi.fn()
+    let list = page.getByText(BRIDGE).element()
+    while (getComputedStyle(list).overflowY !== 'auto') list = list.parentElement ?? expect.fail()
+    list.after(film)
+    expect(film.onload).toHaveBeenCalledOnce()
+    DeviceUtils.screenDimensions = { width: 800, height: 412, isPortrait: false }
+    EventRegister.emit('ON_SAFE_AREA_CHANGE')
+    await expect.element(button('Categories')).not.toBeInTheDocument()
+    await pause(100)
+    expect(film.isConnected).toBe(true)
+    expect(film.onload).toHaveBeenCalledOnce()
+  },
+)
 
 /** The reader has pressed a notice; tells whether a list has taken it up. */
 function pressNotice(value = '', action: PushActionName = 'openArticle') {

@@ -74,10 +74,10 @@ export function DrawerNavigator({ isSidebar, onDrawer }: DrawerNavigatorProps) {
       }}
       screenOptions={{
         headerShown: false,
-        // One that stays is laid out in the row of the page: "left" is where that begins.
-        drawerPosition: PlatformUtils.isRTL() && !isSidebar ? 'right' : 'left',
+        drawerPosition: PlatformUtils.isRTL() ? 'right' : 'left',
         drawerType: isSidebar ? 'permanent' : 'front',
-        drawerStyle: [menuStyle, { width: menuWidth }],
+        // One that stays lies where the row begins. Lists that a turn moved in the document would load their frames anew.
+        drawerStyle: [menuStyle, { width: menuWidth, order: -1 } as ViewStyle],
         overlayAccessibilityLabel: strings('btn_close'),
       }}
       drawerContent={({ navigation: drawer, state }) => (
