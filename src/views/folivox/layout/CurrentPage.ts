@@ -20,9 +20,11 @@ export class CurrentPage {
 
   /** The pages that are in view go there, too. */
   setCurrentPageId(pageId: number, isInSecondHalf?: boolean): void {
-    const { place, layoutFlexManager, pageLayoutManager } = this.reader
+    const { place, fit, layoutFlexManager, pageLayoutManager } = this.reader
     getFolivoxConfig().setLastOperationTimestamp()
-    if (place.comeToPage(pageId, isInSecondHalf) && layoutFlexManager.isBrowseVisible())
+    // Two pages in view show a double truck whole: it stays as it is.
+    const isWhole = pageId === place.getCurrentPageId() && fit.getNumberOfPagesToShow() === 2
+    if (place.comeToPage(pageId, isInSecondHalf) && !isWhole && layoutFlexManager.isBrowseVisible())
       pageLayoutManager?.navigateToPage(pageId, isInSecondHalf)
   }
 

@@ -544,7 +544,7 @@ test('pages follow the section that is chosen beside them, and then stay where t
 
 test('beside an article the pages show the half of a double truck on which it stands', async () => {
   hold(onSide)
-  const { reader, press } = await open('tablet')
+  const { reader, press, turnSurface } = await open('tablet')
   const truck = reader
     .getCurrentEdition()
     ?.getPages()
@@ -561,6 +561,19 @@ test('beside an article the pages show the half of a double truck on which it st
   await expect.poll(label).toBe('A4')
   reader.articles.onArticleSelected(onRight, FolivoxArticleModes.TEXT)
   await expect.poll(label).toBe('A5')
+
+  await turnSurface(upright)
+  const isEnlarged = () => reader.pageLayoutManager?.horizontalPagesManagerRef?.pagesViewPager?.isScaled()
+  // Both halves are in view.
+  await expect.poll(() => reader.pageLayoutManager?.getRightPage()).toBe('A5')
+  reader.pageLayoutManager?.horizontalPagesManagerRef?.pagesViewPager?.zoomToCenter(1)
+  await expect.poll(isEnlarged).toBe(true)
+  reader.articles.onArticleSelected(onBoth, FolivoxArticleModes.TEXT)
+  await pause(100)
+  expect(isEnlarged()).toBe(true)
+  // By a double tap on the right half.
+  reader.callbacks.onArticleClose({ x: 300, y: 100, width: 400, height: 300 }, truck)
+  expect(reader.place.isInSecondHalf).toBe(true)
 })
 
 test('a reader whose issue has made way leaves no trace in the next one', async () => {

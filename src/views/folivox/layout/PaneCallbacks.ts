@@ -7,6 +7,7 @@ import type { EPaperImage } from '../../../lib/store/model/EPaperImage'
 import type { Page } from '../../../lib/store/model/Page'
 import { DateUtils } from '../../../lib/utils/DateUtils'
 import { JSUtils } from '../../../lib/utils/JSUtils'
+import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import type { IndexLevel } from '../article/mode/ArticleModeManager'
 import type { ClickPosition } from '../pages-layout-manager/pageTypes'
 import { isLandscape } from './FitMode'
@@ -60,7 +61,11 @@ export class PaneCallbacks {
   /** By a double tap on the pages beside it, these open enlarged at that point. */
   readonly onArticleClose = (event?: ClickPosition, clickedPage?: Page): void => {
     this.reader.place.closeArticle(event)
-    if (clickedPage) this.reader.pages.onPageChange(clickedPage.getPageId())
+    if (event && clickedPage) {
+      const isOnRight = event.x > event.width / 2
+      const isInSecondHalf = clickedPage.isDoubleTruck() && isOnRight !== PlatformUtils.isRTL()
+      this.reader.pages.onPageChange(clickedPage.getPageId(), false, isInSecondHalf)
+    }
     this.reader.openBrowseMode()
   }
 
