@@ -1,4 +1,5 @@
 import { createRef } from 'react'
+import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { EventRegister } from '../../../lib/core/EventRegister'
@@ -38,12 +39,13 @@ test.each([
   ['two pages stand side by side', 4, 2, false, ['A04 0 200', 'A05 200 200']],
   ['a double truck fills both places', 2, 2, false, ['A02 0 400']],
   ['in papers that run the other way, too', 4, 2, true, ['A05 0 200', 'A04 200 200']],
+  ['there a double truck goes on beyond the other edge', 2, 1, true, ['A02 -100 400']],
 ])('%s', async (_, currentPageId, numberOfShowedPages, isRtl, places) => {
   vi.spyOn(PlatformUtils, 'isRTL').mockReturnValue(isRtl)
   const { container } = await render(
-    <div dir={isRtl ? 'rtl' : 'ltr'} style={{ width: 400 }}>
+    <View {...{ dir: isRtl ? 'rtl' : 'ltr' }} style={{ width: 400 }}>
       <BackgroundPages {...{ newspaper, size, currentPageId, numberOfShowedPages }} />
-    </div>,
+    </View>,
   )
   expect(placesIn(container)).toEqual(places)
 })

@@ -90,7 +90,7 @@ export class BackgroundPages extends PureComponent<BackgroundPagesProps, State> 
     const areaWidth = size.width * (isCut ? 2 : 1)
     const cutStyle = isCut && {
       justifyContent: 'flex-start' as const,
-      left: Math.max((size.width - width) / 2, 0),
+      start: Math.max((size.width - width) / 2, 0),
     }
     const isSecondHalf = isCut && this.props.isInSecondHalf
     const half = isSecondHalf && { transform: [{ translateX: isRtl ? width : -width }] }
