@@ -129,6 +129,8 @@ function liesUnder(other: Element, layer: Element): boolean {
 function keepInside(event: KeyboardEvent) {
   if (event.key !== 'Tab') return
   const scope = event.currentTarget as HTMLElement
+  // What can have the focus in a web document only the browser knows. All around the dialog is inert.
+  if (scope.querySelector('iframe')) return
   const stops = tabbable(scope)
   const [end, start] = event.shiftKey ? [stops[0], stops.at(-1)] : [stops.at(-1), stops[0]]
   const isAtEnd = document.activeElement === end || (event.shiftKey && document.activeElement === scope)

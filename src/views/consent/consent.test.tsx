@@ -1,6 +1,7 @@
 /** What a start asks the reader about his data, and what comes of his answer. */
 import { View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { pause } from '../../../tools/pause'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
@@ -72,6 +73,18 @@ test.each([false, true])('an answer (%s) holds at the next start, which asks no 
 
   await (await start('sample.consent')).settled
   expect(CmpUtils.isAnalyticsTrackingAllowed(ADOBE)).toBe(mayCount)
+})
+
+test('the Tab key leads into the page that asks', async () => {
+  const { settled } = await start('sample.consent')
+  await expect.poll(askedFor).toBe('cmp')
+  const isInPage = async () => {
+    await userEvent.keyboard('{Tab}')
+    return document.activeElement === frame()
+  }
+  await expect.poll(isInPage).toBe(true)
+  Iubenda.onDismiss()
+  await settled
 })
 
 test('an answer that is older than the paper wants is asked for again', async () => {
