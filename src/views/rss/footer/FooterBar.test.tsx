@@ -58,6 +58,22 @@ test('the buttons make way while the reader scrolls down, and lists follow', asy
   await expect.element(screen.getByRole('button', { name: 'Home' })).toHaveAttribute('aria-current', 'page')
 })
 
+test('a hidden button comes into view with the focus, and never moves the screen', async () => {
+  const screen = await render(
+    <View testID="around" style={{ height: 400, overflow: 'hidden' }}>
+      <FooterBar items={items} Content={<Covered />} />
+    </View>,
+  )
+  scroll(30)
+  await expect.element(screen.getByText('covers 0')).toBeVisible()
+  const button = screen.getByRole('button', { name: 'Home' }).element() as HTMLElement
+  // As screen readers do, which leave the focus where it is.
+  button.scrollIntoView()
+  expect(screen.getByTestId('around').element().scrollTop).toBe(0)
+  button.focus()
+  await expect.element(screen.getByText('covers 50')).toBeVisible()
+})
+
 test('each advertisement begins anew, and a screen out of view has none', async () => {
   vi.spyOn(AdsHelper, 'getModelFromConfiguration').mockImplementation(unit =>
     unit ? { isWeb: true, provider: 'none', height: 60, width: 0, unitId: unit } : undefined,

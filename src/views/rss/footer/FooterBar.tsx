@@ -2,7 +2,15 @@
  * Around each screen of the news: over its bottom edge lie the banner of the screen in view and the footer's buttons. They
  * make way while the reader scrolls down.
  */
-import { type ReactNode, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import {
+  type ReactNode,
+  useCallback,
+  useEffectEvent,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
 import { Animated, LayoutAnimation, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import type { DrawerItem } from '../../../lib/news/index/DrawerItem'
@@ -53,7 +61,7 @@ export function FooterBar({
   const footerStyle = Css.getStyleObjByCssClasses(['rss-footer']) as ViewStyle
   const barHeight = Number(footerStyle.height ?? height)
   const shown = items.filter(isShown)
-  const { screen, covered, setCovered, offset, onStackLayout } = useFooterStack(
+  const { screen, covered, setCovered, offset, slideTo, onStackLayout } = useFooterStack(
     barHeight,
     shown.length > 0,
     isInView,
@@ -62,10 +70,11 @@ export function FooterBar({
 
   return (
     <FooterContext value={cover}>
-      <View style={styles.full}>
+      <View style={[styles.full, styles.steady]}>
         <View style={styles.full}>{Content}</View>
         <Animated.View
           style={[styles.stack, { transform: [{ translateY: offset }] }]}
+          onFocus={() => slideTo(0)}
           onLayout={({ nativeEvent }) => onStackLayout(nativeEvent.layout.height)}
         >
           <FooterBanner key={screen?.adUnitId} item={screen} configuration={BANNER_PLACE} />
@@ -111,9 +120,8 @@ function useFooterStack(barHeight: number, hasItems: boolean, isInView: () => bo
     setCovered(height - stack.current.target)
   }
 
-  // The screens inside tell that they are active before an ordinary effect of this bar would listen.
-  useLayoutEffect(() => {
-    const slideTo = (target: number) => {
+  const slideTo = useCallback(
+    (target: number) => {
       if (target === stack.current.target) return
       stack.current.target = target
       offset.stopAnimation()
@@ -124,7 +132,12 @@ function useFooterStack(barHeight: number, hasItems: boolean, isInView: () => bo
           setCovered(stack.current.height - target)
         },
       )
-    }
+    },
+    [offset],
+  )
+
+  // The screens inside tell that they are active before an ordinary effect of this bar would listen.
+  useLayoutEffect(() => {
     const listeners = [
       EventRegister.on('LIST_VERTICAL_SCROLLING', ({ step }) => {
         if (atStart.hasItems) slideTo(step < 0 ? 0 : atStart.barHeight)
@@ -138,9 +151,9 @@ function useFooterStack(barHeight: number, hasItems: boolean, isInView: () => bo
       for (const listener of listeners) EventRegister.rm(listener)
       offset.stopAnimation()
     }
-  }, [offset, atStart])
+  }, [offset, atStart, slideTo])
 
-  return { screen, covered, setCovered, offset, onStackLayout }
+  return { screen, covered, setCovered, offset, slideTo, onStackLayout }
 }
 
 export const VelmoraFooter = View
@@ -148,6 +161,8 @@ export const VelmoraFooterTab = View
 
 const styles = StyleSheet.create({
   full: { flex: 1 },
+  /** Browsers would bring a hidden button into view by moving the whole screen, which then stays there. */
+  steady: { overflow: 'clip' } as object,
   stack: { position: 'absolute', start: 0, end: 0, bottom: 0 },
   tab: { flexDirection: 'row' },
 })
