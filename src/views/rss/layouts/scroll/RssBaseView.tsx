@@ -86,7 +86,7 @@ export function RssBaseView<Row, Item>({
   const keys = useMemo(() => distinctKeys((rows ?? []).map(idsIn)), [rows])
   const scrolling = useScrollReports(onUserScroll, onScrollEnd, keptTile)
   const getItemLayout = useRowPlaces(rowHeights)
-  const touches = { onTouchStart: keptTile?.letGo, onWheel: keptTile?.letGo }
+  const commands = { onTouchStart: keptTile?.letGo, onWheel: keptTile?.letGo, onKeyDown: keptTile?.letGo }
 
   const data = items ?? rows
   if (!data) return renderError?.()
@@ -104,7 +104,7 @@ export function RssBaseView<Row, Item>({
     return (
       <AsymmetricGrid
         {...props}
-        {...touches}
+        {...commands}
         style={style}
         {...{ numColumns, columnStyle, PlaceholderComponent }}
         onScrollViewRef={view => {
@@ -125,7 +125,7 @@ export function RssBaseView<Row, Item>({
   return (
     <VelmoraFlatList
       {...props}
-      {...touches}
+      {...commands}
       style={style}
       ref={list => keptTile?.setScroller(() => list?.getNativeScrollRef() as ScrollViewInstance | undefined)}
       data={rows}
