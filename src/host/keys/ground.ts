@@ -11,7 +11,7 @@ const DELAY = 2000
 const LOOKS = 5
 
 const ground = document.createElement('div')
-ground.style.cssText = 'position: absolute; outline: none'
+ground.style.cssText = 'position: absolute; outline: none; pointer-events: none'
 document.body.before(ground)
 
 const free: (Element | null)[] = [null, document.body, ground]
@@ -23,13 +23,19 @@ export function focusGround(): void {
   // Screen readers name an empty place only while it can have the focus.
   ground.tabIndex = -1
   ground.focus({ preventScroll: true })
-  // A dialog that goes leaves the caret at the end of the page, from where they would find nothing when their place goes next.
+  // What goes leaves the caret behind, often at the end of the page, and from there they would look for their new place in vain.
+  ground.textContent = '\u00a0'
   const caret = getSelection()
-  if (caret?.anchorNode === document.body) caret.collapse(document.body, 0)
+  if (caret?.isCollapsed) caret.collapse(ground.firstChild)
 }
 // Those that are behind must still find it there, or they take what follows for their new place after all.
 ground.addEventListener('blur', () => {
-  setTimeout(() => document.activeElement === ground || ground.removeAttribute('tabindex'), DELAY)
+  setTimeout(() => {
+    if (document.activeElement === ground) return
+    ground.removeAttribute('tabindex')
+    ground.textContent = ''
+  }, DELAY)
+  renewLists()
 })
 
 export function tellLostPlace(): void {
@@ -53,6 +59,19 @@ export function onceTold(act: () => void): () => void {
     act()
   }, MOMENT)
   return () => clearInterval(timer)
+}
+
+let change: HTMLElement | undefined
+let endRenewal = () => {}
+
+/** Some screen readers list buttons and headings anew only when something changes around the place where they are. */
+export function renewLists(): void {
+  endRenewal()
+  endRenewal = onceTold(() => {
+    change?.remove()
+    change = document.body.appendChild(document.createElement('div'))
+    change.style.position = 'absolute'
+  })
 }
 
 let endLast = () => {}

@@ -15,8 +15,9 @@ test.each(['Enter', ' '])('who comes back is where he was, and at once when he p
   await expect.poll(() => document.activeElement).toBe(document.body)
   story.style.display = ''
   giveFocusBack()
-  // Screen readers have to learn first that their place has gone.
+  // Screen readers have to learn first that their place has gone, and look for the new one from where the caret is.
   expect(document.activeElement).not.toBe(story)
+  expect(document.activeElement?.contains(getSelection()?.anchorNode ?? null)).toBe(true)
   const shortcut = vi.fn(() => true)
   onTestFinished(keys.on('down', shortcut))
   await userEvent.keyboard(`{${key}}`)

@@ -3,7 +3,7 @@
  * function gives it back, unless the reader has moved on to something else.
  */
 import { tabbable } from 'tabbable'
-import { isFocusFree, onceTold } from '../keys/ground.ts'
+import { isFocusFree, renewLists } from '../keys/ground.ts'
 import { giveKeyFocus } from '../keys/keyFocus.ts'
 import { setOpener } from './openers.ts'
 
@@ -13,13 +13,8 @@ export function moveFocusInto(view: unknown): () => void {
   setOpener(view, opener)
   const stops = tabbable(view)
   giveKeyFocus(stops.find(stop => stop.ariaCurrent) ?? stops[0])
-  // Some screen readers list the buttons anew only when something changes around the one that they are at.
-  const change = document.createElement('div')
-  change.style.position = 'absolute'
-  const endWait = onceTold(() => view.append(change))
+  renewLists()
   return () => {
-    endWait()
-    change.remove()
     if (isFocusFree() || view.contains(document.activeElement)) giveKeyFocus(opener)
   }
 }
