@@ -17,6 +17,12 @@ let lastWords = ''
 
 const wordsOf = (control: Element) => control.ariaLabel || control.textContent.trim()
 
+/** Nothing where no control is. */
+export function controlWords(target: Element): string {
+  const control = target.closest(CONTROLS)
+  return control ? wordsOf(control) : ''
+}
+
 addEventListener(
   'click',
   ({ target }) => {

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { Text } from 'react-native'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { pause } from '../../../tools/pause.ts'
 import { drag, liftFingers } from '../../../tools/touch.ts'
@@ -58,27 +58,44 @@ test('of two touches that have waited together the second finds what the first h
   expect(onAnswer).toHaveBeenCalledOnce()
 })
 
-function Covered({ onPress }: { onPress: () => void }) {
-  const [isCovered, setCovered] = useState(false)
+type NextProps = { leaves: boolean; name: string; onPress: () => void }
+
+/** A button that leads to another one at the same place. */
+function Next({ leaves, name, onPress }: NextProps) {
+  const [isOpen, setOpen] = useState(false)
   const place = { position: 'absolute', top: 0, left: 0, width: 300, height: 300 } as const
   return (
     <>
-      <VelmoraButton onPress={() => setCovered(true)} style={place} />
-      {isCovered && <VelmoraButton onPress={onPress} style={place} />}
+      {!(isOpen && leaves) && (
+        <VelmoraButton accessibilityLabel="Town" onPress={() => setOpen(true)} style={place} />
+      )}
+      {isOpen && <VelmoraButton accessibilityLabel={name} onPress={onPress} style={place} testID="next" />}
     </>
   )
 }
 
-test('a second touch at once isn’t for what the first has laid over its place', async () => {
+test.each([
+  ['what the first has laid over its place', 0, { leaves: false, name: 'A story' }],
+  ['what the first has put in its place', 0, { leaves: true, name: 'A story' }],
+  ['the same button drawn anew', 1, { leaves: true, name: 'Town' }],
+])('a second touch at once on %s counts %i times', async (_, times, props) => {
   const onPress = vi.fn()
-  const screen = await render(<Covered onPress={onPress} />)
+  // On a busy machine they come late.
+  const time = vi.spyOn(Event.prototype, 'timeStamp', 'get').mockReturnValue(1000)
+  onTestFinished(() => {
+    time.mockRestore()
+    // Or the next test's first touch would be a second one.
+    document.body.click()
+  })
+  const screen = await render(<Next {...props} onPress={onPress} />)
   const place = { x: 100, y: 100 }
   const touch = () => drag([{ from: place, to: place }], { steps: 0 })
   await touch()
-  await expect.poll(() => screen.getByRole('button').elements().length).toBe(2)
+  await expect.element(screen.getByTestId('next')).toBeInTheDocument()
   await touch()
   await pause(400)
-  expect(onPress).not.toHaveBeenCalled()
+  expect(onPress).toHaveBeenCalledTimes(times)
+  time.mockReturnValue(2000)
   await touch()
-  await expect.poll(() => onPress.mock.calls.length).toBe(1)
+  await expect.poll(() => onPress.mock.calls.length).toBe(times + 1)
 })

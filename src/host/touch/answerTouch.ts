@@ -4,6 +4,7 @@
  */
 import { once } from 'es-toolkit'
 import type { GestureResponderEvent } from 'react-native'
+import { controlWords } from '../keys/lastPressed.ts'
 
 type OnPress = (event: GestureResponderEvent) => void
 
@@ -30,12 +31,16 @@ export function answerTouch(onPress: OnPress): OnPress {
   }
 }
 
-/** What was touched may lie under something new by then. At the same place, the second touch isn't meant for that. */
+/** Something else may lie at that place by then. The second touch isn't meant for that, but for the same button drawn anew. */
 function ignoreRepetition(next: MouseEvent, click: MouseEvent, touched: HTMLElement): void {
   const distance = Math.hypot(next.clientX - click.clientX, next.clientY - click.clientY)
   const isQuick = next.timeStamp - click.timeStamp < SECOND_TOUCH.pause
   if (!isQuick || distance > SECOND_TOUCH.distance) return
-  if (!touched.isConnected || touched.contains(next.target as Node)) return
+  const target = next.target as Element
+  const isSame = touched.isConnected
+    ? touched.contains(target)
+    : controlWords(target) === controlWords(touched)
+  if (isSame) return
   next.preventDefault()
   next.stopPropagation()
 }
