@@ -271,6 +271,8 @@ test('who has no issue yet finds the way on once the server is back', PATIENCE, 
   await page.getByText('External contents not available offline').waitFor()
   expect(await page.locator('iframe').count()).toBe(0)
   await device.startServer()
+  // At the place of "Cancel": quicker than anybody reads, it would be a second touch on that.
+  await page.waitForTimeout(300)
   await page.getByText('Retry', { exact: true }).tap()
   await archive.waitFor()
 })

@@ -65,20 +65,17 @@ function press(event: KeyboardEvent) {
   const isEarly = isFocusOnItsWay()
   giveFocusNow()
   const target = isEarly ? document.activeElement : event.composedPath()[0]
-  if (target instanceof HTMLElement && code !== 'Escape' && keepsKey(target, code)) {
-    // Browsers let Space press only what had the focus before.
-    if (isEarly && code === 'Space' && !isTextField(target)) {
-      event.preventDefault()
-      target.click()
-    }
-    return
-  }
+  const isKept = target instanceof HTMLElement && code !== 'Escape' && keepsKey(target, code)
+  // Browsers let Space press only what had the focus before.
+  const isPressedHere = isKept && isEarly && code === 'Space' && !isTextField(target)
+  if (isKept && !isPressedHere) return
   const keyCode = (device.isIOS() ? IOS_KEY_CODES : ANDROID_KEY_CODES)[code]
   if (keyCode === undefined) return
 
   const record = { keyCode, downTime: performance.now() }
   held.set(code, record)
-  if (!tell('down', record)) return
+  if (isPressedHere) target.click()
+  else if (!tell('down', record)) return
   usedUp.add(record)
   swallow(event)
 }

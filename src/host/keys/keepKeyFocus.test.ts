@@ -8,7 +8,9 @@ afterEach(() => document.body.replaceChildren())
 
 test.each(['Enter', ' '])('who comes back is where he was, and at once when he presses "%s"', async key => {
   const story = document.body.appendChild(document.createElement('button'))
-  story.onclick = vi.fn()
+  const next = document.body.appendChild(document.createElement('button'))
+  next.onclick = vi.fn()
+  story.onclick = vi.fn(() => next.focus())
   story.focus()
   const giveFocusBack = keepKeyFocus()
   story.style.display = 'none'
@@ -20,8 +22,10 @@ test.each(['Enter', ' '])('who comes back is where he was, and at once when he p
   expect(document.activeElement?.contains(getSelection()?.anchorNode ?? null)).toBe(true)
   const shortcut = vi.fn(() => true)
   onTestFinished(keys.on('down', shortcut))
-  await userEvent.keyboard(`{${key}}`)
+  // Held until it repeats.
+  await userEvent.keyboard(`{${key}>3/}`)
   expect(story.onclick).toHaveBeenCalledOnce()
+  expect(next.onclick).not.toHaveBeenCalled()
   expect(shortcut).not.toHaveBeenCalled()
 })
 

@@ -91,7 +91,8 @@ export function FocusScope({
         {...props}
         role={role}
         aria-modal
-        tabIndex={-1}
+        // Back from a web document, browsers would go on to those that are covered.
+        tabIndex={isActive ? 0 : -1}
         ref={scope as never}
         style={[{ outlineStyle: 'none' } as object, style]}
       />
@@ -129,11 +130,12 @@ function liesUnder(other: Element, layer: Element): boolean {
 function keepInside(event: KeyboardEvent) {
   if (event.key !== 'Tab') return
   const scope = event.currentTarget as HTMLElement
+  const isAtStart = event.shiftKey && document.activeElement === scope
   // What can have the focus in a web document only the browser knows. All around the dialog is inert.
-  if (scope.querySelector('iframe')) return
+  if (!isAtStart && scope.querySelector('iframe')) return
   const stops = tabbable(scope)
   const [end, start] = event.shiftKey ? [stops[0], stops.at(-1)] : [stops.at(-1), stops[0]]
-  const isAtEnd = document.activeElement === end || (event.shiftKey && document.activeElement === scope)
+  const isAtEnd = isAtStart || document.activeElement === end
   if (start && !isAtEnd) return
   event.preventDefault()
   start?.focus()

@@ -75,7 +75,7 @@ test.each([false, true])('an answer (%s) holds at the next start, which asks no 
   expect(CmpUtils.isAnalyticsTrackingAllowed(ADOBE)).toBe(mayCount)
 })
 
-test('the Tab key leads into the page that asks', async () => {
+test('the Tab key leads into the page that asks, and back to nothing beneath it', async () => {
   const { settled } = await start('sample.consent')
   await expect.poll(askedFor).toBe('cmp')
   const isInPage = async () => {
@@ -83,6 +83,11 @@ test('the Tab key leads into the page that asks', async () => {
     return document.activeElement === frame()
   }
   await expect.poll(isInPage).toBe(true)
+  const isAtItsStart = async () => {
+    await userEvent.keyboard('{Shift>}{Tab}{/Shift}')
+    return document.activeElement?.role === 'dialog'
+  }
+  await expect.poll(isAtItsStart).toBe(true)
   Iubenda.onDismiss()
   await settled
 })

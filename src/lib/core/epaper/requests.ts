@@ -64,8 +64,9 @@ export function getResourceCDNParams(
 }
 
 export function getLoginParams({ loginStatus }: PSetup): QueryParams {
-  const { VMUID, TOKEN, oneTimeToken } = loginStatus ?? {}
-  return { VMUID, TOKEN, oneTimeToken }
+  const { VMUID, TOKEN, universalLinkToken, oneTimeToken } = loginStatus ?? {}
+  // While a link has logged the reader in, perhaps to another subscription, his own token only waits for the end of that.
+  return { VMUID, TOKEN: universalLinkToken ? undefined : TOKEN, oneTimeToken }
 }
 
 /** An address on the paper's own server. */

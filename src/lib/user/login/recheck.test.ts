@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { issueDate } from '../../../../sample-paper/issueDates'
 import { pause } from '../../../../tools/pause'
 import { app } from '../../core/AppValues'
 import { EventRegister } from '../../core/EventRegister'
@@ -101,11 +102,13 @@ test('who is logged in anew with his password asks for issues with the token of 
   await vi.waitFor(() => expect(status.TOKEN).toBe(token))
 })
 
-test('when a link’s login has ended, the reader’s own is still there', async () => {
+test('a link’s login opens issues, and when it has ended, the reader’s own is still there', async () => {
   const status = await openWithLogin(machine, members, { VMUID: '1001', TOKEN: token })
   setFolivoxStartupParams({ token: 'tk-1003' })
   await LoginManager.recheckLogin(getActivePSetup())
   expect(status.VMUID).toBe('1003')
+  const { data } = await FolivoxAJAX.getCDNStatus(getActivePSetup(), issueDate(0), 'Main')
+  expect(data).toMatchObject({ userValid: 1 })
   resetFolivoxStartupParams()
   const refusal = { status: 200, url: '', headers: {}, data: { protError: 4, userid: -1 } }
   login.mockResolvedValueOnce(refusal)

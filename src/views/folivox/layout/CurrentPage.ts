@@ -20,10 +20,11 @@ export class CurrentPage {
 
   /** The pages that are in view go there, too. */
   setCurrentPageId(pageId: number, isInSecondHalf?: boolean): void {
-    const { place, fit, layoutFlexManager, pageLayoutManager } = this.reader
+    const { place, layoutFlexManager, pageLayoutManager } = this.reader
     getFolivoxConfig().setLastOperationTimestamp()
-    // Two pages in view show a double truck whole: it stays as it is.
-    const isWhole = pageId === place.getCurrentPageId() && fit.getNumberOfPagesToShow() === 2
+    const { left, right } = pageLayoutManager?.infos ?? {}
+    // A double truck that is in view with both halves stays as it is.
+    const isWhole = [left, right].every(side => side?.page?.getPageId() === pageId)
     if (place.comeToPage(pageId, isInSecondHalf) && !isWhole && layoutFlexManager.isBrowseVisible())
       pageLayoutManager?.navigateToPage(pageId, isInSecondHalf)
   }

@@ -98,7 +98,7 @@ export class BackgroundPages extends PureComponent<BackgroundPagesProps, State> 
       width: rowWidth,
       height,
       top: Math.max((size.height - height) / 2, 0),
-      left: Math.max((areaWidth - rowWidth) / (2 * (rowWidth / width)), 0),
+      start: Math.max((areaWidth - rowWidth) / (2 * (rowWidth / width)), 0),
     }
     const drawn = { slotSize: { width, height }, size: { width: areaWidth, height: size.height } }
     return (

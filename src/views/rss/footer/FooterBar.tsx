@@ -74,12 +74,11 @@ export function FooterBar({
         <View style={styles.full}>{Content}</View>
         <Animated.View
           style={[styles.stack, { transform: [{ translateY: offset }] }]}
-          onFocus={() => slideTo(0)}
           onLayout={({ nativeEvent }) => onStackLayout(nativeEvent.layout.height)}
         >
           <FooterBanner key={screen?.adUnitId} item={screen} configuration={BANNER_PLACE} />
           {shown.length > 0 && (
-            <VelmoraFooter style={footerStyle}>
+            <VelmoraFooter style={footerStyle} onFocus={() => slideTo(0)}>
               <Css classes={['rss-footer-tab']}>
                 <VelmoraFooterTab style={[styles.tab, { height: barHeight, backgroundColor }, style]}>
                   {shown.map((item, index) => (
