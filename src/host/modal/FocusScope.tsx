@@ -145,7 +145,11 @@ function giveBack(element: Element) {
   if (!isFocusFree() && !element.contains(document.activeElement)) return
   // A dialog is often opened from another one, which has closed by now.
   const opener = openerBelow(openerOf(element))
-  if (opener instanceof HTMLElement) opener.focus({ preventScroll: true })
+  if (!(opener instanceof HTMLElement)) return
+  opener.focus({ preventScroll: true })
+  // Or it falls to the page's end with the dialog, and screen readers read on from there.
+  const caret = getSelection()
+  if (element.contains(caret?.anchorNode ?? null)) caret?.collapse(opener)
 }
 
 /** What had the focus before the dialogs that have gone, where the element is in one of them. */
