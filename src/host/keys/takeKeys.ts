@@ -31,14 +31,6 @@ export function takeKeys(view: { current: unknown }): void {
   setTimeout(take, PAUSE)
 }
 
-/** The reader has scrolled on to a part of the list: keys go on from there, if they were in the list. */
-export function bringKeys(list: unknown, part: unknown): void {
-  if (!(list instanceof HTMLElement && part instanceof HTMLElement)) return
-  const { activeElement } = document
-  if (list.contains(activeElement) && !part.contains(activeElement))
-    focusForNow(part, { focusVisible: false })
-}
-
 /** A click into a page of the view has to leave the focus to what scrolls in that page. */
 export function focusForNow(view: HTMLElement, options: FocusOptions = {}): void {
   if (!view.hasAttribute('tabindex')) {

@@ -37,10 +37,8 @@ function ignoreRepetition(next: MouseEvent, click: MouseEvent, touched: HTMLElem
   const isQuick = next.timeStamp - click.timeStamp < SECOND_TOUCH.pause
   if (!isQuick || distance > SECOND_TOUCH.distance) return
   const target = next.target as Element
-  const isSame = touched.isConnected
-    ? touched.contains(target)
-    : controlWords(target) === controlWords(touched)
-  if (isSame) return
+  const words = controlWords(touched)
+  if (touched.isConnected ? touched.contains(target) : words && words === controlWords(target)) return
   next.preventDefault()
   next.stopPropagation()
 }

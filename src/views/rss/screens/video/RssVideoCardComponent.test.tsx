@@ -1,7 +1,7 @@
 import { NavigationContext } from '@react-navigation/native'
 import { View } from 'react-native'
 import { expect, test, vi } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
+import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { pause } from '../../../../../tools/pause'
 import { drag } from '../../../../../tools/touch'
@@ -52,29 +52,6 @@ test('what can’t play is left out: the film that plays goes on in its place wh
 
   await swipeTo('The bridge')
   await expect.element(page.getByText('The ferry')).not.toBeInViewport()
-})
-
-test('keys go on from the film to which an arrow key has led', async () => {
-  const titles = ['The ferry', 'The bridge']
-  await render(
-    <NavigationContext value={inView}>
-      <View style={{ width: 300, height: 400 }}>
-        <RssVideoCardComponent
-          items={titles.map((title, index) => film(index + 1, title))}
-          width={300}
-          numberOfColumns={1}
-          renderHeader={() => <View tabIndex={0} aria-label="Clips" style={{ height: 50 }} />}
-        />
-      </View>
-    </NavigationContext>,
-  )
-  await expect.element(page.getByTitle('The bridge')).toBeInTheDocument()
-  const heading = page.getByLabelText('Clips').element() as HTMLElement
-  heading.focus()
-  await userEvent.keyboard('{ArrowDown}')
-  const haveFocus = () =>
-    titles.filter(title => document.activeElement?.contains(page.getByTitle(title).element()))
-  await expect.poll(haveFocus).toEqual(['The bridge'])
 })
 
 test('the film that plays stays in view when the device is turned, and turned back', async () => {

@@ -1,8 +1,7 @@
 /** A category of films, one on each page. The one on which the list rests plays, and leads on to the next at its end. */
 import { useIsFocused } from '@react-navigation/native'
 import { type ComponentProps, useContext, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
-import { StyleSheet, View, type ViewInstance } from 'react-native'
-import { bringKeys } from '../../../../host/keys/takeKeys'
+import { StyleSheet, View } from 'react-native'
 import type { Article } from '../../../../lib/news/content/Article'
 import { RssParser } from '../../../../lib/news/content/RssParser'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
@@ -37,7 +36,6 @@ export function RssVideoCardComponent({
   const [headerHeight, setHeaderHeight] = useState(RSS_HEADER_HEIGHT)
   const scrollView = useRef<ScrollHandle>(null)
   const cards = useRef(new Map<number, CardMerideVideo>())
-  const pages = useRef(new Map<number, ViewInstance>())
   const activePage = useRef(0)
   const activeFilm = useRef<number>(undefined)
   const offset = useRef(0)
@@ -86,13 +84,7 @@ export function RssVideoCardComponent({
     item.setHideCategory(true)
     const scrollMarginTop = index === 0 ? headerHeight : RSS_HEADER_HEIGHT
     return (
-      <View
-        ref={view => {
-          if (view) pages.current.set(index, view)
-          return () => void pages.current.delete(index)
-        }}
-        style={[styles.page, { width, scrollMarginTop } as object]}
-      >
+      <View style={[styles.page, { width, scrollMarginTop } as object]}>
         <CardMerideVideo
           ref={card => {
             if (card) cards.current.set(index, card)
@@ -129,12 +121,7 @@ export function RssVideoCardComponent({
           onScrollViewRef={view => {
             scrollView.current = view
           }}
-          onScrollEnd={({ start }) => {
-            if (!hasItsHeight()) return
-            play(pageAt(start))
-            // Or Tab would lead back to the film before.
-            bringKeys(scrollView.current, pages.current.get(pageAt(start)))
-          }}
+          onScrollEnd={({ start }) => hasItsHeight() && play(pageAt(start))}
           PlaceholderComponent={<CardParent />}
           refreshControl={
             onRefresh && <Refresh refreshing={refreshing} onRefresh={onRefresh} colors={[refreshColor()]} />
