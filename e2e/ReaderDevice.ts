@@ -7,6 +7,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { type BrowserContext, type BrowserContextOptions, chromium, type Page } from 'playwright-core'
 import { expect, onTestFinished } from 'vitest'
+import { Line } from '../sample-paper/line.ts'
 import { type SamplePaper, startSamplePaper } from '../sample-paper/server.ts'
 import { browserArgs, findChromium } from '../tools/chromium.mjs'
 import { serveBuiltApp } from '../tools/serveBuiltApp.ts'
@@ -31,6 +32,8 @@ export class ReaderDevice {
   paper!: SamplePaper
   /** What the server answers for the app itself from its next start on. */
   app = serveBuiltApp('dist')
+  /** Between the browser and both ports of the paper. */
+  readonly line = new Line('4g')
   private browser!: BrowserContext
   private readonly profile = mkdtempSync(join(tmpdir(), 'reader-'))
   private readonly log: string[] = []
@@ -56,7 +59,7 @@ export class ReaderDevice {
   async startServer(): Promise<void> {
     const port = this.paper ? Number(new URL(this.paper.origin).port) : 0
     const pagesPort = this.paper ? Number(new URL(this.paper.pagesOrigin).port) : 0
-    this.paper = await startSamplePaper({ port, pagesPort, app: this.app })
+    this.paper = await startSamplePaper({ port, pagesPort, app: this.app, line: this.line })
   }
 
   async stopServer(): Promise<void> {

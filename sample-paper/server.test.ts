@@ -1,10 +1,12 @@
 import { createCipheriv, createHash, createPublicKey, verify } from 'node:crypto'
 import { readFileSync } from 'node:fs'
+import { setTimeout } from 'node:timers/promises'
 import { unzipSync } from 'fflate'
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { type Row, readDatabase } from '../tools/readDatabase.ts'
 import { arrangementNames } from './arrangements.ts'
 import { issueDate } from './issueDates.ts'
+import { Line } from './line.ts'
 import signingKey from './sampleSigningKey.json' with { type: 'json' }
 import { ENDPOINT, type SamplePaper, startSamplePaper } from './server.ts'
 import { accounts, extraPapers, faults, variants } from './switches.ts'
@@ -319,5 +321,23 @@ describe('The server', () => {
     expect(JSON.stringify(log.mock.calls)).not.toContain('hidden')
     log.mockRestore()
     expect((await ask('issues')).status).toBe(200)
+  })
+
+  it('brings answers whole over a slow line, and none over a silent one until that changes', async () => {
+    const line = new Line('wifi')
+    const far = await startSamplePaper({ port: 0, pagesPort: 0, line })
+    const load = async ({ origin }: SamplePaper) => {
+      const answer = await fetch(`${origin}/test/bytes?length=300000`)
+      return digest('md5', Buffer.from(await answer.arrayBuffer()).toString('base64'))
+    }
+    const whole = await load(paper)
+    expect(await Promise.all([load(far), load(far)])).toEqual([whole, whole])
+
+    line.become('silent')
+    const late = load(far)
+    expect(await Promise.race([late, setTimeout(300, 'nothing')])).toBe('nothing')
+    line.become('near')
+    expect(await late).toBe(whole)
+    await far.close()
   })
 })

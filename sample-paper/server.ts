@@ -3,7 +3,7 @@
  * paper's web pages.
  */
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
-import type { AddressInfo } from 'node:net'
+import type { AddressInfo, Server as PortServer, Socket } from 'node:net'
 import {
   type Answer,
   failure,
@@ -14,6 +14,7 @@ import {
   SITE,
 } from './answers.ts'
 import { deliver, faultOf } from './delivery.ts'
+import { isLine, type Line } from './line.ts'
 import { inOldForm } from './oldForm.ts'
 import { operations } from './operations.ts'
 import { findPage, OPTIONS_ENDPOINT, SERVICE_FOLDER } from './paperPages.ts'
@@ -35,6 +36,8 @@ export type SamplePaperOptions = {
   host?: string
   /** Answers what the paper itself does not: the built app, or the live one. */
   app?: (request: IncomingMessage, response: ServerResponse) => void
+  /** How answers of both ports come to the reader, if not at once. What is posted to "/line" changes it. */
+  line?: Line
 }
 
 const EXPOSED_HEADERS =
@@ -48,14 +51,17 @@ const LARGEST_UPLOAD = 50_000_000
 
 export async function startSamplePaper(options: SamplePaperOptions): Promise<SamplePaper> {
   const host = options.host ?? '127.0.0.1'
+  const { line } = options
   const servers = [false, true].map(onCdn =>
     createServer((request, response) => {
       answer(request, response, onCdn).catch(error => fail(request, response, error))
     }),
   ) as [Server, Server]
+  const fronts = servers.map(server => line?.before(server) ?? server) as [PortServer, PortServer]
+  const connections = watchConnections(fronts)
   const [port, pagesPort] = [
-    await listen(servers[0], options.port, host),
-    await listen(servers[1], options.pagesPort, host),
+    await listen(fronts[0], options.port, host),
+    await listen(fronts[1], options.pagesPort, host),
   ]
 
   async function answer(request: IncomingMessage, response: ServerResponse, onCdn: boolean): Promise<void> {
@@ -66,6 +72,7 @@ export async function startSamplePaper(options: SamplePaperOptions): Promise<Sam
     if (testRoutes(request, response)) return
 
     const [path = '', search] = (request.url ?? '').split(/\?(.*)/s)
+    if (line && path === '/line') return changeLine(line, `${await readBody(request)}`, response)
     const query = new URLSearchParams(search)
     const action = [ENDPOINT, OPTIONS_ENDPOINT].includes(path) ? (query.get('action') ?? '') : ''
     const operation =
@@ -106,8 +113,17 @@ export async function startSamplePaper(options: SamplePaperOptions): Promise<Sam
   return {
     origin: `http://${host}:${port}`,
     pagesOrigin: `http://${host}:${pagesPort}`,
-    close: async () => void (await Promise.all(servers.map(stop))),
+    close: async () => {
+      const closed = fronts.map(front => new Promise(resolve => front.close(resolve)))
+      for (const connection of connections) connection.destroy()
+      await Promise.all(closed)
+    },
   }
+}
+
+function changeLine(line: Line, name: string, response: ServerResponse): void {
+  if (isLine(name)) line.become(name)
+  response.writeHead(isLine(name) ? 204 : 400).end()
 }
 
 async function askFor(operation: Operation, question: Question): Promise<Answer> {
@@ -139,17 +155,22 @@ async function readBody(request: IncomingMessage): Promise<Buffer> {
   return Buffer.concat(parts)
 }
 
+/** Those that are open, as long as the servers run. */
+function watchConnections(servers: readonly PortServer[]): Set<Socket> {
+  const open = new Set<Socket>()
+  for (const server of servers) {
+    server.on('connection', connection => {
+      open.add(connection)
+      connection.once('close', () => open.delete(connection))
+    })
+  }
+  return open
+}
+
 /** Gives the port, which the system chooses when it is 0. */
-function listen(server: Server, port: number, host: string): Promise<number> {
+function listen(server: PortServer, port: number, host: string): Promise<number> {
   return new Promise((resolve, reject) => {
     server.once('error', reject)
     server.listen(port, host, () => resolve((server.address() as AddressInfo).port))
-  })
-}
-
-function stop(server: Server): Promise<void> {
-  return new Promise(resolve => {
-    server.close(() => resolve())
-    server.closeAllConnections()
   })
 }

@@ -3,6 +3,7 @@
  * following each change.
  */
 import { build, createServer } from 'vite'
+import { isLine, Line, lines } from '../sample-paper/line.ts'
 import { listingsServices } from '../sample-paper/listings/listingsServices.ts'
 import pushKeys from '../sample-paper/push/samplePushKeys.json' with { type: 'json' }
 import signingKey from '../sample-paper/sampleSigningKey.json' with { type: 'json' }
@@ -12,6 +13,9 @@ import { serveBuiltApp } from './serveBuiltApp.ts'
 const PORT = Number(process.env.PORT ?? 8080)
 const PAGES_PORT = Number(process.env.PAGES_PORT ?? PORT + 1)
 const HOST = process.env.HOST ?? '127.0.0.1'
+/** How the paper answers: on this machine it would at once, which no reader has. */
+const LINE = process.env.LINE ?? 'near'
+if (!isLine(LINE)) throw new Error(`There is no line "${LINE}", only ${Object.keys(lines).join(', ')}`)
 
 /** Not the folder for publishers: this app trusts the sample's key, which everybody has. */
 const BUILT_APP = '.cache/sample-app'
@@ -29,6 +33,7 @@ const paper = await startSamplePaper({
   port: PORT,
   pagesPort: PAGES_PORT,
   host: HOST,
+  line: new Line(LINE),
   app: live ? await liveApp() : await builtApp(),
 }).catch(error => {
   const inUse = error.code === 'EADDRINUSE'
