@@ -26,6 +26,8 @@ export type BenchmarkContext = {
   firstDrawing(page: 'app' | 'empty page'): Promise<DrawingTimes>
   /** Opens the built app with an issue on the device. */
   firstPage(): Promise<FirstPageTimes>
+  /** The same on a device that has never seen the app, over a real line. */
+  firstVisit(): Promise<FirstVisitTimes>
 }
 
 /** Of the page's scripts, and the elements that they hold. */
@@ -37,6 +39,16 @@ export type FirstPageTimes = {
   steps: Record<string, number>
   /** Of that page's picture, alone. */
   decoding: number
+}
+
+/** In milliseconds. */
+export type FirstVisitTimes = {
+  /** From opening the app until the issue's first page shows. */
+  firstPage: number
+  /** That have come until then. */
+  bytes: number
+  /** For as many bytes in one answer. */
+  alone: number
 }
 
 /** Milliseconds from opening a built page. */

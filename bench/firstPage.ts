@@ -13,22 +13,7 @@ export async function openReader(browser: BrowserContext, app: string) {
 
   const open = async () => {
     const page = await browser.newPage()
-    await page.addInitScript(() => {
-      new MutationObserver((_, observer) => {
-        if (!document.querySelector('#root > *')) return
-        performance.mark('components')
-        observer.disconnect()
-      }).observe(document, { childList: true, subtree: true })
-      // The browser itself tells only of drawings that are larger than the launch picture.
-      const watch = setInterval(() => {
-        const picture = [...document.images].find(
-          ({ src, complete, naturalWidth }) => src.includes('/folivoxvol/') && complete && naturalWidth > 0,
-        )
-        if (!picture) return
-        clearInterval(watch)
-        requestAnimationFrame(() => performance.mark('first page', { detail: picture.src }))
-      }, 5)
-    })
+    await page.addInitScript(markFirstPage)
     await page.goto(server.origin)
     const times = await page.evaluate(observeFirstPage)
     if (!times) await page.waitForTimeout(DOWNLOAD_TIME)
@@ -38,6 +23,24 @@ export async function openReader(browser: BrowserContext, app: string) {
 
   const firstPage = async (): Promise<FirstPageTimes> => (await open()) ?? firstPage()
   return { firstPage, close: server.close }
+}
+
+/** Runs in the app's page, before anything else. */
+export function markFirstPage(): void {
+  new MutationObserver((_, observer) => {
+    if (!document.querySelector('#root > *')) return
+    performance.mark('components')
+    observer.disconnect()
+  }).observe(document, { childList: true, subtree: true })
+  // The browser itself tells only of drawings that are larger than the launch picture.
+  const watch = setInterval(() => {
+    const picture = [...document.images].find(
+      ({ src, complete, naturalWidth }) => src.includes('/folivoxvol/') && complete && naturalWidth > 0,
+    )
+    if (!picture) return
+    clearInterval(watch)
+    requestAnimationFrame(() => performance.mark('first page', { detail: picture.src }))
+  }, 5)
 }
 
 /** Runs in the app's page. Nothing when the pages had to be fetched. */

@@ -14,6 +14,7 @@ import type { BenchmarkContext } from './Benchmark.ts'
 import { fingersOn } from './fingers.ts'
 import { openPages } from './firstDrawing.ts'
 import { openReader } from './firstPage.ts'
+import { visitFirst } from './firstVisit.ts'
 import type { BenchmarkPage } from './page.ts'
 import { tellPainting } from './painting.ts'
 import { readUsedMemory } from './usedMemory.ts'
@@ -35,10 +36,12 @@ const browser = await chromium.launchPersistentContext(profile, {
   executablePath: findChromium(),
   viewport: { width: 412, height: 915 },
 })
-const [measuresStart, measuresPage] = ['start.bench.ts', 'first-page.bench.ts'].map(name =>
-  files.includes(name),
-)
-if (measuresStart || measuresPage) await build({ logLevel: 'error', build: { outDir: app } })
+const [measuresStart, measuresPage, measuresVisit] = [
+  'start.bench.ts',
+  'first-page.bench.ts',
+  'first-visit.bench.ts',
+].map(name => files.includes(name))
+if (measuresStart || measuresPage || measuresVisit) await build({ logLevel: 'error', build: { outDir: app } })
 const pages = measuresStart ? await openPages(browser, app, join(profile, 'empty')) : undefined
 const reader = measuresPage ? await openReader(browser, app) : undefined
 
@@ -59,6 +62,7 @@ try {
     await page.exposeFunction('usedMemory', () => readUsedMemory(devtools))
     if (pages) await page.exposeFunction('firstDrawing', pages.firstDrawing)
     if (reader) await page.exposeFunction('firstPage', reader.firstPage)
+    if (measuresVisit) await page.exposeFunction('firstVisit', () => visitFirst(browser, app))
     const context = { paper: paper.origin, pages: paper.pagesOrigin }
     const result = await page.evaluate(runBenchmark, { file, context }).catch((error: Error) => error)
     await page.close()
@@ -89,9 +93,19 @@ process.exit(slow + failed > 0 ? 1 : 0)
 type PageContext = Pick<BenchmarkContext, 'paper' | 'pages'>
 
 async function runBenchmark({ file, context }: { file: string; context: PageContext }) {
-  const { loadBenchmark, swipeUp, throwLeft, slowDown, pinch, drag, usedMemory, firstDrawing, firstPage } =
-    globalThis as unknown as BenchmarkPage
-  const { name, limit, run } = await loadBenchmark(file)
-  const actions = { swipeUp, throwLeft, slowDown, pinch, drag, usedMemory, firstDrawing, firstPage }
+  const page = globalThis as unknown as BenchmarkPage
+  const { swipeUp, throwLeft, slowDown, pinch, drag, usedMemory, firstDrawing, firstPage, firstVisit } = page
+  const { name, limit, run } = await page.loadBenchmark(file)
+  const actions = {
+    swipeUp,
+    throwLeft,
+    slowDown,
+    pinch,
+    drag,
+    usedMemory,
+    firstDrawing,
+    firstPage,
+    firstVisit,
+  }
   return { name, limit, ...(await run({ ...context, ...actions })) }
 }

@@ -66,13 +66,13 @@ export class ReaderDevice {
     await this.paper.close()
   }
 
-  /** As it is on a publisher's server that doesn't keep the app out of frames. */
+  /** As it is on a publisher's server that keeps the app neither out of frames nor away from sites that open it. */
   async allowFrames(): Promise<void> {
     const files = this.app
     this.app = (request, response) => {
       const setHeader = response.setHeader.bind(response)
       response.setHeader = (name, value) =>
-        name === 'Content-Security-Policy' ? response : setHeader(name, value)
+        /^(Content-Security|Cross-Origin-Opener)-Policy$/.test(name) ? response : setHeader(name, value)
       files?.(request, response)
     }
     await this.stopServer()

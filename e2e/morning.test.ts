@@ -1,10 +1,12 @@
 /** The road that a reader walks every morning, with his fingers. */
-import type { Page } from 'playwright-core'
+import type { Page, Request } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { issueDate } from '../sample-paper/issueDates.ts'
-import { PHONE, ReaderDevice, readerIsOpen } from './ReaderDevice.ts'
+import { appIsKept, PHONE, ReaderDevice, readerIsOpen } from './ReaderDevice.ts'
 
 const { width, height } = PHONE.viewport
+
+const NIGHT = 10 * 3_600_000
 
 test('a swipe turns the page, a tap opens the article under the finger, and the way back leads to its page', async () => {
   const device = await ReaderDevice.start()
@@ -47,6 +49,33 @@ test('two fingers enlarge the page, never the app around it', async () => {
   expect(await page.evaluate(() => [visualViewport?.scale])).toEqual([1])
 })
 
+test('after a night the issue of the day opens by itself, however late the server names it', {
+  timeout: 180_000,
+}, async () => {
+  const device = await ReaderDevice.start()
+  await device.changePaper(`lastIssue=${issueDate(1)}`)
+  const evening = await device.open()
+  await issueIsOpen(evening, issueDate(1))
+  await appIsKept(evening)
+  await device.closeBrowser()
+
+  await device.changePaper('')
+  await device.openBrowser()
+  const morning = await device.open('about:blank')
+  await morning.clock.setSystemTime(Date.now() + NIGHT)
+  const enterTunnel = (request: Request) => {
+    if (request.url().includes('action=config')) device.line.become('silent')
+  }
+  morning.on('request', enterTunnel)
+  await morning.goto(device.paper.origin)
+  await issueIsOpen(morning, issueDate(1))
+  morning.off('request', enterTunnel)
+  device.line.become('train')
+  const question = morning.getByText(/is now available/)
+  await Promise.race([issueIsOpen(morning, issueDate(0)), question.waitFor({ timeout: 60_000 })])
+  expect(await question.count()).toBe(0)
+})
+
 test('who left the app open overnight is offered the new issue', async () => {
   const device = await ReaderDevice.start()
   await device.changePaper(`lastIssue=${issueDate(1)}`)
@@ -64,6 +93,10 @@ test('who left the app open overnight is offered the new issue', async () => {
   const day = new Date().toLocaleDateString('en-GB', { day: 'numeric', month: 'long', year: 'numeric' })
   await page.getByText(day).first().waitFor()
 })
+
+async function issueIsOpen(page: Page, date: string): Promise<void> {
+  await page.locator(`[role=img] img[src*="${date}"]`).first().waitFor({ timeout: 60_000 })
+}
 
 /** As when the reader turns to another app, and comes back. */
 async function hide(page: Page, isHidden: boolean): Promise<void> {

@@ -16,6 +16,8 @@ async function openNews(): Promise<Page> {
 }
 
 const FIRST_STORY = 'The bridge that would not come down'
+const NEWS_FLASH = 'Ferry back in service'
+const NIGHT = 10 * 3_600_000
 
 test('after one visit the news can be read without a network', async () => {
   const device = await ReaderDevice.start()
@@ -28,6 +30,39 @@ test('after one visit the news can be read without a network', async () => {
   await page.getByRole('button', { name: FIRST_STORY }).tap({ timeout: 45_000 })
   const text = page.frameLocator(`iframe[title="${FIRST_STORY}"]`)
   await text.getByText('Port Ellory has learned to row').first().waitFor()
+})
+
+test('a new story moves no tile away from a finger: it comes once the reader scrolls', async () => {
+  const device = await ReaderDevice.start()
+  await device.changePaper('news-only')
+  const page = await device.open()
+  const tile = page.getByRole('button', { name: 'One old wheel' })
+  await tile.waitFor({ timeout: 45_000 })
+  await device.changePaper('news-only news-flash')
+  await page.reload()
+  await tile.waitFor({ timeout: 45_000 })
+  const top = async () => (await tile.boundingBox())?.y
+  const before = await top()
+  await page.getByText('1 new article is available').waitFor({ timeout: 45_000 })
+  await page.waitForTimeout(MOTION)
+  expect(await top()).toBe(before)
+  const flash = page.getByRole('button', { name: NEWS_FLASH })
+  expect(await flash.count()).toBe(0)
+  await swipe(page, MIDDLE, { ...MIDDLE, y: MIDDLE.y - 60 })
+  await flash.waitFor()
+})
+
+test('after a night the news open on what is new', async () => {
+  const device = await ReaderDevice.start()
+  await device.changePaper('news-only')
+  const evening = await device.open()
+  await evening.getByRole('button', { name: 'One old wheel' }).waitFor({ timeout: 45_000 })
+  await evening.close()
+  await device.changePaper('news-only news-flash')
+  const morning = await device.open('about:blank')
+  await morning.clock.setSystemTime(Date.now() + NIGHT)
+  await morning.goto(device.paper.origin)
+  await morning.getByRole('button', { name: NEWS_FLASH }).waitFor({ timeout: 45_000 })
 })
 
 test('Back leads from an article to its tile, though the device was turned meanwhile', async () => {

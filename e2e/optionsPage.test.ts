@@ -68,7 +68,7 @@ test('an invoice that comes as a file leaves the account open, whose links lead 
   expect((await download).suggestedFilename()).toBe('invoice-march.txt')
   await shown.getByText('Devices and invoices').tap()
   await shown.getByText('Kitchen tablet').waitFor()
-  expect(await page.locator('[role=progressbar]').count()).toBe(0)
+  await expect.poll(() => page.locator('[role=progressbar]').count()).toBe(0)
 })
 
 test('a login works in browsers that don’t tell pages who shows them, too', PATIENCE, async () => {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, onTestFinished, test } from 'vitest'
 import { startSamplePaper } from '../sample-paper/server.ts'
-import { ReaderDevice, readerIsOpen } from './ReaderDevice.ts'
+import { appIsKept, ReaderDevice, readerIsOpen } from './ReaderDevice.ts'
 
 const MEMBERS = 'protectSite=1'
 
@@ -34,6 +34,7 @@ test('whatever a link carries, the reader keeps his login, no other server learn
   ]) {
     await device.changePaper(`${MEMBERS} ${switches}`)
     await page.goto(`${device.paper.origin}/load/?${link}`)
+    if (link?.includes(stranger.origin)) await page.getByRole('button', { name: 'OK' }).tap()
     await readerIsOpen(page)
     await device.changePaper(MEMBERS)
     asked.length = 0
@@ -44,6 +45,7 @@ test('whatever a link carries, the reader keeps his login, no other server learn
       .not.toEqual([])
   }
   await page.goto(`${device.paper.origin}/load/?pSetup=other&machine=${stranger.origin}`)
+  await page.getByRole('button', { name: 'OK' }).tap()
   await expect.poll(() => askedOf(stranger.origin, 'action=cdn'), { timeout: 30_000 }).not.toEqual([])
   expect(askedOf(stranger.origin, '1001')).toEqual([])
 }, 240_000)
@@ -62,6 +64,20 @@ test('a link to the paper of another server asks before it takes the app from th
   await other.getByText('The newspaper is open in another window').waitFor()
   expect(question).toContain('stranger.example')
   await readerIsOpen(page)
+}, 120_000)
+
+test('a site that has opened the app can’t hold it up with messages, once the app is on the device', async () => {
+  await device.changePaper('')
+  await device.allowFrames()
+  const page = await device.open()
+  await readerIsOpen(page)
+  await appIsKept(page)
+  await page.close()
+  const site = await device.open(`${device.paper.pagesOrigin}/advertisement.html`)
+  const opening = site.waitForEvent('popup')
+  await site.evaluate(app => void Object.assign(window, { app: open(app) }), `${device.paper.origin}/`)
+  await readerIsOpen(await opening)
+  expect(await site.evaluate('app.closed')).toBe(true)
 }, 120_000)
 
 test('an advertisement that opens the app in another window can’t lead that on to another paper', async () => {

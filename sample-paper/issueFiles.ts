@@ -87,7 +87,7 @@ export const pagesArchive: Operation = async question => {
 export const tile: Operation = question => {
   const [page] = findPages(question, 'filename')
   const [xmlId, boxId, type] = ['xmlId', 'boxId', 'type'].map(key => question.query.get(key))
-  const name = `pag_${xmlId}_${boxId}.${type}`
+  const name = `pag_${page.printedNumbers?.[xmlId ?? ''] ?? xmlId}_${boxId}.${type}`
   return file(name, pageFile(page.printedAs, TILES + name))
 }
 
@@ -99,11 +99,19 @@ export const tilesArchive: Operation = async question => {
   const type = question.query.get('mode') === 'g' ? '.jpg' : '.gif'
   const names = pageFileNames(page.printedAs).filter(name => name.startsWith(TILES) && name.endsWith(type))
   if (!names.length) return failure(404, 'The page has no tiles.')
+  const numbers = Object.entries(page.printedNumbers ?? {})
+  const nameNow = (name: string) =>
+    name.replace(/^pag_(\d+)/, (same, printed) => {
+      const [now] = numbers.find(([, number]) => number === Number(printed)) ?? []
+      return now ? `pag_${now}` : same
+    })
   const read = (name: string): [string, Uint8Array] => [
-    name.slice(TILES.length),
+    nameNow(name.slice(TILES.length)),
     pageFile(page.printedAs, name) ?? new Uint8Array(),
   ]
-  return zip(await keep(`${page.printedAs} ${type}`, async () => pack(Object.fromEntries(names.map(read)))))
+  return zip(
+    await keep(`${page.printedAs} ${type} ${numbers}`, async () => pack(Object.fromEntries(names.map(read)))),
+  )
 }
 
 /** A picture inside an article's text, or an article that is no text, cut from the printed page. */

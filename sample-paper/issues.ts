@@ -27,6 +27,8 @@ export type IssuePage = PrintedPage & {
   extramd5: string
   /** The printed page that it shows; another than its own name when the page took another one's place. */
   printedAs: string
+  /** Under which number each of its articles was printed, when they have others by now. */
+  printedNumbers?: Record<string, number>
 }
 
 const HOUR = 3_600
@@ -155,7 +157,7 @@ export function joinBoxes({ boxes, pageDesc, titleBox }: PrintedArticle): string
  */
 function correct(pages: IssuePage[], pressed: number): IssuePage[] {
   return pages.map((page, place) => {
-    if (place === 1) return withoutLastStory(renew(page, pressed, place))
+    if (place === 1) return renew(withLateStory(page), pressed, place)
     if (place === 2) return { ...page, shownpage: `${page.page} (late edition)` }
     if (place === pages.length - 1)
       return { ...page, filename: `${page.printedAs.slice(0, -2)}_1${FILE_ENDING}` }
@@ -163,9 +165,28 @@ function correct(pages: IssuePage[], pressed: number): IssuePage[] {
   })
 }
 
-function withoutLastStory(page: IssuePage): IssuePage {
-  const dropped = page.articles.findLast(({ type }) => type === 'Editorial')
-  return { ...page, articles: page.articles.filter(article => article !== dropped) }
+/** At the top, in the place of the last one: the numbers of those between them move on by one. */
+function withLateStory(page: IssuePage): IssuePage {
+  const last = page.articles.findLastIndex(({ type }) => type === 'Editorial')
+  const [first, dropped] = [page.articles[0], page.articles[last]]
+  if (!first || !dropped) return page
+  const title = 'Soup is served at the town hall'
+  const text = 'Everybody who had grown a marrow, and everybody who had not, was given a bowl this evening.'
+  const late = {
+    ...dropped,
+    title,
+    html: `<p class="maintitle"><span>${title}</span></p><p class="abody">${text}</p>`,
+  }
+  const stories = [late, ...page.articles.slice(0, last)]
+  const printed = [dropped, ...page.articles.slice(0, last)]
+  return {
+    ...page,
+    articles: [
+      ...stories.map((article, place) => ({ ...article, xmlId: first.xmlId + place })),
+      ...page.articles.slice(last + 1),
+    ],
+    printedNumbers: Object.fromEntries(printed.map(({ xmlId }, place) => [first.xmlId + place, xmlId])),
+  }
 }
 
 function renew(page: IssuePage, pressed: number, place: number): IssuePage {

@@ -69,19 +69,20 @@ export type Refusal = {
 }
 
 export function refusalOf(question: Question): Refusal | undefined {
-  const { query, paper } = question
+  const { paper } = question
   const isLocked = Number(paper.setup.protectSite ?? 0) > 0 && TELLS_READER.has(question.action)
-  const reason = faultOf(question)?.refusal ?? (isLocked && !isKnown(query) ? 1 : undefined)
+  const reason = faultOf(question)?.refusal ?? (isLocked && !isKnown(question) ? 1 : undefined)
   return reason && refusal(question, reason)
 }
 
 /** Requests for single files don't tell who reads. */
 const TELLS_READER = new Set(['cdn', 'index', 'adfile', 'zippedpaper', 'page'])
 
-export function refusal({ query, paper, address }: Question, invalid: Refusal['invalid']): Refusal {
+export function refusal(question: Question, invalid: Refusal['invalid']): Refusal {
+  const { query, paper, address } = question
   return {
     invalid,
-    valErrCode: isKnown(query) ? CODE.mustPay : CODE.notLoggedIn,
+    valErrCode: isKnown(question) ? CODE.mustPay : CODE.notLoggedIn,
     issue: query.get('issue') ?? '',
     edition: encodeURIComponent(query.get('edition') ?? ''),
     extraParams: `from=${query.get('action')}`,
@@ -90,11 +91,12 @@ export function refusal({ query, paper, address }: Question, invalid: Refusal['i
   }
 }
 
-/** By an accepted user id, with its own token if any, or by a one-time token. */
-function isKnown(query: URLSearchParams): boolean {
+/** By an accepted user id with its own token, or by a one-time token. Only a strict paper minds when there is no token. */
+function isKnown({ query, paper }: Question): boolean {
   if (query.get('oneTimeToken') === ONE_TIME_TOKEN) return true
   const reader = [officeReader, ...accounts].find(({ userid }) => userid === query.get('VMUID'))
-  return reader !== undefined && (query.get('TOKEN') || reader.token) === reader.token
+  const token = query.get('TOKEN') ?? ''
+  return reader !== undefined && (token === reader.token || (!token && !paper.is('strict')))
 }
 
 /** The form in which the files of a refused issue are answered. */

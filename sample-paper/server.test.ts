@@ -237,6 +237,8 @@ describe('A refusal', () => {
     const { userid, token } = await askJson('login', { username: 'reader@example.com', password: 'morning' })
     expect((await ask('adfile', { ...issue, VMUID: userid, TOKEN: token })).status).toBe(200)
     expect((await ask('adfile', { ...issue, VMUID: userid, TOKEN: 'guessed' })).status).toBe(206)
+    expect((await ask('adfile', { ...issue, VMUID: userid })).status).toBe(200)
+    expect((await ask('adfile', { ...issue, pSetup: 'sample.strict', VMUID: userid })).status).toBe(206)
   })
 })
 

@@ -57,6 +57,7 @@ export const variants = {
     setup: { cdnEnabled: '1', cdnServer: '{pages}', cdnVersion: '3' },
   },
   members: { does: 'opens issues only to readers who have logged in', setup: { protectSite: '1' } },
+  strict: { does: 'opens issues only with the token of a login', setup: { protectSite: '1' } },
   office: {
     does: "opens issues only after a login, for which the reader's network address is enough",
     setup: { protectSite: '1', isAllowedIP: '1' },
@@ -66,7 +67,7 @@ export const variants = {
     does: 'hands out issues under the name "sample" only, or that of "moved=NAME", and says so in its CDN status',
   },
   corrected: {
-    does: 'has one page in a new version, one under another label, and one in the place of another',
+    does: 'has one page with a late story at its top, one under another label, and one in the place of another',
   },
   reprinted: { does: 'has all pages in a new version' },
   'single-page': { does: 'has only the front page of each edition' },
@@ -170,6 +171,10 @@ export const variants = {
   'more-tabs': { does: 'has tabs in place of one section that can be folded' },
   'xml-menu': { does: 'sends the menu of the news in its older form, as XML' },
   'news-flash': { does: 'has one more story in its news, as old as the switch' },
+  'news-moved': {
+    does: 'has a story at the top of its front page that stood far below, as old as the switch',
+  },
+  'news-renamed': { does: 'has another name for the list of its front page, in its menu and its database' },
   'news-anew': { does: 'asks for its news to be loaded as a whole, whatever a reader has of them' },
   tutorial: { does: 'explains its news on a few pictures first' },
   ads: { does: 'has advertisements around its news and notices on its printed pages' },

@@ -42,5 +42,7 @@ export function serveBuiltApp(folder: string): (request: IncomingMessage, respon
 function setHeaders(response: ServerResponse, path: string): void {
   const isAsset = path.startsWith('/assets/')
   response.setHeader('Cache-Control', isAsset ? 'public, max-age=31536000, immutable' : 'no-cache')
-  if (!FRAMED.includes(path)) response.setHeader('Content-Security-Policy', "frame-ancestors 'none'")
+  if (FRAMED.includes(path)) return
+  response.setHeader('Content-Security-Policy', "frame-ancestors 'none'")
+  response.setHeader('Cross-Origin-Opener-Policy', 'same-origin-allow-popups')
 }

@@ -21,7 +21,14 @@ const TABLES = `
 /** One file, which a device unpacks beside its own database: so it has another name. */
 export const newsArchive: Operation = async question => {
   const { paper, pagesOrigin } = question
-  const version = ['news', newsTime(paper), paper.is('news-flash'), pagesOrigin].join()
+  const version = [
+    'news',
+    newsTime(paper),
+    paper.is('news-flash'),
+    paper.is('news-moved'),
+    paper.is('news-renamed'),
+    pagesOrigin,
+  ].join()
   const archive = await keep(version, async () => {
     const database = await writeDatabase(TABLES, Object.entries(contentRows(question)))
     return pack({ 'news.db': database }, 6)

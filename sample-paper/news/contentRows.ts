@@ -1,10 +1,11 @@
 /** The content of the news as the rows of its database: for the whole file, and for what is new in it. */
+import { sortBy } from 'es-toolkit'
 import { type Question, SITE } from '../answers.ts'
 import { issueDate } from '../issueDates.ts'
 import type { Row } from '../sqliteInMemory.ts'
 import type { Paper } from '../switches.ts'
 import { CATEGORIES, type Category } from './categories.ts'
-import { items, type NumberedItem, newsFlash } from './items/items.ts'
+import { type ItemName, items, type NumberedItem, newsFlash } from './items/items.ts'
 import type { Medium } from './items/newsItem.ts'
 import { printedText } from './items/printedTexts.ts'
 import { type Listing, lists, priorityOf } from './lists.ts'
@@ -22,12 +23,19 @@ const morning = () => new Date().setHours(0, 0, 0, 0) / 1000
 /** When the news were last changed: this morning, or by a switch since. */
 export const newsTime = (paper: Paper): number => Math.max(morning(), paper.changed)
 
+/** By it the menu knows a list. */
+export const labelOf = (name: string, paper: Paper) =>
+  name === 'News' && paper.is('news-renamed') ? 'Today' : name
+
 export function contentRows({ paper, pagesOrigin }: Pick<Question, 'paper' | 'pagesOrigin'>): ContentRows {
-  const rows = [...items.values()].map((item, place) => articleRow(item, timeOf(place), pagesOrigin))
+  const isMoved = (item: NumberedItem) => paper.is('news-moved') && item === items.get(MOVED)
+  const rows = [...items.values()].map((item, place) =>
+    articleRow(item, isMoved(item) ? newsTime(paper) : timeOf(place), pagesOrigin),
+  )
   if (paper.is('news-flash')) rows.unshift(articleRow(newsFlash, newsTime(paper), pagesOrigin))
   const popular = encodeURIComponent(JSON.stringify(rows.slice(0, 3)))
   return {
-    category: Object.entries(CATEGORIES).map(([ca_label, ca_id]) => ({ ca_id, ca_label })),
+    category: Object.entries(CATEGORIES).map(([name, ca_id]) => ({ ca_id, ca_label: labelOf(name, paper) })),
     article: rows.map(row => ({ ...row, ar_htmlbody: `${row.ar_htmlbody}`.replace('{popular}', popular) })),
     playlist: playlistRows(paper),
     ...resourceRows(),
@@ -84,15 +92,20 @@ function pictureOf({ title }: NumberedItem, image: string, caption = ''): Medium
   return image ? [{ URL: image, Title: title, Caption: caption }] : []
 }
 
-/** Sizes that leave no gaps in two columns. */
-const USUAL_SIZES = ['2x2', '1x1', '1x1', '2x1', '1x1', '1x1']
+/** Sizes that leave no gaps in two columns. As a pair the first one is for columns alone: a list gives it one row. */
+const USUAL_SIZES = ['2x2 2x2', '1x1', '1x1', '2x1', '1x1', '1x1']
+
+/** Stands below an advertisement on the front page, until an editor moves it to the top with the switch "news-moved". */
+const MOVED: ItemName = 'river'
 
 /** Each list has numbers of its own: one that changes alone leaves the others as they are. */
 const LONGEST_LIST = 1000
 
 function playlistRows(paper: Paper): Row[] {
   return Object.entries(CATEGORIES).flatMap(([name, id]) => {
-    const listings = (lists[name as Category] ?? ownItems(name)).map(
+    const own = lists[name as Category] ?? ownItems(name)
+    const isFirst = ([, item]: Listing) => name === 'News' && paper.is('news-moved') && item === MOVED
+    const listings = sortBy(own, [listing => !isFirst(listing)]).map(
       ([size, item]) => [size, items.get(item)] as const,
     )
     const flash = name === newsFlash.category && paper.is('news-flash')

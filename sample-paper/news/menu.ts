@@ -3,7 +3,7 @@ import { type Answer, json, type Operation, type Question, SITE } from '../answe
 import { HOME } from '../listings/eventCalendar.ts'
 import { EVENTS_ACCOUNT } from '../listings/eventService.ts'
 import { INK, PAPER } from '../paperLook.ts'
-import { newsTime } from './contentRows.ts'
+import { labelOf, newsTime } from './contentRows.ts'
 import { menuAsXml } from './xmlMenu.ts'
 
 export type MenuValue = string | number | MenuValue[] | { [key: string]: MenuValue }
@@ -22,7 +22,7 @@ function menuOf({ paper, origin, query }: Question): Record<string, MenuValue> {
     app_template_style: '3.0',
     DbPath: `${origin}/app/endpoint.php?action=newsArchive&pSetup=${name}`,
     DbMTime: `${newsTime(paper)}`,
-    homeCategoryName: 'News',
+    homeCategoryName: labelOf('News', paper),
     rnAvailableLayouts: 'grid,list,card',
     footerEnabled: '1',
     HasHomeIcon: '1',
@@ -46,6 +46,7 @@ function menuOf({ paper, origin, query }: Question): Record<string, MenuValue> {
     Resources: paper.is('tutorial') ? TUTORIAL : [],
     Index: entries.map(entry => ({
       ...entry,
+      ...(entry.displayName === 'Front page' && { params: [labelOf('News', paper)] }),
       ...(hasAds(paper) && entry.displayName === 'Front page' && FRONT_PAGE_ADS),
       ...(paper.is('more-tabs') && entry.displayName === 'More' && TABS),
       // The header of a phone has no room for it beside the paper's name.

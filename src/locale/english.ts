@@ -7,6 +7,7 @@
 import type { Texts } from './translations'
 
 export const english = {
+  msg_open_from: 'Do you want to open a paper from {{server}}?',
   msg_open_here:
     'The newspaper is open in another window. Do you want to close it there, and open a paper from {{server}} here?',
   msg_entering_section: 'Entering section {{section}}',

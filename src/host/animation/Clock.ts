@@ -74,7 +74,11 @@ function draw(
     style.translate = `${translateX ?? 0}px ${translateY ?? 0}px`
   if (scale !== undefined) style.scale = String(scale)
   if (rotate !== undefined) style.rotate = `${rotate}deg`
-  if (opacity !== undefined) style.opacity = String(opacity)
+  if (opacity !== undefined) {
+    style.opacity = String(opacity)
+    // A wheel would turn on in what nobody sees.
+    style.display = opacity > 0 ? '' : 'none'
+  }
   for (const [side, length] of Object.entries(box)) style.setProperty(cssName(side), `${length}px`)
 }
 

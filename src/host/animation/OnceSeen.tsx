@@ -1,7 +1,13 @@
-/** A place that stays empty until the reader sees a good part of it. What comes then stays for as long as the place does. */
+/**
+ * A place that stays empty until the reader sees a good part of it. What comes then stays for as long as the place does, and his
+ * visit lasts.
+ */
 import { type ComponentRef, type ReactNode, useEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { type StyleProp, View, type ViewStyle } from 'react-native'
-import { watchRootSizes } from '../screen/rootSizes.ts'
+import { onFramesLost } from '../webview/movedFrames.ts'
+import { whenSeen } from './inView.ts'
+import { visits } from './visits.ts'
 
 type OnceSeenProps = {
   style?: StyleProp<ViewStyle>
@@ -10,40 +16,18 @@ type OnceSeenProps = {
   children: ReactNode
 }
 
-const GOOD_PART = 0.25
-
-/** Until so many milliseconds after a turn of the device, much is in view that will lie elsewhere. */
-const TURN = 1000
-let turnedAt = -TURN
-watchRootSizes(() => {
-  turnedAt = performance.now()
-})
-
 export function OnceSeen({ style, unseenStyle, children }: OnceSeenProps) {
   const place = useRef<ComponentRef<typeof View>>(null)
   const [isSeen, setSeen] = useState(false)
   useEffect(() => {
-    if (isSeen) return
-    let timer: ReturnType<typeof setTimeout> | undefined
-    const observer = new IntersectionObserver(
-      entries => {
-        clearTimeout(timer)
-        if (!entries.at(-1)?.isIntersecting) return
-        const turning = turnedAt + TURN - performance.now()
-        if (turning > 0) timer = setTimeout(look, turning)
-        else setSeen(true)
-      },
-      { threshold: GOOD_PART },
-    )
-    /** The browser tells once more what is in view: on a slow device it could not yet say that this has gone. */
-    const look = () => {
-      observer.disconnect()
-      observer.observe(place.current as unknown as HTMLElement)
-    }
-    look()
+    const view = place.current
+    if (!view) return
+    if (!isSeen) return whenSeen(view, () => setSeen(true))
+    const empty = () => setSeen(false)
+    // At once: what is in it may load anew by itself when it is seen in the new visit, and would count twice.
+    const ends = [visits.onBegin(() => flushSync(empty)), onFramesLost(view, empty)]
     return () => {
-      clearTimeout(timer)
-      observer.disconnect()
+      for (const end of ends) end()
     }
   }, [isSeen])
   return (

@@ -2,7 +2,7 @@
 
 export interface Cookies {
   /** Those of the server's site. Tells whether the server has answered. */
-  clear(server: string): Promise<boolean>
+  clear(server: string, signal?: AbortSignal): Promise<boolean>
 }
 
 /** Milliseconds that a server may take. */
@@ -14,12 +14,12 @@ export const cookies: Cookies = {
    * obey only servers of the site that the app itself comes from: cookies of other sites stay, and so do all without a
    * connection.
    */
-  async clear(server) {
+  async clear(server, signal = new AbortController().signal) {
     return fetch(`${server}/clear-cookies`, {
       credentials: 'include',
       mode: 'no-cors',
       cache: 'no-store',
-      signal: AbortSignal.timeout(TIMEOUT),
+      signal: AbortSignal.any([signal, AbortSignal.timeout(TIMEOUT)]),
     }).then(
       () => true,
       () => false,

@@ -45,8 +45,11 @@ const TABLET_SIDE = 600
 
 const claimed = () => CLAIMED[launchSettings.system]
 
-/** Found out once: a device doesn't change its kind when its window does. */
+const hasLargeDisplay = () => Math.min(screen.width, screen.height) >= TABLET_SIDE
+
+/** Found out once: a device doesn't change its kind when its window does, only when it is folded or unfolded. */
 const guess = {
+  largeDisplay: hasLargeDisplay(),
   tablet: Math.min(window.innerWidth, window.innerHeight) >= TABLET_SIDE,
   eInk: matchMedia('(update: slow)').matches,
   rightToLeft: /^(ar|dv|fa|he|iw|ps|sd|ug|ur|yi)\b/i.test(navigator.language),
@@ -55,7 +58,7 @@ const guess = {
 export const device: Device = {
   isAndroid: () => launchSettings.system === 'android',
   isIOS: () => launchSettings.system === 'ios',
-  isTablet: () => launchSettings.tablet ?? guess.tablet,
+  isTablet: () => launchSettings.tablet ?? (isFoldedOtherwise() ? hasLargeDisplay() : guess.tablet),
   isEInk: () => launchSettings.eInk ?? guess.eInk,
   isRTL: () => launchSettings.rightToLeft ?? guess.rightToLeft,
   isScreenReaderOn: () => launchSettings.screenReader ?? false,
@@ -77,6 +80,8 @@ export const device: Device = {
   packageId: () => launchSettings.packageId,
   appVersion: () => version,
 }
+
+const isFoldedOtherwise = () => hasLargeDisplay() !== guess.largeDisplay
 
 /** Browsers pass the person's text size on as the size of the page's root. */
 function browserTextScale(): number {

@@ -30,11 +30,20 @@ export const fonts: Fonts = {
     // It never changes: a second one would only have all texts drawn anew.
     const isThere = Array.from(document.fonts).some(font => font.family === name)
     if (!isThere) {
-      document.fonts.add(await loadFont(name, file, await bundle.readPackaged(file)))
-      forgetMeasures()
+      const loading = arriving.get(name) ?? loadPackaged(name, file).finally(() => arriving.delete(name))
+      arriving.set(name, loading)
+      await loading
     }
     return familyFor(name)
   },
+}
+
+/** Packaged ones: bold and regular texts can want the same at once. */
+const arriving = new Map<string, Promise<void>>()
+
+async function loadPackaged(name: string, file: string): Promise<void> {
+  document.fonts.add(await loadFont(name, file, await bundle.readPackaged(file)))
+  forgetMeasures()
 }
 
 /** Papers write others, too: with them no font would load. */

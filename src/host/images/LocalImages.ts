@@ -51,7 +51,8 @@ export const localImages: LocalImages = {
 
   async dataAddress(address) {
     if (address.startsWith('data:')) return address
-    const answer = await fetch(localImages.source(address))
+    // It is on the screen already, though its server may not say how long it lasts.
+    const answer = await fetch(localImages.source(address), { cache: 'force-cache' })
     if (!answer.ok)
       throw new Error(`The picture ${withoutQuery(address)} was answered with status ${answer.status}`)
     const picture = await answer.blob()

@@ -13,6 +13,9 @@ import { contentType } from './deviceFiles.ts'
 const QUOTED = /((?:=|\burl\()\s*)(["']|&quot;|&#39;)(file:\/\/.*?)\2/gis
 const UNQUOTED = /((?:=|\burl\()\s*)()(file:\/\/[^\s>)]*)/gi
 
+/** It would keep the browser from the picture's own address. */
+const MISSING_SOURCE = /\ssrcset=(["'])file:\/\/.*?\1/gis
+
 const EMBEDDED = /^(image|font)\/|^text\/css$/
 /** Without the reader's own pictures, and what the app keeps for itself. */
 const PLACES = [directories.document, directories.mainBundle, directories.cache]
@@ -31,7 +34,7 @@ export async function embedFiles(
 
   const embed = (_all: string, before: string, quote: string, url: string) =>
     `${before}${quote}${embedded.get(url)}${quote}`
-  return html.replace(QUOTED, embed).replace(UNQUOTED, embed)
+  return html.replace(QUOTED, embed).replace(UNQUOTED, embed).replace(MISSING_SOURCE, '')
 }
 
 /** Each article brings its fonts along. By their present addresses: a file that was written anew has another one. */

@@ -9,6 +9,8 @@ export interface Offline {
    * allows no service worker, as on plain http, the app runs on without them and needs its server at each start.
    */
   start(): Promise<void>
+  /** The same, for whoever shows the first of them: all else begins without waiting. */
+  isReady(): Promise<void>
   /**
    * Stores the app. At a first visit that would take half of a slow line from what the reader waits for, so it is to be
    * called once that is there; it is done after a while in any case.
@@ -32,18 +34,14 @@ const LATEST_STORING = 60_000
 const LONGEST_ANSWER = 15_000
 
 let control: Promise<void> | undefined
+let ready = Promise.resolve()
 
 export const offline: Offline = {
-  async start() {
-    // Browsers empty the storage of pages that they deem forgotten, unless asked.
-    navigator.storage?.persist().catch(() => false)
-    const late = new Promise((_, reject) => setTimeout(reject, LONGEST_WAIT, new Error('It took too long.')))
-    control = controlPage()
-    await Promise.race([control, late]).catch(error =>
-      console.warn('The service worker does not run:', error),
-    )
-    setTimeout(offline.keepApp, LATEST_STORING)
+  start() {
+    ready = start()
+    return ready
   },
+  isReady: () => ready,
   keepApp() {
     navigator.serviceWorker?.controller?.postMessage(KEEP_APP)
     // What the network has broken off goes on with it. However often this is called, it listens once.
@@ -63,6 +61,15 @@ export const offline: Offline = {
     const question: PageQuestion = { pageWithKey: key }
     return (await askWorker<string>(navigator.serviceWorker?.controller, question, LONGEST_ANSWER)) ?? ''
   },
+}
+
+async function start(): Promise<void> {
+  // Browsers empty the storage of pages that they deem forgotten, unless asked.
+  navigator.storage?.persist().catch(() => false)
+  const late = new Promise((_, reject) => setTimeout(reject, LONGEST_WAIT, new Error('It took too long.')))
+  control = controlPage()
+  await Promise.race([control, late]).catch(error => console.warn('The service worker does not run:', error))
+  setTimeout(offline.keepApp, LATEST_STORING)
 }
 
 /** Also after a forced reload, which goes past the worker. */

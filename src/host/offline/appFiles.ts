@@ -55,8 +55,17 @@ export async function isKept(): Promise<boolean> {
   return (await caches.open(CACHE)).match(LIST).then(Boolean)
 }
 
-/** The browser follows a redirection by itself, and refuses a page that was reached by one. */
-export const startPage = () => appFile(new Request('/', { redirect: 'manual' }))
+/**
+ * Of no use to a site that has opened the app: it could hold it up with messages without end. The browser follows a redirection
+ * by itself, and refuses a page that was reached by one.
+ */
+export async function startPage(): Promise<Response> {
+  const page = await appFile(new Request('/', { redirect: 'manual' }))
+  if (!page.ok) return page
+  const type = page.headers.get('Content-Type') ?? ''
+  const headers = { 'Content-Type': type, 'Cross-Origin-Opener-Policy': 'same-origin-allow-popups' }
+  return new Response(page.body, { headers })
+}
 
 export async function appFile(request: Request): Promise<Response> {
   const cache = await caches.open(CACHE)

@@ -180,6 +180,25 @@ test('a throw turns the page, also when a busy browser tells of the one before o
   await expect.poll(() => selected).toEqual([1])
 })
 
+test('a throw over a document turns the page, also when the one before has not come to rest', async () => {
+  const { selected, pager } = await open()
+  const scroller = pager as unknown as HTMLElement
+  await expectInView('A')
+  const goOn = (event: Event) => event.stopPropagation()
+  addEventListener('scrollend', goOn, true)
+  // The app hears of no other touch there.
+  const touchFrame = () =>
+    scroller.firstElementChild?.dispatchEvent(new Event('pointerdown', { bubbles: true }))
+  for (const place of [400, 800]) {
+    touchFrame()
+    scroller.scrollTo({ left: place, behavior: 'smooth' })
+    await expect.poll(() => scroller.scrollLeft).toBe(place)
+  }
+  removeEventListener('scrollend', goOn, true)
+  await expectInView('C')
+  await expect.poll(() => selected).toEqual([1, 2])
+})
+
 test('a page over which a busy phone throws the others, and back, has not been turned to', async () => {
   const { selected, pager } = await open()
   const scroller = pager as unknown as HTMLElement

@@ -185,9 +185,9 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   const listeners = new AbortController()
   scroller.addEventListener('scroll', onScroll, { signal: listeners.signal, passive: true })
   onScrollEnd(scroller, rest, listeners.signal)
-  // The next throw can begin before the pages rest.
-  const onTouch = () => target === undefined && !isCovered() && stopNear(Math.round(place()))
-  scroller.addEventListener('touchstart', onTouch, { signal: listeners.signal, passive: true })
+  // The next throw can begin before the pages rest. From over a document nothing else comes than this.
+  const onDown = () => target === undefined && !isCovered() && stopNear(Math.round(place()))
+  scroller.addEventListener('pointerdown', onDown, { signal: listeners.signal, passive: true })
   const onPerson = () => {
     lastTouch = performance.now()
   }

@@ -72,14 +72,6 @@ export const keyValueStore: KeyValueStore = {
     ),
 }
 
-/** Earlier versions have left them among the others, of any length. */
-export async function moveLongTexts(): Promise<void> {
-  for (const [key, text] of await stored()) {
-    if (isTooLong(key, text ?? '')) await keyValueStore.remove(key)
-    else if (text && isLong(key, text)) await keyValueStore.set(key, text)
-  }
-}
-
 const isReadAlone = (key: string) => key.startsWith(READ_ALONE)
 const isLong = (key: string, text: string) => !isReadAlone(key) && text.length > LONG
 const isTooLong = (key: string, text: string) => key.length > LONG || text.length > LONGEST

@@ -4,13 +4,16 @@ import PQueue from 'p-queue'
 export class DroppingQueue {
   readonly #queue: PQueue
   readonly #waiting = new Set<() => void>()
+  /** Of the tasks with names: what comes of them, and how important those are that wait. */
+  readonly #answers = new Map<string, Promise<unknown>>()
+  readonly #priorities = new Map<string, number>()
 
   constructor(concurrency: number, { autoStart = true } = {}) {
     this.#queue = new PQueue({ concurrency, autoStart })
   }
 
   /** Of the tasks that wait those with higher priorities begin earlier, and of equal ones those that came earlier. */
-  add<Result>(task: () => Promise<Result>, priority = 0): Promise<Result | undefined> {
+  add<Result>(task: () => Promise<Result>, priority = 0, id?: string): Promise<Result | undefined> {
     return new Promise((resolve, reject) => {
       const drop = () => resolve(undefined)
       this.#waiting.add(drop)
@@ -18,8 +21,30 @@ export class DroppingQueue {
         this.#waiting.delete(drop)
         return task()
       }
-      this.#queue.add(begin, { priority }).then(resolve, reject)
+      this.#queue.add(begin, { priority, id }).then(resolve, reject)
     })
+  }
+
+  /** What is added again while it waits or runs is done once, and earlier if it has become more important. */
+  addOnce<Result>(name: string, task: () => Promise<Result>, priority: number): Promise<Result | undefined> {
+    const known = this.#answers.get(name) as Promise<Result | undefined> | undefined
+    if (known) {
+      if (priority > (this.#priorities.get(name) ?? Number.POSITIVE_INFINITY)) {
+        this.#priorities.set(name, priority)
+        this.#queue.setPriority(name, priority)
+      }
+      return known
+    }
+    this.#priorities.set(name, priority)
+    const begin = () => {
+      this.#priorities.delete(name)
+      return task()
+    }
+    const answer = this.add(begin, priority, name).finally(() => {
+      if (this.#answers.get(name) === answer) this.#answers.delete(name)
+    })
+    this.#answers.set(name, answer)
+    return answer
   }
 
   /** What is under way goes on. */
@@ -27,6 +52,8 @@ export class DroppingQueue {
     this.#queue.clear()
     const dropped = [...this.#waiting]
     this.#waiting.clear()
+    for (const name of this.#priorities.keys()) this.#answers.delete(name)
+    this.#priorities.clear()
     for (const drop of dropped) drop()
   }
 

@@ -72,6 +72,7 @@ test.each<[string, string, string, () => Partial<DownloadRequest>]>([
   ['was aborted before it began', 'AbortError', 'length=9', () => ({ signal: AbortSignal.abort() })],
   ['gets no answer in time', 'TimeoutError', 'length=9&wait=5000', () => ({ connectTimeout: 200 })],
   ['stands still too long', 'TimeoutError', 'length=3000000&pause=5000', () => ({ readTimeout: 200 })],
+  ['unpacks to more than it may have', 'RangeError', 'length=3000000&gzip', () => ({ most: 1_000_000 })],
 ])('a download that %s leaves the old file and nothing else', async (_, name, query, options) => {
   const missing = `${home}/missing`
   await files.write(target, 'old')

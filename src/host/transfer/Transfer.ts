@@ -17,6 +17,8 @@ export type DownloadRequest = {
   /** Milliseconds until the answer's head, and between two pieces of its body. 0 = no limit. */
   connectTimeout?: number
   readTimeout?: number
+  /** The number of bytes, unpacked, that it may have; 500 MB if not given. One that has more rejects with a "RangeError". */
+  most?: number
   signal?: AbortSignal
   /** At the answer's head; the announced length is -1 when none was announced. */
   onStart?: (length: number, headers: Headers) => void

@@ -8,6 +8,7 @@ export type DownloadTask = {
   headers?: Record<string, string>
   connectTimeout?: number
   readTimeout?: number
+  most?: number
 }
 
 export type DownloadListener = {
@@ -18,6 +19,9 @@ export type DownloadListener = {
 /** The body lies aside under `content`. */
 export type Download = { status: number; headers: [string, string][]; content: string }
 
+/** Bytes. A small answer can unpack to more than the device holds, and nothing that papers send comes near this. */
+const MOST = 500 * 2 ** 20
+
 /** Milliseconds between two reports of progress. */
 const REPORT_INTERVAL = 100
 
@@ -27,6 +31,7 @@ export async function download(task: DownloadTask, listener: DownloadListener): 
   const controller = new AbortController()
   running.set(task.id, controller)
   const patience = limitWaits(controller)
+  const { most = MOST } = task
   try {
     patience.waitFor('an answer', task.connectTimeout)
     // The file is the only copy: the browser keeps none of its own.
@@ -48,8 +53,9 @@ export async function download(task: DownloadTask, listener: DownloadListener): 
         patience.waitFor('more of the file', task.readTimeout)
         const piece = await body?.read()
         if (!piece?.value) break
-        append(piece.value)
         received += piece.value.length
+        if (received > most) throw new RangeError(`it has more than ${Math.round(most / 2 ** 20)} MB`)
+        append(piece.value)
         if (performance.now() - reported < REPORT_INTERVAL) continue
         reported = performance.now()
         report()

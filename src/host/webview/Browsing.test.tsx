@@ -3,11 +3,18 @@ import { userEvent } from 'vitest/browser'
 import { pause } from '../../../tools/pause.ts'
 import { losePatience } from '../../lib/utils/testPatience.ts'
 import { back } from '../back/Back.ts'
+import { patience } from '../patience.ts'
 import { showWebView } from './testWebView.tsx'
 import type { NavigationState } from './WebView.tsx'
 
 const SPEAKING = `${inject('pages')}/pages/speaking.html`
 const LATE = `${inject('paper')}/test/text?text=Here&wait=1500`
+
+/** Until the end of the test. */
+function impatient() {
+  losePatience()
+  patience.factor = 0.1
+}
 
 function showPageWithLink(href: string) {
   const html = `<a href="${href}">Go on</a>`
@@ -59,6 +66,37 @@ test('after a link to a file nothing turns for long, and the page in view doesn�
   await expect.poll(progress).toEqual({ progress: 1 })
   expect(view.lastState()?.canGoBack).toBe(false)
   expect([view.count('start'), view.count('end')]).toEqual([1, 1])
+})
+
+test('the reader is told that a page is on its way for as long as its server is silent', async () => {
+  impatient()
+  const view = showPageWithLink(LATE)
+  await view.loaded()
+  const before = view.count('progress')
+  await view.press()
+  await view.loaded(2)
+  const told = view.events.filter(([name]) => name === 'progress').slice(before)
+  const start = told.findIndex(([, event]) => (event as { progress: number }).progress > 0.1)
+  expect(told.slice(0, start).every(([, event]) => (event as { progress: number }).progress === 0.1)).toBe(
+    true,
+  )
+})
+
+test('a second tap on what seemed to be a file doesn’t throw away the page that is on its way after all', async () => {
+  impatient()
+  vi.spyOn(window, 'fetch').mockResolvedValue(new Response())
+  const view = showPageWithLink(LATE)
+  await view.loaded()
+  await view.press()
+  const progress = () => view.events.findLast(([name]) => name === 'progress')?.[1]
+  await expect.poll(progress).toEqual({ progress: 0.1 })
+  await expect.poll(progress).toEqual({ progress: 1 })
+  const frames = () => [...view.element.querySelectorAll('iframe')]
+  const first = frames()[1]
+  await view.press()
+  await expect.poll(frames).toHaveLength(3)
+  await view.loaded(2)
+  expect(frames()).toEqual([first])
 })
 
 test('a stranger’s page that leads to a login says nothing in its name', async () => {

@@ -12,11 +12,14 @@ import type { NavigationState, WebViewProps, WebViewSource } from './WebView.tsx
 /** `leave` takes back the step that the system's back key got for the page. */
 type Page = { source: WebViewSource; leave: () => void }
 
+/** A page that was asked for several times comes with the first answer. */
+type Next = { url: string; isByHand: boolean; frames: DocumentFrame[]; isAwaited: boolean }
+
 /** Milliseconds. */
 const PAUSE = 250
 /** Of the window. Advertisements take less. */
 const LARGE = 1 / 4
-/** Milliseconds for a page to come before a link seems to have led to a file: browsers tell nobody that they have taken one. */
+/** Milliseconds for a page to come before the link could have led to a file: browsers tell nobody that they have taken one. */
 const FILE_PATIENCE = 4000
 /** The progress of a load, as soon as its page is asked for. */
 const ASKED = 0.1
@@ -34,9 +37,7 @@ export class Browsing {
   readonly #pages: Page[] = []
   #frame?: DocumentFrame
   /** The page in view has led to it, and stays until this one is there: a file never is. */
-  #next?: { frame: DocumentFrame; url: string; isByHand: boolean }
-  /** Runs for as long as the reader waits for it. */
-  #patience?: ReturnType<typeof setTimeout>
+  #next?: Next
   #isLoading = false
   #return?: ReturnType<typeof setInterval>
   #endWayBack = () => {}
@@ -98,13 +99,14 @@ export class Browsing {
   }
 
   #leadTo(url: string, isByHand: boolean) {
+    const asked = this.#next?.url === url ? this.#next : undefined
     // A second tap changes nothing.
-    if (this.#patience && this.#next?.url === url) return
-    this.#forgetNext()
+    if (asked?.isAwaited) return
+    if (!asked) this.#forgetNext()
     const source = { uri: url, headers: this.#props().headersFor?.(url) }
     const frame = this.#load(source, () => {
-      if (this.#next?.frame !== frame) return
-      this.#next = undefined
+      if (!this.#next?.frames.includes(frame)) return
+      this.#next.frames = this.#next.frames.filter(other => other !== frame)
       this.#forgetNext()
       this.#clear()
       this.#frame = frame
@@ -114,32 +116,39 @@ export class Browsing {
     })
     // All that the same touch leads to.
     if (isByHand) frame.touch.give()
-    this.#next = { frame, url, isByHand }
-    this.#patience = setTimeout(() => {
-      this.#patience = undefined
-      this.#tellWaiting()
-    }, FILE_PATIENCE * patience.factor)
+    // Of those that seem to be files the first can still be a page.
+    const [first, ...others] = asked?.frames ?? []
+    for (const other of others) other.close()
+    this.#next = { url, isByHand, frames: first ? [first, frame] : [frame], isAwaited: true }
+    this.#awaitAnswer(this.#next, frame)
+    this.#tellWaiting()
+  }
+
+  /** The reader waits until the server has answered: what hasn't come by then is a file. */
+  async #awaitAnswer(next: Next, frame: DocumentFrame) {
+    await new Promise(resolve => setTimeout(resolve, FILE_PATIENCE * patience.factor))
+    if (this.#next === next) await frame.awaitServer()
+    if (this.#next !== next) return
+    next.isAwaited = false
     this.#tellWaiting()
   }
 
   /** Until the next page is there, no load has begun: the one in view can still speak, and is counted once. */
   #tellWaiting() {
-    this.#props().onLoadProgress?.({ progress: this.#patience ? ASKED : 1 })
+    this.#props().onLoadProgress?.({ progress: this.#next?.isAwaited ? ASKED : 1 })
     this.#props().onNavigationStateChange?.(this.#state())
   }
 
   /** False when the reader waits for none. */
   #takeLinkBack(): boolean {
-    if (!this.#patience) return false
+    if (!this.#next?.isAwaited) return false
     this.#forgetNext()
     this.#tellWaiting()
     return true
   }
 
   #forgetNext() {
-    clearTimeout(this.#patience)
-    this.#patience = undefined
-    this.#next?.frame.close()
+    for (const frame of this.#next?.frames ?? []) frame.close()
     this.#next = undefined
   }
 
@@ -170,6 +179,7 @@ export class Browsing {
       },
       onFailed: () => this.#fail('The page is out of reach'),
       onRefused: statusCode => this.#props().onHttpError?.({ url: frame.url, statusCode }),
+      onArrived: this.#props().onArrived && (() => this.#props().onArrived?.()),
       onTitle: title => this.#props().onTitle?.(title),
       onText: data => this.#props().onMessage?.({ data, url: frame.url }),
       onLeave: request => this.#leave(request),
@@ -188,7 +198,7 @@ export class Browsing {
     })
     frameContent(source, settings.earlyScripts).then(content => {
       frame.show(this.#place, content)
-      if (this.#next?.frame === frame) frame.hide()
+      if (this.#next?.frames.includes(frame)) frame.hide()
     })
     return frame
   }
@@ -198,6 +208,11 @@ export class Browsing {
     if (!this.#isLoading) return
     this.#frame?.stop()
     this.#end()
+  }
+
+  /** As one that sends without end. */
+  throwOut(): void {
+    this.#frame?.throwOut()
   }
 
   focus(): void {
@@ -278,7 +293,7 @@ export class Browsing {
     const state = {
       url: this.#frame?.url ?? '',
       loading: this.#isLoading,
-      canGoBack: this.#patience !== undefined || this.#pages.length > 1 || this.#frame?.hasLedOn === true,
+      canGoBack: this.#next?.isAwaited === true || this.#pages.length > 1 || this.#frame?.hasLedOn === true,
     }
     return this.#error === undefined ? state : { ...state, error: this.#error }
   }

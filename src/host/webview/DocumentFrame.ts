@@ -34,6 +34,8 @@ export type FrameSettings = {
 export type FrameEvents = {
   /** Comes before all others, and more than once: its page is there. A file never is. */
   onThere?(): void
+  /** The same without a file, or a page that can't be had. For one without a bridge its server is asked whether it is there. */
+  onArrived?(): void
   /** Another document comes, one that the shown one has opened by itself. */
   onReplaced(): void
   onProgress(progress: number): void
@@ -48,15 +50,18 @@ export type FrameEvents = {
   onJumped?(): void
   /** It has taken the focus from under what the reader types, and has to go. */
   onFocusStolen?(): void
-  /** It has sent so much that the app could do nothing else, and is gone. */
+  /** It has kept the app or the reader from all else, and is gone. */
   onFlood?(): void
 }
 
 export type LeaveRequest = Extract<News, { type: 'leave' }> & { isByHand: boolean }
 
+/** The progress of a load from which on the document needs nothing over it any more. */
+export const READABLE = 0.9
+
 /** With a colour scheme of its own the frame of a text would get an opaque ground. */
 const STYLE = 'position:absolute;inset:0;width:100%;height:100%;border:0;color-scheme:normal'
-const PROGRESS = { greeted: 0.3, ready: 0.7 }
+const PROGRESS = { greeted: 0.3, ready: 0.7, readable: READABLE }
 /** For a server to say that it is there, however often it is asked. */
 const PATIENCE = 2000
 /** Without a word of a page; the next one is twice as long, and so on. */
@@ -92,6 +97,8 @@ export class DocumentFrame {
     const [answer] = list.getEntriesByName(this.#url) as PerformanceResourceTiming[]
     this.#status = answer?.responseStatus ?? this.#status
   })
+  /** Whether the first page's server is there. */
+  #answer?: Promise<ServerAnswer>
   #unwatchFocus = () => {}
   /** The reader has touched the document that was there before, and so has led to this one. */
   #isLedOn = false
@@ -145,7 +152,7 @@ export class DocumentFrame {
     else place.append(frame)
     if ('text' in content) this.#textFrame?.onAsked(line => this.#giveText(line, content))
     // The frame's own empty document goes when another one comes.
-    else frame.contentDocument?.defaultView?.addEventListener('pagehide', this.#onThere)
+    else frame.contentDocument?.defaultView?.addEventListener('pagehide', this.#onPage)
   }
 
   /** Behind the page that has led here. */
@@ -169,6 +176,11 @@ export class DocumentFrame {
     return () => line !== undefined && line === this.#line
   }
 
+  /** Ends when its server has answered, whatever it is that comes, and when it is out of reach. */
+  async awaitServer(): Promise<void> {
+    await fetch(this.#serverAddress, { method: 'HEAD', mode: 'no-cors' }).catch(() => {})
+  }
+
   stop(): void {
     this.#line?.postMessage({ type: 'stop' } satisfies Order)
     if (this.#line) this.#sendWaiting()
@@ -189,6 +201,11 @@ export class DocumentFrame {
         style.display = ''
       }),
     )
+  }
+
+  throwOut(): void {
+    this.close()
+    this.#events.onFlood?.()
   }
 
   close(): void {
@@ -235,8 +252,7 @@ export class DocumentFrame {
 
   #mayTell(): boolean {
     if (this.#limit.allowsNext()) return true
-    this.close()
-    this.#events.onFlood?.()
+    this.throwOut()
     return false
   }
 
@@ -262,6 +278,23 @@ export class DocumentFrame {
     if (!this.#isClosed) this.#events.onThere?.()
   }
 
+  /** The browser's own page about an error comes in the same way. */
+  readonly #onPage = async () => {
+    this.#onThere()
+    if (!this.#events.onArrived || this.#isClosed) return
+    const { isThere } = await this.#askServer()
+    if (isThere && this.#status < FIRST_ERROR) this.#arrive()
+  }
+
+  #askServer(): Promise<ServerAnswer> {
+    this.#answer ??= answerOf(this.#url, this.#serverAddress)
+    return this.#answer
+  }
+
+  #arrive() {
+    if (!this.#isClosed) this.#events.onArrived?.()
+  }
+
   #connect(line: MessagePort, url: string) {
     if (this.#line) this.#replaced()
     this.#onThere()
@@ -277,6 +310,7 @@ export class DocumentFrame {
       const news = parseNews(message.data)
       if (news) this.#hear(news, touchOf(message, this.#element))
     }
+    this.#arrive()
     this.#events.onProgress(PROGRESS.greeted)
   }
 
@@ -290,6 +324,8 @@ export class DocumentFrame {
         this.#sendWaiting()
         prepareFrame()
         return this.#events.onProgress(PROGRESS.ready)
+      case 'readable':
+        return this.#events.onProgress(PROGRESS.readable)
       case 'loaded':
         this.#run(this.#settings.lateScripts)
         return this.#events.onLoaded()
@@ -395,9 +431,7 @@ export class DocumentFrame {
     // It is loaded again, without the app's origin.
     if (contentDocument || this.#line || this.#latest || this.#textFrame?.isOpening) return
     this.#endSilence()
-    const answer = this.#isFirst
-      ? await answerOf(this.#url, this.#serverAddress)
-      : { isThere: true, status: 0 }
+    const answer = this.#isFirst ? await this.#askServer() : { isThere: true, status: 0 }
     if (this.#line || this.#isClosed) return
     if (!answer.isThere) keepFocusFrom(this.#element)
     this.#endLoad({ status: this.#status, ...answer })
@@ -410,6 +444,7 @@ export class DocumentFrame {
     this.#waiting = undefined
     if (!isThere) this.#events.onFailed()
     else if (status >= FIRST_ERROR) this.#events.onRefused(status)
+    else this.#arrive()
     // Whoever hears of the failure can load the page anew at once: the end would then seem to be that load's.
     if (!this.#isClosed) this.#events.onLoaded()
   }

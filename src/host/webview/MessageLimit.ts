@@ -14,6 +14,8 @@ export class MessageLimit {
   #begin = 0
   #count = 0
 
+  constructor(private readonly most = LIMIT) {}
+
   /** One more has come. False once there are too many. */
   allowsNext(): boolean {
     const now = performance.now()
@@ -22,6 +24,6 @@ export class MessageLimit {
       this.#count = 0
     }
     this.#count += 1
-    return this.#count <= LIMIT
+    return this.#count <= this.most
   }
 }

@@ -24,6 +24,17 @@ for (const type of ['pointerup', 'keydown']) {
 /** When he has last touched the app or a document in it, but for what he does while a question is open. */
 export const lastTouch = (): number => last
 
+let lastSign = Number.NEGATIVE_INFINITY
+for (const type of ['pointerdown', 'wheel', 'keydown']) {
+  const note = () => {
+    if (!isQuestionOpen()) lastSign = performance.now()
+  }
+  window.addEventListener(type, note, { capture: true, passive: true })
+}
+
+/** The same with all that browsers don't count as a touch, such as scrolling. Documents can make it up. */
+export const lastSignOfReader = (): number => lastSign
+
 /** Missing in browsers that don't tell. */
 type Told = MessageEvent & { userActivation?: Touched | null }
 

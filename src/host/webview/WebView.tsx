@@ -77,6 +77,8 @@ export type WebViewProps = ViewProps &
     onLoadStart?(state: NavigationState): void
     /** From 0 to 1, which comes before the end of each load. A link is on its way before the load of its page begins. */
     onLoadProgress?(event: { progress: number }): void
+    /** The document is there, though much in it may still be on its way. Can come more than once, and not after an error. */
+    onArrived?(): void
     /** After an error too. */
     onLoadEnd?(state: NavigationState): void
     onError?(event: { url: string; description: string }): void
@@ -120,7 +122,8 @@ export function WebView({ ref, ...props }: WebViewProps & { ref?: Ref<WebViewHan
 
   useLayoutEffect(() => {
     const element = view.current as unknown as HTMLElement
-    const place = latest.current.kind === 'advertisement' ? steadyPlaceIn(element) : element
+    const isAd = latest.current.kind === 'advertisement'
+    const place = isAd ? steadyPlaceIn(element, () => opened.throwOut()) : element
     const opened = new Browsing(place, () => latest.current)
     browsing.current = opened
     return () => opened.close()

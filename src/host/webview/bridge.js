@@ -170,8 +170,20 @@ function connectToApp(apps, text) {
 
   // How far the document is
 
-  addEventListener('DOMContentLoaded', () => tell('ready', { title: document.title }))
-  addEventListener('load', () => tell('loaded'))
+  addEventListener('DOMContentLoaded', () => {
+    tell('ready', { title: document.title })
+    // Its last picture can come much later.
+    new PerformanceObserver(paints => {
+      const hasContent = paints.getEntriesByName('first-contentful-paint').length > 0
+      if (hasContent && !isLoaded) tell('readable')
+    }).observe({ type: 'paint', buffered: true })
+  })
+  // Of a text that was written into its page, `readyState` says nothing.
+  let isLoaded = false
+  addEventListener('load', () => {
+    isLoaded = true
+    tell('loaded')
+  })
   addEventListener('pagehide', () => tell('left'))
 
   // What leads away from it

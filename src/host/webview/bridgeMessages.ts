@@ -45,6 +45,8 @@ const NEWS = {
   /** From the page for texts, before its text speaks. */
   received: {},
   ready: { title: isText },
+  /** There is something to see, though not all has come. */
+  readable: {},
   loaded: {},
   left: {},
   text: { text: isText },

@@ -68,6 +68,13 @@ test('an advertisement that turns smoothly takes next to nothing back of what th
   expect(Math.min(...steps)).toBeGreaterThan(-2 * STEP)
 })
 
+test('an advertisement that never lets go of the reader has to go', async () => {
+  const { view } = await readOn(
+    '<!doctype html><p>Tea</p><script>setInterval(() => document.querySelector("p").scrollIntoView())</script>',
+  )
+  await expect.poll(() => view.element.querySelector('iframe'), { timeout: 5000 }).toBeNull()
+})
+
 test('who goes on by Tab sees the links of an advertisement', async () => {
   const { view, news } = await readOn('<!doctype html><a href="https://shop.example">Tea</a>')
   view.element.prepend(document.createElement('button'))

@@ -18,6 +18,10 @@ const PLACE = `position:absolute;inset:${ROOM}px 0 auto;height:calc(100% - ${ROO
 const MEMORY = 500
 /** Until the app hears of it. */
 const DELAY = 100
+/** Milliseconds in which a document may go on with it, and what is a pause in that. */
+const PATIENCE = 2000
+const PAUSE = 300
+
 /** The views around a frame can begin a smooth scroll before its place does. More would take back what the reader himself scrolls. */
 const FRAME = 20
 
@@ -56,14 +60,23 @@ for (const type of ['pointerdown', 'wheel', 'keydown'])
 const isSearch = (event: Event) =>
   event instanceof KeyboardEvent && (event.ctrlKey || event.metaKey || /^(Tab|F\d+)$/.test(event.code))
 
-/** For a document's frame, as large as the view, from which it never moves what lies around. */
-export function steadyPlaceIn(view: HTMLElement): HTMLElement {
+/**
+ * For a document's frame, as large as the view, from which it never moves what lies around. But while it is brought back the
+ * reader himself can't scroll: one that goes on without a pause has to go.
+ */
+export function steadyPlaceIn(view: HTMLElement, onRestless: () => void): HTMLElement {
+  let begin = 0
+  let last = 0
   const box = view.appendChild(document.createElement('div'))
   box.style.cssText = BOX
   box.addEventListener('scroll', () => {
     const { scrollTop } = box
     if (scrollTop === 0) return
     box.scrollTop = 0
+    const now = performance.now()
+    if (now - last > PAUSE) begin = now
+    last = now
+    if (now - begin > PATIENCE) return onRestless()
     if (scrollTop < ROOM) stopScroll(view, FRAME)
     else bringBack(view)
   })

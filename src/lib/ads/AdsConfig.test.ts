@@ -111,6 +111,27 @@ test('a server that can’t be asked leaves the notices as they are, and none of
   expect(next.getEpaperTopAd()).toBeUndefined()
 })
 
+test('a notice lies over the app only while the paper’s server has it, and one that knows no notices has none', async () => {
+  takeLogs(/The server can’t be asked for the paper’s notices/)
+  const name = 'sample.ended'
+  const change = (switches: string) =>
+    fetch(`${inject('paper')}/switches/${name}`, { method: 'POST', body: switches })
+  await change('ads')
+  await openPaper(inject('paper'), name)
+  await GlobalConfig.initAds()
+  const ads = getAdsConfig()
+  expect(await ads.hasNotice(1)).toBe(true)
+  await change('ads advertisements=down')
+  await ads.initNotices()
+  expect([await ads.hasNotice(1), ads.getPrestitial()?.getId()]).toEqual([false, 1])
+  // It is asked anew until it answers.
+  await change('ads')
+  expect(await ads.hasNotice(1)).toBe(true)
+  await change('ads advertisements=unknown')
+  await ads.initNotices()
+  expect([await ads.hasNotice(1), ads.getPrestitial()]).toEqual([false, undefined])
+})
+
 test('new rules don’t make a notice forget that it has just shown', async () => {
   const notice = { type: 'between_pages', time_to_show_first: '0', time_to_show_after_first: '60' }
   const rules = { 'noticeconfig.cfg': { notice_7: { is_android: '1', ...notice } } }

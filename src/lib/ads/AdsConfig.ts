@@ -42,6 +42,8 @@ export class AdsConfig {
 
   /** Only while the paper has notices. */
   noticesManager?: NoticesManager
+  /** Whether the paper has said since the start which ones it has. */
+  #isAnswered?: Promise<boolean>
 
   async init(): Promise<void> {
     const index = getRssIndex()
@@ -59,15 +61,30 @@ export class AdsConfig {
     await this.initNotices()
   }
 
-  /** What can't be had changes nothing. */
-  async initNotices(): Promise<void> {
-    const setup = getActivePSetup()
+  /** What can't be had changes nothing. Tells whether there was an answer. */
+  initNotices(): Promise<boolean> {
+    this.#isAnswered = this.#askForNotices(getActivePSetup())
+    return this.#isAnswered
+  }
+
+  async #askForNotices(setup: PSetup): Promise<boolean> {
     try {
-      const answer = setup.ads ? parseJson(setup.ads) : await NoticeHelper.download(setup)
-      await this.#take(setup, answer)
+      const answer = setup.ads ? recordOf(parseJson(setup.ads)) : await NoticeHelper.download(setup)
+      await this.#take(setup, answer ?? (await NoticeHelper.getNotices(setup)))
+      return answer !== undefined
     } catch (error) {
       Logger.warn('The paper’s notices can’t be had:', error)
+      return false
     }
+  }
+
+  /**
+   * Whether the paper still has it. Where a page has gone its server can answer with nothing, which would lie over the app
+   * unseen, and browsers don't tell.
+   */
+  async hasNotice(id: number): Promise<boolean> {
+    const isAnswered = (await this.#isAnswered) || (await this.initNotices())
+    return isAnswered && this.noticesManager?.getNoticeById(id) !== undefined
   }
 
   /**

@@ -25,6 +25,7 @@ beforeEach(() => {
     Interstitial: { loadAdFromAdUnitId: request => load(request), showAd },
   }
   vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(true)
+  vi.spyOn(getAdsConfig(), 'hasNotice').mockResolvedValue(true)
   coolDown = vi.spyOn(getAdsConfig(), 'setNoticeCoolDown').mockImplementation(() => {})
 })
 afterEach(() => {
@@ -109,6 +110,21 @@ test('a reader who pays for it during the delay sees no notice', async () => {
   vi.spyOn(getAdsConfig(), 'isUserAdDisabled').mockReturnValue(true)
   await vi.advanceTimersByTimeAsync(3000)
   expect(showNotice).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['the paper has ended', () => {}, false],
+  ['the reader has left while the paper was asked for it', InterstitialsHelper.resetTimer, true],
+])('a notice that %s doesn’t show, nor does its pause begin', async (_, happens, hasNotice) => {
+  let answer = (_: boolean) => {}
+  vi.mocked(getAdsConfig().hasNotice).mockReturnValue(new Promise(resolve => (answer = resolve)))
+  let timer: NoticeTimer | undefined
+  await ask({}, started => (timer = started))
+  await vi.advanceTimersByTimeAsync(3000)
+  happens(timer)
+  answer(hasNotice)
+  await vi.advanceTimersByTimeAsync(0)
+  expect([showNotice.mock.calls, coolDown.mock.calls]).toEqual([[], []])
 })
 
 test('a swipe that springs back and a turn of the device are no page changes', () => {

@@ -2,6 +2,7 @@
 import type { ReactElement } from 'react'
 import type { Page } from '../store/model/Page'
 import { NetworkUtils } from '../utils/NetworkUtils'
+import { PromiseTimeout } from '../utils/PromiseTimeout'
 import { getAdsConfig } from './AdsConfig'
 import { adViews } from './adViews'
 import type { NoticeAdOverPageModel } from './notices/NoticeAdOverPageModel'
@@ -23,8 +24,12 @@ export class InterstitialsHelper {
    */
   static readonly #overPages = new Map<Page, NoticeAdOverPageModel | undefined>()
 
+  /** Their delay is over, and the paper is asked for them. */
+  static readonly #coming = new Set<NoticeTimer>()
+
   static resetTimer(timer?: NoticeTimer): void {
     clearTimeout(timer)
+    if (timer !== undefined) InterstitialsHelper.#coming.delete(timer)
   }
 
   /** The notice that greets the reader. */
@@ -53,10 +58,14 @@ export class InterstitialsHelper {
       const open = InterstitialsHelper.#overPages.get(page)
       return open && adViews.getNotice?.(open, onOpen, onClose)
     }
-    const notice = page && getAdsConfig().getAdOverPage({ page: page.getShownPage() })
-    if (!notice) return undefined
-    await new Promise(resolve => setTimeout(resolve, notice.getTimeToShowFirst()))
-    if (!NetworkUtils.isOnline() || getAdsConfig().isUserAdDisabled() || !isWanted()) return undefined
+    const findNotice = () => page && getAdsConfig().getAdOverPage({ page: page.getShownPage() })
+    const due = findNotice()
+    if (!due) return undefined
+    await new Promise(resolve => setTimeout(resolve, due.getTimeToShowFirst()))
+    if (!(await mayShow(due))) return undefined
+    // Its rules may have come anew.
+    const notice = findNotice()
+    if (!page || !notice || !isWanted()) return undefined
     // Only until the next start: no other notice takes its place meanwhile.
     notice.setCoolDown(Date.now())
     InterstitialsHelper.#overPages.set(page, notice)
@@ -99,12 +108,14 @@ export class InterstitialsHelper {
    * comes another time.
    */
   static showWebComponentFromModel(notice: NoticeFullscreen, onTimer?: TimerCallback): void {
-    const show = () => {
-      if (!NetworkUtils.isOnline() || getAdsConfig().isUserAdDisabled()) return
+    const show = async () => {
+      InterstitialsHelper.#coming.add(timer)
+      const isDue = await mayShow(notice)
+      if (!InterstitialsHelper.#coming.delete(timer) || !isDue) return
       adViews.showNotice?.(notice)
       getAdsConfig().setNoticeCoolDown(notice.getId(), Date.now())
     }
-    InterstitialsHelper.interstitialTimeout(notice.getTimeToShowFirst(), show, onTimer)
+    const timer = InterstitialsHelper.interstitialTimeout(notice.getTimeToShowFirst(), show, onTimer)
   }
 
   static async showNativeComponentFromModel(
@@ -131,10 +142,20 @@ export class InterstitialsHelper {
     else InterstitialsHelper.interstitialTimeout(rest, show, onTimer)
   }
 
-  static interstitialTimeout(delay: number, callback?: () => void, onTimer?: TimerCallback): void {
+  static interstitialTimeout(delay: number, callback?: () => void, onTimer?: TimerCallback): NoticeTimer {
     const timer = setTimeout(() => callback?.(), delay)
     onTimer?.(timer)
+    return timer
   }
+}
+
+/** Milliseconds for the paper's server to say that it still has the notice: later he is in the midst of reading. */
+const PATIENCE = 3000
+
+async function mayShow(notice: NoticeFullscreen): Promise<boolean> {
+  const isPossible = () => NetworkUtils.isOnline() && !getAdsConfig().isUserAdDisabled()
+  const isThere = () => PromiseTimeout(getAdsConfig().hasNotice(notice.getId()), PATIENCE).catch(() => false)
+  return isPossible() && (await isThere()) && isPossible()
 }
 
 function countShowing(notice: NoticeFullscreen, show: (onClosed: () => void) => void): void {

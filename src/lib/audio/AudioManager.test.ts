@@ -81,6 +81,18 @@ test('a paused text goes on at its last word, again and again', async () => {
   expect(events.filter(event => event === 'started')).toHaveLength(3)
 })
 
+test('a text that is corrected while it is read goes on with the same words', async () => {
+  await audio.ttsStart(ARTICLE)
+  await vi.waitFor(() => expect(voice.texts).toHaveLength(1))
+  voice.read(105)
+  const last = progress.at(-1)?.location ?? 0
+  voice.texts.length = 0
+  await audio.ttsCorrect(`Corrected: ${ARTICLE}`)
+  await vi.waitFor(() => expect(voice.texts).toHaveLength(1))
+  voice.read(1)
+  expect(progress.at(-1)?.location).toBe('Corrected: '.length + last)
+})
+
 test.each(['ttsStop', 'ttsPause', 'ttsDestroy'] as const)(
   '%s while the voice still gets ready leaves silence, and the app free',
   async stop => {

@@ -5,6 +5,7 @@
 import { getActivePSetup } from '../config/loadedSetups'
 import { EventRegister } from '../core/EventRegister'
 import { LoadingOverlay } from '../core/LoadingOverlay'
+import { holdRestart } from '../navigation/holdRestart'
 import { DeviceUtils } from '../utils/DeviceUtils'
 import { TTS } from './TTS'
 import { VoiceManager } from './VoiceManager'
@@ -31,6 +32,9 @@ export type SpeechPlayer = {
 export type PlayerProps = { onResume?: () => void; onPause?: () => void; onClose?: () => void }
 
 type PendingStop = { promise: Promise<void>; end(): void; fail(reason: Error): void }
+
+/** Characters by which a place is found again in a corrected text. */
+const KNOWN_WORDS = 40
 
 /** Of the overlay that waits for the voice. */
 const WAIT = 'tts'
@@ -67,6 +71,17 @@ export class AudioManager {
     },
     onPause: (): void => void this.ttsPause(true),
     onClose: (): void => void this.ttsStop(),
+  }
+
+  constructor() {
+    holdRestart({ isGoingOn: () => this.#isInUse() })
+    // Not every voice that was silenced is wanted again.
+    holdRestart({ isGoingOn: () => this.#paused, mayNeverEnd: true })
+  }
+
+  /** Between two articles the voice is silent. */
+  #isInUse(): boolean {
+    return this.ttsIsSpeaking() || this.tts.isStarting() || (this.#autoRestart && !this.#paused)
   }
 
   get #player(): SpeechPlayer | undefined {
@@ -114,14 +129,21 @@ export class AudioManager {
     return this.#text !== '' && inOneLine(this.#text) === inOneLine(text)
   }
 
+  /** The text that is read has changed: the voice goes on with the same words, if they are still there. */
+  ttsCorrect(text: string, isTranslated = false): Promise<void> {
+    const next = this.#text.slice(this.#pausedIndex, this.#pausedIndex + KNOWN_WORDS)
+    return this.ttsStart(text, isTranslated, next ? text.trim().indexOf(next) : 0)
+  }
+
   /**
    * Reads a text from its beginning, in place of the one before. What goes wrong, the voice has told the person. A translated
    * article has a voice of its language.
    */
-  async ttsStart(text: string, isTranslated = false): Promise<void> {
+  async ttsStart(text: string, isTranslated = false, from = 0): Promise<void> {
     if (this.#pendingStop) await this.#pendingStop.promise.catch(() => {})
     this.#reset()
     this.#text = text.trim()
+    this.#pausedIndex = Math.max(0, from)
     this.#isTranslated = isTranslated
     if (!this.#text) return
     // Rows of a list are read as the focus comes to them.

@@ -54,9 +54,14 @@ export class FontsConfig {
 
     const index = getRssIndex(getRSSActivePSetup().pSetup)
     const map = (role: FontRole, indexFont?: string) => this.getFontMapping(json[role] || indexFont, role)
-    this.fontRegular = await map('regular', index.fontRegular)
-    this.fontMedium = await map('medium', index.fontMedium)
-    this.fontBold = await map('bold', index.fontBold)
+    const [ownRegular, ownMedium, ownBold] = await Promise.all([
+      map('regular', index.fontRegular),
+      map('medium', index.fontMedium),
+      map('bold', index.fontBold),
+    ])
+    this.fontRegular = ownRegular
+    this.fontMedium = ownMedium
+    this.fontBold = ownBold
     return true
   }
 

@@ -73,14 +73,12 @@ test('a logout leaves nothing of the paper’s login, and nothing else goes', as
   expect((await loadStatus('others')).password).toBeUndefined()
 })
 
-test('an overlong token is not taken over, and one of an earlier version is left out', async () => {
+test('an overlong token is not taken over', async () => {
   const overlong = 'x'.repeat(20_000)
   const status = await loadStatus()
   await status.setOneTimeToken('once-1001')
   await status.setOneTimeToken(overlong)
   expect(await loadStatus()).toMatchObject({ oneTimeToken: 'once-1001' })
-  await secureStore.set('login', 'readers_oneTimeToken', overlong)
-  expect((await loadStatus()).oneTimeToken).toBeUndefined()
 })
 
 test.each([

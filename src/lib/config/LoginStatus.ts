@@ -9,6 +9,7 @@ import { isRecord, isYes, parseJson, parseRecord } from '../utils/json'
 import { isSaneCredential } from '../utils/outsideTexts'
 import { isTrustedServer, originOf } from '../utils/trustedServer'
 import { LoginHelper } from './LoginHelper'
+import { isLoginField } from './loginFields'
 import { getPublicationsManager } from './PublicationsManager'
 
 /** Whether the reader may read an issue, by edition and issue. */
@@ -17,16 +18,6 @@ type AccessFlags = Record<string, Record<string, '1' | '0'>>
 export type LoginKey = (typeof LoginHelper.SP.keys)[keyof typeof LoginHelper.SP.keys]
 export type LoginFields = Pick<LoginStatus, LoginKey>
 export type LoginValue = NonNullable<LoginFields[LoginKey]>
-
-const CREDENTIALS: readonly string[] = [
-  'password',
-  'TOKEN',
-  'universalLinkToken',
-  'oneTimeToken',
-] satisfies LoginKey[]
-
-/** Lists and records, which grow with time and travel in no address. */
-const UNLIMITED: readonly string[] = ['hasAccess', 'extraUserInfo'] satisfies LoginKey[]
 
 const records = new Map<string, { status: LoginStatus; isRead: Promise<true> }>()
 
@@ -102,14 +93,14 @@ export class LoginStatus {
     if (!isSane(key, value)) return
     Object.assign(this, { [key]: value })
     const storeKey = this.storeKey(key)
-    if (CREDENTIALS.includes(key)) return secrets.set(LoginHelper.SP.name, storeKey, String(value))
+    if (isLoginField('secret', key)) return secrets.set(LoginHelper.SP.name, storeKey, String(value))
     return LoginHelper.setItem(storeKey, typeof value === 'boolean' ? Number(value) : value)
   }
 
   removeValue(key: LoginKey): Promise<void> {
     Object.assign(this, { [key]: undefined })
     const storeKey = this.storeKey(key)
-    return CREDENTIALS.includes(key)
+    return isLoginField('secret', key)
       ? secrets.remove(LoginHelper.SP.name, storeKey)
       : LoginHelper.removeItem(storeKey)
   }
@@ -216,12 +207,11 @@ export class LoginStatus {
 
   private async readStored(key: string): Promise<LoginValue | undefined> {
     const storeKey = this.storeKey(key)
-    const text = CREDENTIALS.includes(key)
+    const text = isLoginField('secret', key)
       ? await secrets.get(LoginHelper.SP.name, storeKey)
       : await LoginHelper.getItem(storeKey)
     if (key === LoginHelper.SP.keys.allowed_ip_user) return text === '1'
-    // Earlier versions took over texts of any length.
-    if (text === undefined || !isSane(key, text)) return undefined
+    if (text === undefined) return undefined
     if (key === LoginHelper.SP.keys.has_access) return text ? readAccess(text) : undefined
     return text
   }
@@ -235,7 +225,7 @@ export class LoginStatus {
 const nameOf = (address: string) => originOf(address) ?? address
 
 function isSane(key: string, value: LoginValue): boolean {
-  return UNLIMITED.includes(key) || isSaneCredential(String(value))
+  return isLoginField('unlimited', key) || isSaneCredential(String(value))
 }
 
 function readAccess(text: string): AccessFlags {

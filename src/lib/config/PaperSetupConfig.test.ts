@@ -2,10 +2,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { app } from '../core/AppValues'
 import { getUserSettings } from '../core/Services'
 import { NetworkUtils } from '../utils/NetworkUtils'
-import { StorageUtils } from '../utils/StorageUtils'
 import type { SetupMap } from './PaperSetupBaseConfig'
 import { PaperSetupConfig } from './PaperSetupConfig'
 import { PaperSetupHelper } from './PaperSetupHelper'
+import { paperCopies } from './paperCopies'
 
 const SERVER = 'https://paper.example'
 const NAMESPACE = `sample-${SERVER}`
@@ -84,7 +84,7 @@ test('the reader’s own choice of a layout counts for the app’s own setup', a
 })
 
 test('the stored copy holds the value of a key without one', async () => {
-  await StorageUtils.multiSet(NAMESPACE, { layoutStyle: 'sample', paper: 'smp', xpaper: 'north' })
+  await paperCopies.setup.replace(NAMESPACE, { layoutStyle: 'sample', paper: 'smp', xpaper: 'north' })
   const config = await makeConfig({ paper: null })
   expect(await config.getValue('paper')).toBe('smp')
   expect(await config.getValue('xpaper')).toBe('')

@@ -3,10 +3,9 @@ import { app } from '../core/AppValues'
 import { EventRegister } from '../core/EventRegister'
 import { getCurrentPublication, getPaperSetupManager, getPublicationsManager } from '../core/Services'
 import { NetworkUtils } from '../utils/NetworkUtils'
-import { StorageUtils } from '../utils/StorageUtils'
 import { takeLogs } from '../utils/testLogs'
+import { isVisited } from './loadedSetups'
 import { PaperSetupManager } from './PaperSetupManager'
-import { takeOverFormerCopies } from './paperCopies'
 
 const server = inject('paper')
 const offline = { type: 'none', effectiveType: 'unknown' } as const
@@ -177,23 +176,6 @@ test('a stranger’s paper has marks on both its codes', async () => {
   })
 })
 
-test('what an earlier version has stored is found again, a stranger’s under his short mark', async () => {
-  const stranger = server.replace('127.0.0.1', 'localhost')
-  const former = { layoutStyle: 'sample', rssIsEnable: '2', paper: 'old' }
-  const [, withoutProtocol] = server.split('://')
-  const names = [server, stranger].map(address => `sample.former-${address}`)
-  names.push(`sample.oldest-${withoutProtocol}`)
-  for (const name of names) await StorageUtils.multiSet(name, former)
-  await takeOverFormerCopies()
-  for (const name of names) expect(await StorageUtils.multiGet(name)).toEqual({})
-  const paperOf = async (pSetup: string, machine: string) =>
-    (await manager.load(pSetup, machine, { fromCache: true }, true)).config?.paper
-  expect(await paperOf('sample.former', server)).toBe('old')
-  expect(await paperOf('sample.oldest', server)).toBe('old')
-  expect(await paperOf('sample.former', stranger)).toMatch(/^old@\w{8}$/)
-  expect(await paperOf('sample.later', stranger)).toMatch(/^smp@\w{8}$/)
-})
-
 test('after a special section the app starts on the paper again', async () => {
   app.pSetup = 'sample.publications'
   await manager.init()
@@ -201,6 +183,22 @@ test('after a special section the app starts on the paper again', async () => {
   await manager.load('sample.specials-xp-north', server)
   await manager.load('sample.specials')
   expect(getCurrentPublication()?.psetup).toBe('sample.specials')
+})
+
+test('a special section leaves its paper what the reader has made it, on whatever server', async () => {
+  const elsewhere = server.replace('127.0.0.1', 'localhost')
+  app.pSetup = 'sample.publications'
+  await manager.init()
+  await manager.load('sample.specials', elsewhere, { isNamed: true })
+  await getPublicationsManager().keepChoice()
+  for (const name of ['sample.specials-xp-north', 'sample.specials']) {
+    await manager.load(name, elsewhere, { hasFullName: true })
+    await getPublicationsManager().load()
+    expect([getCurrentPublication()?.psetup, isVisited(manager.getActivePSetupConfig())]).toEqual([
+      name,
+      false,
+    ])
+  }
 })
 
 test('after a special section of the app’s own paper the choice of a paper stays stored', async () => {

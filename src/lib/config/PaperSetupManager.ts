@@ -4,7 +4,6 @@ import { API } from '../core/API'
 import { app, getAppPSetup, getAppServer, isVmAddon } from '../core/AppValues'
 import { getFolivoxConfig } from '../user/FolivoxConfig'
 import { NetworkUtils } from '../utils/NetworkUtils'
-import { StringUtils } from '../utils/StringUtils'
 import { isTrustedServer, originOf } from '../utils/trustedServer'
 import { EXTRA_PAPER, parseXpSetup } from './extraPapers'
 import { FontsManager } from './FontsManager'
@@ -28,13 +27,19 @@ type ExtraParams = {
   isWanted?: () => boolean
 }
 
-type LoadParams = ExtraParams & { paperName?: string; hasFullName?: boolean }
+type LoadParams = ExtraParams & { paperName?: string; hasFullName?: boolean; isNamed?: boolean }
 
 type DownloadParams = ExtraParams & { pSetup: string; machine: string }
 
 type Download = { json: Record<string, string>; fromServer: boolean }
 
-type PublicationParams = { pSetup?: string; machine?: string; paperName?: string; external: boolean }
+type PublicationParams = {
+  pSetup?: string
+  machine?: string
+  paperName?: string
+  external: boolean
+  named?: boolean
+}
 
 export class PaperSetupManager extends LoadedSetups {
   /** Fonts can come inside the setup. */
@@ -82,7 +87,7 @@ export class PaperSetupManager extends LoadedSetups {
   }
 
   /** The app will start on this paper again. */
-  setCurrentPublication({ pSetup, machine, paperName, external }: PublicationParams): void {
+  setCurrentPublication({ pSetup, machine, paperName, ...flags }: PublicationParams): void {
     const { paperName: ownName, paper, xpaper } = this.getActivePSetupConfig()
     getPublicationsManager().setCurrentPublication({
       pSetup,
@@ -90,18 +95,18 @@ export class PaperSetupManager extends LoadedSetups {
       name: paperName || ownName,
       paper,
       xpaper,
-      external,
+      ...flags,
     })
   }
 
   /**
    * Switches to a setup. There is no `config` when it can't be had, and the active one stays. With `hasFullName` the name is
-   * the one that the setup had when it was open.
+   * the one that the setup had when it was open, with `isNamed` the reader's own paper has led to it.
    */
   async load(
     pSetup?: string,
     machine?: string,
-    { paperName, hasFullName, ...extraParams }: LoadParams = {},
+    { paperName, hasFullName, isNamed: named, ...extraParams }: LoadParams = {},
     external = false,
   ): Promise<{ config?: PaperSetupConfig; fromServer: boolean }> {
     const main = this.getMainPSetupConfig()
@@ -114,6 +119,7 @@ export class PaperSetupManager extends LoadedSetups {
       machine: pSetup === main.pSetup && !main.isGenericApp ? machine : server,
       paperName,
       external: external && pSetup !== main.pSetup,
+      named,
     }
     let result = { success: true, fromServer: false }
 
@@ -128,7 +134,7 @@ export class PaperSetupManager extends LoadedSetups {
         this.pSetups.get(this.activePSetup)?.setExternal(publication.external)
       }
     } else {
-      if (!getPublicationsManager().getCurrentPublication()) this.setCurrentPublication(publication)
+      if (named || !getPublicationsManager().getCurrentPublication()) this.setCurrentPublication(publication)
       if (extraParams.preview || extraParams.oneTimeToken) {
         result = await this.init(pSetup, machine, extraParams)
       }
@@ -139,7 +145,7 @@ export class PaperSetupManager extends LoadedSetups {
 
   /** The server's texts by their keys, as they lie on the device. Empty when it has none. */
   getStoredSetup(pSetup: string, machine: string): Promise<Record<string, string>> {
-    return readCopy(pSetup, machine)
+    return paperCopies.setup.get(namespaceOf(pSetup, machine))
   }
 
   static getMainPSetup(): string {
@@ -167,7 +173,7 @@ export class PaperSetupManager extends LoadedSetups {
       machine: PaperSetupManager.getMachine(),
     },
   ): Promise<Download> {
-    const cached = await readCopy(pSetup, machine)
+    const cached = await paperCopies.setup.get<string>(namespaceOf(pSetup, machine))
     const isGoodEnough = fromCache && !preview && !oneTimeToken && hasSide(cached)
     if (isGoodEnough || !NetworkUtils.isOnline()) return { json: cached, fromServer: false }
 
@@ -239,13 +245,6 @@ export function isListed(pSetup: string, list = ''): boolean {
 }
 
 const namespaceOf = (pSetup: string, machine: string) => `${pSetup}-${API.getServer(machine)}`
-
-/** Older versions of the app left the protocol out of the namespace. */
-async function readCopy(pSetup: string, machine: string): Promise<Record<string, string>> {
-  const copy = await paperCopies.setup.get<string>(namespaceOf(pSetup, machine))
-  if (Object.keys(copy).length > 0 || !machine.startsWith('http')) return copy
-  return paperCopies.setup.get(`${pSetup}-${StringUtils.removeProtocolFromURL(machine)}`)
-}
 
 /** What the server wants to know of a reader whose paper is known. */
 async function readerParams(cached: Record<string, string>) {

@@ -12,6 +12,7 @@ export type PublicationParams = {
   xpaper?: string
   external?: boolean
   stranger?: boolean
+  named?: boolean
 }
 
 export class Publication {
@@ -26,6 +27,8 @@ export class Publication {
   external: boolean
   /** A link or a page has named its server, which gets none of the logins that are stored for others. */
   readonly stranger: boolean
+  /** The reader's own paper has named it, or the page on which he chooses papers. */
+  named: boolean
 
   constructor(params: PublicationParams & { psetup?: string }) {
     this.psetup = params.pSetup ?? params.psetup ?? ''
@@ -37,6 +40,7 @@ export class Publication {
     this.xpaper = params.xpaper ?? ''
     this.external = params.external ?? false
     this.stranger = params.stranger ?? false
+    this.named = params.named ?? false
   }
 
   getMachine(): string {
@@ -48,8 +52,9 @@ export class Publication {
   }
 
   toString(): string {
-    const { psetup, machine, name, country, iconURL, paper, xpaper, external, stranger } = this
-    return [psetup, machine, name, country, iconURL, paper, xpaper, external, ...(stranger ? [stranger] : [])]
+    const { psetup, machine, name, country, iconURL, paper, xpaper, external, stranger, named } = this
+    const flags = [external, ...(stranger ? [stranger] : []), ...(stranger && named ? [named] : [])]
+    return [psetup, machine, name, country, iconURL, paper, xpaper, ...flags]
       .map(encodeURIComponent)
       .join(',')
   }

@@ -28,17 +28,12 @@ test.each([
     `a%2Cb,https%3A%2F%2Fpaper.example,A%2C%20B%20%26%20%C3%9C,CA,https%3A%2F%2Fpaper.example%2Fi.png%3Fa%3D1%2C2,ab,,false`,
   ],
   [{ pSetup: 'a', stranger: true }, 'a,,,,,,,false,true'],
+  [{ pSetup: 'a', stranger: true, named: true }, 'a,,,,,,,false,true,true'],
   [{ pSetup: 'a', external: true }, 'a,,,,,,,true'],
 ])('a publication is stored as one line', (params, line) => {
   const publication = new Publication(params)
   expect(String(publication)).toBe(line)
   expect(PublicationsManager.parsePublication(line)).toEqual(publication)
-})
-
-test('publications of earlier versions are read', () => {
-  expect(PublicationsManager.parsePublication('a,https%3A%2F%2Fpaper.example,100%,,')).toEqual(
-    new Publication({ pSetup: 'a', machine, name: '100%' }),
-  )
 })
 
 test.each([

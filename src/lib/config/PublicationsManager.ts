@@ -56,11 +56,20 @@ export class PublicationsManager {
     return this.currentPublication
   }
 
+  /** On which the app starts again, whatever is open. */
+  getChosenPublication(): Publication | undefined {
+    return this.publications.find(one => PublicationsHelper.keyOf(one) === this.#choice)
+  }
+
   /** A new one needs its server. Those whose servers aren't trusted yet are not trusted for being stored. */
   async addPublication(params: PublicationParams): Promise<Publication | undefined> {
     const { pSetup, machine } = params
     if (!pSetup) return undefined
     const known = this.getPublication(pSetup, machine)
+    if (known && params.named && !known.named) {
+      known.named = true
+      await this.storePublication(known)
+    }
     if (known || !machine) return known
     const publication = new Publication({ ...params, stranger: !isTrustedServer(machine) })
     this.publications.push(publication)
@@ -95,25 +104,28 @@ export class PublicationsManager {
 
   /** Of a main paper and its extra papers only the one opened last is kept. Once external, always external. */
   async setCurrentPublication(params: PublicationParams): Promise<boolean> {
-    const { pSetup, machine, external } = params
+    const { pSetup, machine, external, named } = params
     if (!pSetup) return false
 
     const known = this.getPublication(pSetup, machine)
+    let isOfChoice = false
     if (!known && machine) {
       const relative = this.findRelative(pSetup, machine)
+      isOfChoice = relative !== undefined && relative === this.getChosenPublication()
       // First of all: the other one may be why the server is trusted.
-      this.addPublication(params)
+      this.addPublication({ ...params, named: named || relative?.named })
       this.deletePublication(relative?.psetup, relative?.machine)
     }
-    if (known && (external || (machine && known.machine !== machine))) {
+    if (known && (external || named || (machine && known.machine !== machine))) {
       known.external ||= external ?? false
+      known.named ||= named ?? false
       // The server that was chosen last
       known.machine = machine || known.machine
       this.storePublication(known)
     }
     this.currentPublication = this.getPublication(pSetup, machine)
     // Links and pages lead to strangers.
-    if (!this.currentPublication?.stranger) await this.keepChoice(pSetup)
+    if (isOfChoice || !this.currentPublication?.stranger) await this.keepChoice(pSetup)
     return true
   }
 
@@ -124,12 +136,12 @@ export class PublicationsManager {
     await PublicationsHelper.setItem(PublicationsHelper.SP.keys.current, this.#choice)
   }
 
-  /** Earlier versions of the app stored fewer values. */
   static parsePublication(rawPublication: string): Publication {
-    const [pSetup, machine, name, st, icon, paper, xpaper, external, stranger] = rawPublication
+    const [pSetup, machine, name, st, icon, paper, xpaper, ...flagTexts] = rawPublication
       .split(',')
       .map(StringUtils.decodeURIComponent)
-    const flags = { external: external === 'true', stranger: stranger === 'true' }
+    const [external, stranger, named] = flagTexts.map(text => text === 'true')
+    const flags = { external, stranger, named }
     return new Publication({ pSetup, machine, name, st, icon, paper, xpaper, ...flags })
   }
 
@@ -144,6 +156,7 @@ export class PublicationsManager {
 export const getPublicationsManager = once(() => {
   const manager = new PublicationsManager()
   readersServers.list = () => manager.publications.filter(one => !one.stranger).map(one => one.machine)
+  readersServers.named = () => manager.publications.filter(one => one.named).map(one => one.machine)
   return manager
 })
 

@@ -5,6 +5,7 @@
  */
 import { getAppPSetup, getForcedPSetup } from '../core/AppValues'
 import { LiveConfig } from '../core/LiveConfig'
+import { isStrangers, originOf } from '../utils/trustedServer'
 import { parseXpSetup } from './extraPapers'
 import type { PaperSetupConfig } from './PaperSetupConfig'
 import { type PaperSettings, setupWith } from './settings/paperSettings'
@@ -66,12 +67,21 @@ export class LoadedSetups {
     return this.getPSetupConfig(this.activePSetup)
   }
 
-  /** The news feed is that of the paper being read, or of the main paper of an extra one. */
+  /** The news feed is that of the paper being read, or of the main paper of an extra one. A stranger's gets none lent. */
   getRSSActivePSetupConfig(): PSetup {
+    const active = this.getActivePSetupConfig()
     const { mainpSetup } = parseXpSetup(this.activePSetup)
-    const config = this.getActivePSetupConfig().rssIsEnabled ? this.pSetups.get(mainpSetup) : undefined
+    const config = active.rssIsEnabled ? this.pSetups.get(mainpSetup) : undefined
+    if (isVisited(active)) return config && isOfOneServer(config, active) ? config : active
     return config ?? this.getMainPSetupConfig()
   }
+}
+
+/** Nothing but a link has led the reader to it. */
+export const isVisited = ({ originalMachine = '' }: PSetup): boolean => isStrangers(originalMachine)
+
+export function isOfOneServer(one: PSetup, other: PSetup): boolean {
+  return originOf(one.originalMachine ?? '') === originOf(other.originalMachine ?? '')
 }
 
 /** None, until somebody needs the `PaperSetupManager`, which brings them. */

@@ -2,7 +2,6 @@
  * A paper's code names its folders, its issues in the index, its fonts and texts. Any server can claim any code: that of a
  * server which isn't trusted gets the server's mark, so that its pages never take the place of another paper's.
  */
-import { StorageUtils } from '../utils/StorageUtils'
 import { StringUtils } from '../utils/StringUtils'
 import { isTrustedServer, originOf } from '../utils/trustedServer'
 import type { PSetup } from './loadedSetups'
@@ -11,25 +10,11 @@ import { getPublicationsManager } from './PublicationsManager'
 const MARK = '@'
 /** Hexadecimal digits. Servers with the same short mark are found within seconds. */
 const MARK_LENGTH = 16
-const FORMER_MARK_LENGTH = 8
-
-/** The short marks that are still in use, by server. */
-const FORMER_MARKS = 'paperMarks'
-
-/** An earlier version of the app has kept papers of this server under a short mark: what it has stored is found again. */
-export async function noteFormerMark(server: string): Promise<void> {
-  const origin = originOf(server) ?? ''
-  const mark = StringUtils.getMd5(origin).slice(0, FORMER_MARK_LENGTH)
-  const isTaken = Object.values(await StorageUtils.multiGet(FORMER_MARKS)).includes(mark)
-  if (!isTaken) await StorageUtils.setItem(FORMER_MARKS, origin, mark)
-}
 
 export async function codeOnDevice(code: string, server: string): Promise<string> {
   await getPublicationsManager().whenLoaded()
   if (isTrustedServer(server)) return code
-  const origin = originOf(server) ?? ''
-  const former = await StorageUtils.getItem(FORMER_MARKS, origin)
-  return `${code}${MARK}${former || StringUtils.getMd5(origin).slice(0, MARK_LENGTH)}`
+  return `${code}${MARK}${StringUtils.getMd5(originOf(server) ?? '').slice(0, MARK_LENGTH)}`
 }
 
 /** By which the paper's own server knows it. */

@@ -89,7 +89,7 @@ export type AppEvents = {
   /** This and the next two come only for the issue that was asked for last. */
   FOLIVOX_DB_DOWNLOAD_PROGRESS: Progress
   FOLIVOX_DB_DOWNLOAD_RETRY: RetryText
-  /** The line keeps breaking off. It is tried for some time yet. */
+  /** Nothing of it has come for some seconds. Comes again after as many more. It is tried for some time yet. */
   FOLIVOX_DB_DOWNLOAD_STALLED: None
   /** `changed`: what the reader sees makes way, for another issue, another version of it, or its beginning. */
   FOLIVOX_NEWSPAPER_LOADING: OfOpening & { changed: boolean }
@@ -150,7 +150,7 @@ export type AppEvents = {
 
   // Requests to the e-paper screen
   /** Of the active paper, unless one is given. */
-  FOLIVOX_DOWNLOAD_EDITION: { issue?: string; edition?: string; setup?: PaperSetupConfig }
+  FOLIVOX_DOWNLOAD_EDITION: { issue?: string; edition?: string; orNewest?: boolean; setup?: PaperSetupConfig }
   FOLIVOX_DOWNLOAD_LATEST_EDITION: None
   FOLIVOX_RELOAD_EDITION: None
   /** The query of the link that opens the special section. */
@@ -255,7 +255,7 @@ export type AppEvents = {
   RSS_ACTIVE_SCREEN: { item?: DrawerItem }
   /** Of the paper being read, later than anybody waited for it: it loads anew. */
   PAPER_PART_HAS_COME: PartName
-  /** Later than anybody waited for it. */
+  /** Later than anybody waited for it, or with a new database of the news. */
   RSS_MENU_HAS_COME: None
   /** The drawer item's key. */
   FOOTER_ITEM_CLICK: { screen: string }

@@ -45,6 +45,8 @@ export type LaunchProperties = {
   token?: string
   densityDPI?: number
   url?: string
+  /** The reader has agreed to open the paper of the other server that the link names. */
+  isLinkAgreed?: boolean
   lockedOrientationDevice?: 'phone' | 'tablet'
   lockedOrientation?: LockedOrientation
 }

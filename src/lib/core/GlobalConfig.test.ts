@@ -1,4 +1,6 @@
-import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
+import { pause } from '../../../tools/pause'
+import { bundle } from '../../host/bundle/Bundle'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { getAdsConfig } from '../ads/AdsConfig'
 import { getEpaperLayoutConfig } from '../buttons/EpaperLayoutConfig'
@@ -12,6 +14,7 @@ import { FileUtils } from '../utils/FileUtils'
 import { takeLogs } from '../utils/testLogs'
 import { app } from './AppValues'
 import { EventRegister } from './EventRegister'
+import { onPaperFiles } from './epaperLayout'
 import { FolivoxAJAX } from './FolivoxAJAX'
 import { GlobalConfig } from './GlobalConfig'
 import { initConfigurations } from './paperParts'
@@ -122,6 +125,27 @@ test('a full device, on which another paper’s icons can’t make way, has its 
   const full = new DOMException('', 'QuotaExceededError')
   vi.spyOn(ApplicationManager, 'restorePackagedFolder').mockRejectedValue(full)
   expect(await loadLayout()).toMatchObject({ resources: true, fromRemote: true })
+})
+
+test('after an update without a network, texts have the packaged styles, however late those are in place', async () => {
+  takeLogs(/icons and style sheets can’t be had/)
+  await ApplicationManager.deleteApplicationFolder()
+  await openPaper(inject('paper'), 'sample.updated.application=down')
+  const copyPackaged = bundle.copyPackaged
+  let bringFiles = () => {}
+  const files = new Promise<void>(resolve => (bringFiles = resolve))
+  vi.spyOn(bundle, 'copyPackaged').mockImplementation((...args) => files.then(() => copyPackaged(...args)))
+  const read: boolean[] = []
+  onPaperFiles(async () => {
+    read.push(await FileUtils.exists(`${ApplicationManager.getHybridDirectory()}/css/csscustom.css`))
+  })
+  onTestFinished(() => onPaperFiles(async () => {}))
+  ApplicationManager.copyApplicationFolder()
+  GlobalConfig.initEpaperLayoutConfig()
+  await expect.poll(() => read).not.toEqual([])
+  await pause(200)
+  bringFiles()
+  await expect.poll(() => read.at(-1)).toBe(true)
 })
 
 test('a tablet asks again for its buttons, and counts as one all the same', async () => {

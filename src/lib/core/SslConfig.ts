@@ -3,11 +3,15 @@
  * reads nothing in it but its file time.
  */
 import { once } from 'es-toolkit'
+import { serialQueue } from '../../host/storage/serialQueue'
 import { VelmoraFileUtils } from '../store/VelmoraFileUtils'
 import { PlatformUtils } from '../utils/PlatformUtils'
 import { API } from './API'
 import { replaceFolder } from './downloads/replaceFolder'
 import type { PSetup } from './Services'
+
+/** A first start asks for it before and after it knows the paper. */
+const inOrder = serialQueue()
 
 export class SslConfig {
   /** Also the packaged folder that the first bundle comes from. */
@@ -29,7 +33,7 @@ export class SslConfig {
   /** Puts the packaged bundle in place, then the server's when the paper announces a newer one. Never fails. */
   async init(config: PSetup): Promise<void> {
     if (!this.enabled) return
-    await copyPackagedBundle().catch(() => {})
+    await inOrder(copyPackagedBundle).catch(() => {})
 
     const announced = config.sslCertificateFileTime
     if (announced < 0 || (await this.readTimestamp()) >= announced) return

@@ -80,13 +80,15 @@ async function fetchLook(setup: PSetup, needs: Needs): Promise<void> {
   // The key that is kept would say that the buttons are there.
   if (needs.buttons && settings.lastEpaperLayoutConfig === key) settings.setLastEpaperLayoutConfig('')
 
-  const hasResources = !needs.resources || (await replaceResources(setup, isWanted))
-  if (!isWanted()) return
-  const hasButtons =
+  const [hasResources, hasButtons] = await Promise.all([
+    !needs.resources || replaceResources(setup, isWanted),
     !needs.buttons ||
-    (await getEpaperLayoutConfig()
-      .init(setup, layoutType(setup), true)
-      .catch(() => false))
+      getEpaperLayoutConfig()
+        .init(setup, layoutType(setup), true)
+        .catch(() => false),
+  ])
+  // Without the paper's own files the packaged ones count, which may still be on their way after an update.
+  await ApplicationManager.copyApplicationFolder()
   if (!isWanted()) return
   await readStyles().catch(Logger.warn)
   EventRegister.emit('EPAPER_LAYOUT_CHANGED')

@@ -114,13 +114,11 @@ test.each([
   takeLogs(/Attempt \d to download .* has failed/)
   await openPaper(paper, pSetup)
   API.setReadAndNetworkTimeouts(0, timeout)
-  const [retryCallback, lineCallback] = [vi.fn(), vi.fn()]
+  const retryCallback = vi.fn()
   const edition = await FolivoxAJAX.downloadEditionDB(getActivePSetup(), 'smp', today, 'Main', false, {
     retryCallback,
-    lineCallback,
   })
   // Over a line that comes and goes there are more, of which nobody knows how many.
-  expect(lineCallback.mock.calls.length > 0).toBe(!succeeds)
   expect(retryCallback.mock.calls).toEqual([
     [2, 3],
     [3, 3],

@@ -1,4 +1,4 @@
-import { beforeEach, expect, inject, test, vi } from 'vitest'
+import { beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { pause } from '../../../tools/pause'
 import { Css } from '../../views/shared/css/Css'
 import { AdsHelper } from '../ads/AdsHelper'
@@ -11,12 +11,22 @@ import { takeLogs } from '../utils/testLogs'
 import { losePatience } from '../utils/testPatience'
 import { FolivoxAJAX } from './FolivoxAJAX'
 import { GlobalConfig } from './GlobalConfig'
-import { isOpeningPaper, openPaper } from './openPaper'
-import { getActivePSetup, getFolivoxConfig, getRssIndex, getUserSettings, strings } from './Services'
+import { endVisit, isOpeningPaper, openPaper } from './openPaper'
+import {
+  getActivePSetup,
+  getFolivoxConfig,
+  getPublicationsManager,
+  getRSSActivePSetup,
+  getRssIndex,
+  getUserSettings,
+  strings,
+} from './Services'
 import { getFolivoxStartupParams, setFolivoxStartupParams } from './StartupParams'
 import { openPaper as startOn } from './testPaper'
 
 const server = inject('paper')
+/** Under this name the server is a stranger. */
+const elsewhere = server.replace('127.0.0.1', 'localhost')
 const searchIcon = () => Css.getStyleByCssClasses(['folivox-footer-icon-openSearch'])
 
 beforeEach(async () => {
@@ -57,11 +67,11 @@ test('who goes back before the other paper is open finds his own as it was', asy
   const settings = getUserSettings()
   settings.addSelectedMyHomeCategory('Sailing')
   const [thumbnails, icon] = [strings('btn_thumbnail'), searchIcon()]
-  // He changes his mind when the other paper has brought all but its trackers.
+  // He changes his mind when the other paper has brought its texts.
   let back: Promise<unknown> | undefined
   const { initAds } = GlobalConfig
   const ads = vi.spyOn(GlobalConfig, 'initAds').mockImplementationOnce(async () => {
-    expect(strings('btn_thumbnail')).toBe('Sheets')
+    await vi.waitFor(() => expect(strings('btn_thumbnail')).toBe('Sheets'))
     back = openPaper({ pSetup: 'sample' })
     return initAds()
   })
@@ -104,7 +114,6 @@ test('a paper never keeps the icons of another one whose buttons could not be ha
 })
 
 test('another server’s paper of the same name brings its own icons and buttons', async () => {
-  const elsewhere = server.replace('127.0.0.1', 'localhost')
   const resources = vi.spyOn(FolivoxAJAX, 'getApplication')
   await openPaper({ pSetup: 'sample.twin', server, external: true })
   resources.mockClear()
@@ -171,6 +180,40 @@ test('of several papers the last choice opens, however slow the others are', asy
   // Nothing had to follow.
   expect(initLocale).not.toHaveBeenCalled()
   initLocale.mockRestore()
+})
+
+test.each(['visited.no-news', 'sample-xp-visited'])(
+  'a stranger’s paper gets none of the reader’s own news, whatever it is called: %s',
+  async pSetup => {
+    await openPaper({ pSetup, server: elsewhere })
+    expect(getRSSActivePSetup()).toBe(getActivePSetup())
+    await endVisit()
+    expect([getActivePSetup().pSetup, getRSSActivePSetup().pSetup]).toEqual(['sample', 'sample'])
+  },
+)
+
+test('in an app of several papers a visit ends on the one that the reader has chosen', async () => {
+  await startOn(server, 'sample.publications')
+  await openPaper({ pSetup: 'sample.chosen', server, isNamed: true })
+  await openPaper({ pSetup: 'visited', server: elsewhere })
+  await endVisit()
+  expect(getActivePSetup().pSetup).toBe('sample.chosen')
+})
+
+test('another paper that the reader’s own has named is none to visit', async () => {
+  onTestFinished(() => void getPublicationsManager().deletePublication('named.no-news'))
+  await openPaper({ pSetup: 'named.no-news', server: elsewhere, isNamed: true })
+  expect(getRSSActivePSetup().pSetup).toBe('sample')
+  await endVisit()
+  expect(getActivePSetup().pSetup).toBe('named.no-news')
+})
+
+test('who goes on to his own news finds no stranger’s paper behind them later', async () => {
+  const late = openPaper({ pSetup: 'visited.message=late', server: elsewhere })
+  await endVisit()
+  expect(await late).toMatchObject({ isOvertaken: true })
+  expect(getActivePSetup().pSetup).toBe('sample')
+  expect(isOpeningPaper()).toBe(false)
 })
 
 test('the paper of a link doesn’t come back after the reader has chosen another', async () => {

@@ -3,12 +3,20 @@
  * `paperParts.ts`.
  */
 import { serialQueue } from '../../host/storage/serialQueue'
+import { isGenericAppConfigured, isVisited } from '../config/loadedSetups'
 import type { PaperSetupConfig } from '../config/PaperSetupConfig'
 import { newsUpdates } from '../news/content/newsUpdates'
 import { Logger } from '../utils/Logger'
+import { isStrangers } from '../utils/trustedServer'
 import { LiveConfig } from './LiveConfig'
 import { ALL_PARTS, loadParts } from './paperParts'
-import { getActivePSetup, getRSSActivePSetup, loadPSetup } from './Services'
+import {
+  getActivePSetup,
+  getMainPSetup,
+  getPublicationsManager,
+  getRSSActivePSetup,
+  loadPSetup,
+} from './Services'
 import { getFolivoxStartupParams, updateFolivoxStartupParams } from './StartupParams'
 
 export type PaperRequest = {
@@ -17,6 +25,8 @@ export type PaperRequest = {
   server?: string
   /** The paper is none of the app's own publications. */
   external?: boolean
+  /** The reader's own paper has led to it, or the page on which he chooses papers: it is no stranger's. */
+  isNamed?: boolean
   /** The name is the one under which issues are stored. */
   hasFullName?: boolean
   /** Called as soon as the setup is there, before anything else changes. */
@@ -26,12 +36,14 @@ export type PaperRequest = {
 /** Without `config` the paper can't be had, or the reader has chosen another one meanwhile. */
 export type Opened = { config?: PaperSetupConfig; fromServer: boolean; isOvertaken?: boolean }
 
-/** The last choice wins. */
+/** The last choice wins. There until its paper is open. */
 let latest: PaperRequest | undefined
+/** Of those, and of others that leave no room for a paper which a link names. */
+let choices = 0
 /** While requests are under way: whose parts the app has. As long as they are of two papers, they are nobody's. */
 let owner: { paper?: string; news?: string } | undefined
 /** Begins anew with each paper that opens. */
-let visit: { paper?: string } = {}
+let stay: { paper?: string } = {}
 const inOrder = serialQueue()
 
 /** Of the last request. */
@@ -45,6 +57,21 @@ export async function untilPaperIsOpen(): Promise<void> {
   while (isOpeningPaper()) await opening
 }
 
+/** For a start, which opens the paper of its link by itself: false once the reader has chosen something else. */
+export function untilNextChoice(): () => boolean {
+  const begun = choices
+  return () => choices === begun
+}
+
+/** For whatever is the reader's own: no stranger's paper stays open behind it, and none arrives there later. */
+export async function endVisit(): Promise<void> {
+  choices += 1
+  if (isStrangers(String(getFolivoxStartupParams().machine ?? ''))) forgetLinkedPaper()
+  const open = getActivePSetup()
+  if (isVisited(open)) await openPaper(ownPaper())
+  else if (isStrangers(latest?.server ?? '')) await openPaper({ pSetup: open.pSetup })
+}
+
 /** Never fails. When the paper can't be had, nothing has changed. */
 export function openPaper(request: PaperRequest): Promise<Opened> {
   const opened = open(request)
@@ -54,10 +81,11 @@ export function openPaper(request: PaperRequest): Promise<Opened> {
 
 async function open(request: PaperRequest): Promise<Opened> {
   latest = request
-  owner ??= { paper: getActivePSetup().storageKey, news: getRSSActivePSetup().storageKey }
+  choices += 1
   const isWanted = () => latest === request
-  const { pSetup, server, hasFullName, external } = request
-  const opened = await loadPSetup(pSetup, server, { hasFullName, isWanted }, external).catch(
+  owner ??= { paper: getActivePSetup().storageKey, news: getRSSActivePSetup().storageKey }
+  const { pSetup, server, hasFullName, isNamed, external } = request
+  const opened = await loadPSetup(pSetup, server, { hasFullName, isNamed, isWanted }, external).catch(
     (error): Opened => {
       Logger.warn(`The paper ${pSetup} can’t be had:`, error)
       return { fromServer: false }
@@ -69,10 +97,11 @@ async function open(request: PaperRequest): Promise<Opened> {
     forgetLinkedPaper()
   }
   const paper = getActivePSetup().storageKey
-  if (visit.paper !== paper) visit = { paper }
+  if (stay.paper !== paper) stay = { paper }
   await inOrder(() => follow(isWanted))
-  if (isWanted()) owner = undefined
-  return isWanted() ? opened : { fromServer: false, isOvertaken: true }
+  if (!isWanted()) return { fromServer: false, isOvertaken: true }
+  owner = latest = undefined
+  return opened
 }
 
 async function follow(isWanted: () => boolean): Promise<void> {
@@ -84,11 +113,19 @@ async function follow(isWanted: () => boolean): Promise<void> {
     newsUpdates.followPaper()
   }
   owner = { news: hasOtherNews ? undefined : news }
-  const begun = visit
+  const begun = stay
   const changed = hasOtherNews ? ALL_PARTS : ALL_PARTS.filter(name => name !== 'menu')
   const isComplete = await loadParts(paper, changed)
   // Whoever has looked into another paper meanwhile may have got something of that.
-  if (isComplete && visit === begun) owner = { paper: paper.storageKey, news }
+  if (isComplete && stay === begun) owner = { paper: paper.storageKey, news }
+}
+
+/** In an app of several papers the one that the reader has chosen. */
+function ownPaper(): PaperRequest {
+  const chosen = isGenericAppConfigured() ? getPublicationsManager().getChosenPublication() : undefined
+  if (!chosen) return { pSetup: getMainPSetup().pSetup }
+  const { psetup: pSetup, machine: server, external } = chosen
+  return { pSetup, server, external }
 }
 
 /** It makes way for good, and takes along what would let the app's own paper ask for its preview. */

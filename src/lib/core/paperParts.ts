@@ -1,6 +1,7 @@
 /**
- * What belongs to the paper that is being read, in the order in which it loads. A start, the way to another paper and a
- * check for changes only say what has changed: that loads anew, and whatever needs it.
+ * What belongs to the paper that is being read. A start, the way to another paper and a check for changes only say what has
+ * changed: that loads anew, and whatever needs it. All parts load side by side, each as soon as those are there that it takes
+ * something from: what isn't named here may come before or after.
  */
 import { delay } from 'es-toolkit'
 import { patience } from '../../host/patience'
@@ -34,8 +35,10 @@ export type PartName =
 
 type Part = {
   name: PartName
-  /** They stand before it. */
+  /** They stand before it, in this table too. */
   needs?: readonly PartName[]
+  /** It waits for them, but doesn't load anew with them. */
+  after?: readonly PartName[]
   load(paper: PSetup, isStart: boolean): unknown
 }
 
@@ -49,7 +52,8 @@ const PARTS: readonly Part[] = [
   { name: 'styles', needs: ['preferences'], load: () => GlobalConfig.initCustomStyles() },
   // They take icons from the styles.
   { name: 'buttons', needs: ['texts', 'styles'], load: loadButtons },
-  { name: 'menu', load: loadMenu },
+  // The reader may have folded some entries, and whether he begins with the news decides how long they are waited for.
+  { name: 'menu', after: ['settings'], load: loadMenu },
   { name: 'news', needs: ['settings', 'menu'], load: loadNews },
   // The menu may name some of them.
   { name: 'fonts', needs: ['settings', 'news'], load: loadFonts },
@@ -84,20 +88,27 @@ export function loadParts(
   return inOrder(async () => {
     const due = new Set(changed)
     const missing = new Map<PartName, unknown>()
-    for (const { name, needs = [], load } of PARTS) {
+    const loading = new Map<PartName, Promise<void>>()
+    // Its setup may be read anew meanwhile.
+    const isOpen = () => getActivePSetup().storageKey === storageKey
+    /** The reader can be back before all else has loaded. */
+    let isLeft = false
+    for (const { name, needs = [], after = [], load } of PARTS) {
       if (needs.some(needed => due.has(needed))) due.add(name)
-      // Its setup may have been read anew.
-      const paper = getActivePSetup()
-      if (paper.storageKey !== storageKey) return undefined
       if (!due.has(name)) continue
-      try {
-        await load(paper, isStart)
-      } catch (error) {
+      const loadPart = async () => {
+        await Promise.all([...needs, ...after].map(other => loading.get(other)))
+        isLeft ||= !isOpen()
+        if (!isLeft) await load(getActivePSetup(), isStart)
+      }
+      const withoutIt = (error: unknown) => {
         Logger.warn(`The paper opens without its ${name}:`, error)
         missing.set(name, error)
       }
+      loading.set(name, loadPart().catch(withoutIt))
     }
-    return missing
+    await Promise.all(loading.values())
+    return isLeft || !isOpen() ? undefined : missing
   })
 }
 

@@ -30,8 +30,7 @@ export function openPrintedEdition(params?: { tab?: string; [name: string]: unkn
   else if (params?.tab) EventRegister.emit('OPEN_OPTIONSPAGE', { tab: params.tab })
 }
 
-export function hasNewsAlone(): boolean {
-  const { pSetup, foliVoxIsEnabled } = getActivePSetup()
+export function hasNewsAlone({ pSetup, foliVoxIsEnabled } = getActivePSetup()): boolean {
   return pSetup !== undefined && !foliVoxIsEnabled
 }
 
@@ -70,14 +69,14 @@ export function hasStartedOnPrintedEdition(): boolean {
 
 // Ways out of the printed edition
 
-/** Back to the app that this one runs in, or else to the news. */
+/** Back to the app that this one runs in, or else to the news: the reader's own, where a paper that he visits has none. */
 export function leaveForNews(): void {
   if (VmAddonNeedsCloseButton()) SDKUtils.close()
   else openNews()
 }
 
 export function canLeaveForNews(): boolean {
-  return hasNews() || VmAddonNeedsCloseButton()
+  return hasNews() || Boolean(getMainPSetup().rssIsEnabled) || VmAddonNeedsCloseButton()
 }
 
 /**

@@ -1,6 +1,7 @@
 /** The way to the one push service of this build. Before the start has reached it, each question has a neutral answer. */
 import { app, initBaseValues, type LaunchProperties } from '../core/AppValues'
 import { getUserSettings } from '../core/Services'
+import { holdRestart } from '../navigation/holdRestart'
 import { keys } from '../user/settings/keys'
 import { Logger } from '../utils/Logger'
 import { OurBridge } from '../utils/OurBridge'
@@ -135,6 +136,9 @@ export class PushHelper {
     PushHelper.instance?.clearPush()
   }
 }
+
+// Not every screen takes a notice up.
+holdRestart({ isGoingOn: () => PushHelper.isTherePush(), mayNeverEnd: true })
 
 /** Registers the device, and listens to messages from then on. */
 async function start(provider: BasePush): Promise<void> {

@@ -2,6 +2,8 @@
  * The paper's icons, logos, style sheets and fonts. They come with the app and are copied onto the device, where the
  * paper's server can replace them. Paths here have no final "/".
  */
+import { foldersInOrder } from '../core/downloads/replaceFolder'
+import { EventRegister } from '../core/EventRegister'
 import { FileUtils } from '../utils/FileUtils'
 import { PlatformUtils } from '../utils/PlatformUtils'
 import { succeeds } from './Database'
@@ -86,7 +88,9 @@ export class ApplicationManager {
   /** Puts the packaged folder in place unless there is one. Tells whether it is there. */
   static async copyApplicationFolder(): Promise<boolean> {
     try {
-      if (!(await FileUtils.exists(ApplicationManager.getDirectory()))) await copyPackagedFolder()
+      if (await isThere()) return true
+      copying ??= copyPackagedFolder().finally(() => (copying = undefined))
+      await copying
       return true
     } catch {
       return false
@@ -95,7 +99,7 @@ export class ApplicationManager {
 
   /** In place of what a paper's server has sent. */
   static async restorePackagedFolder(): Promise<void> {
-    await copyPackagedFolder({ withFonts: false })
+    await placeFolder(await bringPackagedFolder(), { withFonts: false })
   }
 
   /** False also when there is none. */
@@ -104,21 +108,39 @@ export class ApplicationManager {
   }
 }
 
+const isThere = () => FileUtils.exists(ApplicationManager.getDirectory())
+
+/** A start doesn't wait for it, but whoever reads the styles in it does. */
+let copying: Promise<void> | undefined
+
+async function copyPackagedFolder(): Promise<void> {
+  const copy = await bringPackagedFolder()
+  // The paper's own may have come meanwhile.
+  await foldersInOrder(async () => {
+    if (!(await isThere())) await placeFolder(copy)
+  })
+}
+
 const ownerPath = () => `${ApplicationManager.getHybridDirectory()}/${OWNER}`
 
 /** A copy that breaks off must not pass for the whole folder: it takes its place when it is complete. */
-async function copyPackagedFolder({ withFonts = true } = {}): Promise<void> {
+async function bringPackagedFolder(): Promise<string> {
   const copy = `${FileUtils.temporaryDirectory}/${MAIN_DIRECTORY}`
   await FileUtils.clearUnusedDownloadedFiles(copy)
   if (PlatformUtils.isIOS()) await FileUtils.copyFile(ApplicationManager.getMainBundleLocation(), copy)
   else await VelmoraFileUtils.assetsCopy(MAIN_DIRECTORY, FileUtils.temporaryDirectory)
+  return copy
+}
 
+async function placeFolder(copy: string, { withFonts = true } = {}): Promise<void> {
   const fonts = `${copy}/fonts`
   if (!withFonts) {
     await FileUtils.clearUnusedDownloadedFiles(fonts, ApplicationManager.getDirectory())
   } else if (await FileUtils.exists(fonts)) {
     await FileUtils.clearUnusedDownloadedFiles(VelmoraFileUtils.getFontsDirectory())
     await FileUtils.moveFile(fonts, VelmoraFileUtils.getFontsDirectory()).catch(() => {})
+    // The paper may have put its own there already.
+    EventRegister.emit('PAPER_PART_HAS_COME', 'fonts')
   }
   await FileUtils.moveFile(copy, ApplicationManager.getDirectory())
 }

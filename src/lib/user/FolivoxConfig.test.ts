@@ -348,11 +348,22 @@ test('the preferred edition is that of the paper’s readers until it is reset',
 })
 
 test('each paper setup has its own buttons', async () => {
-  const config = await start({ layout_broken: '{' })
+  const config = await start()
+  await paperCopies.buttons.setText('broken', '{')
   config.setLayout('sample', { main: ['search'] })
   expect(await config.getLayout('sample')).toEqual({ main: ['search'] })
   expect(await config.getLayout('broken')).toEqual({})
   expect(await config.getLayout('other')).toBeUndefined()
+})
+
+test('who has read one paper just now may have been away from another one for days', async () => {
+  DeviceUtils.setCurrentAppState('active')
+  const config = await start()
+  await config.setLastOperationTimestamp()
+  open({ pSetup: 'other' })
+  expect((await start()).lastOperationTimestamp).toBe(0)
+  open()
+  expect((await start()).lastOperationTimestamp).toBeGreaterThan(0)
 })
 
 test('only what happens in the foreground counts as the reader’s', async () => {

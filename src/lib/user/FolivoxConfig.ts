@@ -109,7 +109,7 @@ export class FolivoxConfig extends FolivoxValues {
   async resetTranslationAvailable(): Promise<void> {
     const paper = getActivePSetup()
     await FolivoxHelper.removeItem(keys.translation_available)
-    for (const name of [nameOnDevice(paper), OF_ALL_PAPERS]) await paperCopies.languages.remove(name)
+    await paperCopies.languages.remove(nameOnDevice(paper))
     this.translationsAvailable = []
     this.askForLanguages()
   }
@@ -362,13 +362,8 @@ const DATE_STRING_LENGTH = 14
 
 const mainOf = (pSetup: string) => parseXpSetup(pSetup).mainpSetup
 
-/** Earlier versions kept one list. */
-const OF_ALL_PAPERS = ''
-
 async function storedLanguages(paper: PSetup): Promise<TranslationLanguage[]> {
-  const { getText } = paperCopies.languages
-  const text = (await getText(nameOnDevice(paper))) ?? (await getText(OF_ALL_PAPERS))
-  return readLanguages(parseJson(text))
+  return readLanguages(parseJson(await paperCopies.languages.getText(nameOnDevice(paper))))
 }
 
 function readLanguages(value: unknown): TranslationLanguage[] {

@@ -1,10 +1,10 @@
-/** What no restart of the app may cut short. Who starts it counts it, and its end. */
+/** Work on issues, and logins: a restart of the app or of an issue waits for them. Who starts one counts it, and its end. */
+import { holdRestart, LONGEST_WAIT } from '../navigation/holdRestart'
 import { LongTimer } from '../utils/LongTimer'
 
-/** Milliseconds. */
-export const LONGEST_WAIT = 900_000
-
 let pending = 0
+holdRestart({ isGoingOn: () => pending > 0, mayNeverEnd: true })
+
 const waiting = new Set<() => void>()
 
 export function incrementPendingOperations(): void {

@@ -77,6 +77,24 @@ test("a paper's own fonts are fetched once, and those that can't be had are left
   request.mockRestore()
 })
 
+test('a paper’s fonts come side by side, and of two with one name texts get the last', async () => {
+  const twice = (style: string) => ({ ...paperFont(`LiberationSans-${style}`), name: 'Twice', time: 'twice' })
+  const [first, last] = [twice('Bold'), twice('Regular')]
+  const { fetch } = FileUtils
+  let goOn = () => {}
+  const isAsked = new Promise<void>(resolve => (goOn = resolve))
+  vi.spyOn(FileUtils, 'fetch').mockImplementation(async url => {
+    // The first one answers last.
+    if (url === first.path) await isAsked
+    else goOn()
+    return fetch(url)
+  })
+  expect(await FontUtils.getDynamicFonts([first, last], directory)).toHaveLength(2)
+  const width = await widthIn('Twice')
+  await FontUtils.getDynamicFonts([{ ...last, name: 'Alone' }], directory)
+  expect(width).toBe(await widthIn('Alone'))
+})
+
 test('two papers can name their files alike, and a replaced one arrives', async () => {
   const path = `${inject('pages')}/fonts/LiberationSans-Bold.ttf`
   const [bold, other] = [

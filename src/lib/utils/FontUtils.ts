@@ -117,15 +117,18 @@ export const FontUtils = {
     directory: string,
     mayFetch = true,
   ): Promise<DynamicFont[]> {
-    const found: DynamicFont[] = []
-    for (const { name, path, family, weight, time = '0' } of fonts ?? []) {
+    const arriving = (fonts ?? []).flatMap(({ name, path, family, weight, time = '0' }) => {
       const fileName = StringUtils.fileNameFromPath(path)
-      if (!name || !path || !isFileName(fileName) || !isFileName(time)) continue
+      if (!name || !path || !isFileName(fileName) || !isFileName(time)) return []
       // Papers give their files the same names.
       const folder = `${directory}${StringUtils.getMd5(path)}`
       const file = { folder, time, fileName }
-      const url = mayFetch ? path : undefined
-      const font = await provideFont({ name, weight }, url, file).catch(() => undefined)
+      return { name, family, weight, file, versions: bringFont(file, mayFetch ? path : undefined) }
+    })
+    const found: DynamicFont[] = []
+    // Of two with one name texts get the last, whichever comes first.
+    for (const { name, family, weight, file, versions } of arriving) {
+      const font = await provideFont({ name, weight }, file, await versions).catch(() => undefined)
       if (font) found.push({ name, ...font, family, weight })
     }
     return found
@@ -189,11 +192,31 @@ async function embedded(path: string): Promise<string> {
 type FontFile = { folder: string; time: string; fileName: string }
 type ProvidedFont = Pick<DynamicFont, 'fontName' | 'localPath'>
 
-/** Until a newer version can be used, the one that is there serves; so it does without an address. */
+type Versions = {
+  /** That of the list. */
+  isThere: boolean
+  /** Those that it takes the place of. */
+  others: string[]
+}
+
+/** Fetches the font unless it is there, or there is no address. Never fails. */
+async function bringFont({ folder, time, fileName }: FontFile, url?: string): Promise<Versions> {
+  const path = `${folder}/${time}/${fileName}`
+  if (await FileUtils.exists(path)) return { isThere: true, others: [] }
+  const versions = await FileUtils.readDir(folder).catch(() => [])
+  const others = versions.map(({ name }) => name).filter(version => version !== time)
+  if (!url) return { isThere: false, others }
+  return fetchFont(url, path).then(
+    () => ({ isThere: true, others }),
+    () => ({ isThere: false, others }),
+  )
+}
+
+/** Until a newer version can be used, the one that is there serves. */
 async function provideFont(
   { name, weight }: { name: string; weight?: string },
-  url: string | undefined,
   { folder, time, fileName }: FontFile,
+  { isThere, others }: Versions,
 ): Promise<ProvidedFont> {
   const register = async (version: string): Promise<ProvidedFont> => {
     const localPath = `${folder}/${version}/${fileName}`
@@ -202,13 +225,8 @@ async function provideFont(
   const clear = (...versions: string[]) =>
     FileUtils.clearUnusedDownloadedFiles(...versions.map(version => `${folder}/${version}`))
 
-  const isThere = await FileUtils.exists(`${folder}/${time}/${fileName}`)
-  const hasOthers = !isThere && (await FileUtils.exists(folder))
-  const versions = hasOthers ? (await FileUtils.readDir(folder)).map(version => version.name) : []
-  const others = versions.filter(version => version !== time)
-  if (isThere || url) {
+  if (isThere) {
     try {
-      if (!isThere) await fetchFont(url ?? '', `${folder}/${time}/${fileName}`)
       const font = await register(time)
       // Another paper's list can have the same file, with a time of its own.
       await clear(...others.filter(version => ['', listNameIn(time)].includes(listNameIn(version))))

@@ -9,17 +9,14 @@ const SIGNIFICANT_CHANGES: PositionOptions = { minimumDistance: 500 }
 export class LocationMgr {
   watcherId = NO_WATCH
 
-  /** Ends an earlier watch. Errors are passed over, and the watch stays. */
+  /** Ends an earlier watch. After an error the watch stays. */
   watchPosition(
     onLocationChange?: (at: PositionRecord) => void,
     config: PositionOptions = SIGNIFICANT_CHANGES,
+    onError: () => void = () => {},
   ): void {
     this.unWatch()
-    this.watcherId = position.watch(
-      at => onLocationChange?.(at),
-      () => {},
-      config,
-    )
+    this.watcherId = position.watch(at => onLocationChange?.(at), onError, config)
   }
 
   isWatching(): boolean {

@@ -3,14 +3,13 @@ import { PublicationsHelper } from '../config/PublicationsHelper'
 import { API } from '../core/API'
 import { app } from '../core/AppValues'
 import { getPublicationsManager } from '../core/Services'
-import { isTrustedServer } from './trustedServer'
+import { isStrangers, isTrustedServer } from './trustedServer'
 
 const DOMAIN = 'papers.example'
 
 beforeEach(async () => {
   app.server = 'http://127.0.0.1:8080'
-  // As earlier versions of the app stored it.
-  await PublicationsHelper.setItem('stored', 'stored,https%3A%2F%2Fstored.com,Stored,,,,,false')
+  await PublicationsHelper.setItem('stored', 'stored,https%3A%2F%2Fstored.com,Stored,,,,,false,false')
   await getPublicationsManager().load()
   await getPublicationsManager().addPublication({ pSetup: 'new', machine: 'https://named-by-a-page.com' })
 })
@@ -80,7 +79,14 @@ test('however a stranger writes his address, no request of a trusted one goes to
 })
 
 test('a server stays what it was when the app starts again', async () => {
+  const choice = { pSetup: 'chosen', machine: 'https://chosen.com' }
+  await getPublicationsManager().addPublication(choice)
+  const isVisited = () => ['https://stored.com', 'https://chosen.com', 'https://new.com'].map(isStrangers)
+  expect(isVisited()).toEqual([false, true, true])
+  await getPublicationsManager().addPublication({ ...choice, named: true })
+  expect(isVisited()).toEqual([false, false, true])
   await getPublicationsManager().load()
-  expect(getPublicationsManager().getPublications()).toHaveLength(2)
+  expect(isVisited()).toEqual([false, false, true])
+  expect(getPublicationsManager().getPublications()).toHaveLength(3)
   expect(['https://stored.com', 'https://named-by-a-page.com'].map(isTrustedServer)).toEqual([true, false])
 })

@@ -11,8 +11,8 @@ import { serviceDomainOf } from './strings/serverDomains'
 /** A build setting for papers on domains of their own: hosts, separated by commas. */
 const TRUSTED_HOSTS: string = import.meta.env.VITE_TRUSTED_HOSTS ?? ''
 
-/** Those of the papers that the reader has opened. `PublicationsManager` knows them. */
-export const readersServers = { list: (): readonly string[] => [] }
+/** Those of the papers that the reader has opened, and others that his own paper has named. `PublicationsManager` knows them. */
+export const readersServers = { list: (): readonly string[] => [], named: (): readonly string[] => [] }
 
 /** The address may lack its protocol. Stored publications count as soon as they are loaded. */
 export function isTrustedServer(address: string): boolean {
@@ -22,6 +22,19 @@ export function isTrustedServer(address: string): boolean {
   if (serviceDomainOf(hostname) && port === '') return true
   if (TRUSTED_HOSTS.split(',').some(known => serverAt(known)?.host === host)) return true
   return [app.server, ...readersServers.list()].some(known => originOf(known) === origin)
+}
+
+/**
+ * Only a link has led there: who reads that server's papers is on a visit. Nothing of his own lies around them, and they take
+ * nothing from it.
+ */
+export function isStrangers(address: string): boolean {
+  const origin = originOf(address)
+  return (
+    origin !== undefined &&
+    !isTrustedServer(address) &&
+    !readersServers.named().some(known => originOf(known) === origin)
+  )
 }
 
 /** Scheme, host and port: another port is another server. undefined for what is no server's address. */

@@ -1,4 +1,4 @@
-import { afterEach, expect, inject, onTestFinished, test, vi } from 'vitest'
+import { afterEach, expect, inject, test, vi } from 'vitest'
 import { keyValueStore } from '../../host/storage/KeyValueStore'
 import { nameOnDevice } from '../config/paperCodes'
 import { EventRegister } from '../core/EventRegister'
@@ -32,12 +32,10 @@ test('what a reader keeps is there after a restart, and can be removed by the re
   await expect.poll(storedSearches).toEqual({})
 })
 
-test('a kept event is the same one when its dates have changed, also if an earlier version has kept it', async () => {
+test('a kept event is the same one when its dates have changed', async () => {
   const concert = { eventId: 41, name: 'Harbour concert', instances: [{ startDateTime: '2024-03-05' }] }
-  const digest = '6b8b4567'
-  await StorageUtils.setItem('FAVORITES_EVENTS', digest, concert)
   const { events } = new VerticalsConfig()
-  await events.init()
+  events.toggleFavorite(readEvent(concert))
   const now = readEvent({ ...concert, instances: [] })
   expect(events.favoriteIsStored(now)).toBe(true)
   events.toggleFavorite(now)
@@ -64,25 +62,11 @@ test('what the service sends of a kept event takes the place of what was kept', 
   expect(events.getFavorites()).toEqual([concert('2024-03-12')])
 })
 
-test('on a full device all that an earlier version has kept is there, and can be removed', async () => {
-  await openPaper(inject('paper'), 'sample.full-device')
-  await StorageUtils.setItem('FAVORITES_JOB', 'digest', DECKHAND)
-  await StorageUtils.setItem('SEARCHES_JOB', 'digest', search('ropes'))
-  vi.spyOn(keyValueStore, 'setMany').mockRejectedValue(new Error('There is no room'))
-  onTestFinished(() => void vi.restoreAllMocks())
-  const store = new JobConfig()
-  await store.init()
-  expect([store.getFavorites(), store.getSearches()]).toEqual([[DECKHAND], [search('ropes')]])
-  store.toggleFavorite(DECKHAND)
-  await store.init()
-  expect(store.getFavorites()).toEqual([])
-})
-
-test('each paper has its own jobs and searches, and the app’s own those that were kept for all', async () => {
+test('each paper has its own jobs and searches', async () => {
   const server = inject('paper')
   await openPaper(server, 'sample.jobs-own')
-  await StorageUtils.setItem('FAVORITES_JOB', 'digest', DECKHAND)
   const store = new JobConfig()
+  store.toggleFavorite(DECKHAND)
   const read = async (pSetup: string) => {
     await getPaperSetupManager().load(pSetup, server, { hasFullName: true })
     await store.init()

@@ -2,16 +2,17 @@
  * What the reader keeps of one listing in one paper: his favourites, the searches that he has saved, the last one, and the one
  * with which each begins. A change is in memory at once, then stored, then told to whoever shows it.
  */
-import { partition } from 'es-toolkit'
 import { getRSSActivePSetup } from '../config/loadedSetups'
-import { PaperStorage } from '../config/paperStorage'
+import { nameOnDevice } from '../config/paperCodes'
 import { EventRegister } from '../core/EventRegister'
 import { isRecord, parseJson, recordOf, textOf } from '../utils/json'
+import { StorageUtils } from '../utils/StorageUtils'
 import { StringUtils } from '../utils/StringUtils'
 
 type VerticalTag = 'JOB' | 'REAL_ESTATE' | 'AUTO' | 'EVENTS'
 type ChangeEvent<Kind extends string> = `TOGGLE_${VerticalTag}_${Kind}`
-type Storages = { favorites: PaperStorage; searches: PaperStorage }
+/** Names of places on the device. */
+type Places = { favorites: string; searches: string }
 
 /** Never the digest of a record. */
 const LAST_SEARCH = 'uniqueKey'
@@ -22,9 +23,7 @@ export class VerticalConfig<Item extends object = object, Search extends object 
   favorites = new Map<string, Item>()
   searches = new Map<string, Search>()
   /** Of the paper whose favourites and searches are in memory. */
-  #storages?: Storages
-  /** Under which favourites still lie besides: earlier versions knew them by a digest of all their fields. */
-  #formerKeys: [formerKey: string, key: string][] = []
+  #places?: Places
 
   constructor(
     readonly tag: VerticalTag,
@@ -36,48 +35,39 @@ export class VerticalConfig<Item extends object = object, Search extends object 
 
   /** Lists may be open already: they read again. */
   async init(): Promise<void> {
-    const storages = this.#storagesOfPaper()
-    if (storages.favorites.name !== this.#storages?.favorites.name) {
+    const places = this.#placesOfPaper()
+    if (places.favorites !== this.#places?.favorites) {
       this.favorites = new Map()
       this.searches = new Map()
     }
-    this.#storages = storages
+    this.#places = places
     const [favorites, searches] = await Promise.all([
-      this._retrieve<Item>(storages.favorites),
-      this._retrieve<Search>(storages.searches),
+      this._retrieve<Item>(places.favorites),
+      this._retrieve<Search>(places.searches),
     ])
-    if (storages.favorites.name !== this.#storages.favorites.name) return
+    if (places.favorites !== this.#places.favorites) return
     this.searches = searches
-    const [former, current] = partition([...favorites], ([key, item]) => key !== this.favoriteKey(item))
-    this.#formerKeys = former.map(([formerKey, item]) => [formerKey, this.favoriteKey(item)])
-    this.favorites = new Map([...former, ...current].map(([, item]) => [this.favoriteKey(item), item]))
-    if (this.#formerKeys.length > 0) await this.#storeByIds(storages.favorites)
+    this.favorites = favorites
     EventRegister.emit(this.favoriteEvent, {})
     EventRegister.emit(this.searchEvent, {})
   }
 
-  #storagesOfPaper(): Storages {
-    const paper = getRSSActivePSetup()
+  #placesOfPaper(): Places {
+    const paper = nameOnDevice(getRSSActivePSetup())
     return {
-      favorites: new PaperStorage(`FAVORITES_${this.tag}`, paper),
-      searches: new PaperStorage(`SEARCHES_${this.tag}`, paper),
+      favorites: `FAVORITES_${this.tag}_${paper}`,
+      searches: `SEARCHES_${this.tag}_${paper}`,
     }
   }
 
-  #storage(kept: keyof Storages): PaperStorage {
-    return (this.#storages ?? this.#storagesOfPaper())[kept]
+  #place(kept: keyof Places): string {
+    return (this.#places ?? this.#placesOfPaper())[kept]
   }
 
-  /** Nothing is deleted that hasn't its new place. */
-  async #storeByIds(storage: PaperStorage): Promise<void> {
-    await storage.set(Object.fromEntries(this.favorites))
-    const arrived = await storage.read()
-    if ([...this.favorites.keys()].every(key => key in arrived))
-      storage.remove(this.#formerKeys.splice(0).map(([formerKey]) => formerKey))
-  }
-
-  async _retrieve<Value extends object>(storage: PaperStorage): Promise<Map<string, Value>> {
-    const stored = Object.entries(await storage.read()).map(([key, text]) => [key, parseJson(text)] as const)
+  async _retrieve<Value extends object>(place: string): Promise<Map<string, Value>> {
+    const stored = Object.entries(await StorageUtils.multiGet(place)).map(
+      ([key, text]) => [key, parseJson(text)] as const,
+    )
     return new Map(stored.filter((entry): entry is [string, Value] => isRecord(entry[1])))
   }
 
@@ -172,22 +162,21 @@ export class VerticalConfig<Item extends object = object, Search extends object 
 
   _addSearch(search: Search, key = this._getKey(search)): void {
     this.searches.set(key, search)
-    this.#storage('searches').set({ [key]: search })
+    StorageUtils.multiSet(this.#place('searches'), { [key]: search })
   }
   _removeSearch(search: Search, key = this.#savedKey(search) ?? this._getKey(search)): void {
     this.searches.delete(key)
-    this.#storage('searches').remove([key])
+    StorageUtils.clearAllByKeys(this.#place('searches'), [key])
   }
   _addFavorite(favorite: Item): void {
     const key = this.favoriteKey(favorite)
     this.favorites.set(key, favorite)
-    this.#storage('favorites').set({ [key]: favorite })
+    StorageUtils.multiSet(this.#place('favorites'), { [key]: favorite })
   }
   _removeFavorite(favorite: Item): void {
     const key = this.favoriteKey(favorite)
     this.favorites.delete(key)
-    const formerKeys = this.#formerKeys.filter(([, itsKey]) => itsKey === key).map(([formerKey]) => formerKey)
-    this.#storage('favorites').remove([key, ...formerKeys])
+    StorageUtils.clearAllByKeys(this.#place('favorites'), [key])
   }
 }
 

@@ -12,6 +12,7 @@ export const dates = withCounts(ar, {
 })
 
 export const texts: Translation = {
+  msg_open_from: 'هل تريد فتح صحيفة من {{server}}؟',
   msg_open_here: 'الصحيفة مفتوحة في نافذة أخرى. هل تريد إغلاقها هناك وفتح صحيفة من {{server}} هنا؟',
   msg_entering_section: 'قسم {{section}}',
   msg_available_next_startup: 'سيسري التغيير عند فتح التطبيق في المرة القادمة',

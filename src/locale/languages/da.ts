@@ -4,6 +4,7 @@ import type { Translation } from '../english'
 export { default as dates } from 'dayjs/locale/da'
 
 export const texts: Translation = {
+  msg_open_from: 'Vil du åbne en avis fra {{server}}?',
   msg_open_here: 'Avisen er åben i et andet vindue. Vil du lukke den der og åbne en avis fra {{server}} her?',
   msg_entering_section: 'Sektion {{section}}',
   msg_available_next_startup: 'Ændringen gælder, næste gang du starter appen',

@@ -4,6 +4,7 @@ import type { Translation } from '../english'
 export { default as dates } from 'dayjs/locale/de'
 
 export const texts: Translation = {
+  msg_open_from: 'Möchten Sie eine Zeitung von {{server}} öffnen?',
   msg_open_here:
     'Die Zeitung ist in einem anderen Fenster geöffnet. Möchten Sie sie dort schließen und hier eine Zeitung von {{server}} öffnen?',
   msg_entering_section: 'Ressort {{section}}',

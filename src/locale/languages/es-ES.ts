@@ -4,6 +4,7 @@ import type { Translation } from '../english'
 export { default as dates } from 'dayjs/locale/es'
 
 export const texts: Translation = {
+  msg_open_from: '¿Desea abrir un periódico de {{server}}?',
   msg_open_here:
     'El periódico está abierto en otra ventana. ¿Desea cerrarlo allí y abrir aquí un periódico de {{server}}?',
   msg_entering_section: 'Sección {{section}}',

@@ -4,6 +4,7 @@ import type { Translation } from '../english'
 export { default as dates } from 'dayjs/locale/fr'
 
 export const texts: Translation = {
+  msg_open_from: 'Voulez-vous ouvrir un journal de {{server}} ?',
   msg_open_here:
     'Le journal est ouvert dans une autre fenêtre. Voulez-vous l’y fermer et ouvrir ici un journal de {{server}} ?',
   msg_entering_section: 'Rubrique {{section}}',

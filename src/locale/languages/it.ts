@@ -7,6 +7,7 @@ import type { Translation } from '../english'
 export { default as dates } from 'dayjs/locale/it'
 
 export const texts: Translation = {
+  msg_open_from: 'Aprire un giornale di {{server}}?',
   msg_open_here:
     'Il giornale è aperto in un’altra finestra. Chiuderlo lì e aprire qui un giornale di {{server}}?',
   msg_entering_section: 'Sezione {{section}}',

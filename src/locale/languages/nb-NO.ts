@@ -4,6 +4,7 @@ import type { Translation } from '../english'
 export { default as dates } from 'dayjs/locale/nb'
 
 export const texts = {
+  msg_open_from: 'Vil du åpne en avis fra {{server}}?',
   msg_open_here: 'Avisen er åpen i et annet vindu. Vil du lukke den der og åpne en avis fra {{server}} her?',
   msg_entering_section: 'Seksjon {{section}}',
   msg_available_next_startup: 'Endringen gjelder fra neste gang du åpner appen',

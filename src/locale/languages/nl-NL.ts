@@ -4,6 +4,7 @@ import type { Translation } from '../english'
 export { default as dates } from 'dayjs/locale/nl'
 
 export const texts: Translation = {
+  msg_open_from: 'Wilt u een krant van {{server}} openen?',
   msg_open_here:
     'De krant is in een ander venster geopend. Wilt u die daar sluiten en hier een krant van {{server}} openen?',
   msg_entering_section: 'Rubriek {{section}}',

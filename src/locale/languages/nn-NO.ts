@@ -6,6 +6,7 @@ export { default as dates } from 'dayjs/locale/nn'
 
 export const texts: Translation = {
   ...bokmal,
+  msg_open_from: 'Vil du opne ei avis frå {{server}}?',
   msg_open_here: 'Avisa er open i eit anna vindauge. Vil du lukke ho der og opne ei avis frå {{server}} her?',
   msg_failed: 'Mislukkast',
   msg_loading_comments: 'Lastar kommentarar...',

@@ -6,6 +6,7 @@ export { default as dates } from 'dayjs/locale/pt-br'
 
 export const texts: Translation = {
   ...portuguese,
+  msg_open_from: 'Deseja abrir um jornal de {{server}}?',
   msg_open_here:
     'O jornal está aberto em outra janela. Deseja fechá-lo lá e abrir aqui um jornal de {{server}}?',
   msg_zip_not_found: 'Nenhum CEP encontrado para esta localização',

@@ -7,6 +7,7 @@ import type { Translation } from '../english'
 export { default as dates } from 'dayjs/locale/pt'
 
 export const texts = {
+  msg_open_from: 'Deseja abrir um jornal de {{server}}?',
   msg_open_here:
     'O jornal está aberto noutra janela. Deseja fechá-lo lá e abrir aqui um jornal de {{server}}?',
   msg_entering_section: 'Caderno {{section}}',

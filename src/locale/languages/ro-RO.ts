@@ -20,6 +20,7 @@ export const dates = {
 }
 
 export const texts: Translation = {
+  msg_open_from: 'Doriți să deschideți un ziar de la {{server}}?',
   msg_open_here:
     'Ziarul este deschis în altă fereastră. Doriți să îl închideți acolo și să deschideți aici un ziar de la {{server}}?',
   msg_entering_section: 'Secțiunea {{section}}',

@@ -7,6 +7,7 @@ import type { Translation } from '../english'
 export { default as dates } from 'dayjs/locale/sl'
 
 export const texts: Translation = {
+  msg_open_from: 'Ali želite odpreti časopis s strežnika {{server}}?',
   msg_open_here:
     'Časopis je odprt v drugem oknu. Ga želite tam zapreti in tukaj odpreti časopis s strežnika {{server}}?',
   msg_entering_section: 'Rubrika {{section}}',

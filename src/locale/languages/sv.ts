@@ -4,6 +4,7 @@ import type { Translation } from '../english'
 export { default as dates } from 'dayjs/locale/sv'
 
 export const texts: Translation = {
+  msg_open_from: 'Vill du öppna en tidning från {{server}}?',
   msg_open_here:
     'Tidningen är öppen i ett annat fönster. Vill du stänga den där och öppna en tidning från {{server}} här?',
   msg_entering_section: 'Avdelning {{section}}',

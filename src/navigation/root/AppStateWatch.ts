@@ -1,10 +1,12 @@
 /** The reader leaves the app and comes back: what has to rest meanwhile, and what is looked after on the return. */
 import { AppState } from 'react-native'
+import { visits } from '../../host/animation/visits'
 import type { AppStateName } from '../../host/lifecycle/AppState'
 import { InterstitialsHelper } from '../../lib/ads/InterstitialsHelper'
 import { trackEnterBackground, trackEnterForeground } from '../../lib/analytics/Analytics'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { getActivePSetup, getAudio, getMainPSetup, getUserSettings } from '../../lib/core/Services'
+import { holdRestart } from '../../lib/navigation/holdRestart'
 import { PushHelper } from '../../lib/push/PushHelper'
 import { DateUtils } from '../../lib/utils/DateUtils'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
@@ -25,6 +27,8 @@ const MINUTE = 60_000
 export class AppStateWatch {
   #currentAppState = systemState()
   #changes = 0
+  /** In milliseconds since 1970. */
+  #leftAt = Date.now()
   /** What the reader has paused himself stays so. */
   #hasPausedSpeech = false
   /** When the paper's server was last asked for what is new. */
@@ -36,9 +40,14 @@ export class AppStateWatch {
   listen(): () => void {
     const clock = setInterval(this.#lookForIssue, MINUTE)
     const endListening = this.#listen()
+    // However long he talks on the phone, the voice goes on afterwards.
+    const letRestart = holdRestart({
+      isGoingOn: () => this.#hasPausedSpeech && this.#currentAppState !== 'active',
+    })
     return () => {
       clearInterval(clock)
       endListening()
+      letRestart()
     }
   }
 
@@ -66,6 +75,7 @@ export class AppStateWatch {
   readonly handleAppStateChange = async (nextAppState: AppStateName): Promise<void> => {
     const currentAppState = this.#currentAppState
     if (nextAppState === currentAppState) return
+    if (currentAppState === 'active') this.#leftAt = Date.now()
     this.#currentAppState = nextAppState
     this.#changes += 1
     DeviceUtils.setCurrentAppState(nextAppState)
@@ -97,6 +107,7 @@ export class AppStateWatch {
     const restarts = isBack && (await welcomeBack())
     // The reader may have left again meanwhile, which has been told, and even be back once more.
     if (this.#changes !== changes) return
+    if (isBack && Date.now() - this.#leftAt >= getActivePSetup().timeLimitCheckEdition) visits.begin()
     if (isBack) trackEnterForeground()
     else trackEnterBackground()
     // When the paper has moved, the screens would restart the app, too. All else may have to wait: the reader goes on.

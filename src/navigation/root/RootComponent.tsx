@@ -11,7 +11,7 @@ import { DebugOperation } from '../../lib/core/debugOperations'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { GlobalConfig } from '../../lib/core/GlobalConfig'
 import { getLocaleConfig } from '../../lib/core/Services'
-import { setFolivoxStartupParams } from '../../lib/core/StartupParams'
+import { getFolivoxStartupParams, setFolivoxStartupParams } from '../../lib/core/StartupParams'
 import { NavigationService } from '../../lib/navigation/NavigationService'
 import { hasDeviceChanged } from '../../lib/navigation/sides'
 import { PushHelper } from '../../lib/push/PushHelper'
@@ -31,6 +31,7 @@ import { CustomNavigationContainer } from '../../views/shared/screen/CustomNavig
 import { VelmoraSafeAreaProvider } from '../../views/shared/screen/SafeArea'
 import { StyleUtils } from '../../views/shared/screen/StyleUtils'
 import { followKeys } from '../../views/shared/shortcuts/followKeys'
+import { noteAgreement } from '../linkQuestion'
 import { triggerCheckConfigUpdateOnPSetup } from '../update/configUpdate'
 import { AppStateWatch } from './AppStateWatch'
 import { followIssues } from './followIssues'
@@ -88,6 +89,7 @@ export class RootComponent extends Component<LaunchProperties, State> {
     const url = await this.#launchLink()
     // A link can carry tokens, which have no place in an address that stays.
     if (url && this.handleOpenURL({ url })) links.forgetInitial()
+    if (this.props.isLinkAgreed) noteAgreement(getFolivoxStartupParams().machine)
     this.#network.startNetworkStatusCheck()
     app.debugOperations.push(new DebugOperation('RootComponent', 'mounted'))
     this.setState({ loading: false })

@@ -1,4 +1,5 @@
 /** The screens of the whole app: those of its start, its sides, and web pages over both. */
+import type { ComponentProps } from 'react'
 import { isVmAddon } from '../../lib/core/AppValues'
 import { NavigationService } from '../../lib/navigation/NavigationService'
 import { SIDES } from '../../lib/navigation/sides'
@@ -15,6 +16,7 @@ import { UnauthorizedScreen } from '../screens/UnauthorizedScreen'
 import { WebScreen } from '../screens/WebScreen'
 import { SplashScreen } from '../splash/SplashScreen'
 import { UpdaterScreen } from '../update/UpdaterScreen'
+import { AfterVisit } from './AfterVisit'
 
 const Stack = NavigationService.navigator.createStack()
 
@@ -53,7 +55,7 @@ export function RootNavigator() {
       <Stack.Screen name="UnauthorizedScreen" component={UnauthorizedScreen} />
       <Stack.Screen
         name={SIDES.printedEdition}
-        component={FolivoxComponent}
+        component={PrintedSide}
         options={() => (isVmAddon() ? { animation: 'none' } : {})}
       />
       <Stack.Screen name={SIDES.news} component={NewsSide} />
@@ -61,7 +63,19 @@ export function RootNavigator() {
   )
 }
 
-const NewsSide = latePart(async () => (await import('../rss/RssComponent')).RssComponent)
+const News = latePart(async () => (await import('../rss/RssComponent')).RssComponent)
+
+const PrintedSide = (props: ComponentProps<typeof FolivoxComponent>) => (
+  <AfterVisit>
+    <FolivoxComponent {...props} />
+  </AfterVisit>
+)
+
+const NewsSide = (props: ComponentProps<typeof News>) => (
+  <AfterVisit isNews>
+    <News {...props} />
+  </AfterVisit>
+)
 
 type PageHeaderProps = HeaderProps & { style?: ReturnType<typeof CommonHeader._getStyle> }
 

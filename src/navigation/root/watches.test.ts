@@ -1,4 +1,5 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { visits } from '../../host/animation/visits'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { type Connection, reachability } from '../../host/network/Reachability'
 import { InterstitialsHelper } from '../../lib/ads/InterstitialsHelper'
@@ -7,7 +8,8 @@ import { API } from '../../lib/core/API'
 import type { AppEventName } from '../../lib/core/AppEvents'
 import { app } from '../../lib/core/AppValues'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
-import { getAudio, getPaperSetupManager } from '../../lib/core/Services'
+import { getActivePSetup, getAudio, getPaperSetupManager } from '../../lib/core/Services'
+import { LONGEST_WAIT, untilRestartMay } from '../../lib/navigation/holdRestart'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { losePatience } from '../../lib/utils/testPatience'
 import { AppStateWatch } from './AppStateWatch'
@@ -148,6 +150,22 @@ test('a new issue of which a slow server tells is offered when its answer comes'
   getPaperSetupManager().pSetups.delete('slow')
 })
 
+test('who comes back after the paper’s own idle time begins a new visit', async () => {
+  const begin = vi.fn()
+  onTestFinished(visits.onBegin(begin))
+  const watch = new AppStateWatch(network)
+  const { timeLimitCheckEdition } = getActivePSetup()
+  const seen = []
+  for (const time of [timeLimitCheckEdition - 1, timeLimitCheckEdition]) {
+    await watch.handleAppStateChange('inactive')
+    await watch.handleAppStateChange('background')
+    vi.setSystemTime(Date.now() + time)
+    await watch.handleAppStateChange('active')
+    seen.push(begin.mock.calls.length)
+  }
+  expect(seen).toEqual([0, 1])
+})
+
 test('until the app restarts a return is an ordinary one', async () => {
   app.pSetup = 'changed'
   getPaperSetupManager().setPSetupConfig(
@@ -242,6 +260,25 @@ test.each([false, true])(
     expect(isSpeaking).toBe(!isPaused)
   },
 )
+
+test('no restart silences a voice that waits for the end of a call, however long it takes', async () => {
+  const screen = EventRegister.on('ON_POSTPONE_ACTION', ({ resolve }) => resolve())
+  const watch = new AppStateWatch(network)
+  const end = watch.listen()
+  const speaking = vi.spyOn(getAudio(), 'ttsIsSpeaking').mockReturnValue(true)
+  await watch.handleAppStateChange('background')
+  speaking.mockReturnValue(false)
+  const restart = vi.fn()
+  untilRestartMay().then(restart)
+  await vi.advanceTimersByTimeAsync(2 * LONGEST_WAIT)
+  expect(restart).not.toHaveBeenCalled()
+  await watch.handleAppStateChange('active')
+  await getAudio().ttsDestroy()
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(restart).toHaveBeenCalled()
+  end()
+  EventRegister.rm(screen)
+})
 
 test('an advertisement of the system’s own is no leaving, up to the return from it', async () => {
   const watch = new AppStateWatch(network)

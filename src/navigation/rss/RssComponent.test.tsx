@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { pause } from '../../../tools/pause'
+import { visits } from '../../host/animation/visits'
 import { listen } from '../../host/keys/testHearing'
 import { InterstitialsHelper } from '../../lib/ads/InterstitialsHelper'
 import { EventRegister } from '../../lib/core/EventRegister'
@@ -18,8 +19,10 @@ import { RssIndexConfig } from '../../lib/news/index/RssIndexConfig'
 import { PushHelper } from '../../lib/push/PushHelper'
 import type { PushActionName } from '../../lib/push/providers/BasePush'
 import { LoginManager } from '../../lib/user/LoginManager'
+import { DateUtils } from '../../lib/utils/DateUtils'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { PlatformUtils } from '../../lib/utils/PlatformUtils'
+import { losePatience } from '../../lib/utils/testPatience'
 import { KitRoot } from '../../views/shared/KitRoot'
 import { VelmoraSafeAreaProvider } from '../../views/shared/screen/SafeArea'
 import { RssComponent } from './RssComponent'
@@ -272,6 +275,32 @@ test('only the reader closes the choice of his sections, and one that the paper 
   await close.click()
   await expect.element(heading('My Home')).toBeVisible()
   await expect.element(close).not.toBeInTheDocument()
+})
+
+test('at a start after a pause and on a return the next day what is new comes first, unless the server is silent', async () => {
+  const evening = await open()
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+  await expect.poll(newsUpdates.isDue).toBe(false)
+  await evening.unmount()
+  LiveConfig.init()
+  await getUserSettings().set('newsAskedAt', Date.now() - 9 * 3_600_000)
+  losePatience()
+  const silence = new Promise<DownloadResult>(resolve =>
+    onTestFinished(() => resolve({ error: 'No line', code: -1, priority: 1 })),
+  )
+  const download = vi.spyOn(RssContentHelper, 'download').mockReturnValue(silence)
+  await open()
+  await expect.poll(() => download.mock.calls.length).toBe(1)
+  await pause(500)
+  await expect.element(page.getByText(BRIDGE)).not.toBeInTheDocument()
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+  visits.begin()
+  await pause(300)
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+  vi.spyOn(DateUtils, 'getTodayString').mockReturnValue('the next day')
+  visits.begin()
+  await expect.element(page.getByText(BRIDGE)).not.toBeInTheDocument()
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
 })
 
 test('stored news can be read while a silent server is asked for the login', async () => {

@@ -64,6 +64,7 @@ export class RssComponent extends NavigatorBaseScreen<ScreenProps, State> {
     const { on } = EventRegister
     this.#listeners = [
       on('CONFIG_FORCE_UPDATE', ({ message }) => this.showHint(message, () => this.forceUpdate())),
+      on('RSS_MENU_HAS_COME', () => this.forceUpdate()),
       on('ON_STATE_CHANGE_GOING_FOREGROUND', () => this._onGoingForeground()),
       on('ON_STATE_CHANGE_GOING_BACKGROUND', () => this._clearRssDbAutoUpdate()),
     ]

@@ -43,7 +43,7 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
     [
       locals.SET_PUBLICATION,
       ({ external, ...params }) => {
-        getPublicationsManager().addPublication({ ...params, external: external === 'true' })
+        getPublicationsManager().addPublication({ ...params, external: external === 'true', named: true })
         this.#answer('xcj_setPublication', params.pSetup)
       },
     ],
@@ -133,7 +133,7 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
   async #read({ pSetup, machine, paperDomain }: QueryMap): Promise<void> {
     this.#progress.current?.show()
     const server = paperDomain || machine
-    const { config, fromServer, isOvertaken } = await openPaper({ pSetup, server })
+    const { config, fromServer, isOvertaken } = await openPaper({ pSetup, server, isNamed: true })
     // He has tapped once more: that opens it, or another one.
     if (isOvertaken) return
     if (config) {

@@ -1,11 +1,12 @@
 import { type ReactNode, useEffect } from 'react'
 import { Text } from 'react-native'
-import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { pause } from '../../../tools/pause'
 import { bundle } from '../../host/bundle/Bundle'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
+import { offline as offlineApp } from '../../host/offline/Offline'
 import { getTrackers } from '../../lib/analytics/Analytics'
 import { getEpaperLayoutConfig } from '../../lib/buttons/EpaperLayoutConfig'
 import { getFontsManager } from '../../lib/config/FontsManager'
@@ -26,9 +27,10 @@ import {
   getRssIndex,
   getUserSettings,
 } from '../../lib/core/Services'
-import { setFolivoxStartupParams } from '../../lib/core/StartupParams'
+import { getFolivoxStartupParams, setFolivoxStartupParams } from '../../lib/core/StartupParams'
 import { PurgeTask } from '../../lib/issues/purge/PurgeTask'
 import { NavigationService, type Navigator } from '../../lib/navigation/NavigationService'
+import { ApplicationManager } from '../../lib/store/ApplicationManager'
 import { UserSettingsHelper } from '../../lib/user/UserSettingsHelper'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
@@ -199,6 +201,26 @@ test('the paper’s own buttons are there before the printed edition, and tracke
   expect([begunBefore, begins.mock.calls.length]).toEqual([0, 1])
 })
 
+test('a first visit asks for its paper without waiting for packaged files, and for pictures before the first screen', async () => {
+  await UserSettingsHelper.removeItem(UserSettingsHelper.SP.keys.app_version_code)
+  await ApplicationManager.deleteApplicationFolder()
+  const copyPackaged = bundle.copyPackaged
+  let bringFiles = () => {}
+  const files = new Promise<void>(resolve => (bringFiles = resolve))
+  vi.spyOn(bundle, 'copyPackaged').mockImplementation((...args) => files.then(() => copyPackaged(...args)))
+  let showPictures = () => {}
+  const pictures = new Promise<void>(resolve => (showPictures = resolve))
+  const waits = vi.spyOn(offlineApp, 'isReady').mockReturnValue(pictures)
+  await start('sample.splashVisit')
+  await expect.poll(() => getMainPSetup().paperName).toBe('The Ellory Tidings')
+  bringFiles()
+  await expect.poll(() => waits.mock.calls.length).toBe(1)
+  await pause(200)
+  expect(routes()).toEqual([])
+  showPictures()
+  await reaches('FolivoxNavigator')
+})
+
 test('a first start lasts until there is a paper', async () => {
   await UserSettingsHelper.removeItem(UserSettingsHelper.SP.keys.app_version_code)
   const asked = vi.spyOn(getPaperSetupManager(), 'init')
@@ -274,7 +296,47 @@ test.each<[string, pSetup: string, launch: object, link: object, route: string]>
   expect(LiveConfig.isRssSide()).toBe(route === 'RssNavigator')
 })
 
+/** The reader agrees to whatever he is asked. */
+function agree(): void {
+  const agreement = EventRegister.on('SHOW_ALERT', ({ buttons }) => buttons.at(-1)?.onPress?.())
+  onTestFinished(() => EventRegister.rm(agreement))
+}
+
+test('the reader is asked once whether a link may open a paper of another server', async () => {
+  const stranger = inject('pages')
+  const link = { pSetup: 'sample.linked', machine: stranger, schemaPath: 'load' }
+  const question = page.getByText(`Do you want to open a paper from ${new URL(stranger).host}?`)
+  const openedFrom = async (server: string) => {
+    await reaches('FolivoxNavigator')
+    expect(getActivePSetup().originalMachine).toBe(server)
+  }
+  setFolivoxStartupParams(link)
+  const refused = await start('sample.links3')
+  await expect.element(question).toBeVisible()
+  expect(getPaperSetupManager().pSetups.size).toBe(1)
+  await press('Cancel')
+  await openedFrom(paper)
+  expect(getFolivoxStartupParams()).toEqual({})
+  await refused.unmount()
+
+  setFolivoxStartupParams(link)
+  const agreed = await start('sample.links3')
+  await press('OK')
+  await openedFrom(stranger)
+  await agreed.unmount()
+
+  const again = await start('sample.links3')
+  await openedFrom(stranger)
+  opened = []
+  // An issue without a paper is of the reader's own.
+  setFolivoxStartupParams({ issue: '20250102', schemaPath: 'load' })
+  NavigationService.restart()
+  await openedFrom(paper)
+  await again.unmount()
+})
+
 test('a link opens another paper, but not in the place of the app’s own', async () => {
+  agree()
   setFolivoxStartupParams({ pSetup: 'sample.linked', machine: paper })
   const first = await start('sample.links')
   await reaches('FolivoxNavigator')
@@ -316,6 +378,7 @@ test('an app of several papers has one chosen, and starts on it from then on', a
 })
 
 test('after a link to a stranger’s paper the app starts on the one that the reader has chosen', async () => {
+  agree()
   const stranger = paper.replace('127.0.0.1', 'localhost')
   await getPublicationsManager().setCurrentPublication({ pSetup: 'sample.chosen', machine: paper })
   setFolivoxStartupParams({ pSetup: 'sample.linked', machine: stranger })

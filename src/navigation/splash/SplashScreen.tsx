@@ -6,8 +6,8 @@ import { StackActions } from '@react-navigation/native'
 import type { ReactNode } from 'react'
 import { bundle } from '../../host/bundle/Bundle'
 import { launchScreen } from '../../host/launch/LaunchScreen'
+import { offline } from '../../host/offline/Offline'
 import { Analytics } from '../../lib/analytics/Analytics'
-import { takeOverFormerCopies } from '../../lib/config/paperCopies'
 import { DEFAULT } from '../../lib/config/paperSetupConstants'
 import { CmpUtils } from '../../lib/consent/CmpUtils'
 import { app, appNeedsSafeArea } from '../../lib/core/AppValues'
@@ -119,6 +119,8 @@ export class SplashScreen extends NavigationBaseScreen {
     const missing = await initConfigurations()
     if (missing.has('menu')) await this.#goOnWithoutNews()
     else if (isFirstVisit) fetchFirstNews()
+    // From here on screens can open, and show pictures that lie on the device.
+    await offline.isReady()
     if (isUpgraded) {
       await getUserSettings().migrateSelectedMyHomeCategories()
       await new PurgeTask().purgeZombie().catch(ignore)
@@ -129,7 +131,9 @@ export class SplashScreen extends NavigationBaseScreen {
     await loadAtStart(['trackers'])
     report('init analytics completed')
     if (choice && PlatformUtils.isIOS()) Analytics.trackATTPermission(choice)
-    await PushHelper.init().then(() => addDebugOperation('PushHelper', 'init completed'), ignore)
+    const push = PushHelper.init().then(() => addDebugOperation('PushHelper', 'init completed'), ignore)
+    // Nobody has pressed a notice before his first visit.
+    if (!isFirstVisit) await push
     if (await PushHelper.checkIfAppIsOpenedByNotification(this.setStartupNavigator)) return
 
     if (PlatformUtils.hasNotDefaultFontScale() && !getUserSettings().userAlreadySetAllowFontScale) {
@@ -151,7 +155,7 @@ export class SplashScreen extends NavigationBaseScreen {
     report('version files check end')
     if (AppUtils.isAppNewInstall(state)) {
       report('SSL certs init')
-      await GlobalConfig.initSSLCertificates()
+      GlobalConfig.initSSLCertificates()
     }
 
     this.errorShown = false
@@ -248,7 +252,6 @@ export class SplashScreen extends NavigationBaseScreen {
     await new Feedback().check().catch(ignore)
     report('feedback check completed')
     if (this.isScreenMounted()) NavigationService.default.reset(navigation, navigatorName)
-    takeOverFormerCopies().catch(ignore)
   }
 
   readonly setStartupNavigator = (navigatorName: string): void => {

@@ -1,7 +1,9 @@
 /** Which paper the app starts on, when it isn't its own: one that a link names, or the one that was read last. */
+import { isVisited } from '../../lib/config/loadedSetups'
 import { PaperSetupManager } from '../../lib/config/PaperSetupManager'
 import type { Publication } from '../../lib/config/Publication'
 import { EventRegister } from '../../lib/core/EventRegister'
+import { untilNextChoice } from '../../lib/core/openPaper'
 import {
   getActivePSetup,
   getCurrentPublication,
@@ -11,9 +13,10 @@ import {
   loadPSetup,
   loadPublications,
 } from '../../lib/core/Services'
-import { getFolivoxStartupParams } from '../../lib/core/StartupParams'
+import { getFolivoxStartupParams, resetFolivoxStartupParams } from '../../lib/core/StartupParams'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
-import { isTrustedServer } from '../../lib/utils/trustedServer'
+import { isStrangers, isTrustedServer } from '../../lib/utils/trustedServer'
+import { agreesTo } from '../linkQuestion'
 
 type LoadParams = Parameters<typeof loadPSetup>
 
@@ -24,13 +27,23 @@ export function mustChoosePaper(): boolean {
 
 /** True when the link names a paper that can be had. */
 export async function checkStartupParams(): Promise<boolean> {
-  const { pSetup, machine, preview, onetimetoken, paperName } = getFolivoxStartupParams()
-  if (!pSetup || !machine) return false
+  const { pSetup, machine, preview, onetimetoken, paperName, schemaPath } = getFolivoxStartupParams()
+  if (!pSetup || !machine) {
+    // Such a link is for the reader's own paper.
+    if (schemaPath && isVisited(getActivePSetup())) getPaperSetupManager().resetActivePSetup()
+    return false
+  }
   // The servers of papers that the reader has opened before are trusted. From any other a paper opens without his login, but
   // not in the place of the app's own.
   await loadPublications()
   if (pSetup === getMainPSetup().pSetup && !isTrustedServer(String(machine))) return false
+  const isWanted = untilNextChoice()
+  if (isStrangers(String(machine)) && !(await agreesTo(String(machine)))) {
+    resetFolivoxStartupParams()
+    return false
+  }
   return openPSetup(String(pSetup), String(machine), {
+    isWanted,
     preview: textOf(preview),
     oneTimeToken: textOf(onetimetoken),
     paperName: textOf(paperName),
@@ -48,8 +61,9 @@ export async function checkPublications(): Promise<boolean> {
     const isGeneric = PaperSetupManager.isGenericAppConfigured()
     const isKept = isGeneric || belongsToActive(publication)
     const isOpen = isKept && (await openPSetup(psetup, machine, {}, external))
-    // While it opens it stays stored, for that may be why its server is trusted.
-    if (!isOpen && !isGeneric) await getPublicationsManager().deletePublication(psetup, machine)
+    // While it opens it stays stored, for that may be why its server is trusted. A visit leaves it alone.
+    const isGone = !isOpen && !isGeneric && !isVisited(getActivePSetup())
+    if (isGone) await getPublicationsManager().deletePublication(psetup, machine)
     return isOpen
   }
 

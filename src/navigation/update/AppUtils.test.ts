@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
 import { app } from '../../lib/core/AppValues'
 import { ApplicationManager } from '../../lib/store/ApplicationManager'
@@ -9,9 +9,11 @@ import { StorageUtils } from '../../lib/utils/StorageUtils'
 import { AppUtils } from './AppUtils'
 
 const { STATE } = AppUtils
-const start = (appVersionCode: string, appVersionName = '4.0') => {
+const start = async (appVersionCode: string, appVersionName = '4.0') => {
   Object.assign(app, { appVersionCode, appVersionName })
-  return AppUtils.checkUpdate()
+  const state = await AppUtils.checkUpdate()
+  await vi.waitFor(async () => expect(await FileUtils.exists(ApplicationManager.getDirectory())).toBe(true))
+  return state
 }
 
 beforeEach(() => setLaunchSettings())

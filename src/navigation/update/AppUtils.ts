@@ -28,7 +28,7 @@ export class AppUtils {
   /** Counts for versions that left no name behind. */
   static readonly DEFAULT_VERSION_CHECKER = 3263
 
-  /** To be called once a start, before anything of the paper is read. */
+  /** To be called once a start, before anything of the paper is read. Its icons come behind that. */
   static async checkUpdate(): Promise<AppUpdateState> {
     const state = await AppUtils.appUpdateState()
     if (AppUtils.isAppUpgraded(state)) await cleanUpAfterUpgrade()
@@ -36,8 +36,9 @@ export class AppUtils {
       await FileUtils.clearCache().catch(() => {})
     }
     addDebugOperation('AppUtils', 'copy application start')
-    await ApplicationManager.copyApplicationFolder()
-    addDebugOperation('AppUtils', 'copy application end')
+    ApplicationManager.copyApplicationFolder().then(() =>
+      addDebugOperation('AppUtils', 'copy application end'),
+    )
     return state
   }
 

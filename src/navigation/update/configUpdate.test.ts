@@ -22,13 +22,10 @@ import {
 } from '../../lib/core/Services'
 import { PAUSES } from '../../lib/core/server/laterAttempt'
 import { openPaper } from '../../lib/core/testPaper'
+import { holdRestart, LONGEST_WAIT } from '../../lib/navigation/holdRestart'
 import { onScreenOpened } from '../../lib/navigation/testNavigator'
 import { PushHelper } from '../../lib/push/PushHelper'
-import {
-  decrementPendingOperations,
-  incrementPendingOperations,
-  LONGEST_WAIT,
-} from '../../lib/user/pendingOperations'
+import { decrementPendingOperations, incrementPendingOperations } from '../../lib/user/pendingOperations'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { takeLogs } from '../../lib/utils/testLogs'
 import { HintOverlay } from '../../views/shared/hint/HintOverlay'
@@ -307,24 +304,17 @@ test('the story that a notice leads to has to be closed before a restart, too', 
   const following = vi.spyOn(PushHelper, 'isTherePush').mockReturnValue(true)
   await checkConfigUpdate()
   await settled()
-  let closeStory: (() => void) | undefined
-  for (const id of listeners) EventRegister.rm(id)
-  listeners = [
-    EventRegister.on('ON_POSTPONE_ACTION', ({ resolve }) => {
-      if (closeStory) resolve()
-      else closeStory = resolve
-    }),
-  ]
   following.mockReturnValue(false)
+  const closeStory = holdRestart()
   await pause(1500)
   expect(seen).toEqual([])
   // Meanwhile he has begun a download.
   incrementPendingOperations()
-  closeStory?.()
+  closeStory()
   await pause(1500)
   expect(seen).toEqual([])
   decrementPendingOperations()
-  await vi.waitFor(() => expect(seen).toEqual(RESTART))
+  await expect.poll(() => seen).toEqual(RESTART)
 })
 
 test('a restart waits for downloads, and for who types or listens', async () => {
@@ -353,12 +343,8 @@ test('a restart waits for downloads, and for who types or listens', async () => 
   speaking.mockReturnValue(false)
   await pause(1000)
   expect(seen).toEqual([])
-  const inCar = vi.spyOn(getAudio(), 'srIsLooping').mockReturnValue(true)
   await getAudio().ttsDestroy()
-  await pause(1000)
-  expect(seen).toEqual([])
-  inCar.mockReturnValue(false)
-  await vi.waitFor(() => expect(seen).toEqual(RESTART))
+  await expect.poll(() => seen).toEqual(RESTART)
 })
 
 test('a restart waits for a voice that is paused, but not for ever', async () => {

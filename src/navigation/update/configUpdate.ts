@@ -10,29 +10,22 @@ import { EventRegister } from '../../lib/core/EventRegister'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import {
   getActivePSetup,
-  getAudio,
   getMainPSetup,
   getPaperSetupManager,
   getRSSActivePSetup,
   type PSetup,
   strings,
 } from '../../lib/core/Services'
+import { noteCheck } from '../../lib/core/setupCheck'
+import { holdRestart, untilRestartMay } from '../../lib/navigation/holdRestart'
 import { NavigationService } from '../../lib/navigation/NavigationService'
-import { askToRestart } from '../../lib/navigation/restartPermission'
-import { PushHelper } from '../../lib/push/PushHelper'
 import { FolivoxUtils } from '../../lib/store/FolivoxUtils'
-import { createPendingOperationPromise, LONGEST_WAIT } from '../../lib/user/pendingOperations'
 import { HintOverlay } from '../../views/shared/hint/HintOverlay'
 import { noteAnswer, noteSilence } from './laterCheck'
 import { handleConfigUpdateOnPSetup, type SetupUpdate } from './setupUpdate'
 
 /** Milliseconds. */
 const RESTART_HINT_TIME = 3000
-const PAUSE = 500
-/** Not every screen takes a notice up. */
-const NOTICE_LOOKS = 60
-/** A silenced voice isn't always wanted again. A call doesn't use them up: in the background clocks go slowly. */
-const SILENCE_LOOKS = LONGEST_WAIT / PAUSE
 
 /** When the reader comes back to the app. Tells whether it will restart. */
 export async function checkConfigUpdate(): Promise<boolean> {
@@ -75,47 +68,21 @@ export async function triggerCheckConfigUpdateOnPSetup({
 }
 
 async function check(setup: PSetup): Promise<SetupUpdate> {
-  const update = await handleConfigUpdateOnPSetup(setup)
+  const update = await noteCheck(setup, handleConfigUpdateOnPSetup(setup))
   if (update.isAnswered) noteAnswer(setup)
   else noteSilence(setup, config => void triggerCheckConfigUpdateOnPSetup({ config }))
   return update
 }
 
-/** Waits until the screens allow it, no issue is being downloaded, and nobody types, listens or follows a notice. */
+// Web pages don't tell in which of their fields the reader is, but the on-screen keyboard is there for those, too.
+holdRestart({ isGoingOn: () => Keyboard.isVisible() || isTyping() })
+
+/** As soon as nothing holds it. */
 export async function showHintRestart(): Promise<void> {
   const { startupTime } = app
-  let patience = LONGEST_WAIT
-  let looks = NOTICE_LOOKS
-  let silenceLooks = SILENCE_LOOKS
-  const isFollowingNotice = () => PushHelper.isTherePush() && looks-- > 0
-  const isVoicePaused = () => getAudio().ttsIsPaused() && silenceLooks-- > 0
-  let hasWaited = true
-  while (hasWaited) {
-    // Another restart has come first, such as a link's.
-    if (app.startupTime !== startupTime) return
-    const begin = performance.now()
-    await askToRestart()
-    const asked = performance.now()
-    await createPendingOperationPromise(Math.max(patience, 1))
-    patience -= performance.now() - asked
-    while (isBusy() || isFollowingNotice() || isVoicePaused()) await pause()
-    // Meanwhile the reader can have begun something else. What a notice leads to opens a little later.
-    hasWaited = performance.now() - begin > PAUSE / 2
-    if (hasWaited) await pause()
-  }
-  showHint(strings('hint_restart'), forceRestart)
-}
-
-/** Web pages don't tell in which of their fields the reader is, but the on-screen keyboard is there for those, too. */
-const isBusy = () => Keyboard.isVisible() || isTyping() || isListening()
-
-const pause = () => new Promise(resolve => setTimeout(resolve, PAUSE))
-
-/** Between two articles the voice is silent, and in car mode while the app waits for a command. */
-function isListening(): boolean {
-  const audio = getAudio()
-  const isBetweenTexts = audio.ttsIsAutoRestart() && !audio.ttsIsPaused()
-  return audio.ttsIsSpeaking() || audio.tts.isStarting() || isBetweenTexts || audio.srIsLooping()
+  await untilRestartMay()
+  // Another restart may have come first, such as a link's.
+  if (app.startupTime === startupTime) showHint(strings('hint_restart'), forceRestart)
 }
 
 export function showHint(hint: string, onHide: () => void): void {

@@ -1,7 +1,8 @@
 /** Loads the newsstand when it is opened, and anew whenever the reader or the network returns: it can stay open for days. */
 import { delay, omit } from 'es-toolkit'
-import { Component } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { Component, createRef } from 'react'
+import { StyleSheet, View, type ViewInstance } from 'react-native'
+import { holdPictures } from '../../host/images/holdPictures'
 import { EventRegister } from '../../lib/core/EventRegister'
 import type { ConnectionInfo } from '../../lib/utils/NetworkUtils'
 import { Css } from '../../views/shared/css/Css'
@@ -33,6 +34,7 @@ const isLate = (answers: Promise<unknown>): Promise<boolean> =>
 
 export class Container extends Component<ContainerProps, State> {
   override state: State = {}
+  readonly #area = createRef<ViewInstance>()
   #favoriteEdition = this.props.favoriteEdition
   /** The newest load: those before it end early. */
   #loading = new AbortController()
@@ -127,11 +129,15 @@ export class Container extends Component<ContainerProps, State> {
     if (!signal.aborted) this.setState(({ data }) => (data ? { data: { ...data, specials } } : null))
   }
 
-  readonly #pressIssue = (issue: Issue): void => pressIssue(issue, this.props.issueCallbacks)
+  /** The front pages that are still on their way would hold it up. */
+  readonly #pressIssue = async (issue: Issue): Promise<void> => {
+    const letCome = this.#area.current ? holdPictures(this.#area.current) : () => {}
+    await Promise.resolve(pressIssue(issue, this.props.issueCallbacks)).finally(letCome)
+  }
 
   override render() {
     return (
-      <View style={styles.area}>
+      <View ref={this.#area} style={styles.area}>
         {this.#drawContent() ?? this.#drawWait()}
         <Errors style={styles.errors} />
       </View>

@@ -25,7 +25,8 @@ export type SavedIssue = {
   status?: number
 }
 
-export type IssueCallbacks = { onIssuePress?: (issue: Issue) => void }
+/** The press can end when the issue's paper is there. */
+export type IssueCallbacks = { onIssuePress?: (issue: Issue) => void | Promise<void> }
 
 /** What the newsstand's screens show. */
 export type NewsstandData = {

@@ -5,7 +5,7 @@ import { LiveConfig } from '../settings/LiveConfig'
 import type { IssueCallbacks } from './ContainerProps'
 
 /** Some papers have pages elsewhere in place of their issues, and some editions another name in the app. */
-export function pressIssue(issue: Issue, { onIssuePress }: IssueCallbacks = {}): void {
+export function pressIssue(issue: Issue, { onIssuePress }: IssueCallbacks = {}): void | Promise<void> {
   const setup = LiveConfig.getPSetup()
   const link = setup.xpaperUniversalLinks[issue.getPSetup()]
   if (link) {
@@ -18,5 +18,5 @@ export function pressIssue(issue: Issue, { onIssuePress }: IssueCallbacks = {}):
   }
   // An empty link lets the issue through as it is.
   if (link === undefined) issue.setEdition(setup.nameInApp(issue.getEdition()))
-  onIssuePress?.(issue)
+  return onIssuePress?.(issue)
 }

@@ -30,10 +30,3 @@ test('each paper has its own favourites and editions', async () => {
     false,
   ])
 })
-
-test('favourites of an earlier version stay with the first paper that is opened', async () => {
-  await StorageUtils.setItem('userSettings', 'selectedEditions', 'Coast')
-  expect((await open('daily')).selectedEditions).toEqual(['Coast'])
-  expect((await open('weekly')).selectedEditions).toEqual(['Sport', 'Books'])
-  expect((await open('daily')).selectedEditions).toEqual(['Coast'])
-})

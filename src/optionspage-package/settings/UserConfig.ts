@@ -21,7 +21,7 @@ export const isOfPaper = ({ pSetup, paper }: SavedIssue, name: string, paperMark
 
 /** Whether there is anything to show without a network. */
 export const hasStoredEditions = async (pSetup: string, paperMark = '') =>
-  Boolean(await storedEditions(mainPSetupOf(pSetup) + paperMark))
+  Boolean(await paperCopies.editions.getText(mainPSetupOf(pSetup) + paperMark))
 
 export class UserConfig {
   /** Width by height of a first page, so that thumbnails have their size before a picture is there. */
@@ -40,7 +40,7 @@ export class UserConfig {
   async init({ defaultSelectedEditions }: Pick<PaperSetupConfig, 'defaultSelectedEditions'>): Promise<void> {
     log.debug('Initializing user settings')
     const [selected, ratio, favorite] = await Promise.all([
-      getSelectedEditions(this.paper),
+      StorageUtils.getItem(NAMESPACE, keyOf(this.paper)),
       StorageUtils.getItem(NAMESPACE, 'aspectRatio'),
       StorageUtils.getItem(NAMESPACE, 'favoriteEdition'),
     ])
@@ -56,7 +56,7 @@ export class UserConfig {
     const index = this.selectedEditions.indexOf(editionName)
     if (index < 0) this.selectedEditions.push(editionName)
     else this.selectedEditions.splice(index, 1)
-    setSelectedEditions(this.paper, this.selectedEditions.join(','))
+    StorageUtils.setItem(NAMESPACE, keyOf(this.paper), this.selectedEditions.join(','))
     return this.selectedEditions
   }
 
@@ -67,7 +67,7 @@ export class UserConfig {
 
   /** The server's last answer: without a network the newsstand is built from it. */
   async recallEditions(): Promise<EditionsAnswer> {
-    const text = await storedEditions(this.paper)
+    const text = await paperCopies.editions.getText(this.paper)
     if (!text) log.warning('failed to parse editions from action message')
     return parseRecord(text)
   }
@@ -86,30 +86,5 @@ export class UserConfig {
 }
 
 const keyOf = (paper: string) => `selectedEditions_${paper}`
-
-const setSelectedEditions = (paper: string, names: string) =>
-  StorageUtils.setItem(NAMESPACE, keyOf(paper), names)
-
-// Earlier versions had one of each for all papers: the first paper that asks takes it over.
-
-async function getSelectedEditions(paper: string): Promise<string | undefined> {
-  const own = await StorageUtils.getItem(NAMESPACE, keyOf(paper))
-  if (own !== undefined) return own
-  const shared = await StorageUtils.getItem(NAMESPACE, 'selectedEditions')
-  if (shared === undefined) return undefined
-  await setSelectedEditions(paper, shared)
-  await StorageUtils.clear(NAMESPACE, 'selectedEditions')
-  return shared
-}
-
-async function storedEditions(paper: string): Promise<string | undefined> {
-  const own = await paperCopies.editions.getText(paper)
-  if (own) return own
-  const shared = await paperCopies.editions.getText('')
-  if (!shared) return undefined
-  await paperCopies.editions.setText(paper, shared)
-  await paperCopies.editions.remove('')
-  return shared
-}
 
 const isRatio = (value: number) => value > 0 && Number.isFinite(value)

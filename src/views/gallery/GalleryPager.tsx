@@ -1,5 +1,6 @@
 /** The items of a gallery side by side, each in the view that fits it. */
-import { Component, createRef, type FunctionComponent } from 'react'
+import { Component, createRef, type FunctionComponent, type PropsWithChildren, useContext } from 'react'
+import { View } from 'react-native'
 import { takeKeys } from '../../host/keys/takeKeys'
 import { strings } from '../../lib/core/Services'
 import type { GalleryItem } from '../../lib/store/model/GalleryItem'
@@ -9,6 +10,7 @@ import { GalleryVideoDailymotion } from './items/GalleryVideoDailymotion'
 import { GalleryVideoEmbed } from './items/GalleryVideoEmbed'
 import { GalleryVideoLink } from './items/GalleryVideoLink'
 import { GalleryVideoStream } from './items/GalleryVideoStream'
+import { FooterHeight } from './layout'
 
 type GalleryPagerProps = {
   data: readonly GalleryItem[]
@@ -30,6 +32,10 @@ const FILMS: Record<string, FunctionComponent<FilmProps>> = {
 }
 
 export const isFilm = ({ action }: GalleryItem): boolean => Object.hasOwn(FILMS, action)
+
+function AboveFooter({ children }: PropsWithChildren) {
+  return <View style={{ flex: 1, paddingBottom: useContext(FooterHeight) }}>{children}</View>
+}
 
 /** Its caption stands below it as a text. */
 function nameOf({ title }: GalleryItem, index: number, total: number): string {
@@ -85,7 +91,11 @@ export class GalleryPager extends Component<GalleryPagerProps> {
       if (film) this.#films.set(index, film)
       else this.#films.delete(index)
     }
-    return <Film ref={takeFilm} item={item} />
+    return (
+      <AboveFooter>
+        <Film ref={takeFilm} item={item} />
+      </AboveFooter>
+    )
   }
 
   override render() {

@@ -22,7 +22,7 @@ import {
 import { GalleryCounter } from './GalleryCounter'
 import { GalleryPager, isFilm } from './GalleryPager'
 import { GalleryText } from './GalleryText'
-import { GALLERY_ITEM_HEIGHT } from './layout'
+import { FooterHeight, GALLERY_ITEM_HEIGHT } from './layout'
 import { saveImage } from './saveImage'
 import { ToolbarButton } from './ToolbarButton'
 import { GalleryThumbnails } from './thumbnails/GalleryThumbnails'
@@ -49,7 +49,9 @@ type GalleryScreenProps = Omit<ScreenProps<GalleryParams>, 'navigation'> & {
 const LINES = { title: 1, caption: 3 }
 const FONT_SIZES = { tablet: { title: 20, caption: 16 }, phone: { title: 16, caption: 14 } }
 
-export class GalleryScreen extends NavigationBaseScreen<GalleryScreenProps, { thumbnailVisible: boolean }> {
+type GalleryState = { thumbnailVisible: boolean; footerHeight: number }
+
+export class GalleryScreen extends NavigationBaseScreen<GalleryScreenProps, GalleryState> {
   readonly #params = getNavigationParams(this.props)
   readonly #items = this.#params.items ?? []
   /** No part of the state: a new page draws only what changes with it. */
@@ -62,7 +64,7 @@ export class GalleryScreen extends NavigationBaseScreen<GalleryScreenProps, { th
   readonly #thumbnails = createRef<GalleryThumbnails>()
 
   constructor(props: GalleryScreenProps) {
-    super(props, { thumbnailVisible: PlatformUtils.isTablet() })
+    super(props, { thumbnailVisible: PlatformUtils.isTablet(), footerHeight: 0 })
   }
 
   override getTag(): string {
@@ -150,12 +152,14 @@ export class GalleryScreen extends NavigationBaseScreen<GalleryScreenProps, { th
     const top = this.props.considerSafeAreaTop ? DeviceUtils.getSafeAreaInsets().top : 0
     return (
       <View style={[styles.ground, { top }]}>
-        <GalleryPager
-          ref={this.#pager}
-          data={this.#items}
-          startIndex={this.currentPosition}
-          onIndexChanged={this.#updateViews}
-        />
+        <FooterHeight value={this.state.footerHeight}>
+          <GalleryPager
+            ref={this.#pager}
+            data={this.#items}
+            startIndex={this.currentPosition}
+            onIndexChanged={this.#updateViews}
+          />
+        </FooterHeight>
         {this.#renderHeader(current)}
         {this.#renderFooter(current)}
       </View>
@@ -215,7 +219,10 @@ export class GalleryScreen extends NavigationBaseScreen<GalleryScreenProps, { th
   #renderFooter(current: GalleryItem) {
     return (
       <Css classes={['gallery-footer-container']}>
-        <View style={[styles.bar, styles.footer]}>
+        <View
+          style={[styles.bar, styles.footer]}
+          onLayout={({ nativeEvent }) => this.setState({ footerHeight: nativeEvent.layout.height })}
+        >
           <GalleryText
             ref={this.#caption}
             {...lookOf(current, 'caption')}

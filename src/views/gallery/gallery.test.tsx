@@ -213,6 +213,19 @@ test('a small picture that a tunnel has cost comes back; a film has a sign of it
   expect(small('2 of 3').querySelector('img')).toBeNull()
 })
 
+test('the small pictures hide no film’s buttons, and begin with those before the open one', async () => {
+  const others = Array.from({ length: 20 }, (_, place) => picture(`${place}`))
+  const { container } = await open([...others, film, picture('Last')], 20)
+  await page.getByRole('button', { name: 'Pages' }).click()
+  const small = page.getByRole('button', { name: '20 of 22' })
+  await expect.element(small).toBeInViewport()
+  const video = container.querySelector('video') ?? expect.fail('There is no film')
+  const topOfFooter = () => small.element().getBoundingClientRect().top
+  await expect.poll(() => video.getBoundingClientRect().bottom - topOfFooter()).toBeLessThanOrEqual(0)
+  await small.click()
+  await expect.element(small).toHaveAttribute('aria-selected', 'true')
+})
+
 test('an empty gallery leaves once, however often it is drawn', async () => {
   const { navigation, turn } = await open([])
   await turn(300)

@@ -48,6 +48,7 @@ import { sharedCommands } from './bridge/sharedCommands'
 import { readLogin, storeLogin } from './bridge/storedLogins'
 import { isOwnPage, mayAsk } from './bridge/trustedSender'
 import { CornerButton } from './CornerButton'
+import { FirstWord, SILENCE } from './FirstWord'
 import { PageFrame } from './PageFrame'
 
 export type OpenRequest = AppEvents['OPEN_OPTIONSPAGE']
@@ -108,7 +109,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
   #webView: BaseWebView | null = null
   #debugPanel: SettingDebug | null = null
   /** The last page of the paper's own was one on which readers log in. Other sites can follow it, but not name it. */
-  #isForLogin = false
+  protected isForLogin = false
   #isLoading = false
   /** The last load has failed, and is tried once more. */
   #isRetrying = false
@@ -117,6 +118,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
   #isShown = false
   /** On the way to something else, and not by the reader. */
   #isClosedByApp = false
+  readonly #firstWord = new FirstWord(() => this.onSilence())
   #listeners: ListenerId[] = []
 
   constructor(props: Props) {
@@ -185,6 +187,11 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
       Logger.warn('The options page can’t be opened:', error)
       Toast.show(strings('system_error'))
     }
+  }
+
+  protected isShown(tab: string): boolean {
+    const { uri, hidden } = this.state
+    return uri !== '' && !hidden && OptionspageUtils.getTabByURL(this.currentUrl) === tab
   }
 
   /** `force`: also with nothing behind it. */
@@ -293,12 +300,21 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
       this.reload()
       return
     }
+    this.#askToRetry()
+  }
+
+  /** Neither the page nor an error has come. */
+  protected onSilence(): void {
+    this.#askToRetry(SILENCE)
+  }
+
+  #askToRetry(subject?: string): void {
     this.#isRetrying = false
     const buttons = [
       { text: strings('btn_cancel'), onPress: this.cancel },
       { text: strings('retry'), onPress: this.reload },
     ]
-    CustomAlert.alert('', strings('system_error'), buttons, { cancelable: false })
+    CustomAlert.alert('', strings('system_error'), buttons, { cancelable: false, subject })
   }
 
   // What the page says and asks
@@ -329,7 +345,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
   }
 
   readonly #onLocal = (command: UrlSegments, sender: string): void => {
-    const page = { ownPages: this.#ownPages(), isForLogin: this.#isForLogin }
+    const page = { ownPages: this.#ownPages(), isForLogin: this.isForLogin }
     if (mayAsk(command.domain, command.getParams, sender, page)) this.handleLocals(command)
   }
 
@@ -421,7 +437,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
         ref={this.#takeWebView}
         browser
         kind="paperPage"
-        isForPaper={() => this.#isForLogin}
+        isForPaper={() => this.isForLogin}
         source={{ uri }}
         userAgent={getActivePSetup().overrideFoliVoxUserAgent || PlatformUtils.getUserAgent()}
         enableKeyboardResize={PlatformUtils.isAndroid()}
@@ -436,7 +452,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
         onHttpError={this.onError}
         onMissing={hidden ? () => this.doWithoutHidden() : undefined}
         onNavigationStateChange={this.#followPage}
-        onTitle={hidden ? undefined : tellScreen}
+        onTitle={hidden ? undefined : this.#onTitle}
       />
     )
   }
@@ -448,12 +464,19 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
     return <CornerButton isBack={isBack} onPress={() => (isBack ? this._goBack() : this.close())} />
   }
 
-  readonly #followPage = ({ url, loading }: NavigationState): void => {
+  readonly #onTitle = (title: string): void => {
+    this.#firstWord.end()
+    tellScreen(title)
+  }
+
+  readonly #followPage = (state: NavigationState): void => {
+    const { url, loading } = state
+    if (!this.state.hidden) this.#firstWord.follow(state, this.state.uri)
     this.currentUrl = url
     this.#isLoading = loading
     // A load begins with the address that was asked for: its server may lead on to another site at once.
     if (isOwnPage(url, this.#ownPages()))
-      this.#isForLogin = LOGIN_TABS.includes(OptionspageUtils.getTabByURL(url) ?? '')
+      this.isForLogin = LOGIN_TABS.includes(OptionspageUtils.getTabByURL(url) ?? '')
   }
 
   #ownPages(): string[] {
@@ -463,6 +486,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
 
   readonly #takeWebView = (webView: BaseWebView | null): void => {
     this.#webView = webView
+    if (!webView) this.#firstWord.end()
   }
 
   readonly #takeDebugPanel = (panel: SettingDebug | null): void => {

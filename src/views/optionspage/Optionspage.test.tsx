@@ -4,17 +4,21 @@ import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { pause } from '../../../tools/pause'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
+import { patience } from '../../host/patience'
 import type { WebViewHandle } from '../../host/webview/WebView'
 import { OptionspageConfig } from '../../lib/config/OptionspageConfig'
+import { OptionspageUtils } from '../../lib/config/OptionspageUtils'
 import type { AppEvents } from '../../lib/core/AppEvents'
+import { CustomAlert } from '../../lib/core/CustomAlert'
 import { EventRegister } from '../../lib/core/EventRegister'
-import { getActivePSetup, getFolivoxConfig, getRSSActivePSetup } from '../../lib/core/Services'
+import { getActivePSetup, getFolivoxConfig, getRSSActivePSetup, strings } from '../../lib/core/Services'
 import { openPaper } from '../../lib/core/testPaper'
 import { onScreenOpened } from '../../lib/navigation/testNavigator'
 import { LoginManager } from '../../lib/user/LoginManager'
 import { NetworkUtils } from '../../lib/utils/NetworkUtils'
 import { OurBridge } from '../../lib/utils/OurBridge'
 import { takeLogs } from '../../lib/utils/testLogs'
+import { losePatience } from '../../lib/utils/testPatience'
 import type { FolivoxManager } from '../folivox/screen/FolivoxManager'
 import { KitRoot } from '../shared/KitRoot'
 import { Optionspage } from './Optionspage'
@@ -24,6 +28,7 @@ let isIssueOpen: boolean
 let heard: Partial<AppEvents>
 let webView: WebViewHandle | undefined
 const reloadLastPublication = vi.fn()
+const hasStoredPlace = vi.fn()
 
 beforeEach(async () => {
   isIssueOpen = true
@@ -60,7 +65,9 @@ async function show() {
     <Optionspage
       {...screen}
       isNewspaperLoaded={() => isIssueOpen}
-      folivoxManager={{ currentNewspaperManager, reloadLastPublication } as unknown as FolivoxManager}
+      folivoxManager={
+        { currentNewspaperManager, reloadLastPublication, hasStoredPlace } as unknown as FolivoxManager
+      }
       shortcutPriority={100}
     />
   )
@@ -110,6 +117,30 @@ test('a page that should lead on unseen, and can’t, leaves the reader an issue
   await vi.waitFor(() => expect(reloadLastPublication).toHaveBeenCalledOnce())
   await isClosed()
 })
+
+test.each([true, false])(
+  'a page that opens the paper and stays silent makes way for the stored issue, or until it comes for a question (%s)',
+  async isStored => {
+    isIssueOpen = false
+    hasStoredPlace.mockResolvedValue(isStored)
+    losePatience()
+    patience.factor = 0.1
+    await show()
+    const ask = vi.spyOn(CustomAlert, 'alert')
+    vi.spyOn(OptionspageUtils, 'getTabUrl').mockReturnValue(
+      `${inject('paper')}/test/text?text=Late&wait=4000`,
+    )
+    EventRegister.emit('OPEN_OPTIONSPAGE', { tab: 'home' })
+    await vi.waitFor(() => expect(frame()).not.toBeNull())
+    if (isStored) await isClosed()
+    else {
+      const question = page.getByText(strings('system_error'))
+      await expect.element(question).toBeVisible()
+      await expect.element(question).not.toBeInTheDocument()
+    }
+    expect(ask).toHaveBeenCalledTimes(Number(!isStored))
+  },
+)
 
 test('keys go into the page, and afterwards back to what has opened it; who doesn’t see it hears its title', async () => {
   const tell = vi.spyOn(AccessibilityInfo, 'announceForAccessibility')
@@ -163,6 +194,18 @@ test('without an issue the reader goes back to the list of issues, and from ther
   await close()
   expect(frame()).not.toBeNull()
   expect(way).toEqual(['RssNavigator'])
+})
+
+test('a refusal that comes late leaves the login to who is typing there', async () => {
+  await show()
+  await open('login')
+  const login = frame()?.src
+  EventRegister.emit('OPEN_OPTIONSPAGE', { tab: 'validation' })
+  await pause(100)
+  expect(frame()?.src).toBe(login)
+  EventRegister.emit('CLOSE_OPTIONSPAGE')
+  await isClosed()
+  await open('validation')
 })
 
 test('an issue that is chosen opens', async () => {

@@ -39,6 +39,11 @@ export type OptionspageHostProps = Pick<BaseOptionspageProps, 'onOpen' | 'onClos
   shortcutPriority?: number
 }
 
+/** A page that opens the paper doesn't come: the issue on the device takes its place. */
+export async function canReadBehindPage({ isNewspaperLoaded, folivoxManager }: OptionspageHostProps) {
+  return !isNewspaperLoaded() && (await folivoxManager.hasStoredPlace())
+}
+
 /** Of the screen that holds the page. */
 export type HostNavigation = Parameters<typeof NavigationUtils.navigateToEPaperSettings>[0]
 
@@ -63,6 +68,8 @@ class EpaperOptionspage extends BaseOptionspage<Props> {
   }
 
   override openTab(request: OpenRequest): void {
+    // A refusal only leads to the login, and can come when the reader is typing there.
+    if (request.tab === tabs.validation && this.isShown(tabs.login)) return
     if (request.tab !== tabs.specialsections || !NetworkUtils.isOnline()) {
       if (request.url || hasOptionsPage()) super.openTab(request)
       else this.#doWithoutPage(request)
@@ -98,6 +105,11 @@ class EpaperOptionspage extends BaseOptionspage<Props> {
   protected override doWithoutHidden(): void {
     super.doWithoutHidden()
     if (!this.props.isNewspaperLoaded()) this.props.folivoxManager.reloadLastPublication()
+  }
+
+  protected override async onSilence(): Promise<void> {
+    if (await canReadBehindPage(this.props)) this.close(true)
+    else super.onSilence()
   }
 
   #showStoredIssues(): void {
@@ -194,7 +206,7 @@ class EpaperOptionspage extends BaseOptionspage<Props> {
 
   async #loadPublication(request: PageRequest, external = false): Promise<void> {
     const { pSetup, issue, edition, machine, paperDomain } = request
-    const chosen = { pSetup, issue, edition, server: paperDomain || machine }
+    const chosen = { pSetup, issue, edition, server: paperDomain || machine, orNewest: this.isForLogin }
     const isOpen = await openIssue(chosen, { external, onPaperLoaded: () => this.close(true, true) })
     if (!isOpen) Toast.show(strings('err_download_psetup'))
   }

@@ -47,6 +47,7 @@ export function FittedPicture({
     <View {...(props as object)} style={[styles.box, { width, height }, box]}>
       {uri ? (
         <img
+          ref={endWithView}
           src={uri}
           alt=""
           draggable={draggable}
@@ -58,6 +59,13 @@ export function FittedPicture({
     </View>
   )
 }
+
+/** Browsers go on loading what has left the page, and the reader waits for what he has chosen in it. */
+const endWithView = (picture: HTMLImageElement) => () =>
+  // What is only hidden stays on the page.
+  queueMicrotask(() => {
+    if (!picture.isConnected && !picture.complete) picture.removeAttribute('src')
+  })
 
 const styles = StyleSheet.create({ box: { flexBasis: 'auto' } })
 

@@ -69,6 +69,15 @@ test('while its site takes its time, a picture of many screens is the one that c
   find.mockRestore()
 })
 
+test('a picture that leaves the screen before it has come is no longer loaded', async () => {
+  const source = { uri: `${inject('paper')}/test/bytes?length=9&wait=20000` }
+  const { container, unmount } = await render(<Image source={source} />)
+  const picture = container.querySelector('img')
+  expect(picture).toHaveAttribute('src')
+  await unmount()
+  await vi.waitFor(() => expect(picture).not.toHaveAttribute('src'))
+})
+
 test.each([
   ['the browser', () => dispatchEvent(new Event('online'))],
   ['the app', networkReturn.tell],

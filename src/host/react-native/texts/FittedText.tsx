@@ -1,8 +1,9 @@
 /** A text that shrinks until it fits its box, and again whenever the box changes. */
-import { type Ref, useLayoutEffect, useRef } from 'react'
+import { type Ref, useContext, useLayoutEffect, useRef } from 'react'
 import type { TextInstance, TextProps, TextStyle } from 'react-native'
 import { StyleSheet, Text as WebText } from 'react-native-web'
 import useMergeRefs from 'react-native-web/dist/modules/useMergeRefs/index.js'
+import { FittedGroupContext } from './CommonSize.tsx'
 import { STANDARD_SIZE } from './textStyle.ts'
 
 /** Halvings of the range between the smallest and the full size: enough for less than a pixel. */
@@ -13,6 +14,7 @@ type Props = TextProps & { ref?: Ref<TextInstance> }
 
 export function FittedText({ ref, minimumFontScale = SMALLEST_SCALE, ...props }: Props) {
   const text = useRef<HTMLElement>(null)
+  const group = useContext(FittedGroupContext)
   useLayoutEffect(() => {
     const element = text.current
     if (!element) return
@@ -21,7 +23,8 @@ export function FittedText({ ref, minimumFontScale = SMALLEST_SCALE, ...props }:
       const size = `${element.clientWidth} ${element.clientHeight}`
       // An observer also tells the size that it begins with.
       if (size === fitted) return
-      shrink(element, minimumFontScale)
+      const scale = shrink(element, minimumFontScale)
+      group?.set(element, scale)
       fitted = `${element.clientWidth} ${element.clientHeight}`
     }
     update()
@@ -29,6 +32,12 @@ export function FittedText({ ref, minimumFontScale = SMALLEST_SCALE, ...props }:
     observer.observe(element)
     return () => observer.disconnect()
   })
+  useLayoutEffect(() => {
+    const element = text.current
+    return () => {
+      if (element) group?.leave(element)
+    }
+  }, [group])
   return (
     <WebText
       {...props}
@@ -45,7 +54,8 @@ function shrinkable(style: TextProps['style']): object {
   return { fontSize: fitted(fontSize), ...(lineHeight ? { lineHeight: fitted(lineHeight) } : {}) }
 }
 
-function shrink(text: HTMLElement, smallest: number) {
+/** Gives the share of its size that the text has then. */
+function shrink(text: HTMLElement, smallest: number): number {
   const fitsAt = (scale: number) => {
     text.style.setProperty('--fit', String(scale))
     // Sizes are rounded to whole pixels.
@@ -53,7 +63,7 @@ function shrink(text: HTMLElement, smallest: number) {
       text.scrollWidth <= text.clientWidth && text.scrollHeight <= text.clientHeight + 1 && !endsInDots(text)
     )
   }
-  if (fitsAt(1)) return
+  if (fitsAt(1)) return 1
   let [low, high] = [smallest, 1]
   for (let step = 0; step < STEPS; step++) {
     const middle = (low + high) / 2
@@ -61,6 +71,7 @@ function shrink(text: HTMLElement, smallest: number) {
     else high = middle
   }
   fitsAt(low)
+  return low
 }
 
 /** A part of a pixel too much is enough. */

@@ -3,6 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../launch/LaunchSettings.ts'
+import { CommonSize } from './CommonSize.tsx'
 
 afterEach(() => setLaunchSettings())
 
@@ -119,4 +120,24 @@ test('a label that was made to fit has all its letters, whatever its room', asyn
     return line.getBoundingClientRect().width
   })
   expect(widths.map((width, index) => width <= (rooms[index] ?? 0))).toEqual(rooms.map(() => true))
+})
+
+test('the captions of a bar have one size, which grows again once the longest one has gone', async () => {
+  const bar = (captions: string[]) => (
+    <CommonSize>
+      {captions.map(caption => (
+        <View key={caption} style={{ width: 60 }}>
+          <Text numberOfLines={1} adjustsFontSizeToFit style={{ fontSize: 16 }}>
+            {caption}
+          </Text>
+        </View>
+      ))}
+    </CommonSize>
+  )
+  const { container, rerender } = await render(bar(['Saved', 'The printed paper', 'Home']))
+  const sizes = () => [...container.querySelectorAll('[dir=auto]')].map(text => styleOf(text).fontSize)
+  expect(new Set(sizes()).size).toBe(1)
+  expect(Number.parseFloat(sizes()[0] ?? '')).toBeLessThan(12)
+  await rerender(bar(['Saved', 'Home']))
+  expect(sizes()).toEqual(['16px', '16px'])
 })

@@ -1,7 +1,7 @@
 /** What the device keeps of notices: the document that describes those of a paper, and when each of them showed last. */
 import { getMainPSetup, type PSetup } from '../../config/loadedSetups'
 import { paperCopies } from '../../config/paperCopies'
-import { isRecord, parseRecord } from '../../utils/json'
+import { parseRecord } from '../../utils/json'
 import { Logger } from '../../utils/Logger'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { StorageUtils } from '../../utils/StorageUtils'
@@ -30,10 +30,7 @@ export class NoticeHelper {
   /** Nothing for a paper that wasn't asked yet. */
   static async getNotices({ storageKey = '' }: PSetup): Promise<Notices | undefined> {
     const text = await paperCopies.notices.getText(storageKey)
-    if (text) return parseRecord(text)
-    // Earlier versions kept those of the paper that was asked last.
-    const { paper, notices } = await paperCopies.notices.get('')
-    return paper === storageKey && isRecord(notices) ? notices : undefined
+    return text ? parseRecord(text) : undefined
   }
 
   static setCoolDown(setup: PSetup, noticeNumber: string | number, timestamp: number): Promise<void> {
@@ -43,11 +40,10 @@ export class NoticeHelper {
     return leadingInteger(await StorageUtils.getItem(SP.cooldowns, keyOf(setup, noticeNumber)))
   }
 
-  /** An answer without notices ends those that were there. When the server can't be asked they stay. */
-  static async download(setup: PSetup): Promise<Notices> {
-    const answer = NetworkUtils.isOnline() && (await NoticeService.getNotices(setup).catch(ignore))
-    if (!answer) return (await NoticeHelper.getNotices(setup)) ?? {}
-    NoticeHelper.setNotices(setup, answer)
+  /** An answer without notices ends those that were there. Nothing when the server can't be asked: then they stay. */
+  static async download(setup: PSetup): Promise<Notices | undefined> {
+    const answer = NetworkUtils.isOnline() ? await NoticeService.getNotices(setup).catch(ignore) : undefined
+    if (answer) NoticeHelper.setNotices(setup, answer)
     return answer
   }
 }

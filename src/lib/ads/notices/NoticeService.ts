@@ -1,7 +1,9 @@
 /** Asks the paper's server for its notices. */
+import { HttpError } from '../../../host/http/Http'
 import { isGenericAppConfigured } from '../../config/loadedSetups'
 import { API } from '../../core/API'
 import type { PSetup } from '../../core/Services'
+import { HTTP_CODES } from '../../core/server/httpCodes'
 import { isRecord, recordOf } from '../../utils/json'
 
 /** In an app of several papers each has notices of its own, on its own server. */
@@ -17,8 +19,14 @@ export function getNoticeBaseURI(setup: PSetup): string {
 export const NoticeService = {
   /** Empty for a paper that has none; fails when the server doesn't answer. */
   async getNotices(setup: PSetup): Promise<Record<string, unknown>> {
-    const { data } = await API.notices(getNoticeParams(setup))
+    const { data } = await API.notices(getNoticeParams(setup)).catch(noneIfUnknown)
     if (!isRecord(data)) throw new Error('The answer about notices is no record')
     return recordOf(data.result)
   },
+}
+
+/** Servers need not know what they have no use for. */
+function noneIfUnknown(error: unknown): { data: unknown } {
+  if (error instanceof HttpError && error.response?.status === HTTP_CODES.NOT_FOUND) return { data: {} }
+  throw error
 }

@@ -91,13 +91,9 @@ test('a paper learns what was read in it, whatever paper is open by then', async
 
   // The next start is one with the stranger's paper.
   for (const [key, text] of cutOff) await SessionHelper.setItem(key, text)
-  await SessionHelper.setItem(
-    'older',
-    JSON.stringify({ ...JSON.parse(cutOff[0]?.[1] ?? ''), server: undefined }),
-  )
   sessions.init()
   await pause(200)
-  expect([reports.length, Object.keys(await stored()).length]).toEqual([1, 2])
+  expect([reports.length, Object.keys(await stored()).length]).toEqual([1, 1])
 })
 
 test('of two papers on one server, each gets its own reports', async () => {

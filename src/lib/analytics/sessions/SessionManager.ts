@@ -11,7 +11,7 @@ import { FolivoxUtils } from '../../store/FolivoxUtils'
 import { VelmoraFileUtils } from '../../store/VelmoraFileUtils'
 import { parseRecord, textOf } from '../../utils/json'
 import { StringUtils } from '../../utils/StringUtils'
-import { isTrustedServer, originOf } from '../../utils/trustedServer'
+import { originOf } from '../../utils/trustedServer'
 import type { Report } from '../customDimensions'
 import type { Session } from './Session'
 import { SessionHelper } from './storedSessions'
@@ -151,10 +151,9 @@ const textOfHeld = ({ session, setup }: Held<Session>) =>
 /** Special sections are read in their main paper. */
 const mainPaperOf = ({ pSetup = '' }: PSetup) => FolivoxUtils.parseXpSetup(pSetup).mainpSetup
 
-/** Earlier versions didn't store where a session had begun: a paper that a link has opened learns nothing of those. */
+/** A paper learns nothing of what was read in others. */
 function isFor(setup: PSetup, { server, pSetup }: Record<string, unknown>): boolean {
   const { originalMachine = '' } = setup
-  if (server === undefined) return isTrustedServer(originalMachine)
   const isSameServer = originOf(textOf(server)) === originOf(originalMachine)
   return isSameServer && (pSetup === undefined || pSetup === mainPaperOf(setup))
 }

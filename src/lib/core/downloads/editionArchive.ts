@@ -32,8 +32,6 @@ export type EditionFiles = {
 export type EditionOptions = DownloadOptions & {
   /** Before each further attempt, with its number. */
   retryCallback?: (attempt: number, attempts: number) => void
-  /** Before each one beyond them, which only the line costs. Nobody knows how many there are. */
-  lineCallback?: () => void
   /** For a line that has broken off: an archive without the first pages. */
   smallerUrl?: string
   /** Under which the database is kept, in place of the server's name for it. */
@@ -53,14 +51,14 @@ export async function getEditionDatabaseAndPages(
   url: string,
   databaseArchive: string,
   folder: string,
-  { smallerUrl = url, retryCallback, lineCallback, ...options }: EditionOptions = {},
+  { smallerUrl = url, retryCallback, ...options }: EditionOptions = {},
 ): Promise<{ filenames: EditionFiles; responseHeaders: Headers }> {
   let address = url
   trustLine()
   expectRoom()
   for (let attempt = 1; ; attempt++) {
-    if (attempt > MAX_DOWNLOAD_ATTEMPTS) lineCallback?.()
-    else if (attempt > 1) retryCallback?.(attempt, MAX_DOWNLOAD_ATTEMPTS)
+    // Nobody knows how many more the line costs.
+    if (attempt > 1 && attempt <= MAX_DOWNLOAD_ATTEMPTS) retryCallback?.(attempt, MAX_DOWNLOAD_ATTEMPTS)
     try {
       const { files, responseHeaders } = await overLine(() =>
         getEditionDBAndPagesFromApiResponse(address, databaseArchive, folder, options),

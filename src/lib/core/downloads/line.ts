@@ -2,6 +2,7 @@
  * Patience with a line that comes and goes. What one download learns of it holds for all: after a failure they go one by one,
  * pause a little longer each time, and begin again as soon as the network is back.
  */
+import { patience as ofDevice } from '../../../host/patience'
 import { serialQueue } from '../../../host/storage/serialQueue'
 import { DOWNLOAD_ERROR_CODES, DownloadError } from '../DownloadError'
 import { EventRegister } from '../EventRegister'
@@ -13,6 +14,8 @@ export const patience = {
   /** Before the second attempt. Each further one is longer, up to the longest. */
   firstPause: 500,
   longestPause: 5_000,
+  /** Without anything of what the reader waits for, before he is told. */
+  silence: 3_000,
 }
 
 /** So long after a failure the line counts as weak, and so long without a download it is trusted again. */
@@ -63,6 +66,20 @@ export function pauseForLine(attempts: number): Promise<void> {
     const timer = setTimeout(end, Math.min(longestPause, firstPause * 2 ** (attempts - 1)))
   })
   return counted(pause)
+}
+
+/** Calls back after each silence, until the end. `onPiece` is for whatever arrives. */
+export function watchSilence(onSilence: () => void): { onPiece(): void; end(): void } {
+  const listen = () => setInterval(onSilence, patience.silence * ofDevice.factor)
+  let timer = listen()
+  const end = () => clearInterval(timer)
+  return {
+    onPiece() {
+      end()
+      timer = listen()
+    },
+    end,
+  }
 }
 
 async function counted<Result>(work: Promise<Result>): Promise<Result> {

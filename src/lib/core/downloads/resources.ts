@@ -119,8 +119,11 @@ async function fetchMeasured(
     completionCallback?.({ speed: isMeasurable ? (kilobits / milliseconds) * 1000 : 0 })
     return answer
   } catch (error) {
-    if (error instanceof Error && error.name === 'QuotaExceededError') throw error
-    throw new DownloadError(DOWNLOAD_ERROR_CODES.TIMEOUT, messageOf(error))
+    const { name = '' } = error instanceof Error ? error : {}
+    if (name === 'QuotaExceededError') throw error
+    const { GENERIC_ERROR, TIMEOUT } = DOWNLOAD_ERROR_CODES
+    // Of one that is too large, another attempt brings as much.
+    throw new DownloadError(name === 'RangeError' ? GENERIC_ERROR : TIMEOUT, messageOf(error))
   }
 }
 

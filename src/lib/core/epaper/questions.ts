@@ -1,6 +1,7 @@
 /** What the app asks a paper's server: the login, lists of issues, articles, translations. */
 import type { HttpResponse } from '../../../host/http/Http'
 import type { PSetup } from '../../config/loadedSetups'
+import { type SentFields, sentFields } from '../../config/loginFields'
 import { FolivoxUtils } from '../../store/FolivoxUtils'
 import { getFolivoxConfig } from '../../user/FolivoxConfig'
 import { isRecord, listOf, recordOf, textOf } from '../../utils/json'
@@ -18,14 +19,6 @@ import {
   getResourceParams,
   post,
 } from './requests'
-
-export type Credentials = {
-  username?: string
-  password?: string
-  challenge?: string
-  VMUID?: string | number
-  TOKEN?: string
-}
 
 /** `issue` is a date such as "20240305". */
 export type ListedIssue = { issue: string; mainEdition: string; pSetup: string }
@@ -52,18 +45,10 @@ export type FontsRequest = QueryParams & {
 type Answer = Record<string, unknown>
 
 /** `timeout` in milliseconds. */
-export function login(
-  setup: PSetup,
-  { username, password, challenge, VMUID, TOKEN }: Credentials,
-  timeout?: number,
-): Promise<HttpResponse> {
+export function login(setup: PSetup, fields: SentFields, timeout?: number): Promise<HttpResponse> {
   const timepc = Date.now() / 1000
   const LocalUA = PlatformUtils.getUserAgent()
-  return get(
-    setup,
-    { action: 'login', timepc, username, password, challenge, VMUID, TOKEN, LocalUA },
-    { timeout },
-  )
+  return get(setup, { action: 'login', timepc, ...sentFields(fields), LocalUA }, { timeout })
 }
 
 /** Newest first; none when the server can't be asked. */

@@ -66,7 +66,7 @@ export function getResourceCDNParams(
 export function getLoginParams({ loginStatus }: PSetup): QueryParams {
   const { VMUID, TOKEN, universalLinkToken, oneTimeToken } = loginStatus ?? {}
   // While a link has logged the reader in, perhaps to another subscription, his own token only waits for the end of that.
-  return { VMUID, TOKEN: universalLinkToken ? undefined : TOKEN, oneTimeToken }
+  return { VMUID, TOKEN: universalLinkToken || TOKEN, oneTimeToken }
 }
 
 /** An address on the paper's own server. */

@@ -6,6 +6,7 @@ import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
 import { DownloadType } from '../../store/DownloadType'
 import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
+import { decodeArticleId, getArticleId } from '../../store/model/articleIds'
 import type { Page } from '../../store/model/Page'
 import { DBStatus, type NewspaperIssue } from '../../store/NewspaperIssue'
 import { FileUtils } from '../../utils/FileUtils'
@@ -105,6 +106,23 @@ test.each([
   expect(present?.getPage()).toBe(isThere ? last.getPage() : undefined)
   expect(manager.status?.lastPageNumber).toBe(present?.getPage())
   expect(manager.status?.lastArticleId).toBe(isThere ? lastArticleId : undefined)
+})
+
+test('a story that comes in at the top of his page moves neither the reader nor the voice to another one', async () => {
+  const [manager, newspaper] = await openStored('sample.late-story')
+  const titleOf = (id: string | number = '') => {
+    const { pageId, xmlId } = decodeArticleId(id)
+    const articles = newspaper.getEditionModel()?.getPageById(pageId)?.getAllArticles()
+    return articles?.find(article => article.getXmlId() === xmlId)?.getTitle()
+  }
+  const [open, read] = newspaper.getPages()[1]?.getArticles().slice(1) ?? []
+  if (!open || !read) expect.fail('The page has too few stories')
+  await manager.status?.setLastArticleId(getArticleId(open))
+  manager.status?.setLastTTSIndex(getArticleId(read))
+  await switchPaper('sample.late-story', 'corrected')
+  expect(await manager.updateIndex()).toBe(true)
+  expect(titleOf(manager.status?.lastArticleId)).toBe(`Corrected: ${open.getTitle()}`)
+  expect(titleOf(manager.status?.getLastTTSIndex())).toBe(`Corrected: ${read.getTitle()}`)
 })
 
 test('an issue that is printed anew is fetched anew', async () => {

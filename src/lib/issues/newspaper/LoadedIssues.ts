@@ -86,7 +86,6 @@ export class LoadedIssues {
       if (isEndless(error)) await database.setAside().catch(Logger.error)
       return false
     }
-    // Earlier versions of the app could put another edition's database in its place.
     if (newspaper.isEmpty()) return false
     this.addNewspaper(newspaper)
     // Nobody waits for the server to see what is there.

@@ -247,7 +247,11 @@ export class NewspaperManager extends LoadedIssues {
       on('FOLIVOX_SAVE_HR', request => saveDownloadHR(this, request)),
       on('FOLIVOX_REQUEST_DOWNLOAD_HR', request => downloadResourceHR(this, request)),
       on('FOLIVOX_GENERATE_PNG', request => generatePNG(this, request)),
-      on('FOLIVOX_RESTART_HIGH_RES_QUEUE', () => this.downloadManager?.restartHighResQueue()),
+      on('FOLIVOX_RESTART_HIGH_RES_QUEUE', () => {
+        this.downloadManager?.restartHighResQueue()
+        // The reader has come to rest: what he looks at needn't wait for pages that he may never see.
+        this.downloadManager?.increaseHighResDownloadQueueConcurrency()
+      }),
       on('FOLIVOX_RESUME_HIGH_RES_QUEUE', () => this.downloadManager?.resumeHighResQueue()),
       on('FOLIVOX_PAUSE_HIGH_RES_QUEUE', () => this.downloadManager?.pauseHighResQueue()),
       on('FOLIVOX_CLEAR_HIGH_RES_QUEUE', request => {

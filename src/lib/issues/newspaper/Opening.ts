@@ -8,6 +8,8 @@ export type Choice = {
   /** A date such as "20240305". */
   issue?: string
   edition?: string
+  /** When the server no longer has it: who has just logged in has come for the paper, not for a day. */
+  orNewest?: boolean
   /** In place of the open paper. */
   setup?: PaperSetupConfig
   /** On the first page, also when it is the issue that he reads or has read last. */

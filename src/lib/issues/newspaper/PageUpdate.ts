@@ -9,6 +9,7 @@ import { TranslationManager } from '../translation/TranslationManager'
 import type { PageChange } from './indexChanges'
 import type { NewspaperManager } from './NewspaperManager'
 import { deleteOthers, keepPictures } from './olderPictures'
+import { keepArticleOfPage } from './readingPosition'
 
 /** Each step fails when the device can't take it, and then the page stays as it was. */
 export class PageUpdate {
@@ -74,6 +75,8 @@ export class PageUpdate {
     await this.#database.insertPage(newPage, older)
     if (older) this.#forget(older)
     this.newspaper.updatePage(newPage)
+    const isOpen = this.manager.getCurrentNewspaper() === this.newspaper
+    if (older && isOpen) keepArticleOfPage(this.manager.status, older, newPage)
   }
 
   /** In memory: a new page can get the id of one that has gone. */

@@ -3,6 +3,7 @@
  * app, and a link that opens the app can change it.
  */
 import { hasLastRunHung } from '../../../host/lifecycle/lastRun'
+import { endsApp } from '../../../host/lifecycle/suddenEnds'
 import type { FolivoxArticleMode } from '../../analytics/analyticsNames'
 import { nameOnDevice } from '../../config/paperCodes'
 import type { PSetup } from '../../core/Services'
@@ -45,10 +46,15 @@ export class NewspaperStatus {
     this.resetLastArticlePositionId()
     this.resetLastArticleMode()
     for (const key of Object.values(FolivoxHelper.SP.paper)) this[key] = await this.getValue(key)
-    // It would hang the app again.
-    if (await hasLastRunHung()) await this.resetLastArticleId()
+    // It would hang or end the app again.
+    if ((await hasLastRunHung()) || this.#hasEndedApp()) await this.resetLastArticleId()
     await this.#follow(FolivoxUtils.getStatusFromStartupParams(startupParams))
     return true
+  }
+
+  #hasEndedApp(): boolean {
+    const { lastIssue, lastEdition, lastArticleId } = this
+    return lastArticleId !== undefined && endsApp([this.paper, lastIssue, lastEdition, lastArticleId].join())
   }
 
   /** What a link doesn't name stays only where it still belongs. */

@@ -143,6 +143,27 @@ test('on a full device one issue makes way, and the next only for a newer one, o
   expect(await storedIssues()).toEqual(['20200104 Main'])
 })
 
+test('issues of a paper that was only visited go first, and push out none of the reader’s own', async () => {
+  const isVisited = 'UPDATE databases SET db_machine = ? WHERE db_paper = ?'
+  const visits = ['v/20990101 Main', 'v/20990102 Main', 'v/20990103 Main']
+  await store('20200101 Main', '20200102 Main', ...visits)
+  await issues.openTransaction(isVisited, ['https://stranger.example', 'v'])
+  const [open] = await issues.getIssuesByDates(['20990102'])
+  // The limit leaves room for three.
+  await new PurgeTask(open).purge()
+  expect(await storedIssues()).toEqual(['20200101 Main', '20200102 Main', '20990102 Main'])
+
+  await noteRoom()
+  const own = new LoadedIssues(getActivePSetup() as PaperSetupConfig)
+  const originalMachine = 'https://stranger.example'
+  const visitor = new LoadedIssues({ ...getActivePSetup(), originalMachine } as PaperSetupConfig)
+  expect(await makeWay(visitor, '20990104', open)).toBe(false)
+  expect(await makeWay(own, today)).toBe(true)
+  expect(await storedIssues()).toEqual(['20200101 Main', '20200102 Main'])
+  expect(await makeWay(own, today)).toBe(true)
+  expect(await storedIssues()).toEqual(['20200102 Main'])
+})
+
 test('an issue stays while its special section is open', async () => {
   await store('20200101 Main', '20200102 Main', '20200103 Main', '20200104 Main')
   setSettings({ pSetup: 'sample-xp-north' })

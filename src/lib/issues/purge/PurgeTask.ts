@@ -13,6 +13,7 @@ import { ALWAYS_KEPT, DEFAULT_MAX_NUMBER_OF_EDITION_TO_KEEP } from '../../user/f
 import { DateUtils } from '../../utils/DateUtils'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { StringUtils } from '../../utils/StringUtils'
+import { isStrangers } from '../../utils/trustedServer'
 import { deleteEditionFiles, getPageFolders } from '../database/editionFiles'
 
 /** Milliseconds for which pages stay that were shared as documents. */
@@ -34,6 +35,16 @@ export class PurgeTask {
     if (!NetworkUtils.isOnline()) return true
     const { issuesToRemove } = await this.#choose(wanted)
     return this.#remove(issuesToRemove)
+  }
+
+  /**
+   * On a full device all go first that are of papers which the reader has only visited. When it is one of those that needs room,
+   * the oldest of them goes, and none of his own.
+   */
+  async purgeVisited(isForVisit: boolean): Promise<true> {
+    const issues = (await FolivoxDatabasesManager.getAllIssues()).filter(isOfVisit)
+    const others = issues.filter(issue => !this.#isInUse(issue)).sort(byDownload)
+    return this.#remove(isForVisit ? others.slice(-1) : others)
   }
 
   /** Deletes a paper's issue, in all its editions unless one is named. */
@@ -60,23 +71,28 @@ export class PurgeTask {
 
   /**
    * The issues of today and yesterday stay before others, and then those that came last. For one that needs room today's never
-   * goes, and the newest only when that one is newer.
+   * goes, and the newest only when that one is newer. Papers that the reader has only visited get what he leaves of the limit.
    */
   async #choose(
     wanted?: string,
   ): Promise<{ issuesToLeave: NewspaperIssue[]; issuesToRemove: NewspaperIssue[] }> {
     await FolivoxDatabasesManager.correctDownloadTimes().catch(() => {})
-    const issues = await FolivoxDatabasesManager.getAllIssues()
+    const [visited, issues] = partition(await FolivoxDatabasesManager.getAllIssues(), isOfVisit)
     const newest = [DateUtils.getTodayString('YYYYMMDD'), DateUtils.getYesterdayString('YYYYMMDD')]
     const newestDate = issues[0]?.getIssue() ?? ''
     const neverGo = wanted === undefined ? [] : [newest[0], ...(wanted <= newestDate ? [newestDate] : [])]
     const isKept = (issue: NewspaperIssue) => this.#isInUse(issue) || neverGo.includes(issue.getIssue())
     const [kept, others] = partition(issues, isKept)
     const [first, last] = partition(others, issue => newest.includes(issue.getIssue()))
-    const sorted = [...kept, ...first, ...last.sort((a, b) => b.getDownloadTime() - a.getDownloadTime())]
+    const sorted = [...kept, ...first, ...last.sort(byDownload)]
     const limit = Math.min(getNIssuesToLeave(), issues.length)
     const places = Math.max(kept.length, wanted === undefined ? limit : limit - 1)
-    return { issuesToLeave: sorted.slice(0, places), issuesToRemove: sorted.slice(places) }
+    const [open, left] = partition(visited.sort(byDownload), issue => this.#isInUse(issue))
+    const restOfLimit = Math.max(0, getNIssuesToLeave() - Math.min(places, sorted.length) - open.length)
+    return {
+      issuesToLeave: [...sorted.slice(0, places), ...open, ...left.slice(0, restOfLimit)],
+      issuesToRemove: [...sorted.slice(places), ...left.slice(restOfLimit)],
+    }
   }
 
   #isInUse(issue: NewspaperIssue): boolean {
@@ -107,6 +123,12 @@ export class PurgeTask {
     return true
   }
 }
+
+const isOfVisit = (issue: NewspaperIssue) => isStrangers(issue.getMachine())
+
+/** The last one comes first. */
+const byDownload = (one: NewspaperIssue, other: NewspaperIssue) =>
+  other.getDownloadTime() - one.getDownloadTime()
 
 function getNIssuesToLeave(): number {
   const limit = Number(getFolivoxConfig().limit)

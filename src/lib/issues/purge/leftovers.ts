@@ -6,9 +6,11 @@ import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
 import { VelmoraFileUtils } from '../../store/VelmoraFileUtils'
 import { StringUtils } from '../../utils/StringUtils'
 import { deletedIssueOf, deleteEditionFiles } from '../database/editionFiles'
+import { clearPastVisits } from './pastVisits'
 
 /** Not while an issue is being downloaded: its row comes last. Never fails. */
 export async function clearLeftovers(): Promise<void> {
+  await clearPastVisits().catch(() => {})
   const listed = await FolivoxDatabasesManager.getDatabaseFiles().catch(() => [])
   // Without an index of issues there is no telling what belongs to one.
   if (listed.length === 0) return

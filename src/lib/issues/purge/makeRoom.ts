@@ -1,4 +1,5 @@
 /** Deletes stored issues, also from the manager's memory: those over the reader's limit, and the oldest one on a full device. */
+import { isVisited } from '../../config/loadedSetups'
 import type { NewspaperIssue } from '../../store/NewspaperIssue'
 import { Logger } from '../../utils/Logger'
 import { StorageUtils } from '../../utils/StorageUtils'
@@ -14,8 +15,16 @@ export async function makeRoom(
   wanted?: string,
   openIssue: NewspaperIssue | undefined = manager.getCurrentNewspaper(),
 ): Promise<boolean> {
+  return deletes(manager, openIssue, purge => purge.purge(wanted))
+}
+
+async function deletes(
+  manager: LoadedIssues,
+  openIssue: NewspaperIssue | undefined,
+  choose: (purge: PurgeTask) => Promise<unknown>,
+): Promise<boolean> {
   const purge = new PurgeTask(openIssue)
-  await purge.purge(wanted).catch(error => Logger.warn('Old issues can’t be deleted:', error))
+  await choose(purge).catch(error => Logger.warn('Old issues can’t be deleted:', error))
   const deleted = purge.getDeletedNewspapers()
   for (const newspaper of deleted) manager.removeNewspaper(newspaper)
   return deleted.length > 0
@@ -28,8 +37,11 @@ export async function makeRoom(
 export async function makeWay(
   manager: LoadedIssues,
   wanted: string,
-  openIssue?: NewspaperIssue,
+  openIssue: NewspaperIssue | undefined = manager.getCurrentNewspaper(),
 ): Promise<boolean> {
+  const isForVisit = isVisited(manager.setup)
+  if (await deletes(manager, openIssue, purge => purge.purgeVisited(isForVisit))) return true
+  if (isForVisit) return false
   const last = (await StorageUtils.getItem(DEVICE, LAST_WANTED)) ?? ''
   if (wanted <= last) return false
   await StorageUtils.setItem(DEVICE, LAST_WANTED, wanted)

@@ -90,7 +90,11 @@ export class DownloadManager extends DownloadQueues {
     usePriorityQueue: boolean,
     priority: number,
   ) {
-    return this.loadResource(usePriorityQueue, priority, this.loadImage, newspaper, page, image)
+    if (!usePriorityQueue) return this.loadResource(false, priority, this.loadImage, newspaper, page, image)
+    // Pages ask again when the reader comes to them.
+    const issue = [newspaper.getIssue(), newspaper.getEdition()]
+    const name = [...issue, page.getFilename(), page.getModifyTime(), image.getType()].join(' ')
+    return this.priorityDownloadQueue.addOnce(name, () => this.loadImage(newspaper, page, image), priority)
   }
 
   loadThumbnailInQueue(newspaper: NewspaperIssue, page: Page, image: EPaperImage) {
@@ -132,6 +136,9 @@ export class DownloadManager extends DownloadQueues {
     page: Page,
     image: EPaperImage,
   ): Promise<EPaperImage | undefined> => {
+    const type = image.getType()
+    // An archive of several pages can have brought it meanwhile.
+    if (page.hasPresentImage(type)) return page.getImageByType(type)
     const [stored] = await this.loadImages(newspaper, page, [image])
     return stored
   }

@@ -45,6 +45,28 @@ test('of what waits the most important begins first, and of equals the earliest'
   expect(order).toEqual(['first', 'low', 'low2', 'group', 'zip'])
 })
 
+test('what is asked for again comes once, and as early as who asks last needs it', async () => {
+  const { priorityDownloadQueue: queue } = manager
+  queue.concurrency = 1
+  const ask = (name: string, priority: number) => queue.addOnce(name, () => load(name), priority)
+  const answers = [ask('open', 9), ask('neighbour', 2), ask('other', 3), ask('open', 1), ask('neighbour', 4)]
+  const order: string[] = []
+  for (let [name] = names(); name; [name] = names()) {
+    order.push(name)
+    await end(name)
+  }
+  expect(order).toEqual(['open', 'neighbour', 'other'])
+  expect(await Promise.all(answers)).toEqual(['open', 'neighbour', 'other', 'open', 'neighbour'])
+
+  ask('open', 1)
+  const dropped = ask('other', 1)
+  queue.clear()
+  const again = ask('other', 1)
+  await end('open')
+  await end('other')
+  expect([await dropped, await again]).toEqual([undefined, 'other'])
+})
+
 test('a smaller pool lets go on what runs, a larger one begins more at once', async () => {
   for (const name of 'abcdefgh') manager.loadResource(false, 0, load, name)
   manager.startStandardPriorityQueue()

@@ -1,6 +1,7 @@
 /** What an issue is made of apart from its pages' images: its database, its list of pages now, and their articles. */
 import type { HttpResponse } from '../../../host/http/Http'
 import { DOWNLOAD_ERROR_CODES, DownloadError, isRefusal, reasonOf, refusalBy } from '../../core/DownloadError'
+import { watchSilence } from '../../core/downloads/line'
 import { EventRegister } from '../../core/EventRegister'
 import type { EditionDownloadResult } from '../../core/epaper/issueFiles'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
@@ -33,18 +34,21 @@ export async function downloadEditionDB(
   appendFirstPages: boolean,
   { folder, isAwaited = () => true }: DatabaseDownload = {},
 ): Promise<Partial<EditionDownloadResult>> {
+  const silence = watchSilence(() => {
+    if (isAwaited()) EventRegister.emit('FOLIVOX_DB_DOWNLOAD_STALLED')
+  })
   try {
     const result = await FolivoxAJAX.downloadEditionDB(setup, paper, issue, edition, appendFirstPages, {
       folder,
       progressCallback(received, total) {
+        // What follows the last piece is work on the device.
+        if (received === total) silence.end()
+        else silence.onPiece()
         if (isAwaited()) EventRegister.emit('FOLIVOX_DB_DOWNLOAD_PROGRESS', { progress: received / total })
       },
       retryCallback(retry, maxRetries) {
         const retryText = strings('msg_download_retry', { retry, maxRetries })
         if (isAwaited()) EventRegister.emit('FOLIVOX_DB_DOWNLOAD_RETRY', { retryText })
-      },
-      lineCallback() {
-        if (isAwaited()) EventRegister.emit('FOLIVOX_DB_DOWNLOAD_STALLED')
       },
     })
     return result.db ? result : {}
@@ -52,6 +56,8 @@ export async function downloadEditionDB(
     if (isRefusal(error)) throw error
     Logger.warn(`The issue ${issue} can not be downloaded:`, error)
     return {}
+  } finally {
+    silence.end()
   }
 }
 

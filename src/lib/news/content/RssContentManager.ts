@@ -10,7 +10,7 @@ import { FileUtils } from '../../utils/FileUtils'
 import { Logger } from '../../utils/Logger'
 import { StorageUtils } from '../../utils/StorageUtils'
 import type { ContentRow } from './formatArticles'
-import { deleteAllNews, getDatabaseFolder, keepNewsOf, newsFileOf, RSS_DB_NAME } from './newsFiles'
+import { deleteAllNews, getDatabaseFolder, keepNewsOf, newsFileOf } from './newsFiles'
 
 /** What the server sends of an update. The lists of the named categories come whole. */
 export type ContentUpdate = {
@@ -23,7 +23,7 @@ export type ContentUpdate = {
 
 /** What the app notes in the file beside the server's tables. */
 export type ContentNotes = {
-  /** The paper's name. Files of earlier versions have none, and count as the open paper's. */
+  /** The paper's name. */
   paper?: SqlValue
   /** Up to when all categories have come, by the server's clock. One that is updated alone has newer items. */
   completeUntil?: SqlValue
@@ -80,7 +80,6 @@ export const RssContentManager = {
   async initDatabase(): Promise<void> {
     database = undefined
     const paper = nameOnDevice(getRSSActivePSetup())
-    await takeOver(paper)
     await keepNewsOf(paper)
     if (await RssContentManager.databaseExists()) await RssContentManager.migrateDB().catch(Logger.warn)
   },
@@ -186,14 +185,6 @@ export function places(values: readonly unknown[]): string {
 
 async function hasNews(file: Database): Promise<boolean> {
   return (await file.exists()) && file.tableExists('article')
-}
-
-/** Earlier versions had one file for all papers, with the news of the one that was read last. */
-async function takeOver(paper: string): Promise<void> {
-  const [common, own] = [getDatabaseFolder() + RSS_DB_NAME, newsFileOf(paper)]
-  if (common === own || !(await FileUtils.exists(common)) || (await FileUtils.exists(own))) return
-  const [owner] = await new Database(common).transaction("SELECT value FROM app_notes WHERE name = 'paper'")
-  if (owner?.value === paper) await FileUtils.moveFile(common, own)
 }
 
 async function isOfOpenPaper(): Promise<boolean> {

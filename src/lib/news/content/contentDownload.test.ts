@@ -84,9 +84,28 @@ test('a small paper that sends no updates sends its whole database, whenever tha
   await RssContentHelper.download()
   const before = await titles()
   expect(await RssContentHelper.download()).toMatchObject({ msg: 'You are up-to-date' })
+  const shown = vi.fn()
+  const listener = EventRegister.on('RSS_MENU_HAS_COME', shown)
+  onTestFinished(() => EventRegister.rm(listener))
   await change(`news-flash ${withoutUpdates}`)
   expect(await RssContentHelper.download('News')).toMatchObject({ msg: 'New database downloaded' })
   expect(await titles()).toHaveLength(before.length + 1)
+  expect(shown).not.toHaveBeenCalled()
+})
+
+test('the menu that names the lists of a new database comes with it', async () => {
+  const withoutUpdates = 'baseRssUpdateUrl='
+  const change = await openNews('news-menu', withoutUpdates)
+  await RssContentHelper.download()
+  const shown = vi.fn()
+  const listener = EventRegister.on('RSS_MENU_HAS_COME', shown)
+  onTestFinished(() => EventRegister.rm(listener))
+  await change(`news-renamed ${withoutUpdates}`)
+  await RssContentHelper.download()
+  const { homeCategory } = getRssIndexManager().getIndex()
+  expect(await titles(homeCategory)).not.toEqual([])
+  expect(await titles()).toEqual([])
+  expect(shown).toHaveBeenCalledOnce()
 })
 
 test.each([

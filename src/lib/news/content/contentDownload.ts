@@ -15,7 +15,7 @@ import { messageOf } from '../../utils/messageOf'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { StringUtils } from '../../utils/StringUtils'
 import { WebUtils } from '../../utils/WebUtils'
-import type { RssIndexConfig } from '../index/RssIndexConfig'
+import type { IndexDocument, RssIndexConfig } from '../index/RssIndexConfig'
 import { RssIndexManager } from '../index/RssIndexManager'
 import { sendToAnalytics } from '../sendToAnalytics'
 import * as queries from './contentQueries'
@@ -75,19 +75,30 @@ async function bring(
 ): Promise<DownloadResult> {
   const isThere = !isForced && (await RssContentManager.databaseExists())
   if (isThere && job.paper.baseRssUpdateURL) return update(job, categoryName, readable, answered)
-  const result = isThere && !(await hasNewerDatabase(job)) ? resultOf(0) : await reload(job)
+  const menu = isThere ? await menuOfNewerDatabase(job) : undefined
+  const result = isThere && !menu ? resultOf(0) : await reload(job)
+  if (menu) await takeMenu(job.index, menu)
   answered()
   readable()
   return result
 }
 
 /** A small paper's server knows no updates: its menu tells when the whole database was made anew. */
-async function hasNewerDatabase({ paper, index }: Job): Promise<boolean> {
+async function menuOfNewerDatabase({ paper, index }: Job): Promise<IndexDocument | undefined> {
   const { json, fromServer } = await RssIndexManager.download({ pSetup: paper.pSetup })
   if (!fromServer) throw new Error('The menu of the news can’t be had')
   index.followDatabase(json)
   const { madeAt } = await RssContentManager.getNotes()
-  return !index.dbMTime || index.dbMTime > Number(madeAt ?? 0)
+  return !index.dbMTime || index.dbMTime > Number(madeAt ?? 0) ? json : undefined
+}
+
+/** Its entries name the lists of its own database: with any other they would be empty. */
+async function takeMenu(index: RssIndexConfig, menu: IndexDocument): Promise<void> {
+  const { drawerItems } = index
+  await index.init(menu)
+  if (JSUtils.equals(drawerItems, index.drawerItems)) return
+  EventRegister.emit('PAPER_PART_HAS_COME', 'news')
+  EventRegister.emit('RSS_MENU_HAS_COME')
 }
 
 async function update(

@@ -12,7 +12,7 @@ import { StorageUtils } from '../../utils/StorageUtils'
 import { StringUtils } from '../../utils/StringUtils'
 
 /** Of the app's own paper. */
-export const RSS_DB_NAME = 'rss.db'
+const RSS_DB_NAME = 'rss.db'
 /** Papers besides that one whose news stay on the device. */
 const KEPT = 2
 const STORAGE = ['rssDatabases', 'papers'] as const

@@ -47,6 +47,12 @@ export const newsUpdates = {
   isDue: (): boolean =>
     occasions > occasionsMet || LiveConfig.isRssStartingUp() || LiveConfig.isRssDbDeleted() || areOld(),
 
+  /** The reader comes after a pause: what is stored is what he had then. */
+  areOfLastVisit(): boolean {
+    const { timeLimitCheckEdition } = getRSSActivePSetup()
+    return Math.abs(Date.now() - getUserSettings().newsAskedAt) > timeLimitCheckEdition
+  },
+
   fallDue(): void {
     occasions++
     askForDue()
@@ -123,6 +129,7 @@ function begin(paper: string, category: string): Update {
   const key = `${paper}/${category}`
   const settings = getUserSettings()
   const [occasionsBefore, begun] = [occasions, Date.now()]
+  if (category === '') settings.set('newsAskedAt', begun)
   const [answered, stored] = [moment(), moment()]
   const result = RssContentHelper.download(
     category,

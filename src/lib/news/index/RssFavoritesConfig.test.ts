@@ -1,6 +1,7 @@
 import { expect, inject, onTestFinished, test } from 'vitest'
+import { nameOnDevice } from '../../config/paperCodes'
 import { EventRegister } from '../../core/EventRegister'
-import { getPaperSetupManager } from '../../core/Services'
+import { getPaperSetupManager, getRSSActivePSetup } from '../../core/Services'
 import { openPaper } from '../../core/testPaper'
 import { StorageUtils } from '../../utils/StorageUtils'
 import { formatArticleToDTO } from '../content/formatArticles'
@@ -14,6 +15,8 @@ const itemOf = (ar_feedId: number) =>
     ar_action: '{"properties":["isSchedule"]}',
     pl_priority: '{"2":{"d":"2x2"},"isHighlightedBox":"1"}',
   })
+
+const placeOfPaper = () => `favorites_${nameOnDevice(getRSSActivePSetup())}`
 
 test('saved items are there again after a start, each in one cell', async () => {
   const favorites = new RssFavoritesConfig()
@@ -33,7 +36,7 @@ test('saved items are there again after a start, each in one cell', async () => 
   favorites.toggleFavorite(itemOf(9))
   expect(favorites.getFavorites()).not.toBe(before)
   expect(events).toEqual([11, 7, 9, 9])
-  await StorageUtils.setItem('favorites', '8', 'damaged')
+  await StorageUtils.setItem(placeOfPaper(), '8', 'damaged')
 
   const later = new RssFavoritesConfig()
   await later.init()
@@ -54,8 +57,8 @@ test('saved items are there again after a start, each in one cell', async () => 
 
 test('a saved item grows older, and is found by its number', async () => {
   const hoursAgo = (hours: number) => Date.now() / 1000 - hours * 3600
-  const stored = { feedId: '12', title: 'Bridge', date: '2 hours ago', unixDate: hoursAgo(72), action: {} }
-  await StorageUtils.setItem('favorites', '12', stored)
+  const stored = { feedId: 12, title: 'Bridge', date: '2 hours ago', unixDate: hoursAgo(72), action: {} }
+  await StorageUtils.setItem(placeOfPaper(), '12', stored)
   const favorites = new RssFavoritesConfig()
   await favorites.init()
   expect(favorites.isFavorite(itemOf(12))).toBe(true)
@@ -63,11 +66,9 @@ test('a saved item grows older, and is found by its number', async () => {
   favorites.clearFavorites()
 })
 
-test('each paper has its own list, and what was saved for all of them belongs to the app’s own', async () => {
+test('each paper has its own list', async () => {
   const server = inject('paper')
   await openPaper(server, 'sample.saved-own')
-  const stored = { feedId: 7, title: 'Bridge', isHalfBox: false, isEdition: true, action: {} }
-  await StorageUtils.setItem('favorites', '7', stored)
   const favorites = new RssFavoritesConfig()
   const titles = () => favorites.getFavorites().map(({ title }) => title)
   const read = async (pSetup: string) => {
@@ -80,11 +81,8 @@ test('each paper has its own list, and what was saved for all of them belongs to
   expect(titles()).toEqual(['Item 7'])
 
   await read('sample.saved-own')
-  expect(titles()).toEqual(['Bridge'])
-  expect(favorites.getFavorites()[0]?.kind).toBe('edition')
-  favorites.toggleFavorite(itemOf(7))
+  expect(titles()).toEqual([])
+  favorites.toggleFavorite(itemOf(8))
   await read('sample.saved-other')
   expect(titles()).toEqual(['Item 7'])
-  await read('sample.saved-own')
-  expect(titles()).toEqual([])
 })

@@ -1,21 +1,20 @@
 /** The news that the reader has saved for later. Each paper has a list of its own: items of two papers can have one number. */
 import { once } from 'es-toolkit'
 import { getRSSActivePSetup } from '../../config/loadedSetups'
-import { PaperStorage } from '../../config/paperStorage'
+import { nameOnDevice } from '../../config/paperCodes'
 import { EventRegister } from '../../core/EventRegister'
 import { isRecord, parseJson, recordOf } from '../../utils/json'
-import { Article, type Priority } from '../content/Article'
-import { formatDate, numberOf, parsePriority } from '../content/formatArticles'
-import { HAS_PAGE, type Kind, kindOf } from '../content/kinds'
+import { StorageUtils } from '../../utils/StorageUtils'
+import { Article } from '../content/Article'
+import { formatDate, parsePriority } from '../content/formatArticles'
 import { Resource } from '../content/Resource'
 import { RssActionManager } from '../content/RssActionManager'
-import { SPECIAL_CATEGORIES } from '../content/specialCategories'
 import { IndexHelper } from './IndexHelper'
 import { getRssIndex } from './RssIndexManager'
 
 type Saved = Pick<Article, 'feedId'>
 
-const storageOfPaper = () => new PaperStorage('favorites', getRSSActivePSetup())
+const placeOfPaper = () => `favorites_${nameOnDevice(getRSSActivePSetup())}`
 
 const { supported, default: usual } = IndexHelper.SP.values.favoritesIcons
 
@@ -25,7 +24,7 @@ export class RssFavoritesConfig {
   /** The name of a glyph; with "-outline" behind it, that of items that are not saved. */
   icon = ''
   /** Where the list in memory is stored. */
-  #storage?: PaperStorage
+  #place = ''
 
   async init(): Promise<void> {
     await this.retrieveFavorites()
@@ -34,12 +33,12 @@ export class RssFavoritesConfig {
   }
 
   async retrieveFavorites(): Promise<void> {
-    const storage = storageOfPaper()
+    const place = placeOfPaper()
     // Those of the paper before are no longer to be seen, nor changed.
-    if (storage.name !== this.#storage?.name) this.favorites = []
-    this.#storage = storage
-    const stored = Object.values(await storage.read()).map(parseJson)
-    if (storage.name === this.#storage.name) this.favorites = stored.filter(isRecord).map(readItem)
+    if (place !== this.#place) this.favorites = []
+    this.#place = place
+    const stored = Object.values(await StorageUtils.multiGet(place)).map(parseJson)
+    if (place === this.#place) this.favorites = stored.filter(isRecord).map(readItem)
   }
 
   getIcon(): string {
@@ -60,7 +59,7 @@ export class RssFavoritesConfig {
   clearFavorites(): void {
     this.favorites = []
     EventRegister.emit('CLEAR_FAVORITES')
-    this.#place().clear()
+    StorageUtils.clearAll(this.#place || placeOfPaper())
   }
 
   toggleFavorite(item: Article): void {
@@ -71,16 +70,12 @@ export class RssFavoritesConfig {
 
   addFavorite(item: Article): void {
     this.favorites = [...this.favorites, item]
-    this.#place().set({ [item.feedId]: item })
+    StorageUtils.multiSet(this.#place || placeOfPaper(), { [item.feedId]: item })
   }
 
   removeFavorite({ feedId }: Saved): void {
     this.favorites = this.favorites.filter(saved => saved.feedId !== feedId)
-    this.#place().remove([String(feedId)])
-  }
-
-  #place(): PaperStorage {
-    return this.#storage ?? storageOfPaper()
+    StorageUtils.clearAllByKeys(this.#place || placeOfPaper(), [String(feedId)])
   }
 }
 
@@ -88,10 +83,8 @@ export const getRssFavoritesConfig = once(() => new RssFavoritesConfig())
 
 /** Among saved items each has the size of one cell. */
 function readItem(stored: Record<string, unknown>): Article {
-  const { action, resources, feedId } = stored
-  const item = Object.assign(new Article(), stored, {
-    // Earlier versions of the app kept it as the server had sent it.
-    feedId: numberOf(feedId) ?? feedId,
+  const { action, resources } = stored
+  return Object.assign(new Article(), stored, {
     action: Object.assign(new RssActionManager(), recordOf(action)),
     isHighlightedBox: false,
     priority: parsePriority('1x1'),
@@ -99,18 +92,4 @@ function readItem(stored: Record<string, unknown>): Article {
       resources: resources.map(resource => Object.assign(new Resource(), recordOf(resource))),
     }),
   })
-  item.kind = readKind(stored, item)
-  return item
-}
-
-/** Earlier versions stored marks in its place. */
-function readKind(
-  { kind, isAdvertisement, isEdition, isLinkToCategory, priority }: Record<string, unknown>,
-  item: Article,
-): Kind {
-  if (typeof kind === 'string' && Object.hasOwn(HAS_PAGE, kind)) return kind as Kind
-  const { advertisement, edition, linkToCategory } = SPECIAL_CATEGORIES
-  const categoryId =
-    (isAdvertisement && advertisement) || (isEdition && edition) || (isLinkToCategory && linkToCategory)
-  return kindOf(item, categoryId, [{ name: item.category, priority: priority as Priority | undefined }])
 }

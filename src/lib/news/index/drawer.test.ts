@@ -1,4 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { paperTexts } from '../../../locale/strings'
 import * as analytics from '../../analytics/Analytics'
 import { mapParamsToFirebaseCustomDimensions } from '../../analytics/customDimensions'
 import { app } from '../../core/AppValues'
@@ -17,7 +18,13 @@ import {
   navigateToCategory,
   parseExtra,
 } from './drawerRoutes'
-import { getAdsPatter, getFlatDrawerItems, getInitialRouteNameForRss, parseDrawerContent } from './drawerTree'
+import {
+  getAdsPatter,
+  getFlatDrawerItems,
+  getInitialRouteNameForRss,
+  getPublicationsButton,
+  parseDrawerContent,
+} from './drawerTree'
 import { NavigationUtils } from './NavigationUtils'
 import { RssIndexConfig } from './RssIndexConfig'
 
@@ -97,6 +104,13 @@ test.each([
     expect(getFlatDrawerItems(items).map(({ displayName }) => displayName)).toEqual(names)
   },
 )
+
+test('the way to other papers is called as the paper wants, also when its texts come after its menu', () => {
+  const button = getPublicationsButton(0)
+  onTestFinished(() => paperTexts.set({ current: {} }))
+  paperTexts.set({ current: { btn_publications: 'Our papers' } })
+  expect(button.displayName).toBe('Our papers')
+})
 
 test('the news begin with the wanted category, else with the first one', async () => {
   const items = await parseDrawerContent([{ displayName: 'Group', type: 'section' }, feed('A'), feed('B')])

@@ -172,7 +172,10 @@ export function getPublicationsButton(index: number): DrawerItem {
   return {
     action: actions.open_publications,
     depth: 0,
-    displayName: label,
+    // The paper's own texts may come after its menu.
+    get displayName() {
+      return strings('btn_publications')
+    },
     drawerItemKey: label,
     routeKey: `${label}_${index}`,
     extra: [],

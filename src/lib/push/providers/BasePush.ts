@@ -2,8 +2,9 @@
  * What all push services share: what is known of the device's registration, and the notice that the reader has pressed, which
  * waits until a screen has opened what it asks for.
  */
+import { isVisited } from '../../config/loadedSetups'
 import { PaperSetupConfig } from '../../config/PaperSetupConfig'
-import { getMainPSetup, getRSSActivePSetup } from '../../core/Services'
+import { getActivePSetup, getMainPSetup, getRSSActivePSetup } from '../../core/Services'
 import { NavigationService } from '../../navigation/NavigationService'
 import { hasNewsAlone, SIDES } from '../../navigation/sides'
 import { Logger } from '../../utils/Logger'
@@ -118,7 +119,9 @@ export class BasePush<Transport = unknown> {
     const { action, value } = this.parsePushData(data)
     const sideOfPages = (await hasNewsSide()) ? SIDES.news : SIDES.printedEdition
     this.storePushToConsume(action, value)
-    const side = hasNewsAlone() ? SIDES.news : (SIDE_OF_ACTION[action] ?? sideOfPages)
+    // It is never a stranger's: his visit ends there.
+    const own = isVisited(getActivePSetup()) ? getMainPSetup() : getActivePSetup()
+    const side = hasNewsAlone(own) ? SIDES.news : (SIDE_OF_ACTION[action] ?? sideOfPages)
     onOpen?.(side)
     NavigationService.main.reset(side)
   }

@@ -3,6 +3,7 @@
  * the paper decides.
  */
 import { getActivePSetup } from '../../config/loadedSetups'
+import { nameOnDevice } from '../../config/paperCodes'
 import { ARTICLE_TITLE_BOX_MODE, FOLIVOX_START_MODE } from '../../config/paperSetupConstants'
 import { app } from '../../core/AppValues'
 import { DownloadType } from '../../store/DownloadType'
@@ -31,6 +32,8 @@ export const ALWAYS_KEPT = 2
 /** Where the reader's choice for papers with this database of readers is stored. */
 export const preferredEditionKey = (udb = getActivePSetup().udb) => `${udb}_${paper.preferredEdition}`
 export const accessibilityModeKey = () => `${getActivePSetup().udb}_${paper.accessibility_mode}`
+/** Who reads one paper may not have looked into another one for days. */
+const lastOperationKey = () => `${nameOnDevice(getActivePSetup())}_${keys.last_op_time}`
 
 const twoFingersTapToArticle = flag(keys.two_fingers_tap_to_article, setup => setup.twoFingersTapToArticle)
 const customScaleCustom = nonZeroDecimal(keys.custom_scale_factor, () => 1)
@@ -84,8 +87,8 @@ export const folivoxPreferences = {
    */
   editionfromcalling: text(keys.edition_from_calling, () => ''),
   cssTheme: text(keys.css_theme, () => ''),
-  /** Milliseconds since 1970. */
-  lastOperationTimestamp: integer(keys.last_op_time, () => 0),
+  /** In the paper that is open; milliseconds since 1970. */
+  lastOperationTimestamp: integer(lastOperationKey, () => 0),
   /** The article that was open when the reader left, and his place in it. */
   leftText: text(keys.left_text, () => ''),
   showDownloadTip: flag(keys.show_download_tip, () => true),

@@ -34,6 +34,13 @@ test('a stored login stands until it is made anew, while the reader reads on', a
   expect(events).toEqual([])
 })
 
+test('an automatic login has all that is kept of the reader’s own', async () => {
+  const kept = { ...reader, challenge: 'evening', VMUID: '-1', TOKEN: 'tk' }
+  await openWithLogin(machine, 'sample', kept)
+  await LoginManager.credentialsLogin(getActivePSetup(), true)
+  expect(login.mock.calls[0]?.[1]).toEqual(kept)
+})
+
 test('a reader who can’t be known waits for the answer', async () => {
   await openWithLogin(machine, 'sample', { ...reader, VMUID: '-1' })
   await LoginManager.credentialsLogin(getActivePSetup(), true)
@@ -66,14 +73,16 @@ test('a server without an answer changes nothing', async () => {
 })
 
 test.each([
-  [5, '7'],
-  [10, '7'],
-  [11, '7'],
+  [{ protError: 5, userid: -1 }, '7'],
+  [{ protError: 10, userid: -1 }, '7'],
+  [{ protError: 11, userid: -1 }, '7'],
+  [{ error: 'maintenance' }, '7'],
+  [[], '7'],
   // Too many devices share it.
-  [1, '-1'],
-])('a fault of the login server logs nobody out, a refusal does (code %i)', async (protError, VMUID) => {
+  [{ protError: 1, userid: -1 }, '-1'],
+])('a fault of the login server logs nobody out, a refusal does (%j)', async (data, VMUID) => {
   await openWithLogin(machine, 'sample', { VMUID: '7', TOKEN: 'tk', extid: 'x' })
-  const answer = { status: 200, url: '', headers: {}, data: { protError, userid: -1 } }
+  const answer = { status: 200, url: '', headers: {}, data }
   login.mockResolvedValueOnce(answer)
   await LoginManager.credentialsLogin(getActivePSetup(), true)
   await pause(50)

@@ -1,5 +1,6 @@
 /** Logs the reader in again with what the app has kept of his last login. */
 import { LoginStatus } from '../../config/LoginStatus'
+import { sentFields } from '../../config/loginFields'
 import { tabs } from '../../config/OptionspageUtils'
 import { EventRegister } from '../../core/EventRegister'
 import { getFolivoxConfig, type PSetup } from '../../core/Services'
@@ -7,9 +8,9 @@ import { NetworkUtils } from '../../utils/NetworkUtils'
 import { LoginError, PROT_ERROR } from '../LoginError'
 import { checkClassicUdbLoginStatus, clearClassicLoginStatus } from './classicLogins'
 import { checkAllowedIP } from './networkAddress'
-import type { Credentials } from './request'
+import { type Credentials, credentialsOf } from './request'
 import { triggerRestart } from './restart'
-import { forgetReader, isShown, keepAnswer, tryLogin, whileShown } from './storedLogin'
+import { forgetReader, isShown, keepAnswer, keepCredentials, tryLogin, whileShown } from './storedLogin'
 
 /**
  * A stored login stands until somebody forces a new one. That goes on in the background when the reader can read
@@ -29,8 +30,7 @@ export async function credentialsLogin(paper: PSetup, forceAutoLogin = false): P
   }
   if (!forceAutoLogin && !isTakenOver) return
 
-  const { username, password, challenge, VMUID, TOKEN: token } = status
-  const credentials = { username, password, challenge, VMUID, token }
+  const credentials = credentialsOf(sentFields(status))
   if (isKnown) loginInBackground(paper, status, credentials)
   else await performCredentialsLogin(paper, status, credentials)
 }
@@ -73,8 +73,9 @@ async function loginAgain(
   const answer = await tryLogin(paper, credentials)
   if (answer === 'unknown') return { isRefused: false }
   if (answer !== 'refused') {
-    // The one before may have ended with it.
-    if (credentials.token && answer.token) status.updateToken(answer.token)
+    // The one before may have ended with it. That of a network address would outlast the reader's stay there.
+    const isHisOwn = credentials.password || credentials.token
+    if (isHisOwn && answer.token) status.updateToken(answer.token)
     await keepAnswer(status, answer, credentials)
     return { isRefused: false }
   }
@@ -91,15 +92,9 @@ async function loginAgain(
 
 /** Tells whether earlier versions of the app left one that is good. */
 async function takeOverClassicLogin(paper: PSetup, status: LoginStatus): Promise<boolean> {
-  const { username, password, TOKEN, VMUID, challenge } = await checkClassicUdbLoginStatus(paper)
-  const isGood = LoginStatus.isValidVMUID(VMUID)
-  if (isGood) {
-    status.updateVMUID(VMUID)
-    status.updateToken(TOKEN)
-    status.updateChallenge(challenge)
-    status.updateUsername(username)
-    status.updatePassword(password)
-  }
+  const left = await checkClassicUdbLoginStatus(paper)
+  const isGood = LoginStatus.isValidVMUID(left.VMUID)
+  if (isGood) keepCredentials(status, credentialsOf(left))
   await clearClassicLoginStatus(paper)
   return isGood
 }

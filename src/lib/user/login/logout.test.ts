@@ -50,7 +50,9 @@ test('passwords and tokens lie nowhere in the clear, and after a logout nothing 
   await database.close()
   expect(await findTraces(traces)).toEqual([])
   expect(Object.values({ ...loginStatus }).filter(Boolean)).toEqual([udb])
-  expect((await cdp().send('Network.getCookies', { urls: [machine] })).cookies).toEqual([])
+  await expect
+    .poll(async () => (await cdp().send('Network.getCookies', { urls: [machine] })).cookies)
+    .toEqual([])
   for (const level of printed) expect(level).not.toHaveBeenCalled()
 })
 
@@ -122,11 +124,25 @@ test('after a logout without a connection the paper’s pages forget the reader 
   await openWithLogin(machine, 'sample', reader)
   await LoginManager.logout()
   await clearDuePageCookies()
-  expect(clear.mock.calls).toEqual([[machine], [machine]])
+  expect(clear.mock.calls.map(([server]) => server)).toEqual([machine, machine])
   clear.mockResolvedValue(true)
   await clearDuePageCookies()
   await clearDuePageCookies()
   expect(clear).toHaveBeenCalledTimes(3)
+  clear.mockRestore()
+})
+
+test('a logout waits for no server, whose late answer then leaves the next reader alone', async () => {
+  const clear = vi.spyOn(cookies, 'clear').mockReturnValue(new Promise(() => {}))
+  await openWithLogin(machine, 'sample', reader)
+  await LoginManager.logout()
+  const areEnded = () => clear.mock.calls.map(([, signal]) => signal?.aborted)
+  expect(areEnded()).toEqual([false])
+  // The network comes back meanwhile.
+  clearDuePageCookies()
+  await vi.waitFor(() => expect(clear).toHaveBeenCalledTimes(2))
+  await LoginManager.login(reader)
+  expect(areEnded()).toEqual([true, true])
   clear.mockRestore()
 })
 

@@ -1,10 +1,11 @@
-import { beforeEach, expect, inject, test, vi } from 'vitest'
+import { beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { http } from '../../../host/http/Http'
 import { Analytics } from '../../analytics/Analytics'
 import { sendFolivoxLoginEvent } from '../../analytics/FolivoxAnalytics'
+import { isVisited } from '../../config/loadedSetups'
 import { EventRegister } from '../../core/EventRegister'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
-import { getActivePSetup } from '../../core/Services'
+import { getActivePSetup, getPublicationsManager } from '../../core/Services'
 import { takeLogs } from '../../utils/testLogs'
 import { LoginManager } from '../LoginManager'
 import { openWithLogin, reader, storedLogin } from './testLogin'
@@ -33,6 +34,14 @@ test.each([
   expect(Date.now() - Number(stored.last_login_time)).toBeLessThan(5000)
   expect(sendFolivoxLoginEvent).toHaveBeenCalledExactlyOnceWith('logged')
   expect(Analytics.sendExternalIdToAnalytics).toHaveBeenCalledOnce()
+})
+
+test('a paper to whose login the reader’s own has led is none to visit', async () => {
+  const elsewhere = machine.replace('127.0.0.1', 'localhost')
+  onTestFinished(() => void getPublicationsManager().deletePublication('south'))
+  await LoginManager.login({ ...reader, pSetup: 'south', machine: elsewhere })
+  expect(getActivePSetup()).toMatchObject({ pSetup: 'south', originalMachine: elsewhere })
+  expect(isVisited(getActivePSetup())).toBe(false)
 })
 
 test('a refusal goes to the page, and the login that was there stays', async () => {

@@ -1,10 +1,12 @@
 /** The reader logs in on a page of the paper. */
 import { sendFolivoxLoginEvent } from '../../analytics/FolivoxAnalytics'
+import { isVisited } from '../../config/loadedSetups'
 import { API } from '../../core/API'
 import { openPaper } from '../../core/openPaper'
+import { getActivePSetup } from '../../core/Services'
 import { keepPageCookies } from './pageCookies'
 import { type Credentials, callToLogin, readAnswer } from './request'
-import { beginAct, keepAnswer } from './storedLogin'
+import { beginAct, keepAnswer, keepCredentials } from './storedLogin'
 
 /** What the page hands over. Anything else in its message is ignored. */
 export type PageLogin = Credentials & { pSetup?: string; machine?: string; extid?: string }
@@ -15,25 +17,25 @@ export type PageLoginResult = { VMUID?: string | number; data?: object }
 /** Opens the paper that the page names, and logs in there. Never fails. */
 export async function login({ pSetup, machine, extid, ...credentials }: PageLogin): Promise<PageLoginResult> {
   const takeEffect = beginAct()
-  const { config } = await openPaper({ pSetup, server: machine })
+  // A stranger's page leads to his own papers alone.
+  const isNamed = !isVisited(getActivePSetup())
+  const { config } = await openPaper({ pSetup, server: machine, isNamed })
   if (!config) return report('login error')
   const response = await callToLogin(config, credentials)
   if (!response) return report('login timed out')
   const answer = readAnswer(response)
   if (!answer) return report('login error')
-  const { VMUID, token, challenge, username, password } = credentials
+  const { VMUID, token, username } = credentials
   if (!answer.isAccepted) return report('login failed', { VMUID, data: answer.body })
 
   const userid = answer.userid || VMUID
   const { loginStatus, machine: server } = config
   if (!takeEffect(loginStatus)) return report('login timed out')
   keepPageCookies(API.getServer(server))
-  loginStatus.updateToken(answer.token || token)
+  const known = { VMUID: userid, token: answer.token || token, username: answer.username || username }
+  keepCredentials(loginStatus, { ...credentials, ...known })
   // That of an earlier link could be another reader's.
   loginStatus.updateUniversalLinkToken('')
-  loginStatus.updateChallenge(challenge)
-  loginStatus.updateUsername(answer.username || username)
-  loginStatus.updatePassword(password)
   await keepAnswer(loginStatus, { ...answer, userid, extid: answer.extid || extid }, credentials)
   return report('logged', { VMUID: userid, data: answer.body })
 }

@@ -6,13 +6,15 @@ import { EventRegister } from '../../core/EventRegister'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
 import { resetFolivoxStartupParams, setFolivoxStartupParams } from '../../core/StartupParams'
+import { isRecord } from '../../utils/json'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { LoginManager } from '../LoginManager'
 import { decrementPendingOperations, incrementPendingOperations } from '../pendingOperations'
 import { openWithLogin, reader, record, storedLogin } from './testLogin'
 
 const machine = inject('paper')
-const members = 'sample.members'
+/** Its server wants the token of a login with each request for an issue. */
+const members = 'sample.strict'
 const token = 'tk-1001'
 const login = vi.spyOn(FolivoxAJAX, 'login')
 const events = record('FOLIVOX_LOGIN_CHECK_STARTED', 'FOLIVOX_LOGIN_CHECK_ENDED', 'TRIGGER_FOLIVOX_RESTART')
@@ -95,20 +97,37 @@ test.each([
   expect(events).not.toContain('TRIGGER_FOLIVOX_RESTART')
 })
 
-test('who is logged in anew with his password asks for issues with the token of that login', async () => {
-  const status = await openWithLogin(machine, members, { ...reader, VMUID: '1001', TOKEN: 'tk-ended' })
+const mayRead = async () => {
+  const { data } = await FolivoxAJAX.getCDNStatus(getActivePSetup(), issueDate(0), 'Main')
+  return isRecord(data) && data.userValid === 1
+}
+
+test.each([
+  ['whose token has ended', { VMUID: '1001', TOKEN: 'tk-ended' }],
+  ['whom the server had refused for a while', { VMUID: '-1' }],
+])('a reader %s gets issues again once his password has logged him in', async (_, login) => {
+  await openWithLogin(machine, members, { ...reader, ...login })
+  expect(await mayRead()).toBe(false)
   beAway()
   await LoginManager.recheckLogin(getActivePSetup())
-  await vi.waitFor(() => expect(status.TOKEN).toBe(token))
+  await expect.poll(mayRead).toBe(true)
 })
 
-test('a link’s login opens issues, and when it has ended, the reader’s own is still there', async () => {
-  const status = await openWithLogin(machine, members, { VMUID: '1001', TOKEN: token })
+test.each([
+  ['a reader', {}],
+  ['a subscriber', { VMUID: '1001', TOKEN: token }],
+])('%s gets issues by the token of a link', async (_, login) => {
+  const status = await openWithLogin(machine, members, login)
   setFolivoxStartupParams({ token: 'tk-1003' })
   await LoginManager.recheckLogin(getActivePSetup())
   expect(status.VMUID).toBe('1003')
-  const { data } = await FolivoxAJAX.getCDNStatus(getActivePSetup(), issueDate(0), 'Main')
-  expect(data).toMatchObject({ userValid: 1 })
+  expect(await mayRead()).toBe(true)
+})
+
+test('when a link’s login has ended, the reader’s own is still there', async () => {
+  const status = await openWithLogin(machine, members, { VMUID: '1001', TOKEN: token })
+  setFolivoxStartupParams({ token: 'tk-1003' })
+  await LoginManager.recheckLogin(getActivePSetup())
   resetFolivoxStartupParams()
   const refusal = { status: 200, url: '', headers: {}, data: { protError: 4, userid: -1 } }
   login.mockResolvedValueOnce(refusal)
@@ -144,6 +163,16 @@ test('the reader waits where the paper wants every token checked', async () => {
   await LoginManager.recheckLogin(getActivePSetup())
   expect(status.VMUID).toBe('1001')
   expect(events).toEqual(waited)
+})
+
+test('the login by a link stands as long as the server has no answer to it', async () => {
+  const byLink = { universalLinkToken: token, VMUID: '1001' }
+  const status = await openWithLogin(machine, `${members}.validateSite=1`, byLink)
+  login.mockResolvedValueOnce({ status: 200, url: '', headers: {}, data: { error: 'maintenance' } })
+  beAway()
+  await LoginManager.recheckLogin(getActivePSetup())
+  await pause(100)
+  expect(status).toMatchObject(byLink)
 })
 
 test('a stored token that is refused leaves it to the name and password', async () => {

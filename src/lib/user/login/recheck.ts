@@ -38,12 +38,16 @@ function wasAwayTooLong({ timeLimitCheckLogin }: PSetup): boolean {
   return last ? Math.abs(Date.now() - last) > timeLimitCheckLogin : false
 }
 
-/** Any failure leaves it to the other ways to log in, unless the host app has taken over. */
+/**
+ * A failure leaves it to the other ways to log in, unless the host app has taken over, or the reader is logged in by an
+ * earlier link: without an answer that login stands.
+ */
 async function isLoggedInByToken(force: boolean, paper: PSetup): Promise<boolean> {
   try {
     return await tokenLoginFromUniversalLink(paper, force)
   } catch (error) {
     if (LoginError.hasCode(error, PROT_ERROR.DELEGATED)) throw error
-    return false
+    const { loginStatus } = paper
+    return Boolean(loginStatus?.universalLinkToken && loginStatus.isLoggedIn())
   }
 }

@@ -2,26 +2,23 @@
 import type { HttpResponse } from '../../../host/http/Http'
 import { sendFolivoxLoginEvent } from '../../analytics/FolivoxAnalytics'
 import { LoginStatus } from '../../config/LoginStatus'
+import type { SentFields } from '../../config/loginFields'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import type { PSetup } from '../../core/Services'
 import { isRecord, numberOf, textOf } from '../../utils/json'
 import { LoginError, type LoginErrorCode, PROT_ERROR } from '../LoginError'
 
-/** Without any, the device's network address has to do. */
-export type Credentials = {
-  username?: string
-  password?: string
-  /** Goes with the password. */
-  challenge?: string
-  VMUID?: string | number
-  token?: string
-}
+/** Without any, the device's network address has to do. The server's name for the token is `TOKEN`. */
+export type Credentials = Omit<SentFields, 'TOKEN'> & { token?: string }
+
+export const credentialsOf = ({ TOKEN: token, ...others }: SentFields): Credentials => ({ ...others, token })
+export const fieldsOf = ({ token: TOKEN, ...others }: Credentials): SentFields => ({ ...others, TOKEN })
 
 /** The server answers with status 200 also when it refuses. */
 export type LoginAnswer = {
   isAccepted: boolean
   /** A `PROT_ERROR`. */
-  code?: number
+  code: number
   userid?: string | number
   token?: string
   username?: string
@@ -49,10 +46,8 @@ export async function callToLogin(
   paper: PSetup,
   credentials: Credentials,
 ): Promise<HttpResponse | undefined> {
-  const { username, password, challenge, VMUID, token: TOKEN } = credentials
   for (const timeout of TIMEOUTS) {
-    const request = FolivoxAJAX.login(paper, { username, password, challenge, VMUID, TOKEN }, timeout)
-    const response = await request.catch(() => undefined)
+    const response = await FolivoxAJAX.login(paper, fieldsOf(credentials), timeout).catch(() => undefined)
     if (response) return response
   }
   return undefined
@@ -73,12 +68,13 @@ export async function autoLogin(paper: PSetup, credentials: Credentials = {}): P
   return answer
 }
 
-/** Nothing for what is no answer to a login, such as an error page. */
+/** Nothing for what is no answer to a login, such as an error page or a record without a code. */
 export function readAnswer({ status, data }: HttpResponse): LoginAnswer | undefined {
   if (status !== 200 || typeof data !== 'object' || data === null) return undefined
   const fields = new Map<string, unknown>(Object.entries(data))
   const [userid, info] = [fields.get('userid'), fields.get('extra_user_info')]
   const code = numberOf(fields.get('protError'))
+  if (code === undefined) return undefined
   return {
     isAccepted: ACCEPTED.includes(code),
     code,

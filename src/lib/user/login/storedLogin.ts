@@ -1,10 +1,11 @@
 /** What the answer to a login changes in the login that is stored for the paper. */
 import { Analytics } from '../../analytics/Analytics'
 import type { LoginStatus } from '../../config/LoginStatus'
+import { SENT_KEYS } from '../../config/loginFields'
 import { EventRegister } from '../../core/EventRegister'
 import { getActivePSetup, type PSetup } from '../../core/Services'
 import { LoginError, PROT_ERROR } from '../LoginError'
-import { autoLogin, type Credentials, type LoginAnswer } from './request'
+import { autoLogin, type Credentials, fieldsOf, type LoginAnswer } from './request'
 
 /**
  * An accepted login, a refusal, or nothing that counts. An answer counts no more when the reader has logged in or out
@@ -35,6 +36,12 @@ export function beginAct(): (status: LoginStatus) => boolean {
     lastActs.set(status, act)
     return true
   }
+}
+
+/** For later logins. What isn't there goes. */
+export function keepCredentials(status: LoginStatus, credentials: Credentials): void {
+  const fields = fieldsOf(credentials)
+  for (const key of SENT_KEYS) status.updateValue(key, fields[key])
 }
 
 export async function keepAnswer(

@@ -5,6 +5,7 @@ import { PublicationsPageScreen } from '../../../navigation/screens/Publications
 import { checkPublications, checkStartupParams } from '../../../navigation/splash/startPaper'
 import { handleConfigUpdateOnPSetup } from '../../../navigation/update/setupUpdate'
 import { locals, OptionspageUtils } from '../../config/OptionspageUtils'
+import { EventRegister } from '../../core/EventRegister'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import {
   getActivePSetup,
@@ -67,23 +68,16 @@ const changePaper = (pSetup: string, switches: string) =>
 const command = (name: string, getParams: Record<string, string>) =>
   new PublicationsPageScreen({})._onLocal({ ...StringUtils.segmentUrl(`local://${name}`), getParams }, paper)
 
+/** The reader agrees to open a stranger's paper. */
+async function follow(machine: string): Promise<unknown> {
+  const agreement = EventRegister.on('SHOW_ALERT', ({ buttons }) => buttons.at(-1)?.onPress?.())
+  setFolivoxStartupParams({ pSetup: OTHER, machine })
+  return checkStartupParams().finally(() => EventRegister.rm(agreement))
+}
+
 const roads: [string, server: string, open: () => unknown][] = [
-  [
-    'a link',
-    stranger,
-    () => {
-      setFolivoxStartupParams({ pSetup: OTHER, machine: stranger })
-      return checkStartupParams()
-    },
-  ],
-  [
-    'a link to another port',
-    inject('pages'),
-    () => {
-      setFolivoxStartupParams({ pSetup: OTHER, machine: inject('pages') })
-      return checkStartupParams()
-    },
-  ],
+  ['a link', stranger, () => follow(stranger)],
+  ['a link to another port', inject('pages'), () => follow(inject('pages'))],
   [
     'a page that has its server stored first',
     stranger,

@@ -20,6 +20,8 @@ export const keys = {
   previous_app_mode_selection_version: 'appModeSelectionPageVersionStored',
   /** For each setup of a news feed. */
   selected_my_home_categories: 'selectedMyHomeCategories',
+  /** For each setup of a news feed. */
+  news_asked_at: 'newsAskedAt',
   force_layout_sub_style: 'forceLayoutSubStyle',
   landing_page_dont_show_again: 'landingPageDontShowAgain',
   last_epaper_layout_config: 'lastEpaperLayoutConfig',

@@ -25,6 +25,8 @@ export const userPreferences = {
     key: newsLayoutKey,
     read: ({ stored }) => !['', newsLayout()].includes(stored(newsLayoutKey)),
   },
+  /** When the open paper was last asked for all that is new; milliseconds since 1970. */
+  newsAskedAt: integer(newsAskedAtKey, () => 0),
 
   /** Texts follow the text size that is set on the device. */
   allowFontScaling: {
@@ -63,6 +65,10 @@ export const userPreferences = {
 
 export function newsLayoutKey(): string {
   return `${keys.previous_app_sublayout}_${nameOnDevice(getRSSActivePSetup())}`
+}
+
+function newsAskedAtKey(): string {
+  return `${keys.news_asked_at}_${nameOnDevice(getRSSActivePSetup())}`
 }
 
 export function newsLayout(): string {

@@ -65,17 +65,23 @@ export class ArticleSelection {
     const { place, modes } = this.reader
     if (modes.isLite()) return
     const isNew = !place.getChosenArticle()?.equals(article)
-    place.chooseArticle(article)
+    place.turnToArticle(article)
     this.reader.spokenPlace.follow()
     // One that was only drawn anew leaves the pages where the reader has turned them.
     if (isNew || this.#marksNext) {
-      this.reader.pages.setCurrentPageId(article.getPageId(), place.isOnSecondHalf(article) ?? false)
+      this.showPage(article)
       if (this.reader.layoutFlexManager.isBrowseVisible()) {
         if (this.reader.highlightEnabled) highlight({ article, toSelect: false })
         this.#marksNext = false
       }
     }
     this.#reportLater(article, mode)
+  }
+
+  /** Beside the article. */
+  showPage(article: EPaperArticle): void {
+    const isInSecondHalf = this.reader.place.isOnSecondHalf(article) ?? false
+    this.reader.pages.setCurrentPageId(article.getPageId(), isInSecondHalf)
   }
 
   /** The reader comes back to his article. */

@@ -30,6 +30,7 @@ import { getActivePSetup, getAudio, getFolivoxConfig } from '../../../lib/core/S
 import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import { emptyDevice, endManager, startManager } from '../../../lib/issues/newspaper/testManager'
 import type { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
+import { untilRestartMay } from '../../../lib/navigation/holdRestart'
 import type { EPaperArticle } from '../../../lib/store/model/EPaperArticle'
 import type { Page } from '../../../lib/store/model/Page'
 import { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
@@ -117,6 +118,19 @@ describe('back', () => {
     expect(again.reader.handleBack()).toBe(false)
     await again.unmount()
     expect((await open()).layout()).toBe('browse')
+  })
+
+  test('leads from a result to the article before it, with its own page beside it from the first moment', async () => {
+    hold(onSide)
+    const { reader, press, layout, article, other } = await open('tablet')
+    reader.articles.onIndexOpenArticle(article)
+    await expect.poll(() => reader.getCurrentPageId()).toBe(article.getPageId())
+    press('openSearch')
+    reader.articles.onSearchPress('the', 0, [{ article: other }])
+    expect(reader.getCurrentPageId()).toBe(other.getPageId())
+    reader.handleBack()
+    reader.handleBack()
+    expect([layout(), reader.getCurrentPageId()]).toEqual(['article', article.getPageId()])
   })
 
   test('leads from the index to the section of the article, and to the article itself', async () => {
@@ -422,6 +436,22 @@ test('the car mode ends with the pages, which have no buttons there', async () =
   stopListening.mockClear()
   await unmount()
   expect(stopListening).toHaveBeenCalledOnce()
+})
+
+test('no restart of the app ends the car mode', async () => {
+  const screen = EventRegister.on('ON_POSTPONE_ACTION', ({ resolve }) => resolve())
+  onTestFinished(() => EventRegister.rm(screen))
+  const { reader, press } = await open('phone', { useCarMode: true })
+  press('openCarMode')
+  await new Promise<void>(resolve => reader.forceUpdate(resolve))
+  // The voice and the commands rest, as during a call.
+  await getAudio().ttsDestroy()
+  const restart = vi.fn()
+  untilRestartMay().then(restart)
+  await pause(1500)
+  expect(restart).not.toHaveBeenCalled()
+  reader.openBrowseMode()
+  await expect.poll(() => restart.mock.calls.length).toBe(1)
 })
 
 test('a turned device shows its pages again, each way as the reader left them', async () => {

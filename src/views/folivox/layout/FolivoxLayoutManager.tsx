@@ -13,6 +13,7 @@ import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { getActivePSetup, getAudio } from '../../../lib/core/Services'
 import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import type { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
+import { holdRestart } from '../../../lib/navigation/holdRestart'
 import { KEY_GROUPS } from '../../../lib/shortcuts/keyGroups'
 import type { ShortcutEntry } from '../../../lib/shortcuts/ShortcutManager'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
@@ -87,7 +88,8 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
   readonly spokenPlace = new SpokenPlace(this)
   readonly #backSteps = new BackSteps()
   #listeners: ListenerId[] = []
-  #isInCarMode = false
+  /** While he is in car mode. */
+  #letRestart?: () => void
   #isLeft = false
   #endExpectation?: () => void
   #endWatch?: () => void
@@ -170,9 +172,10 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
 
   /** However it ends, nobody listens to the reader any more. */
   #followCarMode(isOpen: boolean): void {
-    const hasEnded = this.#isInCarMode && !isOpen
-    this.#isInCarMode = isOpen
-    if (!hasEnded) return
+    if (isOpen) this.#letRestart ??= holdRestart()
+    if (isOpen || !this.#letRestart) return
+    this.#letRestart()
+    this.#letRestart = undefined
     getAudio().voiceManager.stop()
     this.props.onCarModeEnd?.()
   }
@@ -269,7 +272,11 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
     place.leftArticle = isFromArticle ? place.getCurrentArticle() : undefined
     if (layoutFlexManager.isBrowse() || layoutFlexManager.isRead()) place.closeArticle()
     if (layoutFlexManager.isArticle()) {
-      if (article) place.returnToArticle(article)
+      if (article) {
+        place.returnToArticle(article)
+        // Pages that are built now begin there.
+        this.articles.showPage(article.article)
+      }
       this.articles.markNext()
       if (isFromArticle) this.articleLayoutManager?.update()
     } else if (pageId !== undefined) this.setCurrentPageId(pageId)

@@ -4,6 +4,7 @@
  */
 import type { FolivoxArticleMode } from '../../../lib/analytics/analyticsNames'
 import { getFolivoxConfig } from '../../../lib/core/Services'
+import { getCurrentVersionOfArticle } from '../../../lib/issues/newspaper/indexChanges'
 import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import type { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
@@ -48,6 +49,8 @@ export class ReadingPlace {
   isInSecondHalf = false
   /** Missing until the reader chooses one: the issue then has the one that it was left with. */
   #article?: EPaperArticle
+  /** The neighbour that he had open before. */
+  #turnedFrom?: OpenArticle
   #searchedTerm?: string
   #foundWith?: string
   /** The first page of the section to which the reader has turned in the contents. */
@@ -112,13 +115,22 @@ export class ReadingPlace {
 
   readonly getCurrentArticle = (): EPaperArticle | undefined => {
     const { lastArticleId } = this.#getStatus() ?? {}
-    if (this.#article || !lastArticleId) return this.#article
+    const chosen = this.getChosenArticle()
+    if (chosen || !lastArticleId) return chosen
     const { pageId, xmlId } = decodeArticleId(lastArticleId)
     return this.findArticle(pageId, xmlId)
   }
   /** The one that he has chosen since the issue was opened. */
   getChosenArticle(): EPaperArticle | undefined {
+    if (this.#article) this.#article = this.#versionNow(this.#article)
     return this.#article
+  }
+
+  /** The paper can correct a page while it is read. */
+  #versionNow(article: EPaperArticle): EPaperArticle {
+    const page = this.#getEdition()?.getPageById(article.getPageId())
+    const isPresent = !page || page.getAllArticles().includes(article)
+    return isPresent ? article : (getCurrentVersionOfArticle(page, article) ?? article)
   }
 
   findArticle(pageId: number, xmlId: number): EPaperArticle | undefined {
@@ -127,11 +139,22 @@ export class ReadingPlace {
     )
   }
 
-  chooseArticle(article: EPaperArticle): void {
+  chooseArticle(chosen: EPaperArticle): void {
+    const article = this.#versionNow(chosen)
     if (!article.equals(this.getCurrentArticle())) this.beginText()
     this.#article = article
+    this.#turnedFrom = undefined
     this.#section = undefined
     this.#getStatus()?.setLastArticleId(getArticleId(article))
+  }
+
+  /** To a neighbour of the open one. Who only looks at it, and comes back, finds his own as he has left it. */
+  turnToArticle(article: EPaperArticle): void {
+    const [left, before] = [this.getOpenArticle(), this.#turnedFrom]
+    this.chooseArticle(article)
+    const isSame = article.equals(left?.article)
+    this.#turnedFrom = isSame ? before : left
+    if (!isSame && before?.article.equals(article)) this.#comeBackTo(before)
   }
 
   getOpenArticle(): OpenArticle | undefined {
@@ -148,12 +171,13 @@ export class ReadingPlace {
     )
   }
   /** He has opened others since, or pages. */
-  returnToArticle({ article, searchedTerm, foundWith, positionId, mode }: OpenArticle): void {
-    if (!article.equals(this.getCurrentArticle())) {
-      this.chooseArticle(article)
-      this.#searchedTerm = searchedTerm
-      this.#foundWith = foundWith
-    }
+  returnToArticle(open: OpenArticle): void {
+    this.chooseArticle(open.article)
+    this.#searchedTerm = open.searchedTerm
+    this.#foundWith = open.foundWith
+    this.#comeBackTo(open)
+  }
+  #comeBackTo({ positionId, mode }: OpenArticle): void {
     if (positionId) this.#getStatus()?.setLastArticlePositionId(positionId)
     if (mode) this.#getStatus()?.setLastArticleMode(mode)
   }

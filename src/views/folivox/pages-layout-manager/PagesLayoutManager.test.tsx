@@ -175,9 +175,10 @@ test('on a slow device, too, the page shows that is asked for before the others 
   const { setState } = ZoomViewPager.prototype
   let layOut = () => {}
   vi.spyOn(ZoomViewPager.prototype, 'setState').mockImplementation(function (this: ZoomViewPager, state) {
-    const isLate = state !== null && 'isComplete' in state
-    if (isLate) layOut = () => setState.call(this, state)
-    else setState.call(this, state)
+    if (state === null || !('isComplete' in state)) return setState.call(this, state)
+    layOut = () => setState.call(this, state)
+    // React begins to draw, and needs many frames.
+    Object.assign(this, { state: { ...this.state, ...state } })
   })
   const { manager, shown } = await open({}, 0)
   manager.goToPage(4)
@@ -185,6 +186,8 @@ test('on a slow device, too, the page shows that is asked for before the others 
   await stillness.wait()
   layOut()
   await vi.waitFor(() => expect(pageEdge('B01')).toBeCloseTo(0))
+  // Those around it, too.
+  await vi.waitFor(() => expect(pageEdge('B02')).toBeCloseTo(VIEW.width))
   expect(shown.at(-1)).toBe('B01')
 })
 

@@ -18,6 +18,7 @@ import {
   resetFolivoxStartupParams,
   setFolivoxStartupParams,
 } from '../../../lib/core/StartupParams'
+import { noteCheck } from '../../../lib/core/setupCheck'
 import { openPaper as startOn } from '../../../lib/core/testPaper'
 import { fetchAhead } from '../../../lib/issues/newspaper/IssueStore'
 import { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
@@ -31,6 +32,7 @@ import { LoginManager } from '../../../lib/user/LoginManager'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { takeLogs } from '../../../lib/utils/testLogs'
+import { losePatience } from '../../../lib/utils/testPatience'
 import { FolivoxManager } from './FolivoxManager'
 
 const [today, yesterday, before] = [issueDate(0), issueDate(1), issueDate(2)]
@@ -61,7 +63,7 @@ afterEach(async () => {
 })
 
 /** `read` is the issue that was open last, `known` the newest one at that time. */
-async function start({ pSetup = 'sample', read = '', known = '', idle = 0 } = {}) {
+async function start({ pSetup = 'sample', read = '', known = '', idle = 0, isStored = true } = {}) {
   await startOn(inject('paper'), pSetup)
   manager = new FolivoxManager()
   await manager.init(getActivePSetup() as PaperSetupConfig)
@@ -69,6 +71,8 @@ async function start({ pSetup = 'sample', read = '', known = '', idle = 0 } = {}
   if (read) {
     await status?.setLastIssue(read)
     await status?.setLastEdition('North')
+    if (isStored)
+      await FolivoxDatabasesManager.insertIssue(`${read}.db`, 'smp', read, 'North', undefined, pSetup)
   }
   if (known) await status?.setLastMostRecentIssueOnServer(known)
   getFolivoxConfig().lastOperationTimestamp = Date.now() - idle
@@ -101,6 +105,7 @@ describe('at the start', () => {
   test.each([
     ['the newest for a new reader', {}, [today, 'Main']],
     ['the one that was read, soon after', { read: before, idle: 1000 }, [before, 'North']],
+    ['the newest, when that has gone from the device,', { read: before, isStored: false }, [today, 'Main']],
     ['the newest after a while', { read: before, idle: HOUR }, [today, 'Main']],
     ['the newest where it was left, after a while', { read: today, idle: HOUR }, [today, 'North']],
   ])('%s opens', async (_, reading, issue) => {
@@ -165,7 +170,7 @@ describe('at the start', () => {
     },
   )
 
-  test('who has read another paper just now, and this one yesterday, is asked about today’s issue', async () => {
+  test('who was here just now is asked about an issue that has come out since', async () => {
     const download = spyOnDownloads()
     await start({ read: yesterday, known: yesterday, idle: 1000 })
     await manager.load()
@@ -337,6 +342,91 @@ describe('overnight', () => {
     evening.goToSleep()
     alerts[0]?.buttons.at(-1)?.onPress?.()
     await vi.waitFor(() => expect(issuesOf(download)).toContainEqual([today, expect.any(String)]))
+  })
+})
+
+describe('in the morning, over a slow line', () => {
+  const openIssue = () => manager.currentNewspaperManager?.getCurrentNewspaper()?.getIssue()
+  /** The setup on the device names yesterday's issue, and the server is being asked. */
+  async function startBeforeAnswer(reading = { read: yesterday, known: yesterday }) {
+    await start({ ...reading, idle: 9 * HOUR })
+    const setup = getActivePSetup() as PaperSetupConfig
+    setup.set({ lastIssue: yesterday })
+    let answer = () => {}
+    noteCheck(setup, new Promise<void>(resolve => (answer = resolve)))
+    return () => {
+      setup.set({ lastIssue: today })
+      answer()
+    }
+  }
+
+  test('the start waits for today’s issue to be named', async () => {
+    const download = spyOnDownloads()
+    const answer = await startBeforeAnswer()
+    const load = manager.load()
+    await pause(300)
+    answer()
+    await load
+    expect(issuesOf(download)).toEqual([[today, 'Main']])
+  })
+
+  test.each([
+    ['opens it', undefined],
+    ['is a question to who touches', 'pointerdown'],
+    ['is a question to who scrolls', 'wheel'],
+  ])('a late answer %s', async (_, doing) => {
+    losePatience()
+    const download = spyOnDownloads()
+    const answer = await startBeforeAnswer()
+    await manager.load()
+    expect(issuesOf(download)).toEqual([[yesterday, 'North']])
+    if (doing) document.body.dispatchEvent(new Event(doing, { bubbles: true }))
+    answer()
+    await manager.restart({ forceMessage: true })
+    expect(issuesOf(download).slice(1)).toEqual(doing ? [] : [[today, 'Main']])
+    expect(alerts).toHaveLength(doing ? 1 : 0)
+  })
+
+  test('who has missed some issues isn’t asked either, when the answer overtakes the one that is coming', async () => {
+    losePatience()
+    const answer = await startBeforeAnswer({ read: before, known: before })
+    const { downloadEditionDB } = FolivoxAJAX
+    vi.spyOn(FolivoxAJAX, 'downloadEditionDB').mockImplementationOnce((...request) => {
+      answer()
+      return downloadEditionDB(...request)
+    })
+    await manager.load()
+    expect(openIssue()).toBe(yesterday)
+    await manager.restart({ forceMessage: true })
+    expect([openIssue(), alerts]).toEqual([today, []])
+  })
+
+  test('when it doesn’t come, the one on the device can be read until it does', async () => {
+    await start()
+    await manager.downloadPublication(yesterday, 'Main')
+    const { downloadEditionDB } = FolivoxAJAX
+    let goOn = () => {}
+    const line = new Promise<void>(resolve => (goOn = resolve))
+    vi.spyOn(FolivoxAJAX, 'downloadEditionDB').mockImplementation(async (...request) => {
+      await line
+      return downloadEditionDB(...request)
+    })
+    const news = vi.fn()
+    listeners.push(EventRegister.on('TRIGGER_FOLIVOX_RESTART', news))
+    manager.downloadPublication(today, 'Main')
+    await vi.waitFor(() => expect(FolivoxAJAX.downloadEditionDB).toHaveBeenCalled())
+    // He would be sent back to the silent line at once.
+    manager.tell({ type: 'news', wait: true })
+    EventRegister.emit('FOLIVOX_DB_DOWNLOAD_STALLED')
+    const readable = { name: 'reading', inView: 'issue', hasNews: false }
+    await vi.waitFor(() => expect(manager.phase).toMatchObject(readable))
+    expect(openIssue()).toBe(yesterday)
+
+    goOn()
+    await vi.waitFor(() => expect(news).toHaveBeenCalledOnce())
+    await manager.restart({ forceMessage: true })
+    expect([openIssue(), alerts]).toEqual([today, []])
+    expect(FolivoxAJAX.downloadEditionDB).toHaveBeenCalledOnce()
   })
 })
 
@@ -521,6 +611,17 @@ describe('an issue that can’t be had', () => {
     expect(getActivePSetup().pSetup).toContain('sample.other')
     expect(download).toHaveBeenCalledTimes(2)
     expect(optionsPages).toMatchObject([{ tab: 'home' }])
+  })
+
+  test('is today’s when a login names one that has left the server', async () => {
+    const download = spyOnDownloads().mockRejectedValueOnce(refusalWith(DOWNLOAD_ERROR_CODES.NO_ZIP))
+    await start()
+    await manager.downloadChosen({ issue: before, edition: 'North', orNewest: true })
+    expect(issuesOf(download)).toEqual([
+      [before, 'North'],
+      [today, 'Main'],
+    ])
+    expect(optionsPages).toEqual([])
   })
 
   test('comes from the paper to which it has moved', async () => {

@@ -4,6 +4,7 @@
  * was open comes back.
  */
 import { serialQueue } from '../../../host/storage/serialQueue'
+import { lastSignOfReader } from '../../../host/webview/ReaderTouch'
 import { NewspaperSessionManager } from '../../../lib/analytics/sessions/NewspaperSessionManager'
 import { tabs } from '../../../lib/config/OptionspageUtils'
 import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
@@ -23,6 +24,7 @@ import {
   setFolivoxStartupParams,
 } from '../../../lib/core/StartupParams'
 import { attemptLater } from '../../../lib/core/server/laterAttempt'
+import { untilChecked } from '../../../lib/core/setupCheck'
 import type { OpeningResult } from '../../../lib/issues/newspaper/IssueOpening'
 import { getEditions, getLatestIssue, isWithdrawn } from '../../../lib/issues/newspaper/issueLists'
 import { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
@@ -37,10 +39,12 @@ import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
 import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
 import { LoginError, PROT_ERROR } from '../../../lib/user/LoginError'
 import { LoginManager } from '../../../lib/user/LoginManager'
+import { DateUtils } from '../../../lib/utils/DateUtils'
 import { isRecord, textOf } from '../../../lib/utils/json'
 import { Logger } from '../../../lib/utils/Logger'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import { PromiseTimeout } from '../../../lib/utils/PromiseTimeout'
 import { isTrustedServer } from '../../../lib/utils/trustedServer'
 import {
   type IssuePhase,
@@ -53,15 +57,20 @@ import {
 } from './issuePhase'
 import { newIssueTexts } from './newIssueTexts'
 import { hasAccessiblePage, isOptionsPageReachable } from './optionsPage'
+import { isOnDevice, type NamedIssue, placeIn, storedEditions } from './storedPlace'
 
 /** The stack of the reader's screens. */
 export type FolivoxNavigation = { popToTop(): void }
 
-/** A date and an edition's name. */
-type NamedIssue = Pick<Choice, 'issue' | 'edition'>
-
 /** Finds out what to open. Nothing: the reader stays with what he has. */
 type Search = (opening: Opening) => Promise<Choice | undefined>
+
+/** Milliseconds that a start gives the server to name today's issue. */
+const PATIENCE = 2000
+/** Who has done nothing for so long after his arrival reads what he sees. */
+const ARRIVAL = 60_000
+/** After so many reports of a silent line the reader is asked how to go on. */
+const SILENCES = 3
 
 export class FolivoxManager {
   /** Downloads and keeps the issues of the paper that is open. Missing before the first `init` and after the end. */
@@ -71,6 +80,8 @@ export class FolivoxManager {
   /** For a newer issue, when the reader has come back. */
   #look?: Errand
   #isPaperChosen = false
+  /** When the reader has come after a pause, or has last begun to wait for the newest issue. */
+  #arrival = Number.NEGATIVE_INFINITY
   /** Two managers at once would have one database. */
   readonly #inOrder = serialQueue()
 
@@ -122,6 +133,13 @@ export class FolivoxManager {
     return this.isIssueOpen() || this.#opening?.before !== undefined
   }
 
+  /** Whether the issue that the reader has read last lies on his device. */
+  async hasStoredPlace(): Promise<boolean> {
+    const { setup, status } = this.currentNewspaperManager ?? {}
+    const { lastIssue: issue, lastEdition: edition } = status ?? {}
+    return setup !== undefined && (await isOnDevice(setup, { issue, edition }))
+  }
+
   async deleteCurrentEditionDatabase(): Promise<boolean> {
     return (await this.currentNewspaperManager?.deleteCurrentEditionDatabase()) ?? false
   }
@@ -156,16 +174,20 @@ export class FolivoxManager {
     // Without a network the page has only said so: there must be something to read behind that.
     if (opening.hasPage) return undefined
 
-    const { lastIssue, lastEdition, lastPSetup, optionspageConfig, loginStatus } = getActivePSetup()
+    const { lastPSetup, optionspageConfig, loginStatus } = getActivePSetup()
     const isStale = !getFolivoxConfig().lastOperationTimestamp || isIdle()
     const isOnline = NetworkUtils.isOnline()
-    if (!isOnline || !isStale || isForced) {
-      // He may have read another paper just now, and this one yesterday: as soon as he sees it, he is asked.
+    if (!isOnline || isForced) return { issue, edition }
+    if (!isStale) {
+      // It has come out since he was here a moment ago: as soon as he sees his own one, he is asked.
       const { lastMostRecentIssueOnServer: known } = this.currentNewspaperManager?.status ?? {}
-      const hasMissedOne = issue !== lastIssue && isNewer(lastIssue, known)
-      if (hasMissedOne && isOnline && !isForced) this.tell({ type: 'news', wait: true })
-      return { issue, edition }
+      const { lastIssue } = getActivePSetup()
+      if (issue !== lastIssue && isNewer(lastIssue, known)) this.tell({ type: 'news', wait: true })
+      return placeIn(activeSetup(), { issue, edition })
     }
+    this.#arrival = performance.now()
+    await opening.step(untilNewestIsKnown())
+    const { lastIssue, lastEdition } = getActivePSetup()
     if (optionspageConfig?.alwaysOpenAtStartup()) {
       leadTo(opening, { tab: tabs.home, getParams: { pSetup: lastPSetup, edition: lastEdition || edition } })
       return undefined
@@ -197,17 +219,25 @@ export class FolivoxManager {
   async restart({ forceMessage = false, isOptionspageOpen = false } = {}): Promise<void> {
     if (isOnItsWay(this.phase) || isOpeningPaper()) return
     const { lastOperationTimestamp } = getFolivoxConfig()
-    const isStale = !forceMessage && lastOperationTimestamp !== 0 && isIdle()
+    const hasComeBack = !forceMessage && lastOperationTimestamp !== 0 && isIdle()
+    if (hasComeBack) this.#arrival = performance.now()
+    const isLate = !hasComeBack && this.#hasOnlyArrived()
     this.#look?.end()
     const look = new Errand()
     this.#look = look
     await look.run(async () => {
       await look.step(recheckLogin())
-      await this.#lookForNewer(isStale, isOptionspageOpen)
+      await this.#lookForNewer({ isStale: hasComeBack || isLate, isLate, isOptionspageOpen })
     })
   }
 
-  async #lookForNewer(isStale: boolean, isOptionspageOpen: boolean): Promise<void> {
+  /** What the server tells him now counts as if he had known it then. */
+  #hasOnlyArrived(): boolean {
+    return lastSignOfReader() < this.#arrival && performance.now() - this.#arrival < ARRIVAL
+  }
+
+  /** `isLate`: the server has told of it after the reader's arrival, and he has done nothing yet. */
+  async #lookForNewer({ isStale = false, isLate = false, isOptionspageOpen = false }): Promise<void> {
     const { status } = this.currentNewspaperManager ?? {}
     if (!status) return
     const { lastIssue, lastEdition, lastPSetup, optionspageConfig, enableSessionCollection } =
@@ -234,9 +264,10 @@ export class FolivoxManager {
       else this.reloadLastPublication()
       return
     }
-    if (enableSessionCollection) NewspaperSessionManager.flushActiveSession()
+    if (enableSessionCollection && !isLate) NewspaperSessionManager.flushActiveSession()
     if (opensByItself) {
       if (isOptionspageOpen || optionspageConfig?.alwaysOpenAtStartup()) reopenOptionsPage()
+      else if (isLate) await this.downloadPublication(lastIssue, lastEdition)
       else await this.downloadLatestPublication()
     } else if (isOnNewest || (!isNewOut && (!known || wasOnNewest))) {
       this.reloadLastPublication()
@@ -312,7 +343,7 @@ export class FolivoxManager {
     const { lastIssue: issue, lastEdition: edition } = this.currentNewspaperManager?.status ?? {}
     const opening = this.#begin({ issue, edition })
     opening.tried.add(way)
-    await this.#bring(opening)
+    await this.#bring(opening, () => placeIn(activeSetup(), { issue, edition }))
   }
 
   /** Whoever has nothing but those gets his issue as soon as there is a network, whatever he has answered. */
@@ -366,18 +397,50 @@ export class FolivoxManager {
       const hasRoom = !result.success && isRoomMissing() && (await makeWay(manager, issue, opening.before))
       return hasRoom ? fetch() : result
     }
-    // Over a line that keeps breaking off the download goes on for some time. Meanwhile the reader can leave it.
-    const listener = EventRegister.on('FOLIVOX_DB_DOWNLOAD_STALLED', () => this.#ask(opening))
+    const isNewest = issue === manager.setup.lastIssue
+    // Whatever has come out meanwhile, he gets the newest.
+    if (isNewest) this.tell({ type: 'news', wait: false })
+    // The download goes on for some time.
+    let silences = 0
+    const listener = EventRegister.on('FOLIVOX_DB_DOWNLOAD_STALLED', () => {
+      silences += 1
+      if (silences === 1) this.#readMeanwhile(manager, opening, { issue, edition })
+      else if (silences === SILENCES) this.#ask(opening)
+    })
     const failed = { success: false, downloadedDB: false }
     const { success, downloadedDB, error } = await opening
       .step<OpeningResult & { error?: unknown }>(fetchWithRoom().catch(error => ({ ...failed, error })))
       .finally(() => EventRegister.rm(listener))
     if (!success) return this.#recover(error, opening)
     opening.before = undefined
-    if (issue === manager.setup.lastIssue) noteNewest(manager)
+    // A newer one can have come out during the download.
+    if (isNewest || issue === manager.setup.lastIssue) manager.status?.setLastMostRecentIssueOnServer(issue)
     this.tell({ type: 'opened', opening: opening.number, isNew: downloadedDB })
     await opening.step(makeRoom(manager))
     await manager.loadPages(downloadedDB)
+  }
+
+  /**
+   * Over a silent line the reader has what lies on his device, unless he has chosen the issue himself. Once that has come, he gets
+   * it like any that has just come out.
+   */
+  #readMeanwhile(manager: NewspaperManager, opening: Opening, awaited: NamedIssue): Promise<void> {
+    return opening.run(async () => {
+      const { lastIssue, lastEdition } = manager.status ?? {}
+      const read = { issue: lastIssue, edition: lastEdition }
+      const isOwnChoice = opening.choice.setup !== undefined
+      if (isOwnChoice || awaited.issue !== manager.setup.lastIssue || awaited.issue === lastIssue) return
+      if (!(await opening.step(isOnDevice(manager.setup, read))) || this.phase.name !== 'opening') return
+      if (lastIssue) manager.status?.setLastMostRecentIssueOnServer(lastIssue)
+      this.#arrival = performance.now()
+      this.tell({ type: 'news', wait: false })
+      const reading = this.#begin(read)
+      this.#bring(reading)
+      await reading.run(async () => {
+        await fetchUnseen(manager, awaited, reading)
+        EventRegister.emit('TRIGGER_FOLIVOX_RESTART')
+      })
+    })
   }
 
   // What to open, of what isn't named
@@ -483,6 +546,10 @@ export class FolivoxManager {
       if (follows === 'otherPaper') {
         const page = await opening.step(pageAbout(error, this.#setupFor(opening)))
         if (await this.#openNamedPaper(page.getParams?.pSetupChange, opening)) return this.#attempt(opening)
+        if (opening.choice.orNewest) {
+          opening.choice = { setup: opening.choice.setup, beginsAnew: true }
+          return this.#attempt(opening)
+        }
         EventRegister.emit('OPEN_OPTIONSPAGE', page)
       }
       opening.hasPage = isOptionsPageReachable()
@@ -599,13 +666,6 @@ async function statusOf(setup: PaperSetupConfig): Promise<NewspaperStatus> {
   return status
 }
 
-async function storedEditions({ xpaper, pSetup }: PaperSetupConfig, issue: string): Promise<string[]> {
-  const issues = await FolivoxDatabasesManager.getIssuesByDates([issue]).catch(() => [])
-  return issues
-    .filter(stored => stored.getPaper() === xpaper && stored.getPSetup() === pSetup)
-    .map(stored => stored.getEdition())
-}
-
 /** True when the reader is not logged in. */
 async function recheckLogin(): Promise<boolean> {
   try {
@@ -619,6 +679,26 @@ async function recheckLogin(): Promise<boolean> {
 /** Dates count as numbers. Without a known issue none is new. */
 function isNewer(issue?: string, known?: string): boolean {
   return known !== undefined && Number.parseInt(known, 10) < Number.parseInt(issue ?? '', 10)
+}
+
+/** As long as it takes, and the reader stays with what he reads. */
+async function fetchUnseen(manager: NewspaperManager, wanted: NamedIssue, reading: Opening): Promise<void> {
+  const { setup, issueStore } = manager
+  const { issue = '', edition = '' } = wanted
+  for (let failures = 0; !(await reading.step(isOnDevice(setup, wanted))); failures++) {
+    if (failures > 0)
+      await reading.step(new Promise<void>(resolve => reading.onEnd(attemptLater(failures, resolve))))
+    const download = issueStore.findDownload(issue, edition) ?? issueStore.fetch(issue, edition)
+    // He is told why as soon as he wants to read it.
+    if (await reading.step(download.then(() => false, isRefusal))) return
+  }
+}
+
+/** When the day's issue isn't known yet, the app may just be asking for it. */
+async function untilNewestIsKnown(): Promise<void> {
+  const { lastIssue } = getActivePSetup()
+  if (lastIssue >= DateUtils.getTodayString('YYYYMMDD')) return
+  await PromiseTimeout(untilChecked(getActivePSetup()), PATIENCE).catch(() => {})
 }
 
 /** A clock that was set back counts like one that was set forward. */

@@ -13,6 +13,7 @@ import { JSUtils } from '../../../lib/utils/JSUtils'
 import { NetworkUtils } from '../../../lib/utils/NetworkUtils'
 import { StringUtils } from '../../../lib/utils/StringUtils'
 import { isTrustedServer, originOf } from '../../../lib/utils/trustedServer'
+import { placeIn } from './storedPlace'
 
 /** Milliseconds for which an answer holds: an issue opens, and soon afterwards it is up to date. */
 const ANSWER_HOLDS = 60_000
@@ -80,7 +81,8 @@ export async function openMainPaper(): Promise<Choice | undefined> {
   if (!edition && before !== pSetup) config.resetPrefEdi()
   const left = new NewspaperStatus()
   await left.init(setup)
-  const place = issue ? { issue, edition } : { issue: left.lastIssue, edition: edition || left.lastEdition }
+  const last = { issue: left.lastIssue, edition: edition || left.lastEdition }
+  const place = issue ? { issue, edition } : await placeIn(setup, last)
   // Who has left the newest one, and comes back the next morning, wants that of the day.
   const { lastIssue, lastEdition } = setup
   const wasNewest = place.issue === left.lastMostRecentIssueOnServer

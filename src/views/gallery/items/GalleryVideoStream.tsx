@@ -33,4 +33,4 @@ export function GalleryVideoStream({ item, ref }: GalleryVideoStreamProps) {
   )
 }
 
-const styles = StyleSheet.create({ film: { flex: 1, marginVertical: GALLERY_ITEM_HEIGHT } })
+const styles = StyleSheet.create({ film: { flex: 1, marginTop: GALLERY_ITEM_HEIGHT } })

@@ -24,11 +24,15 @@ export class GalleryThumbnails extends Component<GalleryThumbnailsProps> {
   scrollTo(index: number): void {
     this.#shown = index
     EventRegister.emit('GALLERY_THUMBNAIL_CLICK', { index })
-    this.#list.current?.scrollToIndex({ index, animated: true, viewPosition: 0.5 })
+    this.#bringIntoView(true)
+  }
+
+  #bringIntoView(animated: boolean): void {
+    this.#list.current?.scrollToIndex({ index: this.#shown, animated, viewPosition: 0.5 })
   }
 
   override render() {
-    const { data, films, visible = true, startIndex = 0, onThumbnailPress } = this.props
+    const { data, films, visible = true, onThumbnailPress } = this.props
     if (data.length === 0 || !visible) return null
     const length = cellWidth()
     return (
@@ -36,7 +40,8 @@ export class GalleryThumbnails extends Component<GalleryThumbnailsProps> {
         ref={this.#list}
         horizontal
         data={data}
-        initialScrollIndex={startIndex}
+        // With an index to begin with, the list would draw none of those before it.
+        onLayout={() => this.#bringIntoView(false)}
         onScrollToIndexFailed={() => {}}
         getItemLayout={(_, index) => ({ index, length, offset: index * length })}
         keyExtractor={(item, index) => `${item}_${index}`}

@@ -19,18 +19,8 @@ export type PageRequest = Partial<Record<string, string>>
 
 export const PageRequests = {
   returnFromLogin(request: PageRequest): Promise<PageLoginResult> {
-    const { pSetup, machine, username, password, challenge, VMUID, extid, TOKEN, token } = request
     sendFolivoxLoginEvent('start login')
-    return LoginManager.login({
-      pSetup,
-      machine,
-      username,
-      password,
-      challenge,
-      VMUID,
-      extid,
-      token: TOKEN || token,
-    })
+    return LoginManager.login({ ...request, token: request.TOKEN || request.token })
   },
 
   async logout(): Promise<void> {

@@ -68,6 +68,24 @@ test.each<[asked: string, request: PageRequest, isAllowed: boolean]>([
   },
 )
 
+test.each<[request: PageRequest, isAllowed: boolean]>([
+  [{}, true],
+  [{ machine: PAPER }, true],
+  [{ machine: PAPER, pSetup: 'own-xp-sport' }, false],
+  [{ machine: 'https://north.papers.example' }, false],
+  [{ machine: 'https://north.papers.example', pSetup: 'own' }, false],
+  [{ pSetup: 'north' }, false],
+])('from a strange paper nobody is logged in elsewhere, though he is out there: %j', (request, isAllowed) => {
+  const { loginStatus } = open({ strangers: PAPER })
+  getPaperSetupManager().pSetups.set('north', { loginStatus: new LoginStatus() } as never)
+  expect(loginStatus?.isLoggedIn()).toBe(false)
+  const login = { ...request, username: 'ann', password: 'x' }
+  for (const isForLogin of [false, true])
+    expect(mayAsk('returnFromLogin', login, 'https://foreign.example/login', { isForLogin })).toBe(isAllowed)
+  const isOfPaper = isAllowed || request.machine === PAPER
+  expect(mayAsk('returnFromLogin', login, `${PAPER}/initpage.php`)).toBe(isOfPaper)
+})
+
 test.each([
   ['', true],
   [PAPER, true],

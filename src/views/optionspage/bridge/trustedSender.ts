@@ -56,7 +56,7 @@ export function mayAsk(asked: string, request: PageRequest, sender: string, page
   const privileges = FOR_TRUSTED.filter(name => asked.includes(name))
   const isFree =
     privileges.every(name => isOwnPaper && FOR_OWN_PAPER.includes(name)) &&
-    (!asked.includes(locals.RETURN_FROM_LOGIN) || isOwnPaper || mayLogIn(request, isForLogin))
+    (!asked.includes(locals.RETURN_FROM_LOGIN) || isOwnPaper || mayLogIn(request, paper, isForLogin))
   const isAllowed = isFree || isTrustedSender(sender, ownPages, paper)
   if (!isAllowed) Logger.warn(`A page that isn’t the paper’s own asks in vain for "${asked}"`)
   return isAllowed
@@ -93,9 +93,11 @@ function concernsPaper({ pSetup, machine, paperDomain }: PageRequest, paper: PSe
  * Anybody's page: it brings a reader in who is out or was sent there to log in, and puts nobody in another one's place.
  * Without anything to know him by the server would answer with the number that belongs to the device's network address.
  */
-function mayLogIn({ pSetup, machine, username, VMUID, TOKEN, token }: PageRequest, isForLogin: boolean) {
-  const paper = pSetup ? getPaperSetupManager().pSetups.get(pSetup) : getActivePSetup()
-  const login = paper?.loginStatus
+function mayLogIn(request: PageRequest, open: PSetup, isForLogin: boolean) {
+  // A stranger's paper leads his readers to no other one's login.
+  if (open.loginStatus?.strangers && !concernsPaper(request, open)) return false
+  const { pSetup, machine, username, VMUID, TOKEN, token } = request
+  const login = (pSetup ? getPaperSetupManager().pSetups.get(pSetup) : open)?.loginStatus
   const isExpected = login !== undefined && (isForLogin || !login.isLoggedIn() || login.isAllowedIPUser())
   return isExpected && Boolean(username || VMUID || TOKEN || token) && isOpenPaper(machine)
 }

@@ -27,6 +27,8 @@ import { callPage, guarded, pageFunctions } from '../bridge/pageCalls'
 import type { PageRequest } from '../bridge/pageRequests'
 import { savedIssues } from '../bridge/readerState'
 import { mayAsk } from '../bridge/trustedSender'
+import { FirstWord, SILENCE } from '../FirstWord'
+import { canReadBehindPage } from '../Optionspage'
 import { OwnStep } from '../OwnStep'
 import { RouteHost, type RouteHostProps } from './RouteHost'
 
@@ -47,6 +49,7 @@ export function NativeOptionsPageFallback(props: Omit<ComponentProps<typeof Fall
 class FallbackHost extends RouteHost<Props> {
   protected override readonly needsNetwork = true
   #webView: BaseWebView | null = null
+  readonly #firstWord = new FirstWord(() => this.#onSilence())
   /** As the page has last told. */
   #currentRoute?: string
   /** The page stays as it is while what its address tells changes: the reader may be typing there. */
@@ -164,19 +167,32 @@ class FallbackHost extends RouteHost<Props> {
           onLocal={this.#onLocal}
           onMessage={this.#onMessage}
           onError={this.#onError}
-          onTitle={tellScreen}
+          onNavigationStateChange={state => this.#firstWord.follow(state, this.#opened?.uri)}
+          onTitle={this.#onTitle}
         />
       </View>
     )
   }
 
+  readonly #onTitle = (title: string): void => {
+    this.#firstWord.end()
+    tellScreen(title)
+  }
+
+  async #onSilence(): Promise<void> {
+    if (await canReadBehindPage(this.props)) this.close(true)
+    else this.#askToRetry(SILENCE)
+  }
+
+  readonly #onError = (): void => this.#askToRetry()
+
   /** The way to close it is part of the page. */
-  readonly #onError = (): void => {
+  #askToRetry(subject?: string): void {
     const buttons = [
       { text: strings('btn_cancel'), onPress: this.#giveUp },
       { text: strings('retry'), onPress: () => this.#webView?.reload() },
     ]
-    CustomAlert.alert('', strings('system_error'), buttons, { cancelable: false })
+    CustomAlert.alert('', strings('system_error'), buttons, { cancelable: false, subject })
   }
 
   readonly #giveUp = (): void => {
@@ -186,6 +202,7 @@ class FallbackHost extends RouteHost<Props> {
 
   readonly #takeWebView = (webView: BaseWebView | null): void => {
     this.#webView = webView
+    if (!webView) this.#firstWord.end()
   }
 }
 

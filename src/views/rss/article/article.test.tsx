@@ -227,6 +227,18 @@ test('who turns to the next article by a button goes on in its text, or by Enter
   await expect.element(page.getByRole('article', { name: 'Bonn' })).toHaveFocus()
 })
 
+test('the last words of a text can be read beside its menu', async () => {
+  const { frame } = await open()
+  const menu = page.getByRole('button', { name: strings('btn_more') }).element()
+  await expect
+    .poll(() => {
+      const scroller = scrollerOf(frame())
+      scroller.scrollTop = scroller.scrollHeight
+      return frame().offsetHeight > HEIGHT && frame().getBoundingClientRect().bottom
+    })
+    .toBeLessThan(menu.getBoundingClientRect().top)
+})
+
 test('the bar of the voice leaves the article its menu', async () => {
   const voice = new TestVoice()
   await getAudio().init('en')

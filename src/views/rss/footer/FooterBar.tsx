@@ -12,6 +12,7 @@ import {
   useState,
 } from 'react'
 import { Animated, LayoutAnimation, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { CommonSize } from '../../../host/react-native/texts/CommonSize'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import type { DrawerItem } from '../../../lib/news/index/DrawerItem'
 import { colors } from '../../../lib/utils/colors'
@@ -81,14 +82,16 @@ export function FooterBar({
             <VelmoraFooter style={footerStyle} onFocus={() => slideTo(0)}>
               <Css classes={['rss-footer-tab']}>
                 <VelmoraFooterTab style={[styles.tab, { height: barHeight, backgroundColor }, style]}>
-                  {shown.map((item, index) => (
-                    <FooterElement
-                      key={item.routeKey}
-                      {...{ item, index, onItemClick, backgroundColor, displayTextAlways }}
-                      foregroundColor={textColor}
-                      isActive={screen?.drawerItemKey === item.drawerItemKey}
-                    />
-                  ))}
+                  <CommonSize>
+                    {shown.map((item, index) => (
+                      <FooterElement
+                        key={item.routeKey}
+                        {...{ item, index, onItemClick, backgroundColor, displayTextAlways }}
+                        foregroundColor={textColor}
+                        isActive={screen?.drawerItemKey === item.drawerItemKey}
+                      />
+                    ))}
+                  </CommonSize>
                 </VelmoraFooterTab>
               </Css>
             </VelmoraFooter>

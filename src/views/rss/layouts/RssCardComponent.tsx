@@ -77,6 +77,7 @@ export class RssCardComponent<Props extends RssLayoutProps = RssLayoutProps> ext
         place={placeOf({ item })}
         kept={this.keptTile}
         changes={this.containerStyles}
+        news={this.props.items}
         style={{ width }}
       >
         {changeContainerStyleCallback =>

@@ -17,7 +17,7 @@ import { Css } from '../../shared/css/Css'
 import { Refresh } from '../../shared/scroll/Refresh'
 import { viewOf } from '../items/itemViews'
 import { wayFrom } from '../items/wayFrom'
-import { type ChangeContainerStyle, ItemBox } from './grid/ItemBox'
+import { type ChangeContainerStyle, type ChangedPlace, ItemBox } from './grid/ItemBox'
 import { raisedToAd, readCells, sizeText } from './grid/itemSizes'
 import { type ListedItem, type PackedRow, type PlacedItem, packRows } from './grid/packing'
 import { getRssGridBoxPadding } from './rssBaseStyle'
@@ -57,7 +57,7 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
   /** Tiles have edges of their own. */
   isGrid = true
   /** What advertisements have changed, by the places of their items. */
-  readonly containerStyles = new Map<string, ViewStyle>()
+  readonly containerStyles = new Map<string, ChangedPlace>()
   readonly keptTile = new KeptTile({
     stories: () => this.props.items ?? [],
     offsetOf: story => this.#offsetOf(story),
@@ -196,6 +196,7 @@ export class RssGridComponent<Props extends RssLayoutProps = RssLayoutProps> ext
         kept={this.keptTile}
         changes={this.containerStyles}
         onChange={this.onContainerChange}
+        news={this.props.items}
         style={[size, { padding: this.getPadding() }, this.getPlaceStyle(placed)]}
       >
         {changeStyle => (

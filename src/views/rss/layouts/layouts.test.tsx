@@ -101,8 +101,18 @@ test('an advertisement that fails leaves no gap in the list, and takes no neighb
   vi.spyOn(AdsHelper, 'getNativeAdComponent').mockImplementation(({ onAdFailed }) => (
     <FailingAd onAdFailed={onAdFailed as () => void} />
   ))
-  const items = [nativeAd(), newsItem({ title: 'Harbour', size: '1x0.5' }), newsItem({ title: 'Bridge' })]
+  const below = Array.from({ length: 8 }, () => newsItem())
+  const items = [
+    nativeAd(),
+    newsItem({ title: 'Harbour', size: '1x0.5' }),
+    newsItem({ title: 'Bridge' }),
+    ...below,
+  ]
   const screen = await open(RssListComponent, items)
+  const scroller = scrollerIn(screen.container)
+  scroller.scrollTop = HEIGHT
+  await pause(300)
+  scroller.scrollTop = 0
   const top = (title: string) => screen.getByText(title).element().getBoundingClientRect().top
   await expect.poll(() => top('Harbour')).toBeLessThan(90)
   await expect.poll(() => top('Bridge')).toBeLessThan(270)
@@ -142,6 +152,27 @@ test.each(Object.entries(layouts))(
     await expect.element(screen.getByText('Harbour')).toBeVisible()
     // It is higher than one of the smaller cells: a story that came after it stands before it now.
     await screen.rerender(frame(Layout, newer, { numberOfColumns: 6 }))
+    await pause(300)
+    expect(onLoad).toHaveBeenCalledOnce()
+  },
+)
+
+test.each(Object.entries(layouts))(
+  '%s: a story that an editor moves up past an advertisement leaves it alone',
+  async (_, Layout) => {
+    const onLoad = vi.fn()
+    vi.spyOn(AdsHelper, 'getNativeAdComponent').mockReturnValue(
+      <iframe srcDoc="Buy" title="Buy" onLoad={onLoad} />,
+    )
+    const actions = '{"properties":["loadNativeAd"]}'
+    const moved = newsItem({ title: 'Harbour', size: '2x1' })
+    const others = [newsItem({ size: '2x1' }), ad({ adIndex: 0, actions, size: '2x1' })]
+    const screen = await open(Layout, [...others, moved])
+    await expect.poll(() => onLoad.mock.calls.length).toBe(1)
+    const top = () => screen.getByText('Harbour').element().getBoundingClientRect().top
+    const before = top()
+    await screen.rerender(frame(Layout, [moved, ...others]))
+    await expect.poll(top).toBeLessThan(before)
     await pause(300)
     expect(onLoad).toHaveBeenCalledOnce()
   },

@@ -241,7 +241,10 @@ export abstract class RssBaseScreen<
     })
   }
 
+  protected onReaderScroll(): void {}
+
   readonly onUserScroll = (status: AppEvents['LIST_VERTICAL_SCROLLING']): void => {
+    this.onReaderScroll()
     EventRegister.emit('LIST_VERTICAL_SCROLLING', status)
   }
 

@@ -162,6 +162,9 @@ export function LayoutButton({
   )
 }
 
+/** Of its own size. */
+const SMALLEST_CAPTION = 0.5
+
 /** Does what the drawer's item does. */
 export function CustomButton({ item, navigation }: { item: DrawerItem; navigation?: Navigator }) {
   const { displayName, image } = item
@@ -184,7 +187,14 @@ export function CustomButton({ item, navigation }: { item: DrawerItem; navigatio
           </Css>
         )}
         <Css classes={['rss-button-icon-text', 'rss-custom-action-bar-button-text']} cssKey={cssKey}>
-          <FontText style={[styles.customActionBarButtonText, { color }]}>{displayName}</FontText>
+          <FontText
+            numberOfLines={2}
+            adjustsFontSizeToFit
+            minimumFontScale={SMALLEST_CAPTION}
+            style={[styles.customActionBarButtonText, { color }]}
+          >
+            {displayName}
+          </FontText>
         </Css>
       </VelmoraButton>
     </Css>

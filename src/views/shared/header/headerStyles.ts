@@ -54,8 +54,11 @@ export const styles = StyleSheet.create({
     paddingHorizontal: 10,
     paddingVertical: 5,
   },
+  /** Its lines may stand as high as the button is. */
   customActionBarButtonText: {
     flex: 1,
+    maxHeight: 33,
+    marginStart: 5,
     alignSelf: 'center',
     textAlign: 'right',
     textTransform: 'uppercase',

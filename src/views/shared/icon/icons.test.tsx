@@ -58,6 +58,25 @@ test('a glyph that a tunnel has cost comes as soon as there is a network', async
   await untilDrawn(container, 'f15a Foundation')
 })
 
+test('the buttons of the news are there before any icon font', async () => {
+  const signs = Object.entries({
+    MaterialCommunityIcons: 'menu',
+    FontAwesome: 'home',
+    MaterialIcons: 'search',
+  })
+  const request = vi.spyOn(window, 'fetch').mockReturnValue(new Promise(() => {}))
+  const { container } = await render(
+    signs.map(([type, name]) => <VelmoraIcon key={name} {...{ type, name }} />),
+  )
+  const fonts = [...container.querySelectorAll('[dir]')].map(text => getComputedStyle(text).fontFamily)
+  request.mockRestore()
+  expect(fonts).toEqual(signs.map(([type]) => expect.stringMatching(`^${type}`)))
+  for (const [type, name] of signs) {
+    const { share } = await inkIn(await iconBase64({ type, name, size: 50 }))
+    expect(share, name).toBeGreaterThan(0.1)
+  }
+})
+
 test('a font is loaded for its first glyph, and a shared style serves any number of icons', async () => {
   const isLoaded = () => [...document.fonts].some(({ family }) => family === 'Zocial')
   expect(isLoaded()).toBe(false)

@@ -7,6 +7,7 @@
  * {"type": "filled"} or {"type": "empty"}, and has a function `refreshAd`. It needs the app's `bridge.js` for that.
  */
 import {
+  type ComponentRef,
   type ComponentType,
   type Ref,
   useEffect,
@@ -17,6 +18,7 @@ import {
   useSyncExternalStore,
 } from 'react'
 import { View } from 'react-native'
+import { useSeenAgain } from '../../../host/animation/visits'
 import { back } from '../../../host/back/Back'
 import { launchSettings } from '../../../host/launch/LaunchSettings'
 import { FocusScope } from '../../../host/modal/FocusScope'
@@ -122,10 +124,14 @@ function openOutside({ url, isByHand }: LoadRequest): false {
 
 function Banner({ ref, adUnitID, bannerSize = 'banner', dimensions, targeting, ...props }: DfpBannerProps) {
   const size = dimensions ?? SIZES[bannerSize]
+  const place = useRef<ComponentRef<typeof View>>(null)
+  const page = useRef<DfpBannerHandle>(null)
+  useSeenAgain(place, () => page.current?.reload())
+  useImperativeHandle(ref, () => ({ reload: () => page.current?.reload() }), [])
   return (
-    <View style={[size, { alignSelf: 'center' }]}>
+    <View ref={place} style={[size, { alignSelf: 'center' }]}>
       <AdPage
-        ref={ref}
+        ref={page}
         slot={{ unit: adUnitID, size, targeting }}
         onAnswer={isFilled => {
           if (isFilled) props.onAdViewDidReceiveAd?.()

@@ -5,8 +5,8 @@ import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { app } from '../../../lib/core/AppValues'
 import { EventRegister } from '../../../lib/core/EventRegister'
+import { untilRestartMay } from '../../../lib/navigation/holdRestart'
 import { NavigationService } from '../../../lib/navigation/NavigationService'
-import { askToRestart } from '../../../lib/navigation/restartPermission'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { ModalOverlay } from '../modal/ModalOverlay'
 import { CustomNavigationContainer } from './CustomNavigationContainer'
@@ -92,7 +92,7 @@ test('hears of the device only while it is in view, and then how it was turned m
 
 test('a restart waits for a screen that comes into view, and for one that wants to be closed first', async () => {
   const early = vi.fn()
-  askToRestart().then(early)
+  untilRestartMay().then(early)
   const { unmount } = await showScreens()
   await expect.poll(() => early.mock.calls.length).toBe(1)
   await unmount()
@@ -100,12 +100,12 @@ test('a restart waits for a screen that comes into view, and for one that wants 
   const closing = await showScreens(true)
   await expect.poll(() => screen?.hasScreenFocus()).toBe(true)
   const [late, later] = [vi.fn(), vi.fn()]
-  askToRestart().then(late)
+  untilRestartMay().then(late)
   NavigationService.main.navigate('Second')
   await expect.poll(() => screen?.hasScreenFocus()).toBe(false)
   await expect.element(page.getByText('Second page')).toBeVisible()
-  askToRestart().then(later)
-  await new Promise(resolve => setTimeout(resolve, 50))
+  untilRestartMay().then(later)
+  await new Promise(resolve => setTimeout(resolve, 1500))
   expect([late, later].map(ended => ended.mock.calls.length)).toEqual([0, 0])
   await closing.unmount()
   await expect.poll(() => later.mock.calls.length).toBe(1)

@@ -11,8 +11,8 @@ import { isVmAddon } from '../../../lib/core/AppValues'
 import { type AlertButton, type AlertRequest, CustomAlert } from '../../../lib/core/CustomAlert'
 import { EventRegister, type ListenerId } from '../../../lib/core/EventRegister'
 import { strings } from '../../../lib/core/Services'
+import { askUnanswered, holdRestart } from '../../../lib/navigation/holdRestart'
 import type { Navigator } from '../../../lib/navigation/NavigationService'
-import { askUnanswered } from '../../../lib/navigation/restartPermission'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import { ScreenInView } from './ScreenInView'
@@ -48,15 +48,14 @@ export function getNavigationParams<Params extends object>(props: ScreenProps<Pa
 /** What its question is about. */
 const EXIT = 'exit'
 
-/** Those that the app waits for, the lowest first: pictures and pages that open above an article lead back to it. */
-const awaited = new Set<Pick<NavigationBaseScreen, 'postponedAction'>>()
-
 export class NavigationBaseScreen<
   Props extends ScreenProps = ScreenProps,
   State extends object = object,
 > extends ScreenInView<Props, State> {
-  /** Completes a restart that waits for the screen to be closed. */
+  /** Answers a restart that has asked while the screen was in view. */
   postponedAction?: () => void
+  /** Pictures and pages that open above an article lead back to it. */
+  #letRestart?: () => void
   orientationListenerId?: ListenerId
   connectivityListener?: ListenerId
   postponePromiseListener?: ListenerId
@@ -78,8 +77,7 @@ export class NavigationBaseScreen<
   override componentWillUnmount(): void {
     super.componentWillUnmount()
     this.removeScreenListeners()
-    awaited.delete(this)
-    this.consumePostponedAction()
+    this.#letRestart?.()
   }
 
   /** Answers often come when the screen has gone. They change nothing then, and the callback isn't called. */
@@ -112,10 +110,9 @@ export class NavigationBaseScreen<
       this.onOrientationListener(orientation),
     )
     this.connectivityListener = EventRegister.on('ON_CONNECTIVITY_CHANGE', this.onHandleConnectivityChange)
-    if (this.props.enablePostponeAction) awaited.add(this)
+    if (this.props.enablePostponeAction) this.#letRestart ??= holdRestart()
     this.postponePromiseListener = EventRegister.on('ON_POSTPONE_ACTION', ({ resolve }) => {
-      const [lowest] = awaited
-      if (lowest) lowest.postponedAction = resolve
+      if (this.props.enablePostponeAction) this.postponedAction = resolve
       else resolve()
     })
     super.didFocus()
@@ -131,6 +128,7 @@ export class NavigationBaseScreen<
   }
 
   override willBlur(): void {
+    this.consumePostponedAction()
     this.#orientation = DeviceUtils.getCurrentOrientation()
     this.removeScreenListeners()
     // Another screen opens, such as a story that a notice leads to: nobody has asked to leave that.

@@ -23,6 +23,8 @@ export class KeptPlace {
     private readonly runInPage: (script: string) => void,
     /** The reader has stopped there, in the document. */
     private readonly onRest?: (top: number) => void,
+    /** The document stands where the reader begins. */
+    private readonly onBegun?: () => void,
   ) {}
 
   end(): void {
@@ -39,7 +41,13 @@ export class KeptPlace {
   begin(positionId?: string): void {
     if (!this.#isOpening) return
     if (positionId) this.runInPage(run(functionText('goToPositionId'), positionId))
-    else this.#isOpening = false
+    else this.#open()
+  }
+
+  #open() {
+    if (!this.#isOpening) return
+    this.#isOpening = false
+    this.onBegun?.()
   }
 
   readonly onScroll = (): void => {
@@ -55,10 +63,10 @@ export class KeptPlace {
   onMoved(top: number): void {
     const { scroller } = this.views()
     if (!scroller || !Number.isFinite(top) || this.#scrolling.isUnderWay()) return
-    this.#isOpening = false
     this.#place = top
     this.#width = widthOf(scroller)
     this.stay()
+    this.#open()
   }
 
   /** The text, or what is above it, has another height: only now there may be room to scroll as far as that. */

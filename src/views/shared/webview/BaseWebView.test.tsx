@@ -7,6 +7,7 @@ import { links } from '../../../host/links/Links'
 import { patience } from '../../../host/patience'
 import type { WebViewHandle } from '../../../host/webview/WebView'
 import { EventRegister } from '../../../lib/core/EventRegister'
+import { endVisit, openPaper as visit } from '../../../lib/core/openPaper'
 import { getActivePSetup } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
 import { onScreenOpened } from '../../../lib/navigation/testNavigator'
@@ -108,6 +109,16 @@ test('a load that comes to a halt is told, and its end too', async () => {
   await vi.waitFor(() => expect(indicators()).toBe(0))
 })
 
+test('over a page that lacks only a picture turns no wheel', async () => {
+  const picture = `${inject('paper')}/test/bytes?length=9&wait=25000`
+  const html = `<p>There is something to read.</p><img src="${picture}" width="90" height="90">`
+  const view = await showPage(BaseWebView, { source: { html, folders: [] } })
+  const indicators = () => view.element.querySelectorAll('[role=progressbar]').length
+  expect(indicators()).toBe(1)
+  await expect.poll(indicators, { timeout: 20_000 }).toBe(0)
+  expect(view.loads.filter(Boolean)).toEqual([])
+})
+
 test('a page that comes in place of a silent one has time of its own', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const uri = `${inject('paper')}/app/endpoint.php?action=login&pSetup=sample.login=late`
@@ -199,6 +210,22 @@ test('a site to which the paper’s page has led gets neither its secret headers
   expect(onLocal).toHaveBeenCalledOnce()
   const withHeaders = fetched.mock.calls.filter(([, options]) => options?.headers)
   expect(withHeaders.map(([url]) => url)).toEqual([own])
+})
+
+test('the page of a stranger’s paper can only be closed once the reader has left that', async () => {
+  const server = inject('paper')
+  await openPaper(server, 'sample')
+  await visit({ pSetup: 'visited', server: server.replace('127.0.0.1', 'localhost') })
+  const asked: string[] = []
+  const onLocal = ({ domain }: UrlSegments) => asked.push(domain)
+  const view = await showPage(BaseWebView, { source: { uri: SPEAKING }, kind: 'paperPage', onLocal })
+  await view.loaded()
+  const ask = () => view.handle.injectJavaScript(`open('local://returnFromLogin'); get('command').click()`)
+  ask()
+  await expect.poll(() => asked).toEqual(['returnFromLogin', 'closeOptionPage'])
+  await endVisit()
+  ask()
+  await expect.poll(() => asked.slice(2)).toEqual(['closeOptionPage'])
 })
 
 test('an owner is told of each web page that loads in place, wherever it was led', async () => {

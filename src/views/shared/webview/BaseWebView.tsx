@@ -3,6 +3,7 @@ import { Component } from 'react'
 import { Keyboard, type StyleProp, View, type ViewStyle } from 'react-native'
 import { nameOf } from '../../../host/launch/sites'
 import { patience } from '../../../host/patience'
+import { READABLE } from '../../../host/webview/DocumentFrame'
 import { isUsingDocument } from '../../../host/webview/frameFocus'
 import {
   expectTexts,
@@ -14,6 +15,8 @@ import {
   type WebViewProps,
   type WebViewSource,
 } from '../../../host/webview/WebView'
+import { isOfOneServer, isVisited } from '../../../lib/config/loadedSetups'
+import { locals } from '../../../lib/config/OptionspageUtils'
 import { app } from '../../../lib/core/AppValues'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { getActivePSetup } from '../../../lib/core/Services'
@@ -81,6 +84,9 @@ const PATIENCE = 5000
 /** Milliseconds for the first word of a page that has to lead on. */
 const PATIENCE_WITH_LEADER = 8000
 
+/** All that the page of a stranger's paper may still ask for once the reader has left that. */
+const CLOSING: readonly string[] = [locals.CLOSE, locals.CLOSE_WINDOW, 'ON_CLOSE']
+
 const FILLING = { flexGrow: 1, flexShrink: 1, backgroundColor: colors.transparent }
 
 const mediaProps = () => ({
@@ -97,6 +103,8 @@ const headersFor = (url: string) =>
 export class BaseWebView extends Component<BaseWebViewProps, State> {
   override state: State = {}
   #webView: WebViewHandle | null = null
+  /** For which the page was opened. */
+  #paper = getActivePSetup()
   #indicator: ProgressHandle | null = null
   #isLoading = false
   #progress = 0
@@ -208,7 +216,10 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
   }
 
   override componentDidUpdate({ progressHidden, source }: BaseWebViewProps): void {
-    if (!JSUtils.equals(source, this.props.source)) this.#awaitWord()
+    if (!JSUtils.equals(source, this.props.source)) {
+      this.#paper = getActivePSetup()
+      this.#awaitWord()
+    }
     if (progressHidden && !this.props.progressHidden && this.#isLoading) this.#indicator?.show()
   }
 
@@ -304,8 +315,16 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
 
   // What the platform's web view tells and asks
 
+  #mayAsk(name?: string): boolean {
+    const open = getActivePSetup()
+    const isLeft = open !== this.#paper && isVisited(this.#paper) && !isOfOneServer(this.#paper, open)
+    return !isLeft || CLOSING.includes(name ?? '')
+  }
+
   readonly #mayFollow = (request: LoadRequest): boolean => {
     const { onShouldStartLoadWithRequest } = this.props
+    if (request.url.startsWith('local:') && !this.#mayAsk(StringUtils.segmentUrl(request.url).domain))
+      return false
     if (onShouldStartLoadWithRequest) return onShouldStartLoadWithRequest(request)
     // A web view can have come to any site.
     const isStranger = this.props.kind === 'paperPage' && !this.#isOfPaper(request.sender)
@@ -359,7 +378,8 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
   /** A link is on its way before its page begins to load. */
   readonly #onLoadProgress = (event: { progress: number }) => {
     this.#progress = event.progress
-    this.#isLoading = event.progress < 1
+    // A bar lies beside the page, and can wait for its last picture.
+    this.#isLoading = event.progress < (this.props.progressType === 'bar' ? 1 : READABLE)
     if (!this.#isLoading) this.#indicator?.hide()
     else if (!this.props.progressHidden) this.#indicator?.show()
     this.#indicator?.updateProgress(event.progress)
@@ -372,8 +392,9 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
 
   readonly #onMessage = (event: { data: string; url: string }) => {
     const { data, url } = event
-    this.props.onPostedText?.(event)
     const message = parseWebViewMessage(data)
+    if (!this.#mayAsk(message.type)) return
+    this.props.onPostedText?.(event)
     // Pages write their own log.
     if (message.type !== 'LOG') this.props.onMessage?.(message, url)
   }

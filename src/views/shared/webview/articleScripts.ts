@@ -45,7 +45,6 @@ export const hideAdMarkerText = functionText('hideAdMarkerText')
 export const showAdMarkerText = functionText('showAdMarkerText')
 export const showNativeAd = functionText('showNativeAd')
 export const hideNativeAd = functionText('hideNativeAd')
-export const loadSeenAds = run(functionText('loadSeenAds'))
 
 /** Over each ad, where the paper wants it. */
 export const adMarkerText = (): string =>

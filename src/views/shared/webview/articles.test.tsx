@@ -1,6 +1,8 @@
 import { ScrollView } from 'react-native'
 import { beforeAll, expect, inject, test, vi } from 'vitest'
 import { pause } from '../../../../tools/pause'
+import { files } from '../../../host/files/Files'
+import { offline } from '../../../host/offline/Offline'
 import { openPaper } from '../../../lib/core/testPaper'
 import { AutoHeightWebView } from './AutoHeightWebView'
 import * as scripts from './articleScripts'
@@ -57,6 +59,26 @@ test('pictures of an article are kept, and come back without a network', async (
   offline.run(callInPage('replaceImgSrcWithBase64', imageSrc, kept))
   await offline.page().getByRole('img').click()
   expect(contentOf(await offline.message('OPEN_GALLERY')) === kept).toBe(true)
+})
+
+test('a picture that is on the device is neither asked of its server nor kept again', async () => {
+  await offline.start()
+  const folder = `${files.directories.document}/kept`
+  const canvas = new OffscreenCanvas(30, 20)
+  canvas.getContext('2d')
+  await files.write(`${folder}/1.png`, new Uint8Array(await (await canvas.convertToBlob()).arrayBuffer()))
+  // The server has larger ones.
+  const address = `${inject('paper')}/folivoxvol1/sample/smp/20240105/A01_0.pdf.0/img/picture_1.jpg`
+  const picture = (name: string) => `<img src="${address}" srcset="file://${folder}/${name}.png"
+    crossorigin="anonymous" data-save="saveImage(this, 'smp', '20240105', 'Main', 'A01_0', '${name}.jpg', '7')" onerror="handleImageError(this)">`
+  const html = articleDocument({ markup: picture('1') + picture('2') })
+  const view = await showPage(AutoHeightWebView, { source: { html, folders: [folder] } })
+  await view.loaded()
+  const saved = () => view.messages.filter(({ type }) => type === 'SAVE_IMAGE')
+  await vi.waitFor(() => expect(saved()).toHaveLength(1))
+  expect(contentOf(saved()[0])).toMatchObject({ image: '2.jpg' })
+  view.handle.postMessage(`{ type: 'READ', content: [...document.images].map(image => image.naturalWidth) }`)
+  expect((await view.message('READ')).content).toEqual([30, 600])
 })
 
 test('the view is as high as the article in any text size', async () => {
@@ -176,7 +198,7 @@ test('an advertisement that is a page is asked for once it is seen, and again on
     `<p class="advp">Ad</p><p style="height:100px"><object data-page="${address}"></object></p>`
   const seen = ad('http://127.0.0.1:9') + ad('data:text/html,Tea')
   const markup = `${seen}<div style="height:3000px"></div>${ad('data:text/html,Stoves')}`
-  const view = await showArticle(articleDocument({ markup, more: scripts.loadSeenAds }))
+  const view = await showArticle(articleDocument({ markup, more: run(functionText('loadSeenAds')) }))
   const places = () =>
     view.read(
       'Array.from(document.querySelectorAll("object"), ad => [!!ad.data, ad.parentElement.offsetHeight])',

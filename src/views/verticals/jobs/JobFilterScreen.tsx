@@ -39,10 +39,12 @@ export class JobFilterScreen extends ListingScreen<ScreenProps, State> {
     this.setState(({ filters }) => ({ filters: { ...filters, ...changes } }))
   }
 
-  readonly onSearch = (): string[] => {
+  readonly onSearch = async (): Promise<string[]> => {
+    await this.#location.current?.untilKnown()
+    if (!this.#location.current) return []
     const { filters, publishedAfter } = this.state
     const day_published = DateUtils.getDaysFromDateToToday(publishedAfter)
-    const place = this.#location.current?.getValue() ?? { input: '' }
+    const place = this.#location.current.getValue()
     const search = searchForJobs({ ...filters, day_published }, place)
     if ('error' in search) return [search.error]
     NavigationService.default.navigate(this.props.navigation, 'VerticalListScreen', { filters: search })

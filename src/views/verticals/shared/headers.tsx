@@ -68,7 +68,13 @@ export function _getHeader(
   const color = Css.getDefaultForegroundColor()
   const content = (
     <>
-      <FontText type={Type.medium} style={{ fontSize: 17, color }}>
+      <FontText
+        type={Type.medium}
+        numberOfLines={1}
+        adjustsFontSizeToFit
+        minimumFontScale={0.5}
+        style={{ fontSize: 17, color, maxWidth: '100%' }}
+      >
         {title}
       </FontText>
       <View style={styles.subtitle}>
@@ -117,6 +123,8 @@ const styles = StyleSheet.create({
     zIndex: -1,
     alignItems: 'center',
     justifyContent: 'center',
+    // The buttons have the rest.
+    paddingHorizontal: '33%',
   },
   subtitle: { flexDirection: 'row', alignItems: 'flex-end' },
   maker: { width: 39, height: 14 },

@@ -151,6 +151,13 @@ test('a lost connection leaves an article as large as the reader has made it', a
   expect(events.at(-1)).toEqual({ visible: false })
 })
 
+test('an article that is there lets the device rest', async () => {
+  const { draw } = await open()
+  const container = await draw()
+  const moving = () => container.getAnimations({ subtree: true }).map(({ playState }) => playState)
+  await expect.poll(moving).toEqual([])
+})
+
 test('two fingers enlarge the article, and the header hears when it fills the width and when not', async () => {
   const { draw, graph, events } = await open()
   await draw()

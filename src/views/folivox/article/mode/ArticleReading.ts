@@ -115,6 +115,7 @@ export class ArticleReading {
     else if (voice === 'silenced') audio.ttsDestroy()
     else if (voice === 'interrupted' && this.#isRead(article) && isSameText) audio.ttsResume()
     else if (voice === 'reads' && isSameText) audio.ttsShowPlayer()
+    else if (voice !== 'rests' && this.#isRead(article)) audio.ttsCorrect(text, this.#isTranslated())
     else if (voice !== 'rests') audio.ttsStart(text, this.#isTranslated())
     const isRead = this.manager.isAccessibilitySimulated() || (voice !== 'rests' && voice !== 'silenced')
     if (isRead) this.#status?.setLastTTSIndex(getArticleId(article))

@@ -20,6 +20,7 @@ import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
 import { JSUtils } from '../../../../lib/utils/JSUtils'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
+import { PlayerRoom } from '../../../shared/audio/PlayerRoom'
 import { Refresh } from '../../../shared/scroll/Refresh'
 import { TextStart } from '../../../shared/scroll/TextStart'
 import { VelmoraScrollView } from '../../../shared/scroll/VelmoraScrollView'
@@ -430,7 +431,10 @@ export class ArticlePane extends Component<ArticlePaneProps, State> {
               this.#extras.setContent(html)
             }}
           />
-          {FooterComponent}
+          <View>
+            {FooterComponent}
+            <PlayerRoom />
+          </View>
         </VelmoraScrollView>
         {getActivePSetup().enableArticleExtra && (
           <ArticleExtra

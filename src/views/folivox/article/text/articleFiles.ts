@@ -1,5 +1,6 @@
 /** Files of article texts on the device: pictures that were seen online, and the paper's style sheets. */
 import { FolivoxDatabasesManager } from '../../../../lib/store/FolivoxDatabasesManager'
+import type { Edition } from '../../../../lib/store/model/Edition'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
 import { pathBelow } from '../../../../lib/utils/safePaths'
@@ -57,6 +58,16 @@ export async function keptPictureAddress(
 ): Promise<string | undefined> {
   const base64 = await retrieveArticleImage(newspaper.getPaper(), newspaper.getIssue(), filename, image)
   return base64 && `data:image/jpeg;base64,${base64}`
+}
+
+/** The source in which documents look first for a picture: its copy, if the device has one. */
+export function keptPictureSource(edition: Edition, filename: string, image: string): string {
+  try {
+    return `file://${picturePath(edition.getPaper(), edition.getIssue(), filename, image)}`
+  } catch {
+    // Nothing is kept under a name that is none.
+    return ''
+  }
 }
 
 /** Where the files lie that a document of the issue may show: its own ones, and what all papers look like. */

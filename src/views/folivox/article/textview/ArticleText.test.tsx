@@ -1,5 +1,5 @@
 import { createRef } from 'react'
-import { ScrollView, View } from 'react-native'
+import { ScrollView, type ScrollViewInstance, View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page as screenOf } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
@@ -50,13 +50,15 @@ function article(text: string, ...pictures: string[]) {
 async function open(given: ReturnType<typeof article>, more: Partial<ArticleTextProps> = {}) {
   const { other, ...shown } = given
   const ref = createRef<ArticleText>()
+  const scroller = createRef<ScrollViewInstance>()
   const texts: string[] = []
   const css = { defaultCss: '', customCss: '' }
   const draw = (changes: Partial<ArticleTextProps> = {}) => (
     <View style={{ width: more.defaultWidth ?? 400, height: 600 }}>
-      <ScrollView>
+      <ScrollView ref={scroller}>
         <ArticleText
           {...{ ...shown, css, index: 0, defaultWidth: 400, defaultHeight: 600, isActive: () => true }}
+          getScroller={() => scroller.current}
           onTextLoaded={(_, text) => texts.push(text)}
           {...{ ...more, ...changes, ref }}
         />
@@ -203,12 +205,16 @@ test('what was seen online shows without a network: the picture above the text, 
   const given = article('A bridge', '600x472', '222x674', '100x90')
   const issue = FolivoxDatabasesManager.getNewspaperIssueDirectory('smp', given.edition.getIssue())
   await VelmoraFileUtils.mkdir(`${issue}${PAGE}`)
+  const pathOf = (number: number) => `${issue}${PAGE}/picture_${number}.jpg`
+  // Of the picture above the text, and damaged.
+  await VelmoraFileUtils.write(pathOf(1), 'half')
   const online = await open(given, { header: true })
   await expect.element(online.getByText('Caption 1')).toBeVisible()
   expect(online.texts.join()).toContain('Caption 2')
   expect(online.texts.join()).not.toContain('Caption 1')
-  const pathOf = (number: number) => `${issue}${PAGE}/picture_${number}.jpg`
-  const isKept = (number: number) => VelmoraFileUtils.exists(pathOf(number))
+  const isKept = async (number: number) =>
+    (await VelmoraFileUtils.exists(pathOf(number))) &&
+    (await VelmoraFileUtils.readFile(pathOf(number))) !== 'half'
   await vi.waitFor(async () => expect(await Promise.all([1, 2, 3].map(isKept))).toEqual([true, true, true]))
   await online.unmount()
   await VelmoraFileUtils.unlink(pathOf(3))
@@ -297,17 +303,43 @@ test('an article that comes to cover the whole screen keeps its document, and th
   await expect.element(getByRole('button', { name: strings('action_open_gallery') })).toBeVisible()
 })
 
-test('an advertisement in the text that turns its pictures leaves the reader where he is', async () => {
-  const turn = `setInterval(() => document.querySelector('p').scrollIntoView(), 300)`
+/** It turns its pictures, and each time the text says so. */
+const TURNING = `<p>Tea<script>setInterval(() => document.querySelector('p').scrollIntoView(), 400)</script>`
+
+function showAd() {
   const ad = new InStoryAd()
-  ad.setUrl(`data:text/html,${encodeURIComponent(`<p>Tea<script>${turn}</script>`)}`)
+  ad.setUrl(`data:text/html,${encodeURIComponent(TURNING)}`)
   ad.setHeight(100)
   vi.spyOn(getAdsConfig(), 'getInStoryAdTop').mockReturnValue(ad)
+  return '<p id="articleAds_top"></p>'
+}
+
+test('who comes back to a place further down is asked to see no advertisement above it', async () => {
+  const given = article('A bridge<br>'.repeat(20))
+  given.article.setHtml(`${showAd()}${given.article.getHtml().repeat(8)}`)
+  const told = vi.spyOn(ArticleText.prototype, 'bringBack')
+  const { container } = await open(given, { getPositionId: () => '10' })
+  const scroller = container.firstElementChild?.firstElementChild ?? expect.fail()
+  await expect.poll(() => scroller.scrollTop).toBeGreaterThan(600)
+  await pause(1000)
+  expect(told).not.toHaveBeenCalled()
+  scroller.scrollTop = 0
+  await expect.poll(() => told.mock.calls.length).toBeGreaterThan(0)
+})
+
+test.each([
+  ['an advertisement', showAd],
+  [
+    'a gallery',
+    () => `<p><iframe src="data:text/html,${encodeURIComponent(TURNING)}" height="100"></iframe></p>`,
+  ],
+])('%s in the text that turns its pictures leaves the reader where he is', async (_, frame) => {
   const given = article('A bridge<br>'.repeat(200))
-  given.article.setHtml(`<p id="articleAds_top"></p>${given.article.getHtml()}`)
+  given.article.setHtml(`${frame()}${given.article.getHtml()}`)
   const { container, view } = await open(given)
   const told = vi.spyOn(view, 'bringBack')
   const scroller = container.firstElementChild?.firstElementChild ?? expect.fail()
+  await expect.poll(() => told.mock.calls.length).toBeGreaterThan(0)
   await vi.waitFor(async () => {
     // Who moves at the very moment in which it turns is brought back to where he was, and moves on.
     scroller.scrollTop = 1000

@@ -135,6 +135,7 @@ export class ArticleText extends Component<ArticleTextProps, State> {
       if (top > 0) this.#webView?.injectJavaScript(run(functionText('getPositionId'), 0, top))
       else this.props.onPositionId?.(FIRST_PARAGRAPH)
     },
+    () => this.#webView?.injectJavaScript(run(functionText('loadSeenAds'))),
   )
   readonly #text = createRef<ViewInstance>()
   readonly #translation = new ArticleTranslation()
@@ -345,7 +346,7 @@ export class ArticleText extends Component<ArticleTextProps, State> {
     onTextLoaded?.(index, this.state.isTranslationLate ? '' : shownText)
   }
 
-  /** An advertisement in the text has scrolled him to it. */
+  /** A frame in the text has scrolled him to it. */
   bringBack(): void {
     if (this.#text.current) bringBackAround(this.#text.current)
   }

@@ -7,6 +7,7 @@ import { localImages } from '../../../../host/images/LocalImages'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { parseJson } from '../../../../lib/utils/json'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
+import { pictureSize } from '../../../shared/image/ImageComponent'
 import { keepPicture, keptPictureAddress, type PictureName } from '../text/articleFiles'
 import type { EPaperArticleImage } from '../text/pictures/EPaperArticleImage'
 
@@ -15,13 +16,23 @@ export async function keepHeaderPicture(
   picture: EPaperArticleImage,
 ): Promise<void> {
   const name = nameOf(picture)
-  if (!name) return
+  if (!name || (await isKept(newspaper, name))) return
   try {
     const [, base64 = ''] = (await localImages.dataAddress(picture.url)).split(',')
     await keepPicture(newspaper, name, base64)
   } catch {
     // Its server lets nobody read it, or the network has gone.
   }
+}
+
+/** Whole: a damaged copy is replaced. */
+async function isKept(newspaper: NewspaperIssue, name: PictureName): Promise<boolean> {
+  const address = await keptPictureAddress(newspaper, name)
+  if (!address) return false
+  return pictureSize(address).then(
+    () => true,
+    () => false,
+  )
 }
 
 /** As a data address. */

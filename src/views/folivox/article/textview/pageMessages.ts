@@ -46,7 +46,7 @@ const answers = new Map<string, Answer>([
   ['GET_POSITION_ID', (view, content) => view.props.onPositionId?.(textOf(recordOf(content).positionId))],
   ['PLACE', (view, top) => view.place.onMoved(Number(top))],
   ['HRS_POSITION', (view, tops) => view.props.onHrsPosition?.(listOf(tops).map(numberOf))],
-  ['SCROLLED_BY_AD', view => view.bringBack()],
+  ['SCROLLED_BY_FRAME', view => view.bringBack()],
   ['GET_NATIVE_ADS_PLACEHOLDER', (view, places) => view.ads.load(listOf(places).filter(isRecord))],
 ])
 

@@ -3,6 +3,7 @@
  * for whoever shows it.
  */
 import { View, type ViewStyle } from 'react-native'
+import { CommonSize } from '../../../../host/react-native/texts/CommonSize'
 import { ACTIONS, ACTIONS_TYPE, actionOf } from '../../../../lib/buttons/ACTIONS'
 import { getEpaperLayoutConfig } from '../../../../lib/buttons/EpaperLayoutConfig'
 import type { Footer } from '../../../../lib/buttons/models/Footer'
@@ -212,7 +213,9 @@ export class FoliVoxFooterBar extends Shortcut<FoliVoxFooterBarProps> {
       >
         <Css classes={['folivox-footer']}>
           <View style={[{ flex: 1, flexDirection: 'row', backgroundColor: model.backgroundColor }, style]}>
-            {model.buttons.map((button, place) => this.#renderCell(button, place, model))}
+            <CommonSize>
+              {model.buttons.map((button, place) => this.#renderCell(button, place, model))}
+            </CommonSize>
           </View>
         </Css>
       </HidingAnimationView>

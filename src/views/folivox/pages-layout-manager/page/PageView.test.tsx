@@ -82,6 +82,16 @@ test('what a page lacks is asked for, the small picture first', async () => {
   await expect.poll(() => asked).toEqual(['LL', 'LT', 'LG', 'LT', 'LG', 'LT', 'LG'])
 })
 
+test('whoever comes to a page has it asked for once more, as what he sees now', async () => {
+  const seen: unknown[] = []
+  const listener = EventRegister.on('FOLIVOX_REQUEST_DOWNLOAD_IMAGE', ({ isSeen }) => seen.push(isSeen))
+  onTestFinished(() => EventRegister.rm(listener))
+  const { view } = await show(newPage(1))
+  expect(seen).toEqual([false])
+  view.showHr({ x: 0, y: 0, width: 1, height: 1, scale: 1, downloadIfMissing: true })
+  await expect.poll(() => seen).toEqual([false, true])
+})
+
 test('a corrected page is drawn anew as soon as its new pictures are there', async () => {
   const { newspaper, first } = await openIssue('sample', 1)
   const manager = new DownloadManager('smp')

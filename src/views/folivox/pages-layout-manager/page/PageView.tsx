@@ -129,9 +129,11 @@ export class PageView extends Component<PageViewProps, State> implements PageVie
     return !JSUtils.equals(state, this.state) || !JSUtils.equals(props, this.props)
   }
 
-  override componentDidUpdate({ page }: PageViewProps, { downloadIfMissing }: State): void {
+  override componentDidUpdate({ page }: PageViewProps, { downloadIfMissing, showHR }: State): void {
     const isAllowedNow = this.state.downloadIfMissing && !downloadIfMissing
-    if (isAllowedNow || page !== this.props.page) forgetFailures(this.#downloadStatus)
+    // What was asked for while it was a neighbour of the open page comes first now.
+    const isSeenNow = this.state.showHR && !showHR
+    if (isAllowedNow || isSeenNow || page !== this.props.page) forgetFailures(this.#downloadStatus)
     this.checkDownloadStatus()
   }
 

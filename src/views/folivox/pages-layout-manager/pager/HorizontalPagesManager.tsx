@@ -76,6 +76,8 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
   viewPagerScrolling = false
   firstRender = true
   readonly pageRefs = new Map<number, PageViewHandle>()
+  /** How many of them the last report has reached: most are laid out after the first ones. */
+  #reachedPages = 0
   pagesViewPager: ZoomViewPager | null = null
   lastPanCoordinates?: { x: number; y: number }
 
@@ -144,27 +146,17 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
     if (isOther || this.firstRender) {
       this.#changePage(change)
       this.firstRender = false
-    }
+    } else if (this.pageRefs.size !== this.#reachedPages) this.#drawAround(change)
     this.viewPagerPosition = index
     this.#currentSlot = current
     this.viewPagerScrolling = isScrolling
   }
 
-  #changePage({ index, current, visibleAreas, isScrolling, scale }: PageChange) {
+  #changePage(change: PageChange) {
+    const { index, current, isScrolling, scale } = change
     const { data, numberOfShowedPages = 1, getCurrentArticle, onPageChange } = this.props
-    const { renderedPagesOffset = 2, renderedLowPagesOffset = 3 } = this.props
     const page = this.getPageIndex(index) ?? 0
-    const windows = getRenderWindows({
-      page,
-      pages: data.length,
-      numberOfShowedPages,
-      isRtl: this._isRtl,
-      renderedPagesOffset,
-      renderedLowPagesOffset,
-      isForward: index > this.viewPagerPosition,
-    })
-    const visible = new Set(visibleAreas.map(area => this.getPageIndex(area.index)))
-    this.#drawAround(windows, visible, isScrolling)
+    const windows = this.#drawAround(change)
 
     // In the order in which they are read. The pager tells the one on the left.
     const isPair = numberOfShowedPages === 2
@@ -183,11 +175,20 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
     onPageChange(reported, range, isScrolling, isZoomed, infos)
   }
 
-  #drawAround(
-    windows: ReturnType<typeof getRenderWindows>,
-    visible: ReadonlySet<number | undefined>,
-    isScrolling: boolean,
-  ) {
+  #drawAround({ index, visibleAreas, isScrolling }: PageChange) {
+    const { data, numberOfShowedPages = 1 } = this.props
+    const { renderedPagesOffset = 2, renderedLowPagesOffset = 3 } = this.props
+    const windows = getRenderWindows({
+      page: this.getPageIndex(index) ?? 0,
+      pages: data.length,
+      numberOfShowedPages,
+      isRtl: this._isRtl,
+      renderedPagesOffset,
+      renderedLowPagesOffset,
+      isForward: index > this.viewPagerPosition,
+    })
+    const visible = new Set(visibleAreas.map(area => this.getPageIndex(area.index)))
+    this.#reachedPages = this.pageRefs.size
     const draw = (pages: number[], form: 'show' | 'showLow', downloadIfMissing: boolean) => {
       for (const page of pages) {
         if (!visible.has(page)) later(this.pageRefs.get(page), view => view[form](downloadIfMissing))
@@ -202,6 +203,7 @@ export class HorizontalPagesManager extends Shortcut<HorizontalPagesManagerProps
     for (const [page, view] of this.pageRefs) {
       if (page < windows.startLow || page > windows.endLow) later(view, () => view.hide())
     }
+    return windows
   }
 
   readonly _onGestureStart = (): void => {

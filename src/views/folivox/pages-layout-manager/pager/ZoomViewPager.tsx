@@ -100,6 +100,8 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
   /** A page was turned, and nobody has asked for its sharper pictures yet. */
   #owesEnd = false
   #hasToggledFit = false
+  /** As the state says, but not before it is so: React sets the state when it begins to draw, which can take many frames. */
+  #isComplete = false
   /** The first report is only heard once all pages are there. */
   #owesFirst = false
 
@@ -193,8 +195,10 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
   override componentDidUpdate(props: ZoomViewPagerProps, state: State): void {
     this.#taps.setProps(this.#tapProps())
     if (props.maxScale !== this.props.maxScale) this.#manager.setProps({ maxScale: this.props.maxScale })
+    if (!this.state.isComplete || state.isComplete) return
+    this.#isComplete = true
     // Another page may have been asked for meanwhile. Whatever still moves tells its end itself.
-    if (this.state.isComplete && !state.isComplete && this.#owesFirst && !this.#isScrolling) this.#tellFirst()
+    if (this.#owesFirst && !this.#isScrolling) this.#tellFirst()
   }
 
   override componentWillUnmount(): void {
@@ -212,7 +216,7 @@ export class ZoomViewPager extends Component<ZoomViewPagerProps, State> {
     manager.setOnEndGestureListener(event => {
       // The very first one.
       if (event.isPan === undefined && event.isPinch === undefined) {
-        if (this.state.isComplete) this.#tellFirst()
+        if (this.#isComplete) this.#tellFirst()
         else this.#owesFirst = true
       } else {
         if (!this.#isScrolling && event.index !== this.#toldSlot) this.#tellPage(event)

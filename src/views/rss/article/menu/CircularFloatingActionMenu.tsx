@@ -39,7 +39,7 @@ type ActionMenuProps = {
   style?: StyleProp<ViewStyle>
 }
 
-const BUTTON_SIZE = 45
+export const BUTTON_SIZE = 45
 const RADIUS = 120
 const CIRCULAR_MENU_ICON_SIZE = 27
 const PLUS_SIZE = 24

@@ -2,10 +2,11 @@
 import { StyleSheet, View } from 'react-native'
 import { getRssIndex } from '../../../../lib/core/Services'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
+import { PlayerRoom } from '../../../shared/audio/PlayerRoom'
 import { Css } from '../../../shared/css/Css'
 import { HEADER_HEIGHT } from '../../screens/category/RssContentScreen'
 import { articleGround } from '../articleGround'
-import { CircularFloatingActionMenu } from '../menu/CircularFloatingActionMenu'
+import { BUTTON_SIZE, CircularFloatingActionMenu } from '../menu/CircularFloatingActionMenu'
 import { ArticleContentBase, type ArticleContentProps } from '../page/ArticleContentBase'
 import { ArticleContentHeader } from './ArticleContentHeader'
 import { ArticleContentHeadline } from './ArticleContentHeadline'
@@ -96,6 +97,7 @@ export class ArticleContent extends ArticleContentBase<PhoneProps, State> {
                 {this._getWebViewWithContent(item)}
                 {this._getResources(item)}
                 {this._getNativeAds()}
+                <PlayerRoom height={bottom + BUTTON_SIZE + 2 * MENU_MARGIN} />
               </View>
             </Css>
           </ParallaxScroll>

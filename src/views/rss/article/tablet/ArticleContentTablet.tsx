@@ -2,6 +2,7 @@
 import { StyleSheet, View } from 'react-native'
 import { getRssIndex } from '../../../../lib/core/Services'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
+import { PlayerRoom } from '../../../shared/audio/PlayerRoom'
 import { Css } from '../../../shared/css/Css'
 import { TextStart } from '../../../shared/scroll/TextStart'
 import { VelmoraScrollView } from '../../../shared/scroll/VelmoraScrollView'
@@ -93,6 +94,7 @@ export class ArticleContentTablet extends ArticleContentBase<TabletProps> {
               {this._getResources(item)}
               {this._getNativeAds()}
             </View>
+            <PlayerRoom />
           </View>
         </Css>
       </VelmoraScrollView>

@@ -1,5 +1,5 @@
-/** An advertisement of a network among the cards. One that fails gives up its place. */
-import { memo, useState } from 'react'
+/** An advertisement of a network among the cards. One that fails gives up its place once nobody sees that. */
+import { memo } from 'react'
 import { StyleSheet } from 'react-native'
 import { OnceSeen } from '../../../../host/animation/OnceSeen'
 import { getAdsConfig } from '../../../../lib/ads/AdsConfig'
@@ -11,17 +11,13 @@ import type { NativeAdProps } from './TileAd'
 
 export const CardNativeAd = memo((props: NativeAdProps) => {
   const { item, index, itemID, backgroundColor, changeContainerStyleCallback } = props
-  const [isHidden, setHidden] = useState(false)
-  if (isHidden) return null
 
   const { id: unitId, provider, targeting, width, height } = item
   const ad = AdsHelper.getNativeAdComponent({
     ...{ unitId, provider, targeting, index, width, height },
     card: true,
-    onAdFailed() {
-      changeContainerStyleCallback?.(itemID, { height: 0 })
-      setHidden(true)
-    },
+    onAdLoaded: () => changeContainerStyleCallback?.(itemID),
+    onAdFailed: () => changeContainerStyleCallback?.(itemID, { height: 0 }),
   })
   if (getAdsConfig().useNativo(provider)) {
     return (
@@ -33,9 +29,7 @@ export const CardNativeAd = memo((props: NativeAdProps) => {
   return (
     <CardParent>
       <Css classes={['card-ad', 'card-native-ad']}>
-        <OnceSeen style={[styles.centred, { backgroundColor }]} unseenStyle={{ minHeight: height }}>
-          {ad}
-        </OnceSeen>
+        <OnceSeen style={[styles.centred, { backgroundColor, minHeight: height }]}>{ad}</OnceSeen>
       </Css>
     </CardParent>
   )

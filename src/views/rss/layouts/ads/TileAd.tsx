@@ -1,5 +1,5 @@
 /** An advertisement of a network among the tiles. */
-import { memo, useState } from 'react'
+import { memo } from 'react'
 import { StyleSheet } from 'react-native'
 import { OnceSeen } from '../../../../host/animation/OnceSeen'
 import { getAdsConfig } from '../../../../lib/ads/AdsConfig'
@@ -21,13 +21,10 @@ type TileAdProps = NativeAdProps & { grid: boolean; realSize: { width: number; h
 /** Around one that looks like the tiles beside it. */
 const GRID_MARGIN = 6
 
-/** One that fails keeps its place in the grid, in the list it gives it up. */
+/** One that fails keeps its place in the grid, in the list it gives it up once nobody sees that. */
 export const TileAd = memo((props: TileAdProps) => {
   const { item, grid, index, itemID, realSize, changeContainerStyleCallback } = props
   Css.use()
-  const [isHidden, setHidden] = useState(false)
-  if (isHidden) return null
-
   const { id: unitId, provider, targeting, width, height } = item
   const isNativo = getAdsConfig().useNativo(provider)
   const margin = grid ? GRID_MARGIN : 0
@@ -35,10 +32,9 @@ export const TileAd = memo((props: TileAdProps) => {
     ...{ unitId, provider, targeting, index, grid },
     width: isNativo ? realSize.width - margin : width,
     height: isNativo ? realSize.height - margin : height,
+    onAdLoaded: () => changeContainerStyleCallback?.(itemID),
     onAdFailed() {
-      if (grid) return
-      changeContainerStyleCallback?.(itemID, { height: 0 })
-      setHidden(true)
+      if (!grid) changeContainerStyleCallback?.(itemID, { height: 0 })
     },
   })
   if (isNativo) return <OnceSeen style={styles.full}>{ad}</OnceSeen>

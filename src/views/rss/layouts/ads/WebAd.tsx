@@ -42,7 +42,7 @@ export function WebAd({ item, box, backgroundColor, baseUrl }: WebAdProps & { bo
         kind="advertisement"
         accessibilityLabel={strings('str_advertisement')}
         source={{ html, baseUrl, folders: [] }}
-        onLoadEnd={async () => setThere(await hasNetwork())}
+        onArrived={async () => setThere(await hasNetwork())}
         scrollEnabled={false}
         startInLoadingState={LoadingStatePosition.none}
         parentStyle={{ width: size.width, height: size.height, transform: [{ scale }] }}

@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native'
-import { expect, test, vi } from 'vitest'
+import { expect, inject, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { pause } from '../../../../../tools/pause'
@@ -7,35 +7,73 @@ import { http } from '../../../../host/http/Http'
 import { networkReturn } from '../../../../host/network/networkReturn'
 import { AdsHelper } from '../../../../lib/ads/AdsHelper'
 import type { ArticleAdConfig } from '../../../../lib/news/content/Article'
-import type { ChangeContainerStyle } from '../grid/ItemBox'
+import { RssCardComponent } from '../RssCardComponent'
+import { RssGridComponent } from '../RssGridComponent'
+import { RssListComponent } from '../RssListComponent'
+import { newsItem } from '../testItems'
 import { CardNativeAd } from './CardNativeAd'
 import { placeDisplayAd } from './nativo/displayAdPlace'
-import { TileAd } from './TileAd'
 import { WebAd } from './WebAd'
 
 const item = { id: '/1/a', provider: 'dfp', width: 300, height: 250, isNative: true } as ArticleAdConfig
-type Change = { changeContainerStyleCallback: ChangeContainerStyle }
-
 const place = { item, itemID: 4, realSize: { width: 180, height: 180 } }
 
+const newNews = () => [
+  newsItem({
+    kind: 'advertisement',
+    byline: '300,250',
+    actions: '{"properties":["loadNativeAd","loadNativeAd-dfp"]}',
+  }),
+  ...Array.from({ length: 12 }, (_, number) => newsItem({ title: `Story ${number}` })),
+]
+
 test.each([
-  ['a tile of the grid keeps its place', (change: Change) => <TileAd {...place} {...change} grid />, false],
-  ['a row gives it up', (change: Change) => <TileAd {...place} {...change} grid={false} />, true],
-  ['a card gives it up', (change: Change) => <CardNativeAd {...place} {...change} />, true],
-])('when an advertisement fails, %s', async (_, draw, collapses) => {
-  let fail = () => {}
-  vi.spyOn(AdsHelper, 'getNativeAdComponent').mockImplementation(({ onAdFailed }) => {
-    fail = () => onAdFailed?.({})
-    return <Text>Buy</Text>
-  })
-  const change = vi.fn()
-  await render(draw({ changeContainerStyleCallback: change }))
-  const shown = page.getByText('Buy')
-  await expect.element(shown).toBeInTheDocument()
-  fail()
-  await expect.poll(() => shown.query() === null).toBe(collapses)
-  expect(change.mock.calls).toEqual(collapses ? [[4, { height: 0 }]] : [])
-})
+  ['list', RssListComponent, true],
+  ['cards', RssCardComponent, true],
+  ['grid', RssGridComponent, false],
+])(
+  'in the %s, an advertisement that fails moves nothing in view, and is asked for again with newer news',
+  async (_, Layout, isFolded) => {
+    let fail = () => {}
+    vi.spyOn(AdsHelper, 'getNativeAdComponent').mockImplementation(({ onAdFailed }) => {
+      fail = () => onAdFailed?.({})
+      return <Text>Buy</Text>
+    })
+    const news = newNews()
+    const draw = (items = news) => (
+      <View style={{ width: 360, height: 500 }}>
+        <Layout items={items} width={360} numberOfColumns={2} />
+      </View>
+    )
+    const { container, rerender } = await render(draw())
+    const ad = page.getByText('Buy')
+    await expect.element(ad).toBeVisible()
+    const scroller = () =>
+      Array.from(container.querySelectorAll('*')).find(
+        ({ scrollHeight, clientHeight }) => clientHeight > 0 && scrollHeight > clientHeight + 500,
+      ) as Element
+    const topOf = (title: string) => page.getByText(title).element().getBoundingClientRect().top
+    const before = topOf('Story 0')
+    fail()
+    await pause(300)
+    expect(topOf('Story 0')).toBe(before)
+
+    const lookAway = async () => {
+      scroller().scrollTop = 700
+      await pause(300)
+    }
+    await lookAway()
+    scroller().scrollTop = 0
+    await expect.poll(() => topOf('Story 0') < before).toBe(isFolded)
+    await expect.poll(() => ad.query() === null).toBe(isFolded)
+
+    await rerender(draw([...news]))
+    await lookAway()
+    scroller().scrollTop = 0
+    await expect.element(ad).toBeVisible()
+    expect(topOf('Story 0')).toBe(before)
+  },
+)
 
 test('a card is as high as its advertisement before that is asked for: nothing moves when it comes', async () => {
   vi.spyOn(AdsHelper, 'getNativeAdComponent').mockReturnValue(<Text>Buy</Text>)
@@ -95,6 +133,21 @@ test('an advertisement given as code is asked for once it is seen, and stays whe
     await expect.poll(() => frame()?.getBoundingClientRect().width).toBe(page)
   }
   expect(frame()).toBe(before)
+})
+
+test('an advertisement given as code shows before the last picture in it has come', async () => {
+  vi.spyOn(http, 'request').mockResolvedValue({ status: 200, headers: {}, data: '', url: '' })
+  const box = { width: 300, height: 250 }
+  const begin = performance.now()
+  const late = `<p>Buy</p><img src="${inject('paper')}/test/text?wait=60000">`
+  const { container } = await render(
+    <View style={box}>
+      <WebAd item={{ ...item, id: late }} box={box} baseUrl="https://a.example" />
+    </View>,
+  )
+  await expect.poll(() => container.querySelector('iframe')).toBeVisible()
+  // Then a load counts as halted.
+  expect(performance.now() - begin).toBeLessThan(4500)
 })
 
 test.each([

@@ -85,7 +85,7 @@ export class KeptTile {
 
   /** Others are about to take the place of these: of one that goes, the next that stays keeps the reader's place. */
   beforeStories(stories: readonly { feedId: number }[]): void {
-    if (this.#scrolling.isUnderWay()) this.keep()
+    if (this.#scrolling.isUnderWay() && !this.#keepTop(stories)) this.keep()
     const kept = this.#kept
     if (!kept || this.#placeInList(kept.story) >= 0) return
     const place = stories.findIndex(({ feedId }) => feedId === kept.story)
@@ -94,6 +94,16 @@ export class KeptTile {
     if (!next) return
     const distance = this.#isCovered() ? undefined : this.#distance(next.feedId)
     this.#kept = { story: next.feedId, distance: distance ?? kept.distance }
+  }
+
+  /** Who has just left the top sees what is new: the new first one comes to where the old one stands. */
+  #keepTop([before]: readonly { feedId: number }[]): boolean {
+    const [first] = this.list.stories()
+    const [scroller, tile] = [this.#scroller(), before && this.#tiles.get(before.feedId)]
+    if (this.#kept || !first || !scroller || !tile) return false
+    if (tile.getBoundingClientRect().bottom <= topOf(scroller)) return false
+    this.#kept = { story: first.feedId, distance: topOf(tile) - topOf(scroller) }
+    return true
   }
 
   onStories(): void {

@@ -11,7 +11,7 @@ import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
 import { Css } from '../../../shared/css/Css'
 import { CardDailymotion } from '../../layouts/cards/CardDailymotion'
 import type { RssBaseScreenProps } from '../RssBaseScreen'
-import { RssNewsScreen } from '../RssNewsScreen'
+import { RssNewsScreen, type ShowList } from '../RssNewsScreen'
 import { borrowPicture } from './borrowPicture'
 import type { NewsUpdate } from './DatabaseHelper'
 
@@ -41,26 +41,18 @@ export class RssContentScreen extends RssNewsScreen<RssContentScreenProps, OwnSt
     return super._manageDatabase({ category: isLive ? item.drawerItemKey : undefined, ...update })
   }
 
-  /** Resolves once the list is drawn. */
-  override async _retrieveData(): Promise<void> {
+  override async _retrieveData(show: ShowList<OwnState> = this.draw): Promise<void> {
     this.userAdDisabled = getAdsConfig().isUserAdDisabled()
     const { item } = this.props
     try {
       const withoutAds = item.disableAds === '1' || this.userAdDisabled
       const content = await readItems(item, this.isFirstScreen(), withoutAds)
       fetchFirstPictures(content.items)
-      await this.#apply({ ...content, loading: false, error: false })
+      await show({ ...content, loading: false, error: false })
     } catch (error) {
       Logger.warn('The category can’t be read:', error)
-      await this.#apply({ loading: false, error: true })
+      await this.draw({ loading: false, error: true })
     }
-  }
-
-  #apply(state: Partial<RssContentScreen['state']>): Promise<void> {
-    return new Promise(resolve => {
-      if (!this.isScreenMounted()) resolve()
-      else this.setState(state as RssContentScreen['state'], resolve)
-    })
   }
 
   override _getCategoryHeader(): ReactNode {

@@ -11,6 +11,7 @@ import { FontText } from '../../../shared/css/FontText'
 import { FILTERS } from '../../../shared/image/colorFilters'
 import { ImageComponent } from '../../../shared/image/ImageComponent'
 import { BlurImage } from '../../layouts/pictures/BlurImage'
+import { usePictureSize } from '../../layouts/pictures/usePictureSize'
 import { Chevron } from './Chevron'
 import type { CategoryItem } from './mergeCategories'
 import { Separator, TouchArea } from './rowParts'
@@ -94,9 +95,10 @@ function usualHeight(): number {
 type PictureProps = { item: CategoryItem; height: number; style: StyleProp<ClassStyle> }
 
 /** A wide one fills the card, which shows it from somewhat below its upper edge. */
-function Picture({ item: { image, imageSize }, height, style }: PictureProps) {
-  if (!image || !imageSize) return <View style={styles.ground} />
-  const { width: pictureWidth, height: pictureHeight } = imageSize
+function Picture({ item: { image = '' }, height, style }: PictureProps) {
+  const size = usePictureSize(image)
+  if (!size) return <View style={styles.ground} />
+  const { width: pictureWidth, height: pictureHeight } = size
   if (pictureWidth <= pictureHeight) {
     return (
       <View style={styles.picture}>

@@ -116,15 +116,14 @@ export function RssMyHomeConfig({
   )
 }
 
-/** Nothing until their pictures are measured. */
+/** Nothing until they are read. */
 function useCategories(): Categories | undefined {
   const [categories, setCategories] = useState<Categories>()
   useEffect(() => {
     let isThere = true
     const load = async () => {
       const contents = await RssContentHelper.getMyHomeCategoryContent()
-      const merged = await mergeDbCategoriesWithDrawerItems(contents, getRssIndex().drawerItemsFlat)
-      if (isThere) setCategories(merged)
+      if (isThere) setCategories(mergeDbCategoriesWithDrawerItems(contents, getRssIndex().drawerItemsFlat))
     }
     load()
     return () => {

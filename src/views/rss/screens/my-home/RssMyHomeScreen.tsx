@@ -1,4 +1,5 @@
 /** The reader's own list: all that is new in the categories of his choice. Until he has made one, he is asked for it. */
+import { isEqual } from 'es-toolkit'
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { getAdsConfig } from '../../../../lib/ads/AdsConfig'
@@ -17,7 +18,7 @@ import { VelmoraIconType } from '../../../shared/icon/VelmoraIcon'
 import { FooterContext } from '../../footer/FooterContext'
 import { RSS_HEADER_HEIGHT } from '../../layouts/rssBaseStyle'
 import type { RssBaseScreenProps } from '../RssBaseScreen'
-import { RssNewsScreen } from '../RssNewsScreen'
+import { RssNewsScreen, type ShowList } from '../RssNewsScreen'
 import { placeAds } from './adPlaces'
 import { MyHomeConfigButton } from './MyHomeConfigButton'
 import { RssMyHomeConfig } from './RssMyHomeConfig'
@@ -28,6 +29,9 @@ type OwnState = {
 }
 
 export class RssMyHomeScreen extends RssNewsScreen<RssBaseScreenProps, OwnState> {
+  /** Those that the list is made of. */
+  #categories: readonly string[] = []
+
   constructor(props: RssBaseScreenProps) {
     super(props, { config: false })
   }
@@ -42,7 +46,7 @@ export class RssMyHomeScreen extends RssNewsScreen<RssBaseScreenProps, OwnState>
     super.comeIntoView()
   }
 
-  override async _retrieveData(): Promise<void> {
+  override async _retrieveData(show: ShowList<OwnState> = this.draw): Promise<void> {
     const settings = getUserSettings()
     // Those of a paper that is just opening are not read yet.
     const categories =
@@ -60,7 +64,10 @@ export class RssMyHomeScreen extends RssNewsScreen<RssBaseScreenProps, OwnState>
         this.userAdDisabled ? { ...pattern, max: 0 } : pattern,
         categories.length,
       )
-      this.setState({ items, loading: false, error: false })
+      // Who has chosen others wants to see them.
+      const isSameChoice = isEqual(categories, this.#categories)
+      this.#categories = [...categories]
+      await (isSameChoice ? show : this.draw)({ items, loading: false, error: false })
     } catch (error) {
       Logger.warn('The reader’s own list can’t be read:', error)
       this.setState({ loading: false, error: true })

@@ -3,8 +3,6 @@ import type { MyHomeCategory } from '../../../../lib/news/content/RssContentHelp
 import type { DrawerItem } from '../../../../lib/news/index/DrawerItem'
 import { parseExtra } from '../../../../lib/news/index/drawerRoutes'
 import { firstParam } from '../../../../lib/news/index/drawerTree'
-import { PromiseTimeout } from '../../../../lib/utils/PromiseTimeout'
-import { pictureSize } from '../../../shared/image/ImageComponent'
 
 export type CategoryItem = {
   itemKey: string
@@ -14,9 +12,7 @@ export type CategoryItem = {
   /** It lies beneath another category: a row rather than a card. */
   isNested: boolean
   articlesCount: number
-  /** Neither is there for a picture that can't be had. */
   image?: string
-  imageSize?: Size
   depth: number
   feedUrl?: string
 }
@@ -36,14 +32,11 @@ export type Categories = {
   populatedSections: number
 }
 
-type Size = { width: number; height: number }
-
-export async function mergeDbCategoriesWithDrawerItems(
+export function mergeDbCategoriesWithDrawerItems(
   contents: readonly MyHomeCategory[],
   drawerItems: readonly DrawerItem[],
-): Promise<Categories> {
+): Categories {
   const byName = new Map(contents.map(content => [content.name, content]))
-  const sizes = await measurePictures(drawerItems, byName)
   const sections: CategorySection[] = []
   let populatedSections = 0
 
@@ -60,8 +53,6 @@ export async function mergeDbCategoriesWithDrawerItems(
   const addCategory = (item: DrawerItem, next?: DrawerItem) => {
     const { drawerItemKey: itemKey, feedUrl, parent = '', depth = 0 } = item
     const content = byName.get(itemKey)
-    const image = pictureOf(item, content)
-    const imageSize = image && sizes.get(image)
     const isKnown = sections.some(({ data }) =>
       data.some(known => known.itemKey === itemKey && known.feedUrl === feedUrl),
     )
@@ -73,7 +64,7 @@ export async function mergeDbCategoriesWithDrawerItems(
       hasChildren: next?.type === 'feed' && next.parent === itemKey && (next.depth ?? 0) > depth,
       isNested: previous?.title !== parent,
       articlesCount: content.count,
-      ...(imageSize && { image, imageSize }),
+      image: pictureOf(item, content),
       depth,
       feedUrl,
     }
@@ -96,22 +87,6 @@ function parentOf(depth: number, previous?: CategorySection): string | undefined
   return depth > previous.depth ? previous.title : previous.parentKey
 }
 
-function pictureOf({ extra }: DrawerItem, content?: MyHomeCategory): string | undefined {
-  return content && (content.image || String(parseExtra(extra, 'myHomeFallbackImageURL', '')) || undefined)
-}
-
-/** Milliseconds: the reader waits for them. */
-const PATIENCE = 3000
-
-/** Without those that can't be had. */
-async function measurePictures(
-  items: readonly DrawerItem[],
-  contents: ReadonlyMap<string, MyHomeCategory>,
-): Promise<Map<string, Size>> {
-  const pictures = new Set(items.flatMap(item => pictureOf(item, contents.get(item.drawerItemKey)) ?? []))
-  const sizes = [...pictures].map(async picture => {
-    return [picture, await PromiseTimeout(pictureSize(picture), PATIENCE)] as const
-  })
-  const measured = await Promise.allSettled(sizes)
-  return new Map(measured.flatMap(result => (result.status === 'fulfilled' ? [result.value] : [])))
+function pictureOf({ extra }: DrawerItem, { image }: MyHomeCategory): string | undefined {
+  return image || String(parseExtra(extra, 'myHomeFallbackImageURL', '')) || undefined
 }

@@ -29,7 +29,8 @@ export class Interstitial extends PureComponent<InterstitialProps> {
   readonly #address = this.props.model.getUri()
   #removeTimer?: ReturnType<typeof setTimeout>
   #listener?: ListenerId
-  /** Its page can lead on, as pictures that turn do: the notice opens once. */
+  /** Its page can lead on, as pictures that turn do: the notice opens once, and counts once. */
+  #hasArrived = false
   #hasOpened = false
   #hasClosed = false
 
@@ -73,10 +74,14 @@ export class Interstitial extends PureComponent<InterstitialProps> {
     return false
   }
 
-  /** Until its page is there it would lie over the app unseen, and take the reader's touches. */
-  readonly #onLoadEnd = (load?: { error?: string }) => {
+  /**
+   * Until its page is there it would lie over the app unseen, and take the reader's touches. Its last picture can come when he has
+   * long read on.
+   */
+  readonly #onArrived = () => {
     const { model } = this.props
-    if (!load || load.error !== undefined || this.#hasClosed) return
+    if (this.#hasArrived || this.#hasClosed) return
+    this.#hasArrived = true
     trackWebInterstitial(model, 'loaded')
     if (!model.shouldWaitForLocal()) this._open()
   }
@@ -98,7 +103,7 @@ export class Interstitial extends PureComponent<InterstitialProps> {
           progressStyle={{ top: isOverPage ? 0 : DeviceUtils.getSafeAreaInsets().top }}
           onLocal={this.#handleLocals}
           onLinkClicked={this.#handleLinkClicked}
-          onLoadEnd={this.#onLoadEnd}
+          onArrived={this.#onArrived}
           onError={this.close}
           onHttpError={this.close}
         />

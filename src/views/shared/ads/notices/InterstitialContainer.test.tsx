@@ -111,6 +111,14 @@ test('a notice whose page can’t be had goes, and doesn’t count as shown', as
   expect(seen()).toEqual([22])
 })
 
+test('a notice opens once its page is there, and doesn’t wait for its last picture', async () => {
+  const late = newNotice('2')
+  const picture = `${inject('paper')}/test/text?wait=60000`
+  late.setUri(`data:text/html,${encodeURIComponent(`<img src="${picture}">`)}`)
+  InterstitialContainer.show(late)
+  await expect.poll(top).toBe(0)
+})
+
 test('a notice that turns its pictures closes all the same', async () => {
   const time = { is_remove_after_x_seconds: '1', remove_after_x_seconds: '2' }
   InterstitialContainer.show(newNotice('2', time))

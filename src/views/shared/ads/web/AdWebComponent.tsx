@@ -1,8 +1,9 @@
 /** An advertisement that is a web page. It can make itself visible when it has something to show, and ask the app for more. */
 
 import { NavigationContext } from '@react-navigation/native'
-import { Component, use } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { Component, createRef, use } from 'react'
+import { StyleSheet, View, type ViewInstance } from 'react-native'
+import { visits } from '../../../../host/animation/visits'
 import { FLOOD } from '../../../../host/webview/Browsing'
 import { WEB_AD_HEIGHT } from '../../../../lib/ads/AdsConfig'
 import type { WebAdProps } from '../../../../lib/ads/adViews'
@@ -48,7 +49,9 @@ export default function WebAdvertisement(props: WebAdProps) {
 export class AdWebComponent extends Component<AdWebProps, State> {
   override state: State = { hidden: false, ...startWith(this.props.source) }
   #page: BaseWebView | AutoHeightWebView | null = null
+  readonly #place = createRef<ViewInstance>()
   #listeners: ListenerId[] = []
+  #endVisits?: () => void
   #nextTry?: ReturnType<typeof setTimeout>
 
   /** Each drawing of a list asks for the page anew, with another time in its address: it stays as it is. */
@@ -62,6 +65,10 @@ export class AdWebComponent extends Component<AdWebProps, State> {
       EventRegister.on('CHANGE_ADS_VISIBILITY', ({ hideAds }) => this.setState({ hidden: hideAds })),
       EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => online && this.#tryAgain()),
     ]
+    this.#endVisits = visits.onSeenAgain(
+      () => this.#place.current,
+      () => this.#page?.reload(),
+    )
     this.#report()
   }
 
@@ -75,6 +82,7 @@ export class AdWebComponent extends Component<AdWebProps, State> {
 
   override componentWillUnmount(): void {
     this.#listeners.forEach(EventRegister.rm)
+    this.#endVisits?.()
     clearTimeout(this.#nextTry)
   }
 
@@ -142,13 +150,13 @@ export class AdWebComponent extends Component<AdWebProps, State> {
     }
     if (useAutoHeight)
       return (
-        <View style={isMissing && [styles.unseen, styles.folded]}>
+        <View ref={this.#place} style={isMissing && [styles.unseen, styles.folded]}>
           <AutoHeightWebView {...page} defaultHeight={WEB_AD_HEIGHT} />
         </View>
       )
     const size = { width: Number.parseInt(String(width), 10) || '100%', height: this._getHeight() } as const
     return (
-      <View style={[styles.place, size, isMissing && styles.unseen]}>
+      <View ref={this.#place} style={[styles.place, size, isMissing && styles.unseen]}>
         <BaseWebView {...page} scrollEnabled={false} />
       </View>
     )

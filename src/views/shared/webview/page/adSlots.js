@@ -61,20 +61,33 @@ const UNSEEN_SHARE = 0.25;
 /** Places of advertisements that couldn't be had. */
 const missing = new Set();
 
+/** Milliseconds in view. A text can take as long to be scrolled to where the reader begins. */
+const LOOK = 300;
+
+/** The places in view, with what will load them. */
+const seen = new Map();
+
 const places = new IntersectionObserver(
   entries => {
     for (const { isIntersecting, target } of entries) {
-      if (!isIntersecting) continue;
-      places.unobserve(target);
-      const ad = target.querySelector('object');
-      // With a type alone it would already have a frame.
-      Object.assign(ad, { data: ad.getAttribute('data-page'), type: 'text/html' });
+      clearTimeout(seen.get(target));
+      if (isIntersecting) seen.set(target, setTimeout(load, LOOK, target));
     }
   },
   { threshold: UNSEEN_SHARE },
 );
 
-/** Advertisements that are pages are asked for when they come into view, each once: somebody pays for it. */
+function load(place) {
+  places.unobserve(place);
+  const ad = place.querySelector('object');
+  // With a type alone it would already have a frame.
+  Object.assign(ad, { data: ad.getAttribute('data-page'), type: 'text/html' });
+}
+
+/**
+ * Advertisements that are pages are asked for when they come into view, each once: somebody pays for it. The app says so when the
+ * text stands where the reader begins.
+ */
 export function loadSeenAds() {
   for (const ad of document.querySelectorAll('object[data-page]')) {
     // Empty, it has no size of its own.
@@ -88,15 +101,34 @@ export function loadSeenAds() {
     };
     place.addEventListener('error', onError, true);
     places.observe(place);
-    place.addEventListener('scroll', tellScroll);
   }
 }
 
-/** Nobody scrolls the place of an advertisement. But browsers do when it brings something into view, and then all around it. */
-function tellScroll({ currentTarget: place }) {
-  if (place.scrollTop === 0) return;
-  place.scrollTop = 0;
-  ReactNativeWebView.postMessage('{"type":"SCROLLED_BY_AD"}');
+/** Milliseconds in which a frame may go on moving the reader, and what is a pause in that. */
+const PATIENCE = 2000;
+const PAUSE = 300;
+
+/** When each place was scrolled first without a pause since, and last. */
+const scrolls = new Map();
+
+/**
+ * Nobody scrolls a place that has just room for its frame. But browsers do when it brings something into view, and then all around
+ * it: the app takes the reader back. One that doesn't let go of him has to go.
+ */
+export function tellFrameScrolls() {
+  const onScroll = ({ target: place }) => {
+    const frame = place.querySelector?.(':scope > :is(iframe, object)');
+    // Readers scroll what shows only a part of a large frame.
+    if (!frame || place.scrollTop === 0 || getComputedStyle(place).overflowY !== 'hidden') return;
+    place.scrollTop = 0;
+    const now = performance.now();
+    const { begin = now, last = now } = scrolls.get(place) ?? {};
+    const since = now - last > PAUSE ? now : begin;
+    scrolls.set(place, { begin: since, last: now });
+    if (now - since > PATIENCE) frame.remove();
+    ReactNativeWebView.postMessage('{"type":"SCROLLED_BY_FRAME"}');
+  };
+  document.addEventListener('scroll', onScroll, true);
 }
 
 /** The network is back. */

@@ -25,23 +25,32 @@ export function spreadTables(column) {
   for (const { classList } of tooLarge) classList.add('overColumns');
 }
 
+/** As large letters or a narrow window leave them. */
+export function countColumns(box) {
+  const { columnCount, columnWidth, columnGap } = getComputedStyle(box);
+  const [width, gap] = [columnWidth, columnGap].map(size => Number.parseFloat(size) || 0);
+  const fitting = Math.floor((box.clientWidth + gap) / (width + gap)) || 1;
+  return Math.min(Number.parseInt(columnCount, 10) || 1, fitting);
+}
+
+/** Rows have a height of their own: only what stands in them tells that a text has grown, before that is drawn. */
+export function watchColumns(columns, layOut) {
+  // Only another size counts: scripts can move something in every frame.
+  const sizes = new ResizeObserver(layOut);
+  for (const part of columns.flatMap(column => [...column.children])) sizes.observe(part);
+  new MutationObserver(layOut).observe(document.getElementById('content'), { attributeFilter: ['style'] });
+  addEventListener('resize', layOut);
+  // Of pictures, too.
+  addEventListener('load', layOut, true);
+  document.fonts.ready.then(layOut);
+}
+
 /** Of the window in which the text moves up and down: the document itself is as high as its text. */
 let windowHeight;
 
-/** Only another size counts: scripts can move something in every frame. */
-const sizes = new ResizeObserver(layOut);
-const letters = new MutationObserver(layOut);
-
 /** For a text in one set of columns, whatever changes in it from now on. */
 export function setRows(newWindowHeight) {
-  if (windowHeight === undefined) {
-    letters.observe(document.getElementById('content'), { attributeFilter: ['style'] });
-    for (const part of document.querySelector('.column').children) sizes.observe(part);
-    addEventListener('resize', layOut);
-    // Of pictures, too.
-    addEventListener('load', layOut, true);
-    document.fonts.ready.then(layOut);
-  }
+  if (windowHeight === undefined) watchColumns([document.querySelector('.column')], layOut);
   windowHeight = newWindowHeight;
   layOut();
 }
@@ -61,7 +70,7 @@ export function fitRows(column, ofWindow) {
   spreadTables(column);
   const { offsetHeight: inOneRow } = column;
   const isWhole = part => part.offsetHeight > height || part.matches('.overColumns');
-  const areWanted = height >= LOWEST_ROW && inOneRow > height * WORTH;
+  const areWanted = countColumns(column) > 1 && height >= LOWEST_ROW && inOneRow > height * WORTH;
   const canWrap = CSS.supports('column-wrap', 'wrap');
   if (!areWanted || !canWrap || [...column.querySelectorAll(WHOLE)].some(isWhole)) return;
   column.style.setProperty('--row-height', `${height}px`);

@@ -120,9 +120,8 @@ export function settleFloats(content) {
 function lineWidthAt(element) {
   let box = element.parentElement;
   while (box !== document.body && getComputedStyle(box).columnCount === 'auto') box = box.parentElement;
-  const { columnCount, columnGap } = getComputedStyle(box);
-  const [count, gap] = [Number.parseInt(columnCount, 10) || 1, Number.parseFloat(columnGap) || 0];
-  return (box.clientWidth + gap) / count - gap;
+  const gap = Number.parseFloat(getComputedStyle(box).columnGap) || 0;
+  return (box.clientWidth + gap) / pageLibrary.countColumns(box) - gap;
 }
 
 /** Papers colour their words for white paper. Those that can't be read on their ground take the text's colour. */

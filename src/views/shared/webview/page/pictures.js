@@ -15,6 +15,9 @@ export function showImageOptions(link, imageUrl) {
  * connected where no server can be reached.
  */
 export function handleImageError(img) {
+  // A copy on the device can be damaged, and servers can show pictures that they let nobody read.
+  const hindrance = ['srcset', 'crossorigin'].find(name => img.hasAttribute(name));
+  if (hindrance) return img.removeAttribute(hindrance);
   const better = img.getAttribute('hrsrc');
   if (better && img.getAttribute('src') !== better) {
     img.src = better;
@@ -64,23 +67,26 @@ export function saveImages() {
   }
 }
 
-/** Through a copy: only pictures that were asked for anonymously can be read. */
+/** Unless it is shown from the device. Only pictures that were asked for anonymously can be read: all others come again. */
 export function saveImage(img, paper, issue, edition, filename, image, filetime) {
-  const copy = new Image();
-  copy.crossOrigin = 'anonymous';
-  copy.onload = () => {
+  if (img.srcset) return;
+  const save = picture => {
     const canvas = document.createElement('canvas');
-    canvas.width = copy.naturalWidth;
-    canvas.height = copy.naturalHeight;
+    canvas.width = picture.naturalWidth;
+    canvas.height = picture.naturalHeight;
     const context = canvas.getContext('2d');
     // Where a picture has no ground of its own, JPEG would make it black.
     context.fillStyle = 'white';
     context.fillRect(0, 0, canvas.width, canvas.height);
-    context.drawImage(copy, 0, 0);
+    context.drawImage(picture, 0, 0);
     const base64 = canvas.toDataURL('image/jpeg', 1).replace('data:image/jpeg;base64,', '');
     const content = { base64, paper, issue, edition, filename, image, filetime };
     ReactNativeWebView.postMessage(JSON.stringify({ type: 'SAVE_IMAGE', content }));
   };
+  if (img.crossOrigin) return save(img);
+  const copy = new Image();
+  copy.crossOrigin = 'anonymous';
+  copy.onload = () => save(copy);
   copy.src = img.src;
 }
 

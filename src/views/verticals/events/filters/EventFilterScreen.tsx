@@ -74,8 +74,11 @@ export class EventFilterScreen extends ListingScreen<EventFilterScreenProps, Sta
     this.setState({ categories })
   }
 
-  #search(): EventSearch {
-    const { latitude, longitude, useLocation } = this.#location.current?.getValue() ?? {}
+  /** Nothing when the reader has left meanwhile. */
+  async #search(): Promise<EventSearch | undefined> {
+    await this.#location.current?.untilKnown()
+    if (!this.#location.current) return undefined
+    const { latitude, longitude, useLocation } = this.#location.current.getValue()
     return searchFor(this.state.filters, { latitude, longitude, useLocation })
   }
 
@@ -83,16 +86,18 @@ export class EventFilterScreen extends ListingScreen<EventFilterScreenProps, Sta
     this.setState(({ filters }) => ({ filters: { ...filters, ...changes } }))
   }
 
-  readonly _onSearchPress = (): string[] => {
-    const search = this.#search()
+  readonly _onSearchPress = async (): Promise<string[]> => {
+    const search = await this.#search()
+    if (!search) return []
     getVerticalsConfig().getEvents().toggleLastSearch(search)
     this.setState(({ filters }) => ({ held: filters }))
     this.#open('VerticalListScreen', { filters: search })
     return []
   }
 
-  readonly _onSetAsDefaultPress = (): void => {
-    getVerticalsConfig().getEvents().toggleDefaultSearch(this.#search(), true)
+  readonly _onSetAsDefaultPress = async (): Promise<void> => {
+    const search = await this.#search()
+    if (search) getVerticalsConfig().getEvents().toggleDefaultSearch(search, true)
   }
 
   readonly _onResetPress = (): void => {

@@ -19,20 +19,24 @@ const closest = vi.spyOn(API, 'closestCities')
 const cities = vi.spyOn(API, 'cities')
 const clear = vi.spyOn(position, 'clear')
 let tellPosition: (at: PositionRecord) => void
+let tellError: (error: Error) => void
 
 beforeEach(() => {
   DeviceUtils.setScreenDimensions({})
   closest.mockResolvedValue(answer([ROME]))
   vi.spyOn(LocationPermission, 'ask').mockResolvedValue()
-  vi.spyOn(position, 'watch').mockImplementation(onChange => {
+  vi.spyOn(position, 'watch').mockImplementation((onChange, onError) => {
     tellPosition = onChange
+    tellError = onError
     return 7
   })
 })
 afterEach(() => vi.clearAllMocks())
 
-async function open(props: Partial<React.ComponentProps<typeof FilterLocation>> = {}) {
-  const place = createRef<FilterLocation>()
+async function open(
+  props: Partial<React.ComponentProps<typeof FilterLocation>> = {},
+  place = createRef<FilterLocation>(),
+) {
   await render(
     <KitRoot>
       <FilterLocation ref={place} hint="Town" borderColor="#1565c0" {...props} />
@@ -90,6 +94,25 @@ test('who closes the field while the town where he is is looked up gets that tow
   await userEvent.keyboard('{Escape}')
   late[0]?.(answer(MARL))
   await expect.poll(value).toMatchObject({ city: 'Great Marl', useLocation: true })
+})
+
+test('a search where the reader is waits for his place, but not once that can’t be had', async () => {
+  const place = createRef<FilterLocation>()
+  await open({}, place)
+  await expect.element(field('Rome, RM')).toBeVisible()
+  closest.mockResolvedValue(answer(MARL))
+  const watches = () => vi.mocked(position.watch).mock.calls.length
+  await toggle.click()
+  await expect.poll(watches).toBe(1)
+  const search = place.current?.untilKnown().then(() => place.current?.getValue())
+  tellPosition(here)
+  expect(await search).toMatchObject({ city: 'Great Marl', useLocation: true })
+
+  await toggle.click()
+  await toggle.click()
+  await expect.poll(watches).toBe(2)
+  tellError(new Error('No permission'))
+  await place.current?.untilKnown()
 })
 
 test('where no town is known the reader is told, and gets the usual one again', async () => {

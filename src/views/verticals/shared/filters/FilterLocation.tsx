@@ -2,11 +2,13 @@
 import { Component } from 'react'
 import { StyleSheet, Switch, View } from 'react-native'
 import type { PositionRecord } from '../../../../host/position/Position'
+import { LoadingOverlay } from '../../../../lib/core/LoadingOverlay'
 import { strings } from '../../../../lib/core/Services'
 import { Toast } from '../../../../lib/core/Toast'
 import { LocationPermission } from '../../../../lib/user/LocationPermission'
 import { colors } from '../../../../lib/utils/colors'
 import { LocationMgr } from '../../../../lib/utils/LocationMgr'
+import { PromiseTimeout } from '../../../../lib/utils/PromiseTimeout'
 import {
   type City,
   type Coordinate,
@@ -36,6 +38,10 @@ type FilterLocationProps = {
 
 type State = { input: string; switchValue: boolean; suggestions: readonly City[]; isOpen: boolean }
 
+/** Milliseconds for which a search waits for the device's position. */
+const PATIENCE = 10_000
+const LOOKUP = 'town where the reader is'
+
 /** Shorter words fit too many towns. */
 const LEAST_LETTERS = 3
 
@@ -50,6 +56,8 @@ export class FilterLocation extends Component<FilterLocationProps, State> {
   /** Rises with each question and choice: an answer counts only as long as there is no newer one. */
   #question = 0
   readonly #position = new LocationMgr()
+  /** Until the town where the reader is is known, can't be, or is no longer wanted. */
+  #lookup?: { ended: Promise<void>; end(): void }
 
   override componentDidMount(): void {
     void this._initDefaultCity()
@@ -58,7 +66,15 @@ export class FilterLocation extends Component<FilterLocationProps, State> {
 
   override componentWillUnmount(): void {
     this.#question++
-    this.#position.unWatch()
+    this.#leavePosition()
+  }
+
+  /** Who searches where he is doesn't want what is around the paper. */
+  async untilKnown(): Promise<void> {
+    if (!this.#lookup) return
+    LoadingOverlay.show(LOOKUP)
+    await PromiseTimeout(this.#lookup.ended, PATIENCE).catch(() => this.#endLookup())
+    LoadingOverlay.hide(LOOKUP)
   }
 
   getValue() {
@@ -85,13 +101,35 @@ export class FilterLocation extends Component<FilterLocationProps, State> {
   }
 
   async _manageLocation(): Promise<void> {
+    const lookup = this.#beginLookup()
     await LocationPermission.ask()
     if (!this.state.switchValue) return
-    this.#position.watchPosition(at => {
+    const take = (at: PositionRecord) => {
       // Once is enough: a walk shall not change the search.
       this.#position.unWatch()
-      void this._onLocationChange(at)
+      void this._onLocationChange(at).finally(() => this.#endLookup(lookup))
+    }
+    this.#position.watchPosition(take, undefined, () => this.#endLookup(lookup))
+  }
+
+  #beginLookup() {
+    this.#endLookup()
+    let end = () => {}
+    const ended = new Promise<void>(resolve => {
+      end = resolve
     })
+    this.#lookup = { ended, end }
+    return this.#lookup
+  }
+
+  #endLookup(lookup = this.#lookup): void {
+    lookup?.end()
+    if (lookup === this.#lookup) this.#lookup = undefined
+  }
+
+  #leavePosition(): void {
+    this.#position.unWatch()
+    this.#endLookup()
   }
 
   async _onLocationChange({ coords }: PositionRecord): Promise<void> {
@@ -113,7 +151,7 @@ export class FilterLocation extends Component<FilterLocationProps, State> {
     this.state = { ...this.state, switchValue }
     this.setState({ switchValue, suggestions: [] })
     if (switchValue) return
-    this.#position.unWatch()
+    this.#leavePosition()
     this.#selected = this.#defaultPlace()
     void this._initDefaultCity()
     this.props.onDisableSwitch?.()
@@ -122,7 +160,7 @@ export class FilterLocation extends Component<FilterLocationProps, State> {
   /** Until the reader picks a town, the one before stays. */
   readonly _onTextChange = async (input: string): Promise<void> => {
     const question = ++this.#question
-    this.#position.unWatch()
+    this.#leavePosition()
     this.setState({ input, switchValue: false, suggestions: [] })
     if (input.length < LEAST_LETTERS) return
     const suggestions = await getCities({ wording: input })
@@ -131,7 +169,7 @@ export class FilterLocation extends Component<FilterLocationProps, State> {
 
   readonly _onSelectItem = (city: City): void => {
     this.#question++
-    this.#position.unWatch()
+    this.#leavePosition()
     this.#hold(city)
     this.setState({ switchValue: false, isOpen: false })
   }

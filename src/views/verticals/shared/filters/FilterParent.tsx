@@ -14,7 +14,7 @@ type FilterParentProps = {
   color: string
   backgroundUrl: string
   /** Returns what is wrong with the filters. */
-  onSearch: () => readonly string[]
+  onSearch: () => Promise<readonly string[]>
   buttons?: readonly { label: string; onPress: () => void }[]
   advanceFilters?: ReactNode
   children: ReactNode
@@ -45,7 +45,7 @@ export function FilterParent({
           backgroundColor={colors.white}
           textColor={color}
           borderColor={color}
-          onPress={() => setErrors(onSearch())}
+          onPress={async () => setErrors(await onSearch())}
         />
         {buttons.map(({ label, onPress }) => (
           <FilterSearch key={label} text={label} backgroundColor={color} onPress={onPress} />

@@ -9,6 +9,7 @@ import { FolivoxUtils } from '../../../../../lib/store/FolivoxUtils'
 import type { EPaperArticle } from '../../../../../lib/store/model/EPaperArticle'
 import type { Page } from '../../../../../lib/store/model/Page'
 import { scriptLiteral } from '../../../../../lib/utils/scriptLiteral'
+import { keptPictureSource } from '../articleFiles'
 import { attributeText, callAttribute } from '../markup/attributes'
 import { elementsNamed, newElement, newNodes, take } from '../markup/nodes'
 import { type PictureSource, replaceImageUrlWithAction } from '../markup/pictureActions'
@@ -51,17 +52,12 @@ function getDontSplitChildArt(
     ...([issue, xmlId, boxesString, medDpi, maxX, maxY] as const),
     ...([filename, filetime, secret] as const),
   )
-  const picture = [
-    edition.getPaper(),
-    issue,
-    edition.getEdition(),
-    filename,
-    `childart_${xmlId}.jpg`,
-    filetime,
-  ]
+  const image = `childart_${xmlId}.jpg`
+  const picture = [edition.getPaper(), issue, edition.getEdition(), filename, image, filetime]
   const names = picture.map(scriptLiteral).join(', ')
+  const kept = attributeText(keptPictureSource(edition, filename, image))
   const keeping = isOnline
-    ? `data-save="${attributeText(`saveImage(this, ${names})`)}"`
+    ? `srcset="${kept}" data-save="${attributeText(`saveImage(this, ${names})`)}"`
     : `data-retrieve="${attributeText(`retrieveImage(this, ${names})`)}"`
   return (
     `<div class="dontsplit" ${CENTERED}><p onclick="${callAttribute('openGallery', url)}">` +

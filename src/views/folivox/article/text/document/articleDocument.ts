@@ -6,7 +6,7 @@ import { getActivePSetup } from '../../../../../lib/core/Services'
 import * as scripts from '../../../../shared/webview/articleScripts'
 import { familyOf } from '../../../../shared/webview/documentParts'
 import { jQueryBase64 } from '../../../../shared/webview/libraries'
-import { callInPage } from '../../../../shared/webview/pageScripts'
+import { callInPage, functionText, run } from '../../../../shared/webview/pageScripts'
 import { columnizerScript } from '../page/columnScript'
 import type { ArticleCss, ArticleDocumentOptions } from './ArticleDocumentOptions'
 import { wrapParts } from './columns'
@@ -24,6 +24,11 @@ const HIGHEST_PICTURE = 0.4
 /** Longer lines tire: readers lose the next one. */
 const LINE_WIDTH =
   ':is(#slideArt:not(:has(> .column)), .column:not([data-length])) { max-width: 34em; margin: 0 auto; }'
+
+/** Posts and galleries turn their pictures. With a pixel of room around them `tellFrameScrolls` learns when that moves the reader. */
+const FRAMES = `
+  :where(:has(> iframe:only-child)) { overflow: hidden; scroll-padding-bottom: 100%; }
+  :where(iframe:only-child) { vertical-align: bottom; translate: 0 1px; }`
 
 const BLACK_TEXT = 'p { color: black !important; }'
 
@@ -49,6 +54,7 @@ export function manipulateArticleContent(
     text: story,
     styles:
       pictureStyles(options.containerHeight) +
+      FRAMES +
       when(canHaveColumns, COLUMN_STYLES) +
       when(!enableDesktopLayout, LINE_WIDTH) +
       when(options.allBlack, BLACK_TEXT),
@@ -67,7 +73,7 @@ export function manipulateArticleContent(
         showNativeAd: scripts.showNativeAd,
         hideNativeAd: scripts.hideNativeAd,
       }),
-      script(scripts.loadSeenAds),
+      script(run(functionText('tellFrameScrolls'))),
       script(when(options.keepArticlePositionOnRotation, scripts.addPositionId) + scripts.watchPlace),
       // The text is read aloud: its order and its lines are those of the story, however it is laid out.
       script(`hideAdMarkerText(); ${postInnerText} showAdMarkerText();`),

@@ -47,10 +47,10 @@ function columnsDocument(
 
 const css = () => ({ defaultCss: DEFAULT_CSS('serif', 'serif'), customCss: '' })
 
-async function show(html: string) {
+async function show(html: string, width = WIDTH) {
   const view = await showPage(
     AutoHeightWebView,
-    { source: { html, folders: [] }, htmlContentId: 'content', style: { width: WIDTH } },
+    { source: { html, folders: [] }, htmlContentId: 'content', style: { width } },
     webView => <ScrollView>{webView}</ScrollView>,
   )
   await view.loaded()
@@ -64,6 +64,8 @@ async function show(html: string) {
     },
   }
 }
+
+const KEPT_PICTURE = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="600" height="472"/>')}`
 
 /** Where the columns of each part end, in their order: the lowest line or picture of each. */
 const ENDS = `Array.from(document.querySelectorAll('.article_body'), body => {
@@ -94,6 +96,20 @@ const OVERLAPS = `(() => {
   }
   return boxes.filter((a, i) => boxes.some((b, j) => i !== j && a.left + 1 < b.right && b.left + 1 < a.right &&
     a.top + 2 < b.bottom && b.top + 2 < a.bottom)).length; })()`
+
+/** The highest gap in the text and below it, in pixels, that goes over all columns. */
+const HOLE = `(() => {
+  const content = document.getElementById('content');
+  const range = document.createRange();
+  range.selectNodeContents(content);
+  const lines = [...range.getClientRects(), ...Array.from(document.images, picture => picture.getBoundingClientRect())]
+    .filter(({ width, height }) => width > 0 && height < 400).sort((a, b) => a.top - b.top);
+  let [end, hole] = [lines[0].bottom, 0];
+  for (const { top, bottom } of [...lines, { top: content.getBoundingClientRect().bottom, bottom: 0 }]) {
+    hole = Math.max(hole, top - end);
+    end = Math.max(end, bottom);
+  }
+  return hole; })()`
 
 /** In pixels: some lines, where a title or a picture has to stay with its text. */
 const UNEVEN = 120
@@ -131,12 +147,38 @@ test('nobody has to scroll up by more than a screen to read on', async () => {
   expect(await view.read(OVERLAPS)).toBe(0)
 })
 
+test.each([
+  ['one column', 612, 60],
+  ['columns', WIDTH, 130],
+])(
+  'a late picture and other letters leave a long story in %s whole, without holes',
+  async (_, width, gap) => {
+    const html = [part(9), part(7)].join(NEXT_PART).replaceAll('picture_1', 'gone_1')
+    const view = await show(
+      columnsDocument(NORMAL, 0, { html, isOnline: false, containerHeight: 600 }),
+      width,
+    )
+    const { imageSrc } = (await view.message('RETRIEVE_IMAGE')).content as { imageSrc: string }
+    const expectWhole = async () => {
+      expect(await view.read(OVERLAPS)).toBe(0)
+      expect(await view.read<number>(HOLE)).toBeLessThan(gap)
+    }
+    await expectWhole()
+    view.run(`replaceImgSrcWithBase64('${imageSrc}', '${KEPT_PICTURE}')`)
+    await expect.poll(() => view.read('document.images[0].offsetHeight')).toBeGreaterThan(200)
+    await expectWhole()
+    for (const size of [75, 95]) {
+      view.run(`document.getElementById('content').style.fontSize = '${size}%'`)
+      await expectWhole()
+    }
+  },
+)
+
 test('columns are even without a network, too, where pictures come after the text', async () => {
   const html = [part(9), part(7), part(5)].join(NEXT_PART).replaceAll('picture_1', 'gone_1')
   const view = await show(columnsDocument(PAGE_REFS, 0, { html, isOnline: false }))
   const { imageSrc } = (await view.message('RETRIEVE_IMAGE')).content as { imageSrc: string }
-  const kept = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="600" height="472"/>')}`
-  view.run(`replaceImgSrcWithBase64('${imageSrc}', '${kept}')`)
+  view.run(`replaceImgSrcWithBase64('${imageSrc}', '${KEPT_PICTURE}')`)
   await vi.waitFor(() => expectEven(view, 3))
   await vi.waitFor(async () => expect(await view.read(OVERLAPS)).toBe(0))
 })

@@ -13,7 +13,7 @@ type SlotId = 'articleAds_top' | 'articleAds_mid' | 'articleAds_bot'
 /** Around an advertisement, in pixels. */
 const MARGIN = { width: 20, height: 10 }
 
-/** A pixel of room around it, and nothing in it ever in view: `loadSeenAds` learns when it moves the reader. */
+/** A pixel of room around it, and nothing in it ever in view: `tellFrameScrolls` learns when it moves the reader. */
 const SCROLLED_BY_AD = 'overflow:hidden;padding-top:1px;scroll-padding-bottom:100%;'
 
 /** Of a line beside an advertisement. */

@@ -120,6 +120,8 @@ test('pictures of an issue are kept while there is a network, and restored witho
   const { html, picture, tap } = rewrite(markup)
   expect(picture.src).toBe(url)
   expect(picture.dataset.save).toBe(`saveImage(this, ${names})`)
+  // Where it is then kept the text looks first.
+  expect(picture.srcset).toMatch(/^file:.+\/20240305\/A01_0\.pdf\.0\/picture_50012\.jpg$/)
   expect(tap).toBe(`openGallery("${url}")`)
   expect(rewrite(markup, false).picture.dataset.retrieve).toBe(`retrieveImage(this, ${names})`)
   // What is done is not done twice.

@@ -12,6 +12,7 @@ import type { EPaperArticle } from '../../../../../lib/store/model/EPaperArticle
 import type { Page } from '../../../../../lib/store/model/Page'
 import { StringUtils } from '../../../../../lib/utils/StringUtils'
 import { scriptLiteral } from '../../../../../lib/utils/scriptLiteral'
+import { keptPictureSource } from '../articleFiles'
 import { callText } from './attributes'
 import { ancestors, append, elementsNamed, hasClass, newElement, replace } from './nodes'
 import { containerOf, isInline } from './story'
@@ -79,8 +80,11 @@ function addAction(
     const names = [paperOnDevice(paper), issue, edition, filename, shown, filetime]
       .map(scriptLiteral)
       .join(', ')
-    if (isOnline) picture.attribs['data-save'] = `saveImage(this, ${names})`
-    else picture.attribs['data-retrieve'] = `retrieveImage(this, ${names})`
+    if (isOnline) {
+      picture.attribs.srcset = keptPictureSource(issueEdition, filename, shown)
+      picture.attribs.crossorigin = 'anonymous'
+      picture.attribs['data-save'] = `saveImage(this, ${names})`
+    } else picture.attribs['data-retrieve'] = `retrieveImage(this, ${names})`
     picture.attribs.onerror = 'handleImageError(this)'
   }
   if (shown !== image) picture.attribs.hrsrc = gallery

@@ -12,13 +12,9 @@ export function setColumnizer(part) {
   layOut();
   const line = document.querySelectorAll('#slideArt > hr')[part - 1];
   if (line) pageLibrary.beginAt(line);
-  const observer = new ResizeObserver(layOut);
-  // Extras on top of a column grow by themselves when their pictures come.
-  for (const part of document.querySelectorAll('.article_body, .article_body > [id^="ArtADD"]'))
-    observer.observe(part);
+  pageLibrary.watchColumns(bodies(), layOut);
+  // It tells how high the view is.
   new MutationObserver(layOut).observe(document.documentElement, { attributeFilter: ['style'] });
-  document.fonts.ready.then(layOut);
-  addEventListener('load', layOut);
 }
 
 /** For another size of letters or of the screen. */
@@ -86,8 +82,8 @@ function alignSmallPictures(body) {
 }
 
 function measureColumns(body) {
-  const { columnCount, columnGap, direction } = getComputedStyle(body);
-  const [count, gap] = [parseInt(columnCount, 10) || 1, parseFloat(columnGap) || 0];
+  const { columnGap, direction } = getComputedStyle(body);
+  const [count, gap] = [pageLibrary.countColumns(body), parseFloat(columnGap) || 0];
   const column = (body.clientWidth - gap * (count - 1)) / count;
   const { left, right } = body.getBoundingClientRect();
   const isInLast = box =>
