@@ -73,6 +73,8 @@ test('a link into the paper starts the app, with a network and without', async (
 
 test('a new build shows at the next online start and stays without a network', async () => {
   await serve(serveBuiltApp(NEXT))
+  // The browser takes each question of a test for a touch, and who has touched the app stays with his build.
+  device.line.become('near')
   const page = await device.open('/load/?issue=20240305')
   await expect.poll(() => page.title().catch(() => '')).toBe('Next build')
   // What the reader has come for goes along.

@@ -176,6 +176,14 @@ test('a stranger’s paper has marks on both its codes', async () => {
   })
 })
 
+test('a page that writes the server of the open paper otherwise leaves the way to its stored setup', async () => {
+  app.pSetup = 'sample.publications'
+  await manager.init()
+  await manager.load('sample.specials', server)
+  await manager.load('sample.specials', `${server}/`, { isNamed: true })
+  expect(getCurrentPublication()?.machine).toBe(server)
+})
+
 test('after a special section the app starts on the paper again', async () => {
   app.pSetup = 'sample.publications'
   await manager.init()

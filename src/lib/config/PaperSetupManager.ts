@@ -134,7 +134,10 @@ export class PaperSetupManager extends LoadedSetups {
         this.pSetups.get(this.activePSetup)?.setExternal(publication.external)
       }
     } else {
-      if (named || !getPublicationsManager().getCurrentPublication()) this.setCurrentPublication(publication)
+      // The copy of the setup lies under the server that it came from, however a page writes that.
+      const { originalMachine } = this.getActivePSetupConfig()
+      if (named || !getPublicationsManager().getCurrentPublication())
+        this.setCurrentPublication({ ...publication, machine: publication.machine && originalMachine })
       if (extraParams.preview || extraParams.oneTimeToken) {
         result = await this.init(pSetup, machine, extraParams)
       }

@@ -213,6 +213,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
   }
 
   readonly reload = (): void => {
+    this.#firstWord.end()
     this.#webView?.reload()
   }
 
@@ -465,7 +466,7 @@ export class BaseOptionspage<Props extends BaseOptionspageProps = BaseOptionspag
   }
 
   readonly #onTitle = (title: string): void => {
-    this.#firstWord.end()
+    this.#firstWord.come()
     tellScreen(title)
   }
 

@@ -3,7 +3,6 @@ import { Keyboard } from 'react-native'
 import { patience } from '../../host/patience'
 import { isUsingDocument } from '../../host/webview/frameFocus'
 import type { NavigationState } from '../../host/webview/WebView'
-import { OptionspageUtils } from '../../lib/config/OptionspageUtils'
 import { EventRegister } from '../../lib/core/EventRegister'
 
 /** Milliseconds from when the page is asked for until it says something. */
@@ -13,17 +12,31 @@ export const SILENCE = 'silent page'
 
 export class FirstWord {
   #timer?: ReturnType<typeof setTimeout>
+  /** The address of the page. */
+  #opened = ''
+  /** Where the reader goes from there takes the time that it takes. */
+  #hasCome = false
 
   constructor(private readonly onSilence: () => void) {}
 
-  /** For each state of a load. Where the reader goes from the page that was opened takes the time that it takes. */
-  follow({ url, loading }: NavigationState, opened = ''): void {
+  /** For each state of a load. */
+  follow({ loading, error }: NavigationState, opened = ''): void {
+    if (opened !== this.#opened) this.end()
+    this.#opened = opened
+    if (loading) {
+      if (!this.#hasCome) this.#listen()
+    } else if (error === undefined) this.come()
+    else this.end()
+  }
+
+  /** The page has said something. */
+  come(): void {
     this.end()
-    if (!loading) EventRegister.emit('WITHDRAW_ALERT', { subject: SILENCE })
-    if (loading && OptionspageUtils.isSamePage(url, opened)) this.#listen()
+    this.#hasCome = true
   }
 
   #listen(): void {
+    clearTimeout(this.#timer)
     this.#timer = setTimeout(() => {
       // It may have led him to a site that says nothing, where he logs in.
       if (Keyboard.isVisible() || isUsingDocument()) this.#listen()
@@ -31,8 +44,10 @@ export class FirstWord {
     }, PATIENCE * patience.factor)
   }
 
-  /** It has come, or nobody waits for it any more. */
+  /** Nobody waits for it any more. */
   end(): void {
     clearTimeout(this.#timer)
+    this.#hasCome = false
+    EventRegister.emit('WITHDRAW_ALERT', { subject: SILENCE })
   }
 }

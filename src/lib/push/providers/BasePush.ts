@@ -174,7 +174,8 @@ export class BasePush<Transport = unknown> {
 }
 
 async function hasNewsSide(): Promise<boolean> {
-  const setup = [getRSSActivePSetup(), getMainPSetup()].find(config => config instanceof PaperSetupConfig)
+  const open = isVisited(getActivePSetup()) ? getMainPSetup() : getRSSActivePSetup()
+  const setup = [open, getMainPSetup()].find(config => config instanceof PaperSetupConfig)
   try {
     return (await setup?.checkIfRssIsEnabled?.()) ?? false
   } catch (error) {

@@ -12,7 +12,7 @@ import type { AppEvents } from '../../../lib/core/AppEvents'
 import { CustomAlert } from '../../../lib/core/CustomAlert'
 import { isRefusal, reasonOf } from '../../../lib/core/DownloadError'
 import { hasLineBrokenOff } from '../../../lib/core/downloads/line'
-import { isRoomMissing } from '../../../lib/core/downloads/room'
+import { expectRoom, isRoomMissing } from '../../../lib/core/downloads/room'
 import { Errand } from '../../../lib/core/Errand'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { isOpeningPaper, type Opened, openPaper } from '../../../lib/core/openPaper'
@@ -290,7 +290,8 @@ export class FolivoxManager {
         return openPrintedEdition()
       }
       this.navigation?.popToTop()
-      this.downloadPublication(lastIssue, lastEdition)
+      // He has chosen it: over a silent line the one before doesn't come back.
+      this.#open({ issue: lastIssue, edition: lastEdition, setup: activeSetup() })
     }
     const buttons = [
       { text: strings('btn_cancel'), onPress: () => this.reloadLastPublication() },
@@ -437,8 +438,7 @@ export class FolivoxManager {
       const reading = this.#begin(read)
       this.#bring(reading)
       await reading.run(async () => {
-        await fetchUnseen(manager, awaited, reading)
-        EventRegister.emit('TRIGGER_FOLIVOX_RESTART')
+        if (await fetchUnseen(manager, awaited, reading)) EventRegister.emit('TRIGGER_FOLIVOX_RESTART')
       })
     })
   }
@@ -681,17 +681,26 @@ function isNewer(issue?: string, known?: string): boolean {
   return known !== undefined && Number.parseInt(known, 10) < Number.parseInt(issue ?? '', 10)
 }
 
-/** As long as it takes, and the reader stays with what he reads. */
-async function fetchUnseen(manager: NewspaperManager, wanted: NamedIssue, reading: Opening): Promise<void> {
+/** As long as it takes, and the reader stays with what he reads. Whether there is something to tell him: not on a full device. */
+async function fetchUnseen(
+  manager: NewspaperManager,
+  wanted: NamedIssue,
+  reading: Opening,
+): Promise<boolean> {
   const { setup, issueStore } = manager
   const { issue = '', edition = '' } = wanted
   for (let failures = 0; !(await reading.step(isOnDevice(setup, wanted))); failures++) {
-    if (failures > 0)
+    if (failures > 0 && isRoomMissing()) {
+      // As for an issue that he waits for. Where that doesn't help, the same would only come again.
+      if (!(await reading.step(makeWay(manager, issue)))) return false
+      expectRoom()
+    } else if (failures > 0)
       await reading.step(new Promise<void>(resolve => reading.onEnd(attemptLater(failures, resolve))))
     const download = issueStore.findDownload(issue, edition) ?? issueStore.fetch(issue, edition)
     // He is told why as soon as he wants to read it.
-    if (await reading.step(download.then(() => false, isRefusal))) return
+    if (await reading.step(download.then(() => false, isRefusal))) return true
   }
+  return true
 }
 
 /** When the day's issue isn't known yet, the app may just be asking for it. */

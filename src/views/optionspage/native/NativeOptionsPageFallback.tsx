@@ -175,7 +175,7 @@ class FallbackHost extends RouteHost<Props> {
   }
 
   readonly #onTitle = (title: string): void => {
-    this.#firstWord.end()
+    this.#firstWord.come()
     tellScreen(title)
   }
 
