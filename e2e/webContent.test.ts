@@ -40,6 +40,8 @@ test(
   async () => {
     const device = await ReaderDevice.start()
     await device.changePaper('news-only restless-ads')
+    // So many turns would take minutes over a slower one.
+    device.line.become('near')
     const page = await device.open()
     const tile = page.getByRole('button', { name: STORY })
     await page
