@@ -84,7 +84,6 @@ async function takeOverBuild(): Promise<boolean> {
   isLive = Object.keys(next).length === 0
 
   const cache = await caches.open(CACHE)
-  await forgetHeaders(cache)
   const current = await currentList(cache)
   const changeable = Object.keys(next).filter(address => !next[address])
   const renewed = await Promise.all(changeable.map(address => renew(cache, address)))
@@ -172,17 +171,6 @@ function obeysHeaders(address: string, { headers }: Response): boolean {
 
 function withTypeAlone({ headers }: Response, body: BodyInit | null): Response {
   return new Response(body, { headers: { 'Content-Type': headers.get('Content-Type') ?? '' } })
-}
-
-/** Earlier versions have kept the server's. */
-async function forgetHeaders(cache: Cache): Promise<void> {
-  const list = await cache.match(LIST)
-  if (!list || [...list.headers].length === 1) return
-  for (const request of await cache.keys()) {
-    const file = await cache.match(request)
-    if (file && obeysHeaders(new URL(request.url).pathname, file))
-      await cache.put(request, withTypeAlone(file, await file.arrayBuffer()))
-  }
 }
 
 /** Tells whether it is another one than before. */

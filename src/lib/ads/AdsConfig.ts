@@ -9,7 +9,7 @@ import { Theme } from '../style/Theme'
 import { parseJson, recordOf } from '../utils/json'
 import { Logger } from '../utils/Logger'
 import type { AdLook, AdModel } from './adModels'
-import { hasAdsOf } from './adProviders'
+import { hasAdsOf, providersThatAsk } from './adProviders'
 import { adViews } from './adViews'
 import { InStoryAd, InStoryAdType } from './InStoryAd'
 import { type AdProvider, types, values } from './NoticeValues'
@@ -212,10 +212,10 @@ export class AdsConfig {
     })
   }
   hasAdsRequiringIDFAPermissions(): boolean {
-    return this.hasAdsForProviders([admob, dfp, prebid])
+    return this.hasAdsForProviders(providersThatAsk('identifier'))
   }
   hasGoogleAds(): boolean {
-    return this.hasAdsForProviders([admob, dfp])
+    return this.hasAdsForProviders(providersThatAsk('google'))
   }
 
   getPrebidAccountId = () => this.adPrebidAccountId

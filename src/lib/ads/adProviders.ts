@@ -4,6 +4,19 @@ import { isNo, isRecord, listOf, parseRecord, textOf } from '../utils/json'
 import { type AdProvider, values } from './NoticeValues'
 import { KEYS } from './notices/keys'
 
+/** What readers must be asked for because of each. */
+const ASKS: Record<AdProvider, { identifier?: true; google?: true }> = {
+  none: {},
+  admob: { identifier: true, google: true },
+  dfp: { identifier: true, google: true },
+  prebid: { identifier: true },
+  nativo: {},
+}
+
+/** Those because of which readers are asked whether they may be known again, or Google's own questions. */
+export const providersThatAsk = (what: 'identifier' | 'google') =>
+  Object.values(values.provider).filter(provider => ASKS[provider][what])
+
 type Sources = {
   adProvider?: string
   drawerItems?: readonly DrawerItem[]

@@ -45,9 +45,17 @@ export function forgetAnswers(): void {
 
 // The law
 
-export function getCmpConfig(): IubendaConfig | OsanoConfig | undefined {
+/** The consent services that the paper has switched on. For one that is missing here nobody is asked, and everything may track. */
+function getServices() {
   const { iubendaEnabled, iubendaConfig, osanoEnabled, osanoConfig } = getMainPSetup()
-  return (iubendaEnabled && iubendaConfig) || (osanoEnabled && osanoConfig) || undefined
+  return [
+    { isOn: iubendaEnabled, config: iubendaConfig, canAsk: OptionalPackages.isIubendaCMPAvailable },
+    { isOn: osanoEnabled, config: osanoConfig, canAsk: OptionalPackages.isOsanoAvailable },
+  ].filter(({ isOn }) => isOn)
+}
+
+export function getCmpConfig(): IubendaConfig | OsanoConfig | undefined {
+  return getServices().find(({ config }) => config)?.config
 }
 
 export function isGDPRComplianceRequired(): boolean {
@@ -64,11 +72,7 @@ export function isLGPDComplianceRequired(): boolean {
 
 /** The paper has a service that asks, and this reader may answer. */
 export function isConsentNeeded(): boolean {
-  const { iubendaEnabled, osanoEnabled } = getMainPSetup()
-  const canAsk =
-    (iubendaEnabled && OptionalPackages.isIubendaCMPAvailable()) ||
-    (osanoEnabled && OptionalPackages.isOsanoAvailable())
-  return canAsk && !consent.consentNotNeeded
+  return getServices().some(({ canAsk }) => canAsk()) && !consent.consentNotNeeded
 }
 
 /** Who couldn't be asked has refused nothing. */

@@ -2,6 +2,7 @@
  * What must not be cut short holds the restarts that the app makes by itself: whoever begins something like that calls
  * `holdRestart`, and lets go at its end.
  */
+import { app } from '../core/AppValues'
 import { EventRegister } from '../core/EventRegister'
 
 /** Milliseconds that a restart waits for what may never end. */
@@ -25,8 +26,16 @@ export function holdRestart(what: Hold = {}): () => void {
   return () => void holds.delete(hold)
 }
 
+/** As soon as nothing holds it. */
+export async function restartWhenFree(restart: () => void): Promise<void> {
+  const { startupTime } = app
+  await untilRestartMay()
+  // Another restart may have come first, such as a link's.
+  if (app.startupTime === startupTime) restart()
+}
+
 /** Resolves at once when nothing holds a restart, else when nothing has held it for a moment. */
-export async function untilRestartMay(): Promise<void> {
+async function untilRestartMay(): Promise<void> {
   askScreen()
   let wasFree = true
   for (let looks = LONGEST_WAIT / PAUSE; looks > 0; ) {

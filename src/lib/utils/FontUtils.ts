@@ -229,7 +229,7 @@ async function provideFont(
     try {
       const font = await register(time)
       // Another paper's list can have the same file, with a time of its own.
-      await clear(...others.filter(version => ['', listNameIn(time)].includes(listNameIn(version))))
+      await clear(...others.filter(version => listNameIn(version) === listNameIn(time)))
       return font
     } catch {
       // An error page, or half a file: the next start asks the server again.
@@ -241,7 +241,6 @@ async function provideFont(
   return register(kept)
 }
 
-/** Earlier versions of the app named none. */
 const listNameIn = (time: string) => time.slice(0, time.lastIndexOf('.') + 1)
 
 const fetches = new Map<string, Promise<void>>()

@@ -9,7 +9,7 @@ import type { AppEventName } from '../../lib/core/AppEvents'
 import { app } from '../../lib/core/AppValues'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
 import { getActivePSetup, getAudio, getPaperSetupManager } from '../../lib/core/Services'
-import { LONGEST_WAIT, untilRestartMay } from '../../lib/navigation/holdRestart'
+import { LONGEST_WAIT, restartWhenFree } from '../../lib/navigation/holdRestart'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
 import { losePatience } from '../../lib/utils/testPatience'
 import { AppStateWatch } from './AppStateWatch'
@@ -269,7 +269,7 @@ test('no restart silences a voice that waits for the end of a call, however long
   await watch.handleAppStateChange('background')
   speaking.mockReturnValue(false)
   const restart = vi.fn()
-  untilRestartMay().then(restart)
+  restartWhenFree(restart)
   await vi.advanceTimersByTimeAsync(2 * LONGEST_WAIT)
   expect(restart).not.toHaveBeenCalled()
   await watch.handleAppStateChange('active')

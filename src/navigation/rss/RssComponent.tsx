@@ -5,6 +5,7 @@ import { Analytics } from '../../lib/analytics/Analytics'
 import { EventRegister, type ListenerId } from '../../lib/core/EventRegister'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import { getActivePSetup, getMainPSetup, getRSSActivePSetup, getRssIndex } from '../../lib/core/Services'
+import { restartWhenFree } from '../../lib/navigation/holdRestart'
 import { NavigationService } from '../../lib/navigation/NavigationService'
 import { openNews } from '../../lib/navigation/sides'
 import { newsUpdates } from '../../lib/news/content/newsUpdates'
@@ -134,7 +135,7 @@ export class RssComponent extends NavigatorBaseScreen<ScreenProps, State> {
     this._showPrestitial()
     const isOnline = NetworkUtils.isOnline()
     if (isOnline && (getMainPSetup().migrate || getActivePSetup().migrate)) {
-      NavigationService.restart()
+      restartWhenFree(NavigationService.restart)
       return
     }
     if (isOnline) new Feedback().check()

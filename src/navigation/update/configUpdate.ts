@@ -5,7 +5,6 @@
 import { Keyboard } from 'react-native'
 import { isTyping } from '../../host/webview/frameFocus'
 import { PaperSetupConfig } from '../../lib/config/PaperSetupConfig'
-import { app } from '../../lib/core/AppValues'
 import { EventRegister } from '../../lib/core/EventRegister'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import {
@@ -17,7 +16,7 @@ import {
   strings,
 } from '../../lib/core/Services'
 import { noteCheck } from '../../lib/core/setupCheck'
-import { holdRestart, untilRestartMay } from '../../lib/navigation/holdRestart'
+import { holdRestart, restartWhenFree } from '../../lib/navigation/holdRestart'
 import { NavigationService } from '../../lib/navigation/NavigationService'
 import { FolivoxUtils } from '../../lib/store/FolivoxUtils'
 import { HintOverlay } from '../../views/shared/hint/HintOverlay'
@@ -77,12 +76,8 @@ async function check(setup: PSetup): Promise<SetupUpdate> {
 // Web pages don't tell in which of their fields the reader is, but the on-screen keyboard is there for those, too.
 holdRestart({ isGoingOn: () => Keyboard.isVisible() || isTyping() })
 
-/** As soon as nothing holds it. */
-export async function showHintRestart(): Promise<void> {
-  const { startupTime } = app
-  await untilRestartMay()
-  // Another restart may have come first, such as a link's.
-  if (app.startupTime === startupTime) showHint(strings('hint_restart'), forceRestart)
+export function showHintRestart(): Promise<void> {
+  return restartWhenFree(() => showHint(strings('hint_restart'), forceRestart))
 }
 
 export function showHint(hint: string, onHide: () => void): void {

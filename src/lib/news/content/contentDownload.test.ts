@@ -12,7 +12,6 @@ import * as queries from './contentQueries'
 import { DbDownloadPriority } from './downloadResults'
 import { newsUpdates } from './newsUpdates'
 import { RssContentHelper } from './RssContentHelper'
-import { RssContentManager } from './RssContentManager'
 
 const paper = inject('paper')
 const { HIGH, MEDIUM, LOW } = DbDownloadPriority
@@ -209,14 +208,10 @@ test('an advertisement that is dated ahead keeps no story back', async () => {
   const asked = answerUpdates(
     { newArticles: [ad, story(9002, before + 60)], playlists: [listing(9001, 1), listing(9002, 1)] },
     {},
-    {},
   )
   await RssContentHelper.download()
   await RssContentHelper.download()
-  // As earlier versions have noted it.
-  await RssContentManager.note({ completeUntil: before + 86_400 })
-  await RssContentHelper.download()
-  expect(asked.map(newestIn)).toEqual([before, before + 60, before + 60])
+  expect(asked.map(newestIn)).toEqual([before, before + 60])
 })
 
 test('an answer is read as it was meant', async () => {

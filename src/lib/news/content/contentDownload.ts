@@ -110,8 +110,7 @@ async function update(
   const categoryIds = await queries.getCategoryIdFromName(categoryName)
   const isWhole = categoryIds.length === 0
   const notes = await RssContentManager.getNotes()
-  // Earlier versions could note the time of an advertisement that was dated ahead.
-  const completeUntil = Math.min(Number(notes.completeUntil ?? Infinity), await queries.newestEntry())
+  const completeUntil = Number(notes.completeUntil ?? (await queries.newestEntry()))
   const newest = isWhole ? completeUntil : await queries.newestEntry(categoryIds)
   const reply = readReply(await getJsonDbUpdate(newest, categoryIds, job.paper))
   answered()

@@ -30,7 +30,7 @@ import { getActivePSetup, getAudio, getFolivoxConfig } from '../../../lib/core/S
 import type { NewspaperManager } from '../../../lib/issues/newspaper/NewspaperManager'
 import { emptyDevice, endManager, startManager } from '../../../lib/issues/newspaper/testManager'
 import type { NewspaperStatus } from '../../../lib/issues/purge/NewspaperStatus'
-import { untilRestartMay } from '../../../lib/navigation/holdRestart'
+import { restartWhenFree } from '../../../lib/navigation/holdRestart'
 import type { EPaperArticle } from '../../../lib/store/model/EPaperArticle'
 import type { Page } from '../../../lib/store/model/Page'
 import { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
@@ -447,7 +447,7 @@ test('no restart of the app ends the car mode', async () => {
   // The voice and the commands rest, as during a call.
   await getAudio().ttsDestroy()
   const restart = vi.fn()
-  untilRestartMay().then(restart)
+  restartWhenFree(restart)
   await pause(1500)
   expect(restart).not.toHaveBeenCalled()
   reader.openBrowseMode()

@@ -20,6 +20,7 @@ import { getActivePSetup, getFolivoxConfig, getMainPSetup, strings } from '../..
 import { Toast } from '../../../lib/core/Toast'
 import type { Choice } from '../../../lib/issues/newspaper/Opening'
 import { TranslationManager } from '../../../lib/issues/translation/TranslationManager'
+import { restartWhenFree } from '../../../lib/navigation/holdRestart'
 import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { hasStartedOnPrintedEdition, openNews } from '../../../lib/navigation/sides'
 import { PushHelper } from '../../../lib/push/PushHelper'
@@ -295,7 +296,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     this.#showPrestitial()
     if (!NetworkUtils.isOnline()) return
     if (getMainPSetup().migrate || getActivePSetup().migrate) {
-      NavigationService.restart()
+      restartWhenFree(NavigationService.restart)
       return
     }
     if (!this.#isReaderLoggingIn && !this.#isDriving()) new Feedback().check()

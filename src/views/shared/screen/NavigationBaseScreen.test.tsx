@@ -5,7 +5,7 @@ import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../../host/launch/LaunchSettings'
 import { app } from '../../../lib/core/AppValues'
 import { EventRegister } from '../../../lib/core/EventRegister'
-import { untilRestartMay } from '../../../lib/navigation/holdRestart'
+import { restartWhenFree } from '../../../lib/navigation/holdRestart'
 import { NavigationService } from '../../../lib/navigation/NavigationService'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { ModalOverlay } from '../modal/ModalOverlay'
@@ -92,7 +92,7 @@ test('hears of the device only while it is in view, and then how it was turned m
 
 test('a restart waits for a screen that comes into view, and for one that wants to be closed first', async () => {
   const early = vi.fn()
-  untilRestartMay().then(early)
+  restartWhenFree(early)
   const { unmount } = await showScreens()
   await expect.poll(() => early.mock.calls.length).toBe(1)
   await unmount()
@@ -100,11 +100,11 @@ test('a restart waits for a screen that comes into view, and for one that wants 
   const closing = await showScreens(true)
   await expect.poll(() => screen?.hasScreenFocus()).toBe(true)
   const [late, later] = [vi.fn(), vi.fn()]
-  untilRestartMay().then(late)
+  restartWhenFree(late)
   NavigationService.main.navigate('Second')
   await expect.poll(() => screen?.hasScreenFocus()).toBe(false)
   await expect.element(page.getByText('Second page')).toBeVisible()
-  untilRestartMay().then(later)
+  restartWhenFree(later)
   await new Promise(resolve => setTimeout(resolve, 1500))
   expect([late, later].map(ended => ended.mock.calls.length)).toEqual([0, 0])
   await closing.unmount()
