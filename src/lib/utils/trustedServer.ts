@@ -3,6 +3,7 @@
  * a web view to a page, and any server can say of itself what it likes: stored logins go only to servers that pass this
  * test. All others get a login of their own, see `LoginStatus.ofPaper`.
  */
+import { memoize } from 'es-toolkit'
 import { sentAddress } from '../../host/http/sentAddress'
 import { app } from '../core/AppValues'
 import { NetworkUtils } from './NetworkUtils'
@@ -43,8 +44,12 @@ export function originOf(address: string): string | undefined {
 }
 
 function serverAt(address: string): URL | undefined {
-  const url = address.trim() && NetworkUtils.addDefaultProtocol(address.trim())
-  if (!url || !URL.canParse(url)) return undefined
+  return address.trim() ? readServer(NetworkUtils.addDefaultProtocol(address.trim())) : undefined
+}
+
+/** Whoever asks for the paper in view asks for its server, which every item of the news does. */
+const readServer = memoize((url: string): URL | undefined => {
+  if (!URL.canParse(url)) return undefined
   const server = new URL(sentAddress(url))
   return /^https?:$/.test(server.protocol) ? server : undefined
-}
+})

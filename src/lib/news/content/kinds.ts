@@ -2,6 +2,7 @@
  * What the items of the news are: told once for each, whichever list or question brings it, by the database's own ids and
  * names, which no menu can change.
  */
+import { once } from 'es-toolkit'
 import { textOf } from '../../utils/json'
 import { PlatformUtils } from '../../utils/PlatformUtils'
 import { StringUtils } from '../../utils/StringUtils'
@@ -59,19 +60,19 @@ export function kindOf(item: Article, categoryId: unknown, lists: readonly Listi
   if (item.isSchedule()) return 'event'
   if (item.isHtml5Stream()) return 'clip'
   if (item.isDailymotionLiveStreamVideo()) return 'live'
-  const hasText = StringUtils.stripHTMLTags(item.html).trim() !== ''
+  const hasText = once(() => StringUtils.stripHTMLTags(item.html).trim() !== '')
   // Papers also list stories among their photographs.
-  const telling = lists.filter(({ name, isOwn }) => name !== PHOTOGRAPHS || isOwn || !hasText)
+  const telling = lists.filter(({ name, isOwn }) => name !== PHOTOGRAPHS || isOwn || !hasText())
   const names = new Set(telling.map(({ name }) => name))
   const kind = [...KINDS_BY_LIST].find(([name]) => names.has(name))?.[1] ?? 'story'
-  return isStrip(lists, kind === 'story' && !hasText) ? 'strip' : kind
+  return isStrip(lists, () => kind === 'story' && !hasText()) ? 'strip' : kind
 }
 
 /** What its paper makes low in some lists only is still what it is elsewhere, if it is anything. */
-function isStrip(lists: readonly Listing[], isNothingElse: boolean): boolean {
+function isStrip(lists: readonly Listing[], isNothingElse: () => boolean): boolean {
   const sized = lists.filter(({ priority }) => priority)
   const lows = sized.flatMap(list => LIST_COLUMNS.map(columns => isLow(list, columns)))
-  return lows.includes(true) && (!lows.includes(false) || isNothingElse)
+  return lows.includes(true) && (!lows.includes(false) || isNothingElse())
 }
 
 /** Of an item in a list of so many columns; for more columns than it knows, the size for most of them. */

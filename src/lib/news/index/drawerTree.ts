@@ -122,7 +122,9 @@ export function getFlatDrawerItems(items: readonly DrawerItem[]): DrawerItem[] {
 
 /** By its key, or by its key and its place in the list. */
 export function getDrawerItem(items: readonly DrawerItem[], key: string): DrawerItem | undefined {
-  return items.find(({ drawerItemKey }, place) => [drawerItemKey, `${drawerItemKey}_${place}`].includes(key))
+  return items.find(
+    ({ drawerItemKey }, place) => drawerItemKey === key || `${drawerItemKey}_${place}` === key,
+  )
 }
 
 export function getRssFooterButton(items: readonly DrawerItem[]): {
