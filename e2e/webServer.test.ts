@@ -47,6 +47,18 @@ test('who comes while a new build is being uploaded is told, and gets in past a 
   await appIsKept(page)
 })
 
+test('storing the app takes nothing from the line that the first visit has brought', async () => {
+  const asked: string[] = []
+  const device = await startBehind(({ url = '' }) => {
+    if (url.startsWith('/assets/')) asked.push(url)
+    return false
+  })
+  const page = await device.open()
+  await readerIsOpen(page)
+  await appIsKept(page)
+  expect(asked.filter((url, place) => asked.indexOf(url) !== place)).toEqual([])
+})
+
 test('what a reader’s app has missed during an upload, and a cache keeps as missing, comes to the next reader', {
   timeout: 120_000,
 }, async () => {

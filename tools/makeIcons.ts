@@ -13,6 +13,10 @@ const ICONS = {
     ...['check', 'chevron-down', 'chevron-up', 'close', 'information', 'menu', 'menu-down', 'menu-up'],
     // Papers choose one of these for the stories that readers save.
     ...['bookmark', 'bookmark-outline', 'heart', 'heart-outline', 'star', 'star-outline'],
+    // On the first of a month these are the only way to the issues before.
+    ...['chevron-left', 'chevron-right'],
+    // Who has begun to hear an article in a tunnel sees how to silence it.
+    ...['pause', 'play'],
   ],
 }
 

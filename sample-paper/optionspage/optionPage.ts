@@ -1,7 +1,7 @@
 /** The paper's own pages for issues, account and settings, one for each tab, and the files that they show. */
 import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
-import { file, html, type Operation } from '../answers.ts'
+import { type Answer, file, html, type Operation } from '../answers.ts'
 import { frontPagePicture } from '../frontPages.ts'
 import { keepFolder } from '../keptFolder.ts'
 import { entry } from '../switches.ts'
@@ -42,14 +42,18 @@ const FONTS = ['libre-franklin', 'newsreader', 'noto-serif-display'].map(name =>
   return keepFolder(join(folder, 'files'))
 })
 
+/** All tabs show the same ones: over a real line each would stand there without its text until they have come again. */
+const kept = (answer: Answer): Answer =>
+  answer.status ? answer : { ...answer, headers: { 'Cache-Control': 'max-age=3600' } }
+
 /**
  * Everything under the site of the options page, by the first part of the path there. With `account` in its address the login
  * is left to the site that it names.
  */
 export const optionPageSite: Operation = question => {
   const [, , folder, name = ''] = question.path.split('/')
-  if (folder === 'covers') return frontPagePicture(name.replace(/\.jpg$/, ''), 'low.jpg')
-  if (folder === 'fonts') return file(name, FONTS.map(fonts => fonts.read(name)).find(Boolean))
+  if (folder === 'covers') return kept(frontPagePicture(name.replace(/\.jpg$/, ''), 'low.jpg'))
+  if (folder === 'fonts') return kept(file(name, FONTS.map(fonts => fonts.read(name)).find(Boolean)))
   if (name === 'devices.php') return devicesPages(question)
   if (folder === 'routes') return routesPage(question)
   const tab = entry(SCRIPTS, name) ?? question.query.get('tab') ?? 'home'

@@ -1,4 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest'
+import { losePatience } from '../../lib/utils/testPatience.ts'
 import { files } from '../files/Files.ts'
 import { offline } from '../offline/Offline.ts'
 import { localImages } from './LocalImages.ts'
@@ -78,6 +79,27 @@ test('a font that breaks off costs a text none of its pictures, and comes with t
   expect(await localImages.embed(html(picture, face))).toBe(html(gif, face))
   fetched.mockRestore()
   expect(await localImages.embed(html(picture, face))).toBe(html(gif, `data:font/ttf;base64,${btoa('font')}`))
+})
+
+test('no text waits long for a font that is on its way, and those that follow have it', async () => {
+  await files.write(`${folder}/d.ttf`, 'font')
+  const html = (face: string) => `<p style="src: url(${face})">`
+  const face = `file://${folder}/d.ttf`
+  const { fetch } = window
+  let arrive = () => {}
+  const arrival = new Promise<void>(resolve => {
+    arrive = resolve
+  })
+  const fetched = vi.spyOn(window, 'fetch').mockImplementation(async address => {
+    await arrival
+    return fetch(address)
+  })
+  losePatience()
+  expect(await localImages.embed(html(face))).toBe(html(face))
+  arrive()
+  await expect.poll(() => localImages.embed(html(face))).toBe(html(`data:font/ttf;base64,${btoa('font')}`))
+  expect(fetched).toHaveBeenCalledOnce()
+  fetched.mockRestore()
 })
 
 async function shownSize(address: string): Promise<[number, number]> {

@@ -2,7 +2,7 @@
  * A large picture that is stretched over its place. It is decoded before it is put in, one picture at a time and while
  * nothing moves; until then the older one stays.
  */
-import { type ComponentRef, useEffect, useRef } from 'react'
+import { type ComponentRef, useLayoutEffect, useRef } from 'react'
 import { type StyleProp, View, type ViewStyle } from 'react-native'
 import { doWhenStill } from '../animation/stillWork.ts'
 import { localImages } from './LocalImages.ts'
@@ -24,7 +24,8 @@ export function PagePicture({ uri, style, isFirst = false, ...events }: PagePict
   const current = useRef(events)
   current.current = events
 
-  useEffect(() => {
+  // Before the next frame: a page that was there a moment ago comes back without a blank.
+  useLayoutEffect(() => {
     const element = holder.current as unknown as HTMLElement
     if (!address) return element.replaceChildren()
     const image = newImage(address)
@@ -35,6 +36,8 @@ export function PagePicture({ uri, style, isFirst = false, ...events }: PagePict
       else onError?.()
     }
     if (isFirst && !element.hasChildNodes()) {
+      // The browser still has it.
+      if (image.complete && image.naturalWidth > 0) return end(true)
       image.onload = () => end(true)
       image.onerror = () => end(false)
       return () => {

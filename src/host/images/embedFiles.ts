@@ -7,6 +7,7 @@ import { PACKAGED_URL } from '../bundle/packagedFiles.ts'
 import { encodeBase64 } from '../crypto/base64.ts'
 import { devicePath, isWithin } from '../files/devicePath.ts'
 import { directories } from '../files/directories.ts'
+import { patience } from '../patience.ts'
 import { contentType } from './deviceFiles.ts'
 
 /** In style attributes the quotes around an address are character references. */
@@ -37,6 +38,12 @@ export async function embedFiles(
   return html.replace(QUOTED, embed).replace(UNQUOTED, embed).replace(MISSING_SOURCE, '')
 }
 
+/**
+ * Milliseconds. At a first visit the app's own fonts still come over the network, and a text that lies on the device can be
+ * read without them.
+ */
+const PATIENCE_WITH_FONTS = 1000
+
 /** Each article brings its fonts along. By their present addresses: a file that was written anew has another one. */
 const kept = new Map<string, Promise<string>>()
 
@@ -45,12 +52,17 @@ function dataAddress(url: string, addressOf: (fileUrl: string) => string): Promi
   const known = kept.get(address)
   if (known) return known
   const read = readDataAddress(url, address)
-  if (url.startsWith(PACKAGED_URL) || contentType(url)?.startsWith('font/')) {
-    kept.set(address, read)
-    read.then(data => data === url && kept.delete(address))
-  }
-  return read
+  const isFont = contentType(url)?.startsWith('font/')
+  if (!isFont && !url.startsWith(PACKAGED_URL)) return read
+  // Once it is late no text waits for it any more; those that follow its coming have it.
+  const inTime = isFont ? Promise.race([read, addressWhenLate(url)]) : read
+  kept.set(address, inTime)
+  read.then(data => (data === url ? kept.delete(address) : kept.set(address, read)))
+  return inTime
 }
+
+const addressWhenLate = (url: string) =>
+  new Promise<string>(resolve => setTimeout(resolve, PATIENCE_WITH_FONTS * patience.factor, url))
 
 /** What can't be taken in keeps its address. */
 async function readDataAddress(url: string, address: string): Promise<string> {

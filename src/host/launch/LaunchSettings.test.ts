@@ -42,6 +42,16 @@ test('a mistake in the served file leaves the last good one in use', async () =>
   expect(told).toHaveBeenCalledTimes(5)
 })
 
+test('over a silent line the last good one is in use', async () => {
+  const fetch = vi.spyOn(window, 'fetch')
+  fetch.mockResolvedValueOnce(new Response('{ "properties": { "pSetup": "mypaper" } }'))
+  await loadLaunchSettings()
+  setLaunchSettings()
+  fetch.mockReturnValueOnce(new Promise(() => {}))
+  await loadLaunchSettings()
+  expect(launchSettings.properties.pSetup).toBe('mypaper')
+})
+
 /** There is none here. */
 const withoutServedFile = () => vi.spyOn(console, 'error').mockImplementation(() => {})
 

@@ -29,6 +29,8 @@ export type LaunchSettings = {
 /** Not beside the page: links open the app under addresses such as "/load/". */
 const SERVED_SETTINGS = '/reader.config.json'
 const LAST_GOOD = 'launch settings'
+/** Milliseconds. Until the app is on the device, each start asks the server, and the line can be silent. */
+const PATIENCE = 1000
 
 const DEFAULTS: LaunchSettings = { system: 'android', packageId: 'newspaper.reader', properties: {} }
 
@@ -103,19 +105,24 @@ function readAddress(): Record<string, unknown> {
 
 /**
  * A mistake in the file on the server, or a build that was uploaded without it, must not take the paper from readers who
- * have it: the last good one stays in use.
+ * have it: the last good one stays in use. So it does when the answer is late, which then counts from the next start on.
  */
 async function readServedSettings(): Promise<unknown> {
-  try {
-    const answer = await fetch(SERVED_SETTINGS)
-    if (!answer.ok) throw new Error(`The server answered ${answer.status}`)
-    const settings: unknown = JSON.parse(await answer.text())
-    if (!isRecord(settings) || !isRecord(settings.properties) || !filled(settings.properties.pSetup))
-      throw new Error('They lack {"properties": {"pSetup": "..."}}, the name of the paper’s setup')
-    localStorage.setItem(LAST_GOOD, JSON.stringify(settings))
-    return settings
-  } catch (error) {
+  const lastGood: unknown = JSON.parse(localStorage.getItem(LAST_GOOD) ?? 'null')
+  const served = askForSettings().catch(error => {
     console.error(`The launch settings at ${SERVED_SETTINGS} can't be read:`, error)
-    return JSON.parse(localStorage.getItem(LAST_GOOD) ?? 'null')
-  }
+    return lastGood
+  })
+  if (!lastGood) return served
+  return Promise.race([served, new Promise(resolve => setTimeout(resolve, PATIENCE, lastGood))])
+}
+
+async function askForSettings(): Promise<unknown> {
+  const answer = await fetch(SERVED_SETTINGS)
+  if (!answer.ok) throw new Error(`The server answered ${answer.status}`)
+  const settings: unknown = JSON.parse(await answer.text())
+  if (!isRecord(settings) || !isRecord(settings.properties) || !filled(settings.properties.pSetup))
+    throw new Error('They lack {"properties": {"pSetup": "..."}}, the name of the paper’s setup')
+  localStorage.setItem(LAST_GOOD, JSON.stringify(settings))
+  return settings
 }

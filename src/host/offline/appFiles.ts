@@ -130,10 +130,12 @@ async function keep(cache: Cache, address: string, digest: string): Promise<stri
   const key = keyOf(address, digest)
   if (await cache.match(key)) return
   let refusal: string | undefined
+  // The browser has most of them from the visit itself. Asked for anew, they would be locked until the server has answered, and
+  // a start over a silent line would wait for them.
   // While a build was being uploaded, a cache on the way may have taken a wrong answer, and keeps it for long: also of what
   // another reader's app has asked for in vain. So nobody asks a second time as anyone did before.
   for (const asked of [address, `${address}?${Date.now()}`]) {
-    const answer = await fetchPatiently(asked, { cache: 'no-cache', priority: 'low' })
+    const answer = await fetchPatiently(asked, { priority: 'low' })
     const body = await answer.clone().arrayBuffer()
     if (digest === (await digestOf(body)))
       return cache

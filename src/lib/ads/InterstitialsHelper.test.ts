@@ -74,6 +74,24 @@ test('a notice over a page that the reader has left before its delay was over co
   expect([await ask(false), await ask(true)]).toEqual([0, 1])
 })
 
+test.each([
+  ['won’t come', { unit_id: '/1/a' }, () => Promise.reject(new Error('empty')), 0],
+  ['has no answer from its network', { unit_id: '/1/a' }, () => new Promise<void>(() => {}), 10_000],
+  ['the reader has left', { time_to_show_first: '60' }, undefined, 0],
+])('a notice over a page doesn’t wait for one that %s', async (_, rules, answer, time) => {
+  if (answer) load = answer
+  await ask(rules, InterstitialsHelper.resetTimer)
+  vi.spyOn(getAdsConfig(), 'getAdOverPage').mockReturnValue(new NoticeAdOverPageModel('3', {}))
+  const shown = vi.fn()
+  adViews.getNotice = shown
+  const nothing = () => {}
+  InterstitialsHelper.getAdOverPage(new Page(), nothing, nothing, () => true)
+  if (time > 0) await vi.advanceTimersByTimeAsync(time - 100)
+  expect(shown).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(100)
+  expect(shown).toHaveBeenCalledOnce()
+})
+
 test('a notice over a page is still there after a turn of the device, until the reader closes it or goes on', async () => {
   vi.spyOn(getAdsConfig(), 'getInterstitialEpaper').mockReturnValue(undefined)
   const due = vi.spyOn(getAdsConfig(), 'getAdOverPage')

@@ -7,14 +7,23 @@ import { getAdsConfig } from './AdsConfig'
 import { adViews } from './adViews'
 import type { NoticeAdOverPageModel } from './notices/NoticeAdOverPageModel'
 import type { NoticeFullscreen } from './notices/NoticeFullscreen'
+import { ScreenCover } from './notices/ScreenCover'
 
 export type NoticeTimer = ReturnType<typeof setTimeout>
 /** Gets the timer of a notice that waits, so that whoever has asked for it can end it. */
 export type TimerCallback = (timer: NoticeTimer) => void
 
 export class InterstitialsHelper {
+  static #nativeCover?: ScreenCover
   /** The system shows one over the app, which looks to the app as if the reader had left it. */
-  static showingNativeInterstitial = false
+  static get showingNativeInterstitial(): boolean {
+    return InterstitialsHelper.#nativeCover !== undefined
+  }
+  static set showingNativeInterstitial(isShowing: boolean) {
+    InterstitialsHelper.#nativeCover?.end()
+    InterstitialsHelper.#nativeCover = isShowing ? new ScreenCover() : undefined
+    InterstitialsHelper.#nativeCover?.open()
+  }
 
   /** For which a notice was looked up last. */
   static #pagesInView: readonly Page[] = []
@@ -24,12 +33,13 @@ export class InterstitialsHelper {
    */
   static readonly #overPages = new Map<Page, NoticeAdOverPageModel | undefined>()
 
-  /** Their delay is over, and the paper is asked for them. */
-  static readonly #coming = new Set<NoticeTimer>()
+  /** They wait for their time, or the paper is asked for them. */
+  static readonly #coming = new Map<NoticeTimer | undefined, ScreenCover>()
 
   static resetTimer(timer?: NoticeTimer): void {
     clearTimeout(timer)
-    if (timer !== undefined) InterstitialsHelper.#coming.delete(timer)
+    InterstitialsHelper.#coming.get(timer)?.end()
+    InterstitialsHelper.#coming.delete(timer)
   }
 
   /** The notice that greets the reader. */
@@ -45,8 +55,8 @@ export class InterstitialsHelper {
   }
 
   /**
-   * The notice that is due over a page; it calls back when it has opened and closed. Its turn comes another time when nobody
-   * wants it any more after its delay.
+   * The notice that is due over a page; it calls back when it has opened and closed. It waits until no other one covers the
+   * page. Its turn comes another time when nobody wants it any more by then.
    */
   static async getAdOverPage(
     page: Page | undefined,
@@ -62,6 +72,7 @@ export class InterstitialsHelper {
     const due = findNotice()
     if (!due) return undefined
     await new Promise(resolve => setTimeout(resolve, due.getTimeToShowFirst()))
+    await ScreenCover.untilNone()
     if (!(await mayShow(due))) return undefined
     // Its rules may have come anew.
     const notice = findNotice()
@@ -109,9 +120,8 @@ export class InterstitialsHelper {
    */
   static showWebComponentFromModel(notice: NoticeFullscreen, onTimer?: TimerCallback): void {
     const show = async () => {
-      InterstitialsHelper.#coming.add(timer)
       const isDue = await mayShow(notice)
-      if (!InterstitialsHelper.#coming.delete(timer) || !isDue) return
+      if (!InterstitialsHelper.#coming.has(timer) || !isDue) return
       adViews.showNotice?.(notice)
       getAdsConfig().setNoticeCoolDown(notice.getId(), Date.now())
     }
@@ -123,11 +133,13 @@ export class InterstitialsHelper {
     onTimer?: TimerCallback,
   ): Promise<void> {
     const asked = Date.now()
+    const cover = new ScreenCover()
     // Before the app is kept on the device, a bad line can cut it off.
     const networks = await import('./notices/networkNotices').catch(() => undefined)
     await networks?.showNetworkNotice(notice, show => {
       InterstitialsHelper.handleDelay(notice, asked, () => countShowing(notice, show), onTimer)
     })
+    cover.end()
   }
 
   /** The delay counts from the request: what took longer to load shows at once. */
@@ -142,8 +154,12 @@ export class InterstitialsHelper {
     else InterstitialsHelper.interstitialTimeout(rest, show, onTimer)
   }
 
-  static interstitialTimeout(delay: number, callback?: () => void, onTimer?: TimerCallback): NoticeTimer {
-    const timer = setTimeout(() => callback?.(), delay)
+  static interstitialTimeout(delay: number, callback?: () => unknown, onTimer?: TimerCallback): NoticeTimer {
+    const timer = setTimeout(async () => {
+      await callback?.()
+      InterstitialsHelper.resetTimer(timer)
+    }, delay)
+    InterstitialsHelper.#coming.set(timer, new ScreenCover())
     onTimer?.(timer)
     return timer
   }

@@ -17,6 +17,7 @@ import { WebScreen } from '../screens/WebScreen'
 import { SplashScreen } from '../splash/SplashScreen'
 import { UpdaterScreen } from '../update/UpdaterScreen'
 import { AfterVisit } from './AfterVisit'
+import { ComingNews } from './ComingNews'
 
 const Stack = NavigationService.navigator.createStack()
 
@@ -63,7 +64,7 @@ export function RootNavigator() {
   )
 }
 
-const News = latePart(async () => (await import('../rss/RssComponent')).RssComponent)
+const News = latePart(async () => (await import('../rss/RssComponent')).RssComponent, false, ComingNews)
 
 const PrintedSide = (props: ComponentProps<typeof FolivoxComponent>) => (
   <AfterVisit>

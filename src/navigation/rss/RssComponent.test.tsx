@@ -124,6 +124,21 @@ test('who reads a list stays there when the menu changes, and is led home when t
   await expect.element(page.getByText(BRIDGE)).toBeVisible()
 })
 
+test('what an empty list says stands in the middle of what title and footer leave free', async () => {
+  await open()
+  await button('Categories').click()
+  await button('Saved').click()
+  const message = page.getByText('there are no favorites')
+  await expect.element(message).toBeVisible()
+  const boxOf = (place: { element(): Element }) => place.element().getBoundingClientRect()
+  const middle = ({ top, bottom }: { top: number; bottom: number }) => (top + bottom) / 2
+  const free = () => ({
+    top: boxOf(heading('Saved')).bottom,
+    bottom: boxOf(page.getByRole('button', { name: 'The printed paper' }).last()).top,
+  })
+  await expect.poll(() => Math.abs(middle(boxOf(message)) - middle(free()))).toBeLessThan(10)
+})
+
 test('whoever comes back to a section of tabs has the advertisements of the one in view', async () => {
   const shown: (string | undefined)[] = []
   const listener = EventRegister.on('RSS_ACTIVE_SCREEN', ({ item }) => shown.push(item?.displayName))

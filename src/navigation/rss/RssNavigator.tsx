@@ -1,5 +1,5 @@
 /** The screens of the news side: the drawer with its lists, and what opens over them. */
-import { type ComponentProps, useEffect, useState } from 'react'
+import { type ComponentProps, type ReactNode, useEffect, useState } from 'react'
 import { getRssIndex, getUserSettings } from '../../lib/core/Services'
 import { NavigationService, type Navigator } from '../../lib/navigation/NavigationService'
 import { DeviceUtils } from '../../lib/utils/DeviceUtils'
@@ -24,9 +24,13 @@ import { ArticleHeader, MainHeader, PageHeader, SettingsHeader } from './headers
 const Stack = NavigationService.navigator.createStack()
 const Events = latePart(
   async () => (await import('../../views/verticals/events/VerticalEventNavigator')).VerticalEventNavigator,
+  false,
+  ComingListing,
 )
 const Jobs = latePart(
   async () => (await import('../../views/verticals/jobs/VerticalJobNavigator')).VerticalJobNavigator,
+  false,
+  ComingListing,
 )
 
 type Container = NonNullable<ComponentProps<typeof CustomNavigationContainer>['onNavigationRef']>
@@ -93,6 +97,16 @@ function _getInitialRouteName(): string {
   if (settings.tutorialAlreadyShown) return 'DrawerNavigator'
   settings.tutorialAlreadyShowTrue()
   return 'TutorialScreen'
+}
+
+/** Their headers come with them. On a bad line the reader can go back before. */
+function ComingListing({ children, ...props }: HeaderProps & { children: ReactNode }) {
+  return (
+    <>
+      <SettingsHeader {...props} />
+      {children}
+    </>
+  )
 }
 
 function withHeader(Header: (props: HeaderProps) => React.ReactNode) {

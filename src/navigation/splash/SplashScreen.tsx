@@ -42,7 +42,7 @@ import { CustomNavigationStyledContainer } from '../../views/shared/screen/Custo
 import { NavigationBaseScreen } from '../../views/shared/screen/NavigationBaseScreen'
 import { showIfRefused } from '../screens/refusal'
 import { type AppUpdateState, AppUtils } from '../update/AppUtils'
-import { fetchFirstIssue, fetchFirstNews } from './firstVisit'
+import { fetchFirstIssue, fetchFirstNews, fetchNewsSide } from './firstVisit'
 import { resetLogic } from './logicReset'
 import { checkPublications, checkStartupParams, mustChoosePaper } from './startPaper'
 
@@ -115,7 +115,10 @@ export class SplashScreen extends NavigationBaseScreen {
     // The printed edition begins with it, and the first opening takes its time.
     if (foliVoxIsEnabled) FolivoxDatabasesManager.database.open()
     const isFirstVisit = AppUtils.isAppNewInstall(state)
-    if (isFirstVisit) fetchFirstIssue()
+    if (isFirstVisit) {
+      fetchFirstIssue()
+      fetchNewsSide()
+    }
     const missing = await initConfigurations()
     if (missing.has('menu')) await this.#goOnWithoutNews()
     else if (isFirstVisit) fetchFirstNews()

@@ -19,6 +19,11 @@ export function fetchFirstIssue(): void {
   fetchAhead(setup, lastIssue, lastEdition)
 }
 
+/** Their side of the app comes in files of its own, some only after others: so it comes while the menu does. */
+export function fetchNewsSide(): void {
+  if (beginsWithNews()) import('../rss/RssComponent').catch(() => undefined)
+}
+
 /** Their menu has to be there. The lists wait for what is on its way. */
 export function fetchFirstNews(): void {
   if (NetworkUtils.isOnline() && beginsWithNews()) RssContentHelper.download()

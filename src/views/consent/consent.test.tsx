@@ -115,14 +115,15 @@ test.each(['cmp=forbidden', 'cmp=broken'])(
 )
 
 test('a silent page holds up one start for a moment; what it asks later comes over the app', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], shouldAdvanceTime: true })
   const { settled } = await start('sample.consent.cmp=late')
   await expect.poll(askedFor).toBe('cmp')
   vi.advanceTimersByTime(8000)
   await settled
   expect(CmpUtils.isAnalyticsTrackingAllowed(ADOBE)).toBe(false)
   const page = frame()
-  // For other settings. Nobody waits for the same page again, nor loads it anew.
+  // Nobody waits for the same page again, nor loads it anew: not who comes a little later the next morning either.
+  vi.setSystemTime(Date.now() + 25 * 3_600_000)
   const begin = performance.now()
   await CmpUtils.init()
   expect(performance.now() - begin).toBeLessThan(5000)

@@ -19,6 +19,7 @@ import {
   NavigationBaseScreen,
   type ScreenProps,
 } from '../shared/screen/NavigationBaseScreen'
+import { BackButton } from './BackButton'
 import { GalleryCounter } from './GalleryCounter'
 import { GalleryPager, isFilm } from './GalleryPager'
 import { GalleryText } from './GalleryText'
@@ -168,19 +169,13 @@ export class GalleryScreen extends NavigationBaseScreen<GalleryScreenProps, Gall
 
   #renderHeader(current: GalleryItem) {
     const { galleryDownloadEnabled, galleryThumbnailEnabled } = getActivePSetup()
-    const { MATERIAL_ICONS, FONT_AWESOME, MATERIAL_COMMUNITY_ICONS } = VelmoraIconType
-    const isMirrored = PlatformUtils.isRTL()
+    const { FONT_AWESOME, MATERIAL_COMMUNITY_ICONS } = VelmoraIconType
     return (
       <Css classes={['gallery-header-container']}>
         <View style={[styles.bar, styles.header]}>
           <View style={styles.toolbar}>
             <View style={styles.slot}>
-              <ToolbarButton
-                label={strings('btn_back')}
-                type={MATERIAL_ICONS}
-                name={isMirrored ? 'arrow-forward' : 'arrow-back'}
-                onPress={this.onHandleBackButton}
-              />
+              <BackButton onPress={this.onHandleBackButton} />
             </View>
             <View style={[styles.slot, styles.centre]}>
               <GalleryCounter

@@ -64,7 +64,10 @@ export function FittedPicture({
 const endWithView = (picture: HTMLImageElement) => () =>
   // What is only hidden stays on the page.
   queueMicrotask(() => {
-    if (!picture.isConnected && !picture.complete) picture.removeAttribute('src')
+    if (picture.isConnected || picture.complete) return
+    // Chromium keeps a picture that loses its address off the page, and with it the whole screen around it.
+    picture.remove()
+    picture.removeAttribute('src')
   })
 
 const styles = StyleSheet.create({ box: { flexBasis: 'auto' } })

@@ -76,6 +76,8 @@ test('a picture that leaves the screen before it has come is no longer loaded', 
   expect(picture).toHaveAttribute('src')
   await unmount()
   await vi.waitFor(() => expect(picture).not.toHaveAttribute('src'))
+  // The browser may keep it, and whatever it lies in.
+  expect(picture?.parentNode).toBeNull()
 })
 
 test.each([

@@ -21,8 +21,11 @@ type Listeners = { onConsentChange?: (consent?: Consent) => void; onDismiss?: (n
 /** Milliseconds in which a page has to show its question or to answer it, also for who needed no consent last time. */
 const PATIENCE = 8000
 const PATIENCE_WHEN_KNOWN = 1500
-/** Where something on the device stops the page's script, it is silent at each start. Nobody waits for it again so soon. */
-const DAY = 86_400_000
+/**
+ * Where something on the device stops the page's script, it is silent at each start. Nobody waits for it again so soon: not who
+ * reads each morning either, and a day is over by then.
+ */
+const WEEK = 7 * 86_400_000
 
 export class Iubenda {
   static config?: IubendaConfig
@@ -61,7 +64,7 @@ export class Iubenda {
     const preference = await IubendaStorage.getPreference()
     // It holds until a page has a question: the reader may have gone to another country.
     const notNeeded = JSUtils.isEmpty(preference) ? undefined : preference
-    const wasSilent = await IubendaStorage.wasSilentSince(Date.now() - DAY)
+    const wasSilent = await IubendaStorage.wasSilentSince(Date.now() - WEEK)
     const patience = notNeeded ? PATIENCE_WHEN_KNOWN : PATIENCE
     const answered = askOnPage('ask').then(consent => {
       if (consent || Iubenda.#hasSpoken) IubendaStorage.setSilence()

@@ -36,7 +36,7 @@ export async function fetchCategories(account: EventsAccount): Promise<CategoryR
 /** As the service knows it now. Of one that it no longer knows, what the reader has kept is still there. */
 export async function fetchEvent(id: string | number, account: EventsAccount): Promise<EventRecord> {
   const store = getVerticalsConfig().getEvents()
-  const event = await ask(getEventById(id), account).then(readEvent, error => {
+  const event = await askForEvent(id, account).catch(error => {
     const kept = store.getFavorite(id)
     if (kept && isUnknown(error)) return { ...readEvent(kept), isGone: true }
     throw error
@@ -73,8 +73,19 @@ export async function renewKeptEvents(account: EventsAccount, isInView: () => bo
 }
 
 /** One that is shown off, of which the service isn't told who looks at it. */
-export async function fetchFeaturedEvent(id: string, account: EventsAccount): Promise<EventRecord> {
-  return readEvent(await ask(getEventById(id), account, {}, true))
+export function fetchFeaturedEvent(id: string, account: EventsAccount): Promise<EventRecord> {
+  return askForEvent(id, account, true)
+}
+
+/** Fails, too, when a service that is out of order answers with an empty page. */
+async function askForEvent(
+  id: string | number,
+  account: EventsAccount,
+  skipDefaultParams?: boolean,
+): Promise<EventRecord> {
+  const event = readEvent(await ask(getEventById(id), account, {}, skipDefaultParams))
+  if (!event.name) throw new Error(`The service has answered without the event ${id}`)
+  return event
 }
 
 async function ask(

@@ -25,7 +25,8 @@ export function IssueImage({ item, style, graphStyle, textStyle, showHighRes = f
     : [{ name: 'low', uri: getLowUrl(item), own: undefined }]
   return (
     <Css classes={['opt-issue-image-container']}>
-      <View style={commonStyles.container}>
+      {/* Browsers go on showing a picture until the next one has come: here it would be that of another day. */}
+      <View key={`${item.getIssue()} ${item.getEdition()}`} style={commonStyles.container}>
         {layers.map(({ name, uri, own }) => (
           <Css key={name} classes={['opt-issue-image', `opt-issue-image-${name}`]}>
             <VmImageIcon source={{ uri }} style={[styles.layer, style, own]} resizeMode="contain" />

@@ -228,9 +228,12 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
 
   readonly isArticleMode = (): boolean => !this.#isLeft && this.layoutFlexManager.isArticle()
 
-  /** From now on the text of an article is there at once. */
+  /** From now on the text of an article is there at once, and so are pictures that the reader presses. */
   expectArticles(): void {
-    this.#endExpectation ??= BaseWebView.expectTexts()
+    if (this.#endExpectation) return
+    this.#endExpectation = BaseWebView.expectTexts()
+    // Once: who asks in vain again and again for a part of the app that another build has replaced starts it anew.
+    import('../../gallery/GalleryScreen').catch(() => undefined)
   }
 
   // Layouts

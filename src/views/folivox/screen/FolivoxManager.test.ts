@@ -401,33 +401,40 @@ describe('in the morning, over a slow line', () => {
     expect([openIssue(), alerts]).toEqual([today, []])
   })
 
-  test('when it doesn’t come, the one on the device can be read until it does', async () => {
-    await start()
-    await manager.downloadPublication(yesterday, 'Main')
-    const { downloadEditionDB } = FolivoxAJAX
-    let goOn = () => {}
-    const line = new Promise<void>(resolve => (goOn = resolve))
-    vi.spyOn(FolivoxAJAX, 'downloadEditionDB').mockImplementation(async (...request) => {
-      await line
-      return downloadEditionDB(...request)
-    })
-    const news = vi.fn()
-    listeners.push(EventRegister.on('TRIGGER_FOLIVOX_RESTART', news))
-    manager.downloadPublication(today, 'Main')
-    await vi.waitFor(() => expect(FolivoxAJAX.downloadEditionDB).toHaveBeenCalled())
-    // He would be sent back to the silent line at once.
-    manager.tell({ type: 'news', wait: true })
-    EventRegister.emit('FOLIVOX_DB_DOWNLOAD_STALLED')
-    const readable = { name: 'reading', inView: 'issue', hasNews: false }
-    await vi.waitFor(() => expect(manager.phase).toMatchObject(readable))
-    expect(openIssue()).toBe(yesterday)
+  test.each([
+    ['slowly', 'FOLIVOX_DB_DOWNLOAD_PROGRESS', { progress: 0.1 }],
+    ['not at all', 'FOLIVOX_DB_DOWNLOAD_STALLED', undefined],
+  ] as const)(
+    'when it comes %s, the one on the device can be read until it is there',
+    async (_, event, report) => {
+      await start()
+      await manager.downloadPublication(yesterday, 'Main')
+      const { downloadEditionDB } = FolivoxAJAX
+      let goOn = () => {}
+      const line = new Promise<void>(resolve => (goOn = resolve))
+      vi.spyOn(FolivoxAJAX, 'downloadEditionDB').mockImplementation(async (...request) => {
+        await line
+        return downloadEditionDB(...request)
+      })
+      const news = vi.fn()
+      listeners.push(EventRegister.on('TRIGGER_FOLIVOX_RESTART', news))
+      manager.downloadPublication(today, 'Main')
+      await vi.waitFor(() => expect(FolivoxAJAX.downloadEditionDB).toHaveBeenCalled())
+      // He would be sent back to the silent line at once.
+      manager.tell({ type: 'news', wait: true })
+      vi.spyOn(performance, 'now').mockReturnValueOnce(performance.now() + 4000)
+      EventRegister.emit(event, report)
+      const readable = { name: 'reading', inView: 'issue', hasNews: false }
+      await vi.waitFor(() => expect(manager.phase).toMatchObject(readable))
+      expect(openIssue()).toBe(yesterday)
 
-    goOn()
-    await vi.waitFor(() => expect(news).toHaveBeenCalledOnce())
-    await manager.restart({ forceMessage: true })
-    expect([openIssue(), alerts]).toEqual([today, []])
-    expect(FolivoxAJAX.downloadEditionDB).toHaveBeenCalledOnce()
-  })
+      goOn()
+      await vi.waitFor(() => expect(news).toHaveBeenCalledOnce())
+      await manager.restart({ forceMessage: true })
+      expect([openIssue(), alerts]).toEqual([today, []])
+      expect(FolivoxAJAX.downloadEditionDB).toHaveBeenCalledOnce()
+    },
+  )
 })
 
 test('nobody is asked whether he wants the issue that he reads, whatever he knew of its paper', async () => {

@@ -3,6 +3,7 @@
  * What can't be opened leads to a question, to the options page or to the issues that lie on the device, and the issue that
  * was open comes back.
  */
+import { once } from 'es-toolkit'
 import { serialQueue } from '../../../host/storage/serialQueue'
 import { lastSignOfReader } from '../../../host/webview/ReaderTouch'
 import { NewspaperSessionManager } from '../../../lib/analytics/sessions/NewspaperSessionManager'
@@ -71,6 +72,9 @@ const PATIENCE = 2000
 const ARRIVAL = 60_000
 /** After so many reports of a silent line the reader is asked how to go on. */
 const SILENCES = 3
+/** Milliseconds after which a download's pace is known, and the longest rest of it that he waits for with nothing to read. */
+const PACE = 3000
+const LONGEST_REST = 7000
 
 export class FolivoxManager {
   /** Downloads and keeps the issues of the paper that is open. Missing before the first `init` and after the end. */
@@ -402,16 +406,24 @@ export class FolivoxManager {
     // Whatever has come out meanwhile, he gets the newest.
     if (isNewest) this.tell({ type: 'news', wait: false })
     // The download goes on for some time.
+    const begin = performance.now()
     let silences = 0
-    const listener = EventRegister.on('FOLIVOX_DB_DOWNLOAD_STALLED', () => {
-      silences += 1
-      if (silences === 1) this.#readMeanwhile(manager, opening, { issue, edition })
-      else if (silences === SILENCES) this.#ask(opening)
-    })
+    const readMeanwhile = once(() => this.#readMeanwhile(manager, opening, { issue, edition }))
+    const listeners = [
+      EventRegister.on('FOLIVOX_DB_DOWNLOAD_STALLED', () => {
+        silences += 1
+        readMeanwhile()
+        if (silences === SILENCES) this.#ask(opening)
+      }),
+      EventRegister.on('FOLIVOX_DB_DOWNLOAD_PROGRESS', ({ progress }) => {
+        const time = performance.now() - begin
+        if (time > PACE && time / progress - time > LONGEST_REST) readMeanwhile()
+      }),
+    ]
     const failed = { success: false, downloadedDB: false }
     const { success, downloadedDB, error } = await opening
       .step<OpeningResult & { error?: unknown }>(fetchWithRoom().catch(error => ({ ...failed, error })))
-      .finally(() => EventRegister.rm(listener))
+      .finally(() => listeners.forEach(EventRegister.rm))
     if (!success) return this.#recover(error, opening)
     opening.before = undefined
     // A newer one can have come out during the download.
@@ -422,8 +434,8 @@ export class FolivoxManager {
   }
 
   /**
-   * Over a silent line the reader has what lies on his device, unless he has chosen the issue himself. Once that has come, he gets
-   * it like any that has just come out.
+   * Over a silent or slow line the reader has what lies on his device, unless he has chosen the issue himself. Once that
+   * has come, he gets it like any that has just come out.
    */
   #readMeanwhile(manager: NewspaperManager, opening: Opening, awaited: NamedIssue): Promise<void> {
     return opening.run(async () => {

@@ -34,6 +34,7 @@ import { NavigationBaseScreen, type ScreenProps } from '../../shared/screen/Navi
 import { ScreenHeading } from '../../shared/screen/ScreenHeading'
 import { tellScreen } from '../../shared/screen/tellScreen'
 import { Toast } from '../../shared/toast/Toast'
+import { FooterContext } from '../footer/FooterContext'
 import { wayFrom } from '../items/wayFrom'
 import { RSS_HEADER_HEIGHT } from '../layouts/rssBaseStyle'
 import { BannerAutoHide } from './BannerAutoHide'
@@ -358,7 +359,20 @@ export abstract class RssBaseScreen<
   }
 
   _getIconView(iconName: string, message: string, onPress = this.onErrorViewClick): ReactNode {
-    return <EmptyComponent iconName={iconName} message={message} color={getAccentColor()} onPress={onPress} />
+    return (
+      <FooterContext.Consumer>
+        {({ height }) => (
+          <View style={[styles.full, { paddingBottom: height }]}>
+            <EmptyComponent
+              iconName={iconName}
+              message={message}
+              color={getAccentColor()}
+              onPress={onPress}
+            />
+          </View>
+        )}
+      </FooterContext.Consumer>
+    )
   }
 }
 

@@ -4,6 +4,7 @@ import { TestVoice } from '../../../host/speech/testVoice'
 import { getAudio } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
 import { Player } from './Player'
+import { PlayerRoom } from './PlayerRoom'
 
 afterEach(async () => {
   await getAudio().ttsDestroy()
@@ -70,4 +71,16 @@ test('an article that was opened over another one leaves it its bar', async () =
   await getAudio().ttsStart('one two three four')
   await vi.waitFor(() => expect(voice.texts).toHaveLength(1))
   await expect.element(getByRole('progressbar', { includeHidden: true })).toBeInTheDocument()
+})
+
+test('an article that is drawn while the bar is there ends above it, too', async () => {
+  const voice = new TestVoice()
+  await openPaper(inject('paper'), 'sample')
+  await getAudio().init('en')
+  const { getByRole } = await render(<Player {...getAudio().ttsPlayerProps()} />)
+  await getAudio().ttsStart('one two three four')
+  await vi.waitFor(() => expect(voice.texts).toHaveLength(1))
+  await expect.element(getByRole('progressbar', { includeHidden: true })).toBeInTheDocument()
+  const { container } = await render(<PlayerRoom />)
+  expect(container.firstElementChild?.clientHeight).toBe(50)
 })

@@ -1,12 +1,15 @@
-import { useEffect, useState } from 'react'
+import { useSyncExternalStore } from 'react'
 import { EventRegister } from '../../../lib/core/EventRegister'
 
+let height = 0
+EventRegister.on('TTS_PLAYER_CHANGE', change => {
+  height = change.height
+})
+
 /** How much of a screen's lower edge the bar of the voice covers: what can be pressed there makes room for it. */
-export function usePlayerHeight(): number {
-  const [height, setHeight] = useState(0)
-  useEffect(() => {
-    const listener = EventRegister.on('TTS_PLAYER_CHANGE', ({ height }) => setHeight(height))
-    return () => EventRegister.rm(listener)
-  }, [])
-  return height
+export const usePlayerHeight = (): number => useSyncExternalStore(subscribe, () => height)
+
+function subscribe(onChange: () => void): () => void {
+  const listener = EventRegister.on('TTS_PLAYER_CHANGE', onChange)
+  return () => EventRegister.rm(listener)
 }

@@ -12,6 +12,8 @@ type Part<Props> = {
   isQuiet: boolean
   /** Around the wait, with the props of the part: it can have the way out. */
   Frame?: ComponentType<Props & { children: ReactNode }>
+  /** Of what the reader is told within it. */
+  color?: string
   component?: ComponentType<Props>
 }
 
@@ -20,8 +22,9 @@ export function latePart<Props extends object>(
   load: Part<Props>['load'],
   isQuiet = false,
   Frame?: Part<Props>['Frame'],
+  color?: string,
 ): ComponentType<Props> {
-  const part: Part<Props> = { load, isQuiet, Frame }
+  const part: Part<Props> = { load, isQuiet, Frame, color }
   return props => <LatePart part={part as Part<object>} props={props} />
 }
 
@@ -47,11 +50,11 @@ function LatePart({ part, props }: { part: Part<object>; props: object }) {
   const wait = hasFailed ? (
     <EmptyComponent
       message={`${strings('err_internet_connection')}\n\n${strings('retry')}`}
-      color={Css.getDefaultForegroundColor()}
+      color={part.color ?? Css.getDefaultForegroundColor()}
       onPress={() => setHasFailed(false)}
     />
   ) : (
-    <ProgressCircle />
+    <ProgressCircle spinnerColor={part.color} />
   )
   return part.Frame ? <part.Frame {...props}>{wait}</part.Frame> : wait
 }

@@ -21,6 +21,7 @@ import { VerticalEventNavigator } from './VerticalEventNavigator'
 
 const SITE = 'https://www.ellory.example'
 const Side = NavigationService.navigator.createStack()
+const { get: ask } = API
 const get = vi.spyOn(API, 'get')
 
 beforeEach(async () => {
@@ -75,6 +76,20 @@ test('a search for this weekend, used again later, means the weekend of that tim
     .toMatchObject({ ...daysOf(old), searchTerm: 'a', portal: 'ellory' })
   expect(store.getSearches()).toEqual([old])
   await expect.element(page.getByText(/ mi$/).first()).toBeVisible()
+})
+
+test('saved searches wait for no service', async () => {
+  await open()
+  const store = getVerticalsConfig().getEvents()
+  const search = { categories: [6] }
+  store.toggleSearch(search)
+  onTestFinished(() => store.toggleSearch(search))
+  await tab('Search').click()
+  await expect.element(button('Saved Searches')).toBeVisible()
+  get.mockReturnValue(new Promise(() => {}))
+  onTestFinished(() => void get.mockReset())
+  await button('Saved Searches').click()
+  await expect.element(button('Categories: Jazz')).toBeVisible()
 })
 
 test('what is kept in the list is a favourite on its page, and goes from there', async () => {
@@ -159,6 +174,46 @@ test('events that are shown off come when the network is back', async () => {
   get.mockReset()
   networkReturn.tell()
   await expect.element(button(/^The play goes on/)).toBeVisible()
+})
+
+/** The events that are shown off are answered once the returned function is called. */
+function holdShownOff(answer = ask) {
+  let send = () => {}
+  const sent = new Promise<void>(resolve => {
+    send = resolve
+  })
+  get.mockImplementation(async (...question) => {
+    if (!question[0].includes('/v1/event/')) return ask(...question)
+    await sent
+    return answer(...question)
+  })
+  onTestFinished(() => void get.mockReset())
+  return send
+}
+
+async function listTop() {
+  const row = button(/^Rowing for beginners/)
+  await expect.element(row).toBeVisible()
+  return row.element().getBoundingClientRect().top
+}
+
+test('events that are shown off come without pushing the list away from a finger', async () => {
+  const send = holdShownOff()
+  await open()
+  const before = await listTop()
+  send()
+  // The list has all four, and three at a time stand above it.
+  const shownOff = page.getByRole('button', { name: /^(The orchestra|The play|A reading|Forty fiddles)/ })
+  await expect.poll(() => shownOff.elements().length).toBe(7)
+  expect(await listTop()).toBe(before)
+})
+
+test('events that are shown off leave no empty place when a service out of order has none', async () => {
+  const send = holdShownOff(async () => ({ data: '' }) as never)
+  await open()
+  const before = await listTop()
+  send()
+  await expect.poll(listTop).toBeLessThan(before)
 })
 
 test('a day whose events are all over says so', async () => {

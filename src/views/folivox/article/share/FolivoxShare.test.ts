@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, inject, test, vi } from 'vitest'
+import { back } from '../../../../host/back/Back'
 import { setLaunchSettings } from '../../../../host/launch/LaunchSettings'
 import { links } from '../../../../host/links/Links'
 import { share } from '../../../../host/share/Share'
@@ -13,7 +14,7 @@ import { LoadingOverlay } from '../../../shared/progress/LoadingOverlay'
 import { newArticle, newIssue, newPage } from '../../pages-layout-manager/testPages'
 import type { ArticlePane } from '../pane/ArticlePane'
 import { FolivoxShare } from './FolivoxShare'
-import { printArticle } from './passOn'
+import { printArticle, shareArticle } from './passOn'
 
 const page = newPage(1)
 const article = newArticle(page, 7, [0, 0, 100, 100])
@@ -137,6 +138,31 @@ test('what was printed or saved needs no answer to its report', async () => {
   await printArticle({ article, page, editionModel }, { print: async () => 'job' } as ArticlePane)
   await FolivoxShare.sharePDF(newspaper, page)
   expect(reportedTargets()).toEqual(['print', 'pdf'])
+})
+
+test('Back ends the wait for a silent server, and an answer that comes later opens nothing', async () => {
+  await openWith()
+  vi.spyOn(LoadingOverlay, 'show').mockImplementation(wait => wait?.callback?.())
+  const hide = vi.spyOn(LoadingOverlay, 'hide')
+  const print = vi.fn(async () => 'job')
+  for (const begin of [
+    () => shareArticle({ article, page, editionModel }, undefined, 'all'),
+    () => printArticle({ article, page, editionModel }, { print } as unknown as ArticlePane),
+  ]) {
+    hide.mockClear()
+    server.mockClear()
+    let answer = (_: object) => {}
+    server.mockReturnValueOnce(new Promise(resolve => (answer = resolve)) as never)
+    const end = begin()
+    await expect.poll(() => server.mock.calls.length).toBeGreaterThan(0)
+    back.press()
+    expect(hide).toHaveBeenCalledOnce()
+    answer({ error: 0, shareid: '7' })
+    await end
+    // Another one may be under way.
+    expect(hide).toHaveBeenCalledOnce()
+  }
+  expect([sheet.mock.calls, print.mock.calls]).toEqual([[], []])
 })
 
 test('after as many shares as the paper allows in a day, the issue is not shared any more, but others are', async () => {

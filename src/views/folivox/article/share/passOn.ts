@@ -1,4 +1,5 @@
 /** The article that is open, to other people or on paper. */
+import { back } from '../../../../host/back/Back'
 import { FolivoxShareType } from '../../../../lib/analytics/analyticsNames'
 import { sendFolivoxPrintEvent } from '../../../../lib/analytics/FolivoxAnalytics'
 import { getActivePSetup } from '../../../../lib/core/Services'
@@ -20,19 +21,44 @@ export async function shareArticle(
 ): Promise<void> {
   const { editionModel } = shared
   if (!FolivoxShare.mayShare(editionModel.getIssue(), editionModel.getEdition())) return
-  const wait = { id: 'share' }
+  const wait = beginWait('share')
   LoadingOverlay.show(wait)
   try {
     const share = Object.assign(new FolivoxShare(), shared, { shareType: type })
     if (pane && type === FolivoxShareType.ALL && PlatformUtils.isIOS()) {
       share.pdfFilePath = await makePdf(shared, pane).catch(() => undefined)
     }
-    await share.share(() => LoadingOverlay.hide(wait))
+    wait.check()
+    await share.share(() => {
+      wait.check()
+      wait.end()
+    })
   } catch {
     // The reader has thought better of it.
   } finally {
-    LoadingOverlay.hide(wait)
+    wait.end()
   }
+}
+
+/** It keeps all touches from the app, and over a silent line it is long: Back ends it, and what was asked for. */
+function beginWait(id: string) {
+  let isOver = false
+  let isGivenUp = false
+  const end = () => {
+    // The reader may have begun another one since.
+    if (isOver) return
+    isOver = true
+    endBack()
+    LoadingOverlay.hide({ id })
+  }
+  const endBack = back.openOverlay(() => {
+    isGivenUp = true
+    end()
+  })
+  const check = () => {
+    if (isGivenUp) throw new Error('The reader has gone back')
+  }
+  return { id, end, check }
 }
 
 /** Fails in builds that can't make one: the link is shared alone. */
@@ -54,14 +80,15 @@ async function makePdf({ editionModel, page, article }: SharedArticle, pane: Art
 export async function printArticle(shared: SharedArticle, pane: ArticlePane): Promise<void> {
   const { editionModel } = shared
   if (!FolivoxShare.mayShare(editionModel.getIssue(), editionModel.getEdition())) return
-  const wait = { id: 'print' }
+  const wait = beginWait('print')
   await new Promise<void>(resolve => LoadingOverlay.show({ ...wait, timeout: -1, callback: resolve }))
-  await printAndReport(shared, pane).catch(() => {})
-  LoadingOverlay.hide(wait)
+  await printAndReport(shared, pane, wait.check).catch(() => {})
+  wait.end()
 }
 
-async function printAndReport(shared: SharedArticle, pane: ArticlePane): Promise<void> {
+async function printAndReport(shared: SharedArticle, pane: ArticlePane, check: () => void): Promise<void> {
   const { error, shareid } = await askForShare(shared)
+  check()
   if (error > SHARE_REMOTE_ERRORS.NONE) return tellRefusal(error)
   await pane.print()
   sendFolivoxPrintEvent(shared.editionModel, shared.page, shared.article)

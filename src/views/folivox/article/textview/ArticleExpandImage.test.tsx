@@ -1,7 +1,8 @@
 import { createRef } from 'react'
 import { Image, View } from 'react-native'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { setLaunchSettings } from '../../../../host/launch/LaunchSettings'
 import { ArticleExpandImage } from './ArticleExpandImage'
 
 const PICTURE = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="600" height="900"/>')}`
@@ -54,6 +55,15 @@ test('in a turned device its strip leaves room for the headline', async () => {
   await vi.waitFor(() => expect(height()).toBe(250))
   await rerender(draw(820, 150))
   await vi.waitFor(() => expect(height()).toBe(150))
+})
+
+test('on a device with large letters its caption grows with the text, and no further', async () => {
+  setLaunchSettings({ fontScale: 1.3 })
+  onTestFinished(() => setLaunchSettings())
+  const { getByText } = await render(
+    <ArticleExpandImage url={PICTURE} caption="At the bridge" fontScale={1.3} />,
+  )
+  await expect.element(getByText('At the bridge')).toHaveStyle({ fontSize: '20.8px' })
 })
 
 test('room that is told before the picture is there counts afterwards', async () => {

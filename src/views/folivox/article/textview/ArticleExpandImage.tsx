@@ -17,6 +17,8 @@ import { arrowDown, arrowUp } from './toggleIcons'
 type ArticleExpandImageProps = {
   /** Nothing is shown without it. */
   url: string
+  /** Of a copy on the device, which is shown instead if it is there. */
+  keptUrl?: string
   caption?: string
   /** Of the caption, at the start: later ones come with `applyFontScale`. */
   fontScale?: number
@@ -32,6 +34,8 @@ type State = {
   fontScale: number
   /** As soon as the picture's size is known. */
   frame?: PictureFrame
+  /** From where it has come. */
+  source?: string
   /** The picture can't be had. */
   error: boolean
   expanded: boolean
@@ -54,7 +58,7 @@ export class ArticleExpandImage extends Component<ArticleExpandImageProps, State
   readonly #height = new Animated.Value(this.#getMinHeight())
   readonly #top = new Animated.Value(0)
   #animation?: Animated.CompositeAnimation
-  #picture?: ReturnType<typeof pictureSize>
+  #picture?: ReturnType<typeof findPicture>
   /** Room that was told before the picture was there. */
   #pendingSpace?: number
   #layout?: LayoutChangeEvent
@@ -127,11 +131,11 @@ export class ArticleExpandImage extends Component<ArticleExpandImageProps, State
     const { width } = event.nativeEvent.layout
     this.#layout = event
     try {
-      this.#picture ??= pictureSize(this.props.url)
-      const picture = await this.#picture
+      this.#picture ??= findPicture(this.props)
+      const { source, ...picture } = await this.#picture
       const [{ frame }, minHeight] = [this.state, this.#getMinHeight()]
       if (width > 0 && (width !== frame?.width || minHeight !== frame.minHeight))
-        this.#fit(pictureFrame(picture, width, minHeight))
+        this.#fit(pictureFrame(picture, width, minHeight), source)
       this.props.onLayout?.(event)
     } catch {
       if (!this.state.error) this.props.onError?.()
@@ -139,12 +143,12 @@ export class ArticleExpandImage extends Component<ArticleExpandImageProps, State
     }
   }
 
-  #fit(frame: PictureFrame) {
+  #fit(frame: PictureFrame, source: string) {
     const { expanded } = this.state
     this.#animation?.stop()
     this.#height.setValue(expanded ? Math.max(frame.height, frame.closedHeight) : frame.closedHeight)
     this.#top.setValue(expanded ? 0 : frame.closedTop)
-    this.setState({ frame, error: false })
+    this.setState({ frame, source, error: false })
   }
 
   override render() {
@@ -172,7 +176,11 @@ export class ArticleExpandImage extends Component<ArticleExpandImageProps, State
           <View>
             <Animated.View style={{ width, height: this.#height, overflow: 'hidden' }}>
               <Animated.View style={{ top: this.#top }}>
-                <ImageComponent source={url} resizeMode={resizeMode} style={{ width, height }} />
+                <ImageComponent
+                  source={this.state.source}
+                  resizeMode={resizeMode}
+                  style={{ width, height }}
+                />
               </Animated.View>
             </Animated.View>
           </View>
@@ -190,6 +198,8 @@ export class ArticleExpandImage extends Component<ArticleExpandImageProps, State
           <View style={styles.captionParent}>
             <Css classes={['folivox-article-caption']}>
               <FontText
+                // The size of the reader's articles follows the device already.
+                allowFontScaling={false}
                 style={[styles.caption, { fontSize: CAPTION_SIZE * fontScale }]}
                 numberOfLines={expanded ? undefined : CLOSED_CAPTION_LINES}
               >
@@ -231,6 +241,11 @@ export class ArticleExpandImage extends Component<ArticleExpandImageProps, State
   #classes(name: string, ending: string): string[] {
     return this.state.expanded ? [name, `${name}-${ending}`] : [name]
   }
+}
+
+async function findPicture({ url, keptUrl }: ArticleExpandImageProps) {
+  const find = async (source: string) => ({ ...(await pictureSize(source)), source })
+  return keptUrl ? find(keptUrl).catch(() => find(url)) : find(url)
 }
 
 const styles = StyleSheet.create({

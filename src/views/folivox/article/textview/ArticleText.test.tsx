@@ -1,11 +1,12 @@
 import { createRef } from 'react'
-import { ScrollView, type ScrollViewInstance, View } from 'react-native'
+import { Image, ScrollView, type ScrollViewInstance, View } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
 import { page as screenOf } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { issueDate } from '../../../../../sample-paper/issueDates'
 import { pause } from '../../../../../tools/pause'
 import { networkReturn } from '../../../../host/network/networkReturn'
+import { offline } from '../../../../host/offline/Offline'
 import { getAdsConfig } from '../../../../lib/ads/AdsConfig'
 import { InStoryAd } from '../../../../lib/ads/InStoryAd'
 import { GlobalConfig } from '../../../../lib/core/GlobalConfig'
@@ -233,6 +234,24 @@ test('what was seen online shows without a network: the picture above the text, 
     expect(onOpenGallery.mock.lastCall?.[1]).toBe(1)
   })
   expect(onOpenGallery.mock.lastCall?.[0]).toMatchObject([{ url: fromDevice }, { url: fromDevice }, {}])
+})
+
+test('on a line that has fallen silent the picture above the text comes from the device', async () => {
+  await offline.start()
+  const given = article('A bridge', '600x472')
+  const folder = FolivoxDatabasesManager.getNewspaperIssueDirectory('smp', given.edition.getIssue()) + PAGE
+  await VelmoraFileUtils.mkdir(folder)
+  await VelmoraFileUtils.unlink(`${folder}/picture_1.jpg`).catch(() => {})
+  const seen = await open(given, { header: true })
+  await vi.waitFor(async () => expect(await VelmoraFileUtils.exists(`${folder}/picture_1.jpg`)).toBe(true))
+  await seen.unmount()
+
+  const { getSize } = Image
+  vi.spyOn(Image, 'getSize').mockImplementation(async address =>
+    address.startsWith('http') ? new Promise(() => {}) : getSize(address),
+  )
+  const { getByRole } = await open(given, { header: true })
+  await expect.element(getByRole('button', { name: 'Open gallery' })).toBeVisible()
 })
 
 test('an article that was opened in a tunnel gets its pictures behind it', async () => {

@@ -39,7 +39,7 @@ import { ArticleAds } from './ArticleAds'
 import { ArticleExpandImage } from './ArticleExpandImage'
 import { ArticleTranslation, type Translation } from './ArticleTranslation'
 import { type ArticleSource, type BuiltArticle, buildArticle, buildPrintedArticle } from './buildArticle'
-import { keepHeaderPicture, keptHeaderPicture } from './headerPicture'
+import { keepHeaderPicture, keptHeaderPicture, keptHeaderSource } from './headerPicture'
 import { answerPage } from './pageMessages'
 
 export type ArticleTextProps = ArticleSource & {
@@ -441,6 +441,7 @@ export class ArticleText extends Component<ArticleTextProps, State> {
           this.#headerImage = image
         }}
         url={headerUrl}
+        keptUrl={keptHeaderSource(this.props.edition, built.headerImage)}
         caption={built.headerImage.caption}
         fontScale={fontScale()}
         minHeight={Math.max((this.props.defaultHeight ?? 0) / 3, MIN_HEADER_HEIGHT)}

@@ -4,11 +4,12 @@
  */
 import { DomUtils } from 'htmlparser2'
 import { localImages } from '../../../../host/images/LocalImages'
+import type { Edition } from '../../../../lib/store/model/Edition'
 import type { NewspaperIssue } from '../../../../lib/store/NewspaperIssue'
 import { parseJson } from '../../../../lib/utils/json'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { pictureSize } from '../../../shared/image/ImageComponent'
-import { keepPicture, keptPictureAddress, type PictureName } from '../text/articleFiles'
+import { keepPicture, keptPictureAddress, keptPictureSource, type PictureName } from '../text/articleFiles'
 import type { EPaperArticleImage } from '../text/pictures/EPaperArticleImage'
 
 export async function keepHeaderPicture(
@@ -23,6 +24,12 @@ export async function keepHeaderPicture(
   } catch {
     // Its server lets nobody read it, or the network has gone.
   }
+}
+
+/** Where its copy lies on the device, if there is one: there it is looked for first, as documents do. */
+export function keptHeaderSource(edition: Edition, picture: EPaperArticleImage): string {
+  const { filename = '', image = '' } = nameOf(picture) ?? {}
+  return keptPictureSource(edition, filename, image)
 }
 
 /** Whole: a damaged copy is replaced. */

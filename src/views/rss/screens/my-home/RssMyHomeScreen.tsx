@@ -19,7 +19,7 @@ import { FooterContext } from '../../footer/FooterContext'
 import { RSS_HEADER_HEIGHT } from '../../layouts/rssBaseStyle'
 import type { RssBaseScreenProps } from '../RssBaseScreen'
 import { RssNewsScreen, type ShowList } from '../RssNewsScreen'
-import { placeAds } from './adPlaces'
+import { keptChance, placeAds } from './adPlaces'
 import { MyHomeConfigButton } from './MyHomeConfigButton'
 import { RssMyHomeConfig } from './RssMyHomeConfig'
 
@@ -31,6 +31,7 @@ type OwnState = {
 export class RssMyHomeScreen extends RssNewsScreen<RssBaseScreenProps, OwnState> {
   /** Those that the list is made of. */
   #categories: readonly string[] = []
+  readonly #newReading = keptChance()
 
   constructor(props: RssBaseScreenProps) {
     super(props, { config: false })
@@ -63,6 +64,7 @@ export class RssMyHomeScreen extends RssNewsScreen<RssBaseScreenProps, OwnState>
         stored,
         this.userAdDisabled ? { ...pattern, max: 0 } : pattern,
         categories.length,
+        this.#newReading(),
       )
       // Who has chosen others wants to see them.
       const isSameChoice = isEqual(categories, this.#categories)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Article } from '../../../../lib/news/content/Article'
 import { newsItem } from '../../layouts/testItems'
-import { placeAds } from './adPlaces'
+import { keptChance, placeAds } from './adPlaces'
 
 const USUAL = { max: 10, after: 4, offset: 3, first: 1 }
 const stories = (count: number) => Array.from({ length: count }, () => newsItem())
@@ -37,4 +37,16 @@ test.each([
 ])('%s', (_, pattern, items, titles) => {
   const list = placeAds(items, pattern, 1)
   expect(list.filter(({ kind }) => kind === 'advertisement').map(({ title }) => title)).toEqual(titles)
+})
+
+test('advertisements stay where they are when the list is read again, below stories that are new', () => {
+  const items = [ad('a'), ad('b'), ...stories(60)]
+  const newReading = keptChance()
+  const read = (stored: Article[]) => placeAds(stored, USUAL, 3, newReading())
+  const adsOf = (list: readonly Article[]) =>
+    list.flatMap(({ kind, title }, place) => (kind === 'advertisement' ? [`${title} ${place}`] : []))
+  const first = adsOf(read(items))
+  expect(first.length).toBeGreaterThan(6)
+  expect(adsOf(read(items))).toEqual(first)
+  expect(adsOf(read([...stories(1), ...items])).slice(0, first.length)).toEqual(first)
 })

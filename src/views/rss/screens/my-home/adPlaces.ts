@@ -33,6 +33,22 @@ export function placeAds(
   return list
 }
 
+/**
+ * For a list that is read again and again: all readings get the same numbers, so that each advertisement stays where it is.
+ * Elsewhere it would move the stories under the reader's finger, and be asked for once more.
+ */
+export function keptChance(): () => () => number {
+  const numbers: number[] = []
+  return () => {
+    let next = 0
+    return () => {
+      const number = numbers[next] ?? Math.random()
+      numbers[next++] = number
+      return number
+    }
+  }
+}
+
 /** Never the usual one: somewhat more or somewhat less. */
 function randomGap({ after, offset }: AdsPattern, random: () => number): number {
   const distance = Math.floor(random() * offset + 1)

@@ -3,10 +3,17 @@ import { beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { pause } from '../../../../../tools/pause'
+import { getAdsConfig } from '../../../../lib/ads/AdsConfig'
+import { adViews } from '../../../../lib/ads/adViews'
+import { InterstitialsHelper } from '../../../../lib/ads/InterstitialsHelper'
+import { NoticeAdOverPageModel } from '../../../../lib/ads/notices/NoticeAdOverPageModel'
 import { NoticePrestitialModel } from '../../../../lib/ads/notices/NoticePrestitialModel'
 import { getTrackers } from '../../../../lib/analytics/Analytics'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { NavigationService } from '../../../../lib/navigation/NavigationService'
+import { Page } from '../../../../lib/store/model/Page'
+import { NetworkUtils } from '../../../../lib/utils/NetworkUtils'
+import { sharedAdViews } from '../sharedAdViews'
 import { InterstitialContainer } from './InterstitialContainer'
 
 const HEIGHT = 600
@@ -130,6 +137,25 @@ test('a notice that turns its pictures closes all the same', async () => {
   const turning = setInterval(turn, 2 * SLIDE)
   onTestFinished(() => clearInterval(turning))
   await expect.poll(frame, { timeout: 15_000 }).toBe(null)
+})
+
+test('a notice over a page comes once the one that fills the screen has gone', async () => {
+  vi.spyOn(NetworkUtils, 'isOnline').mockReturnValue(true)
+  const ads = getAdsConfig()
+  vi.spyOn(ads, 'hasNotice').mockResolvedValue(true)
+  vi.spyOn(ads, 'getPrestitial').mockReturnValue(newNotice('2'))
+  vi.spyOn(ads, 'getAdOverPage').mockReturnValue(new NoticeAdOverPageModel('3'))
+  const getNotice = vi.fn(sharedAdViews.getNotice)
+  Object.assign(adViews, sharedAdViews, { getNotice })
+  // Both are due at once, and the one over the page comes first.
+  const nothing = () => {}
+  InterstitialsHelper.getAdOverPage(new Page(), nothing, nothing, () => true)
+  InterstitialsHelper.getPrestitial()
+  await expect.poll(top).toBe(0)
+  await pause(SLIDE)
+  expect(getNotice).not.toHaveBeenCalled()
+  await notice.getByRole('button').click()
+  await expect.poll(() => getNotice.mock.calls.length).toBe(1)
 })
 
 test('a reader who has paid for none sees the last of it', async () => {

@@ -6,6 +6,7 @@ import { back } from '../../../../host/back/Back'
 import { FocusScope } from '../../../../host/modal/FocusScope'
 import { setInert } from '../../../../host/touch/setInert'
 import type { NoticeFullscreen } from '../../../../lib/ads/notices/NoticeFullscreen'
+import { ScreenCover } from '../../../../lib/ads/notices/ScreenCover'
 import { strings } from '../../../../lib/core/Services'
 import { latePart } from '../../late/latePart'
 import type { InterstitialProps } from './Interstitial'
@@ -38,6 +39,7 @@ export class InterstitialContainer extends Component<object, State> {
   /** On its way out. */
   #leaving?: NoticeFullscreen
   #endBack?: () => void
+  #cover?: ScreenCover
 
   override componentDidMount(): void {
     InterstitialContainer.interstitialInstance = this
@@ -52,6 +54,7 @@ export class InterstitialContainer extends Component<object, State> {
 
   override componentWillUnmount(): void {
     this.#letBackGo()
+    this.#uncover()
     if (InterstitialContainer.interstitialInstance === this) {
       InterstitialContainer.interstitialInstance = undefined
     }
@@ -62,11 +65,14 @@ export class InterstitialContainer extends Component<object, State> {
     if (this.state.isOpen && !this.#leaving && this.state.model === model) return
     this.#leaving = undefined
     this.#isClosable = false
+    this.#uncover()
+    this.#cover = new ScreenCover()
     this.setState(({ showing }) => ({ model, showing: showing + 1 }))
   }
 
   hideInterstitial(): void {
     this.#leaving = undefined
+    this.#uncover()
     this.setState({ model: undefined, isOpen: false })
   }
 
@@ -76,6 +82,7 @@ export class InterstitialContainer extends Component<object, State> {
     await null
     // The reader has closed it before its page was there.
     if (this.#leaving) return
+    this.#cover?.open()
     // Else it could not take the focus.
     setInert(this.#slider.current, false)
     this.setState({ isOpen: true })
@@ -88,6 +95,7 @@ export class InterstitialContainer extends Component<object, State> {
     const { model } = this.state
     if (!model || this.#leaving) return
     this.#leaving = model
+    this.#uncover()
     this.setState({ isOpen: false })
     transition(this.#slider.current, { translate: '0 100%' }, SLIDE, 'ease-in-out', () => {
       // Another one may wait below the screen by now.
@@ -103,6 +111,11 @@ export class InterstitialContainer extends Component<object, State> {
   readonly #onBack = (): boolean => {
     if (this.#isClosable) this.close()
     return true
+  }
+
+  #uncover() {
+    this.#cover?.end()
+    this.#cover = undefined
   }
 
   #letBackGo() {

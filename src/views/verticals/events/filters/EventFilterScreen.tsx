@@ -109,7 +109,9 @@ export class EventFilterScreen extends ListingScreen<EventFilterScreenProps, Sta
 
   readonly _onSavedSearchesPress = (): void => {
     const { user, pass, portal, extraSearchField } = this.props.entry
-    this.#open('VerticalSavedSearchScreen', { user, pass, portal, labels: getLabels(extraSearchField) })
+    const categories = this.state.categories?.flatMap(category => [category, ...category.content])
+    const labels = getLabels(extraSearchField)
+    this.#open('VerticalSavedSearchScreen', { user, pass, portal, labels, categories })
   }
 
   /** Takes back what has been changed since the last search, too. */

@@ -1,4 +1,7 @@
-/** The events that the service shows off: three at a time, which move on every five seconds. */
+/**
+ * The events that the service shows off: three at a time, which move on every five seconds. Their place is there before them:
+ * else they would push the list away under the reader's finger.
+ */
 import { useEffect, useRef, useState } from 'react'
 import { Animated, StyleSheet, View } from 'react-native'
 import { DeviceUtils } from '../../../../lib/utils/DeviceUtils'
@@ -28,8 +31,8 @@ export function EventFeaturedComponent({
   account,
   onEventPress,
 }: EventFeaturedComponentProps) {
-  const { items, counter, slide } = useRotation(featuredEvents, account)
-  if (items.length === 0) return null
+  const { items, isMissing, counter, slide } = useRotation(featuredEvents, account)
+  if (isMissing) return null
   const isTablet = PlatformUtils.isTablet()
   const tileWidth = DeviceUtils.getSafeArea().width / 2
   const way = PlatformUtils.isRTL() ? tileWidth : -tileWidth
@@ -58,6 +61,7 @@ export function EventFeaturedComponent({
 
 function useRotation(ids: readonly string[], account: EventsAccount) {
   const [items, setItems] = useState<readonly EventRecord[]>([])
+  const [isMissing, setMissing] = useState(ids.length === 0)
   const [counter, setCounter] = useState(0)
   const [slide] = useState(() => new Animated.Value(0))
   const first = useRef({ ids, account })
@@ -88,14 +92,20 @@ function useRotation(ids: readonly string[], account: EventsAccount) {
       if (next % BATCH === 0 && next < ids.length) load(next).catch(report)
       rest()
     }
-    load(0).then(count => count > 2 && isShown && rest(), report)
+    load(0).then(
+      count => count > 2 && isShown && rest(),
+      error => {
+        setMissing(true)
+        report(error)
+      },
+    )
     return () => {
       isShown = false
       slide.stopAnimation()
     }
   }, [slide])
 
-  return { items, counter, slide }
+  return { items, isMissing, counter, slide }
 }
 
 const report = (error: unknown) => Logger.debug('Not all events that are shown off are there:', error)

@@ -10,16 +10,21 @@ import { ListingScreen } from '../../shared/ListingScreen'
 import { VerticalSearchesList } from '../../shared/lists/VerticalSearchesList'
 import { EventSearchRow } from './EventSearchRow'
 
-type Params = Partial<{ user: string; pass: string; portal: string; labels: readonly EventLabel[] }>
+type Categories = { categories: readonly CategoryRecord[] }
+type Params = Partial<
+  Categories & { user: string; pass: string; portal: string; labels: readonly EventLabel[] }
+>
 
-/** What the reader has looked for among events. A press looks for it again. */
-export class EventSearchScreen extends ListingScreen<
-  ScreenProps<Params>,
-  { categories?: readonly CategoryRecord[] }
-> {
+/** What the reader has looked for among events: it lies on his device. A press looks for it again. */
+export class EventSearchScreen extends ListingScreen<ScreenProps<Params>, Categories> {
+  constructor(props: ScreenProps<Params>) {
+    const { categories = [] } = getNavigationParams(props)
+    super(props, { categories })
+  }
+
   override componentDidMount(): void {
     super.componentDidMount()
-    void this.loadCategories()
+    if (this.state.categories.length === 0) void this.loadCategories()
   }
 
   override getTag(): string {
@@ -29,13 +34,11 @@ export class EventSearchScreen extends ListingScreen<
   /** Their names; without them the rows say less. */
   async loadCategories(): Promise<void> {
     const { user = '', pass = '', portal = '' } = getNavigationParams(this.props)
-    let categories: readonly CategoryRecord[] = []
     try {
-      categories = await fetchCategories({ user, pass, portal })
+      this.setState({ categories: await fetchCategories({ user, pass, portal }) })
     } catch (error) {
       Logger.debug('The categories of events did not come:', error)
     }
-    this.setState({ categories })
   }
 
   readonly apply = (search: EventSearch): void => {
@@ -53,7 +56,6 @@ export class EventSearchScreen extends ListingScreen<
   override render() {
     const { categories } = this.state
     const { labels = [] } = getNavigationParams(this.props)
-    if (!categories) return null
     return (
       <VerticalSearchesList
         color={getEventColor()}
