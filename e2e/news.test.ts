@@ -18,6 +18,8 @@ async function openNews(): Promise<Page> {
 const FIRST_STORY = 'The bridge that would not come down'
 const NEWS_FLASH = 'Ferry back in service'
 const NIGHT = 10 * 3_600_000
+/** Else each switch would count as a new setting, which the app announces over the screen. */
+const SETTLED = 'news-only pSetupTime=1704412800 rssConfigFileTimestamp=1704412800'
 
 test('after one visit the news can be read without a network', async () => {
   const device = await ReaderDevice.start()
@@ -34,11 +36,11 @@ test('after one visit the news can be read without a network', async () => {
 
 test('a new story moves no tile away from a finger: it comes once the reader scrolls', async () => {
   const device = await ReaderDevice.start()
-  await device.changePaper('news-only')
+  await device.changePaper(SETTLED)
   const page = await device.open()
   const tile = page.getByRole('button', { name: 'One old wheel' })
   await tile.waitFor({ timeout: 45_000 })
-  await device.changePaper('news-only news-flash')
+  await device.changePaper(`${SETTLED} news-flash`)
   await page.reload()
   await tile.waitFor({ timeout: 45_000 })
   const top = async () => (await tile.boundingBox())?.y
