@@ -74,13 +74,20 @@ test('a notice over a page that the reader has left before its delay was over co
   expect([await ask(false), await ask(true)]).toEqual([0, 1])
 })
 
-test.each([
-  ['won’t come', { unit_id: '/1/a' }, () => Promise.reject(new Error('empty')), 0],
-  ['has no answer from its network', { unit_id: '/1/a' }, () => new Promise<void>(() => {}), 10_000],
-  ['the reader has left', { time_to_show_first: '60' }, undefined, 0],
-])('a notice over a page doesn’t wait for one that %s', async (_, rules, answer, time) => {
+type Fate = { answer?: typeof load; time?: number; onTimer?: (timer: NoticeTimer) => void }
+
+test.each<[string, object, Fate]>([
+  ['won’t come', { unit_id: '/1/a' }, { answer: () => Promise.reject(new Error('empty')) }],
+  [
+    'has no answer from its network',
+    { unit_id: '/1/a' },
+    { answer: () => new Promise<void>(() => {}), time: 10_000 },
+  ],
+  ['the reader has left', { time_to_show_first: '4' }, { onTimer: InterstitialsHelper.resetTimer }],
+  ['is due much later', { time_to_show_first: '60' }, {}],
+])('a notice over a page doesn’t wait for one that %s', async (_, rules, { answer, time = 0, onTimer }) => {
   if (answer) load = answer
-  await ask(rules, InterstitialsHelper.resetTimer)
+  await ask(rules, onTimer)
   vi.spyOn(getAdsConfig(), 'getAdOverPage').mockReturnValue(new NoticeAdOverPageModel('3', {}))
   const shown = vi.fn()
   adViews.getNotice = shown

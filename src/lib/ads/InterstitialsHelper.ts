@@ -34,7 +34,7 @@ export class InterstitialsHelper {
   static readonly #overPages = new Map<Page, NoticeAdOverPageModel | undefined>()
 
   /** They wait for their time, or the paper is asked for them. */
-  static readonly #coming = new Map<NoticeTimer | undefined, ScreenCover>()
+  static readonly #coming = new Map<NoticeTimer | undefined, ScreenCover | undefined>()
 
   static resetTimer(timer?: NoticeTimer): void {
     clearTimeout(timer)
@@ -159,12 +159,14 @@ export class InterstitialsHelper {
       await callback?.()
       InterstitialsHelper.resetTimer(timer)
     }, delay)
-    InterstitialsHelper.#coming.set(timer, new ScreenCover())
+    InterstitialsHelper.#coming.set(timer, delay < SOON ? new ScreenCover() : undefined)
     onTimer?.(timer)
     return timer
   }
 }
 
+/** Milliseconds. Until one is due that comes later than that, another one can be seen. */
+const SOON = 5000
 /** Milliseconds for the paper's server to say that it still has the notice: later he is in the midst of reading. */
 const PATIENCE = 3000
 
