@@ -422,7 +422,16 @@ describe('in the morning, over a slow line', () => {
       await vi.waitFor(() => expect(FolivoxAJAX.downloadEditionDB).toHaveBeenCalled())
       // He would be sent back to the silent line at once.
       manager.tell({ type: 'news', wait: true })
-      vi.spyOn(performance, 'now').mockReturnValueOnce(performance.now() + 4000)
+      const { opening } = manager.phase
+      const passTime = (time: number) =>
+        vi.spyOn(performance, 'now').mockReturnValueOnce(performance.now() + time)
+      // For the last moments nobody is sent to another issue and back.
+      passTime(20_000)
+      EventRegister.emit('FOLIVOX_DB_DOWNLOAD_PROGRESS', { progress: 0.9 })
+      await pause(200)
+      expect(manager.phase.opening).toBe(opening)
+
+      passTime(4000)
       EventRegister.emit(event, report)
       const readable = { name: 'reading', inView: 'issue', hasNews: false }
       await vi.waitFor(() => expect(manager.phase).toMatchObject(readable))
