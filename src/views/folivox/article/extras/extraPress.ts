@@ -1,5 +1,7 @@
 /** What follows when the reader presses an extra. */
+import { delay } from 'es-toolkit'
 import { links } from '../../../../host/links/Links'
+import { patience } from '../../../../host/patience'
 import {
   sendFolivoxExtraUrl,
   sendFolivoxExtraVideo,
@@ -17,12 +19,16 @@ import { PageExtraType } from '../../../../lib/store/model/ExtraLink'
 import type { Page } from '../../../../lib/store/model/Page'
 import { StringUtils } from '../../../../lib/utils/StringUtils'
 import { VelmoraPlatformUtils } from '../../../../lib/utils/VelmoraPlatformUtils'
+import { beginWait } from '../../../shared/progress/beginWait'
 import { LoadingOverlay } from '../../../shared/progress/LoadingOverlay'
 import type { ReaderNavigation } from '../../pages-layout-manager/pageTypes'
 import { folivoxGallery } from '../gallery/GalleryParsers'
 
 /** Where the extra lies. */
 export type ExtraPlace = { edition?: Edition; page?: Page; navigation?: ReaderNavigation }
+
+/** Milliseconds. The browser opens a window only for a few seconds after a touch. */
+const PATIENCE_WITH_FILM = 3000
 
 /** False leaves the press to what lies below the extra. */
 type Action = (content: string, place: ExtraPlace) => boolean
@@ -105,10 +111,12 @@ function playInApp(content: string, place: ExtraPlace): boolean {
   return true
 }
 
-/** The system's player wants the address at which the film really lies. */
+/** The system's player wants the address at which the film really lies. Over a bad line it has to find the way there itself. */
 function playOutside(content: string, { edition, page }: ExtraPlace): boolean {
-  wait('video', async () => {
-    const { url } = await API.head(content)
+  wait('video', async check => {
+    const late = delay(PATIENCE_WITH_FILM * patience.factor).then(() => ({ url: content }))
+    const { url } = await Promise.race([API.head(content), late])
+    check()
     VelmoraPlatformUtils.openURL(url)
     sendFolivoxExtraVideo(url, edition, page)
   })
@@ -117,8 +125,9 @@ function playOutside(content: string, { edition, page }: ExtraPlace): boolean {
 
 function openGallery(content: string, place: ExtraPlace): boolean {
   const { edition, page } = place
-  wait('gallery', async () => {
+  wait('gallery', async check => {
     const { data } = await API.ajax(StringUtils.convertFolivoxDomainToHTTPS(content))
+    check()
     const origin = edition && page ? { edition, page } : {}
     navigate('GalleryScreen', { items: folivoxGallery(data), caller: 'epaper', ...origin }, place)
   })
@@ -131,8 +140,9 @@ function goToPage(page: string): boolean {
 }
 
 /** What fails opens nothing, and the reader goes on. */
-async function wait(id: string, work: () => Promise<void>): Promise<void> {
+async function wait(id: string, work: (check: () => void) => Promise<void>): Promise<void> {
+  const { end, check } = beginWait(id)
   LoadingOverlay.show({ id })
-  await work().catch(() => {})
-  LoadingOverlay.hide({ id })
+  await work(check).catch(() => {})
+  end()
 }

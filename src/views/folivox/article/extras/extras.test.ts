@@ -1,6 +1,9 @@
 import { Animated } from 'react-native'
 import { afterEach, beforeEach, expect, inject, test, vi } from 'vitest'
+import { pause } from '../../../../../tools/pause'
+import { back } from '../../../../host/back/Back'
 import { links } from '../../../../host/links/Links'
+import { API } from '../../../../lib/core/API'
 import { EventRegister } from '../../../../lib/core/EventRegister'
 import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services'
 import { getFolivoxStartupParams } from '../../../../lib/core/StartupParams'
@@ -8,6 +11,7 @@ import { openPaper } from '../../../../lib/core/testPaper'
 import { NavigationService } from '../../../../lib/navigation/NavigationService'
 import { ExtraLink } from '../../../../lib/store/model/ExtraLink'
 import { TitleBox } from '../../../../lib/store/model/TitleBox'
+import { losePatience } from '../../../../lib/utils/testPatience'
 import { newArticle, newIssue, newPage } from '../../pages-layout-manager/testPages'
 import { FolivoxExtraUtils } from './FolivoxExtraUtils'
 
@@ -135,4 +139,26 @@ test('a way to a page asks the reader around it, and a pointer leaves the tap to
   expect(onExtraPress('pointer', '', {})).toBe(false)
   EventRegister.rm(listener)
   expect(pages).toEqual(['A04'])
+})
+
+test('Back ends the wait for a gallery over a silent line, and one that comes later stays closed', async () => {
+  let answer = (_: object) => {}
+  vi.spyOn(API, 'ajax').mockReturnValue(new Promise(resolve => (answer = resolve)) as never)
+  const navigate = vi.fn()
+  onExtraPress('gallery', 'https://paper.example/gallery.json', { navigation: { navigate } })
+  const below = vi.fn(() => true)
+  const end = back.onBack(below)
+  back.press()
+  answer({ data: {} })
+  await pause(50)
+  end()
+  expect([below.mock.calls, navigate.mock.calls]).toEqual([[], []])
+})
+
+test('a film whose server is silent opens while the browser still lets it, at the address that leads there', async () => {
+  losePatience()
+  vi.spyOn(API, 'head').mockReturnValue(new Promise(() => {}))
+  const open = vi.spyOn(links, 'open').mockResolvedValue()
+  onExtraPress('video', 'https://paper.example/film', {})
+  await expect.poll(() => open.mock.calls, { timeout: 4500 }).toEqual([['https://paper.example/film']])
 })

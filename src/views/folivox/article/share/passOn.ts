@@ -1,5 +1,4 @@
 /** The article that is open, to other people or on paper. */
-import { back } from '../../../../host/back/Back'
 import { FolivoxShareType } from '../../../../lib/analytics/analyticsNames'
 import { sendFolivoxPrintEvent } from '../../../../lib/analytics/FolivoxAnalytics'
 import { getActivePSetup } from '../../../../lib/core/Services'
@@ -8,6 +7,7 @@ import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
 import { PageUtils } from '../../../../lib/store/model/PageUtils'
 import { DOWNLOADED_PDF_DIRECTORY, VelmoraFileUtils } from '../../../../lib/store/VelmoraFileUtils'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
+import { beginWait } from '../../../shared/progress/beginWait'
 import { LoadingOverlay } from '../../../shared/progress/LoadingOverlay'
 import type { ArticlePane } from '../pane/ArticlePane'
 import { FolivoxShare } from './FolivoxShare'
@@ -38,27 +38,6 @@ export async function shareArticle(
   } finally {
     wait.end()
   }
-}
-
-/** It keeps all touches from the app, and over a silent line it is long: Back ends it, and what was asked for. */
-function beginWait(id: string) {
-  let isOver = false
-  let isGivenUp = false
-  const end = () => {
-    // The reader may have begun another one since.
-    if (isOver) return
-    isOver = true
-    endBack()
-    LoadingOverlay.hide({ id })
-  }
-  const endBack = back.openOverlay(() => {
-    isGivenUp = true
-    end()
-  })
-  const check = () => {
-    if (isGivenUp) throw new Error('The reader has gone back')
-  }
-  return { id, end, check }
 }
 
 /** Fails in builds that can't make one: the link is shared alone. */
