@@ -78,6 +78,13 @@ test('a search for this weekend, used again later, means the weekend of that tim
   await expect.element(page.getByText(/ mi$/).first()).toBeVisible()
 })
 
+test('over a silent line the list says that it is on its way', async () => {
+  get.mockReturnValue(new Promise(() => {}))
+  onTestFinished(() => void get.mockReset())
+  await open()
+  await expect.element(page.getByText(/^Loading/)).toBeVisible()
+})
+
 test('saved searches wait for no service', async () => {
   await open()
   const store = getVerticalsConfig().getEvents()

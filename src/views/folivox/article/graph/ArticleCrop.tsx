@@ -138,7 +138,7 @@ function BoxView({ entry, ...props }: Omit<ArticleCropProps, 'ref' | 'extrasRef'
           scale={visible ? area.scale : coarseRatio()}
           visibleArea={partInView(entry, props)}
           coarseRatio={coarseRatio()}
-          style={layer}
+          style={[layer, !areWordsDrawn && styles.invisible]}
           onDrawn={showWords}
         />
       )}

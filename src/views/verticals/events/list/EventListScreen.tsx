@@ -7,9 +7,11 @@ import { isVirtual } from '../../../../lib/verticals/events/eventRecords'
 import { fetchPromotions, isRefused } from '../../../../lib/verticals/events/eventRequests'
 import type { EventSearch } from '../../../../lib/verticals/events/eventSearch'
 import { NO_PROMOTIONS, type Promotions } from '../../../../lib/verticals/events/eventSections'
+import { getEventColor } from '../../../../lib/verticals/shared/services'
 import { Css } from '../../../shared/css/Css'
 import { getNavigationParams, type ScreenProps } from '../../../shared/screen/NavigationBaseScreen'
 import { ListingScreen } from '../../shared/ListingScreen'
+import { LoadingPage } from '../../shared/LoadingPage'
 import type { EventsEntry } from '../VerticalTabNavigator'
 import { EventFeaturedComponent } from './EventFeaturedComponent'
 import { EventList } from './EventList'
@@ -49,7 +51,7 @@ export class EventListScreen extends ListingScreen<EventListScreenProps, { promo
     const { promotions } = this.state
     const { user, pass, portal } = entry
     const background = { flex: 1, backgroundColor: Css.getDefaultBackgroundColor() }
-    if (!promotions) return <View style={background} />
+    if (!promotions) return <LoadingPage color={getEventColor()} />
     const open = (route: string, params?: object) =>
       NavigationService.default.navigate(navigation, route, params)
     const openEvent = (id: string | number, more?: object) =>
