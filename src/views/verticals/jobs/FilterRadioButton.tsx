@@ -1,5 +1,6 @@
 /** A row of buttons, one of which is chosen. */
 import { StyleSheet, View } from 'react-native'
+import { CommonSize } from '../../../host/react-native/texts/CommonSize'
 import { colors } from '../../../lib/utils/colors'
 import type { JobOption } from '../../../lib/verticals/jobs/jobRecords'
 import { VelmoraButton } from '../../shared/buttons/VelmoraButton'
@@ -17,25 +18,33 @@ type FilterRadioButtonProps = {
 export function FilterRadioButton({ options, value: chosen, color, onChange }: FilterRadioButtonProps) {
   return (
     <View role="radiogroup" style={[styles.row, { borderColor: color }]}>
-      {options.map(({ text, value = '' }, place) => {
-        const isChosen = value === chosen
-        return (
-          <VelmoraButton
-            key={text}
-            role="radio"
-            aria-checked={isChosen}
-            activeOpacity={1}
-            onPress={() => onChange(value)}
-            style={[
-              styles.button,
-              { borderColor: color, backgroundColor: isChosen ? color : colors.white },
-              place > 0 && styles.next,
-            ]}
-          >
-            <FontText style={[styles.text, { color: isChosen ? colors.white : color }]}>{text}</FontText>
-          </VelmoraButton>
-        )
-      })}
+      <CommonSize>
+        {options.map(({ text, value = '' }, place) => {
+          const isChosen = value === chosen
+          return (
+            <VelmoraButton
+              key={text}
+              role="radio"
+              aria-checked={isChosen}
+              activeOpacity={1}
+              onPress={() => onChange(value)}
+              style={[
+                styles.button,
+                { borderColor: color, backgroundColor: isChosen ? color : colors.white },
+                place > 0 && styles.next,
+              ]}
+            >
+              <FontText
+                numberOfLines={1}
+                adjustsFontSizeToFit
+                style={[styles.text, { color: isChosen ? colors.white : color }]}
+              >
+                {text}
+              </FontText>
+            </VelmoraButton>
+          )
+        })}
+      </CommonSize>
     </View>
   )
 }
@@ -51,5 +60,5 @@ const styles = StyleSheet.create({
   },
   button: { flex: 1, minHeight: LINE_HEIGHT, alignItems: 'center', justifyContent: 'center' },
   next: { borderStartWidth: BORDER_WIDTH },
-  text: { textAlign: 'center' },
+  text: { alignSelf: 'stretch', marginHorizontal: 3, textAlign: 'center' },
 })

@@ -74,6 +74,25 @@ test('in the dark, what stands on the round button can be seen', async () => {
   expect(Math.abs(ground - ink)).toBeGreaterThan(0.2)
 })
 
+test('on a small phone with large letters no choice writes over its neighbours', async () => {
+  // As much room as 360 points leave to letters at 140 %.
+  await page.viewport(257, 740)
+  onTestFinished(() => page.viewport(412, 915))
+  await button('Advance filters').click()
+  await expect.element(page.getByRole('radio', { name: 'Temporary' })).toBeVisible()
+  const writtenOver = () =>
+    page
+      .getByRole('radio')
+      .elements()
+      .filter(choice => {
+        const text = document.createRange()
+        text.selectNodeContents(choice)
+        return text.getBoundingClientRect().width > choice.getBoundingClientRect().width
+      })
+      .map(choice => choice.textContent)
+  await expect.poll(writtenOver).toEqual([])
+})
+
 test('a salary that ends before it begins is told, and searches for nothing', async () => {
   await button('Advance filters').click()
   await field('Min. salary').fill('30000')
