@@ -4,6 +4,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { pause } from '../../../tools/pause'
+import { FocusScope } from '../modal/FocusScope'
 import { OnceSeen } from './OnceSeen'
 import { useSeenAgain, visits } from './visits'
 
@@ -26,6 +27,24 @@ test('what a turn of the device brings into view for a moment wasn’t seen', as
   await pause(1200)
   expect(page.getByText('Buy').query()).toBeNull()
   await rerender(draw(0))
+  await expect.element(page.getByText('Buy')).toBeVisible()
+})
+
+test('what lies under a dialog waits until that has closed', async () => {
+  const draw = (isAsked: boolean) => (
+    <View>
+      <View>
+        <OnceSeen style={{ height: 100 }}>
+          <Text>Buy</Text>
+        </OnceSeen>
+      </View>
+      {isAsked && <FocusScope aria-label="Question" />}
+    </View>
+  )
+  const { rerender } = await render(draw(true))
+  await pause(300)
+  expect(page.getByText('Buy').query()).toBeNull()
+  await rerender(draw(false))
   await expect.element(page.getByText('Buy')).toBeVisible()
 })
 

@@ -11,15 +11,21 @@ watchRootSizes(() => {
   turnedAt = performance.now()
 })
 
-/** Calls `act` once a good part of the view is seen, until the returned function is called. */
+/**
+ * Calls `act` once a good part of the view is seen, until the returned function is called. Nobody sees what a turn of the
+ * device brings under a dialog, such as a notice that fills the screen.
+ */
 export function whenSeen(view: HostInstance, act: () => void): () => void {
+  const element = view as unknown as HTMLElement
   let timer: ReturnType<typeof setTimeout> | undefined
   const observer = new IntersectionObserver(
     entries => {
       clearTimeout(timer)
       if (!entries.at(-1)?.isIntersecting) return
       const turning = turnedAt + TURN - performance.now()
+      const covered = element.closest('[inert]')
       if (turning > 0) timer = setTimeout(look, turning)
+      else if (covered) cover.observe(covered, { attributeFilter: ['inert'] })
       else {
         observer.disconnect()
         act()
@@ -27,14 +33,17 @@ export function whenSeen(view: HostInstance, act: () => void): () => void {
     },
     { threshold: GOOD_PART },
   )
+  const cover = new MutationObserver(() => look())
   /** The browser tells once more what is in view: on a slow device it could not yet say that this has gone. */
   const look = () => {
+    cover.disconnect()
     observer.disconnect()
-    observer.observe(view as unknown as HTMLElement)
+    observer.observe(element)
   }
   look()
   return () => {
     clearTimeout(timer)
+    cover.disconnect()
     observer.disconnect()
   }
 }

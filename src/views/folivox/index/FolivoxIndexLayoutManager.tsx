@@ -7,7 +7,6 @@ import { once } from 'es-toolkit'
 import { createRef, Fragment, type ReactNode } from 'react'
 import { View } from 'react-native'
 import type { AdsConfig } from '../../../lib/ads/AdsConfig'
-import { getAdsConfig } from '../../../lib/ads/AdsConfig'
 import { sendFolivoxSectionIndex } from '../../../lib/analytics/FolivoxAnalytics'
 import type { Header } from '../../../lib/buttons/models/Header'
 import type { Hr } from '../../../lib/buttons/models/Hr'
@@ -26,6 +25,7 @@ import type { NewspaperIssue } from '../../../lib/store/NewspaperIssue'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
 import type { UrlSegments } from '../../../lib/utils/strings/addresses'
+import { PaneAd } from '../../shared/ads/PaneAd'
 import { Css } from '../../shared/css/Css'
 import { styles } from '../../shared/css/indexList'
 import { latePart } from '../../shared/late/latePart'
@@ -242,7 +242,7 @@ export class FolivoxIndexLayoutManager extends PureShortcut<FolivoxIndexLayoutMa
     return (
       <>
         <IndexHeader index={this} />
-        {getAdsConfig().getAdView(topAd, size.width)}
+        <PaneAd ad={topAd} width={size.width} />
         <Css classes={['folivox-index']}>
           <View key={key} style={styles.container}>
             {this.#renderLists(layout)}

@@ -493,12 +493,13 @@ describe('who turns the device finds again', () => {
   })
 
   test.each(['phone', 'tablet'] as const)('on a %s the section to which he has turned', async device => {
+    vi.spyOn(getAdsConfig(), 'getEpaperTopIndexAd').mockReturnValue(new InStoryAd())
     vi.spyOn(getAdsConfig(), 'getAdView').mockReturnValue(<View testID="advertisement" />)
     const { reader, press, layout, turnSurface, getByText, getByTestId } = await open(device)
     press('openIndex')
     await getByText('Sport', { exact: true }).click()
     await expect.poll(() => reader.place.indexLevel).toBe(2)
-    const advertisement = getByTestId('advertisement').element()
+    const advertisement = await vi.waitFor(() => getByTestId('advertisement').element())
     for (const size of [onSide, upright]) {
       const row = getByText('Sport', { exact: true }).last().element()
       await turnSurface(size)
@@ -619,14 +620,27 @@ test('a reader whose issue has made way leaves no trace in the next one', async 
   expect(next.reader.getCurrentPageId()).toBe(next.article.getPageId())
 })
 
+async function reprint(leave: () => Promise<void>) {
+  const older = manager.getCurrentNewspaper() ?? expect.fail()
+  manager.issueOpening.showNewVersion(Object.assign(new NewspaperIssue(), older), older)
+  await leave()
+  return open()
+}
+
+test.each([
+  ['openIndex', 'index'],
+  ['openThumbnail', 'thumbnail'],
+])('a new version of the issue leaves the reader where he looks through it (%s)', async (action, layout) => {
+  const { press, unmount } = await open()
+  press(action)
+  const next = await reprint(unmount)
+  expect(next.layout()).toBe(layout)
+  next.reader.handleBack()
+  expect(next.layout()).toBe('browse')
+})
+
 test('who searches an issue that arrives in a new version searches on', async () => {
   const { reader, press, unmount, article } = await open()
-  const reprint = async (leave: () => Promise<void>) => {
-    const older = manager.getCurrentNewspaper() ?? expect.fail()
-    manager.issueOpening.showNewVersion(Object.assign(new NewspaperIssue(), older), older)
-    await leave()
-    return open()
-  }
   press('openSearch')
   reader.place.search('bridge')
   const next = await reprint(unmount)

@@ -54,8 +54,11 @@ export type FolivoxLayoutManagerProps = ShortcutProps & {
 /** Each orientation has its own fit mode, missing until the device is held that way. */
 type State = PaneStyles & { isLandscape: boolean } & Partial<Record<FitKey, boolean>>
 
-/** What the reader was searching for, or had found the open article with, when a new version of his issue took its place. */
-let interruptedSearch: { searched?: string; foundWith?: string } = {}
+/**
+ * What the reader was searching for, had found the open article with, or was looking through, when a new version of his issue took
+ * its place.
+ */
+let interrupted: { searched?: string; foundWith?: string; overview?: 'openIndex' | 'openThumbnail' } = {}
 
 export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, State> {
   static override defaultProps: ShortcutProps = { shortcutEnabled: true, shortcutPriority: 0 }
@@ -120,8 +123,8 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
       on('FOLIVOX_ARTICLE_JUMP', this.articles.goToArticle),
     ]
     this.#endWatch = appState.onChange(this.place.leaveText)
-    const { searched, foundWith } = interruptedSearch
-    interruptedSearch = {}
+    const { searched, foundWith, overview } = interrupted
+    interrupted = {}
     if (foundWith !== undefined) {
       this.place.readFound(foundWith)
       this.layoutFlexManager.openSearch()
@@ -137,6 +140,10 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
     if (searched !== undefined) {
       this.place.search(searched)
       this.layoutFlexManager.openSearch()
+      this.showLayout()
+    }
+    if (overview) {
+      this.layoutFlexManager[overview]()
       this.showLayout()
     }
     this.#followLayout()
@@ -155,9 +162,10 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
     this.#isLeft = true
     this.#endWatch?.()
     if (this.#isReprinted())
-      interruptedSearch = {
+      interrupted = {
         searched: this.layoutFlexManager.isSearch() ? (this.place.searchedTerm ?? '') : undefined,
         foundWith: this.layoutFlexManager.isArticle() ? this.place.foundWith : undefined,
+        overview: this.#getOverview(),
       }
     this.place.leaveText()
     this.#listeners.forEach(EventRegister.rm)
@@ -168,6 +176,13 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
     this.#backSteps.follow(0)
     this.#followCarMode(this.layoutFlexManager.isCarModeEnabled())
     this.#followCarMode(false)
+  }
+
+  #getOverview() {
+    const { layoutFlexManager } = this
+    if (layoutFlexManager.isThumbnail()) return 'openThumbnail'
+    const isInIndex = layoutFlexManager.isIndex() && layoutFlexManager.isIndexWanted
+    return isInIndex && !layoutFlexManager.isCarModeEnabled() ? 'openIndex' : undefined
   }
 
   /** However it ends, nobody listens to the reader any more. */

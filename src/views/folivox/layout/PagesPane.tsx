@@ -4,11 +4,10 @@
  */
 import { type ReactNode, useDeferredValue } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { OnceSeen } from '../../../host/animation/OnceSeen'
 import { getAdsConfig } from '../../../lib/ads/AdsConfig'
-import type { InStoryAd } from '../../../lib/ads/InStoryAd'
 import { getEpaperLayoutConfig } from '../../../lib/buttons/EpaperLayoutConfig'
 import { PlatformUtils } from '../../../lib/utils/PlatformUtils'
+import { PaneAd } from '../../shared/ads/PaneAd'
 import { Css } from '../../shared/css/Css'
 import { HEADER_BG_COLOR } from '../../shared/css/layout'
 import { ProgressBar } from '../loading/ProgressBar'
@@ -30,11 +29,11 @@ export function PagesPane({ reader, size }: PagesPaneProps) {
   return (
     <View style={browseStyle ? paneStyle : styles.gone}>
       <View style={[styles.pages, area]}>
-        <Advertisement ad={ads.getEpaperTopAd()} width={area.width} />
+        <PaneAd ad={ads.getEpaperTopAd()} width={area.width} />
         <GoingLast>
           {browseStyle && <Pages reader={reader} size={size} initialEvent={initialEvent} />}
         </GoingLast>
-        <Advertisement ad={ads.getEpaperBottomAd()} width={area.width} />
+        <PaneAd ad={ads.getEpaperBottomAd()} width={area.width} />
         {browseStyle && !reader.isTablet && (
           <ProgressBar
             startProgress={reader.props.currentNewspaperManager?.getDownloadProgress() ?? 0}
@@ -50,12 +49,6 @@ export function PagesPane({ reader, size }: PagesPaneProps) {
       </GoingLast>
     </View>
   )
-}
-
-/** An issue can open behind the article in which it was left: then nobody has seen it yet. */
-function Advertisement({ ad, width }: { ad?: InStoryAd; width: number }) {
-  if (!ad) return null
-  return <OnceSeen unseenStyle={{ height: ad.getHeight() }}>{getAdsConfig().getAdView(ad, width)}</OnceSeen>
 }
 
 /** To take the pages down is much work on a slow phone: first the reader sees what comes in their place. */

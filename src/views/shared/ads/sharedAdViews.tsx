@@ -1,10 +1,15 @@
 /** Draws all advertisements for the app's logic. Most of it comes only once a paper has any. */
+import { View } from 'react-native'
+import { WEB_AD_HEIGHT } from '../../../lib/ads/AdsConfig'
 import type { AdViews, NativeAdProps, WebAdProps } from '../../../lib/ads/adViews'
 import { latePart } from '../late/latePart'
 import { AdMarker, MarkedAd } from './AdMarker'
 import { InterstitialContainer } from './notices/InterstitialContainer'
 
-const WebAd = latePart<WebAdProps>(async () => (await import('./web/AdWebComponent')).default, true)
+/** What stands around it would else move when it comes: printed pages, and the first news. */
+const Room = ({ model }: WebAdProps) => <View style={{ height: Number(model.height) || WEB_AD_HEIGHT }} />
+
+const WebAd = latePart<WebAdProps>(async () => (await import('./web/AdWebComponent')).default, true, Room)
 const NativeAd = latePart<NativeAdProps>(
   async () => (await import('./network/AdNativeComponent')).AdNativeComponent,
   true,

@@ -10,7 +10,7 @@ type Part<Props> = {
   load: () => Promise<ComponentType<Props>>
   /** Nobody waits for it: there is nothing to see until it comes. */
   isQuiet: boolean
-  /** Around the wait, with the props of the part: it can have the way out. */
+  /** Around the wait, with the props of the part: it can have the way out, or the room that the part will take. */
   Frame?: ComponentType<Props & { children: ReactNode }>
   /** Of what the reader is told within it. */
   color?: string
@@ -46,7 +46,7 @@ function LatePart({ part, props }: { part: Part<object>; props: object }) {
   }, [part, hasFailed])
 
   if (part.component) return <part.component {...props} />
-  if (part.isQuiet) return null
+  if (part.isQuiet) return part.Frame ? <part.Frame {...props}>{null}</part.Frame> : null
   const wait = hasFailed ? (
     <EmptyComponent
       message={`${strings('err_internet_connection')}\n\n${strings('retry')}`}
