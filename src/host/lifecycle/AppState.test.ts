@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { type AppStateName, appState } from './AppState.ts'
 
@@ -25,6 +25,29 @@ test('a click into a frame is no leaving; the focus of another window is', async
   await vi.waitFor(() => expect(appState.current()).toBe('inactive'))
   await userEvent.click(button)
   expect(appState.current()).toBe('active')
+  expect(seen).toEqual(['inactive', 'active'])
+})
+
+test('Tab leads through the browser’s own bar and back without a leaving, unless the reader stays away', async () => {
+  const button = document.createElement('button')
+  document.body.append(button)
+  const tabOut = async () => {
+    await userEvent.click(button)
+    const left = new Promise(resolve => window.addEventListener('blur', resolve, { once: true }))
+    await userEvent.tab()
+    await left
+    expect(document.hasFocus()).toBe(false)
+  }
+  await tabOut()
+  await userEvent.click(button)
+  expect(seen).toEqual([])
+
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  await tabOut()
+  vi.runAllTimers()
+  expect(seen).toEqual(['inactive'])
+  await userEvent.click(button)
   expect(seen).toEqual(['inactive', 'active'])
 })
 

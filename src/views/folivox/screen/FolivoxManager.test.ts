@@ -705,6 +705,13 @@ describe('the open issue stays', () => {
     manager.currentNewspaperManager?.setCurrentPage(third?.getPageId())
   })
 
+  test('on its page for who has logged in meanwhile', async () => {
+    const page = manager.currentNewspaperManager?.getCurrentPage()
+    await manager.downloadChosen({ issue: today, edition: 'Main', orNewest: true })
+    expect(manager.phase.name).toBe('reading')
+    expect(manager.currentNewspaperManager?.getCurrentPage()?.getPage()).toBe(page?.getPage())
+  })
+
   test('without a network, when another one is chosen that isn’t stored', async () => {
     const [open, engine] = [openIssue(), manager.currentNewspaperManager]
     goOffline()

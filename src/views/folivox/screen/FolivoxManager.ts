@@ -320,7 +320,8 @@ export class FolivoxManager {
 
   /** By the reader himself. One tap can ask twice. */
   async downloadChosen({ setup = activeSetup(), ...choice }: Choice): Promise<void> {
-    const chosen = { ...choice, setup, beginsAnew: true }
+    // Who has just logged in reads on.
+    const chosen = { ...choice, setup, beginsAnew: !choice.orNewest }
     const isOnItsWayOrOpen = this.phase.name === 'opening' || this.phase.name === 'reading'
     if (!(isOnItsWayOrOpen && this.#opening?.isFor(chosen))) await this.#open(chosen)
   }
