@@ -4,6 +4,9 @@ import { watchRootSizes } from '../screen/rootSizes.ts'
 
 const GOOD_PART = 0.25
 
+/** What lies under a dialog. The place of an advertisement that hasn't come takes no touches either, and is in view all the same. */
+const COVERED = '[inert]:not([data-ad-place])'
+
 /** Until so many milliseconds after a turn of the device, much is in view that will lie elsewhere. */
 const TURN = 1000
 let turnedAt = -TURN
@@ -23,7 +26,7 @@ export function whenSeen(view: HostInstance, act: () => void): () => void {
       clearTimeout(timer)
       if (!entries.at(-1)?.isIntersecting) return
       const turning = turnedAt + TURN - performance.now()
-      const covered = element.closest('[inert]')
+      const covered = element.closest(COVERED)
       if (turning > 0) timer = setTimeout(look, turning)
       else if (covered) cover.observe(covered, { attributeFilter: ['inert'] })
       else {

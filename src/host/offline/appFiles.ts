@@ -16,6 +16,11 @@ const CACHE = 'app'
 /** The app starts without all others. */
 const NEEDED = /^\/($|document\.html|assets\/.*\.(js|css|wasm)$)/
 
+/** The start page of the last visit, as long as no build is kept. */
+const LAST_PAGE = '/?last'
+/** Milliseconds that a start then gives the server to answer with the newest one. */
+const PATIENCE = 1000
+
 /** At a time: the paper has the better part of the line, and some servers count requests. */
 const FETCHES = 4
 const BUSY = [429, 503]
@@ -47,7 +52,10 @@ export function keepApp(): Promise<boolean> {
 
 /** Before all others: without it no article opens, and the network can go as soon as the first page of the issue is there. */
 export async function keepTextPage(): Promise<void> {
-  if (!(await isKept())) await renew(await caches.open(CACHE), '/document.html')
+  if (await isKept()) return
+  const cache = await caches.open(CACHE)
+  await renew(cache, '/document.html')
+  if (!(await cache.match(LAST_PAGE))) await newestPage(cache)
 }
 
 /** A build is on the device. */
@@ -60,11 +68,36 @@ export async function isKept(): Promise<boolean> {
  * by itself, and refuses a page that was reached by one.
  */
 export async function startPage(): Promise<Response> {
-  const page = await appFile(new Request('/', { redirect: 'manual' }))
+  const page = await ((await isKept()) ? appFile(askForPage()) : pageInTime())
   if (!page.ok) return page
   const type = page.headers.get('Content-Type') ?? ''
   const headers = { 'Content-Type': type, 'Cross-Origin-Opener-Policy': 'same-origin-allow-popups' }
   return new Response(page.body, { headers })
+}
+
+const askForPage = () => new Request('/', { redirect: 'manual' })
+
+/** Over a silent line, or none, that of the last visit: the browser has its scripts. */
+async function pageInTime(): Promise<Response> {
+  const cache = await caches.open(CACHE)
+  const last = await cache.match(LAST_PAGE)
+  const newest = newestPage(cache)
+  if (!last) return newest
+  const late = new Promise<Response>(resolve => setTimeout(resolve, PATIENCE, last))
+  return Promise.race([newest.catch(() => last), late])
+}
+
+async function newestPage(cache: Cache): Promise<Response> {
+  const page = await fetch(askForPage())
+  // On a full device it is shown all the same.
+  keepPage(cache, page.clone()).catch(() => {})
+  return page
+}
+
+/** A server in trouble, or one that asks for a login, can answer with a page of its own as if all were well. */
+async function keepPage(cache: Cache, page: Response): Promise<void> {
+  const text = await page.text()
+  if (page.ok && text.includes(' src="/assets/')) await cache.put(LAST_PAGE, withTypeAlone(page, text))
 }
 
 export async function appFile(request: Request): Promise<Response> {
@@ -91,6 +124,7 @@ async function takeOverBuild(): Promise<boolean> {
 
   const changed = Object.entries(next).filter(([address, digest]) => digest && digest !== current[address])
   const [needed, others] = partition(changed, ([address]) => NEEDED.test(address))
+  await keepVisited(cache, needed)
   const missing = await keepAll(cache, needed)
   if (missing.size > 0) throw new Error(`The server has these files in another form: ${told(missing)}`)
   const late = await keepAll(cache, others)
@@ -104,6 +138,19 @@ async function takeOverBuild(): Promise<boolean> {
   }
   const hadBuild = Object.keys(current).length > 0
   return renewed.includes(true) || (hadBuild && next['/'] !== current['/'])
+}
+
+/**
+ * What the visit itself has brought lies in the browser's own cache. A start that follows at once over a silent line finds it
+ * here, and doesn't wait behind files that don't come.
+ */
+async function keepVisited(cache: Cache, files: [address: string, digest: string][]): Promise<void> {
+  const keepOne = async ([address, digest]: [address: string, digest: string]) => {
+    if (await cache.match(keyOf(address, digest))) return
+    const answer = await fetch(address, { cache: 'only-if-cached', mode: 'same-origin' })
+    await keepIfWhole(cache, address, digest, answer)
+  }
+  await Promise.allSettled(files.map(keepOne))
 }
 
 /** Those that the server doesn't have, and what it answers in their place. */
@@ -136,14 +183,23 @@ async function keep(cache: Cache, address: string, digest: string): Promise<stri
   // another reader's app has asked for in vain. So nobody asks a second time as anyone did before.
   for (const asked of [address, `${address}?${Date.now()}`]) {
     const answer = await fetchPatiently(asked, { priority: 'low' })
-    const body = await answer.clone().arrayBuffer()
-    if (digest === (await digestOf(body)))
-      return cache
-        .put(key, obeysHeaders(address, answer) ? withTypeAlone(answer, body) : answer)
-        .then(() => undefined)
+    if (await keepIfWhole(cache, address, digest, answer)) return
     refusal = answer.ok ? 'changed on its way' : `status ${answer.status}`
   }
   return refusal
+}
+
+async function keepIfWhole(
+  cache: Cache,
+  address: string,
+  digest: string,
+  answer: Response,
+): Promise<boolean> {
+  const body = await answer.clone().arrayBuffer()
+  if (digest !== (await digestOf(body))) return false
+  const file = obeysHeaders(address, answer) ? withTypeAlone(answer, body) : answer
+  await cache.put(keyOf(address, digest), file)
+  return true
 }
 
 async function fetchPatiently(address: string, options: RequestInit): Promise<Response> {

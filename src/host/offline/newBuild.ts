@@ -18,9 +18,16 @@ export function makeWayForNewBuild(): void {
   const hasMadeWay = sessionStorage.getItem(MADE_WAY)
   sessionStorage.removeItem(MADE_WAY)
   if (!hasMadeWay) sessionStorage.removeItem(TAKEN_NOTICE)
+  let isTouched = false
+  const noteTouch = () => {
+    isTouched = true
+  }
+  // Browsers don't count those that scroll.
+  for (const type of ['pointerdown', 'wheel'])
+    window.addEventListener(type, noteTouch, { capture: true, passive: true })
   navigator.serviceWorker?.addEventListener('message', ({ data }) => {
-    const isAtWork = navigator.userActivation?.hasBeenActive || performance.now() > LONGEST_START
-    if (data !== NEW_BUILD || hasMadeWay || isAtWork) return
+    const isAtWork = isTouched || navigator.userActivation?.hasBeenActive
+    if (data !== NEW_BUILD || hasMadeWay || isAtWork || performance.now() > LONGEST_START) return
     sessionStorage.setItem(MADE_WAY, 'true')
     history.replaceState(history.state, '', address)
     location.reload()

@@ -30,3 +30,13 @@ test('until its document has come, a finger on a text reaches what lies under it
   expect(isTouched()).toBe(false)
   await expect.poll(isTouched).toBe(true)
 })
+
+test('an error page in place of its document is hidden at once, until the document has come', async () => {
+  const frame = new TextFrame('text', '')
+  onTestFinished(() => frame.close())
+  document.body.append(frame.element)
+  const isSeen = () => frame.element.checkVisibility({ visibilityProperty: true })
+  frame.element.dispatchEvent(new Event('load'))
+  expect(isSeen()).toBe(false)
+  await expect.poll(isSeen).toBe(true)
+})

@@ -131,18 +131,17 @@ export class TextFrame {
     this.#alarm = setTimeout(act, time)
   }
 
-  /** What has come may be the browser's own page about an error. */
+  /** What has come may be the browser's own page about an error, which nobody should see. */
   readonly #onLoad = () => {
     if (this.#phase === 'ready') return loadWithoutOrigin(this.element)
     const isFromServer = this.element.getAttribute('sandbox') === NO_RIGHTS
     if (this.#phase !== 'coming' || !isFromServer) return
-    if (this.#isKept) return this.#setAlarm(PATIENCE_WITH_PAGE, this.#loadKept)
-    this.#setAlarm(PATIENCE_WITH_PAGE, this.#hideError)
+    this.element.style.visibility = 'hidden'
+    this.#setAlarm(PATIENCE_WITH_PAGE, this.#isKept ? this.#loadKept : this.#askLater)
   }
 
   /** The server is asked again after a while. */
-  readonly #hideError = () => {
-    this.element.style.visibility = 'hidden'
+  readonly #askLater = () => {
     this.#setAlarm(this.#pause, this.#load)
     this.#pause *= 2
   }

@@ -146,12 +146,15 @@ test('new rules don’t make a notice forget that it has just shown', async () =
   expect(ads.getPrestitial()).toBeUndefined()
 })
 
-test('a page around the printed ones that names no height has one all the same', async () => {
-  const notice = { type: 'top_of_page', is_android: '1' }
+test.each([
+  ['top_of_page', 'getEpaperTopAd'],
+  ['above_index', 'getEpaperTopIndexAd'],
+] as const)('an advertisement (%s) that names no height has one all the same', async (type, getAd) => {
+  const notice = { type, is_android: '1' }
   Object.assign(getActivePSetup(), { ads: JSON.stringify({ 'noticeconfig.cfg': { notice_1: notice } }) })
   const ads = new AdsConfig()
   await ads.initNotices()
-  expect(ads.getEpaperTopAd()?.getHeight()).toBe(150)
+  expect(ads[getAd]()?.getHeight()).toBe(150)
 })
 
 test.each([

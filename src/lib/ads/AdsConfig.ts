@@ -184,10 +184,10 @@ export class AdsConfig {
   getInStoryAdMiddle = () => this.getInStoryAd(InStoryAdType.MIDDLE, APP_SIDE.ePaper)
   getInStoryAdBottom = () => this.getInStoryAd(InStoryAdType.BOTTOM, APP_SIDE.ePaper)
 
-  // Above and below the printed pages, which need to know its height, and above the index
+  // Above and below the printed pages and above the index, which keep room of its height for it
   getEpaperBottomAd = () => withHeight(this.getInStoryAd(InStoryAdType.EPAPER_BOTTOM, APP_SIDE.ePaper))
   getEpaperTopAd = () => withHeight(this.getInStoryAd(InStoryAdType.EPAPER_TOP, APP_SIDE.ePaper))
-  getEpaperTopIndexAd = () => this.getInStoryAd(InStoryAdType.TOP_INDEX, APP_SIDE.ePaper)
+  getEpaperTopIndexAd = () => withHeight(this.getInStoryAd(InStoryAdType.TOP_INDEX, APP_SIDE.ePaper))
 
   // Networks
 

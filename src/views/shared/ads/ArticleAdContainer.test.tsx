@@ -1,8 +1,10 @@
-import { Text } from 'react-native'
+import { type ComponentRef, useRef } from 'react'
+import { Text, View } from 'react-native'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { pause } from '../../../../tools/pause'
+import { useSeenAgain, visits } from '../../../host/animation/visits'
 import { AdsHelper } from '../../../lib/ads/AdsHelper'
 import type { AdModel } from '../../../lib/ads/adModels'
 import { EventRegister } from '../../../lib/core/EventRegister'
@@ -71,6 +73,23 @@ test('touches go to the text until an advertisement has come, and again after it
   tell?.onAdFailed?.({})
   expect(isInert()).toBe(true)
   expect(report.mock.calls.flat()).toEqual(['loaded', 'failed'])
+})
+
+function Banner({ renew }: { renew(): void }) {
+  const place = useRef<ComponentRef<typeof View>>(null)
+  useSeenAgain(place, renew)
+  return <View ref={place} style={{ height: 200 }} />
+}
+
+test('a place for which there was no advertisement asks for one again in the next visit', async () => {
+  const renew = vi.fn()
+  vi.spyOn(AdsHelper, 'getNativeAdComponent').mockReturnValue(<Banner renew={renew} />)
+  const { container } = await render(<ArticleAdContainer articleId={ID} />)
+  load(place(0))
+  EventRegister.emit('ARTICLE_SCROLL_LAYOUT', { id: ID, scrollHeight: 800 })
+  await expect.poll(() => container.querySelector('[inert]')).not.toBeNull()
+  visits.begin()
+  await expect.poll(() => renew.mock.calls.length).toBe(1)
 })
 
 test('what the paper has set up for the places goes before what stands in the text', async () => {

@@ -54,7 +54,11 @@ export class InsideBanner extends PureComponent<InsideBannerProps> {
     if (hidden && !this.#isLoaded) return null
     const { top, left, width, height } = model
     return (
-      <View ref={this.#view} style={{ ...LAYER, position: 'absolute', top, left, width, height }}>
+      <View
+        {...{ dataSet: { adPlace: '' } }}
+        ref={this.#view}
+        style={{ ...LAYER, position: 'absolute', top, left, width, height }}
+      >
         {AdsHelper.getNativeAdComponent({
           ...model,
           onAdLoaded: this.#onAdLoaded,
