@@ -244,6 +244,22 @@ test('a notification for a section opens it at once, though the server is silent
   expect(isTakenUp()).toBe(true)
 })
 
+test('a notification opens a story that is on the device, though the server is silent', async () => {
+  await open()
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+  await expect.poll(newsUpdates.isDue).toBe(false)
+  losePatience()
+  const silence = new Promise<DownloadResult>(resolve =>
+    onTestFinished(() => resolve({ error: 'No line', code: -1, priority: 1 })),
+  )
+  vi.spyOn(RssContentHelper, 'download').mockReturnValue(silence)
+  vi.spyOn(RssContentHelper, 'getArticleByFeedId').mockImplementation(bridgeStory)
+  const isTakenUp = pressNotice('1001')
+  newsUpdates.fallDue()
+  await expect.poll(isTakenUp, { timeout: 5000 }).toBe(true)
+  await expect.element(button('Back')).toBeVisible()
+})
+
 test('an update leaves the results of a search in view', async () => {
   await open()
   await expect.element(page.getByText(BRIDGE)).toBeVisible()

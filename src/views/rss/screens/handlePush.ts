@@ -2,6 +2,8 @@
  * Takes up what a notice that the reader has pressed asks of the news. It waits until its story is there and a list is in
  * view: without a network, while the server is out of reach, and while he reads something else.
  */
+import { delay } from 'es-toolkit'
+import { patience } from '../../../host/patience'
 import { getRssIndex } from '../../../lib/core/Services'
 import type { Article } from '../../../lib/news/content/Article'
 import { DOWNLOAD_CODES } from '../../../lib/news/content/downloadResults'
@@ -20,17 +22,24 @@ type Screen = {
   isInView: () => boolean
 }
 
-/** The news may be older than the story of the notice: they are brought first. All else opens at once. */
+/** In milliseconds, for which a story waits for newer news. */
+const PATIENCE = 2000
+
+/**
+ * The news may be older than the story of the notice: they are brought first, unless that takes too long and the story is
+ * there. All else opens at once.
+ */
 export function handlePush(screen: Screen): void {
   const push = PushHelper.isTherePush() ? PushHelper.getPush() : undefined
   if (!push) return
   const follow = (hasNewest: boolean) =>
     followPush(screen, push, hasNewest).catch(error => Logger.warn('The notice can’t be followed:', error))
-  if (isStory(push))
+  if (isStory(push)) {
     newsUpdates
       .update({ onStored: () => follow(false) })
       .then(({ code }) => follow(code !== DOWNLOAD_CODES.ERROR))
-  else follow(true)
+    delay(PATIENCE * patience.factor).then(() => follow(false))
+  } else follow(true)
 }
 
 const isStory = ({ action }: Push) => action === 'openArticle' || action === 'openArticleBySource'
