@@ -5,6 +5,7 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { pause } from '../../tools/pause'
 import { type HttpRequest, http } from '../host/http/Http'
+import { networkReturn } from '../host/network/networkReturn'
 import { type Connection, reachability } from '../host/network/Reachability'
 import { EventRegister } from '../lib/core/EventRegister'
 import { isRecord } from '../lib/utils/json'
@@ -113,6 +114,16 @@ test('what was opened without a network is there when the network returns', asyn
   request.mockRestore()
   connection.mockRestore()
   report({ type: 'wifi' })
+  await expect.element(heading(0)).toBeVisible()
+})
+
+test('what a silent line has kept back comes with the next answer, though all the while it counted as a network', async () => {
+  vi.spyOn(reachability, 'current').mockResolvedValue({ type: 'wifi' })
+  const request = vi.spyOn(http, 'request').mockRejectedValue(new Error('no answer'))
+  await render(newsstand({ pSetup: 'sample.silent-line' }))
+  await expect.element(page.getByRole('alert')).toBeVisible()
+  request.mockRestore()
+  networkReturn.tell()
   await expect.element(heading(0)).toBeVisible()
 })
 

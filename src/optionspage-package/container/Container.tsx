@@ -3,6 +3,7 @@ import { delay, omit } from 'es-toolkit'
 import { Component, createRef } from 'react'
 import { StyleSheet, View, type ViewInstance } from 'react-native'
 import { holdPictures } from '../../host/images/holdPictures'
+import { networkReturn } from '../../host/network/networkReturn'
 import { EventRegister } from '../../lib/core/EventRegister'
 import type { ConnectionInfo } from '../../lib/utils/NetworkUtils'
 import { Css } from '../../views/shared/css/Css'
@@ -41,6 +42,9 @@ export class Container extends Component<ContainerProps, State> {
   #isOnline?: boolean
   /** The reader has been told that he sees an old state. */
   #isOutdated = false
+  #isAsking = false
+  /** As long as the server owes an answer. */
+  #endWait?: () => void
   #endListening = () => {}
 
   override componentDidMount(): void {
@@ -68,6 +72,7 @@ export class Container extends Component<ContainerProps, State> {
 
   override componentWillUnmount(): void {
     this.#loading.abort()
+    this.#endWait?.()
     this.#endListening()
   }
 
@@ -93,14 +98,30 @@ export class Container extends Component<ContainerProps, State> {
     prepare(this.props)
     const setup = askForSetup(this.props)
     const asked = askForEditions()
+    this.#isAsking = true
     if (!this.state.data && (await isLate(Promise.all([setup, asked]))) && (await this.#hasStored()))
       await this.#show(signal)
     const data = await this.#show(signal, setup, asked)
     if (signal.aborted) return
-    const isOutdated = !(await asked) && Network.isOnline()
+    this.#isAsking = false
+    const hasAnswer = Boolean(await asked)
+    const isOutdated = !hasAnswer && Network.isOnline()
     if (isOutdated && !this.#isOutdated) tellOfFailure()
     this.#isOutdated = isOutdated
+    this.#tryAgainUnless(hasAnswer)
     this.#loadSpecials(signal, data ?? this.state.data).catch(this.props.onSpecialsError)
+  }
+
+  /** A line that falls silent often counts as a network all the while, and nobody reports that it is back. */
+  #tryAgainUnless(hasAnswer: boolean): void {
+    if (hasAnswer) {
+      this.#endWait?.()
+      this.#endWait = undefined
+    } else {
+      this.#endWait ??= networkReturn.wait(() => {
+        if (!this.#isAsking) this.#load()
+      })
+    }
   }
 
   readonly #hasStored = () => hasStoredEditions(this.props.pSetup, this.props.paperMark)
