@@ -113,8 +113,12 @@ test('what was opened without a network is there when the network returns', asyn
   await expect.element(page.getByText('The page is not available offline')).toBeVisible()
   request.mockRestore()
   connection.mockRestore()
+  const send = vi.spyOn(http, 'request')
+  // The browser tells all who listen.
+  networkReturn.tell()
   report({ type: 'wifi' })
   await expect.element(heading(0)).toBeVisible()
+  expect(send.mock.calls.filter(([{ url }]) => /=editionsList\b/.test(url))).toHaveLength(1)
 })
 
 test('what a silent line has kept back comes with the next answer, though all the while it counted as a network', async () => {

@@ -119,7 +119,8 @@ export class Container extends Component<ContainerProps, State> {
       this.#endWait = undefined
     } else {
       this.#endWait ??= networkReturn.wait(() => {
-        if (!this.#isAsking) this.#load()
+        // The return of the device's own network is reported: the list would come twice.
+        if (!this.#isAsking && this.#isOnline) this.#load()
       })
     }
   }
