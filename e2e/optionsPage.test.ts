@@ -245,17 +245,9 @@ test('on a site that knows nothing of the app Escape goes back page by page', PA
   })
   const site = inPage(page)
   const shows = (title: string) => site.getByRole('heading', { name: title }).waitFor()
-  const hasLoaded = async () => {
-    const frame = await page.locator('iframe:not([inert])').elementHandle()
-    await (await frame?.contentFrame())?.waitForLoadState()
-  }
   await shows('Terms')
-  // Before that a link takes the page's own place in the browser's history.
-  await hasLoaded()
   await site.getByText('Privacy').tap()
   await shows('Privacy')
-  // Until it has loaded, the app doesn't know that there is a page to go back to.
-  await hasLoaded()
   // Such a site keeps the keys for itself.
   await page.evaluate(() => (document.activeElement as HTMLElement).blur())
   await page.keyboard.press('Escape')

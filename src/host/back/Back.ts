@@ -22,6 +22,8 @@ export interface Back {
    * when those steps are used up.
    */
   stepInDocument(): boolean
+  /** How many steps of web documents the browser's history holds: browsers don't tell whose they are. */
+  documentSteps(): number
   /** The key was pressed in a web document, which alone has heard of it. */
   press(): void
 }
@@ -42,6 +44,8 @@ const handlers: Handler[] = []
 let openViews = 0
 /** The step that the browser stands on, counted from the app's first page. */
 let current = stepHere()
+/** By which its history has grown for steps of the app. */
+let growth = 0
 /** Since the last press of Back. */
 let touched = false
 let isMoving = false
@@ -90,6 +94,7 @@ export const back: Back = {
     history.back()
     return true
   },
+  documentSteps: () => history.length - growth,
   press() {
     if (ask()) return watch()
     touched = false
@@ -169,7 +174,9 @@ function settle() {
   if (current > wanted) return void moveTo(wanted)
   if (!touched) return
   watch()
+  const before = history.length
   while (current < wanted) history.pushState({ backStep: ++current } satisfies Step, '')
+  growth += history.length - before
 }
 
 async function moveTo(step: number) {

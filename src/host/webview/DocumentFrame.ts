@@ -11,7 +11,7 @@ import { TOUCH_RULE_CHANGED } from '../touch/Touch.ts'
 import { type Greeting, type News, type Order, parseGreeting, parseNews } from './bridgeMessages.ts'
 import { FramePointers } from './FramePointers.ts'
 import type { FrameContent } from './frameContent.ts'
-import { focusFrame, isEntered, keepFocusFrom, watchFocus } from './frameFocus.ts'
+import { focusFrame, hasHadFocus, isEntered, keepFocusFrom, watchFocus } from './frameFocus.ts'
 import { MessageLimit } from './MessageLimit.ts'
 import { loadPage, newFrame } from './pageFrame.ts'
 import { ReaderTouch, type Touched, touchOf } from './ReaderTouch.ts'
@@ -91,6 +91,8 @@ export class DocumentFrame {
   /** Nothing has come so far. */
   #silence?: ReturnType<typeof setTimeout>
   #hasLedOn = false
+  /** Those of all documents, when this frame was new: its first one makes none. */
+  readonly #stepsBefore = back.documentSteps()
   /** With which an advertisement's first page came. Browsers tell it only of pages from the app's own server. */
   #status = 0
   readonly #answers = new PerformanceObserver(list => {
@@ -116,7 +118,12 @@ export class DocumentFrame {
 
   /** By itself, from the document that the app has opened to another one. */
   get hasLedOn(): boolean {
-    return this.#hasLedOn
+    return this.#hasLedOn || this.#hasStepped()
+  }
+
+  /** Without a bridge a document tells nothing until it has loaded, and one that the reader leaves before that never does. */
+  #hasStepped(): boolean {
+    return !this.#line && hasHadFocus(this.#element) && back.documentSteps() > this.#stepsBefore
   }
 
   show(place: HTMLElement, content: FrameContent): void {
@@ -439,7 +446,7 @@ export class DocumentFrame {
 
   #endLoad({ isThere, status = 0 }: ServerAnswer) {
     this.#onThere()
-    this.#hasLedOn = !this.#isFirst
+    this.#hasLedOn = !this.#isFirst || this.#hasStepped()
     this.#isFirst = false
     this.#waiting = undefined
     if (!isThere) this.#events.onFailed()

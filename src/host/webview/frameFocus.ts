@@ -18,6 +18,7 @@ type Watched = {
   onStolen(): void
   thefts: number
   isEntered: boolean
+  hasHadFocus: boolean
   isDead: boolean
 }
 
@@ -33,7 +34,14 @@ export function watchFocus(
   mayTakeFocus: boolean,
   onStolen: () => void,
 ): () => void {
-  frames.set(frame, { mayTakeFocus, onStolen, thefts: 0, isEntered: false, isDead: false })
+  frames.set(frame, {
+    mayTakeFocus,
+    onStolen,
+    thefts: 0,
+    isEntered: false,
+    hasHadFocus: false,
+    isDead: false,
+  })
   look()
   return () => frames.delete(frame)
 }
@@ -54,6 +62,9 @@ export function keepFocusFrom(frame: HTMLIFrameElement): void {
 
 /** Whether the reader's keys, or the app, have led into it. */
 export const isEntered = (frame: HTMLIFrameElement): boolean => frames.get(frame)?.isEntered ?? false
+
+/** And rightly so. */
+export const hasHadFocus = (frame: HTMLIFrameElement): boolean => frames.get(frame)?.hasHadFocus ?? false
 
 /** The reader types in a field of the app. */
 export const isTyping = (): boolean => isField(document.activeElement)
@@ -84,8 +95,11 @@ function look() {
   const mayHaveIt =
     !watched || !(frame === holder ? isUnderOthers(frame) : isCovered(frame) || isThief(frame, watched))
   if (watched?.isDead) frame?.blur()
-  else if (mayHaveIt) holder = focused
-  else takeBack(frame, watched)
+  else if (!mayHaveIt) takeBack(frame, watched)
+  else {
+    holder = focused
+    if (watched) watched.hasHadFocus = true
+  }
   // The browser may be about to give it to the frame.
   if (frame && (frames.size > 1 || watched?.isDead)) timer = setTimeout(look, PAUSE)
 }

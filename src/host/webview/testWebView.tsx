@@ -2,7 +2,11 @@
 import { createRoot } from 'react-dom/client'
 import { expect, onTestFinished, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { pause } from '../../../tools/pause.ts'
 import { type LoadRequest, WebView, type WebViewHandle, type WebViewProps } from './WebView.tsx'
+
+/** Milliseconds. Until Chromium has drawn a frame, the app's window gets the touches on it. */
+const TOUCHABLE = 100
 
 type Event = [name: string, details: unknown]
 
@@ -52,7 +56,10 @@ export function showWebView(props: WebViewProps, around = (webView: React.ReactN
         ),
       )
     },
-    loaded: (times = 1) => vi.waitFor(() => expect(named('end')).toHaveLength(times)),
+    async loaded(times = 1) {
+      await vi.waitFor(() => expect(named('end')).toHaveLength(times))
+      await pause(TOUCHABLE)
+    },
     asked: () => named<LoadRequest>('ask'),
     /** What a message of this type brought. */
     message: (type: string) =>

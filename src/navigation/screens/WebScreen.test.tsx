@@ -125,8 +125,6 @@ test('the back key goes through the pages first', async () => {
   await expect.poll(shown).toMatch('/pages/speaking.html')
   webView?.injectJavaScript('get("link").click()')
   await expect.poll(shown).toMatch('/pages/answers.html')
-  // A page that has only begun to load is none to go back from.
-  await expect.poll(() => Reflect.get(screen ?? {}, 'canGoBack')).toBe(true)
   await userEvent.keyboard('{Escape}')
   await expect.poll(shown).toMatch('/pages/speaking.html')
   await userEvent.keyboard('{Escape}')

@@ -2,7 +2,7 @@
 import { CommonActions } from '@react-navigation/native'
 import type { ReactNode } from 'react'
 import type { LayoutChangeEvent, LayoutRectangle } from 'react-native'
-import type { NavigationState, WebViewHandle } from '../../host/webview/WebView'
+import type { WebViewHandle } from '../../host/webview/WebView'
 import { LiveConfig } from '../../lib/core/LiveConfig'
 import { strings } from '../../lib/core/Services'
 import { Toast } from '../../lib/core/Toast'
@@ -52,7 +52,6 @@ const EDGES: readonly Edge[] = ['left', 'right', 'bottom']
 const SEARCH_ENGINE = 'https://www.google.com/'
 
 export class WebScreen extends NavigationBaseScreen<WebScreenProps, State> {
-  private canGoBack = false
   private webview?: WebViewHandle
   private layout?: LayoutRectangle
 
@@ -107,16 +106,12 @@ export class WebScreen extends NavigationBaseScreen<WebScreenProps, State> {
   /** Through the pages that were read, then out. */
   override handleBackButton(): boolean {
     super.handleBackButton()
-    if (!this.canGoBack || !this.webview?.goBack()) this.#leave()
+    if (!this.webview?.goBack()) this.#leave()
     return true
   }
 
   readonly _onLayout = ({ nativeEvent }: LayoutChangeEvent): void => {
     this.layout = nativeEvent.layout
-  }
-
-  readonly _onNavigationStateChange = ({ canGoBack }: NavigationState): void => {
-    this.canGoBack = canGoBack
   }
 
   readonly _onLoadStart = (): void => {
@@ -141,7 +136,6 @@ export class WebScreen extends NavigationBaseScreen<WebScreenProps, State> {
           progressType={ProgressTypes.bar}
           innerRef={this.#takeWebView}
           onLayout={this._onLayout}
-          onNavigationStateChange={this._onNavigationStateChange}
           onLoadStart={this._onLoadStart}
           onTitle={tellScreen}
         />

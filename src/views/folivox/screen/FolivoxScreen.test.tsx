@@ -93,6 +93,12 @@ test('an issue on the device is read before the server has said anything, and wh
   expect(reader.isConnected).toBe(true)
 })
 
+test('who waits for his first issue is told so, also before the index of issues is open', async () => {
+  vi.spyOn(FolivoxDatabasesManager, 'createDatabasesTable').mockReturnValue(new Promise(() => {}))
+  await render(<FolivoxScreen navigation={navigation} />)
+  await expect.element(page.getByText(strings('loading')).first()).toBeVisible()
+})
+
 test('each issue has a reader of its own, on its first page and in its start layout', async () => {
   await open()
   const bring = (pages: number) => {

@@ -80,7 +80,8 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
   #listeners: ListenerId[] = []
 
   constructor(props: FolivoxScreenProps) {
-    super(props, { phase: NOTHING_OPEN, reader: 0 })
+    // Its manager says more once the index of issues is open, which takes long over a slow line.
+    super(props, { phase: { ...NOTHING_OPEN, name: 'opening' }, reader: 0 })
     LiveConfig.setEpaperSide()
     Analytics.initMatomo()
     Analytics.initMatomoTracker()
@@ -433,7 +434,9 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     // A login to a paper that the reader has left is checked to its end.
     const isChecking = phase.login !== undefined && phase.login === getActivePSetup().loginStatus
     if (isChecking || phase.inView !== 'issue')
-      return <IssueWait isChecking={isChecking} waitsFor={phase.inView} />
+      return (
+        <IssueWait isChecking={isChecking} isOpening={phase.name === 'opening'} waitsFor={phase.inView} />
+      )
     return (
       <View ref={this.folivoxRef} style={styles.screen}>
         <FolivoxLayoutManager

@@ -1,4 +1,5 @@
 /** What the reader sees until the issue can be read. */
+import { useEffect, useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { strings } from '../../../lib/core/Services'
 import { FolivoxUtils } from '../../../lib/store/FolivoxUtils'
@@ -11,22 +12,19 @@ import { ProgressDownload } from './ProgressDownload'
 type IssueWaitProps = {
   /** The login is being checked. */
   isChecking: boolean
+  /** Nothing else tells the reader how long it takes. */
+  isOpening: boolean
   waitsFor: IssuePhase['inView']
 }
 
-export function IssueWait({ isChecking, waitsFor }: IssueWaitProps) {
+/** Milliseconds. A shorter wait needs no sign. */
+const PATIENCE = 1000
+
+export function IssueWait({ isChecking, isOpening, waitsFor }: IssueWaitProps) {
   const { color = FolivoxUtils.getSpinnerColor() } = Css.getStyleByCssClasses(['folivox-screen'])
   if (isChecking) return <ProgressCircle spinnerColor={String(color)} spinnerStyle={styles.wait} />
-  if (waitsFor !== 'download') {
-    const showLoading = waitsFor === 'otherPaper'
-    return (
-      <WallpaperLoading
-        showLoading={showLoading}
-        ignoreSafeArea={showLoading}
-        retryEvent="PAPER_SETUP_API_RETRY"
-      />
-    )
-  }
+  if (waitsFor !== 'download')
+    return <LaunchPicture isOpening={isOpening} isElsewhere={waitsFor === 'otherPaper'} />
   return (
     <Css classes={['folivox-screen']}>
       <ProgressDownload
@@ -39,6 +37,25 @@ export function IssueWait({ isChecking, waitsFor }: IssueWaitProps) {
         cssTextClasses={['folivox-download-circle-text']}
       />
     </Css>
+  )
+}
+
+function LaunchPicture({ isOpening, isElsewhere }: { isOpening: boolean; isElsewhere: boolean }) {
+  const [isLate, setLate] = useState(false)
+  useEffect(() => {
+    if (!isOpening) return
+    const timer = setTimeout(() => setLate(true), PATIENCE)
+    return () => {
+      clearTimeout(timer)
+      setLate(false)
+    }
+  }, [isOpening])
+  return (
+    <WallpaperLoading
+      showLoading={isElsewhere || isLate}
+      ignoreSafeArea={isElsewhere}
+      retryEvent="PAPER_SETUP_API_RETRY"
+    />
   )
 }
 
