@@ -96,11 +96,6 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   }
   const move = (page: number, behavior: ScrollBehavior) =>
     scroller.scrollTo({ left: forward() * page * pageWidth(), behavior })
-  const select = (page: number) => {
-    if (page === shown) return
-    shown = page
-    events.onSelect(page)
-  }
   /** Whoever is told has much to draw. The next throw may come before that is done, and needs its places to stop. */
   const tellAfterFrame = (tell: () => void) => setTimeout(() => listeners.signal.aborted || tell())
   const selectNearest = () => {
@@ -209,7 +204,10 @@ export function followPages(scroller: HTMLElement, start: number, events: PageEv
   const goTo = (page: number, isAnimated: boolean) => {
     if (page < 0 || page >= scroller.childElementCount) return
     scrollTo(page, isAnimated ? 'smooth' : 'instant')
-    queueMicrotask(() => select(page))
+    if (page === shown) return
+    // At once: where pages have just come before it, `arrivals` would go back to the old number.
+    shown = page
+    queueMicrotask(() => events.onSelect(page))
   }
 
   return {

@@ -22,7 +22,7 @@ afterEach(() => setLaunchSettings())
 
 async function open(props: Props = {}) {
   const navigation = createNavigationContainerRef<ParamListBase>()
-  const { container } = await render(
+  const draw = (changes?: Props) => (
     <View {...{ dir: PlatformUtils.isRTL() ? 'rtl' : 'ltr' }} style={{ height: 400, width: 400 }}>
       <NavigationContainer ref={navigation}>
         <TabNavigator
@@ -30,11 +30,13 @@ async function open(props: Props = {}) {
           width={400}
           tabScreen={({ label, index }) => <Text>{`${label}: ${index}`}</Text>}
           {...props}
+          {...changes}
         />
       </NavigationContainer>
-    </View>,
+    </View>
   )
-  return { navigation, container }
+  const { container, rerender } = await render(draw())
+  return { navigation, container, change: (changes: Props) => rerender(draw(changes)) }
 }
 
 const tab = (name: string) => page.getByRole('tab', { name })
@@ -71,6 +73,18 @@ test.each([false, true])('tabs lead to their screens (from right to left: %s)', 
   expect(container.textContent).not.toContain('Travel: 6')
   navigation.goBack()
   await expectFocused('News')
+})
+
+test('the tab in view stays when others come before it, or go', async () => {
+  const { change } = await open({ tabs: sections.slice(3) })
+  await tab('Opinion').click()
+  for (const tabs of [sections, sections.slice(3)]) {
+    await pause(600)
+    await change({ tabs })
+    await pause(600)
+    await expectInView('Opinion')
+    await expect.element(tab('Opinion')).toHaveAttribute('aria-selected', 'true')
+  }
 })
 
 test('keys open a tab and keep their place in the row', async () => {
