@@ -122,7 +122,7 @@ test('an article without a picture gives no sheet', async () => {
   expect(await graph().getHtmlToPrint()).toBe('')
 })
 
-test('an article that was opened while its page is still on its way gets the picture when that comes', async () => {
+test('an article that was opened while its page is still on its way shows a wait, and the picture when that comes', async () => {
   let tell = () => {}
   const answer = ({ type, callback }: Request) => {
     if (type === 'LG') tell = () => callback(undefined)
@@ -132,11 +132,18 @@ test('an article that was opened while its page is still on its way gets the pic
   const container = await draw()
   const isSeen = () =>
     [...container.querySelectorAll('img')].some(image => image.checkVisibility({ opacityProperty: true }))
-  expect(isSeen()).toBe(false)
+  /** Nothing lies over it. */
+  const isWaiting = () => {
+    const [top] = document
+      .elementsFromPoint(WIDTH / 2, 250)
+      .filter(element => element.checkVisibility({ opacityProperty: true }))
+    return Boolean(top?.closest('[role=progressbar]'))
+  }
+  expect([isSeen(), isWaiting()]).toEqual([false, true])
   addImage(page, 'graph.jpg')
   await write()
   tell()
-  await expect.poll(isSeen).toBe(true)
+  await expect.poll(() => [isSeen(), isWaiting()]).toEqual([true, false])
 })
 
 test('a lost connection leaves an article as large as the reader has made it', async () => {

@@ -48,7 +48,7 @@ export type ZoomViewProps = {
   onSwipeRight?: () => void
 }
 
-/** Milliseconds after which a picture counts as loaded that the device doesn't have. */
+/** Milliseconds after which nobody else waits any longer for a picture that the device doesn't have. */
 const PATIENCE = 5000
 /** Scales that differ by less look the same. */
 const SAME_SCALE = 0.001
@@ -97,8 +97,12 @@ export class ZoomView extends Component<ZoomViewProps, State> {
 
   override componentDidMount(): void {
     const strip = this.#strip.current as ViewInstance
-    const timer = setTimeout(this.#onLoaded, PATIENCE)
-    this.#ends.push(whenPicturesShow([strip], this.#onLoaded), () => clearTimeout(timer))
+    const timer = setTimeout(this.#tellLoaded, PATIENCE)
+    const show = () => {
+      this.setState({ isLoaded: true })
+      this.#tellLoaded()
+    }
+    this.#ends.push(whenPicturesShow([strip], show), () => clearTimeout(timer))
     this.#start({ x: 0, y: 0, scale: this.props.zoom })
   }
 
@@ -160,9 +164,11 @@ export class ZoomView extends Component<ZoomViewProps, State> {
     this.#movement.end()
   }
 
-  readonly #onLoaded = () => {
-    if (this.state.isLoaded) return
-    this.setState({ isLoaded: true })
+  #hasTold = false
+
+  readonly #tellLoaded = () => {
+    if (this.#hasTold) return
+    this.#hasTold = true
     this.props.onLoaded()
   }
 
@@ -244,7 +250,7 @@ export class ZoomView extends Component<ZoomViewProps, State> {
             <ProgressCircle spinnerColor={spinnerColor} />
           </View>
         )}
-        <View ref={this.#strip} style={[styles.strip, contentSize]}>
+        <View ref={this.#strip} style={[styles.strip, contentSize, !isLoaded && styles.invisible]}>
           {renderContent(index, area)}
         </View>
         <View ref={this.#footer} style={[styles.footer, { width: size.width }]} onLayout={takeFooterHeight}>
@@ -264,6 +270,8 @@ const styles = StyleSheet.create({
   view: { position: 'absolute', top: 0, left: 0, overflow: 'hidden' },
   wait: { position: 'absolute', inset: 0, alignItems: 'center', justifyContent: 'center' },
   strip: { position: 'absolute', top: 0, left: 0, transformOrigin: 'top left' },
+  /** An empty sheet would cover the wait. */
+  invisible: { opacity: 0 },
   footer: { position: 'absolute', top: 0, left: 0 },
   spinner: { position: 'absolute', top: 0, left: 0, right: 0, height: 50 },
 })

@@ -92,6 +92,21 @@ test('whoever comes to a page has it asked for once more, as what he sees now', 
   await expect.poll(() => seen).toEqual([false, true])
 })
 
+test('who comes to a page that is still on its way sees that it is', async () => {
+  let tell = () => {}
+  watchRequests((_, callback) => {
+    tell = callback
+  })
+  const page = newPage(1)
+  const { view, container } = await show(page, { hidePage: true })
+  const isWaiting = () => container.querySelector('[role=progressbar]') !== null
+  view.showHr({ x: 0, y: 0, width: 1, height: 1, scale: 1, downloadIfMissing: true })
+  await expect.poll(isWaiting).toBe(true)
+  addImage(page, 'low.jpg')
+  tell()
+  await expect.poll(isWaiting).toBe(false)
+})
+
 test('a corrected page is drawn anew as soon as its new pictures are there', async () => {
   const { newspaper, first } = await openIssue('sample', 1)
   const manager = new DownloadManager('smp')

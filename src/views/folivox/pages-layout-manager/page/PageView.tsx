@@ -12,6 +12,7 @@ import { getActivePSetup, getFolivoxConfig } from '../../../../lib/core/Services
 import { FolivoxUtils } from '../../../../lib/store/FolivoxUtils'
 import { JSUtils } from '../../../../lib/utils/JSUtils'
 import { PlatformUtils } from '../../../../lib/utils/PlatformUtils'
+import { ProgressCircle } from '../../../shared/progress/ProgressCircle'
 import { PageExtra } from '../../article/extras/PageExtra'
 import type { PagePoint, PageViewHandle, PageViewProps, VisibleArea } from '../pageTypes'
 import { AdOverPage, placeOverPage } from './layers/AdOverPage'
@@ -54,6 +55,8 @@ export class PageView extends Component<PageViewProps, State> implements PageVie
       getActivePSetup().showOpenArticleExtraOnTitleBox !== ARTICLE_TITLE_BOX_MODE.NEVER,
   }
 
+  /** While the pages that it opens with are on their way, the pager shows that itself. */
+  readonly #isOpenedWith = !this.props.hidePage
   readonly #downloadStatus = newDownloadStatus()
   readonly #border = createRef<PageBorderView>()
   readonly #extras = createRef<PageExtra>()
@@ -205,9 +208,19 @@ export class PageView extends Component<PageViewProps, State> implements PageVie
   override render() {
     const fit = getPageFit(this.props)
     const { start, top } = this.margins
-    const isDrawn = !this.state.hidePage && getReady(this.props.page, this.#downloadStatus).low
+    const { hidePage, showHR, visibleArea } = this.state
+    const isReady = getReady(this.props.page, this.#downloadStatus).low
+    const isAwaited = !isReady && showHR && !this.#isOpenedWith
     return (
-      <View style={[pageViewStyles.parent, fit.box, { start, top }]}>{isDrawn && this.#drawLayers(fit)}</View>
+      <View style={[pageViewStyles.parent, fit.box, { start, top }]}>
+        {!hidePage && isReady && this.#drawLayers(fit)}
+        {!hidePage && isAwaited && (
+          <ProgressCircle
+            spinnerColor={FolivoxUtils.getSpinnerColor()}
+            spinnerStyle={{ position: 'absolute', ...visibleArea, left: visibleArea.left - start }}
+          />
+        )}
+      </View>
     )
   }
 
