@@ -229,6 +229,25 @@ test('who opens an article by his voice is back at its row when it closes', asyn
   await expect.element(row).toHaveFocus()
 })
 
+test('who is back from an article and goes on to a row at once keeps his place there', async () => {
+  const { reader, article, getByRole, layout } = await open()
+  const button = (name: string) => getByRole('button', { name, exact: true }).first()
+  const section = reader.getCurrentEdition()?.getPageByArticle(article)?.getSection() ?? expect.fail()
+  await button('Index').click()
+  await button(section).click()
+  const row = button(article.getTitle())
+  await expect.element(row).toBeVisible()
+  // By the name of its page, which is no button.
+  reader.articles.onIndexOpenArticle(article)
+  await expect.poll(layout).toBe('article')
+  await expect.element(getByRole('article', { name: article.getTitle(), exact: true })).toHaveFocus()
+  reader.handleBack()
+  await expect.element(row).toBeVisible()
+  ;(row.element() as HTMLElement).focus()
+  await pause(2500)
+  await expect.element(row).toHaveFocus()
+})
+
 test('an article that is closed at once doesn’t count as read', async () => {
   const read = vi.mocked(sendFolivoxArticle)
   const { reader, article } = await open()

@@ -5,6 +5,7 @@
 import { AccessibilityInfo } from 'react-native'
 import { isFocusFree, onceTold, tellLostPlace } from '../../../host/keys/ground'
 import { goToHeading } from '../../../host/keys/headings'
+import { watchFocus } from '../../../host/keys/keyFocus'
 import { giveFocusTo, isAtPressed, lastControl, letPressAgain } from '../../../host/keys/lastPressed'
 import { tabFromTop } from '../../../host/keys/tabFromTop'
 import { usesKeys } from '../../../host/keys/takeKeys'
@@ -24,6 +25,8 @@ export class SpokenPlace {
   /** He has come back here. */
   #left?: { title?: string; pressed: string }
   #looks = 0
+  /** Since then he hasn't gone on to a row or a button by himself. */
+  #isFocusOurs = watchFocus()
   /** What has the focus goes with the place before, and screen readers have to learn of it. */
   #isLeaving = false
   #hasOpened = false
@@ -43,6 +46,7 @@ export class SpokenPlace {
       const back = this.#way.findIndex(step => step.place === place)
       this.#left = this.#way[back]
       this.#looks = 0
+      this.#isFocusOurs = watchFocus()
       this.#hasOpened = back < 0
       if (back >= 0) this.#way.length = back
       this.#way.push({ place, pressed: '' })
@@ -108,7 +112,10 @@ export class SpokenPlace {
     const isLedOn = this.#getPlace() === 'article' && isAtPressed()
     // Who turns on to the next section or page keeps the button that he does it with.
     const isElsewhere =
-      text !== '' && !isLedBack && !isButtonComing && (this.#hasOpened || left !== undefined || isLedOn)
+      text !== '' &&
+      !isLedBack &&
+      !isButtonComing &&
+      (this.#hasOpened || (left !== undefined && this.#isFocusOurs()) || isLedOn)
     const isAtHeading = isElsewhere && goToHeading(text)
     if (isAtHeading && isLedOn) letPressAgain()
     if (isButtonComing || (isElsewhere && !isAtHeading && !isLastLook)) {
