@@ -1,8 +1,9 @@
 import { createRef } from 'react'
 import { View } from 'react-native'
-import { expect, test, vi } from 'vitest'
+import { expect, inject, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { networkReturn } from '../../../../host/network/networkReturn'
 import { newsItem } from '../../layouts/testItems'
 import { CardMerideVideo } from './CardMerideVideo'
 
@@ -64,4 +65,29 @@ test('a film plays on when the device is turned', async () => {
   await expect.element(page.getByText('Film')).not.toBeInTheDocument()
   await screen.rerender(card(200))
   await expect.poll(() => onVideoEnd.mock.calls.length).toBe(1)
+})
+
+/** Its player comes at the second call. */
+const shyFilm = () => `<script>
+  const call = new XMLHttpRequest()
+  call.open('GET', '${inject('pages')}/news/pictures/shy.jpg?for=${crypto.randomUUID()}', false)
+  call.send()
+  const player = new EventTarget()
+  const tell = type => player.dispatchEvent(new CustomEvent(type, { detail: { player: film } }))
+  const film = { play: () => tell('PLAY'), pause() {} }
+  if (call.status === 200) globalThis.Meride = {
+    initEmbed: () => setTimeout(tell, 100, 'READY'),
+    getPlayer: () => player,
+    EventType: { READY: 'READY', PLAY: 'PLAY' },
+  }
+</script><script>
+Meride.initEmbed({ embedID: 1, width: 640 });
+</script>`
+
+test('a film whose player couldn’t be had plays once the network may be back', async () => {
+  const wait = vi.spyOn(networkReturn, 'wait')
+  await render(<CardMerideVideo autoplay item={newsItem({ title: 'Film', html: shyFilm() })} style={size} />)
+  await expect.poll(() => wait.mock.calls.length).toBe(1)
+  networkReturn.tell()
+  await expect.element(page.getByText('Film')).not.toBeInTheDocument()
 })

@@ -4,6 +4,7 @@
  */
 import { Component, createRef } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { networkReturn } from '../../../../host/network/networkReturn'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
 import type { Article } from '../../../../lib/news/content/Article'
 import { ACTION_LOAD_EXTERNAL_URL } from '../../../../lib/news/content/itemActions'
@@ -52,14 +53,14 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
   /** Made for the page as it was then: a frame with other markup would begin the film anew. */
   #shown?: { html: string; original: string }
   #listeners: ListenerId[] = []
+  /** For what the player lacks. */
+  #endWait?: () => void
 
   override componentDidMount(): void {
     this.#listeners = [
       EventRegister.on('ON_STATE_CHANGE_GOING_BACKGROUND', () => this.#interrupt()),
       EventRegister.on('ON_STATE_CHANGE_GOING_FOREGROUND', () => this.#goOn()),
-      EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
-        if (online && !this.#isReady) this.#webView.current?.reload()
-      }),
+      EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => online && this.#tryAgain()),
     ]
   }
 
@@ -80,6 +81,11 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
   override componentWillUnmount(): void {
     clearTimeout(this.#startTimer)
     this.#listeners.forEach(EventRegister.rm)
+    this.#endWait?.()
+  }
+
+  readonly #tryAgain = (): void => {
+    if (!this.#isReady) this.#webView.current?.reload()
   }
 
   // What the players of single services do otherwise
@@ -158,6 +164,8 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
   readonly #reactions: Record<string, () => void> = {
     VIDEO_READY: () => {
       this.#isReady = true
+      this.#endWait?.()
+      this.#endWait = undefined
       this.#run(this._getResizeJS())
       if (this.#isActive) this.#startTimer = setTimeout(this.playVideo, AUTOPLAY_DELAY)
     },
@@ -167,6 +175,9 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
         if (!this.#isActive) this.pauseVideo()
         else if (this.#isHidden) this.#interrupt()
       }),
+    VIDEO_ERROR: () => {
+      if (!this.#isReady) this.#endWait ??= networkReturn.wait(this.#tryAgain)
+    },
     VIDEO_PAUSED: () => this.setState({ isPlaying: false }),
     VIDEO_ENDED: () => {
       this.props.onVideoEnd?.()

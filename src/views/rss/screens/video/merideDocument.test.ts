@@ -8,7 +8,7 @@ test('a film written in one line keeps its box, and its script tells the card wh
   const html = `<div data-height="360" data-width="640"></div><script>${embed} var after = 1;</script>`
   const changed = manipulateHTML(html, size)
   expect(changed).toMatch(
-    /^<div data-height="700" ><\/div><script>Meride\.initEmbed\(\{"embedID":7,.*"muted":true/,
+    /^<div data-height="700" ><\/div><script>.*\nMeride\.initEmbed\(\{"embedID":7,.*"muted":true/,
   )
   expect(changed).toContain('VIDEO_ENDED')
   expect(changed).toMatch(/ var after = 1;<\/script>$/)

@@ -18,10 +18,11 @@ export function manipulateHTML(html: string, { width, height }: Size): string {
     .replace(EMBED, (_, id: string) => embedOf(id))
 }
 
-/** Browsers start only silent films by themselves. */
+/** Browsers start only silent films by themselves. The player itself can have stayed away. */
 function embedOf(id: string): string {
   const options = { embedID: Number(id), type: 'html5', muted: true, enableFullscreen: PlatformUtils.isIOS() }
-  return `Meride.initEmbed(${JSON.stringify(options)});
+  return `if (typeof Meride === 'undefined') ReactNativeWebView.postMessage('{"type":"VIDEO_ERROR"}');
+Meride.initEmbed(${JSON.stringify(options)});
 (function (player, events) {
   function post(message) {
     window.ReactNativeWebView.postMessage(JSON.stringify(message));
