@@ -99,6 +99,20 @@ test.each<[string, object, Fate]>([
   expect(shown).toHaveBeenCalledOnce()
 })
 
+test('a notice over a page that opens just before one fills the screen waits for that', async () => {
+  await ask({ time_to_show_first: '7' })
+  await vi.advanceTimersByTimeAsync(6000)
+  vi.spyOn(getAdsConfig(), 'getAdOverPage').mockReturnValue(new NoticeAdOverPageModel('3', {}))
+  const shown = vi.fn()
+  adViews.getNotice = shown
+  const nothing = () => {}
+  InterstitialsHelper.getAdOverPage(new Page(), nothing, nothing, () => true)
+  await vi.advanceTimersByTimeAsync(900)
+  expect(shown).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(100)
+  expect(shown).toHaveBeenCalledOnce()
+})
+
 test('a notice over a page is still there after a turn of the device, until the reader closes it or goes on', async () => {
   vi.spyOn(getAdsConfig(), 'getInterstitialEpaper').mockReturnValue(undefined)
   const due = vi.spyOn(getAdsConfig(), 'getAdOverPage')

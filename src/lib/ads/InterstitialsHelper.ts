@@ -159,13 +159,18 @@ export class InterstitialsHelper {
       await callback?.()
       InterstitialsHelper.resetTimer(timer)
     }, delay)
-    InterstitialsHelper.#coming.set(timer, delay < SOON ? new ScreenCover() : undefined)
+    const cover = () => InterstitialsHelper.#coming.set(timer, new ScreenCover())
+    if (delay <= SOON) cover()
+    else {
+      InterstitialsHelper.#coming.set(timer, undefined)
+      setTimeout(() => InterstitialsHelper.#coming.has(timer) && cover(), delay - SOON)
+    }
     onTimer?.(timer)
     return timer
   }
 }
 
-/** Milliseconds. Until one is due that comes later than that, another one can be seen. */
+/** Milliseconds before one is due. What has opened until then can be seen, what comes later waits. */
 const SOON = 5000
 /** Milliseconds for the paper's server to say that it still has the notice: later he is in the midst of reading. */
 const PATIENCE = 3000

@@ -15,6 +15,7 @@ import {
   updateAnalytics,
 } from './Analytics'
 import { sendFolivoxArticle, sendFolivoxLoginEvent, sendFolivoxScroll } from './FolivoxAnalytics'
+import { TrackersManager } from './TrackersManager'
 import { openTrackedPaper, somethingToRead, type Told } from './testTrackers'
 import { Tracker } from './trackers/Tracker'
 import { trackerClasses } from './trackers/trackerClasses'
@@ -75,6 +76,17 @@ test('an article that was read reaches each service once, in the form that it wa
   expect(toldTo('blueconic.registerPageView')).toEqual([[path]])
   const addresses = request.mock.calls.map(([{ url }]) => url)
   expect(addresses).toEqual([expect.stringMatching(/\/trackers\/remp\?.*&r=7$/)])
+})
+
+test('a page that opens before the trackers have come is told to them then', async () => {
+  const trackers = new TrackersManager()
+  told.length = 0
+  const start = trackers.init()
+  // The start has waited long enough.
+  trackers.initialized = true
+  trackers.trackScreen('/front')
+  await start
+  await vi.waitFor(() => expect(toldTo('matomo.trackScreen')).toHaveLength(1))
 })
 
 test('a service that fails in any way disturbs neither the caller nor the other services', async () => {

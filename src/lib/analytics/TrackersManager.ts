@@ -67,17 +67,18 @@ export class TrackersManager {
   #paper?: string
   /** From then on it listens for them, for as long as the app runs. */
   #hasTrackers = false
+  /** Over a slow line they come when the first page is open, which counts all the same. */
+  #making?: Promise<void>
   /** Those that are made last stay, however slow the ones before were. */
   readonly #inOrder = serialQueue()
 
   /** New trackers take the place of those that are there. A paper without any costs nothing. */
   async init(wanted?: readonly TrackerName[]): Promise<void> {
     this.#paper = getActivePSetup().storageKey
-    if (this.#hasTrackers || isAnyTrackerWanted())
-      await PromiseTimeout(
-        this.#inOrder(() => this.#make(wanted)),
-        START_PATIENCE,
-      ).catch(ignore)
+    if (this.#hasTrackers || isAnyTrackerWanted()) {
+      this.#making = this.#inOrder(() => this.#make(wanted)).catch(ignore)
+      await PromiseTimeout(this.#making, START_PATIENCE).catch(ignore)
+    }
     this.initialized = true
   }
 
@@ -122,6 +123,7 @@ export class TrackersManager {
     name: Name,
     report: (tracker: Trackers[Name]) => unknown,
   ): Promise<void> {
+    if (!this.#hasTrackers) await this.#making
     const tracker = this.#trackers[name]
     if (tracker && isAnalyticsTrackingAllowed(tracker.service)) await tryTo(() => report(tracker))
   }

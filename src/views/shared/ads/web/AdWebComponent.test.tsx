@@ -111,6 +111,11 @@ test.each([
   await expect.poll(isSeen).toBe(true)
 })
 
+test('an error page of the paper’s own server isn’t shown', async () => {
+  const ad = await open({ source: { uri: `${location.origin}/@fs/etc/shadow` } })
+  await expect.poll(() => ad.frame()?.checkVisibility({ visibilityProperty: true })).toBe(false)
+})
+
 test('a page that was thrown out isn’t asked for every minute: somebody pays for each time', async () => {
   vi.spyOn(window, 'setTimeout')
   const flood = 'setInterval(() => { for (let i = 0; i < 100; i++) parent.postMessage(i, "*") })'

@@ -111,19 +111,21 @@ export class AdWebComponent extends Component<AdWebProps, State> {
     this._changeVisibility(content.visible === 1)
   }
 
-  readonly #onError = ({ description }: { description: string }) => {
+  /** Without a description it is its server's page about an error. */
+  readonly #onError = ({ description }: { url: string; description?: string }) => {
     this.setState({ isMissing: true })
     clearTimeout(this.#nextTry)
     if (description !== FLOOD) this.#nextTry = setTimeout(this.#tryAgain, PAUSE)
   }
+
+  readonly #onArrived = () => this.setState({ isMissing: false })
 
   /** Unseen, since it may fail again. */
   readonly #tryAgain = () => {
     if (this.state.isMissing) this.#page?.reload()
   }
 
-  readonly #onLoadEnd = (load?: { error?: string }) => {
-    if (load && load.error === undefined) this.setState({ isMissing: false })
+  readonly #onLoadEnd = () => {
     if (!this.state.source.uri) return
     this.#page?.injectJavaScript(CENTRED)
     this.#page?.injectJavaScript(WebUtils.addViewport())
@@ -145,7 +147,9 @@ export class AdWebComponent extends Component<AdWebProps, State> {
       onLocal: this.#onLocal,
       onMessage: this.#onMessage,
       onLinkClicked: openOutside,
+      onArrived: this.#onArrived,
       onError: this.#onError,
+      onHttpError: this.#onError,
       onLoadEnd: this.#onLoadEnd,
     }
     if (useAutoHeight)
