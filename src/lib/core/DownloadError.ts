@@ -27,7 +27,7 @@ const REASONS = {
   INVALID_ZIP: { code: 2, refusal: 'The zip is not valid', isFinal: true, stored: 'goes', follows: 'home' },
   NO_ZIP: { code: 3, refusal: 'No zip present', isFinal: true, stored: 'stays', follows: 'otherPaper' },
   GENERIC_ERROR: { code: 4, isFinal: true, stored: 'stays', follows: 'question' },
-  /** The reader's network address opens the issue, and he has just been logged in by it. */
+  /** The reader has just been logged in anew, as by his network address where that opens the issue. */
   NO_GRANTS_ALLOWED_IP: { code: 5, isFinal: true, stored: 'stays', follows: 'anotherAttempt' },
   SERVICE_ERROR: { code: 6, isFinal: false, stored: 'stays', follows: 'question' },
   /** Never the server's word: what came could not be stored. */

@@ -14,6 +14,7 @@ import { login } from './login/pageLogin'
 import { isExpiredVMUID, recheckLogin, resetAllowedIP } from './login/recheck'
 import { autoLogin, callToLogin } from './login/request'
 import { triggerRestart } from './login/restart'
+import { hasLoggedInSince } from './login/storedLogin'
 import { tokenLogin, tokenLoginFromUniversalLink } from './login/tokenLogin'
 
 export const LoginManager = {
@@ -25,6 +26,7 @@ export const LoginManager = {
 
   recheckLogin,
   isExpiredVMUID,
+  hasLoggedInSince,
   tokenLogin,
   tokenLoginFromUniversalLink,
   checkAllowedIP,

@@ -14,7 +14,16 @@ import { takeLogs } from '../../utils/testLogs'
 import { FolivoxEditionsManager } from '../database/FolivoxEditionsManager'
 import { DownloadManager } from '../queues/DownloadManager'
 import type { NewspaperManager } from './NewspaperManager'
-import { alerts, emptyDevice, endManager, reports, reportsOf, startManager, switchPaper } from './testManager'
+import {
+  alerts,
+  beginNewLogin,
+  emptyDevice,
+  endManager,
+  reports,
+  reportsOf,
+  startManager,
+  switchPaper,
+} from './testManager'
 
 const [today, yesterday] = [issueDate(0), issueDate(1)]
 
@@ -453,6 +462,20 @@ test('a reader who has lost his right to an issue loses it, and none of the same
   expect(manager.getCurrentNewspaper()).toBeUndefined()
   expect(await manager.getNewspaper(today, 'Main')).toBeUndefined()
   expect(await FolivoxDatabasesManager.getIssuesByPaper('other')).toHaveLength(1)
+})
+
+test('who reads while a new login is on its way hears nothing of the end of the old one', async () => {
+  const [manager] = await openStored('sample.renewed')
+  await switchPaper('sample.renewed', 'strict')
+  const answerLogin = await beginNewLogin()
+  const index = vi.spyOn(FolivoxAJAX, 'downloadPaperIndex')
+  const update = manager.updateIndex()
+  await vi.waitFor(() => expect(index).toHaveBeenCalled())
+  await index.mock.results[0]?.value
+  answerLogin()
+  expect(await update).toBe(true)
+  expect(reportsOf('OPEN_OPTIONSPAGE')).toEqual([])
+  await getActivePSetup().loginStatus?.clear()
 })
 
 test.each([

@@ -9,6 +9,7 @@ import { FolivoxUtils } from '../../store/FolivoxUtils'
 import type { Edition } from '../../store/model/Edition'
 import type { Page } from '../../store/model/Page'
 import { DBStatus, type NewspaperIssue } from '../../store/NewspaperIssue'
+import { LoginManager } from '../../user/LoginManager'
 import { beforeRestart } from '../../user/pendingOperations'
 import { isRecord, isYes } from '../../utils/json'
 import { Logger } from '../../utils/Logger'
@@ -66,7 +67,7 @@ export class IndexUpdate {
   async #update(newspaper: NewspaperIssue): Promise<boolean> {
     const { manager } = this
     const edition = newspaper.getEditionModel()
-    const answer = await manager.downloadManager?.downloadIndex(newspaper)
+    const answer = await this.#fetchIndex(newspaper)
     if (!answer || !edition || !this.#isOpen(newspaper)) return false
 
     const liteChanged = await this.#updateLiteFlag(newspaper, edition, isYes(answer.folivoxLiteIssue))
@@ -86,6 +87,16 @@ export class IndexUpdate {
     EventRegister.emit('FOLIVOX_UPDATE_STARTED', { needUpdate })
     await beforeRestart(this.#apply(newspaper, changes))
     return this.#isOpen(newspaper)
+  }
+
+  /** Once more if the reader has been logged in anew meanwhile. */
+  async #fetchIndex(newspaper: NewspaperIssue): Promise<IssueIndex | undefined> {
+    const begin = Date.now()
+    const ask = async () => this.manager.downloadManager?.downloadIndex(newspaper)
+    return ask().catch(async error => {
+      if (isWithheld(error) && (await LoginManager.hasLoggedInSince(newspaper.setup, begin))) return ask()
+      throw error
+    })
   }
 
   async #updateLiteFlag(newspaper: NewspaperIssue, edition: Edition, isLite: boolean): Promise<boolean> {

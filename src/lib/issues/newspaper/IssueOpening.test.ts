@@ -18,7 +18,7 @@ import { fetchAhead } from './IssueStore'
 import { Opening } from './Opening'
 import { restorePosition } from './readingPosition'
 import { checkResponseHeaders } from './refusals'
-import { emptyDevice, endManager, reports, reportsOf, startManager } from './testManager'
+import { beginNewLogin, emptyDevice, endManager, reports, reportsOf, startManager } from './testManager'
 
 const [today, yesterday] = [issueDate(0), issueDate(1)]
 
@@ -221,6 +221,18 @@ test('a reader in the office is logged in by his address, and can then have the 
   expect(reportsOf('OPEN_OPTIONSPAGE')).toEqual([])
   expect(await manager.downloadNewspaper(today, 'Main')).toMatchObject({ success: true })
   await loginStatus?.clear()
+})
+
+test('who is refused while a new login is on its way gets the issue with that', async () => {
+  const manager = await startManager('sample.strict')
+  const answerLogin = await beginNewLogin()
+  const asked = manager.downloadNewspaper(today, 'Main').catch(error => error)
+  await vi.waitFor(() => expect(reportsOf('FOLIVOX_DB_DOWNLOAD_FINISHED')).toHaveLength(1))
+  answerLogin()
+  expect(await asked).toMatchObject({ code: DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP })
+  expect(reportsOf('OPEN_OPTIONSPAGE')).toEqual([])
+  expect(await manager.downloadNewspaper(today, 'Main')).toMatchObject({ success: true })
+  await getActivePSetup().loginStatus?.clear()
 })
 
 test('an issue that comes with a warning opens all the same', async () => {

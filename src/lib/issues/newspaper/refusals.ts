@@ -29,8 +29,11 @@ export async function followRefusal(
 ): Promise<DownloadError> {
   const { setup, status } = manager
   const { stored, follows } = reasonOf(refusal) ?? {}
-  const mayHelp = stored === 'withRight' && isFromHere(refusal) && !opening.tried.has('anotherAttempt')
-  if (mayHelp && (await opening.step(loginByAddress(setup))))
+  const mayHelp = stored === 'withRight' && !opening.tried.has('anotherAttempt')
+  const hasNewLogin = async () =>
+    (await LoginManager.hasLoggedInSince(setup, opening.time)) ||
+    (isFromHere(refusal) && (await loginByAddress(setup)))
+  if (mayHelp && (await opening.step(hasNewLogin())))
     return new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP, 'No grants but allowed IP')
   if (stored === 'goes') await purgeIssue(manager, issue, edition)
   // The next start would ask for it again.

@@ -1,14 +1,16 @@
 /** The newspaper manager of the sample paper, and what it reports while a test runs. */
-import { inject } from 'vitest'
+import { inject, vi } from 'vitest'
 import { http } from '../../../host/http/Http'
 import type { PaperSetupConfig } from '../../config/PaperSetupConfig'
 import type { AppEventName } from '../../core/AppEvents'
 import type { AlertRequest } from '../../core/CustomAlert'
 import { patience } from '../../core/downloads/line'
 import { EventRegister, type ListenerId } from '../../core/EventRegister'
+import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import { getActivePSetup } from '../../core/Services'
 import { openPaper } from '../../core/testPaper'
 import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
+import { LoginManager } from '../../user/LoginManager'
 import { NewspaperManager } from './NewspaperManager'
 
 const REPORTS: AppEventName[] = [
@@ -53,6 +55,24 @@ export async function emptyDevice(): Promise<void> {
 /** From now on the paper has these switches and no others. */
 export async function switchPaper(pSetup: string, switches: string): Promise<void> {
   await http.request({ method: 'POST', url: `${inject('paper')}/switches/${pSetup}`, body: switches })
+}
+
+/** The token of the reader's login has ended, and a new one is on its way. What is returned brings the server's answer. */
+export async function beginNewLogin(): Promise<() => void> {
+  const setup = getActivePSetup()
+  const { loginStatus: status } = setup
+  await status?.clear()
+  await status?.setValue('username', 'reader@example.com')
+  await status?.setValue('VMUID', '1001')
+  await status?.setValue('TOKEN', 'tk-ended')
+  const data = { protError: 0, userid: 1001, token: 'tk-1001' }
+  let answer = () => {}
+  const answered = new Promise<void>(resolve => (answer = resolve))
+  vi.spyOn(FolivoxAJAX, 'login').mockReturnValueOnce(
+    answered.then(() => ({ status: 200, url: '', headers: {}, data })),
+  )
+  await LoginManager.credentialsLogin(setup, true)
+  return answer
 }
 
 /** As at a start of the app: what is stored is all that is left of an earlier manager. */

@@ -10,7 +10,15 @@ import { checkClassicUdbLoginStatus, clearClassicLoginStatus } from './classicLo
 import { checkAllowedIP } from './networkAddress'
 import { type Credentials, credentialsOf } from './request'
 import { triggerRestart } from './restart'
-import { forgetReader, isShown, keepAnswer, keepCredentials, tryLogin, whileShown } from './storedLogin'
+import {
+  forgetReader,
+  isShown,
+  keepAnswer,
+  keepCredentials,
+  tryLogin,
+  whileReading,
+  whileShown,
+} from './storedLogin'
 
 /**
  * A stored login stands until somebody forces a new one. That goes on in the background when the reader can read
@@ -59,7 +67,8 @@ async function loginInBackground(
   status: LoginStatus,
   credentials: Credentials,
 ): Promise<void> {
-  const { isRefused, olderChallenge } = await loginAgain(paper, status, credentials)
+  const check = loginAgain(paper, status, credentials)
+  const { isRefused, olderChallenge } = await whileReading(status, check)
   if (olderChallenge) await loginInBackground(paper, status, { ...credentials, challenge: olderChallenge })
   else if (isRefused) await triggerRestart(status)
 }

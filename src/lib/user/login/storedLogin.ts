@@ -4,6 +4,7 @@ import type { LoginStatus } from '../../config/LoginStatus'
 import { SENT_KEYS } from '../../config/loginFields'
 import { EventRegister } from '../../core/EventRegister'
 import { getActivePSetup, type PSetup } from '../../core/Services'
+import { PromiseTimeout } from '../../utils/PromiseTimeout'
 import { LoginError, PROT_ERROR } from '../LoginError'
 import { autoLogin, type Credentials, fieldsOf, type LoginAnswer } from './request'
 
@@ -93,6 +94,26 @@ export async function whileShown<Result>(login: LoginStatus, check: () => Promis
   } finally {
     EventRegister.emit('FOLIVOX_LOGIN_CHECK_ENDED', { login })
   }
+}
+
+/** Milliseconds. Who is refused is told so nevertheless when the line has fallen silent meanwhile. */
+const PATIENCE = 4000
+
+/** Those that are being checked in the background. */
+const checks = new WeakMap<LoginStatus, Promise<unknown>>()
+
+/** The reader reads meanwhile, with what he had until now. */
+export function whileReading<Result>(login: LoginStatus, check: Promise<Result>): Promise<Result> {
+  checks.set(login, check)
+  return check
+}
+
+/** The server may have refused what a login that is just being checked, or has just been, would open. */
+export async function hasLoggedInSince({ loginStatus: status }: PSetup, time: number): Promise<boolean> {
+  if (!status) return false
+  const check = checks.get(status)
+  if (check) await PromiseTimeout(check, PATIENCE).catch(() => {})
+  return status.isLoggedIn() && Number(status.last_login_time ?? 0) >= time
 }
 
 /** It is the login to the paper that the reader has open now. */

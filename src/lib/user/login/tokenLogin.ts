@@ -1,4 +1,5 @@
 /** Links and host apps can bring a token that logs the reader in without a name. */
+import type { LoginStatus } from '../../config/LoginStatus'
 import { addDebugOperation } from '../../core/debugOperations'
 import type { PSetup } from '../../core/Services'
 import { getFolivoxStartupParams } from '../../core/StartupParams'
@@ -8,7 +9,7 @@ import { originOf } from '../../utils/trustedServer'
 import { LoginError, PROT_ERROR } from '../LoginError'
 import { credentialsLogin } from './credentialsLogin'
 import { triggerRestart } from './restart'
-import { forgetReader, keepAnswer, tryLogin, whileShown } from './storedLogin'
+import { forgetReader, keepAnswer, tryLogin, whileReading, whileShown } from './storedLogin'
 
 const LOGGED_IN = 1
 const REFUSED = 0
@@ -55,7 +56,7 @@ export async function tokenLoginFromUniversalLink(paper: PSetup, forceTokenLogin
   if (tokens.length === 0) return false
 
   if (stored && !validateSite) {
-    loginInBackground(tokens, paper)
+    loginInBackground(tokens, paper, loginStatus)
     return true
   }
   report('token autologin start')
@@ -74,13 +75,17 @@ async function loginWithAny(tokens: readonly string[], paper: PSetup): Promise<R
   return REFUSED
 }
 
-async function loginInBackground(tokens: readonly string[], paper: PSetup): Promise<void> {
-  const result = await loginWithAny(tokens, paper).catch(() => FAILED)
-  const isStillLoggedIn = Boolean(paper.loginStatus?.universalLinkToken)
+async function loginInBackground(
+  tokens: readonly string[],
+  paper: PSetup,
+  status: LoginStatus,
+): Promise<void> {
+  const result = await whileReading(status, loginWithAny(tokens, paper)).catch(() => FAILED)
+  const isStillLoggedIn = Boolean(status.universalLinkToken)
   if (result !== REFUSED || isStillLoggedIn) return
   report('token autologin failed')
   await credentialsLogin(paper, true).catch(() => {})
-  await triggerRestart(paper.loginStatus)
+  await triggerRestart(status)
 }
 
 /** Unless the paper's server is trusted, the token has to come with the link that names it. */
