@@ -74,6 +74,17 @@ test('what is asked for anew stays until there is an answer', async () => {
   expect(shown).not.toContainEqual([])
 })
 
+test('a search that has failed is missing until an answer comes, and is tried once at a time', async () => {
+  const found = new FoundPages<number>({ rows: 3, serverSidePaging: false })
+  const { asked, request } = service([new Error('no answer'), { items: [1] }])
+  await found.firstLoad(request)
+  found.tryAgain()
+  found.tryAgain()
+  expect(found.state).toMatchObject({ phase: 'loading', isMissing: true })
+  await expect.poll(() => found.state).toMatchObject({ phase: 'shown', items: [1], isMissing: false })
+  expect(asked).toEqual([1, 1])
+})
+
 test.each([
   ['no list', {}, true, 'failed'],
   ['nothing found', { total: 0 }, true, 'shown'],

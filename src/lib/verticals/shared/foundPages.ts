@@ -17,7 +17,7 @@ export type FoundState<Item> = {
   failures: number
   /** What is shown has been asked for anew, and hasn't come yet. */
   isOld: boolean
-  /** The search has failed, whatever is still shown. */
+  /** The search has failed, whatever is still shown. So it stays while the same one is tried again. */
   isMissing: boolean
 }
 
@@ -72,18 +72,25 @@ export class FoundPages<Item> {
     this.#currentPage = 1
     this.#totalPages = 1
     this.#hasEnded = false
-    this.#isAsking = false
+    this.#isAsking = true
     const isOld = isSame && this.state.phase === 'shown'
-    this.#change(isOld ? { isOld, isMissing: false, isLoadingMore: false, failures: 0 } : BEGINNING)
+    const isMissing = isSame && this.state.isMissing
+    this.#change({ ...(isOld ? { isOld, isLoadingMore: false, failures: 0 } : BEGINNING), isMissing })
     const { serverSidePaging } = this.options
     const page = await request(1).catch(() => undefined)
     if (this.#request !== request) return
+    this.#isAsking = false
     const items = page?.items ?? (serverSidePaging && page?.total === 0 ? [] : undefined)
     if (!page || !items) return this.#change({ isMissing: true, ...(!isOld && { phase: 'failed' }) })
     this.#currentPage = page.page ?? this.#currentPage
     this.#totalPages = page.pages ?? this.#totalPages
     const total = serverSidePaging ? (page.total ?? 0) : items.length
-    this.#change({ phase: 'shown', items, total, isOld: false })
+    this.#change({ phase: 'shown', items, total, isOld: false, isMissing: false })
+  }
+
+  /** The newest search anew, unless something of it is on its way. */
+  readonly tryAgain = () => {
+    if (this.#request && !this.#isAsking) void this.firstLoad(this.#request, true)
   }
 
   /** The next page, if there is one and nobody asks for it yet. One that fails is asked for again the next time. */

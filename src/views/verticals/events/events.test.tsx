@@ -183,6 +183,18 @@ test('events that are shown off come when the network is back', async () => {
   await expect.element(button(/^The play goes on/)).toBeVisible()
 })
 
+test('an event that a silent line has kept back comes with the next answer', async () => {
+  await open()
+  await expect.element(button(/^Rowing for beginners/)).toBeVisible()
+  get.mockRejectedValue(new Error('no answer'))
+  onTestFinished(() => void get.mockReset())
+  await button(/^Rowing for beginners/).click()
+  await expect.element(page.getByText('An error occurred')).toBeVisible()
+  get.mockReset()
+  networkReturn.tell()
+  await expect.element(page.getByText('Location:')).toBeVisible()
+})
+
 /** The events that are shown off are answered once the returned function is called. */
 function holdShownOff(answer = ask) {
   let send = () => {}

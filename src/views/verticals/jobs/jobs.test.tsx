@@ -4,6 +4,7 @@ import { View } from 'react-native'
 import { beforeEach, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { networkReturn } from '../../../host/network/networkReturn'
 import { API } from '../../../lib/core/API'
 import { getRssIndexManager } from '../../../lib/core/Services'
 import { openPaper } from '../../../lib/core/testPaper'
@@ -127,4 +128,14 @@ test('a search that has failed can be repeated as it was', async () => {
   await failure.click()
   await button('Search').click()
   await expect.element(page.getByText('Jobs: 3')).toBeVisible()
+})
+
+test('a search that a silent line has kept back comes with the next answer', async () => {
+  await expect.element(page.getByText('Port Ellory, EL')).toBeVisible()
+  const service = vi.spyOn(API, 'get').mockRejectedValue(new Error('no answer'))
+  await button('Search').click()
+  await expect.element(page.getByText(/^Something went wrong/)).toBeVisible()
+  service.mockRestore()
+  networkReturn.tell()
+  await expect.element(page.getByText(/^Jobs: /)).toBeVisible()
 })

@@ -38,9 +38,11 @@ export class EventDetailScreen extends ListingScreen<ScreenProps<Params>, State>
     const { id = '', user = '', pass = '', portal = '' } = getNavigationParams(this.props)
     try {
       this.setState({ event: await fetchEvent(id, { user, pass, portal }), isLoading: false })
+      this.tryUntilAnswered(this.firstLoad)
     } catch (error) {
       Logger.debug('The event did not come:', error)
       this.setState({ isLoading: false, failure: isUnknown(error) ? 'msg_event_gone' : 'system_error' })
+      this.tryUntilAnswered(this.firstLoad, error)
     }
   }
 

@@ -1,10 +1,9 @@
 /** The first tab: the events that are shown off, and the list of all, or of those that the reader has searched for. */
 import { View } from 'react-native'
-import { networkReturn } from '../../../../host/network/networkReturn'
 import { NavigationService } from '../../../../lib/navigation/NavigationService'
 import { Logger } from '../../../../lib/utils/Logger'
 import { isVirtual } from '../../../../lib/verticals/events/eventRecords'
-import { fetchPromotions, isRefused } from '../../../../lib/verticals/events/eventRequests'
+import { fetchPromotions } from '../../../../lib/verticals/events/eventRequests'
 import type { EventSearch } from '../../../../lib/verticals/events/eventSearch'
 import { NO_PROMOTIONS, type Promotions } from '../../../../lib/verticals/events/eventSections'
 import { getEventColor } from '../../../../lib/verticals/shared/services'
@@ -21,28 +20,20 @@ type EventListScreenProps = ScreenProps<{ filters?: EventSearch }> & { entry: Ev
 const NO_FILTERS: EventSearch = {}
 
 export class EventListScreen extends ListingScreen<EventListScreenProps, { promotions?: Promotions }> {
-  #endWait?: () => void
-
   override componentDidMount(): void {
     super.componentDidMount()
     void this.loadPromotions()
   }
 
-  override componentWillUnmount(): void {
-    super.componentWillUnmount()
-    this.#endWait?.()
-  }
-
   /** Without them the list shows events alone. */
-  async loadPromotions(): Promise<void> {
+  readonly loadPromotions = async (): Promise<void> => {
     try {
       this.setState({ promotions: await fetchPromotions(this.props.entry) })
-      this.#endWait?.()
+      this.tryUntilAnswered(this.loadPromotions)
     } catch (error) {
       Logger.debug('No events are shown off:', error)
       this.setState(({ promotions = NO_PROMOTIONS }) => ({ promotions }))
-      if (isRefused(error)) this.#endWait?.()
-      else if (this.isScreenMounted()) this.#endWait ??= networkReturn.wait(() => void this.loadPromotions())
+      this.tryUntilAnswered(this.loadPromotions, error)
     }
   }
 

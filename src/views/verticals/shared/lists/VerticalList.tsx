@@ -1,9 +1,7 @@
 /** The list of every listing: a search, page after page, as rows or on a map, with its orders and the way to save it. */
 
-import { NavigationContext } from '@react-navigation/native'
 import {
   type ReactNode,
-  use,
   useEffect,
   useEffectEvent,
   useMemo,
@@ -179,7 +177,6 @@ function useFound<Item extends object>(props: Asked<Item>, params: object, sortV
   const { serverSidePaging = true } = props
   const [pages] = useState(() => new FoundPages<Item>({ rows: ROWS, serverSidePaging }))
   const state = useSyncExternalStore(pages.subscribe, pages.getState)
-  const navigation = use(NavigationContext)
   const search = (isSame = false) =>
     void pages.firstLoad(page => doAjaxCall(props, params, sortValue, page), isSame)
   const searchNow = useEffectEvent(search)
@@ -193,22 +190,8 @@ function useFound<Item extends object>(props: Asked<Item>, params: object, sortV
     searchNow(isSame)
     return pages.end
   }, [pages, params, sortValue, props.api, props.request, today])
-  // One that has failed runs again as soon as there is a network, and whenever the reader comes back to it.
-  useEffect(() => {
-    const hasFailed = () => pages.state.phase === 'failed'
-    const listener = EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
-      if (online && hasFailed()) searchNow(true)
-    })
-    const endFocus = navigation?.addListener('focus', () => {
-      if (hasFailed() || pages.state.isOld) searchNow(true)
-    })
-    return () => {
-      EventRegister.rm(listener)
-      endFocus?.()
-    }
-  }, [pages, navigation])
-  // The list of the day before stays until then.
-  useNetworkReturn(state.isOld && state.isMissing, () => search(true))
+  // What is still shown stays until then.
+  useNetworkReturn(state.isMissing, pages.tryAgain)
   return { state, loadMore: () => void pages.loadMore(), search: () => search() }
 }
 
