@@ -260,6 +260,21 @@ test('a notification opens a story that is on the device, though the server is s
   await expect.element(button('Back')).toBeVisible()
 })
 
+test('who waits for the story of a notification is told so, as long as the server is silent', async () => {
+  await open()
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+  await expect.poll(newsUpdates.isDue).toBe(false)
+  losePatience()
+  const silence = new Promise<DownloadResult>(resolve =>
+    onTestFinished(() => resolve({ error: 'No line', code: -1, priority: 1 })),
+  )
+  vi.spyOn(RssContentHelper, 'download').mockReturnValue(silence)
+  vi.spyOn(RssContentHelper, 'getArticleByFeedId').mockResolvedValue([])
+  pressNotice('9001')
+  newsUpdates.fallDue()
+  await expect.element(page.getByText('Downloading new articles...')).toBeVisible()
+})
+
 test('an update leaves the results of a search in view', async () => {
   await open()
   await expect.element(page.getByText(BRIDGE)).toBeVisible()

@@ -4,7 +4,8 @@
  */
 import { delay } from 'es-toolkit'
 import { patience } from '../../../host/patience'
-import { getRssIndex } from '../../../lib/core/Services'
+import { getRssIndex, strings } from '../../../lib/core/Services'
+import { Toast } from '../../../lib/core/Toast'
 import type { Article } from '../../../lib/news/content/Article'
 import { DOWNLOAD_CODES } from '../../../lib/news/content/downloadResults'
 import { newsUpdates } from '../../../lib/news/content/newsUpdates'
@@ -35,10 +36,17 @@ export function handlePush(screen: Screen): void {
   const follow = (hasNewest: boolean) =>
     followPush(screen, push, hasNewest).catch(error => Logger.warn('The notice can’t be followed:', error))
   if (isStory(push)) {
-    newsUpdates
-      .update({ onStored: () => follow(false) })
-      .then(({ code }) => follow(code !== DOWNLOAD_CODES.ERROR))
-    delay(PATIENCE * patience.factor).then(() => follow(false))
+    let isOnItsWay = true
+    newsUpdates.update({ onStored: () => follow(false) }).then(({ code }) => {
+      isOnItsWay = false
+      return follow(code !== DOWNLOAD_CODES.ERROR)
+    })
+    delay(PATIENCE * patience.factor).then(async () => {
+      await follow(false)
+      // He has a list before him, and no sign of what he has pressed.
+      const isAwaited = isOnItsWay && PushHelper.getPush() === push && screen.isInView()
+      if (isAwaited) Toast.show(strings('msg_download_rss'))
+    })
   } else follow(true)
 }
 
