@@ -23,9 +23,11 @@ import { mayAsk } from '../../views/optionspage/bridge/trustedSender'
 import { ProgressCircle } from '../../views/shared/progress/ProgressCircle'
 import { NavigationBaseScreen } from '../../views/shared/screen/NavigationBaseScreen'
 import { SafeAreaWebView } from '../../views/shared/screen/SafeAreaWebView'
+import type { BaseWebView } from '../../views/shared/webview/BaseWebView'
 
 export class PublicationsPageScreen extends NavigationBaseScreen {
   readonly #progress = createRef<ProgressCircle>()
+  #page: BaseWebView | null = null
   #webView?: WebViewHandle
 
   /** The first whose name is part of the command's. */
@@ -73,6 +75,10 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
     follow?.(getParams)
   }
 
+  readonly #takePage = (page: BaseWebView | null): void => {
+    this.#page = page
+  }
+
   readonly #takeWebView = (webView: WebViewHandle): void => {
     this.#webView = webView
     this._requestFocus()
@@ -98,8 +104,8 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
           source={{ uri }}
           onLocal={this._onLocal}
           innerRef={this.#takeWebView}
-          onError={this.#onError}
-          onHttpError={this.#onError}
+          onRef={this.#takePage}
+          onMissing={this.#onMissing}
         />
         <View pointerEvents="none" style={styles.progress}>
           <ProgressCircle ref={this.#progress} hidden />
@@ -109,8 +115,8 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
   }
 
   /** Who has chosen a paper before can go on with it. */
-  readonly #onError = (): void => {
-    const retry = { text: strings('retry'), onPress: () => this.#webView?.reload() }
+  readonly #onMissing = (): void => {
+    const retry = { text: strings('retry'), onPress: () => this.#page?.reload() }
     const cancel = { text: strings('btn_cancel'), onPress: () => this._close() }
     const buttons = getCurrentPublication() ? [cancel, retry] : [retry]
     CustomAlert.alert('', strings('system_error'), buttons, { cancelable: false })

@@ -284,6 +284,17 @@ describe.each([
     await open('SelectionScreen', { onSelect })
     await expect.poll(() => onSelect.mock.calls.map(([, name]) => name)).toEqual(['FolivoxNavigator'])
   })
+
+  test('where a paper is chosen, also when he has tried again', async () => {
+    await openPaper(paper, 'sample.publications')
+    getPaperSetupManager().setCurrentPublication({ pSetup: 'sample', machine: paper, external: false })
+    getMainPSetup().publicationsPageURL = url
+    await open('PublicationsPageScreen')
+    await page.getByText('Retry').click()
+    await expect.element(page.getByText('Retry')).not.toBeInTheDocument()
+    await page.getByText('Cancel').click()
+    await sees('The start')
+  })
 })
 
 test('who has chosen a paper before goes on with it when the page of papers is an error', async () => {

@@ -142,6 +142,7 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
   }
 
   reload(): void {
+    this.#awaitWord()
     this.#webView?.reload()
   }
 
