@@ -82,7 +82,7 @@ export class Browsing {
   goBack(): boolean {
     // Pages that lead on again and again would keep the reader.
     if (this.#next?.isByHand && this.#takeLinkBack()) return true
-    if (this.#frame?.hasLedOn && back.stepInDocument()) return true
+    if (this.#frame?.goBack()) return true
     if (this.#pages.length < 2) return false
     this.#pages.pop()?.leave()
     this.reload()

@@ -11,7 +11,7 @@ import { TOUCH_RULE_CHANGED } from '../touch/Touch.ts'
 import { type Greeting, type News, type Order, parseGreeting, parseNews } from './bridgeMessages.ts'
 import { FramePointers } from './FramePointers.ts'
 import type { FrameContent } from './frameContent.ts'
-import { focusFrame, hasHadFocus, isEntered, keepFocusFrom, watchFocus } from './frameFocus.ts'
+import { focusFrame, forgetFocus, hasHadFocus, isEntered, keepFocusFrom, watchFocus } from './frameFocus.ts'
 import { MessageLimit } from './MessageLimit.ts'
 import { loadPage, newFrame } from './pageFrame.ts'
 import { ReaderTouch, type Touched, touchOf } from './ReaderTouch.ts'
@@ -124,6 +124,16 @@ export class DocumentFrame {
   /** Without a bridge a document tells nothing until it has loaded, and one that the reader leaves before that never does. */
   #hasStepped(): boolean {
     return !this.#line && hasHadFocus(this.#element) && back.documentSteps() > this.#stepsBefore
+  }
+
+  /** False when it hasn't led on. */
+  goBack(): boolean {
+    if (!this.hasLedOn || !back.stepInDocument()) return false
+    if (this.#hasLedOn) return true
+    // It may have been a step within the page, which can make a new one for each that is taken back: only a touch leads on now.
+    this.#isFirst = true
+    forgetFocus(this.#element)
+    return true
   }
 
   show(place: HTMLElement, content: FrameContent): void {
@@ -446,7 +456,7 @@ export class DocumentFrame {
 
   #endLoad({ isThere, status = 0 }: ServerAnswer) {
     this.#onThere()
-    this.#hasLedOn = !this.#isFirst || this.#hasStepped()
+    this.#hasLedOn = !this.#isFirst
     this.#isFirst = false
     this.#waiting = undefined
     if (!isThere) this.#events.onFailed()

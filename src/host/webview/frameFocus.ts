@@ -66,6 +66,13 @@ export const isEntered = (frame: HTMLIFrameElement): boolean => frames.get(frame
 /** And rightly so. */
 export const hasHadFocus = (frame: HTMLIFrameElement): boolean => frames.get(frame)?.hasHadFocus ?? false
 
+/** Until the reader touches it again. */
+export function forgetFocus(frame: HTMLIFrameElement): void {
+  frame.blur()
+  const watched = frames.get(frame)
+  if (watched) watched.hasHadFocus = false
+}
+
 /** The reader types in a field of the app. */
 export const isTyping = (): boolean => isField(document.activeElement)
 

@@ -3,6 +3,7 @@ import type { MouseEvent } from 'react'
 import { expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { pause } from '../../../tools/pause.ts'
+import { back } from '../back/Back.ts'
 import { keys } from '../keys/Keys.ts'
 import { offline } from '../offline/Offline.ts'
 import { showWebView } from './testWebView.tsx'
@@ -237,6 +238,27 @@ test('a reader who taps a field types there, though a document beside it was fas
   await userEvent.keyboard('bridge')
   await expect.element(field).toHaveValue('bridge')
   expect(article.events.filter(([name]) => name === 'message')).toEqual([])
+})
+
+test('a site that takes a new step for each one back keeps nobody who presses Back twice', async () => {
+  const script = `const stay = () => history.pushState({}, '')
+    addEventListener('click', stay, { once: true })
+    addEventListener('popstate', stay)`
+  const uri = `data:text/html,${encodeURIComponent(`<button>Accept</button><script>${script}</script>`)}`
+  const view = showWebView({ source: { uri } }, webView => (
+    <>
+      <button type="button" aria-label="Story" />
+      {webView}
+    </>
+  ))
+  await view.loaded()
+  onTestFinished(back.onBack(() => true))
+  await page.getByRole('button', { name: 'Story' }).click()
+  await expect.poll(() => history.state?.backStep).toBeGreaterThan(0)
+  await view.page().getByText('Accept').click()
+  await expect.poll(() => view.handle.goBack()).toBe(true)
+  await pause(300)
+  expect(view.handle.goBack()).toBe(false)
 })
 
 const takeNoFocus = (event: MouseEvent) => event.preventDefault()
