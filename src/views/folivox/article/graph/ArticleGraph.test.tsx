@@ -5,6 +5,7 @@ import { render } from 'vitest-browser-react'
 import { pause } from '../../../../../tools/pause'
 import { drag } from '../../../../../tools/touch'
 import { files } from '../../../../host/files/Files'
+import { networkReturn } from '../../../../host/network/networkReturn'
 import { offline } from '../../../../host/offline/Offline'
 import type { AppEvents } from '../../../../lib/core/AppEvents'
 import { EventRegister } from '../../../../lib/core/EventRegister'
@@ -144,6 +145,17 @@ test('an article that was opened while its page is still on its way shows a wait
   await write()
   tell()
   await expect.poll(() => [isSeen(), isWaiting()]).toEqual([true, false])
+})
+
+test('an article whose page couldn’t be had shows the picture once the network may be back', async () => {
+  const { page, write, draw } = await open({ hasPicture: false })
+  const container = await draw()
+  expect(container.querySelector('img')).toBeNull()
+  // By an archive of several pages.
+  addImage(page, 'graph.jpg')
+  await write()
+  networkReturn.tell()
+  await expect.poll(() => container.querySelector('img')).not.toBeNull()
 })
 
 test('a lost connection leaves an article as large as the reader has made it', async () => {

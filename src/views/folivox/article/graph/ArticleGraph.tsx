@@ -1,6 +1,7 @@
 /** An article as it was printed: its boxes, cut out of the page, in a view that fingers move and enlarge. */
 import { Component, createRef, type ReactNode } from 'react'
 import { type LayoutChangeEvent, StyleSheet, View, type ViewInstance } from 'react-native'
+import { networkReturn } from '../../../../host/network/networkReturn'
 import { MAX_SHARE_CHECK_TYPES } from '../../../../lib/config/paperSetupConstants'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
 import { getActivePSetup, getFolivoxConfig, strings } from '../../../../lib/core/Services'
@@ -17,6 +18,7 @@ import { Error as ErrorList } from '../../../shared/progress/Error'
 import type { HrContainer } from '../../pages-layout-manager/hr/HrContainer'
 import {
   forgetFailures,
+  getMissing,
   isAwaited,
   newDownloadStatus,
   requestMissing,
@@ -84,6 +86,8 @@ export class ArticleGraph extends Component<ArticleGraphProps, State> {
   #currentScale?: number
   #wasActive = this.props.isActive(this.props.index)
   #listeners: ListenerId[] = []
+  /** While a picture of the page can't be had. */
+  #endWait?: () => void
   /** Pictures in high resolution that have come or failed. */
   hrBoxLoadedCount = 0
 
@@ -158,12 +162,24 @@ export class ArticleGraph extends Component<ArticleGraphProps, State> {
         isSeen: this.props.isActive(index),
         callback: () => {
           onAnswer()
-          if (this.#listeners.length > 0)
-            this.setState(({ newPictures }) => ({ newPictures: newPictures + 1 }))
+          if (this.#listeners.length > 0) this.#drawNewPictures()
         },
       })
       return true
     })
+    const missing = getMissing(page, this.#pictures)
+    if (missing.givenUp) this.#endWait ??= networkReturn.wait(this.#askAnew)
+    if (missing.some) return
+    this.#endWait?.()
+    this.#endWait = undefined
+  }
+
+  readonly #drawNewPictures = () => this.setState(({ newPictures }) => ({ newPictures: newPictures + 1 }))
+
+  /** An archive of several pages can have brought them meanwhile. */
+  readonly #askAnew = () => {
+    forgetFailures(this.#pictures)
+    this.#drawNewPictures()
   }
 
   static getDerivedStateFromProps({ renderGraphContent }: ArticleGraphProps, { render }: State) {
@@ -184,6 +200,7 @@ export class ArticleGraph extends Component<ArticleGraphProps, State> {
   override componentWillUnmount(): void {
     this.#listeners.forEach(EventRegister.rm)
     this.#listeners = []
+    this.#endWait?.()
   }
 
   #followNetwork(online: boolean) {

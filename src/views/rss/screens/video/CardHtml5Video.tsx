@@ -118,6 +118,7 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
   /** Of all films of a stream one is active. */
   readonly setActive = (isActive: boolean): void => {
     this.#isActive = isActive
+    if (isActive && this.#endWait) this.#tryAgain()
     if (isActive) this.playVideo()
     else this.pauseVideo()
   }
@@ -176,7 +177,8 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
         else if (this.#isHidden) this.#interrupt()
       }),
     VIDEO_ERROR: () => {
-      if (!this.#isReady) this.#endWait ??= networkReturn.wait(this.#tryAgain)
+      // A film that was withdrawn says the same: nobody asks for that again unless he looks at it.
+      if (!this.#isReady) this.#endWait ??= networkReturn.wait(() => this.#isActive && this.#tryAgain())
     },
     VIDEO_PAUSED: () => this.setState({ isPlaying: false }),
     VIDEO_ENDED: () => {
