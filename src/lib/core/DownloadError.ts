@@ -27,7 +27,7 @@ const REASONS = {
   INVALID_ZIP: { code: 2, refusal: 'The zip is not valid', isFinal: true, stored: 'goes', follows: 'home' },
   NO_ZIP: { code: 3, refusal: 'No zip present', isFinal: true, stored: 'stays', follows: 'otherPaper' },
   GENERIC_ERROR: { code: 4, isFinal: true, stored: 'stays', follows: 'question' },
-  /** The reader has just been logged in anew, as by his network address where that opens the issue. */
+  /** The reader's network address opens the issue, and he has just been logged in by it. */
   NO_GRANTS_ALLOWED_IP: { code: 5, isFinal: true, stored: 'stays', follows: 'anotherAttempt' },
   SERVICE_ERROR: { code: 6, isFinal: false, stored: 'stays', follows: 'question' },
   /** Never the server's word: what came could not be stored. */
@@ -69,6 +69,9 @@ export const isFinal = (error: unknown): error is DownloadError => reasonOf(erro
 
 /** The server keeps the issue from the reader. */
 export const isRefusal = (error: unknown): error is DownloadError => reasonOf(error)?.refusal !== undefined
+
+/** The server says that the reader may not have the issue. */
+export const isWithheld = (error: unknown): error is DownloadError => reasonOf(error)?.stored === 'withRight'
 
 /** Nothing when the server refuses no issue with that number. */
 export function refusalBy(number: unknown, params: Record<string, unknown>): DownloadError | undefined {

@@ -2,7 +2,7 @@
  * Compares a stored issue with what the paper's server has now, and brings it up to date page by page. When too much has
  * changed the whole issue is fetched anew.
  */
-import { type DownloadError, isFinal, reasonOf } from '../../core/DownloadError'
+import { type DownloadError, isFinal, isWithheld } from '../../core/DownloadError'
 import { isRoomMissing } from '../../core/downloads/room'
 import { EventRegister } from '../../core/EventRegister'
 import { FolivoxUtils } from '../../store/FolivoxUtils'
@@ -212,9 +212,6 @@ export class IndexUpdate {
     return this.manager.getCurrentNewspaper() === newspaper
   }
 }
-
-/** The server says that the reader may not have the issue. */
-const isWithheld = (error: unknown): error is DownloadError => reasonOf(error)?.stored === 'withRight'
 
 /** The lowest bit of the times can differ without a change. */
 function hasNewCustomIndex(edition: Edition, { customIndex }: IssueIndex): boolean {

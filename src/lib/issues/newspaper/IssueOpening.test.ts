@@ -12,6 +12,7 @@ import { DBStatus } from '../../store/NewspaperIssue'
 import { LoginManager } from '../../user/LoginManager'
 import { NetworkUtils } from '../../utils/NetworkUtils'
 import { takeLogs } from '../../utils/testLogs'
+import { losePatience } from '../../utils/testPatience'
 import { NewspaperStatus } from '../purge/NewspaperStatus'
 import { adjustToSpeed } from './downloadSpeed'
 import { fetchAhead } from './IssueStore'
@@ -211,28 +212,50 @@ test('who may not read an issue gets the demonstration that the server names', a
   expect(await manager.downloadNewspaper(today, 'Main')).toMatchObject({ success: true })
 })
 
-test('a reader in the office is logged in by his address, and can then have the issue', async () => {
-  const manager = await startManager('sample.office')
-  const { loginStatus } = getActivePSetup()
-  await loginStatus?.clear()
-  const refused: unknown = await manager.downloadNewspaper(today, 'Main').catch(error => error)
-  expect(refused).toMatchObject({ code: DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP })
-  expect(loginStatus?.isAllowedIPUser()).toBe(true)
-  expect(reportsOf('OPEN_OPTIONSPAGE')).toEqual([])
-  expect(await manager.downloadNewspaper(today, 'Main')).toMatchObject({ success: true })
-  await loginStatus?.clear()
-})
+test.each([
+  ['has no login', '', '0'],
+  ['has just been logged in anew, without a right to the issue', '9999', String(Date.now() + 600_000)],
+])(
+  'a reader in the office is logged in by his address, and can then have the issue: who %s',
+  async (_, id, time) => {
+    const manager = await startManager('sample.office')
+    const { loginStatus } = getActivePSetup()
+    await loginStatus?.clear()
+    await loginStatus?.updateVMUID(id)
+    await loginStatus?.setValue('last_login_time', time)
+    const refused: unknown = await manager.downloadNewspaper(today, 'Main').catch(error => error)
+    expect(refused).toMatchObject({ code: DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP })
+    expect(loginStatus?.isAllowedIPUser()).toBe(true)
+    expect(reportsOf('OPEN_OPTIONSPAGE')).toEqual([])
+    expect(await manager.downloadNewspaper(today, 'Main')).toMatchObject({ success: true })
+    await loginStatus?.clear()
+  },
+)
 
 test('who is refused while a new login is on its way gets the issue with that', async () => {
   const manager = await startManager('sample.strict')
   const answerLogin = await beginNewLogin()
-  const asked = manager.downloadNewspaper(today, 'Main').catch(error => error)
-  await vi.waitFor(() => expect(reportsOf('FOLIVOX_DB_DOWNLOAD_FINISHED')).toHaveLength(1))
+  const download = vi.spyOn(FolivoxAJAX, 'downloadEditionDB')
+  const asked = manager.downloadNewspaper(today, 'Main')
+  await vi.waitFor(() => expect(download).toHaveBeenCalled())
+  await expect(download.mock.results[0]?.value).rejects.toThrow()
   answerLogin()
-  expect(await asked).toMatchObject({ code: DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP })
+  expect(await asked).toMatchObject({ success: true })
   expect(reportsOf('OPEN_OPTIONSPAGE')).toEqual([])
-  expect(await manager.downloadNewspaper(today, 'Main')).toMatchObject({ success: true })
   await getActivePSetup().loginStatus?.clear()
+})
+
+test('who waits for a refusal over a line that has fallen silent is told so', async () => {
+  const manager = await startManager('sample.no-grants')
+  losePatience()
+  let answer = () => {}
+  const status = new Promise<never>((_, reject) => (answer = () => reject(new Error('No answer'))))
+  vi.spyOn(FolivoxAJAX, 'getCDNStatus').mockReturnValue(status)
+  const refused = manager.downloadNewspaper(today, 'Main').catch(() => {})
+  await vi.waitFor(() => expect(reportsOf('FOLIVOX_DB_DOWNLOAD_STALLED').length).toBeGreaterThan(0))
+  answer()
+  await refused
+  expect(reportsOf('OPEN_OPTIONSPAGE')).toHaveLength(1)
 })
 
 test('an issue that comes with a warning opens all the same', async () => {

@@ -1,7 +1,7 @@
 /** Fetches issues from the paper's server, and enters them into the device's index. Their pages mostly come later. */
 import { sendFolivoxDownloadIpaddb } from '../../analytics/FolivoxAnalytics'
 import type { PaperSetupConfig } from '../../config/PaperSetupConfig'
-import { isRefusal } from '../../core/DownloadError'
+import { type DownloadError, isRefusal, isWithheld } from '../../core/DownloadError'
 import { needingRoom } from '../../core/downloads/room'
 import type { EditionDownloadResult } from '../../core/epaper/issueFiles'
 import { getFolivoxConfig } from '../../core/Services'
@@ -11,6 +11,7 @@ import { FolivoxUtils } from '../../store/FolivoxUtils'
 import { fileSourceOf } from '../../store/fileNames'
 import type { EPaperImage } from '../../store/model/EPaperImage'
 import { DBStatus, type NewspaperIssue } from '../../store/NewspaperIssue'
+import { LoginManager } from '../../user/LoginManager'
 import { beforeRestart } from '../../user/pendingOperations'
 import { FileUtils } from '../../utils/FileUtils'
 import { Logger } from '../../utils/Logger'
@@ -19,7 +20,7 @@ import { deletePageFolders, getPageFolder, getPageFolders } from '../database/ed
 import { FolivoxEditionsManager } from '../database/FolivoxEditionsManager'
 import { clearLeftovers } from '../purge/leftovers'
 import { noteRoom } from '../purge/makeRoom'
-import { downloadEditionDB } from '../queues/issueData'
+import { downloadEditionDB, tellOfSilence } from '../queues/issueData'
 import { imageOf } from '../queues/pageImages'
 import { adjustToSpeed } from './downloadSpeed'
 import { getCurrentVersionOfPage } from './indexChanges'
@@ -206,14 +207,20 @@ export class IssueStore {
       (!folder && (await takeAhead(this.#keyOf(issue, edition)))) ||
       (await manager.downloadManager?.downloadEditionDB(setup, issue, edition, appendFirstPages, options)) ||
       {}
+    const begin = Date.now()
     const asked = setup.fileSource?.dbDownloadPSetup
-    const result = await download().catch(async error => {
+    const mayComeNow = async (refusal: DownloadError) => {
       // Readers without a subscription get the demonstration issue in this way.
-      if (!isRefusal(error)) throw error
       await this.status
       const { dbDownloadPSetup } = fileSourceOf(setup)
-      if (!dbDownloadPSetup || dbDownloadPSetup === asked) throw error
-      return download()
+      if (dbDownloadPSetup && dbDownloadPSetup !== asked) return true
+      return isWithheld(refusal) && LoginManager.hasLoggedInSince(setup, begin)
+    }
+    const result = await download().catch(async error => {
+      if (!isRefusal(error)) throw error
+      const silence = tellOfSilence(isAwaited)
+      if (await mayComeNow(error).finally(silence.end)) return download()
+      throw error
     })
     const { speed } = result
     sendFolivoxDownloadIpaddb(setup.paper, issue, edition, speed)

@@ -23,7 +23,7 @@ let count = 0
 
 export class Opening extends Errand {
   readonly number = ++count
-  readonly time = Date.now()
+  readonly #time = Date.now()
   /** A page of the paper leads the reader on, or tells him why he can't have the issue. */
   hasPage = false
   /** How often the issue didn't come. */
@@ -42,6 +42,6 @@ export class Opening extends Errand {
   isFor({ issue, edition, setup }: Choice): boolean {
     const { choice } = this
     const isSame = choice.issue === issue && choice.edition === edition
-    return isSame && choice.setup?.storageKey === setup?.storageKey && Date.now() - this.time < TAP
+    return isSame && choice.setup?.storageKey === setup?.storageKey && Date.now() - this.#time < TAP
   }
 }

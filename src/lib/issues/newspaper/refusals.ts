@@ -29,11 +29,8 @@ export async function followRefusal(
 ): Promise<DownloadError> {
   const { setup, status } = manager
   const { stored, follows } = reasonOf(refusal) ?? {}
-  const mayHelp = stored === 'withRight' && !opening.tried.has('anotherAttempt')
-  const hasNewLogin = async () =>
-    (await LoginManager.hasLoggedInSince(setup, opening.time)) ||
-    (isFromHere(refusal) && (await loginByAddress(setup)))
-  if (mayHelp && (await opening.step(hasNewLogin())))
+  const mayHelp = stored === 'withRight' && isFromHere(refusal) && !opening.tried.has('anotherAttempt')
+  if (mayHelp && (await opening.step(loginByAddress(setup))))
     return new DownloadError(DOWNLOAD_ERROR_CODES.NO_GRANTS_ALLOWED_IP, 'No grants but allowed IP')
   if (stored === 'goes') await purgeIssue(manager, issue, edition)
   // The next start would ask for it again.
@@ -61,7 +58,7 @@ export function isRightLost({ setup, dbIssue }: NewspaperIssue, { params }: Down
 /** In all its editions, unless one is named. Never fails. */
 export async function purgeIssue(manager: LoadedIssues, issue: string, edition?: string): Promise<void> {
   const task = new PurgeTask()
-  await task.purgeIssue(manager.paper, issue, edition).catch(() => {})
+  await task.purgeIssue(manager.setup, issue, edition).catch(() => {})
   for (const newspaper of task.getDeletedNewspapers()) manager.removeNewspaper(newspaper)
 }
 

@@ -15,6 +15,7 @@ import { PurgeTask } from './PurgeTask'
 const HOUR = 3_600_000
 const papers = files.getNewspaperBaseDirectory()
 const [today, yesterday] = [issueDate(0), issueDate(1)]
+const paper = { xpaper: 'smp', pSetup: 'sample' }
 
 beforeEach(async () => {
   setSettings({ pSetup: 'sample' })
@@ -214,7 +215,7 @@ test('what a purge that was broken off has left is cleared at the next start', a
 test('a purge that was broken off leaves no issue without its pages, though its row has come back', async () => {
   await store('20200101 Main A1 A2', '20200102 Main A1')
   vi.spyOn(Database.prototype, 'delete').mockResolvedValueOnce(false)
-  await new PurgeTask().purgeIssue('smp', '20200101')
+  await new PurgeTask().purgeIssue(paper, '20200101')
   // As a journal does that was still on the disk.
   await issues.insertIssue(`${papers}smp/20200101/Main.db`, 'smp', '20200101', 'Main')
   await clearLeftovers()
@@ -225,7 +226,7 @@ test('a purge that was broken off leaves no issue without its pages, though its 
 test('an issue that a full device has purged is no longer listed', async () => {
   await store('20200101 Main A1', '20200102 Main A1')
   const full = vi.spyOn(issues, 'deleteIssueByFilename').mockRejectedValueOnce(new Error('disk is full'))
-  await new PurgeTask().purgeIssue('smp', '20200101')
+  await new PurgeTask().purgeIssue(paper, '20200101')
   expect(full).toHaveBeenCalledTimes(2)
   expect(await storedIssues()).toEqual(['20200102 Main'])
 })
@@ -251,7 +252,7 @@ test("names of pages that are none delete nothing but what is the issue's", asyn
   await files.unlink(database)
   await writeDatabase(database, ['A1', '', '.', '..', '../20200102', '../../smp'])
   await files.write(`${papers}smp/20200101/other.txt`, 'x')
-  await new PurgeTask().purgeIssue('smp', '20200101')
+  await new PurgeTask().purgeIssue(paper, '20200101')
   expect(await storedFiles()).toEqual([
     'smp/20200101/other.txt',
     ...['A1/low.jpg', 'Main.db', 'secret.pdf'].map(file => `smp/20200102/${file}`),
@@ -263,9 +264,16 @@ test.each([
   ['all editions of a refused issue', undefined, ['20200101 Main', '20200102 Main']],
 ])('%s can go, and nothing of other papers', async (_, edition, left) => {
   await store('20200101 Main', 'other/20200101 Main', '20200101 North', '20200102 Main')
-  await new PurgeTask().purgeIssue('smp', '20200101', edition)
+  await new PurgeTask().purgeIssue(paper, '20200101', edition)
   expect(await storedIssues()).toEqual(left)
   expect(await issues.getIssuesByPaper('other')).toHaveLength(1)
+})
+
+test('a setup that is refused an issue leaves the one that another setup of the same paper has fetched', async () => {
+  await store('20200101 Main A1')
+  await new PurgeTask().purgeIssue({ ...paper, pSetup: 'sample.second' }, '20200101')
+  expect(await storedIssues()).toEqual(['20200101 Main'])
+  expect(await storedFiles()).toContain('smp/20200101/Main.db')
 })
 
 test('pages that were shared as documents stay for two days', async () => {

@@ -3,6 +3,7 @@
  * together. A task is for one run. None fails: what can't be deleted stays behind.
  */
 import { partition } from 'es-toolkit'
+import type { PaperSetupConfig } from '../../config/PaperSetupConfig'
 import { getFolivoxConfig } from '../../core/Services'
 import { Database, succeeds } from '../../store/Database'
 import { FolivoxDatabasesManager } from '../../store/FolivoxDatabasesManager'
@@ -20,6 +21,8 @@ import { deleteEditionFiles, getPageFolders } from '../database/editionFiles'
 const SHARED_PDF_TIME = 172_800_000
 
 const SECRET = 'secret.pdf'
+
+type SetupName = Pick<PaperSetupConfig, 'xpaper' | 'pSetup'>
 
 export class PurgeTask {
   private newspapersToDelete: NewspaperIssue[] = []
@@ -47,11 +50,16 @@ export class PurgeTask {
     return this.#remove(isForVisit ? others.slice(-1) : others)
   }
 
-  /** Deletes a paper's issue, in all its editions unless one is named. */
-  async purgeIssue(paper: string, issue: string, edition?: string): Promise<true> {
-    const issues = await FolivoxDatabasesManager.getIssuesByPaper(paper)
+  /**
+   * Deletes a paper's issue, in all its editions unless one is named. What another setup with the same code has fetched stays:
+   * it can be read there.
+   */
+  async purgeIssue({ xpaper, pSetup }: SetupName, issue: string, edition?: string): Promise<true> {
+    const issues = await FolivoxDatabasesManager.getIssuesByPaper(xpaper)
     const isMeant = (stored: NewspaperIssue) =>
-      stored.getIssue() === issue && (edition === undefined || stored.getEdition() === edition)
+      stored.getPSetup() === pSetup &&
+      stored.getIssue() === issue &&
+      (edition === undefined || stored.getEdition() === edition)
     return this.#remove(issues.filter(isMeant))
   }
 

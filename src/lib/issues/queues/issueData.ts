@@ -34,9 +34,7 @@ export async function downloadEditionDB(
   appendFirstPages: boolean,
   { folder, isAwaited = () => true }: DatabaseDownload = {},
 ): Promise<Partial<EditionDownloadResult>> {
-  const silence = watchSilence(() => {
-    if (isAwaited()) EventRegister.emit('FOLIVOX_DB_DOWNLOAD_STALLED')
-  })
+  const silence = tellOfSilence(isAwaited)
   try {
     const result = await FolivoxAJAX.downloadEditionDB(setup, paper, issue, edition, appendFirstPages, {
       folder,
@@ -59,6 +57,13 @@ export async function downloadEditionDB(
   } finally {
     silence.end()
   }
+}
+
+/** Until its end, whoever waits for an issue is told when nothing comes. */
+export function tellOfSilence(isAwaited: () => boolean): ReturnType<typeof watchSilence> {
+  return watchSilence(() => {
+    if (isAwaited()) EventRegister.emit('FOLIVOX_DB_DOWNLOAD_STALLED')
+  })
 }
 
 /** Fails with a `DownloadError` only. */

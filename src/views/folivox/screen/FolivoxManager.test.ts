@@ -444,6 +444,28 @@ describe('in the morning, over a slow line', () => {
       expect(FolivoxAJAX.downloadEditionDB).toHaveBeenCalledOnce()
     },
   )
+
+  test('when it is refused after a while, who reads the one on the device is asked, not sent there and back', async () => {
+    await start()
+    await manager.downloadPublication(yesterday, 'Main')
+    let refuse = () => {}
+    const refused = new Promise<never>((_, reject) => {
+      refuse = () => reject(refusalWith(DOWNLOAD_ERROR_CODES.NO_GRANTS))
+    })
+    const download = vi.spyOn(FolivoxAJAX, 'downloadEditionDB').mockReturnValue(refused)
+    const news = vi.fn()
+    listeners.push(EventRegister.on('TRIGGER_FOLIVOX_RESTART', news))
+    manager.downloadPublication(today, 'Main')
+    await vi.waitFor(() => expect(download).toHaveBeenCalled())
+    EventRegister.emit('FOLIVOX_DB_DOWNLOAD_STALLED')
+    await vi.waitFor(() => expect(manager.phase.name).toBe('reading'))
+    refuse()
+    await vi.waitFor(() => expect(news).toHaveBeenCalledOnce())
+    await manager.restart({ forceMessage: true })
+    expect(openIssue()).toBe(yesterday)
+    expect(alerts).toMatchObject([{ message: expect.stringMatching(/is now available/) }])
+    expect(download).toHaveBeenCalledOnce()
+  })
 })
 
 test('nobody is asked whether he wants the issue that he reads, whatever he knew of its paper', async () => {

@@ -451,7 +451,11 @@ export class FolivoxManager {
       const reading = this.#begin(read)
       this.#bring(reading)
       await reading.run(async () => {
-        if (await fetchUnseen(manager, awaited, reading)) EventRegister.emit('TRIGGER_FOLIVOX_RESTART')
+        if (!(await fetchUnseen(manager, awaited, reading))) return
+        // Refused: he is asked whether he wants it. If it opened by itself, he would only wait as long again.
+        if (!(await reading.step(isOnDevice(manager.setup, awaited))))
+          this.#arrival = Number.NEGATIVE_INFINITY
+        EventRegister.emit('TRIGGER_FOLIVOX_RESTART')
       })
     })
   }
