@@ -89,6 +89,19 @@ test('a page that opens before the trackers have come is told to them then', asy
   await vi.waitFor(() => expect(toldTo('matomo.trackScreen')).toHaveLength(1))
 })
 
+test('what was read before the reader has allowed it is told to nobody, though the trackers come later than his answer', async () => {
+  refuse()
+  const trackers = new TrackersManager()
+  told.length = 0
+  const start = trackers.init()
+  trackers.initialized = true
+  trackers.trackScreen('/before')
+  consent.trackingConsent = true
+  await start
+  trackers.trackScreen('/after')
+  expect(toldTo('blueconic.registerPageView')).toEqual([['/after']])
+})
+
 test('a service that fails in any way disturbs neither the caller nor the other services', async () => {
   const fail = () => {
     throw new Error('Out of order')

@@ -9,6 +9,7 @@ import { getActivePSetup } from '../core/Services'
 import { Logger } from '../utils/Logger'
 import { PromiseTimeout } from '../utils/PromiseTimeout'
 import { SDKUtils, type TrackAction } from '../utils/SDKUtils'
+import { ANALYTICS_SERVICES } from './analyticsNames'
 import type { Report } from './customDimensions'
 import type { trackerClasses } from './trackers/trackerClasses'
 import { isAnyTrackerWanted } from './trackers/wantedTrackers'
@@ -123,9 +124,13 @@ export class TrackersManager {
     name: Name,
     report: (tracker: Trackers[Name]) => unknown,
   ): Promise<void> {
+    // What the reader allows meanwhile doesn't hold for what he has done before.
+    const allowed = Object.values(ANALYTICS_SERVICES).filter(isAnalyticsTrackingAllowed)
     if (!this.#hasTrackers) await this.#making
     const tracker = this.#trackers[name]
-    if (tracker && isAnalyticsTrackingAllowed(tracker.service)) await tryTo(() => report(tracker))
+    const mayHear =
+      tracker && allowed.includes(tracker.service) && isAnalyticsTrackingAllowed(tracker.service)
+    if (mayHear) await tryTo(() => report(tracker))
   }
 
   trackScreen(screen: string, params: Report = {}): void {

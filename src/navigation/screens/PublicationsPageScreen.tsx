@@ -1,7 +1,7 @@
 /** A page of an app of several papers: readers choose there what they read. The app then starts anew on that paper. */
 import { createRef, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import type { WebViewHandle } from '../../host/webview/WebView'
+import type { NavigationState, WebViewHandle } from '../../host/webview/WebView'
 import { locals, OptionspageUtils } from '../../lib/config/OptionspageUtils'
 import { CustomAlert } from '../../lib/core/CustomAlert'
 import { EventRegister } from '../../lib/core/EventRegister'
@@ -20,15 +20,15 @@ import { PlatformUtils } from '../../lib/utils/PlatformUtils'
 import { scriptLiteral } from '../../lib/utils/scriptLiteral'
 import type { QueryMap, UrlSegments } from '../../lib/utils/strings/addresses'
 import { mayAsk } from '../../views/optionspage/bridge/trustedSender'
+import { FirstWord, SILENCE } from '../../views/optionspage/FirstWord'
 import { ProgressCircle } from '../../views/shared/progress/ProgressCircle'
 import { NavigationBaseScreen } from '../../views/shared/screen/NavigationBaseScreen'
 import { SafeAreaWebView } from '../../views/shared/screen/SafeAreaWebView'
-import type { BaseWebView } from '../../views/shared/webview/BaseWebView'
 
 export class PublicationsPageScreen extends NavigationBaseScreen {
   readonly #progress = createRef<ProgressCircle>()
-  #page: BaseWebView | null = null
   #webView?: WebViewHandle
+  readonly #firstWord = new FirstWord(() => this.#askToRetry(SILENCE))
 
   /** The first whose name is part of the command's. */
   readonly #commands: [name: string, follow: (params: QueryMap) => unknown][] = [
@@ -58,6 +58,11 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
     ],
   ]
 
+  override componentWillUnmount(): void {
+    super.componentWillUnmount()
+    this.#firstWord.end()
+  }
+
   override getTag(): string {
     return 'Publications Page'
   }
@@ -73,10 +78,6 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
     if (!mayAsk(domain, getParams, sender, page)) return
     const [, follow] = this.#commands.find(([name]) => domain.includes(name)) ?? []
     follow?.(getParams)
-  }
-
-  readonly #takePage = (page: BaseWebView | null): void => {
-    this.#page = page
   }
 
   readonly #takeWebView = (webView: WebViewHandle): void => {
@@ -104,8 +105,10 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
           source={{ uri }}
           onLocal={this._onLocal}
           innerRef={this.#takeWebView}
-          onRef={this.#takePage}
-          onMissing={this.#onMissing}
+          onError={this.#onError}
+          onHttpError={this.#onError}
+          onNavigationStateChange={this.#followPage}
+          onTitle={this.#onTitle}
         />
         <View pointerEvents="none" style={styles.progress}>
           <ProgressCircle ref={this.#progress} hidden />
@@ -114,12 +117,24 @@ export class PublicationsPageScreen extends NavigationBaseScreen {
     )
   }
 
+  /** Nobody can choose on a page that has loaded, and lacks our bridge: it says nothing. */
+  readonly #followPage = (state: NavigationState): void => {
+    if (state.loading) this.#firstWord.follow(state)
+  }
+
+  readonly #onTitle = (): void => this.#firstWord.come()
+
+  readonly #onError = (): void => {
+    this.#firstWord.end()
+    this.#askToRetry()
+  }
+
   /** Who has chosen a paper before can go on with it. */
-  readonly #onMissing = (): void => {
-    const retry = { text: strings('retry'), onPress: () => this.#page?.reload() }
+  #askToRetry(subject?: string): void {
+    const retry = { text: strings('retry'), onPress: () => this.#webView?.reload() }
     const cancel = { text: strings('btn_cancel'), onPress: () => this._close() }
     const buttons = getCurrentPublication() ? [cancel, retry] : [retry]
-    CustomAlert.alert('', strings('system_error'), buttons, { cancelable: false })
+    CustomAlert.alert('', strings('system_error'), buttons, { cancelable: false, subject })
   }
 
   _close(force = false): void {

@@ -1,7 +1,7 @@
 /** The screens on which the paper's own pages ask or tell readers something. */
 import type { ReactNode } from 'react'
 import { BackHandler, Text, View } from 'react-native'
-import { afterEach, beforeEach, describe, expect, inject, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, inject, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { setLaunchSettings } from '../../host/launch/LaunchSettings'
@@ -11,6 +11,7 @@ import { getEpaperLayoutConfig } from '../../lib/buttons/EpaperLayoutConfig'
 import { FooterIcon } from '../../lib/buttons/models/Icon'
 import { API } from '../../lib/core/API'
 import { app } from '../../lib/core/AppValues'
+import { CustomAlert } from '../../lib/core/CustomAlert'
 import { EventRegister } from '../../lib/core/EventRegister'
 import {
   getActivePSetup,
@@ -295,6 +296,18 @@ describe.each([
     await page.getByText('Cancel').click()
     await sees('The start')
   })
+})
+
+test('a page of papers that takes too long comes nevertheless, and takes back the question about it', async () => {
+  await openPaper(paper, 'sample.publications')
+  const asked = vi.spyOn(CustomAlert, 'alert')
+  const { factor } = patience
+  onTestFinished(() => void Object.assign(patience, { factor }))
+  patience.factor = 0.001
+  await open('PublicationsPageScreen')
+  await seesInPage('The Ellory Tidings from afar')
+  expect(asked).toHaveBeenCalled()
+  await expect.element(page.getByText('Retry')).not.toBeInTheDocument()
 })
 
 test('who has chosen a paper before goes on with it when the page of papers is an error', async () => {

@@ -14,7 +14,15 @@ import { velmoraSafeAreaInsets } from './SafeArea'
 
 type SafeAreaWebViewProps = Pick<
   ComponentProps<typeof BaseWebView>,
-  'source' | 'innerRef' | 'onLocal' | 'onMessage' | 'onError' | 'onHttpError' | 'onMissing'
+  | 'source'
+  | 'innerRef'
+  | 'onLocal'
+  | 'onMessage'
+  | 'onError'
+  | 'onHttpError'
+  | 'onMissing'
+  | 'onNavigationStateChange'
+  | 'onTitle'
 > & {
   onRef?: (webView: BaseWebView | null) => void
 }

@@ -142,7 +142,6 @@ export class BaseWebView extends Component<BaseWebViewProps, State> {
   }
 
   reload(): void {
-    this.#awaitWord()
     this.#webView?.reload()
   }
 

@@ -111,6 +111,14 @@ test.each([
   await expect.poll(isSeen).toBe(true)
 })
 
+test('a page that speaks for itself costs its server one request', async () => {
+  const fetched = vi.spyOn(window, 'fetch')
+  const ad = await open()
+  await expect.poll(ad.frame).not.toBeNull()
+  await new Promise(resolve => ad.frame()?.addEventListener('load', resolve))
+  expect(fetched).not.toHaveBeenCalled()
+})
+
 test('an error page of the paper’s own server isn’t shown', async () => {
   const ad = await open({ source: { uri: `${location.origin}/@fs/etc/shadow` } })
   await expect.poll(() => ad.frame()?.checkVisibility({ visibilityProperty: true })).toBe(false)

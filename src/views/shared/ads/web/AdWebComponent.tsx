@@ -53,6 +53,8 @@ export class AdWebComponent extends Component<AdWebProps, State> {
   #listeners: ListenerId[] = []
   #endVisits?: () => void
   #nextTry?: ReturnType<typeof setTimeout>
+  /** Its server has sent a page about an error, whose load ends like any other. */
+  #isRefused = false
 
   /** Each drawing of a list asks for the page anew, with another time in its address: it stays as it is. */
   static getDerivedStateFromProps({ source }: AdWebProps, state: State): Partial<State> | null {
@@ -111,21 +113,25 @@ export class AdWebComponent extends Component<AdWebProps, State> {
     this._changeVisibility(content.visible === 1)
   }
 
-  /** Without a description it is its server's page about an error. */
-  readonly #onError = ({ description }: { url: string; description?: string }) => {
-    this.setState({ isMissing: true })
-    clearTimeout(this.#nextTry)
-    if (description !== FLOOD) this.#nextTry = setTimeout(this.#tryAgain, PAUSE)
+  readonly #onHttpError = () => {
+    this.#isRefused = true
+    this.#onError()
   }
 
-  readonly #onArrived = () => this.setState({ isMissing: false })
+  readonly #onError = (failure?: { description: string }) => {
+    this.setState({ isMissing: true })
+    clearTimeout(this.#nextTry)
+    if (failure?.description !== FLOOD) this.#nextTry = setTimeout(this.#tryAgain, PAUSE)
+  }
 
   /** Unseen, since it may fail again. */
   readonly #tryAgain = () => {
     if (this.state.isMissing) this.#page?.reload()
   }
 
-  readonly #onLoadEnd = () => {
+  readonly #onLoadEnd = (load?: { error?: string }) => {
+    if (load && load.error === undefined && !this.#isRefused) this.setState({ isMissing: false })
+    this.#isRefused = false
     if (!this.state.source.uri) return
     this.#page?.injectJavaScript(CENTRED)
     this.#page?.injectJavaScript(WebUtils.addViewport())
@@ -147,9 +153,8 @@ export class AdWebComponent extends Component<AdWebProps, State> {
       onLocal: this.#onLocal,
       onMessage: this.#onMessage,
       onLinkClicked: openOutside,
-      onArrived: this.#onArrived,
       onError: this.#onError,
-      onHttpError: this.#onError,
+      onHttpError: this.#onHttpError,
       onLoadEnd: this.#onLoadEnd,
     }
     if (useAutoHeight)
