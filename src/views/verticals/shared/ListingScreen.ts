@@ -22,8 +22,12 @@ export class ListingScreen<
 
   /** `load` has ended, with an error or without: as long as there is no answer, it runs again when the network may be back. */
   protected tryUntilAnswered(load: () => Promise<void>, error?: unknown): void {
-    if (!error || isRefused(error)) this.#endWait?.()
-    else if (this.isScreenMounted()) this.#endWait ??= networkReturn.wait(() => void load())
+    if (error && !isRefused(error)) {
+      if (this.isScreenMounted()) this.#endWait ??= networkReturn.wait(() => void load())
+      return
+    }
+    this.#endWait?.()
+    this.#endWait = undefined
   }
 
   override handleBackButton(): boolean {
