@@ -229,15 +229,19 @@ test('a notification waits while its story can’t be had, and while another one
   await expect.element(heading(BRIDGE).first()).toBeVisible()
 })
 
-test('a notification for a section opens it at once, though the server is silent', async () => {
-  await open()
-  await expect.element(page.getByText(BRIDGE)).toBeVisible()
-  const isTakenUp = pressNotice('Sailing', 'openCategory')
-  // Else whoever asks after this test would wait, too.
+/** Until the end of the test: else whoever asks after it would wait, too. */
+function fallSilent() {
   const silence = new Promise<DownloadResult>(resolve =>
     onTestFinished(() => resolve({ error: 'No line', code: -1, priority: 1 })),
   )
   vi.spyOn(RssContentHelper, 'download').mockReturnValue(silence)
+}
+
+test('a notification for a section opens it at once, though the server is silent', async () => {
+  await open()
+  await expect.element(page.getByText(BRIDGE)).toBeVisible()
+  const isTakenUp = pressNotice('Sailing', 'openCategory')
+  fallSilent()
   newsUpdates.fallDue()
   await expect.element(page.getByRole('tab', { name: 'Sailing', selected: true })).toBeVisible()
   await expect.element(page.getByText('What goes past in a day')).toBeVisible()
@@ -249,10 +253,7 @@ test('a notification opens a story that is on the device, though the server is s
   await expect.element(page.getByText(BRIDGE)).toBeVisible()
   await expect.poll(newsUpdates.isDue).toBe(false)
   losePatience()
-  const silence = new Promise<DownloadResult>(resolve =>
-    onTestFinished(() => resolve({ error: 'No line', code: -1, priority: 1 })),
-  )
-  vi.spyOn(RssContentHelper, 'download').mockReturnValue(silence)
+  fallSilent()
   vi.spyOn(RssContentHelper, 'getArticleByFeedId').mockImplementation(bridgeStory)
   const isTakenUp = pressNotice('1001')
   newsUpdates.fallDue()
@@ -265,10 +266,7 @@ test('who waits for the story of a notification is told so, as long as the serve
   await expect.element(page.getByText(BRIDGE)).toBeVisible()
   await expect.poll(newsUpdates.isDue).toBe(false)
   losePatience()
-  const silence = new Promise<DownloadResult>(resolve =>
-    onTestFinished(() => resolve({ error: 'No line', code: -1, priority: 1 })),
-  )
-  vi.spyOn(RssContentHelper, 'download').mockReturnValue(silence)
+  fallSilent()
   vi.spyOn(RssContentHelper, 'getArticleByFeedId').mockResolvedValue([])
   pressNotice('9001')
   newsUpdates.fallDue()
