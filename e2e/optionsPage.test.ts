@@ -51,7 +51,10 @@ test(
     await (await shared).close()
     const opened = page.context().waitForEvent('page')
     await card.tap()
-    await (await opened).getByText('Borrow the paper').tap()
+    const library = await opened
+    const closed = library.waitForEvent('close')
+    await library.getByText('Borrow the paper').tap()
+    await closed
     await readerIsOpen(page)
   },
 )

@@ -36,14 +36,14 @@ const devices: Operation = question => {
 const confirmation: Operation = () =>
   plainPage(
     'Is it you?',
-    `<button onclick="opener.postMessage('Thank you, we know you.', location.origin); close()">It is me</button>`,
+    `<button onclick="opener.postMessage('Thank you, we know you.', location.origin); window.close()">It is me</button>`,
   )
 
 /** The library's own page, which lends its readers a subscription. */
 const card: Operation = () =>
   plainPage(
     'Ellory Library',
-    `<button onclick="opener.postMessage({ username: 'reader@example.com', password: 'morning' }, '*'); close()">
+    `<button onclick="opener.postMessage({ username: 'reader@example.com', password: 'morning' }, '*'); window.close()">
       Borrow the paper</button>`,
   )
 

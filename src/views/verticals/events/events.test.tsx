@@ -195,6 +195,20 @@ test('an event that a silent line has kept back comes with the next answer', asy
   await expect.element(page.getByText('Location:')).toBeVisible()
 })
 
+test('categories that a silent line has kept back come with the next answer, and what the reader has typed stays', async () => {
+  get.mockRejectedValue(new Error('no answer'))
+  onTestFinished(() => void get.mockReset())
+  await open()
+  await tab('Search').click()
+  const word = page.getByPlaceholder('Enter a keyword for search')
+  await word.fill('jazz')
+  get.mockReset()
+  networkReturn.tell()
+  await button(/^Selected Categories/).click()
+  await expect.element(page.getByText('Music')).toBeVisible()
+  await expect.element(word).toHaveValue('jazz')
+})
+
 /** The events that are shown off are answered once the returned function is called. */
 function holdShownOff(answer = ask) {
   let send = () => {}

@@ -61,17 +61,19 @@ export class EventFilterScreen extends ListingScreen<EventFilterScreenProps, Sta
   }
 
   /** Without categories readers still have the labels. */
-  async _loading(): Promise<void> {
+  readonly _loading = async (): Promise<void> => {
     const { entry } = this.props
-    let categories: readonly Category[] = []
     try {
-      categories = categoryTree(await fetchCategories(entry))
-      const filters = onlyKnown(this.state.held, categories, getLabels(entry.extraSearchField))
-      this.setState({ held: filters, filters })
+      const categories = categoryTree(await fetchCategories(entry))
+      const labels = getLabels(entry.extraSearchField)
+      const known = (filters: EventFilters) => onlyKnown(filters, categories, labels)
+      this.setState(({ held, filters }) => ({ categories, held: known(held), filters: known(filters) }))
+      this.tryUntilAnswered(this._loading)
     } catch (error) {
       Logger.debug('The categories of events did not come:', error)
+      this.setState({ categories: [] })
+      this.tryUntilAnswered(this._loading, error)
     }
-    this.setState({ categories })
   }
 
   /** Nothing when the reader has left meanwhile. */
