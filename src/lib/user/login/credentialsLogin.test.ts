@@ -4,6 +4,7 @@ import { EventRegister } from '../../core/EventRegister'
 import { FolivoxAJAX } from '../../core/FolivoxAJAX'
 import { getActivePSetup, getFolivoxConfig } from '../../core/Services'
 import { NetworkUtils } from '../../utils/NetworkUtils'
+import { losePatience } from '../../utils/testPatience'
 import { LoginManager } from '../LoginManager'
 import { openWithLogin, reader, record, storedLogin } from './testLogin'
 
@@ -46,6 +47,23 @@ test('a reader who can’t be known waits for the answer', async () => {
   await LoginManager.credentialsLogin(getActivePSetup(), true)
   expect(await storedLogin()).toMatchObject({ VMUID: '1001' })
   expect(events).toEqual(check)
+})
+
+test.each([
+  ['password', 'sample', reader, '1001'],
+  ['network address', 'sample.office', {}, '2001'],
+])('over a silent line he reads on while his %s is checked', async (_, paper, kept, userid) => {
+  losePatience()
+  let answer = () => {}
+  const answered = new Promise<void>(resolve => {
+    answer = resolve
+  })
+  login.mockImplementationOnce((...question) => answered.then(() => ask(...question)))
+  const status = await openWithLogin(machine, paper, { ...kept, VMUID: '-1' })
+  await LoginManager.credentialsLogin(getActivePSetup(), true).catch(() => {})
+  expect(events).toEqual(check)
+  answer()
+  await vi.waitFor(() => expect(status.VMUID).toBe(userid))
 })
 
 test('a server that writes its numbers as texts lets the reader in', async () => {

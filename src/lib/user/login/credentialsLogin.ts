@@ -16,6 +16,7 @@ import {
   keepAnswer,
   keepCredentials,
   tryLogin,
+  whilePatient,
   whileReading,
   whileShown,
 } from './storedLogin'
@@ -50,7 +51,8 @@ export async function performCredentialsLogin(
   credentials: Credentials,
 ): Promise<void> {
   const olderChallenge = await whileShown(status, async () => {
-    const { isRefused, olderChallenge } = await loginAgain(paper, status, credentials)
+    const check = loginAgain(paper, status, credentials)
+    const { isRefused, olderChallenge } = (await whilePatient(status, check)) ?? {}
     const { password, token } = credentials
     const isSocialLogin = getFolivoxConfig().soPass && token && !password
     if (isRefused && !olderChallenge && isSocialLogin && isShown(status)) {

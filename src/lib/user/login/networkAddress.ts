@@ -2,7 +2,7 @@
 import type { LoginStatus } from '../../config/LoginStatus'
 import type { PSetup } from '../../core/Services'
 import { NetworkUtils } from '../../utils/NetworkUtils'
-import { tryLogin, whileShown } from './storedLogin'
+import { tryLogin, whilePatient, whileShown } from './storedLogin'
 
 /** Whether the address has just logged the reader in. A reader who has left the place is logged out. */
 export async function checkAllowedIP(config: PSetup): Promise<boolean> {
@@ -14,7 +14,12 @@ export async function checkAllowedIP(config: PSetup): Promise<boolean> {
   }
   if (status.isLoggedIn()) return false
 
-  const answer = await whileShown(status, () => tryLogin(config))
+  const isLetIn = await whileShown(status, () => whilePatient(status, loginByAddress(config, status)))
+  return isLetIn ?? false
+}
+
+async function loginByAddress(config: PSetup, status: LoginStatus): Promise<boolean> {
+  const answer = await tryLogin(config)
   if (typeof answer === 'string') return false
   status.updateVMUID(answer.userid)
   status.setIsAllowedIPUser(true)

@@ -108,6 +108,14 @@ export function whileReading<Result>(login: LoginStatus, check: Promise<Result>)
   return check
 }
 
+/** Nothing when the line has fallen silent: the check goes on while he reads what lies on his device. */
+export function whilePatient<Result>(
+  login: LoginStatus,
+  check: Promise<Result>,
+): Promise<Result | undefined> {
+  return PromiseTimeout(whileReading(login, check), PATIENCE).catch(() => undefined)
+}
+
 /** The server may have refused what a login that is just being checked, or has just been, would open. */
 export async function hasLoggedInSince({ loginStatus: status }: PSetup, time: number): Promise<boolean> {
   if (!status) return false

@@ -203,6 +203,19 @@ test('a login that is still being checked hides its own paper, and no other', as
   await expect.element(footer()).toBeInTheDocument()
 })
 
+test('what he reads is as it was once his login has been checked', async () => {
+  await open()
+  show()
+  await expect.element(footer()).toBeInTheDocument()
+  const before = footer().element()
+  const { loginStatus: login = new LoginStatus() } = getActivePSetup()
+  emit('FOLIVOX_LOGIN_CHECK_STARTED', { login })
+  await expect.element(footer()).not.toBeInTheDocument()
+  emit('FOLIVOX_LOGIN_CHECK_ENDED', { login })
+  await expect.element(footer()).toBeInTheDocument()
+  expect(footer().element()).toBe(before)
+})
+
 test('who comes back while his issue is on its way hears of a newer one once it is there', async () => {
   const restart = vi.spyOn(FolivoxManager.prototype, 'restart').mockResolvedValue()
   await open()

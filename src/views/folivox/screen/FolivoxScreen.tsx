@@ -433,21 +433,25 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     const { phase, reader } = this.state
     // A login to a paper that the reader has left is checked to its end.
     const isChecking = phase.login !== undefined && phase.login === getActivePSetup().loginStatus
-    if (isChecking || phase.inView !== 'issue')
-      return (
-        <IssueWait isChecking={isChecking} isOpening={phase.name === 'opening'} waitsFor={phase.inView} />
-      )
+    const wait = (
+      <IssueWait isChecking={isChecking} isOpening={phase.name === 'opening'} waitsFor={phase.inView} />
+    )
+    if (phase.inView !== 'issue') return wait
+    // What he reads or hears goes on meanwhile.
     return (
-      <View ref={this.folivoxRef} style={styles.screen}>
-        <FolivoxLayoutManager
-          key={reader}
-          ref={this.layoutManagerRef}
-          navigation={this.props.navigation}
-          currentNewspaperManager={this.folivoxManager.currentNewspaperManager}
-          onCarModeEnd={this.#followOldNews}
-          shortcutPriority={1}
-        />
-      </View>
+      <>
+        <View ref={this.folivoxRef} style={[styles.screen, isChecking && styles.unseen]}>
+          <FolivoxLayoutManager
+            key={reader}
+            ref={this.layoutManagerRef}
+            navigation={this.props.navigation}
+            currentNewspaperManager={this.folivoxManager.currentNewspaperManager}
+            onCarModeEnd={this.#followOldNews}
+            shortcutPriority={1}
+          />
+        </View>
+        {isChecking && <View style={StyleSheet.absoluteFill}>{wait}</View>}
+      </>
     )
   }
 }
@@ -458,4 +462,5 @@ function activeSetup(): PaperSetupConfig {
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
+  unseen: { visibility: 'hidden' } as object,
 })
