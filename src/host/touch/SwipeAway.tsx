@@ -33,7 +33,8 @@ export function SwipeAway({ onAway, children }: { onAway(): void; children: Reac
     size.observe(view)
     const events = new AbortController()
     const { signal } = events
-    const isAway = () => Math.abs(view.scrollLeft - view.clientWidth) > view.clientWidth - 1
+    const isAway = () =>
+      view.clientWidth > 0 && Math.abs(view.scrollLeft - view.clientWidth) > view.clientWidth - 1
     onScrollEnd(view, () => isAway() && tellAway(), signal)
 
     let start = 0

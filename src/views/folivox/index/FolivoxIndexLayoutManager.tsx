@@ -6,6 +6,7 @@
 import { once } from 'es-toolkit'
 import { createRef, Fragment, type ReactNode } from 'react'
 import { View } from 'react-native'
+import { Kept } from '../../../host/webview/Kept'
 import type { AdsConfig } from '../../../lib/ads/AdsConfig'
 import { sendFolivoxSectionIndex } from '../../../lib/analytics/FolivoxAnalytics'
 import type { Header } from '../../../lib/buttons/models/Header'
@@ -242,7 +243,9 @@ export class FolivoxIndexLayoutManager extends PureShortcut<FolivoxIndexLayoutMa
     return (
       <>
         <IndexHeader index={this} />
-        <PaneAd ad={topAd} width={size.width} />
+        <Kept name="above the index">
+          <PaneAd ad={topAd} width={size.width} />
+        </Kept>
         <Css classes={['folivox-index']}>
           <View key={key} style={styles.container}>
             {this.#renderLists(layout)}

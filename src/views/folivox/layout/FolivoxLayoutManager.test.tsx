@@ -21,6 +21,7 @@ import { offline } from '../../../host/offline/Offline'
 import { TestVoice } from '../../../host/speech/testVoice'
 import { getAdsConfig } from '../../../lib/ads/AdsConfig'
 import { InStoryAd } from '../../../lib/ads/InStoryAd'
+import { InterstitialsHelper } from '../../../lib/ads/InterstitialsHelper'
 import { ARTICLE_READ_ANALYTICS_COOL_DOWN, FolivoxArticleModes } from '../../../lib/analytics/analyticsNames'
 import { sendFolivoxArticle } from '../../../lib/analytics/FolivoxAnalytics'
 import { getEpaperLayoutConfig } from '../../../lib/buttons/EpaperLayoutConfig'
@@ -824,6 +825,31 @@ test('the advertisements around the pages come when these are seen, and stay beh
   expect(ads()).toEqual([])
   again.reader.openBrowseMode()
   await expect.poll(ads).toHaveLength(2)
+})
+
+test('no advertisement is asked for anew when a tablet is turned: neither over a page nor above its index', async () => {
+  const asked: string[] = []
+  const draw = (place: string) => <iframe title={place} srcDoc="Buy" onLoad={() => asked.push(place)} />
+  const ad = new InStoryAd()
+  ad.setHeight(50)
+  vi.spyOn(getAdsConfig(), 'getEpaperTopIndexAd').mockReturnValue(ad)
+  vi.spyOn(getAdsConfig(), 'getAdView').mockImplementation(() => draw('index'))
+  const isFirst = (page?: Page) => page?.getPage() === 'A01'
+  vi.spyOn(InterstitialsHelper, 'hasAdOverPage').mockImplementation(isFirst)
+  vi.spyOn(InterstitialsHelper, 'getAdOverPage').mockImplementation(async (page, onOpen) => {
+    if (!isFirst(page)) return undefined
+    onOpen()
+    return draw('page')
+  })
+  const { layout, turnSurface, getByTitle } = await open('tablet')
+  for (const size of [onSide, upright, onSide, upright]) {
+    await expect.element(getByTitle('page')).toBeVisible()
+    await turnSurface(size)
+    await expect.poll(layout).toBe(size === onSide ? 'index' : 'browse')
+    if (size === onSide) await expect.element(getByTitle('index')).toBeVisible()
+  }
+  await expect.element(getByTitle('page')).toBeVisible()
+  expect(asked.toSorted()).toEqual(['index', 'page'])
 })
 
 test('the reader’s new preferences change the layout that he comes back to', async () => {

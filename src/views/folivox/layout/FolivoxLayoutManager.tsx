@@ -3,6 +3,7 @@
  * tasks has a module of its own; here they come together with the panes.
  */
 import { appState } from '../../../host/lifecycle/AppState'
+import { Keeper } from '../../../host/webview/Kept'
 import {
   sendFolivoxIndex,
   sendFolivoxThumbnails,
@@ -323,6 +324,10 @@ export class FolivoxLayoutManager extends Shortcut<FolivoxLayoutManagerProps, St
   }
 
   override render() {
-    return <ReadingSurface reader={this} />
+    return (
+      <Keeper>
+        <ReadingSurface reader={this} />
+      </Keeper>
+    )
   }
 }

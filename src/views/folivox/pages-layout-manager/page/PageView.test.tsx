@@ -136,6 +136,16 @@ test.each([
   await expect.poll(() => asked).toHaveLength(6)
 })
 
+test('a page that couldn’t be had, and has come by an archive of several pages meanwhile, is shown', async () => {
+  watchRequests((_, callback) => callback())
+  const page = newPage(1)
+  const { container } = await show(page)
+  await expect.poll(() => container.querySelector('[role=progressbar]')).not.toBeNull()
+  for (const name of ALL) addImage(page, name)
+  networkReturn.tell()
+  await expect.poll(() => container.querySelector('[role=progressbar]')).toBeNull()
+})
+
 test('without permission nothing is asked for, until it comes', async () => {
   const asked = watchRequests()
   const { view, container } = await show(newPage(1), { downloadIfMissing: false })

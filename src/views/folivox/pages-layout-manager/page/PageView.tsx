@@ -5,6 +5,8 @@
 import { Component, createRef } from 'react'
 import { View } from 'react-native'
 import { networkReturn } from '../../../../host/network/networkReturn'
+import { Kept } from '../../../../host/webview/Kept'
+import { InterstitialsHelper } from '../../../../lib/ads/InterstitialsHelper'
 import { ARTICLE_TITLE_BOX_MODE } from '../../../../lib/config/paperSetupConstants'
 import { app } from '../../../../lib/core/AppValues'
 import { EventRegister, type ListenerId } from '../../../../lib/core/EventRegister'
@@ -159,9 +161,10 @@ export class PageView extends Component<PageViewProps, State> implements PageVie
     this.#endWait = undefined
   }
 
+  /** An archive of several pages can have brought it meanwhile: what is there is drawn, and then the rest asked for. */
   readonly #askAnew = (): void => {
     forgetFailures(this.#downloadStatus)
-    this.checkDownloadStatus()
+    this.forceUpdate()
   }
 
   readonly _downloadMissingResource = (type: string, onAnswer: () => void): boolean => {
@@ -264,7 +267,14 @@ export class PageView extends Component<PageViewProps, State> implements PageVie
             getCurrentArticle={getCurrentArticle}
           />
         )}
-        {showHR && !showOnlyMid && <AdOverPage page={page} style={placeOverPage(size, zoom, seenArea)} />}
+        {showHR && !showOnlyMid && (
+          <Kept
+            name={`over page ${page.getPageId()}`}
+            isWanted={() => InterstitialsHelper.hasAdOverPage(page)}
+          >
+            <AdOverPage page={page} style={placeOverPage(size, zoom, seenArea)} />
+          </Kept>
+        )}
         {titleBoxDebug && <TitleBoxFrames page={page} scale={scale} />}
         {showBorder && <PageBorderView ref={this.#border} style={{ height: size.height }} />}
       </>
