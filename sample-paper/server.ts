@@ -14,7 +14,7 @@ import {
   SITE,
 } from './answers.ts'
 import { deliver, faultOf } from './delivery.ts'
-import { isLine, type Line } from './line.ts'
+import { isLine, type Line, lines } from './line.ts'
 import { inOldForm } from './oldForm.ts'
 import { operations } from './operations.ts'
 import { findPage, OPTIONS_ENDPOINT, SERVICE_FOLDER } from './paperPages.ts'
@@ -123,7 +123,8 @@ export async function startSamplePaper(options: SamplePaperOptions): Promise<Sam
 
 function changeLine(line: Line, name: string, response: ServerResponse): void {
   if (isLine(name)) line.become(name)
-  response.writeHead(isLine(name) ? 204 : 400).end()
+  const fault = isLine(name) ? '' : `There is no line "${name}", only ${Object.keys(lines).join(', ')}\n`
+  response.writeHead(fault ? 400 : 204).end(fault)
 }
 
 async function askFor(operation: Operation, question: Question): Promise<Answer> {

@@ -30,6 +30,7 @@ const MISSING_SETTINGS = `
 `
 
 export function offlineApp(): Plugin {
+  let warning = ''
   return {
     name: 'offline-app',
     configureServer(server) {
@@ -46,12 +47,27 @@ export function offlineApp(): Plugin {
     },
     async writeBundle({ dir = '' }) {
       const files = await listFiles(dir)
-      if (!(SETTINGS in files)) this.info(MISSING_SETTINGS)
+      warning = SETTINGS in files ? mistakeIn(await readFile(join(dir, SETTINGS), 'utf8')) : MISSING_SETTINGS
       // Publishers may add theirs later.
       await writeFile(join(dir, FILE_LIST), JSON.stringify({ ...files, [SETTINGS]: '' }))
       await writeFile(join(dir, WORKER), await bundleWorker(false))
     },
+    /** Behind the long list of files, where it is seen. */
+    closeBundle() {
+      if (warning) this.info(warning)
+    },
   }
+}
+
+/** The publisher's own device would go on with the last good one, and show him nothing. */
+function mistakeIn(settings: string): string {
+  let mistake: unknown = 'It lacks {"properties": {"pSetup": "..."}}, the name of the paper’s setup'
+  try {
+    if (JSON.parse(settings)?.properties?.pSetup) return ''
+  } catch (error) {
+    mistake = error
+  }
+  return `\n\n  New readers can't start this build, for public/reader.config.json has a mistake in it:\n  ${mistake}\n`
 }
 
 /** Each file's address with the digest that the browser checks it against. */

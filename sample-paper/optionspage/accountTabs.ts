@@ -59,6 +59,14 @@ export function loginTab(question: Question): Answer {
 
 export function validationTab(question: Question): Answer {
   const { query } = question
+  if (query.get('warning') === '1') {
+    return page(question, {
+      tab: 'validation',
+      title: 'Many devices',
+      body: `<p>Your account is used on many devices. Are all of them yours?</p>
+      <p><a class="button strong" href="devices.php">Your devices</a></p>`,
+    })
+  }
   const { issue, edition } = wanted(question)
   const isUnknown = query.get('valErrCode') === '4'
   const reason = isUnknown

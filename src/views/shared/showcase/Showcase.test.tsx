@@ -5,11 +5,15 @@ import { KitRoot } from '../KitRoot'
 import { Showcase } from './Showcase'
 
 test('everybody can read and use the components, in light and in dark', async () => {
+  const launchPicture = document.createElement('picture')
+  launchPicture.id = 'launch-screen'
+  document.body.append(launchPicture)
   const screen = await render(
     <KitRoot>
       <Showcase />
     </KitRoot>,
   )
+  await expect.poll(() => launchPicture.isConnected).toBe(false)
   for (const otherScheme of ['Dark', 'Light']) {
     const button = screen.getByRole('button', { name: otherScheme, exact: true })
     await expect.element(button).toBeVisible()

@@ -1,6 +1,7 @@
 /** All components of the kit on one page, to look at and to try; `npm run dev` shows it under `/?showcase=true`. */
 import { type ComponentType, useEffect } from 'react'
 import { Button, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { launchScreen } from '../../../host/launch/LaunchScreen'
 import { EventRegister } from '../../../lib/core/EventRegister'
 import { colors } from '../../../lib/utils/colors'
 import { DeviceUtils } from '../../../lib/utils/DeviceUtils'
@@ -43,6 +44,7 @@ const PAPER_STYLES = { themes: { automatic: { default: 1 } } }
 
 export function Showcase() {
   const { width, height } = useWindowDimensions()
+  useEffect(() => void launchScreen.hide(), [])
   useEffect(() => Css.applyCustomStyles(PAPER_STYLES), [])
   useEffect(() => {
     DeviceUtils.setScreenDimensions({ width, height })
