@@ -1,4 +1,5 @@
 /** The library's lists on this folder's scroll view and pull gesture. */
+import { isEqual, range } from 'es-toolkit'
 import { type ComponentType, useContext } from 'react'
 import type { ScrollViewProps } from 'react-native'
 import {
@@ -14,6 +15,38 @@ type ListScrollProps = ScrollViewProps & {
   onRefresh?: () => void
   refreshing?: boolean
   progressViewOffset?: number
+}
+
+type Rows = {
+  data: unknown
+  getItem(data: unknown, index: number): unknown
+  getItemCount(data: unknown): number
+  keyExtractor(item: unknown, index: number): string
+}
+type Drawn = {
+  cellsAroundViewport: { first: number; last: number }
+  /** The last of these rows, and how many the list had. */
+  end?: { index: number; key?: string; count: number }
+}
+
+/**
+ * The library counts from the top what it has drawn. When more rows come above them, the last ones would go and come anew, and
+ * an advertisement in them count once more.
+ */
+const list = WebList as unknown as { getDerivedStateFromProps(rows: Rows, drawn: Drawn): Drawn }
+const derive = list.getDerivedStateFromProps
+list.getDerivedStateFromProps = (rows, { end, ...drawn }) => {
+  const count = rows.getItemCount(rows.data)
+  const keyOf = (index: number) =>
+    index >= 0 && index < count ? rows.keyExtractor(rows.getItem(rows.data, index), index) : undefined
+  const { first, last } = drawn.cellsAroundViewport
+  const more = end?.index === last ? Math.max(count - end.count, 0) : 0
+  const moved = range(last, last + more + 1).find(index => keyOf(index) === end?.key) ?? last
+  const next = derive(rows, { ...drawn, cellsAroundViewport: { first, last: moved } })
+  const index = next.cellsAroundViewport.last
+  const newEnd = { index, key: keyOf(index), count }
+  // Another object would be a reason to draw the list again.
+  return { ...next, end: isEqual(end, newEnd) ? end : newEnd }
 }
 
 export const FlatList = /* @__PURE__ */ withScrollView(WebFlatList, 'FlatList')

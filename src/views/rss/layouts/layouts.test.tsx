@@ -197,6 +197,27 @@ test('of advertisements that stand side by side only in one width, a turn loads 
   expect(loaded.slice(3)).toEqual(['1'])
 })
 
+test('an advertisement at the end of the list stays as it is when newer stories come above it', async () => {
+  const onLoad = vi.fn()
+  vi.spyOn(AdsHelper, 'getNativeAdComponent').mockReturnValue(
+    <iframe srcDoc="Buy" title="Buy" onLoad={onLoad} />,
+  )
+  const size = '2x1'
+  const stories = Array.from({ length: 7 }, () => newsItem({ size }))
+  const items = [...stories, ad({ actions: '{"properties":["loadNativeAd"]}', size })]
+  const screen = await open(RssGridComponent, items)
+  await expect
+    .poll(() => {
+      const views = [...screen.container.querySelectorAll('*')]
+      for (const view of views) if (view.scrollHeight > view.clientHeight) view.scrollTop = view.scrollHeight
+      return onLoad.mock.calls.length
+    })
+    .toBe(1)
+  await screen.rerender(frame(RssGridComponent, [newsItem({ size, title: 'Harbour' }), ...items]))
+  await pause(500)
+  expect(onLoad).toHaveBeenCalledOnce()
+})
+
 test('a story that its list has twice leaves none behind when it gets another size', async () => {
   const twice = (size: string) => Array(2).fill(newsItem({ feedId: 900, title: 'Harbour', size }))
   const screen = await open(RssGridComponent, twice('1x1'))

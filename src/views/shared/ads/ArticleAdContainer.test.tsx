@@ -1,10 +1,10 @@
-import { type ComponentRef, useRef } from 'react'
+import { useEffect } from 'react'
 import { Text, View } from 'react-native'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { pause } from '../../../../tools/pause'
-import { useSeenAgain, visits } from '../../../host/animation/visits'
+import { visits } from '../../../host/animation/visits'
 import { AdsHelper } from '../../../lib/ads/AdsHelper'
 import type { AdModel } from '../../../lib/ads/adModels'
 import { EventRegister } from '../../../lib/core/EventRegister'
@@ -35,14 +35,14 @@ const shown = () => drawn.map(({ unitId }) => unitId)
 
 test('an advertisement is asked for when its place comes into view, and stays once it has come', async () => {
   await render(<ArticleAdContainer articleId={ID} />)
-  load(place(0), place(1000))
-  EventRegister.emit('ARTICLE_SCROLL_LAYOUT', { id: ID, scrollHeight: 800 })
+  load(place(0), place(500))
+  EventRegister.emit('ARTICLE_SCROLL_LAYOUT', { id: ID, scrollHeight: 300 })
   await expect.element(page.getByText('/0')).toBeVisible()
   scroll(249)
   scroll(900, String(ID))
-  await expect.element(page.getByText('/1000')).not.toBeInTheDocument()
+  await expect.element(page.getByText('/500')).not.toBeInTheDocument()
   scroll(250)
-  const second = page.getByText('/1000')
+  const second = page.getByText('/500')
   await expect.element(second).toBeVisible()
 
   scroll(0)
@@ -55,6 +55,22 @@ test('an advertisement is asked for when its place comes into view, and stays on
   await expect.element(second).toBeInTheDocument()
   load()
   await expect.element(second).not.toBeInTheDocument()
+})
+
+test('no advertisement is asked for in an article beside the one that the reader sees', async () => {
+  const articleAt = (left: number) => (
+    <View style={{ left }}>
+      <ArticleAdContainer articleId={ID} />
+    </View>
+  )
+  const { container, rerender } = await render(articleAt(innerWidth))
+  load(place(0))
+  EventRegister.emit('ARTICLE_SCROLL_LAYOUT', { id: ID, scrollHeight: 800 })
+  await expect.poll(() => container.querySelector('[data-ad-place]')).not.toBeNull()
+  await pause(100)
+  expect(page.getByText('/0').query()).toBeNull()
+  await rerender(articleAt(0))
+  await expect.element(page.getByText('/0')).toBeVisible()
 })
 
 test('touches go to the text until an advertisement has come, and again after it has failed', async () => {
@@ -75,21 +91,20 @@ test('touches go to the text until an advertisement has come, and again after it
   expect(report.mock.calls.flat()).toEqual(['loaded', 'failed'])
 })
 
-function Banner({ renew }: { renew(): void }) {
-  const place = useRef<ComponentRef<typeof View>>(null)
-  useSeenAgain(place, renew)
-  return <View ref={place} style={{ height: 200 }} />
+function Banner({ ask }: { ask(): void }) {
+  useEffect(ask, [ask])
+  return <View style={{ height: 200 }} />
 }
 
 test('a place for which there was no advertisement asks for one again in the next visit', async () => {
-  const renew = vi.fn()
-  vi.spyOn(AdsHelper, 'getNativeAdComponent').mockReturnValue(<Banner renew={renew} />)
-  const { container } = await render(<ArticleAdContainer articleId={ID} />)
+  const ask = vi.fn()
+  vi.spyOn(AdsHelper, 'getNativeAdComponent').mockReturnValue(<Banner ask={ask} />)
+  await render(<ArticleAdContainer articleId={ID} />)
   load(place(0))
   EventRegister.emit('ARTICLE_SCROLL_LAYOUT', { id: ID, scrollHeight: 800 })
-  await expect.poll(() => container.querySelector('[inert]')).not.toBeNull()
+  await expect.poll(() => ask.mock.calls.length).toBe(1)
   visits.begin()
-  await expect.poll(() => renew.mock.calls.length).toBe(1)
+  await expect.poll(() => ask.mock.calls.length).toBe(2)
 })
 
 test('what the paper has set up for the places goes before what stands in the text', async () => {

@@ -1,6 +1,7 @@
 /** One advertisement over the place that a text leaves for it. Until it has come, touches go to the text. */
 import { type ComponentRef, createRef, PureComponent } from 'react'
-import { View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
+import { OnceSeen } from '../../../host/animation/OnceSeen'
 import { setInert } from '../../../host/touch/setInert'
 import { AdsHelper } from '../../../lib/ads/AdsHelper'
 import type { AdModel, BannerModel } from '../../../lib/ads/adModels'
@@ -59,12 +60,16 @@ export class InsideBanner extends PureComponent<InsideBannerProps> {
         ref={this.#view}
         style={{ ...LAYER, position: 'absolute', top, left, width, height }}
       >
-        {AdsHelper.getNativeAdComponent({
-          ...model,
-          onAdLoaded: this.#onAdLoaded,
-          onAdFailed: this.#onAdFailed,
-        })}
+        <OnceSeen style={styles.full}>
+          {AdsHelper.getNativeAdComponent({
+            ...model,
+            onAdLoaded: this.#onAdLoaded,
+            onAdFailed: this.#onAdFailed,
+          })}
+        </OnceSeen>
       </View>
     )
   }
 }
+
+const styles = StyleSheet.create({ full: { flex: 1 } })
