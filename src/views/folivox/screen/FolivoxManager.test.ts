@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, inject, test, vi } from 'vitest'
 import { issueDate } from '../../../../sample-paper/issueDates'
 import { pause } from '../../../../tools/pause'
+import { LoginStatus } from '../../../lib/config/LoginStatus'
 import type { PaperSetupConfig } from '../../../lib/config/PaperSetupConfig'
 import { PaperSetupService } from '../../../lib/config/PaperSetupService'
 import type { AppEvents } from '../../../lib/core/AppEvents'
@@ -224,6 +225,22 @@ describe('at the start', () => {
       expect(issuesOf(download)).toEqual(hasToken ? [[today, 'Main']] : [])
     },
   )
+
+  test('who has nothing to read meanwhile is let in by his network address over a slow line, too', async () => {
+    losePatience()
+    const download = spyOnDownloads()
+    await start({ pSetup: 'sample.office' })
+    const { login } = FolivoxAJAX
+    vi.spyOn(FolivoxAJAX, 'login').mockImplementationOnce(async (...question) => {
+      const late = new Promise<void>(resolve => {
+        listeners.push(EventRegister.on('FOLIVOX_LOGIN_CHECK_ENDED', () => resolve()))
+      })
+      return late.then(() => login(...question))
+    })
+    await manager.load()
+    await LoginStatus.clearAll()
+    expect([optionsPages, issuesOf(download)]).toEqual([[], [[today, 'Main']]])
+  })
 
   test('without a network a tab of the options page is no reason to leave the reader with nothing', async () => {
     const download = spyOnDownloads()

@@ -162,11 +162,14 @@ export class FolivoxManager {
     if (isForced)
       ({ lastEdition: edition } = FolivoxUtils.getStatusFromStartupParams(getFolivoxStartupParams()))
 
+    const begin = Date.now()
     const isLoggedOut = await opening.step(
       // After the end they are those of the next start.
       recheckLogin().finally(() => this.phase.name === 'left' || resetFolivoxStartupParams()),
     )
-    if (isLoggedOut && !issue && !tab) {
+    // Over a slow line he can still be let in, and has nothing to read meanwhile.
+    const isLetIn = () => opening.step(LoginManager.hasLoggedInSince(getActivePSetup(), begin))
+    if (isLoggedOut && !issue && !tab && !(await isLetIn())) {
       const allowed = await opening.step(this.#handleNotLoggedUser({ issue, edition }, opening))
       if (!allowed) return undefined
       ;({ issue, edition } = allowed)

@@ -30,8 +30,10 @@ export function latePart<Props extends object>(
 
 function LatePart({ part, props }: { part: Part<object>; props: object }) {
   const [hasFailed, setHasFailed] = useState(false)
-  const [, setHasCome] = useState(false)
+  const [, setHasCome] = useState(part.component !== undefined)
   useEffect(() => {
+    // Perhaps for another place, just after this one was drawn.
+    if (part.component) setHasCome(true)
     if (part.component || hasFailed) return
     part.load().then(
       component => {
