@@ -1,17 +1,22 @@
 /** A silent line brings neither a page nor an error: whoever shows one hears of that here. */
-import { Keyboard } from 'react-native'
+import { AccessibilityInfo, Keyboard } from 'react-native'
 import { patience } from '../../host/patience'
 import { isUsingDocument } from '../../host/webview/frameFocus'
 import type { NavigationState } from '../../host/webview/WebView'
 import { EventRegister } from '../../lib/core/EventRegister'
+import { strings } from '../../lib/core/Services'
 
 /** Milliseconds from when the page is asked for until it says something. */
 const PATIENCE = 8000
+/** Milliseconds until readers who can't see the wheel hear of it: not every screen reader says that a frame loads. */
+const UNSEEN_PATIENCE = 2000
 /** The subject of what the reader is asked about it, until the page comes after all. */
 export const SILENCE = 'silent page'
 
 export class FirstWord {
   #timer?: ReturnType<typeof setTimeout>
+  /** Once for each load. */
+  #notice?: ReturnType<typeof setTimeout>
   /** The address of the page. */
   #opened = ''
   /** Where the reader goes from there takes the time that it takes. */
@@ -24,7 +29,12 @@ export class FirstWord {
     if (opened !== this.#opened) this.end()
     this.#opened = opened
     if (loading) {
-      if (!this.#hasCome) this.#listen()
+      if (this.#hasCome) return
+      this.#listen()
+      this.#notice ??= setTimeout(
+        () => AccessibilityInfo.announceForAccessibility(strings('loading')),
+        UNSEEN_PATIENCE * patience.factor,
+      )
     } else if (error === undefined) this.come()
     else this.end()
   }
@@ -47,6 +57,8 @@ export class FirstWord {
   /** Nobody waits for it any more. */
   end(): void {
     clearTimeout(this.#timer)
+    clearTimeout(this.#notice)
+    this.#notice = undefined
     this.#hasCome = false
     EventRegister.emit('WITHDRAW_ALERT', { subject: SILENCE })
   }

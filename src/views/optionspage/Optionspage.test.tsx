@@ -119,7 +119,7 @@ test('a page that should lead on unseen, and can’t, leaves the reader an issue
 })
 
 test.each([true, false])(
-  'a page that opens the paper and stays silent makes way for the stored issue, or until it comes for a question (%s)',
+  'a page that opens the paper and stays silent is said to load, and makes way for the stored issue, or until it comes for a question (%s)',
   async isStored => {
     isIssueOpen = false
     hasStoredPlace.mockResolvedValue(isStored)
@@ -127,6 +127,7 @@ test.each([true, false])(
     patience.factor = 0.1
     await show()
     const ask = vi.spyOn(CustomAlert, 'alert')
+    const tell = vi.spyOn(AccessibilityInfo, 'announceForAccessibility')
     vi.spyOn(OptionspageUtils, 'getTabUrl').mockReturnValue(
       `${inject('paper')}/test/text?text=Late&wait=4000`,
     )
@@ -139,6 +140,7 @@ test.each([true, false])(
       await expect.element(question).not.toBeInTheDocument()
     }
     expect(ask).toHaveBeenCalledTimes(Number(!isStored))
+    expect(tell).toHaveBeenCalledWith(strings('loading'))
   },
 )
 

@@ -44,7 +44,7 @@ export class ProgressCircleContainer extends Component<ProgressCircleContainerPr
     const { position = 'relative', style, hidden: _, ...indicator } = this.props
     if (this.state.hidden) return null
     return (
-      // Screen readers tell by themselves that a document loads.
+      // Most documents are there at once. Whoever shows a page that can take long says so.
       <View aria-hidden pointerEvents="box-none" style={[styles.container, styles[position], style]}>
         <ProgressCircle {...indicator} ref={this.#circle} />
       </View>
