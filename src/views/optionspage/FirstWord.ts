@@ -49,8 +49,10 @@ export class FirstWord {
     clearTimeout(this.#timer)
     this.#timer = setTimeout(() => {
       // It may have led him to a site that says nothing, where he logs in.
-      if (Keyboard.isVisible() || isUsingDocument()) this.#listen()
-      else this.onSilence()
+      if (Keyboard.isVisible() || isUsingDocument()) return this.#listen()
+      // He can ask for it once more.
+      this.#notice = undefined
+      this.onSilence()
     }, PATIENCE * patience.factor)
   }
 

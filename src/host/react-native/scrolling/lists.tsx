@@ -39,13 +39,17 @@ list.getDerivedStateFromProps = (rows, { end, ...drawn }) => {
   const count = rows.getItemCount(rows.data)
   const keyOf = (index: number) =>
     index >= 0 && index < count ? rows.keyExtractor(rows.getItem(rows.data, index), index) : undefined
-  const { first, last } = drawn.cellsAroundViewport
+  const { cellsAroundViewport } = drawn
+  const { first, last } = cellsAroundViewport
   const more = end?.index === last ? Math.max(count - end.count, 0) : 0
   const moved = range(last, last + more + 1).find(index => keyOf(index) === end?.key) ?? last
-  const next = derive(rows, { ...drawn, cellsAroundViewport: { first, last: moved } })
+  const next = derive(rows, {
+    ...drawn,
+    cellsAroundViewport: moved === last ? cellsAroundViewport : { first, last: moved },
+  })
   const index = next.cellsAroundViewport.last
   const newEnd = { index, key: keyOf(index), count }
-  // Another object would be a reason to draw the list again.
+  // Other objects would be a reason to draw the list again.
   return { ...next, end: isEqual(end, newEnd) ? end : newEnd }
 }
 

@@ -316,7 +316,7 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     const canClosePage = this.#isOptionPageOpened && this.folivoxManager.hasOpenIssue()
     if (canClosePage && !this.#isOptionPageOpenedByBackKey) {
       EventRegister.emit('CLOSE_OPTIONSPAGE')
-    } else if (this.layoutManagerRef.current?.handleBack()) {
+    } else if (!this.#isCheckingLogin() && this.layoutManagerRef.current?.handleBack()) {
       // It has gone back one step.
     } else if (!this.#isOptionPageOpened && isOptionsPageReachable()) {
       this.#isOptionPageOpenedByBackKey = true
@@ -429,10 +429,15 @@ export class FolivoxScreen extends NavigationBaseScreen<FolivoxScreenProps, Stat
     )
   }
 
+  /** Of the paper in view, which nobody sees meanwhile. One to a paper that the reader has left is checked to its end. */
+  #isCheckingLogin(): boolean {
+    const { login } = this.state.phase
+    return login !== undefined && login === getActivePSetup().loginStatus
+  }
+
   #renderReader() {
     const { phase, reader } = this.state
-    // A login to a paper that the reader has left is checked to its end.
-    const isChecking = phase.login !== undefined && phase.login === getActivePSetup().loginStatus
+    const isChecking = this.#isCheckingLogin()
     const wait = (
       <IssueWait isChecking={isChecking} isOpening={phase.name === 'opening'} waitsFor={phase.inView} />
     )

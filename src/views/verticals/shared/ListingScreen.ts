@@ -13,6 +13,7 @@ export class ListingScreen<
   readonly #giveFocusBack = lendFocus()
   /** As long as a service owes an answer. */
   #endWait?: () => void
+  #isTrying = false
 
   override componentWillUnmount(): void {
     super.componentWillUnmount()
@@ -23,11 +24,20 @@ export class ListingScreen<
   /** `load` has ended, with an error or without: as long as there is no answer, it runs again when the network may be back. */
   protected tryUntilAnswered(load: () => Promise<void>, error?: unknown): void {
     if (error && !isRefused(error)) {
-      if (this.isScreenMounted()) this.#endWait ??= networkReturn.wait(() => void load())
+      if (this.isScreenMounted()) this.#endWait ??= networkReturn.wait(() => this.#tryAgain(load))
       return
     }
     this.#endWait?.()
     this.#endWait = undefined
+  }
+
+  /** One at a time: the answer to an older question would take back that to a newer one. */
+  async #tryAgain(load: () => Promise<void>): Promise<void> {
+    if (this.#isTrying) return
+    this.#isTrying = true
+    await load().finally(() => {
+      this.#isTrying = false
+    })
   }
 
   override handleBackButton(): boolean {

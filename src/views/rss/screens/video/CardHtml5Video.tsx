@@ -55,12 +55,16 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
   #listeners: ListenerId[] = []
   /** For what the player lacks. */
   #endWait?: () => void
+  /** It has said that something is missing, and hasn't been loaded anew since. */
+  #hasFailed = false
 
   override componentDidMount(): void {
     this.#listeners = [
       EventRegister.on('ON_STATE_CHANGE_GOING_BACKGROUND', () => this.#interrupt()),
       EventRegister.on('ON_STATE_CHANGE_GOING_FOREGROUND', () => this.#goOn()),
-      EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => online && this.#tryAgain()),
+      EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
+        if (online && !this.#isReady && !this.#endWait) this.#webView.current?.reload()
+      }),
     ]
   }
 
@@ -68,6 +72,7 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
     const { props } = this
     if (item.html !== props.item.html) {
       clearTimeout(this.#startTimer)
+      this.#endTries()
       this.#isReady = false
       this.setState({ isPlaying: false })
     } else if (
@@ -81,11 +86,20 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
   override componentWillUnmount(): void {
     clearTimeout(this.#startTimer)
     this.#listeners.forEach(EventRegister.rm)
-    this.#endWait?.()
+    this.#endTries()
   }
 
+  /** A film that was withdrawn says that it is missing, too: nobody asks for that again unless he looks at it. */
   readonly #tryAgain = (): void => {
-    if (!this.#isReady) this.#webView.current?.reload()
+    if (!this.#hasFailed || !this.#isActive) return
+    this.#hasFailed = false
+    this.#webView.current?.reload()
+  }
+
+  #endTries(): void {
+    this.#endWait?.()
+    this.#endWait = undefined
+    this.#hasFailed = false
   }
 
   // What the players of single services do otherwise
@@ -118,7 +132,7 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
   /** Of all films of a stream one is active. */
   readonly setActive = (isActive: boolean): void => {
     this.#isActive = isActive
-    if (isActive && this.#endWait) this.#tryAgain()
+    this.#tryAgain()
     if (isActive) this.playVideo()
     else this.pauseVideo()
   }
@@ -165,8 +179,7 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
   readonly #reactions: Record<string, () => void> = {
     VIDEO_READY: () => {
       this.#isReady = true
-      this.#endWait?.()
-      this.#endWait = undefined
+      this.#endTries()
       this.#run(this._getResizeJS())
       if (this.#isActive) this.#startTimer = setTimeout(this.playVideo, AUTOPLAY_DELAY)
     },
@@ -177,8 +190,9 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
         else if (this.#isHidden) this.#interrupt()
       }),
     VIDEO_ERROR: () => {
-      // A film that was withdrawn says the same: nobody asks for that again unless he looks at it.
-      if (!this.#isReady) this.#endWait ??= networkReturn.wait(() => this.#isActive && this.#tryAgain())
+      if (this.#isReady) return
+      this.#hasFailed = true
+      this.#endWait ??= networkReturn.wait(this.#tryAgain)
     },
     VIDEO_PAUSED: () => this.setState({ isPlaying: false }),
     VIDEO_ENDED: () => {

@@ -1,9 +1,7 @@
 /** The list of every listing: a search, page after page, as rows or on a map, with its orders and the way to save it. */
 
-import { NavigationContext } from '@react-navigation/native'
 import {
   type ReactNode,
-  use,
   useEffect,
   useEffectEvent,
   useMemo,
@@ -179,7 +177,6 @@ function useFound<Item extends object>(props: Asked<Item>, params: object, sortV
   const { serverSidePaging = true } = props
   const [pages] = useState(() => new FoundPages<Item>({ rows: ROWS, serverSidePaging }))
   const state = useSyncExternalStore(pages.subscribe, pages.getState)
-  const navigation = use(NavigationContext)
   const search = (isSame = false) =>
     void pages.firstLoad(page => doAjaxCall(props, params, sortValue, page), isSame)
   const searchNow = useEffectEvent(search)
@@ -195,11 +192,6 @@ function useFound<Item extends object>(props: Asked<Item>, params: object, sortV
   }, [pages, params, sortValue, props.api, props.request, today])
   // What is still shown stays until then.
   useNetworkReturn(state.isMissing, pages.tryAgain)
-  // The next try by itself can be minutes away when the reader comes back to the list.
-  useEffect(
-    () => navigation?.addListener('focus', () => pages.state.isMissing && pages.tryAgain()),
-    [pages, navigation],
-  )
   return { state, loadMore: () => void pages.loadMore(), search: () => search() }
 }
 
