@@ -61,6 +61,8 @@ test(
 test('a notice within a printed article leads out of the app, and stays', PATIENTLY, async () => {
   const device = await ReaderDevice.start()
   await device.changePaper('ads')
+  // At the first start nobody waits longer than a second for the paper's notices.
+  device.line.become('wifi')
   const page = await device.open()
   await readerIsOpen(page)
   // The first notice comes over the page.

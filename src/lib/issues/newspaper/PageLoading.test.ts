@@ -201,8 +201,10 @@ test('however often the app is closed in the middle, the download goes on, and t
   for (; stored.status !== DBStatus.LOW_MID_PDF_DOWNLOADED; starts++) {
     expect(starts).toBeLessThan(20)
     await openToday(await startManager('sample.slow.downloadMultiZips=0'))
-    const seen = reports.length
-    await vi.waitFor(() => expect(reports.length).toBeGreaterThan(seen + 6))
+    const before = reports.length
+    const since = () => reports.slice(before)
+    const hasEnded = () => since().some(({ name }) => name === 'FOLIVOX_INITIAL_DOWNLOAD_FINISHED')
+    await vi.waitFor(() => expect(since().length > 6 || hasEnded()).toBe(true))
     await endManager()
     stored = await readStored()
     const isComplete = stored.typesOfPages.every(types => types === 'LG LL LT')
