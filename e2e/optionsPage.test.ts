@@ -145,7 +145,12 @@ test.each(['', 'fallback'])(
 test('a special section opens from the paper’s page, and leads back to the paper', PATIENCE, async () => {
   await device.changePaper('specials')
   const page = await device.open()
+  // Once the issue is open, the paper is asked whether there are any. Until then the menu has no such entry.
+  const isKnown = page.waitForEvent('requestfinished', request =>
+    `${request.url()} ${request.postData()}`.includes('specialsections'),
+  )
   await readerIsOpen(page)
+  await isKnown
   await page.getByRole('button', { name: 'More' }).tap()
   await page.getByText('Special', { exact: true }).tap()
   await inPage(page).getByText('The North').first().tap()
