@@ -63,7 +63,7 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
       EventRegister.on('ON_STATE_CHANGE_GOING_BACKGROUND', () => this.#interrupt()),
       EventRegister.on('ON_STATE_CHANGE_GOING_FOREGROUND', () => this.#goOn()),
       EventRegister.on('ON_CONNECTIVITY_CHANGE', ({ online }) => {
-        if (online && !this.#isReady && !this.#endWait) this.#webView.current?.reload()
+        if (online && !this.#isReady) this.#webView.current?.reload()
       }),
     ]
   }
@@ -132,6 +132,8 @@ export class CardHtml5Video extends Component<CardHtml5VideoProps, { isPlaying: 
   /** Of all films of a stream one is active. */
   readonly setActive = (isActive: boolean): void => {
     this.#isActive = isActive
+    // The last try may have ended without a word.
+    if (!isActive && this.#endWait) this.#hasFailed = true
     this.#tryAgain()
     if (isActive) this.playVideo()
     else this.pauseVideo()
