@@ -213,14 +213,21 @@ test('Escape leads from the buttons to the open article', async () => {
   await expect.element(text).toHaveFocus()
 })
 
-test('who opens an article by his voice is back at its row when it closes', async () => {
-  const { reader, article, getByRole, layout } = await open()
+/** In the contents, with the row of its article. */
+async function openSection() {
+  const opened = await open()
+  const { reader, article, getByRole } = opened
   const button = (name: string) => getByRole('button', { name, exact: true }).first()
   const section = reader.getCurrentEdition()?.getPageByArticle(article)?.getSection() ?? expect.fail()
   await button('Index').click()
   await button(section).click()
   const row = button(article.getTitle())
   await expect.element(row).toBeVisible()
+  return { ...opened, row }
+}
+
+test('who opens an article by his voice is back at its row when it closes', async () => {
+  const { reader, article, layout, row } = await openSection()
   const element = row.element() as HTMLElement
   element.focus()
   reader.articles.onIndexOpenArticle(article)
@@ -231,13 +238,7 @@ test('who opens an article by his voice is back at its row when it closes', asyn
 })
 
 test('who is back from an article and goes on to a row at once keeps his place there', async () => {
-  const { reader, article, getByRole, layout } = await open()
-  const button = (name: string) => getByRole('button', { name, exact: true }).first()
-  const section = reader.getCurrentEdition()?.getPageByArticle(article)?.getSection() ?? expect.fail()
-  await button('Index').click()
-  await button(section).click()
-  const row = button(article.getTitle())
-  await expect.element(row).toBeVisible()
+  const { reader, article, getByRole, layout, row } = await openSection()
   // By the name of its page, which is no button.
   reader.articles.onIndexOpenArticle(article)
   await expect.poll(layout).toBe('article')
